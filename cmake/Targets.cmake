@@ -70,7 +70,6 @@ endfunction()
 # tests/FOLDER/… becomes the program FOLDER_tests, linked to that folder only, and one entry of the test runner for
 # each source. tests/FOLDER/uses.cmake may set `uses` to other libraries.
 function(ostvars_tests)
-    enable_testing()
     find_package(GTest REQUIRED)
     file(GLOB support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
     add_library(test_support STATIC ${support})

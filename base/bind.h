@@ -1,0 +1,194 @@
+#pragma once
+
+#include "base/object.h"
+
+// What is called back later: a receiver and its method (Bind<&Hero::Retarget>(hero)), or a receiver and a closure
+// (Bind(hero, [=] { … })). Neither keeps the receiver alive, and once it is gone nothing is called. A method or closure
+// that takes fewer arguments than are given gets the first ones.
+namespace base
+{
+
+namespace detail
+{
+
+// What a listener does, for one method and one signature. Its address tells two methods apart: the addresses of
+// functions don't, since linkers fold equal ones.
+struct Action {
+    enum class Kind : std::uint8_t { Method, Closure, Function };
+    void (*call)(); // really Result (*)(Target, Arguments…)
+    Kind kind;
+};
+
+struct Closure {
+    virtual ~Closure() = default;
+    Receiver receiver;
+    std::uint32_t uses = 1;
+
+    static void Release(Closure* closure)
+    {
+        if (--closure->uses == 0)
+            delete closure;
+    }
+};
+
+template <class F>
+struct ClosureOf final : Closure {
+    explicit ClosureOf(F code) : code(std::move(code)) { }
+    F code;
+};
+
+union Target {
+    Receiver receiver = {};
+    Closure* closure;
+    void (*function)();
+};
+
+template <class Method>
+struct MethodOf;
+template <class R, class C, class... P>
+struct MethodOf<R (C::*)(P...)> {
+    using Class = C;
+    static constexpr std::size_t parameters = sizeof...(P);
+};
+template <class R, class C, class... P>
+struct MethodOf<R (C::*)(P...) const> : MethodOf<R (C::*)(P...)> {
+};
+template <class R, class C, class... P>
+struct MethodOf<R (C::*)(P...) noexcept> : MethodOf<R (C::*)(P...)> {
+};
+template <class R, class C, class... P>
+struct MethodOf<R (C::*)(P...) const noexcept> : MethodOf<R (C::*)(P...)> {
+};
+
+template <class F, class... A>
+constexpr std::size_t LeadingArguments()
+{
+    if constexpr (std::is_invocable_v<F, A...>)
+        return sizeof...(A);
+    else
+        return []<std::size_t... I>(std::index_sequence<I...>)
+        {
+            // The most leading arguments that suit.
+            std::size_t found = sizeof...(A) + 1;
+            const auto suits = []<std::size_t N>(std::integral_constant<std::size_t, N>) {
+                return []<std::size_t... J>(std::index_sequence<J...>)
+                {
+                    return std::is_invocable_v<F, std::tuple_element_t<J, std::tuple<A...>>...>;
+                }
+                (std::make_index_sequence<N>());
+            };
+            ((suits(std::integral_constant<std::size_t, I>()) ? void(found = I) : void()), ...);
+            return found;
+        }
+    (std::make_index_sequence<sizeof...(A)>());
+}
+
+template <class R, std::size_t Count, class F, class... A>
+R CallLeading(F&& code, A&&... arguments)
+{
+    if constexpr (Count == sizeof...(A))
+        return static_cast<R>(code(std::forward<A>(arguments)...));
+    else if constexpr (Count == 0)
+        return static_cast<R>(code());
+    else
+        return [&]<std::size_t... I>(std::index_sequence<I...>, std::tuple<A&&...> all)
+        {
+            return static_cast<R>(code(std::get<I>(std::move(all))...));
+        }
+    (std::make_index_sequence<Count>(), std::tuple<A&&...>(std::forward<A>(arguments)...));
+}
+
+template <class Class>
+Class* ReceiverAs(Object* object)
+{
+    if constexpr (std::is_base_of_v<Object, Class>)
+        return static_cast<Class*>(object);
+    else
+        return dynamic_cast<Class*>(object); // an interface
+}
+
+template <auto Method, class Signature>
+struct MethodCall;
+template <auto Method, class R, class... A>
+struct MethodCall<Method, R(A...)> {
+    using Class = typename MethodOf<decltype(Method)>::Class;
+    static R Call(Target target, A... arguments)
+    {
+        static_assert(
+            MethodOf<decltype(Method)>::parameters <= sizeof...(A), "the method wants more than the event gives");
+        Object* object = target.receiver.Find();
+        if (!object)
+            return R();
+        return CallLeading<R, MethodOf<decltype(Method)>::parameters>(
+            [receiver = ReceiverAs<Class>(object)]<class... B>(
+                B&&... b) -> decltype(auto) { return (receiver->*Method)(std::forward<B>(b)...); },
+            std::forward<A>(arguments)...);
+    }
+    static inline const Action action{reinterpret_cast<void (*)()>(&Call), Action::Kind::Method};
+};
+
+template <class F, class Signature>
+struct ClosureCall;
+template <class F, class R, class... A>
+struct ClosureCall<F, R(A...)> {
+    static R Call(Target target, A... arguments)
+    {
+        constexpr std::size_t count = LeadingArguments<F&, A...>();
+        static_assert(count <= sizeof...(A), "the closure doesn't suit the callback's arguments");
+        auto* closure = static_cast<ClosureOf<F>*>(target.closure);
+        if (!closure->receiver.Find())
+            return R();
+        // It may empty or replace the callback that holds it.
+        ++closure->uses;
+        const std::unique_ptr<Closure, void (*)(Closure*)> running(closure, &Closure::Release);
+        return CallLeading<R, count>(closure->code, std::forward<A>(arguments)...);
+    }
+    static inline const Action action{reinterpret_cast<void (*)()>(&Call), Action::Kind::Closure};
+};
+
+template <class F, class Signature>
+struct FunctionCall;
+template <class F, class R, class... A>
+struct FunctionCall<F, R(A...)> {
+    static R Call(Target target, A... arguments)
+    {
+        constexpr std::size_t count = LeadingArguments<F, A...>();
+        static_assert(count <= sizeof...(A), "the function doesn't suit the callback's arguments");
+        return CallLeading<R, count>(reinterpret_cast<F>(target.function), std::forward<A>(arguments)...);
+    }
+    static inline const Action action{reinterpret_cast<void (*)()>(&Call), Action::Kind::Function};
+};
+
+}
+
+template <auto Method>
+struct BoundMethod {
+    detail::Receiver receiver;
+};
+
+template <class F>
+struct BoundClosure {
+    detail::Receiver receiver;
+    F code;
+};
+
+template <auto Method>
+BoundMethod<Method> Bind(typename detail::MethodOf<decltype(Method)>::Class* receiver)
+{
+    return {receiver ? ReceiverOf(detail::ObjectOf(*receiver)) : detail::Receiver()};
+}
+
+template <auto Method>
+BoundMethod<Method> Bind(const typename detail::MethodOf<decltype(Method)>::Class* receiver)
+{
+    return {receiver ? ReceiverOf(detail::ObjectOf(*receiver)) : detail::Receiver()};
+}
+
+// A closure captures the owner itself, values, Ref and Weak; nothing else is sure to be there when it runs.
+template <class T, class F>
+BoundClosure<F> Bind(T* owner, F code)
+{
+    return {ReceiverOf(detail::ObjectOf(*owner)), std::move(code)};
+}
+
+}

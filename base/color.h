@@ -1,0 +1,45 @@
+#pragma once
+
+#include "base/forward.h"
+
+namespace base
+{
+
+// Red, green, blue, alpha from 0 to 1; tints may go beyond. Not multiplied by alpha.
+struct Color {
+    float r = 0;
+    float g = 0;
+    float b = 0;
+    float a = 1;
+
+    static const Color White;
+    static const Color Black;
+    static const Color Clear;
+
+    // 0xRRGGBB
+    static constexpr Color FromHex(std::uint32_t rgb, float alpha = 1)
+    {
+        return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
+    }
+    constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+    constexpr Color operator*(float f) const { return {r * f, g * f, b * f, a * f}; }
+    constexpr Color operator+(const Color& o) const { return {r + o.r, g + o.g, b + o.b, a + o.a}; }
+    constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    friend constexpr bool operator==(const Color&, const Color&) = default;
+};
+
+inline constexpr Color Color::White{1, 1, 1, 1};
+inline constexpr Color Color::Black{0, 0, 0, 1};
+inline constexpr Color Color::Clear{0, 0, 0, 0};
+
+// One byte a channel, as pictures hold them.
+struct Color32 {
+    std::uint8_t r = 0;
+    std::uint8_t g = 0;
+    std::uint8_t b = 0;
+    std::uint8_t a = 255;
+
+    friend constexpr bool operator==(const Color32&, const Color32&) = default;
+};
+
+}

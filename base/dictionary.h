@@ -1,0 +1,279 @@
+#pragma once
+
+#include "base/hash.h"
+
+namespace base
+{
+
+namespace detail
+{
+
+struct SlotHeader {
+    std::uint32_t hash; // the top bit is set while the slot is in use
+    std::uint32_t next; // the next slot of its chain, or the next free one
+};
+
+// Where the entries of a Dictionary or Set stand: in chunks that double, so that none ever moves. It knows nothing of
+// their types, and so is compiled once.
+struct SlotTable {
+    static constexpr std::uint32_t none = ~0u;
+    static constexpr std::uint32_t inUse = 1u << 31;
+
+    std::uint32_t count; // entries
+    std::uint32_t used; // slots that were ever used
+    std::uint32_t free; // the slot freed last
+    std::uint32_t capacity; // slots and chains: a power of two
+    std::uint32_t* chains;
+    char* chunks[1]; // as many as the capacity needs
+
+    SlotHeader* At(std::uint32_t slot, std::size_t entrySize) const
+    {
+        if (slot < 4)
+            return reinterpret_cast<SlotHeader*>(chunks[0] + slot * entrySize);
+        const int top = 31 - __builtin_clz(slot);
+        return reinterpret_cast<SlotHeader*>(chunks[top - 1] + (slot - (1u << top)) * entrySize);
+    }
+    std::uint32_t First(std::uint32_t hash) const { return chains[hash & (capacity - 1)]; }
+
+    // A slot for a new entry: the one freed last, else a new one at the end. The table itself may move.
+    static SlotHeader* Take(SlotTable*& table, std::uint32_t hash, std::size_t entrySize);
+    void GiveBack(std::uint32_t slot, std::size_t entrySize);
+    void Forget(); // the order of slots, once all are free
+    static void Free(SlotTable* table);
+};
+
+// What Dictionary and Set share. Entry is {SlotHeader, Item}; Entry::Key(item) is its key.
+template <class Entry, class K>
+class SlotMap
+{
+public:
+    using Item = decltype(Entry::item);
+
+    SlotMap() = default;
+    SlotMap(const SlotMap& other) { CopyFrom(other); }
+    SlotMap(SlotMap&& other) noexcept : table(std::exchange(other.table, nullptr)) { }
+    ~SlotMap()
+    {
+        Clear();
+        SlotTable::Free(table);
+    }
+    SlotMap& operator=(const SlotMap& other)
+    {
+        if (this != &other) {
+            Clear();
+            CopyFrom(other);
+        }
+        return *this;
+    }
+    SlotMap& operator=(SlotMap&& other) noexcept
+    {
+        std::swap(table, other.table);
+        return *this;
+    }
+
+    std::size_t Count() const { return table ? table->count : 0; }
+    bool IsEmpty() const { return Count() == 0; }
+    template <class Q>
+    bool Contains(const Q& key) const
+    {
+        return FindEntry(key, HashOf(key)) != nullptr;
+    }
+
+    template <class Q>
+    bool Remove(const Q& key)
+    {
+        if (!table)
+            return false;
+        const std::uint32_t hash = HashOf(key);
+        for (std::uint32_t slot = table->First(hash); slot != SlotTable::none;) {
+            Entry* entry = At(slot);
+            if (entry->header.hash == hash && KeyTraits<K>::Equal(Entry::Key(entry->item), key)) {
+                Release(slot);
+                return true;
+            }
+            slot = entry->header.next;
+        }
+        return false;
+    }
+
+    void Clear()
+    {
+        if (!table)
+            return;
+        for (std::uint32_t slot = 0; slot < table->used; ++slot)
+            if (At(slot)->header.hash & SlotTable::inUse)
+                Release(slot);
+        if (table->count == 0)
+            table->Forget();
+    }
+
+    // In slot order. Entries may be added and removed meanwhile, the one at hand too.
+    template <class Map, class Value>
+    class Walker
+    {
+    public:
+        Walker(Map* map, std::uint32_t slot) : map(map), slot(slot) { SkipFree(); }
+        Value& operator*() const { return map->At(slot)->item; }
+        Walker& operator++()
+        {
+            ++slot;
+            SkipFree();
+            return *this;
+        }
+        bool operator==(std::nullptr_t) const { return !map->table || slot >= map->table->used; }
+
+    private:
+        void SkipFree()
+        {
+            while (map->table && slot < map->table->used && !(map->At(slot)->header.hash & SlotTable::inUse))
+                ++slot;
+        }
+        Map* map;
+        std::uint32_t slot;
+    };
+    auto begin() { return Walker<SlotMap, Item>(this, 0); }
+    auto begin() const { return Walker<const SlotMap, const Item>(this, 0); }
+    std::nullptr_t end() const { return nullptr; }
+
+protected:
+    template <class Q>
+    static std::uint32_t HashOf(const Q& key)
+    {
+        return static_cast<std::uint32_t>(KeyTraits<K>::Hash(key)) | SlotTable::inUse;
+    }
+    Entry* At(std::uint32_t slot) const { return reinterpret_cast<Entry*>(table->At(slot, sizeof(Entry))); }
+
+    template <class Q>
+    Entry* FindEntry(const Q& key, std::uint32_t hash) const
+    {
+        if (!table)
+            return nullptr;
+        for (std::uint32_t slot = table->First(hash); slot != SlotTable::none;) {
+            Entry* entry = At(slot);
+            if (entry->header.hash == hash && KeyTraits<K>::Equal(Entry::Key(entry->item), key))
+                return entry;
+            slot = entry->header.next;
+        }
+        return nullptr;
+    }
+
+    template <class... A>
+    Item& Insert(std::uint32_t hash, A&&... parts)
+    {
+        Item made{std::forward<A>(parts)...}; // first: it may throw, or use this very map
+        auto* entry = reinterpret_cast<Entry*>(SlotTable::Take(table, hash, sizeof(Entry)));
+        return *::new (&entry->item) Item(std::move(made));
+    }
+
+private:
+    // What the entry holds ends last, since its end may change this very map.
+    void Release(std::uint32_t slot)
+    {
+        Item& item = At(slot)->item;
+        [[maybe_unused]] const Item ended = std::move(item);
+        item.~Item();
+        table->GiveBack(slot, sizeof(Entry));
+    }
+
+    void CopyFrom(const SlotMap& other)
+    {
+        for (const Item& item : other)
+            Insert(HashOf(Entry::Key(item)), item);
+    }
+
+    SlotTable* table = nullptr;
+};
+
+template <class K, class V>
+struct KeyAndValue {
+    K key; // not to be changed: it stands where its hash says
+    V value;
+};
+
+template <class K, class V>
+struct DictionaryEntry {
+    SlotHeader header;
+    KeyAndValue<K, V> item;
+    static const K& Key(const KeyAndValue<K, V>& item) { return item.key; }
+};
+
+template <class K>
+struct SetEntry {
+    SlotHeader header;
+    K item;
+    static const K& Key(const K& item) { return item; }
+};
+
+}
+
+// A hash table that is walked in slot order: the order of insertion, where the slot freed last is filled first. Use it
+// wherever the order can be seen. Its entries never move.
+template <class K, class V>
+class Dictionary : public detail::SlotMap<detail::DictionaryEntry<K, V>, K>
+{
+    using Map = detail::SlotMap<detail::DictionaryEntry<K, V>, K>;
+
+public:
+    Dictionary() = default;
+    Dictionary(std::initializer_list<std::pair<K, V>> entries)
+    {
+        for (const auto& [key, value] : entries)
+            Add(key, value);
+    }
+
+    template <class Q>
+    V* Find(const Q& key)
+    {
+        auto* entry = Map::FindEntry(key, Map::HashOf(key));
+        return entry ? &entry->item.value : nullptr;
+    }
+    template <class Q>
+    const V* Find(const Q& key) const
+    {
+        return const_cast<Dictionary*>(this)->Find(key);
+    }
+
+    // The value of the key, made anew where there is none.
+    V& operator[](const K& key)
+    {
+        const std::uint32_t hash = Map::HashOf(key);
+        if (auto* entry = Map::FindEntry(key, hash))
+            return entry->item.value;
+        return Map::Insert(hash, key, V()).value;
+    }
+
+    // False, and nothing changes, when the key is there already.
+    bool Add(K key, V value)
+    {
+        const std::uint32_t hash = Map::HashOf(key);
+        if (Map::FindEntry(key, hash))
+            return false;
+        Map::Insert(hash, std::move(key), std::move(value));
+        return true;
+    }
+};
+
+template <class K>
+class Set : public detail::SlotMap<detail::SetEntry<K>, K>
+{
+    using Map = detail::SlotMap<detail::SetEntry<K>, K>;
+
+public:
+    Set() = default;
+    Set(std::initializer_list<K> keys)
+    {
+        for (const K& key : keys)
+            Add(key);
+    }
+
+    bool Add(K key)
+    {
+        const std::uint32_t hash = Map::HashOf(key);
+        if (Map::FindEntry(key, hash))
+            return false;
+        Map::Insert(hash, std::move(key));
+        return true;
+    }
+};
+
+}

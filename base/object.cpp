@@ -1,0 +1,230 @@
+#include "base/object.h"
+
+#include <cxxabi.h>
+#include <map>
+#include <new>
+#include <typeinfo>
+
+namespace base
+{
+
+namespace
+{
+
+using detail::Block;
+using detail::Cell;
+
+constinit Cell firstCell[1] = {}; // what a Weak that was never set looks at
+std::uint32_t cellCapacity = 1;
+std::uint32_t cellsUsed = 1;
+std::uint64_t identities = 0;
+detail::Construction* underConstruction = nullptr;
+
+// Kept for ever: objects may still end while the program does.
+std::vector<std::uint32_t>& FreeCells()
+{
+    static auto& list = *new std::vector<std::uint32_t>;
+    return list;
+}
+
+std::vector<Block*>& Condemned()
+{
+    static auto& list = *new std::vector<Block*>;
+    return list;
+}
+
+std::uint32_t TakeCell(Object* object)
+{
+    auto& free = FreeCells();
+    std::uint32_t cell;
+    if (!free.empty()) {
+        cell = free.back();
+        free.pop_back();
+    } else {
+        if (cellsUsed == cellCapacity) {
+            const std::uint32_t capacity = std::max(1024u, cellCapacity * 2);
+            Cell* larger = new Cell[capacity]();
+            std::copy_n(detail::cells, cellsUsed, larger);
+            if (detail::cells != firstCell)
+                delete[] detail::cells;
+            detail::cells = larger;
+            cellCapacity = capacity;
+        }
+        cell = cellsUsed++;
+        detail::cells[cell].life = detail::cells[cell].body = 1;
+    }
+    detail::cells[cell].object = object;
+    return cell;
+}
+
+// Memory in classes of 32 bytes, taken from slabs and given back to a list of its class. The sanitizers must see each
+// object, so they get plain allocations.
+constexpr std::size_t step = 32;
+constexpr std::size_t classes = 129; // up to 4 KiB
+constexpr std::size_t slabSize = 64 * 1024;
+
+struct FreeBlock {
+    FreeBlock* next;
+};
+[[maybe_unused]] FreeBlock* freeBlocks[classes];
+[[maybe_unused]] char* slabAt = nullptr;
+[[maybe_unused]] std::size_t slabLeft = 0;
+
+void* Allocate(std::size_t size, std::uint16_t& sizeClass)
+{
+#ifndef OSTVARS_SANITIZE
+    const std::size_t wanted = (size + step - 1) / step;
+    if (wanted < classes) {
+        sizeClass = static_cast<std::uint16_t>(wanted);
+        if (FreeBlock* block = freeBlocks[wanted]) {
+            freeBlocks[wanted] = block->next;
+            return block;
+        }
+        const std::size_t bytes = wanted * step;
+        if (slabLeft < bytes) {
+            slabAt = static_cast<char*>(::operator new(slabSize, std::align_val_t(64)));
+            slabLeft = slabSize;
+        }
+        void* memory = slabAt;
+        slabAt += bytes;
+        slabLeft -= bytes;
+        return memory;
+    }
+#endif
+    sizeClass = 0;
+    return ::operator new(size, std::align_val_t(16));
+}
+
+void Free(void* memory, std::uint16_t sizeClass)
+{
+    if (sizeClass == 0)
+        ::operator delete(memory, std::align_val_t(16));
+    else
+        freeBlocks[sizeClass] = new (memory) FreeBlock{freeBlocks[sizeClass]};
+}
+
+std::string NameOf(const Object& object)
+{
+    int status = 0;
+    char* readable = abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, &status);
+    std::string name = readable ? readable : typeid(object).name();
+    std::free(readable);
+    return name;
+}
+
+}
+
+constinit Cell* detail::cells = firstCell;
+
+void detail::Block::Condemn()
+{
+    if (condemned || dying)
+        return;
+    condemned = true;
+    Condemned().push_back(this);
+}
+
+detail::Construction::Construction(std::size_t size) : size(size), outer(underConstruction)
+{
+    std::uint16_t sizeClass = 0;
+    void* memory = Allocate(sizeof(Block) + size, sizeClass);
+    block = ::new (memory) Block{nullptr, 0, sizeClass, false, false};
+    underConstruction = this;
+}
+
+detail::Construction::~Construction()
+{
+    if (finished)
+        return;
+    // The constructor threw.
+    underConstruction = outer;
+    if (block->condemned)
+        std::erase(Condemned(), block);
+    Free(block, block->sizeClass);
+}
+
+void detail::Construction::Finished(Object* object)
+{
+    assert(static_cast<void*>(object) == Memory() && "Object must be the first base class");
+    block->object = object;
+    underConstruction = outer;
+    finished = true;
+}
+
+detail::Block* detail::Construction::BlockAround(const void* part)
+{
+    for (const Construction* c = underConstruction; c; c = c->outer) {
+        const auto offset = static_cast<std::size_t>(static_cast<const char*>(part) - static_cast<char*>(c->Memory()));
+        if (offset < c->size)
+            return c->block;
+    }
+    return nullptr;
+}
+
+Object::Object()
+    : block(detail::Construction::BlockAround(this)),
+      identity(static_cast<Identity>(++identities)),
+      cell(TakeCell(this))
+{
+}
+
+Object::~Object()
+{
+    Cell& mine = detail::cells[cell];
+    mine.object = nullptr;
+    ++mine.life;
+    ++mine.body;
+    FreeCells().push_back(cell);
+}
+
+void Object::BeginNextLife()
+{
+    ++detail::cells[cell].life;
+    identity = static_cast<Identity>(++identities);
+}
+
+std::size_t Object::Sweep()
+{
+    static bool sweeping = false;
+    if (sweeping)
+        return 0;
+    sweeping = true;
+    std::size_t destroyed = 0;
+    auto& condemned = Condemned(); // grows while objects release what they own
+    for (std::size_t i = 0; i < condemned.size(); ++i) {
+        Block* block = condemned[i];
+        block->condemned = false;
+        if (block->count > 0)
+            continue;
+        block->dying = true;
+        block->object->~Object();
+        Free(block, block->sizeClass);
+        ++destroyed;
+    }
+    condemned.clear();
+    sweeping = false;
+    return destroyed;
+}
+
+std::size_t Object::CountIf(const std::function<bool(const Object&)>& wanted)
+{
+    std::size_t count = 0;
+    for (std::uint32_t i = 1; i < cellsUsed; ++i) {
+        const Object* object = detail::cells[i].object;
+        if (object && object->block && object->block->object == object && wanted(*object))
+            ++count;
+    }
+    return count;
+}
+
+std::string Object::DescribeLiving()
+{
+    std::map<std::string, int> names;
+    CountIf([&](const Object& object) { return ++names[NameOf(object)] > 0; });
+    std::string text;
+    for (const auto& [name, count] : names)
+        text += (text.empty() ? "" : ", ") + std::to_string(count) + " " + name;
+    return text;
+}
+
+}

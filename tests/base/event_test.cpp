@@ -1,0 +1,202 @@
+#include "base/callback.h"
+#include "base/event.h"
+#include "base/scoped.h"
+
+#include <gtest/gtest.h>
+
+using namespace base;
+
+namespace
+{
+
+struct IHears : Interface {
+    virtual void Told(int) = 0;
+};
+
+// Writes down who is called, and may do something else with the list meanwhile.
+template <class List>
+struct Listener : Object, IHears {
+    Listener(std::string& log, char name) : log(log), name(name) { }
+    Object& AsObject() override { return *this; }
+    void Hear()
+    {
+        log += name;
+        if (meanwhile)
+            meanwhile();
+    }
+    void HearOther() { log += char(name - 'a' + 'A'); }
+    void Told(int value) override { log += std::to_string(value); }
+
+    std::string& log;
+    char name;
+    std::function<void()> meanwhile;
+};
+
+template <class List>
+struct Lists : testing::Test {
+    static constexpr bool isEvent = std::is_same_v<List, Event<void(int)>>;
+    std::string log;
+    List list;
+    Ref<Listener<List>> a = New<Listener<List>>(log, 'a');
+    Ref<Listener<List>> b = New<Listener<List>>(log, 'b');
+    Ref<Listener<List>> c = New<Listener<List>>(log, 'c');
+
+    auto Hear(Listener<List>* listener) { return Bind<&Listener<List>::Hear>(listener); }
+    std::string Raise()
+    {
+        log.clear();
+        list(7);
+        return log;
+    }
+};
+
+using Both = testing::Types<Event<void(int)>, ActionList<void(int)>>;
+TYPED_TEST_SUITE(Lists, Both);
+
+TYPED_TEST(Lists, CallInTheOrderOfAddingAsOftenAsAdded)
+{
+    using L = Listener<TypeParam>;
+    this->list.Add(this->Hear(this->a));
+    this->list.Add(Bind<&L::HearOther>(this->b.Get()));
+    this->list.Add(this->Hear(this->a));
+    this->list.Add(Bind<&IHears::Told>(this->c.Get()));
+    EXPECT_EQ(this->Raise(), "aBa7");
+    this->list.Remove(this->Hear(this->b)); // another method of the same receiver
+    this->list.Remove(this->Hear(this->a));
+    EXPECT_EQ(this->Raise(), this->isEvent ? "aB7" : "Ba7");
+}
+
+TYPED_TEST(Lists, ChangesDuringACallCountFromTheNextOn)
+{
+    this->list.Add(this->Hear(this->a));
+    this->list.Add(this->Hear(this->b));
+    this->a->meanwhile = [this] {
+        this->list.Remove(this->Hear(this->a));
+        this->list.Remove(this->Hear(this->b));
+        this->list.Add(this->Hear(this->c));
+    };
+    EXPECT_EQ(this->Raise(), "ab");
+    EXPECT_EQ(this->Raise(), "c");
+}
+
+TYPED_TEST(Lists, SkipReceiversThatAreGone)
+{
+    this->list.Add(this->Hear(this->a));
+    this->list.Add(this->Hear(this->b));
+    this->a = nullptr;
+    EXPECT_EQ(this->Raise(), "ab") << "until the sweep it is there";
+    Object::Sweep();
+    EXPECT_EQ(this->Raise(), "b");
+    this->b = nullptr;
+    Object::Sweep();
+    EXPECT_TRUE(this->list.IsEmpty());
+    for (int i = 0; i < 20; ++i)
+        this->list.Add(this->Hear(this->c));
+    EXPECT_EQ(this->Raise(), std::string(20, 'c'));
+}
+
+TYPED_TEST(Lists, RecoverFromAnException)
+{
+    this->list.Add(this->Hear(this->a));
+    this->list.Add(this->Hear(this->b));
+    this->a->meanwhile = [this] {
+        this->list.Add(this->Hear(this->c));
+        throw 1;
+    };
+    EXPECT_THROW(this->Raise(), int);
+    this->a->meanwhile = nullptr;
+    EXPECT_EQ(this->Raise(), "abc");
+}
+
+TYPED_TEST(Lists, MayBeCalledFromWithin)
+{
+    this->list.Add(this->Hear(this->a));
+    this->list.Add(this->Hear(this->b));
+    this->a->meanwhile = [this] {
+        this->a->meanwhile = nullptr;
+        this->list.Remove(this->Hear(this->b));
+        this->list(1);
+    };
+    // An Event's inner call has the new list already; an ActionList's changes wait for the outer one.
+    EXPECT_EQ(this->Raise(), this->isEvent ? "aab" : "aabb");
+    EXPECT_EQ(this->Raise(), "a");
+}
+
+TEST(ActionList, AnOppositeRequestCancelsTheOneThatWaits)
+{
+    std::string log;
+    ActionList<void()> list;
+    using L = Listener<ActionList<void()>>;
+    const Ref<L> a = New<L>(log, 'a'), b = New<L>(log, 'b');
+    list.Add(Bind<&L::Hear>(a.Get()));
+    a->meanwhile = [&] {
+        list.Add(Bind<&L::Hear>(b.Get()));
+        list.Remove(Bind<&L::Hear>(b.Get()));
+        list.Remove(Bind<&L::Hear>(a.Get()));
+        list.Add(Bind<&L::Hear>(a.Get()));
+    };
+    list();
+    a->meanwhile = nullptr;
+    list();
+    EXPECT_EQ(log, "aa");
+}
+
+struct Owner : Object {
+    Callback<int(int, int)> callback;
+    int Sum(int a, int b) { return a + b; }
+    int First(int a) const { return a; }
+};
+
+TEST(Callback, CallsMethodsClosuresAndFunctions)
+{
+    const Ref<Owner> owner = New<Owner>();
+    Callback<int(int, int)>& callback = owner->callback;
+    EXPECT_EQ(callback(1, 2), 0) << "nothing is set";
+    callback = Bind<&Owner::Sum>(owner);
+    EXPECT_EQ(callback(1, 2), 3);
+    EXPECT_TRUE(callback == (Callback<int(int, int)>(Bind<&Owner::Sum>(owner))));
+    callback = Bind<&Owner::First>(owner);
+    EXPECT_EQ(callback(1, 2), 1);
+    callback = [](int a, int b) { return a * b; };
+    EXPECT_EQ(callback(3, 2), 6);
+    EXPECT_EQ(callback.GetReceiver(), nullptr);
+    callback = Bind(owner.Get(), [factor = 10](int a) { return a * factor; });
+    EXPECT_EQ(callback(3, 2), 30);
+    EXPECT_EQ(callback.GetReceiver(), owner.Get());
+}
+
+TEST(Callback, ItsCodeMayReplaceOrEmptyIt)
+{
+    const Ref<Owner> owner = New<Owner>();
+    std::string witness = "a text that is too long to stand in the closure itself";
+    Callback<void()> callback;
+    std::string read;
+    callback = Bind(owner.Get(), [&callback, &read, witness] {
+        callback = nullptr;
+        read = witness;
+    });
+    callback();
+    EXPECT_EQ(read, witness);
+    EXPECT_FALSE(callback);
+    int calls = 0;
+    callback = Bind(
+        owner.Get(), [&] { callback = ++calls < 3 ? Callback<void()>(Bind(owner.Get(), [&] { ++calls; })) : nullptr; });
+    callback.CallOnce();
+    EXPECT_TRUE(callback) << "set anew by its own code";
+    callback();
+    EXPECT_EQ(calls, 2);
+}
+
+TEST(Callback, SkipsAReceiverThatIsGone)
+{
+    Ref<Owner> owner = New<Owner>();
+    int calls = 0;
+    Callback<int()> callback = Bind(owner.Get(), [&] { return ++calls; });
+    owner = nullptr;
+    EXPECT_EQ(callback(), 1);
+    Object::Sweep();
+    EXPECT_EQ(callback(), 0);
+    EXPECT_EQ(calls, 1);
+}
+
+}
