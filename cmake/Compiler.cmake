@@ -14,6 +14,7 @@ else()
     add_compile_options(-O2 -g1)
 endif()
 
+add_link_options(-Wl,--as-needed)
 find_program(MOLD mold)
 if(MOLD)
     add_link_options(-fuse-ld=mold)
