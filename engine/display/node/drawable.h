@@ -1,0 +1,329 @@
+#pragma once
+
+#include "base/callback.h"
+#include "base/color.h"
+#include "base/event.h"
+#include "base/rect.h"
+#include "engine/display/effects/i_animation_actor.h"
+#include "engine/display/forward.h"
+
+namespace platform
+{
+class SceneObject;
+class Texture;
+}
+
+namespace engine
+{
+
+// A node of the display tree: everything that the game shows is one. It is drawn while it hangs under the root.
+//
+// A parent owns its children; whoever wants to keep a node that is taken out holds a Ref. Positions are whole logical
+// pixels, y downward, and later children stand in front. The node keeps what was asked for and passes it to its scene
+// object once per drawn frame. Main thread only.
+//
+// Its sources are split by subject: drawable.cpp (tree), _transform, _order, _animation, _text, _pointer, _effects,
+// _appearance and _pool.
+class Drawable : public base::Object, public IAnimationActor
+{
+public:
+    enum class SortMode : std::uint8_t { Index, Z };
+    enum class PlayMode : std::uint8_t { Forwards, Backwards };
+    enum class RectCoordsInput : std::uint8_t { Normal, InternalFlipped };
+    enum class RectCoordsOutput : std::uint8_t { Normal, MouseCoords };
+    enum class SetNamedSequenceResult : std::uint8_t { Success, Loading, Failed, NoSkelAnim };
+    using NodeEvent = base::Event<void(Drawable&)>;
+    using FrameCallback = base::Callback<void(Drawable&)>;
+
+    Drawable();
+    explicit Drawable(GraphicDef* graphic);
+    explicit Drawable(std::int32_t graphicID);
+    explicit Drawable(std::string_view graphicName);
+    ~Drawable() override;
+    base::Object& AsObject() final { return *this; }
+
+    // --- Tree (drawable.cpp)
+
+    virtual void addChild(Drawable* child);
+    virtual void addChildAt(Drawable* child, std::int32_t index);
+    virtual void removeChild(Drawable* child);
+    virtual void removeChildAt(std::int32_t index);
+    bool RemoveFromParent();
+    void RemoveAllChildren();
+    Drawable* getChildAt(std::int32_t index) const;
+    std::int32_t getChildIndex(const Drawable* child) const;
+    void setChildIndex(Drawable* child, std::int32_t index);
+    bool contains(const Drawable* child) const;
+    std::int32_t NumChildren() const;
+    std::vector<Drawable*> GetAllChildren() const; // in their order; for walks that change the tree
+    Drawable* Parent() const;
+    void SetParent(Drawable* parent);
+
+    static Drawable* Root();
+    static void SetRoot(Drawable* root);
+    bool AttachedToRoot() const;
+
+    const std::string& Name() const;
+    void SetName(std::string name);
+    Drawable* childByName(std::string_view name) const;
+    std::vector<Drawable*> childrenByName(std::string_view name) const;
+    std::vector<Drawable*> childrenByPartialName(std::string_view part) const;
+
+    SimpleSprite& Sprite() const;
+    platform::SceneObject& SceneObj() const;
+    virtual DrawableEventDispatcher& Events();
+    DrawableSettings& Settings() const;
+    void CreateDrawableSettingsRoot();
+    void UseDefaultSettings();
+
+    // For owners' data; the node never reads it.
+    base::Weak<base::Object> FormationData;
+    // Raised by owners that move the node by other means, such as scroll panes.
+    base::Event<void(const base::Rect*)> OnPositionUpdated;
+
+    // --- Transform (drawable_transform.cpp)
+
+    float X() const override;
+    void SetX(float x) override; // cut to a whole number
+    float Y() const override;
+    void SetY(float y) override;
+    base::Vector2 Position() const;
+    void SetPosition(base::Vector2 position);
+    void SetXYUnrounded(float x, float y); // for what moves smoothly
+    float ScaleX() const override;
+    void SetScaleX(float scale) override;
+    float ScaleY() const override;
+    void SetScaleY(float scale) override;
+    float Scale() const;
+    void SetScale(float scale);
+    float Rotation() const override;
+    void SetRotation(float degrees) override;
+    virtual float Width() const;
+    virtual void SetWidth(float width); // stretches the sprite
+    virtual float Height() const;
+    virtual void SetHeight(float height);
+    float BaseWidth() const;
+    float BaseHeight() const;
+    base::Vector2 Size() const;
+    base::Rect NineRect() const;
+    void SetNineRect(const base::Rect& cuts);
+    static const base::Rect DefaultNineRect;
+    static const base::Rect CenterNineRect;
+    static const base::Rect CenterBottomNineRect;
+
+    // Of its own picture and all visible descendants, in its own frame or its parent's.
+    base::Rect GetBounds() const;
+    base::Rect GetBoundsInParent() const;
+    base::Rect GetScaledBounds() const;
+    base::Vector2 LocalToGlobal(base::Vector2 point) const;
+    base::Vector2 GlobalToLocal(base::Vector2 point) const;
+    base::Rect LocalRectToGlobal(const base::Rect& rect, RectCoordsInput input = RectCoordsInput::Normal,
+        RectCoordsOutput output = RectCoordsOutput::Normal) const;
+    std::int32_t ScreenX() const;
+    std::int32_t ScreenY() const;
+    base::Rect ScreenBounds() const;
+
+    base::Event<void(float)> OnXChanged;
+    base::Event<void(float)> OnYChanged;
+    base::Event<void(float)> OnScaleXChanged;
+    base::Event<void(float)> OnScaleYChanged;
+
+    // --- Draw order and update (drawable_order.cpp)
+
+    SortMode ContainerSortMode() const;
+    void SetContainerSortMode(SortMode mode);
+    float Z() const;
+    void SetZ(float z);
+    float AdditionalSort() const;
+    void SetAdditionalSort(float key);
+    bool DelayedZUpdateContainer() const;
+    void SetDelayedZUpdateContainer(bool delayed);
+    void SortChildren(const std::function<int(const Drawable&, const Drawable&)>& compare);
+    bool DepthSortChildren = true;
+    bool AllowAnimations = true;
+
+    static void DoQueuedFrameEvents();
+    static void DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool paused, bool isRenderFrame);
+    static std::uint64_t FrameCounter();
+
+    // --- Graphic and frames (drawable_animation.cpp)
+
+    void SetGraphicDef(
+        GraphicDef* graphic, std::int32_t width = -1, std::int32_t height = -1, bool useLoadQueue = false);
+    void LoadFromGraphicName(
+        std::string_view name, std::int32_t width = -1, std::int32_t height = -1, bool useLoadQueue = false);
+    void LoadFromGraphicID(
+        std::int32_t id, std::int32_t width = -1, std::int32_t height = -1, bool useLoadQueue = false);
+    void ClearSprite();
+    GraphicDef* Graphic() const;
+    const std::string& GraphicName() const;
+    std::int32_t GraphicID() const;
+    bool Loaded() const;
+    NodeEvent OnGraphicChanged;
+    NodeEvent OnGraphicFailed;
+    NodeEvent OnGraphicLoaded;
+    NodeEvent OnGraphicReady;
+
+    void SetSequence(std::int32_t sequence, std::int32_t frame = 0, bool force = false);
+    SetNamedSequenceResult SetSequence(std::string_view name, std::int32_t frame = 0, bool force = false);
+    void SetFrame(std::int32_t frame);
+    void gotoAndPlay(std::int32_t frame, PlayMode mode = PlayMode::Forwards);
+    void gotoAndStop(std::int32_t frame);
+    void play(PlayMode mode = PlayMode::Forwards);
+    void stop();
+    bool isPlaying() const;
+    void SetFrameByPercentOfSequence(float percent, std::optional<std::int32_t> length = {});
+    void gotoAndPlayByPercentOfSequence(
+        float percent, PlayMode mode = PlayMode::Forwards, std::optional<std::int32_t> length = {});
+    void gotoAndStopByPercentOfSequence(float percent, std::optional<std::int32_t> length = {});
+    std::int32_t CurrentFrame() const;
+    std::int32_t TotalFrames() const;
+    std::int32_t GetSequence() const;
+    const std::string& GetSequenceName() const;
+    std::int32_t NumSequences() const;
+    std::int32_t GetSequenceLength(std::int32_t sequence) const;
+    std::int32_t GetSequenceLength(std::string_view name) const;
+    float Framerate() const;
+    void SetFramerate(float framesPerSecond);
+    bool StopAtEnd() const;
+    void SetStopAtEnd(bool stop);
+    bool UseRealTime = false;
+    // The callback runs at the start of the pass after the frame was reached; with `add` beside those already there.
+    void SetFrameEvent(std::int32_t sequence, std::int32_t frame, FrameCallback callback, bool add = false);
+    void RemoveFrameEvent(std::int32_t sequence, std::int32_t frame, const FrameCallback& callback);
+    void ClearFrameEvents();
+    void ClearFrameEvents(std::int32_t sequence);
+    void PauseAnimation();
+    void ResumeAnimation();
+    bool IsAnimPaused() const;
+    base::Event<void(std::int32_t)> OnFrameChanged;
+    base::Event<void(std::int32_t)> OnSequenceChanged;
+    base::Event<void(const std::string&, bool)> OnNewAnimationLoaded;
+    NodeEvent AnimationCompleted;
+
+    bool HasSkelAnim() const;
+    SkeletalAnimationControllerBase* GetSkelAnim() const;
+    bool UseSkeletalScaleXFakeFlip() const;
+    void SetUseSkeletalScaleXFakeFlip(bool flip);
+    void ReplaceAvatarPieces(GraphicDef* pieces);
+    void RestoreAllAvatarPieces();
+
+    // --- Text (drawable_text.cpp)
+
+    virtual bool SetText(std::string_view text, std::string_view font, std::string_view align = "left",
+        float spacing = 1, bool forceUpdate = false);
+    // The first font of the list with which the text fits the box; smaller spacings are tried before the next font.
+    virtual void SetText(std::string_view text, std::optional<float> width, std::optional<float> height,
+        std::span<const std::string> fonts, std::string_view align = "left", float spacing = 1,
+        bool allowWordSplits = true);
+    virtual const std::string& Text() const;
+    virtual const std::string& Font() const;
+    virtual const std::string& Alignment() const;
+    virtual float LineSpacing() const;
+    virtual void RecenterText();
+    // "{marked}#hex" ranges show in their own colour, those without one in this.
+    void SetTextWithHighlightFormating(std::string_view text, const base::Color& highlight, std::string_view font,
+        std::string_view align = "left", float spacing = 1);
+    void SetTextWithHighlightFormating(std::string_view text, std::span<const base::Color> highlights,
+        std::string_view font, std::string_view align = "left", float spacing = 1);
+    static std::string WithColor(std::string_view code, std::string_view text);
+    static std::string WithColor(const base::Color& color, std::string_view text);
+    void ScaleTextToFit(std::optional<float> width, std::optional<float> height, std::span<const std::string> fonts,
+        bool allowWordSplits = true);
+    void FitTextOnLines(std::int32_t maxLines, std::span<const std::string> fonts);
+    void IncreaseTextAreaWidthToFitTextOnLines(std::int32_t maxLines, float widthIncrement);
+    virtual float TextAreaWidth() const;
+    virtual void SetTextAreaWidth(float width);
+    virtual float TextAreaHeight() const;
+    virtual void SetTextAreaHeight(float height);
+    virtual float TextWidth() const;
+    virtual float TextHeight() const;
+    virtual float TextLineHeight() const;
+    std::int32_t NumTextLines() const;
+    bool IsTextOverflowing() const;
+    TMPText& tmpText(); // made when first asked for
+    bool IsCheckedText = false;
+    bool LastSetTextHadToSplitWord = false;
+
+    // --- Pointer (drawable_pointer.cpp)
+
+    bool MouseEnabled() const;
+    void SetMouseEnabled(bool enabled);
+    bool MouseChildren() const;
+    void SetMouseChildren(bool enabled);
+    bool MouseWheel() const;
+    void SetMouseWheel(bool enabled);
+    const std::optional<base::Rect>& AdditionalMouseRect() const;
+    void SetAdditionalMouseRect(std::optional<base::Rect> rect);
+    std::span<const base::Vector2> AdditionalMousePoly() const;
+    void SetAdditionalMousePoly(std::vector<base::Vector2> corners);
+    Drawable* GetTopDrawableUnderCoord(std::int32_t x, std::int32_t y, bool inSkelAnim = false);
+    Drawable* GetTopScrollWheelDrawableUnderCoord(std::int32_t x, std::int32_t y);
+    void SetHasMouseRollListeners(bool has);
+    bool AllowRollOverPassthrough = true;
+    bool IsGamepadTraversible = false;
+
+    // --- Appearance (drawable_appearance.cpp)
+
+    bool Visible() const;
+    void SetVisible(bool visible);
+    float Alpha() const;
+    void SetAlpha(float alpha);
+    float BaseAlpha() const;
+    void SetBaseAlpha(float alpha);
+    float AlphaMultiplier() const;
+    void SetAlphaMultiplier(float factor);
+    bool FlattenedAlpha() const; // the subtree fades as one picture
+    void SetFlattenedAlpha(bool flattened);
+    const base::Color& Tint() const;
+    virtual void SetTint(const base::Color& tint);
+    void SetTint(std::uint8_t r, std::uint8_t g, std::uint8_t b);
+    bool Additive() const;
+    void SetAdditive(bool additive);
+    bool Greyscale() const;
+    void SetGreyscale(bool greyscale);
+    bool Highlight() const;
+    void SetHighlight(bool highlight);
+    std::int32_t Layer() const;
+    void SetLayer(std::int32_t layer);
+    void SetMask(std::int32_t layer);
+    void ClearMask();
+    void SetMasked(std::int32_t layer, MaskLevel level, MaskType type);
+    void SetMaskedBy(Drawable* mask, MaskType type);
+    void ClearMasked();
+    bool IsMask() const;
+    bool IsMasked() const;
+    base::Event<void(float)> OnAlphaChanged;
+
+    // --- Effects, baking, meshes of one's own (drawable_effects.cpp)
+
+    void AddLiveEffect(LiveEffect* effect);
+    void AddLiveEffect(LiveEffect* effect, std::int32_t index);
+    void RemoveLiveEffect(LiveEffect* effect);
+    void RemoveAllLiveEffects();
+    std::vector<LiveEffect*> AllLiveEffects() const;
+    std::int32_t NumLiveEffects() const;
+    void BakeLiveEffects(bool permanent = false, std::optional<bool> clipToScreen = {});
+    BakeInfo GetBakedTexture();
+    void RemoveBakedFrame();
+    bool HasTempFrame() const;
+    void SetTexture(platform::Texture* texture, std::int32_t width, std::int32_t height);
+    void AddUIBakeHandler(bool showLog = false);
+    void AllowUIBake(bool allow);
+
+    void StartCustomMesh(std::int32_t vertices, std::int32_t triangles);
+    bool Vertex(base::Vector2 position, base::Vector2 uv = {}, const base::Color& color = base::Color::White);
+    bool Triangle(std::int32_t first, std::int32_t second, std::int32_t third);
+    bool DoneCustomMesh();
+
+    // --- Pools and the end (drawable_pool.cpp)
+
+    static base::Ref<Drawable> GetPoolDrawable();
+    static void ReturnPoolDrawable(Drawable* node);
+    static base::Ref<Drawable> GetPoolDrawableByGraphicID(std::int32_t graphicID, bool useLoadQueue);
+    static void ReturnPoolDrawableByGraphicID(Drawable* node, std::int32_t graphicID);
+    void Destroy(); // of the whole subtree; whoever calls takes it out of its parent first
+    void DestroyChildren();
+};
+
+}
