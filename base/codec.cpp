@@ -1,0 +1,184 @@
+#include "base/codec.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <zlib.h>
+
+namespace base
+{
+
+namespace
+{
+
+constexpr char base64Letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+
+// Ends the stream however the function ends.
+struct Inflating {
+    z_stream stream = {};
+    ~Inflating() { inflateEnd(&stream); }
+};
+
+std::string Digest(const EVP_MD* kind, Bytes data)
+{
+    std::uint8_t digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    if (!EVP_Digest(data.data(), data.size(), digest, &size, kind, nullptr))
+        std::abort(); // the library has no such digest: nothing that runs on is right
+    return ToHex({digest, size});
+}
+
+}
+
+std::string Deflate(Bytes data, int level, Wrapping wrapping)
+{
+    z_stream stream = {};
+    const int bits = wrapping == Wrapping::Gzip ? 15 + 16 : 15;
+    if (deflateInit2(&stream, level, Z_DEFLATED, bits, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+        throw std::bad_alloc();
+    std::string result(deflateBound(&stream, data.size()), '\0');
+    stream.next_in = const_cast<std::uint8_t*>(data.data());
+    stream.avail_in = static_cast<uInt>(data.size());
+    stream.next_out = reinterpret_cast<std::uint8_t*>(result.data());
+    stream.avail_out = static_cast<uInt>(result.size());
+    deflate(&stream, Z_FINISH);
+    result.resize(stream.total_out);
+    deflateEnd(&stream);
+    return result;
+}
+
+std::optional<std::string> Inflate(Bytes data, std::size_t most)
+{
+    Inflating inflating;
+    z_stream& stream = inflating.stream;
+    if (inflateInit2(&stream, 15 + 32) != Z_OK)
+        return {};
+    stream.next_in = const_cast<std::uint8_t*>(data.data());
+    stream.avail_in = static_cast<uInt>(data.size());
+    std::string result;
+    char room[32768];
+    for (;;) {
+        stream.next_out = reinterpret_cast<std::uint8_t*>(room);
+        stream.avail_out = sizeof room;
+        const int state = inflate(&stream, Z_NO_FLUSH);
+        result.append(room, sizeof room - stream.avail_out);
+        if (result.size() > most)
+            return {};
+        if (state == Z_STREAM_END)
+            return stream.avail_in == 0 ? std::optional(std::move(result)) : std::nullopt;
+        if (state != Z_OK || (stream.avail_in == 0 && stream.avail_out > 0))
+            return {};
+    }
+}
+
+std::string ToBase64(Bytes data)
+{
+    std::string text;
+    text.reserve((data.size() + 2) / 3 * 4);
+    for (std::size_t i = 0; i < data.size(); i += 3) {
+        const std::size_t left = data.size() - i;
+        const std::uint32_t group = data[i] << 16 | (left > 1 ? data[i + 1] << 8 : 0) | (left > 2 ? data[i + 2] : 0);
+        text += base64Letters[group >> 18];
+        text += base64Letters[group >> 12 & 63];
+        text += left > 1 ? base64Letters[group >> 6 & 63] : '=';
+        text += left > 2 ? base64Letters[group & 63] : '=';
+    }
+    return text;
+}
+
+std::optional<std::string> FromBase64(std::string_view text)
+{
+    static const auto values = [] {
+        std::array<std::int8_t, 256> table;
+        table.fill(-1);
+        for (int i = 0; i < 64; ++i)
+            table[static_cast<std::uint8_t>(base64Letters[i])] = static_cast<std::int8_t>(i);
+        return table;
+    }();
+    if (text.size() % 4 != 0)
+        return {};
+    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+    std::string data;
+    data.reserve(text.size() / 4 * 3);
+    for (std::size_t i = 0; i < text.size(); i += 4) {
+        std::uint32_t group = 0;
+        const std::size_t letters = i + 4 == text.size() ? 4 - padding : 4;
+        for (std::size_t k = 0; k < letters; ++k) {
+            const int value = values[static_cast<std::uint8_t>(text[i + k])];
+            if (value < 0)
+                return {};
+            group |= static_cast<std::uint32_t>(value) << (18 - 6 * k);
+        }
+        for (std::size_t k = 0; k + 1 < letters; ++k)
+            data += static_cast<char>(group >> (16 - 8 * k));
+        // What the padding leaves over is zero in what any encoder writes.
+        if (letters < 4 && group & (letters == 2 ? 0xFFFF : 0xFF))
+            return {};
+    }
+    return data;
+}
+
+std::string ToHex(Bytes data)
+{
+    static constexpr char digits[] = "0123456789abcdef";
+    std::string text;
+    text.reserve(data.size() * 2);
+    for (const std::uint8_t byte : data) {
+        text += digits[byte >> 4];
+        text += digits[byte & 15];
+    }
+    return text;
+}
+
+std::optional<std::string> FromHex(std::string_view text)
+{
+    const auto value = [](char c) {
+        return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1;
+    };
+    if (text.size() % 2 != 0)
+        return {};
+    std::string data;
+    for (std::size_t i = 0; i < text.size(); i += 2) {
+        const int high = value(text[i]), low = value(text[i + 1]);
+        if (high < 0 || low < 0)
+            return {};
+        data += static_cast<char>(high << 4 | low);
+    }
+    return data;
+}
+
+std::string Md5(Bytes data)
+{
+    return Digest(EVP_md5(), data);
+}
+
+std::string Sha256(Bytes data)
+{
+    return Digest(EVP_sha256(), data);
+}
+
+std::string RandomBytes(std::size_t count)
+{
+    std::string bytes(count, '\0');
+    if (RAND_bytes(reinterpret_cast<std::uint8_t*>(bytes.data()), static_cast<int>(count)) != 1)
+        std::abort(); // better none than a guessable one
+    return bytes;
+}
+
+std::string NewGuid()
+{
+    std::string bytes = RandomBytes(16);
+    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);
+    bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
+    std::string text = ToHex(AsBytes(bytes));
+    for (const int at : {20, 16, 12, 8})
+        text.insert(static_cast<std::size_t>(at), 1, '-');
+    return text;
+}
+
+bool SameSecret(std::string_view a, std::string_view b)
+{
+    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
+}

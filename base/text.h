@@ -1,0 +1,69 @@
+#pragma once
+
+#include "base/symbol.h"
+
+// Texts are UTF-8. What cuts or counts characters does so in the 16-bit units that limits are given in, and never
+// leaves half a character.
+namespace base
+{
+
+namespace detail
+{
+
+// A part of a joined text: letters of its own for a number, someone else's for a text.
+struct TextPart {
+    TextPart(std::string_view text) : text(text) { }
+    TextPart(const std::string& text) : text(text) { }
+    TextPart(const char* text) : text(text) { }
+    TextPart(Symbol symbol) : text(symbol.Text()) { }
+    TextPart(char letter) : text(room, 1) { room[0] = letter; }
+    TextPart(bool value) : text(value ? "true" : "false") { }
+    template <class T>
+    requires std::is_integral_v<T> TextPart(T value)
+    {
+        if constexpr (std::is_signed_v<T>)
+            Write(static_cast<std::int64_t>(value));
+        else
+            Write(static_cast<std::uint64_t>(value));
+    }
+    TextPart(double value);
+    TextPart(float value);
+    TextPart(const TextPart&) = delete;
+
+    void Write(std::int64_t value);
+    void Write(std::uint64_t value);
+
+    char room[32];
+    std::string_view text;
+};
+
+std::string Joined(std::initializer_list<std::string_view> parts);
+
+}
+
+// Concat("hero ", id, ": ", name). Numbers appear as on every machine.
+template <class... T>
+std::string Concat(const T&... parts)
+{
+    return detail::Joined({detail::TextPart(parts).text...});
+}
+
+// The character at `at`, which moves on behind it; U+FFFD for a byte that starts none.
+char32_t NextCharacter(std::string_view text, std::size_t& at);
+void AppendCharacter(std::string& text, char32_t character);
+bool IsValidUtf8(std::string_view text);
+std::string RepairUtf8(std::string_view text); // U+FFFD for each broken sequence
+
+std::size_t CountUnits(std::string_view text);
+// The longest beginning that has at most `units` units.
+std::string_view FirstUnits(std::string_view text, std::size_t units);
+
+std::vector<std::string_view> Split(std::string_view text, std::string_view by);
+std::string Join(std::span<const std::string> parts, std::string_view with);
+std::string_view Trim(std::string_view text);
+std::string Replace(std::string_view text, std::string_view what, std::string_view with);
+std::string ToLower(std::string_view text); // of the letters A to Z
+std::string ToUpper(std::string_view text);
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);
+
+}

@@ -1,0 +1,103 @@
+#include "base/json.h"
+#include "base/text.h"
+
+#include <gtest/gtest.h>
+#include <random>
+
+using namespace base;
+
+namespace
+{
+
+TEST(Json, ReadsAndWritesItsText)
+{
+    // What is read, and what is written again.
+    const std::pair<const char*, const char*> cases[] = {
+        {"{}", "{}"},
+        {" [ 1 , -2.5e3 , true , null , \"\\u00e4\\n\\\"\" ] ", "[1,-2500.0,true,null,\"\xC3\xA4\\n\\\"\"]"},
+        {R"({"b":{"x":[]},"a":1,"17":2})", R"({"b":{"x":[]},"a":1,"17":2})"},
+        {R"({"a":1,"b":2,"a":3})", R"({"a":3,"b":2})"},
+        {"9223372036854775807", "9223372036854775807"},
+        {"[9223372036854775808, 1e999, -1e999]", R"(["9223372036854775808","1e999","-1e999"])"},
+        {"0.1", "0.1"},
+        {"3.0", "3.0"},
+        {R"("\ud83d\ude00 \ud83d")", "\"\xF0\x9F\x98\x80 \xEF\xBF\xBD\""},
+        {R"(["\ud83d"])", "[\"\xEF\xBF\xBD\"]"},
+        {"[\"\xFF\xC3\"]", "[\"\xEF\xBF\xBD\xEF\xBF\xBD\"]"},
+        {"\xEF\xBB\xBF[1]", "[1]"},
+    };
+    for (const auto& [text, written] : cases) {
+        std::string error;
+        const auto value = Json::Parse(text, &error);
+        ASSERT_TRUE(value) << text << ": " << error;
+        EXPECT_EQ(value->Write(), written);
+        EXPECT_EQ(*Json::Parse(value->Write()), *value);
+    }
+}
+
+TEST(Json, RefusesWhatIsNone)
+{
+    for (const char* text : {"", " ", "{", "[1,]", "[1 2]", "{\"a\"}", "{\"a\":1,}", "[01]", "[1.]", "[.5]", "[+1]",
+             "[nul]", "[\"a]", "[1]x", "tru", "\"a", "[\"\\x\"]", "{1:2}", "[1]]", "\"a\"b\""}) {
+        std::string error;
+        EXPECT_FALSE(Json::Parse(text, &error)) << text;
+        EXPECT_NE(error, "") << text;
+    }
+    EXPECT_FALSE(Json::Parse(std::string(100000, '[')));
+    EXPECT_FALSE(Json::Parse(std::string(300, '[') + std::string(300, ']')));
+}
+
+TEST(Json, SurvivesAnyBytes)
+{
+    std::mt19937 random(7);
+    const std::string good
+        = R"({"heroes":[{"id":1,"name":"M\u00e4rta","dps":"1.5e30","tags":["a","b"]},null,-1.5e-3],"x":{"1":true}})";
+    for (int round = 0; round < 20000; ++round) {
+        std::string text = good;
+        for (unsigned changes = random() % 4 + 1; changes > 0; --changes) {
+            const std::size_t at = random() % text.size();
+            static constexpr std::string_view telling = "{}[]\",:\\0e-u\xFF\xC3 ";
+            if (random() % 3 == 0)
+                text.erase(at, random() % 5);
+            else
+                text[at] = telling[random() % telling.size()];
+            if (text.empty())
+                break;
+        }
+        if (const auto value = Json::Parse(text)) {
+            ASSERT_EQ(Json::Parse(value->Write()), value) << text;
+        }
+    }
+}
+
+TEST(Json, ConvertsValuesOrGivesTheFallback)
+{
+    const Json data = *Json::Parse(
+        R"({"n":"12","r":"1.5e3","big":"1e300","yes":"True","t":7,"f":2.9,"b":true,"l":[],"bad":"x1","min":-129})");
+    EXPECT_EQ(data.Read("n"_sym, 0), 12);
+    EXPECT_EQ(data.Read("r"_sym, 0), 1500);
+    EXPECT_EQ(data.Read("big"_sym, 5), 5);
+    EXPECT_EQ(data.Read("yes"_sym, false), true);
+    EXPECT_EQ(data.Read("t"_sym, std::string()), "7");
+    EXPECT_EQ(data.Read("f"_sym, 0), 2);
+    EXPECT_EQ(data.Read("b"_sym, 0.0), 1.0);
+    EXPECT_EQ(data.Read("l"_sym, 3), 3);
+    EXPECT_EQ(data.Read("bad"_sym, 3), 3);
+    EXPECT_EQ(data.Read("min"_sym, std::int8_t(1)), 1);
+    EXPECT_EQ(data.Read("none"_sym, std::string("-")), "-");
+    EXPECT_TRUE(data["none"_sym]["deeper"_sym].IsNothing());
+}
+
+TEST(Json, KeysThatAreNoNamesFillNoTableOfSymbols)
+{
+    Json data;
+    const std::uint32_t before = Symbol::Total();
+    for (int i = 0; i < 100; ++i)
+        data.Set(Concat(990000 + i), i);
+    EXPECT_EQ(Symbol::Total(), before);
+    EXPECT_EQ(data["990007"].To(0), 7);
+    EXPECT_EQ(data[Symbol("990008")].To(0), 8);
+    EXPECT_FALSE(data.Has("990"_sym));
+}
+
+}
