@@ -4,7 +4,9 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffp-contract=off -fno-math-errno
+# GCC 12 warns of overflows in std::string that can't happen.
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-stringop-overflow -Wno-restrict -Wno-array-bounds -Wno-stringop-overread
+    -ffp-contract=off -fno-math-errno
     -ffile-prefix-map=${CMAKE_BINARY_DIR}=build -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 # SDL2 asks for it; what some sources define, all must, or they could not share the precompiled header.
 add_compile_definitions(_REENTRANT)
