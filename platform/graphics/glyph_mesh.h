@@ -1,0 +1,85 @@
+#pragma once
+
+#include "base/color.h"
+#include "base/object.h"
+#include "base/rect.h"
+#include "platform/graphics/material.h"
+
+namespace platform
+{
+
+// What a text looks like beside its letters and colours. Texts with different looks still share a draw call.
+struct TextLook {
+    float dilation = 0; // -1 … 1: how much bolder the letters are
+    float outlineWidth = 0; // 0 … 1; with the same value as dilation the letters keep their weight
+    base::Color outline = base::Color::Black;
+    base::Color underlay = base::Color::Clear; // the shadow below the letters; none with alpha 0
+    base::Vector2 underlayOffset; // -1 … 1, y up, in spreads of the distance field
+    float underlayDilation = 0; // -1 … 1
+    float underlaySoftness = 0; // 0 … 1
+    bool greyscale = false;
+    bool highlight = false;
+
+    friend bool operator==(const TextLook&, const TextLook&) = default;
+};
+
+// One letter: where it stands (y up, in the text's own units) and its part of a page (v = 0 is the bottom).
+struct Glyph {
+    base::Rect box;
+    base::Rect uv;
+    base::Color color = base::Color::White; // times the text's colour
+    float slant = 0; // how far the top edge leans to the right
+    float weight = 0; // added to the look's dilation
+    std::uint16_t page = 0;
+};
+
+// The letters of one text, drawn by the scene object that shows it. A text's layout derives from it and fills it.
+class GlyphMesh : public base::Object
+{
+public:
+    // Called whenever the text is about to be drawn: the last chance to lay it out and to render new letters.
+    virtual void Prepare() { }
+
+    std::span<const Glyph> Glyphs() const { return glyphs; }
+    void SetGlyphs(std::vector<Glyph> to);
+    // The pages that the glyphs name by their index.
+    std::span<const base::Ref<FieldTexture>> Pages() const { return pages; }
+    void SetPages(std::vector<base::Ref<FieldTexture>> to);
+
+    const base::Color& GetColor() const { return color; }
+    void SetColor(const base::Color& to);
+    const TextLook& Look() const { return look; }
+    void SetLook(const TextLook& to);
+    const StencilState& Stencil() const { return stencil; }
+    void SetStencil(const StencilState& to);
+
+    // Moves the letters, then shows only what lies inside the rectangle (y up), faded towards its edges over
+    // `softness`.
+    struct Clip {
+        base::Rect area;
+        base::Vector2 softness;
+        bool enabled = false;
+        friend bool operator==(const Clip&, const Clip&) = default;
+    };
+    base::Vector2 Offset() const { return offset; }
+    void SetOffset(base::Vector2 to);
+    const Clip& GetClip() const { return clip; }
+    void SetClip(const Clip& to);
+
+    std::uint32_t Version() const { return version; }
+
+private:
+    template <class T>
+    void Set(T& field, const T& to);
+
+    std::vector<Glyph> glyphs;
+    std::vector<base::Ref<FieldTexture>> pages;
+    base::Color color = base::Color::White;
+    TextLook look;
+    StencilState stencil;
+    base::Vector2 offset;
+    Clip clip;
+    std::uint32_t version = 1;
+};
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/codec.h"
+#include "base/color.h"
+
+namespace platform
+{
+
+// Whole pixels; x and y are the corner at the bottom left, since row 0 of every picture is its bottom row.
+struct PixelRect {
+    int x = 0;
+    int y = 0;
+    int width = 0;
+    int height = 0;
+
+    friend constexpr bool operator==(const PixelRect&, const PixelRect&) = default;
+};
+
+// The pixels of a picture as plain data, for workers too. Row 0 is the bottom row; colours aren't multiplied by alpha.
+struct Picture {
+    int width = 0;
+    int height = 0;
+    std::vector<base::Color32> pixels;
+
+    // Nothing when the data is no PNG, is broken, or is larger than any texture may be.
+    static std::optional<Picture> FromPng(base::Bytes data);
+    std::string ToPng() const;
+
+    base::Color32& At(int x, int y) { return pixels[std::size_t(y) * width + x]; }
+    const base::Color32& At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
+};
+
+}
