@@ -1,0 +1,185 @@
+#!/usr/bin/env python3
+"""Plays the road by its formulas: buys the best damage for its gold and says when each area is done.
+
+    balance.py            the table, for three shares of the party's damage that land
+    balance.py --check    fails unless area 50 is reached in 10 to 20 minutes, the first upgrade within the first, and
+                          no area takes much longer than those around it
+
+A change to heroes, upgrades, monsters or rules shows here before anybody plays it."""
+import json
+import math
+import sys
+from pathlib import Path
+
+TABLES = Path(__file__).resolve().parent / 'tables'
+AREAS = 50
+
+# The formation that every adventure begins with: column and neighbours of each slot, front first.
+SLOTS = [(0, [1, 2]), (1, [0, 2, 3, 4]), (1, [0, 1, 4, 5]), (2, [1, 4, 6, 7]), (2, [1, 2, 3, 5, 7, 8]), (2, [2, 4, 8, 9]),
+         (3, [3, 7]), (3, [3, 4, 6, 8]), (3, [4, 5, 7, 9]), (3, [5, 8])]
+
+# Seconds that pass however strong the party is.
+AREA_CHANGE = 6.7  # it runs off, the picture changes, it runs on
+REACH = 1.2  # the first of a wave comes near enough
+BETWEEN = 0.4  # between two monsters of a wave
+
+
+def table(name):
+    return json.loads((TABLES / f'{name}.json').read_text())
+
+
+def by_id(name):
+    return {record['id']: record for record in table(name)}
+
+
+def reached(keyword, slot):
+    """The slots that an effect of the hero in `slot` reaches."""
+    column, neighbours = SLOTS[slot]
+    columns = {'col': lambda c: c == column, 'next_col': lambda c: c == column - 1, 'prev_col': lambda c: c == column + 1,
+               'ahead': lambda c: c < column, 'behind': lambda c: c > column, 'other': lambda c: True}
+    if keyword == 'adj':
+        return neighbours
+    return [s for s, (c, _) in enumerate(SLOTS) if columns[keyword](c) and (keyword == 'col' or s != slot)]
+
+
+class Hero:
+    def __init__(self, record, slot, upgrades):
+        self.slot, self.level = slot, 0
+        self.cost, self.damage = record['base_cost'], record['base_damage']
+        self.curve = record['cost_curves']['1']
+        self.upgrades = upgrades
+
+    def price(self, levels):
+        return sum(self.cost * self.curve ** (max(level, 1) - 1) for level in range(self.level, self.level + levels))
+
+
+class Party:
+    def __init__(self):
+        upgrades, self.effects = {}, by_id('effect')
+        for upgrade in table('upgrade'):
+            levels = upgrades.setdefault(upgrade['hero_id'], {})
+            # Of several to choose from, the last: it is the one for damage.
+            levels[upgrade['required_level']] = upgrade
+        seats = {}
+        for record in table('hero'):
+            seats.setdefault(record['seat_id'], record)  # the first of a seat stands, the others wait to swap
+        self.heroes = [Hero(seats[seat], slot, upgrades[seats[seat]['id']]) for slot, seat in enumerate(sorted(seats))]
+        self.heroes[0].level = 1
+
+    def strength(self):
+        """Damage a second, and what gold is multiplied with."""
+        own, everybody, gold = [1.0] * len(SLOTS), 1.0, 1.0
+        for hero in self.heroes:
+            bought = [u for level, u in hero.upgrades.items() if hero.level >= max(level, 1)]
+            stronger = {u['effect'].split(',')[2]: 1 + float(u['effect'].split(',')[1]) / 100 for u in bought if u['effect'].startswith('buff_upgrade')}
+            for upgrade in bought:
+                effects = [(upgrade['effect'], [])]
+                if upgrade['effect'].startswith('effect_def'):
+                    effects = [(k['effect_string'], k.get('targets', [])) for k in self.effects[int(upgrade['effect'].split(',')[1])]['effect_keys']]
+                for effect, targets in effects:
+                    key, *parameters = effect.split(',')
+                    if key not in ('hero_dps_multiplier_mult', 'global_dps_multiplier_mult', 'gold_multiplier_mult'):
+                        continue
+                    factor = 1 + float(parameters[0]) / 100 * stronger.get(str(upgrade['id']), 1)
+                    if key == 'global_dps_multiplier_mult':
+                        everybody *= factor
+                    elif key == 'gold_multiplier_mult':
+                        gold *= factor
+                    else:
+                        for slot in reached(targets[0], hero.slot) if targets else [hero.slot]:
+                            own[slot] *= factor
+        return sum(h.damage * h.level * own[h.slot] for h in self.heroes) * everybody, gold
+
+    def spend(self, gold):
+        """Always what gives the most damage for its gold; saves for it when it is nearly there."""
+        while True:
+            now, _ = self.strength()
+            best = None
+            for hero in self.heroes:
+                due = [level for level in sorted(hero.upgrades) if level > hero.level]
+                for levels in {1, 10, due[0] - hero.level if due else 1}:
+                    price = hero.price(levels)
+                    if price > gold:
+                        continue
+                    hero.level += levels
+                    worth = (self.strength()[0] - now) / price
+                    hero.level -= levels
+                    if best is None or worth > best[0]:
+                        best = (worth, hero, levels, price)
+            if not best:
+                return gold
+            _, hero, levels, price = best
+            hero.level += levels
+            gold -= price
+
+
+def healths(rule, count):
+    """By level: the level after a boss is as easy as the one before it."""
+    plain = [math.ceil(rule['base_health'] * rule['health_growth_rate'] ** (i - 1)) for i in range(count + 1)]
+    result = [1]
+    for i in range(1, count + 1):
+        if i % 5 == 0:
+            result.append(math.ceil(1.9 * plain[i]))
+        elif i < 6 or i % 5 > 2:
+            result.append(plain[i])
+        elif i % 5 == 1:
+            result.append(result[i - 2])
+        else:
+            result.append(result[i - 3] + (plain[i] - result[i - 3]) / 2)
+    return result
+
+
+def play(landing):
+    """Yields (area, seconds, health of a monster, damage a second) for each area done."""
+    rule = next(r['rule'] for r in table('game_rule') if r['rule_name'] == 'monster_base_stats')
+    monsters, quests = by_id('monster'), by_id('quest')
+    areas = sorted(table('adventure_area'), key=lambda area: area['id'])
+    health = healths(rule, AREAS)
+    party, gold, clock = Party(), 0.0, 0.0
+    for level in range(1, AREAS + 1):
+        area = areas[(level - 1) % len(areas)]
+        quest = quests[area['quest_id']]
+        if quest['type'] == 3:
+            waves = [[monsters[id] for id in wave] for wave in area['waves']]
+        else:
+            common = [monsters[area['monsters'][i % len(area['monsters'])]] for i in range(quest['goal_amount'])]
+            waves = [common[i:i + 4] for i in range(0, len(common), 4)]
+        for wave in waves:
+            damage, more = party.strength()
+            # What one monster has left over is lost, so each takes one blow at least.
+            clock += REACH + BETWEEN * (len(wave) - 1) + sum(max(0.3, health[level] * m['health_modifier'] / (damage * landing)) for m in wave)
+            gold += sum(max(1, health[level] ** rule['health_gold_ratio'] * m['gold_modifier'] * more) for m in wave)
+            gold = party.spend(gold)
+        clock += AREA_CHANGE
+        yield level, clock, health[level], party.strength()[0], [hero.level for hero in party.heroes]
+
+
+def main():
+    runs = {landing: list(play(landing)) for landing in (0.5, 0.25, 0.12)}
+    print('area   health   damage/s     50 %    25 %    12 %   levels')
+    for rows in zip(*runs.values()):
+        level, _, health, damage, levels = rows[0]
+        if level % 5 == 0 or level == 1:
+            times = '  '.join(f'{int(clock // 60):3}:{int(clock % 60):02}' for _, clock, *_ in rows)
+            print(f'{level:4}  {health:7.1e}  {damage:9.1e}  {times}   {" ".join(map(str, levels))}')
+    if '--check' not in sys.argv:
+        return 0
+    faults = []
+    for landing, rows in runs.items():
+        minutes = rows[-1][1] / 60
+        if not 10 <= minutes <= 20:
+            faults.append(f'area {AREAS} is done after {minutes:.1f} minutes when {landing:.0%} of the damage lands: 10 to 20 were meant')
+        times = [row[1] - before for row, before in zip(rows, [0] + [row[1] for row in rows])]
+        for i in range(5, AREAS - 5):
+            usual = sorted(times[i - 5:i + 6])[5]
+            if times[i] > 4 * usual:
+                faults.append(f'area {i + 1} takes {times[i]:.0f} s, those around it {usual:.0f}')
+    if max(runs[0.25][0][4]) < min(u['required_level'] for u in table('upgrade')) and runs[0.25][1][1] > 60:
+        faults.append('no upgrade within the first minute')
+    for fault in faults:
+        print(fault)
+    return 1 if faults else 0
+
+
+if __name__ == '__main__':
+    sys.exit(main())
