@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/foundation/quad.h"
+
+// Conditions in data: "at least", ">=", "gte" …
+namespace engine::Utils
+{
+
+enum class ComparisonOp : std::uint8_t { LT, LTE, GT, GTE, EQ, NEQ };
+
+std::optional<ComparisonOp> GetComparisonOp(std::string_view text);
+
+// Without a known operator no condition holds.
+bool MakeComparison(Quad left, std::optional<ComparisonOp> op, Quad right);
+bool MakeComparison(Quad left, std::string_view op, Quad right);
+
+}

@@ -1,0 +1,303 @@
+#include "engine/core/util/utils_number.h"
+
+#include "base/dictionary.h"
+#include "base/singleton.h"
+#include "base/text.h"
+#include "engine/core/engine_settings.h"
+
+namespace engine
+{
+
+namespace
+{
+
+// What decides a number's text beside the number.
+struct TextOptions {
+    std::int32_t digitThreshold, totalAccuracy, maxDecimalAccuracy;
+    bool round, scientific, deviceCulture;
+
+    bool operator==(const TextOptions&) const = default;
+    std::size_t Hash() const
+    {
+        return static_cast<std::size_t>((digitThreshold * 31 + totalAccuracy) * 31 + maxDecimalAccuracy) * 8 + round * 4
+            + scientific * 2 + deviceCulture;
+    }
+};
+
+constexpr std::size_t mostKept = 1000;
+
+struct NumberTexts : base::Object, base::Singleton<NumberTexts> {
+    std::array<std::string, Utils::NumberSymbolCount> symbols{"K", "M", "B", "t", "q", "Q", "s", "S", "o", "n", "d",
+        "U", "D", "T", "Qt", "Qd", "Sd", "St", "O", "N", "v", "c"};
+    std::array<Quad, Utils::NumberSymbolCount> divisors;
+    bool forceScientific = false;
+    base::Culture deviceCulture;
+    base::Dictionary<TextOptions, base::Dictionary<Quad, std::string>> kept;
+
+    NumberTexts()
+    {
+        for (std::size_t i = 0; i < divisors.size(); ++i)
+            divisors[i] = std::pow(1000.0, static_cast<double>(i + 1));
+    }
+    const base::Culture& CultureFor(bool device) const { return device ? deviceCulture : base::Culture::EnUs(); }
+};
+
+// Both marks at once, so that neither takes the other's place.
+std::string SwapMarks(std::string_view text, std::string_view decimal, std::string_view group,
+    std::string_view newDecimal, std::string_view newGroup)
+{
+    std::string result;
+    while (!text.empty()) {
+        const bool isDecimal = text.starts_with(decimal);
+        if (isDecimal || text.starts_with(group)) {
+            result += isDecimal ? newDecimal : newGroup;
+            text.remove_prefix(isDecimal ? decimal.size() : group.size());
+        } else {
+            result += text.front();
+            text.remove_prefix(1);
+        }
+    }
+    return result;
+}
+
+std::int32_t IntegerDigits(Quad number)
+{
+    std::int32_t digits = 1;
+    for (Quad power = 10; number >= power; power *= 10)
+        ++digits;
+    return digits;
+}
+
+}
+
+void Utils::SetForceScientific(bool force)
+{
+    NumberTexts::Instance().forceScientific = force;
+}
+
+bool Utils::ForceScientific()
+{
+    return NumberTexts::Instance().forceScientific;
+}
+
+void Utils::SetNumberSymbols(const std::array<std::string, NumberSymbolCount>& symbols)
+{
+    NumberTexts::Instance().symbols = symbols;
+    NumberTexts::Instance().kept.Clear(); // they hold the letters of before
+}
+
+void Utils::SetDeviceCulture(const base::Culture& culture)
+{
+    NumberTexts::Instance().deviceCulture = culture;
+}
+
+std::string Utils::FormatBigNumber(Quad number, bool round, std::int32_t digitThreshold, std::int32_t totalAccuracy,
+    std::int32_t maxDecimalAccuracy, bool useCurrentCulture)
+{
+    if (Quad::IsNaN(number))
+        return "NaN";
+    if (number < 0)
+        return "-"
+            + FormatBigNumber(-number, round, digitThreshold, totalAccuracy, maxDecimalAccuracy, useCurrentCulture);
+    if (number < 1e-7)
+        return "0";
+    if (Quad::IsInfinity(number))
+        return "INF";
+    NumberTexts& texts = NumberTexts::Instance();
+    auto& kept = texts.kept[{
+        digitThreshold, totalAccuracy, maxDecimalAccuracy, round, texts.forceScientific, useCurrentCulture}];
+    // Amounts that look alike share a text.
+    number = RoundToSignificantDigitsQuad(number, std::max(5, digitThreshold));
+    if (const std::string* text = kept.Find(number))
+        return *text;
+    std::string text
+        = FormatBigNumberInner(number, round, digitThreshold, totalAccuracy, maxDecimalAccuracy, useCurrentCulture);
+    kept.Add(number, text);
+    if (kept.Count() == mostKept)
+        kept.Clear();
+    return text;
+}
+
+std::string Utils::FormatBigNumberInner(Quad number, bool round, std::int32_t digitThreshold,
+    std::int32_t totalAccuracy, std::int32_t maxDecimalAccuracy, bool useCurrentCulture)
+{
+    const NumberTexts& texts = NumberTexts::Instance();
+    if (number < std::pow(10.0, digitThreshold)) {
+        const std::int32_t digits = IntegerDigits(number);
+        std::string pattern = number < 1 ? "0" : "###";
+        for (std::int32_t i = 3; i < digits; i += 3)
+            pattern += ",###";
+        if (Quad::Fraction(number) != 0) {
+            std::int32_t decimals = totalAccuracy - digits;
+            if (maxDecimalAccuracy >= 0)
+                decimals = std::min(decimals, maxDecimalAccuracy);
+            if (round)
+                number = Quad::Round(number);
+            else if (decimals >= 1)
+                pattern += "." + std::string(static_cast<std::size_t>(decimals), '#');
+        }
+        return LocalizeFormattedBigNumber(number.ToString(pattern), useCurrentCulture);
+    }
+
+    Quad quotient = number;
+    std::string_view symbol;
+    for (std::size_t i = texts.divisors.size(); i > 0 && symbol.empty(); --i)
+        if (number >= texts.divisors[i - 1]) {
+            quotient = number / texts.divisors[i - 1];
+            symbol = texts.symbols[i - 1];
+            break;
+        }
+    if (texts.forceScientific || quotient >= 1000)
+        return LocalizeFormattedBigNumber(number.ToStringDecimalTrim(2, 2, round), useCurrentCulture);
+    // Three digits, the rest cut.
+    const std::int32_t digits = IntegerDigits(quotient);
+    const double factor = 100 / std::pow(10, digits - 1);
+    std::string text = (Quad::Truncate(quotient * factor) / factor).ToString();
+    const bool hasPoint = text.find('.') != text.npos;
+    if (text.size() == 1)
+        text += ".00";
+    else if (text.size() == 2)
+        text += ".0";
+    else if (hasPoint && text.size() == 3)
+        text += "0";
+    return LocalizeFormattedBigNumber(text, useCurrentCulture).append(symbol);
+}
+
+std::string Utils::FormatBigNumber2(double number, std::int32_t maxDecimals, std::int32_t formattingPower)
+{
+    if (number < std::pow(10.0, formattingPower)) {
+        const std::string decimals
+            = maxDecimals >= 1 ? "." + std::string(static_cast<std::size_t>(maxDecimals), '0') : "";
+        return base::FormatNumber(number, "#,##0" + decimals);
+    }
+    for (std::size_t j = static_cast<std::size_t>(formattingPower / 3); j < NumberSymbolCount; ++j)
+        if (number < std::pow(10.0, 3 * j + 3)) {
+            const double value = number / std::pow(10.0, 3 * j);
+            const char* pattern = value < 10 ? "##0.00" : value < 100 ? "##0.0" : "##0";
+            return base::FormatNumber(value, pattern) + (j > 0 ? NumberTexts::Instance().symbols[j - 1] : "");
+        }
+    return base::FormatNumber(number, "0.00e00");
+}
+
+std::string Utils::FormatWithCommasOrBig(Quad number)
+{
+    if (number >= 1000000)
+        return FormatBigNumber(number);
+    std::string text = number.ToString();
+    for (std::size_t at = std::min(text.find('.'), text.size()); at > 3; at -= 3)
+        text.insert(at - 3, 1, ',');
+    return text;
+}
+
+std::string Utils::FormatNumber(std::int32_t number)
+{
+    return base::FormatNumber(number, "#,##0");
+}
+
+std::string Utils::LocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture)
+{
+    const base::Culture& culture = NumberTexts::Instance().CultureFor(useCurrentCulture);
+    return SwapMarks(text, ".", ",", culture.decimalMark, culture.groupMark);
+}
+
+std::string Utils::UnlocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture)
+{
+    const base::Culture& culture = NumberTexts::Instance().CultureFor(useCurrentCulture);
+    return SwapMarks(text, culture.decimalMark, culture.groupMark, ".", ",");
+}
+
+std::optional<Quad> Utils::ParseBigNumberString(std::string_view text)
+{
+    if (text.find_first_of("eE") != text.npos) {
+        const auto value = base::ParseReal(text);
+        return value ? std::optional<Quad>(*value) : std::nullopt;
+    }
+    const auto digits = [&] {
+        std::size_t end = 0;
+        while (end < text.size() && text[end] >= '0' && text[end] <= '9')
+            ++end;
+        const std::string_view found = text.substr(0, end);
+        text.remove_prefix(end);
+        return found;
+    };
+    const auto first = base::ParseInteger(digits());
+    if (!first)
+        return {};
+    double value = static_cast<double>(*first);
+    if (text.starts_with(',')) {
+        text.remove_prefix(1);
+        if (const auto second = base::ParseInteger(digits()))
+            value = value * 1000 + static_cast<double>(*second);
+    }
+    const auto& symbols = NumberTexts::Instance().symbols;
+    const auto symbol = std::find(symbols.begin(), symbols.end(), text);
+    return symbol == symbols.end() ? value
+                                   : std::pow(1000.0, static_cast<double>(symbol - symbols.begin() + 1)) * value;
+}
+
+std::string Utils::NumberToString(std::int32_t number)
+{
+    static constexpr const char* words[]
+        = {"Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine", "Ten"};
+    return number >= 0 && number <= 10 ? words[number] : "";
+}
+
+std::string Utils::PluralSuffix(double amount, std::string_view suffix)
+{
+    return amount == 1 ? "" : std::string(suffix);
+}
+
+std::string Utils::GetNumericSuffix(std::int32_t number)
+{
+    if (EngineSettings::Instance().LanguageID != 1)
+        return "";
+    std::int32_t last = number % 100;
+    if (last >= 21)
+        last %= 10;
+    return last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th";
+}
+
+std::string Utils::DisplayCost(double cost)
+{
+    return "$" + LocalizeFormattedBigNumber(base::GeneralText(cost), true);
+}
+
+Quad Utils::RoundToSignificantDigitsQuad(Quad value, std::int32_t digits)
+{
+    if (value == 0)
+        return value;
+    const std::int32_t whole = base::ToInt32(std::floor(Quad::Log10(Quad::Abs(value)))) + 1;
+    const Quad unit = Quad::Pow(10, whole - digits);
+    const Quad rounded = unit * Quad::Round(value / unit, 0);
+    return whole < digits ? Quad::Round(rounded, digits - whole) : rounded;
+}
+
+double Utils::RoundToSignificantDigits(double value, std::int32_t digits)
+{
+    if (value == 0)
+        return value;
+    const auto whole = static_cast<std::int32_t>(std::floor(std::log10(std::abs(value)))) + 1;
+    const double scale = std::pow(10.0, whole);
+    return base::RoundAway(scale * base::RoundAway(value / scale, digits), std::max(0, digits - whole));
+}
+
+double Utils::RoundSignificant(double value, std::int32_t digits)
+{
+    const double scale = std::pow(10.0, std::floor(std::log10(value))), places = std::pow(10.0, digits);
+    return scale * base::RoundEven(value / scale * places) / places;
+}
+
+Quad Utils::OrdersOfMagnitude(Quad value)
+{
+    return value == 0 ? value : Quad(std::floor(Quad::Log10(Quad::Abs(value))));
+}
+
+std::int32_t Utils::GetDigits(std::int32_t number, std::int32_t startIndex, std::int32_t numDigits)
+{
+    static constexpr std::int32_t powers[]
+        = {1, 10, 100, 1000, 10000, 100000, 1000000, 10000000, 100000000, 1000000000};
+    assert(startIndex >= 0 && startIndex < 10 && numDigits >= 0 && numDigits < 10);
+    return number / powers[startIndex] % powers[numDigits];
+}
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "base/number.h"
+#include "engine/foundation/quad.h"
+
+// Amounts as the player reads them: 1,234 then 15.0K, 1.50M and, beyond the letters, 1.23e70.
+namespace engine::Utils
+{
+
+constexpr std::int32_t DefaultNumberDigitThreshold = 4;
+constexpr std::int32_t DefaultNumberTotalAccuracy = 4;
+constexpr std::int32_t DefaultNumberMaxDecimalAccuracy = 3;
+
+// The player's wish: from the threshold on every number in scientific form.
+void SetForceScientific(bool force);
+bool ForceScientific();
+
+// The letters of 10^3, 10^6, … 10^66, in the player's language.
+constexpr std::size_t NumberSymbolCount = 22;
+void SetNumberSymbols(const std::array<std::string, NumberSymbolCount>& symbols);
+
+// How the device writes numbers; only prices follow it.
+void SetDeviceCulture(const base::Culture& culture);
+
+// Up to 10^digitThreshold all digits, with at most `totalAccuracy` of them; from there on three and a letter. Texts are
+// kept, so that labels may ask in every frame.
+std::string FormatBigNumber(Quad number, bool round = false, std::int32_t digitThreshold = DefaultNumberDigitThreshold,
+    std::int32_t totalAccuracy = DefaultNumberTotalAccuracy,
+    std::int32_t maxDecimalAccuracy = DefaultNumberMaxDecimalAccuracy, bool useCurrentCulture = false);
+std::string FormatBigNumberInner(Quad number, bool round, std::int32_t digitThreshold, std::int32_t totalAccuracy,
+    std::int32_t maxDecimalAccuracy, bool useCurrentCulture);
+std::string FormatBigNumber2(double number, std::int32_t maxDecimals = 2, std::int32_t formattingPower = 3);
+std::string FormatWithCommasOrBig(Quad number);
+std::string FormatNumber(std::int32_t number); // 1,234,567
+std::string LocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture);
+std::string UnlocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture);
+// "25K", "1,500K", "1e30"; nothing where the text begins with no digit.
+std::optional<Quad> ParseBigNumberString(std::string_view text);
+
+std::string NumberToString(std::int32_t number); // "Zero" to "Ten", else nothing
+std::string PluralSuffix(double amount, std::string_view suffix = "s");
+std::string GetNumericSuffix(std::int32_t number); // "st", "nd", "rd", "th"; only in English
+std::string DisplayCost(double cost);
+
+Quad RoundToSignificantDigitsQuad(Quad value, std::int32_t digits);
+double RoundToSignificantDigits(double value, std::int32_t digits);
+double RoundSignificant(double value, std::int32_t digits);
+Quad OrdersOfMagnitude(Quad value);
+std::int32_t GetDigits(std::int32_t number, std::int32_t startIndex, std::int32_t numDigits);
+
+// A bonus of 50 is a factor of 1.5.
+inline Quad BonusToPercent(Quad bonus)
+{
+    return bonus / 100 + 1;
+}
+inline Quad PercentToBonus(Quad percent)
+{
+    return (percent - 1) * 100;
+}
+inline bool IsNumberInvalid(double number)
+{
+    return !std::isfinite(number);
+}
+inline bool IsNumberInvalid(Quad number)
+{
+    return Quad::IsNaN(number) || Quad::IsInfinity(number);
+}
+inline double SanitizeNumber(double number)
+{
+    return IsNumberInvalid(number) ? 0 : number;
+}
+inline Quad SanitizeNumber(Quad number)
+{
+    return IsNumberInvalid(number) ? Quad() : number;
+}
+
+}
