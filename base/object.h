@@ -46,6 +46,7 @@ struct Receiver {
 
     Object* Find() const { return cells[cell].body == body ? cells[cell].object : nullptr; }
     bool operator==(const Receiver&) const = default;
+    std::size_t Hash() const { return (std::uint64_t(body) << 32 | cell) * 0x9E3779B97F4A7C15u >> 32; }
 };
 
 }
@@ -64,6 +65,9 @@ public:
     virtual ~Object();
 
     Identity GetIdentity() const { return identity; }
+
+    // A Ref to it, or none when it stands on the stack, where nothing can own it.
+    Ref<Object> Hold();
 
     // For pools, when an object comes back: every Weak to it reads null from now on. Its own subscriptions stay.
     void BeginNextLife();
@@ -208,6 +212,11 @@ private:
     T* pointer = nullptr;
     detail::Block* block = nullptr;
 };
+
+inline Ref<Object> Object::Hold()
+{
+    return block ? Ref<Object>(this) : nullptr;
+}
 
 // Points at an object and reads as null once its life is over. Two of them are equal when they were made of the same
 // life, over or not, so that they can be keys.

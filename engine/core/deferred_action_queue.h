@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/enter_frame_manager.h"
+
+#include <deque>
+
+namespace engine
+{
+
+// Does its work a few milliseconds per frame. The time is looked at before each action, so one slow action may take
+// longer.
+class DeferredActionQueue : public base::Object
+{
+public:
+    using Action = base::Callback<void()>;
+
+    explicit DeferredActionQueue(std::int64_t workWindowInMS);
+
+    // Below 0 every action runs at once.
+    void SetExecutionTimeStep(std::int64_t milliseconds);
+    void QueueAction(Action action, bool executeInstantly = false);
+    void Pause();
+    void Resume();
+    void ExecuteAllRemainingActions();
+    void Clear();
+
+private:
+    void Work();
+
+    std::deque<Action> actionQueue;
+    std::int64_t batchTimeStep = 1;
+    bool isPaused = true;
+    bool isInstant = false;
+};
+
+}

@@ -1,0 +1,73 @@
+#include "engine/core/enter_frame_manager.h"
+
+namespace engine
+{
+
+void EnterFrameManager::CallbackQueue::Add(
+    base::Object& owner, EnterFrameUpdate update, FrameTime time, base::Object* worksFor)
+{
+    const auto key = ReceiverOf(owner);
+    if (Registration* known = callbacks.Find(key)) {
+        known->time = time;
+        known->worksFor = worksFor ? worksFor->Hold() : nullptr;
+        if (known->ends) {
+            known->ends = false;
+            toRemove.erase(std::find(toRemove.begin(), toRemove.end(), key));
+        }
+        return;
+    }
+    if (Registration* waiting = toAdd.Find(key)) {
+        waiting->time = time;
+        waiting->worksFor = worksFor ? worksFor->Hold() : nullptr;
+        return;
+    }
+    toAdd.Add(key, {std::move(update), time, false, owner.Hold(), worksFor ? worksFor->Hold() : nullptr});
+}
+
+void EnterFrameManager::CallbackQueue::Remove(base::Object& owner)
+{
+    const auto key = ReceiverOf(owner);
+    toAdd.Remove(key);
+    Registration* known = callbacks.Find(key);
+    if (!known || known->ends)
+        return;
+    known->ends = true;
+    known->time = FrameTime::Game;
+    toRemove.push_back(key);
+}
+
+void EnterFrameManager::CallbackQueue::ApplyChanges()
+{
+    for (const auto& key : toRemove)
+        callbacks.Remove(key);
+    toRemove.clear();
+    for (auto& [key, registration] : toAdd)
+        callbacks.Add(key, std::move(registration));
+    toAdd.Clear();
+}
+
+void EnterFrameManager::Run(CallbackQueue& queue, float timeElapsed, float realTimeElapsed)
+{
+    queue.ApplyChanges();
+    for (auto& [key, registration] : queue.callbacks) {
+        const float step = registration.time == FrameTime::Real ? realTimeElapsed : timeElapsed;
+        if (!OnException) {
+            registration.update(step);
+            continue;
+        }
+        try {
+            registration.update(step);
+        } catch (...) {
+            OnException(std::current_exception());
+        }
+    }
+}
+
+void EnterFrameManager::EnterFrame(float timeElapsed, float realTimeElapsed)
+{
+    CurrentFrameTimeElapsed = timeElapsed;
+    CurrentFrameRealTimeElapsed = realTimeElapsed;
+    Run(enterFrameQueue, timeElapsed, realTimeElapsed);
+}
+
+}

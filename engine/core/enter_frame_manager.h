@@ -1,0 +1,72 @@
+#pragma once
+
+#include "base/callback.h"
+#include "base/dictionary.h"
+#include "base/singleton.h"
+
+#include <exception>
+
+namespace engine
+{
+
+// Which step a frame callback gets: the game's, scaled, in every pass; or the true one, once per engine frame.
+enum class FrameTime : std::uint8_t { Game, Real };
+
+using EnterFrameUpdate = base::Callback<void(float)>;
+
+// The one place where objects ask to be called in every pass. Each has one callback; asking again changes only the time
+// base. While it is registered, the manager keeps the owner and whatever it works for. Changes made during a pass count
+// from the next one on.
+class EnterFrameManager : public base::Object, public base::Singleton<EnterFrameManager>
+{
+public:
+    void Add(base::Object* owner, EnterFrameUpdate update, FrameTime time = FrameTime::Game,
+        base::Object* worksFor = nullptr)
+    {
+        enterFrameQueue.Add(*owner, std::move(update), time, worksFor);
+    }
+    void Remove(base::Object* owner) { enterFrameQueue.Remove(*owner); }
+    void EnterFrame(float timeElapsed, float realTimeElapsed);
+
+    // The same after the display tree's update.
+    void AddPostFrame(base::Object* owner, EnterFrameUpdate update, FrameTime time = FrameTime::Game,
+        base::Object* worksFor = nullptr)
+    {
+        postFrameQueue.Add(*owner, std::move(update), time, worksFor);
+    }
+    void RemovePostFrame(base::Object* owner) { postFrameQueue.Remove(*owner); }
+    void PostFrame(float timeElapsed, float realTimeElapsed) { Run(postFrameQueue, timeElapsed, realTimeElapsed); }
+
+    float CurrentFrameTimeElapsed = 0;
+    float CurrentFrameRealTimeElapsed = 0;
+
+    // Set once the game runs: an exception then ends one callback, not the pass.
+    base::Callback<void(std::exception_ptr)> OnException;
+
+private:
+    struct Registration {
+        EnterFrameUpdate update;
+        FrameTime time;
+        bool ends; // at the next pass
+        base::Ref<base::Object> owner;
+        base::Ref<base::Object> worksFor;
+    };
+    using Registry = base::Dictionary<base::detail::Receiver, Registration>;
+
+    struct CallbackQueue {
+        Registry callbacks;
+        Registry toAdd;
+        std::vector<base::detail::Receiver> toRemove;
+
+        void Add(base::Object& owner, EnterFrameUpdate update, FrameTime time, base::Object* worksFor);
+        void Remove(base::Object& owner);
+        void ApplyChanges();
+    };
+
+    void Run(CallbackQueue& queue, float timeElapsed, float realTimeElapsed);
+
+    CallbackQueue enterFrameQueue;
+    CallbackQueue postFrameQueue;
+};
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+
+namespace engine
+{
+
+struct TweenInfo {
+    SimpleTween::TweenFunction TweenFunc;
+    float Start;
+    float End;
+    float Time;
+    bool ToInt;
+};
+
+// Plays steps one after another. Each begins with a pass that costs it nothing.
+class MultiTween : public base::Object
+{
+public:
+    MultiTween(base::Callback<void()> finish, base::Callback<void(float)> update);
+
+    void AddSimpleTween(const TweenInfo& step) { AddSimpleTweenAt(tweens.size(), step); }
+    void AddSimpleTweenAt(std::size_t index, const TweenInfo& step);
+    void Start(std::size_t tweenIndex = 0); // without steps it finishes at once
+    void Stop();
+    void Clear();
+    void ForceUpdateCall() { currentTween.ForceUpdateCall(); }
+    void Pause() { currentTween.Pause(); }
+    void Resume() { currentTween.Resume(); }
+
+    bool Active() const { return active; }
+    bool Paused() const { return currentTween.Paused(); }
+    float TweenValue() const { return currentTween.TweenValue(); }
+    float MaxTime() const { return currentTween.MaxTime; }
+    void SetMaxTime(float seconds) { currentTween.MaxTime = seconds; }
+
+    base::Callback<void()> OnFinish;
+    base::Callback<void(float)> OnUpdate;
+    bool Loop = false;
+
+private:
+    void Play(std::size_t index);
+    void StepFinished();
+    void Pass(float value) { OnUpdate(value); }
+
+    SimpleTween currentTween;
+    std::vector<TweenInfo> tweens;
+    std::size_t currentTweenIndex = 0;
+    bool active = false;
+};
+
+}

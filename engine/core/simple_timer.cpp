@@ -1,0 +1,86 @@
+#include "engine/core/simple_timer.h"
+
+#include "base/number.h"
+
+namespace engine
+{
+
+SimpleTimer::SimpleTimer(float time, SimpleTimerTick callback, Repeat repeat, FrameTime base)
+{
+    Start(time, std::move(callback), repeat, base);
+}
+
+void SimpleTimer::Register()
+{
+    EnterFrameManager::Instance().Add(this, base::Bind<&SimpleTimer::Update>(this), base, OnFinish.GetReceiver());
+}
+
+void SimpleTimer::Start(float time, SimpleTimerTick callback, Repeat newRepeat, FrameTime newBase)
+{
+    base = newBase;
+    repeat = newRepeat;
+    OnFinish = std::move(callback);
+    duration = time;
+    SetTime(time);
+    Register();
+    active = true;
+    IgnoreFirstUpdate = true;
+    pauseCount = 0;
+}
+
+void SimpleTimer::Stop()
+{
+    if (!active)
+        return;
+    OnStop();
+    EnterFrameManager::Instance().Remove(this);
+    active = false;
+    pauseCount = 0;
+    OnFinish = nullptr;
+    OnUpdate = nullptr;
+}
+
+void SimpleTimer::Pause()
+{
+    if (active && pauseCount++ == 0)
+        EnterFrameManager::Instance().Remove(this);
+}
+
+void SimpleTimer::Resume()
+{
+    if (pauseCount > 0 && --pauseCount == 0)
+        Register();
+}
+
+void SimpleTimer::SetTime(double seconds)
+{
+    t = seconds;
+    if (OnUpdate)
+        OnUpdate(static_cast<float>(OnUpdateMode == UpdateCallbackMode::TimeLeft ? duration - t : 1 - t / duration));
+    const std::int32_t whole = std::max(0, base::ToInt32(std::ceil(t)));
+    if (whole != tSeconds) {
+        tSeconds = whole;
+        OnSecondsChanged(whole);
+    }
+}
+
+void SimpleTimer::Update(float timeElapsed)
+{
+    if (std::exchange(IgnoreFirstUpdate, false))
+        return;
+    if (!active || Paused() || (PlayCondition && !PlayCondition()))
+        return;
+    SetTime(t - timeScale * timeElapsed);
+    if (t > 0)
+        return;
+    if (repeat == Repeat::Loop) {
+        SetTime(t + duration);
+    } else {
+        SetTime(0);
+        active = false;
+        EnterFrameManager::Instance().Remove(this);
+    }
+    OnFinish(); // last: it may start, stop or lend the timer anew
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/enter_frame_manager.h"
+
+namespace engine
+{
+
+enum class Repeat : std::uint8_t { Once, Loop };
+
+using SimpleTimerTick = base::Callback<void()>;
+
+// Counts down and calls back. A field of whoever needs it: while it runs, the frame manager keeps it and the object
+// that its callback belongs to. The pass in which it starts costs it nothing.
+class SimpleTimer : public base::Object
+{
+public:
+    enum class UpdateCallbackMode : std::uint8_t { TimeLeft, T };
+
+    SimpleTimer() = default;
+    SimpleTimer(float time, SimpleTimerTick callback, Repeat repeat = Repeat::Once, FrameTime base = FrameTime::Game);
+
+    // From any state; lifts every pause.
+    void Start(float time, SimpleTimerTick callback, Repeat repeat = Repeat::Once, FrameTime base = FrameTime::Game);
+    void Restart() { Start(duration, OnFinish, repeat, base); }
+    void Stop(); // forgets its callbacks
+    void Pause(); // nests
+    void Resume();
+    void AddTime(float seconds) { SetTime(std::max(0.0, t + seconds)); }
+    void SetTime(double seconds);
+
+    bool Active() const { return active; }
+    bool Paused() const { return pauseCount > 0; }
+    float TimeLeft() const { return static_cast<float>(t); }
+    std::int32_t TimeSecondsLeft() const { return tSeconds; }
+    float Duration() const { return duration; }
+    float TimeScale() const { return timeScale; }
+    void SetTimeScale(float scale) { timeScale = scale; }
+
+    SimpleTimerTick OnFinish;
+    base::Callback<void()> OnStop;
+    base::Callback<void(std::int32_t)> OnSecondsChanged; // whole seconds left
+    base::Callback<void(float)> OnUpdate;
+    UpdateCallbackMode OnUpdateMode = UpdateCallbackMode::TimeLeft; // seconds since the start, or the part done
+    base::Callback<bool()> PlayCondition; // passes in which it says no are lost to the timer
+    bool IgnoreFirstUpdate = true;
+
+private:
+    void Update(float timeElapsed);
+    void Register();
+
+    double t = 0;
+    float duration = 0;
+    float timeScale = 1;
+    std::int32_t tSeconds = 0;
+    std::int32_t pauseCount = 0;
+    Repeat repeat = Repeat::Once;
+    FrameTime base = FrameTime::Game;
+    bool active = false;
+};
+
+}

@@ -1,0 +1,79 @@
+#include "engine/core/tween.h"
+
+namespace engine
+{
+
+template <class N>
+N Tween<N>::Whole(N x)
+{
+    if constexpr (std::is_same_v<N, Quad>)
+        return Quad::Truncate(x);
+    else
+        return std::trunc(x);
+}
+
+template <class N>
+void Tween<N>::Init(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N end, float time, bool whole)
+{
+    if (active)
+        Stop();
+    OnUpdate = std::move(onUpdate);
+    curve = tweenFunc;
+    toInt = whole;
+    value = b = start;
+    c = end - start;
+    t = N(0);
+    d = N(time);
+    instant = time == 0;
+    base::Object* receiver = OnUpdate.GetReceiver();
+    EnterFrameManager::Instance().Add(this, base::Bind<&Tween::Update>(this),
+        UseRealTime ? FrameTime::Real : FrameTime::Game, receiver ? receiver : OnFinish.GetReceiver());
+    active = true;
+    if constexpr (std::is_same_v<N, float>) { // the others skip a pass only the first time, and stay paused
+        paused = 0;
+        ignoreFirstUpdate = true;
+    }
+}
+
+template <class N>
+void Tween<N>::Stop()
+{
+    active = false;
+    OnFinish = nullptr;
+    OnUpdate = nullptr;
+    EnterFrameManager::Instance().Remove(this);
+    OnStop();
+}
+
+template <class N>
+void Tween<N>::Update(float timeElapsed)
+{
+    if (std::exchange(ignoreFirstUpdate, false))
+        return;
+    if (MaxTime != -1)
+        timeElapsed = std::min(timeElapsed, MaxTime);
+    if (Paused() || !active || (PlayCondition && !PlayCondition()))
+        return;
+    t = t + N(timeElapsed * timeScale);
+    if (t >= d)
+        t = d;
+    value = instant ? curve(N(1), b, c, N(1)) : curve(t, b, c, d);
+    if (toInt)
+        value = Whole(value);
+    OnUpdate(value);
+    if (!(t == d)) // it may have been started anew
+        return;
+    if (Loop) {
+        t = N(0);
+    } else {
+        active = false;
+        EnterFrameManager::Instance().Remove(this);
+    }
+    OnFinish();
+}
+
+template class Tween<float>;
+template class Tween<double>;
+template class Tween<Quad>;
+
+}

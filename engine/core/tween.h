@@ -1,0 +1,123 @@
+#pragma once
+
+#include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/quad.h"
+
+namespace engine
+{
+
+// Moves a value from a start to an end along a curve and tells each one on the way; the base of SimpleTween (float),
+// SimpleTweenDouble and SimpleTweenQuad. While it runs, the frame manager keeps it and the object that it calls.
+template <class N>
+class Tween : public base::Object
+{
+public:
+    // t seconds of d have gone, from b by the change c.
+    using TweenFunction = N (*)(N t, N b, N c, N d);
+    using UpdateCallback = base::Callback<void(N)>;
+
+    Tween() = default;
+    Tween(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N end, float time, bool toInt = false)
+    {
+        Init(std::move(onUpdate), tweenFunc, start, end, time, toInt);
+    }
+
+    // Starts it. On one that runs it first stops that run, with its OnStop and without its OnFinish: set OnFinish after
+    // this. Loop, MaxTime, time scale, play condition and OnStop stay.
+    void Init(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N end, float time, bool toInt = false);
+    void Stop();
+    void ForceFinish() { t = d; } // with the next pass
+    void SetToEnd() { value = b + c; }
+    void ForceUpdateCall()
+    {
+        if (active)
+            OnUpdate(value);
+    }
+    void Pause() { ++paused; }
+    void Resume() { paused -= paused > 0; }
+
+    bool Paused() const { return paused > 0; }
+    bool Active() const { return active; }
+    N TweenValue() const { return value; }
+    N EndValue() const { return b + c; }
+    N Time() const { return t; }
+    N TimeLeft() const { return d - t; }
+    float TimeScale() const { return timeScale; }
+    void SetTimeScale(float scale) { timeScale = scale; }
+
+    base::Callback<void()> OnFinish;
+    UpdateCallback OnUpdate;
+    base::Callback<void()> OnStop;
+    base::Callback<bool()> PlayCondition; // passes in which it says no are lost
+    float MaxTime = -1; // the longest step taken from one pass; -1: any
+    bool Loop = false;
+    bool UseRealTime = false; // set it before Init
+
+    static N EaseLinear(N t, N b, N c, N d) { return t * c / d + b; }
+    static N QuadEaseIn(N t, N b, N c, N d)
+    {
+        t = t / d;
+        return c * t * t + b;
+    }
+    static N QuadEaseOut(N t, N b, N c, N d)
+    {
+        t = t / d;
+        return -c * t * (t - N(2)) + b;
+    }
+    static N QuadEaseInOut(N t, N b, N c, N d)
+    {
+        t = t / (d / N(2));
+        if (t < N(1))
+            return c / N(2) * t * t + b;
+        return -c / N(2) * ((t - N(1)) * (t - N(3)) - N(1)) + b;
+    }
+    static N StrongEaseIn(N t, N b, N c, N d)
+    {
+        t = t / d;
+        return c * Fifth(t) + b;
+    }
+    static N StrongEaseOut(N t, N b, N c, N d)
+    {
+        t = t / d - N(1);
+        return c * (Fifth(t) + N(1)) + b;
+    }
+    static N StrongEaseInOut(N t, N b, N c, N d)
+    {
+        t = t / (d / N(2));
+        if (t < N(1))
+            return c / N(2) * Fifth(t) + b;
+        return c / N(2) * (Fifth(t - N(2)) + N(2)) + b;
+    }
+
+private:
+    static N Fifth(N x) { return x * x * x * x * x; }
+    static N Whole(N x);
+    void Update(float timeElapsed);
+
+    TweenFunction curve = nullptr;
+    N t{}, b{}, c{}, d{}, value{};
+    float timeScale = 1;
+    std::int32_t paused = 0;
+    bool toInt = false;
+    bool instant = false;
+    bool active = false;
+    bool ignoreFirstUpdate = true;
+};
+
+extern template class Tween<float>;
+extern template class Tween<double>;
+extern template class Tween<Quad>;
+
+class SimpleTweenDouble : public Tween<double>
+{
+public:
+    using Tween<double>::Tween;
+};
+
+class SimpleTweenQuad : public Tween<Quad>
+{
+public:
+    using Tween<Quad>::Tween;
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "base/object.h"
+
+namespace engine
+{
+
+class IClearable : public base::Interface
+{
+public:
+    virtual void Clear() = 0;
+};
+
+}

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "base/dictionary.h"
+#include "base/singleton.h"
+#include "engine/foundation/i_clearable.h"
+
+#include <deque>
+
+namespace engine
+{
+
+// What all pools count.
+class ObjectPoolBase : public base::Object, public IClearable
+{
+public:
+    base::Object& AsObject() final { return *this; }
+
+    std::int32_t ObjectsCreated() const { return created; }
+    std::int32_t InUse() const { return inUse; }
+    std::int32_t Available() const { return created - inUse; }
+    std::int32_t AvailableObjectsRemoved() const { return removed; }
+
+protected:
+    void CountCreated(const char* type);
+
+    std::int32_t created = 0;
+    std::int32_t inUse = 0;
+    std::int32_t removed = 0;
+};
+
+// Lends objects and takes them back, the one returned longest ago first. It never resets them: whoever borrows one sets
+// it up. An object's life ends when it comes back, so every Weak to it reads null. Arguments count only for a new one.
+template <class T, class... Arguments>
+class ObjectPool : public ObjectPoolBase
+{
+public:
+    using Factory = base::Ref<T> (*)(Arguments...);
+
+    ObjectPool() : make([](Arguments... arguments) { return base::New<T>(arguments...); }) { }
+    // For classes derived from T: ObjectPool<Attack> melee([] { return Ref<Attack>(New<MeleeAttack>()); })
+    explicit ObjectPool(Factory make) : make(make) { }
+
+    base::Callback<void(T&)> OnCreate;
+
+    base::Ref<T> GetNextObject(Arguments... arguments)
+    {
+        if (base::Ref<T> waiting = TakeFirst()) {
+            ++inUse;
+            return waiting;
+        }
+        CountCreated(typeid(T).name());
+        ++inUse;
+        base::Ref<T> made = make(arguments...);
+        OnCreate(*made);
+        return made;
+    }
+
+    // Returning it twice does nothing.
+    void ReturnObject(T* object)
+    {
+        if (!object || !available.Add(object))
+            return;
+        --inUse;
+        order.push_back(object);
+        object->BeginNextLife();
+    }
+
+    // Takes one out for good; none when all are lent.
+    base::Ref<T> RemoveAvailable()
+    {
+        base::Ref<T> taken = TakeFirst();
+        if (taken)
+            CountRemoved();
+        return taken;
+    }
+    void RemoveAvailable(T* object)
+    {
+        if (!available.Remove(object))
+            return;
+        order.erase(std::find(order.begin(), order.end(), object));
+        CountRemoved();
+    }
+
+    // Forgets those that wait and those that are lent; one that comes back later joins again.
+    void Clear() override
+    {
+        created = inUse = 0;
+        available.Clear();
+        order.clear();
+    }
+
+private:
+    base::Ref<T> TakeFirst()
+    {
+        if (order.empty())
+            return nullptr;
+        base::Ref<T> first = std::move(order.front());
+        order.pop_front();
+        available.Remove(first.Get());
+        return first;
+    }
+    void CountRemoved()
+    {
+        --created;
+        ++removed;
+    }
+
+    Factory make;
+    base::Set<T*> available;
+    std::deque<base::Ref<T>> order;
+};
+
+// The pool that the whole program shares for a class.
+template <class T>
+class SharedPool : public ObjectPool<T>, public base::Singleton<SharedPool<T>>
+{
+};
+
+}
