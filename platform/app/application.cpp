@@ -4,7 +4,9 @@
 #include "base/text.h"
 #include "platform/app/sdl_events.h"
 #include "platform/app/time.h"
+#include "platform/app/worker.h"
 #include "platform/input/input.h"
+#include "platform/web/web_request.h"
 
 #include <SDL.h>
 #include <chrono>
@@ -83,6 +85,7 @@ int Application::Run(const Options& options, Program& program)
         PumpSdlEvents();
         Time::BeginFrame();
         Input::BeginFrame();
+        Worker::Deliver();
         program.GameUpdate();
         program.Gui();
         program.Draw();
@@ -98,6 +101,8 @@ int Application::Run(const Options& options, Program& program)
     state.paused.Clear();
     state.focused.Clear();
     state.minimized.Clear();
+    WebRequest::Stop();
+    Worker::Stop();
     CloseSdlDevices();
     Window::Close();
     return 0;

@@ -1,0 +1,126 @@
+#include "platform/app/worker.h"
+
+#include "base/dictionary.h"
+#include "base/log.h"
+#include "base/text.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace platform
+{
+
+namespace
+{
+
+struct Pool {
+    std::mutex lock;
+    std::condition_variable news;
+    std::deque<Worker::Job> jobs;
+    std::deque<Worker::Job> posted;
+    std::vector<std::thread> threads;
+    bool ending = false;
+
+    // Of the main thread alone: what waits for results.
+    base::Dictionary<std::uint64_t, std::function<void(void*)>> waiting;
+    std::uint64_t tickets = 0;
+};
+
+Pool& All()
+{
+    static Pool& pool = *new Pool;
+    return pool;
+}
+
+void Work()
+{
+    Pool& pool = All();
+    std::unique_lock lock(pool.lock);
+    for (;;) {
+        pool.news.wait(lock, [&] { return pool.ending || !pool.jobs.empty(); });
+        if (pool.ending)
+            return;
+        const Worker::Job job = std::move(pool.jobs.front());
+        pool.jobs.pop_front();
+        lock.unlock();
+        try {
+            job();
+        } catch (const std::exception& error) {
+            base::Log::Error(base::Concat("a worker's job failed: ", error.what()));
+        }
+        lock.lock();
+    }
+}
+
+}
+
+void Worker::Run(Job job)
+{
+    Pool& pool = All();
+    {
+        const std::lock_guard lock(pool.lock);
+        pool.jobs.push_back(std::move(job));
+        if (pool.threads.empty())
+            for (unsigned i = std::clamp(std::thread::hardware_concurrency(), 2u, 4u); i > 0; --i)
+                pool.threads.emplace_back(&Work);
+    }
+    pool.news.notify_one();
+}
+
+void Worker::Post(Job job)
+{
+    Pool& pool = All();
+    const std::lock_guard lock(pool.lock);
+    pool.posted.push_back(std::move(job));
+}
+
+std::uint64_t Worker::Keep(std::function<void(void*)> done)
+{
+    Pool& pool = All();
+    pool.waiting.Add(++pool.tickets, std::move(done));
+    return pool.tickets;
+}
+
+void Worker::Finish(std::uint64_t ticket, void* result)
+{
+    Pool& pool = All();
+    std::function<void(void*)> done;
+    if (auto* kept = pool.waiting.Find(ticket))
+        done = std::move(*kept);
+    pool.waiting.Remove(ticket);
+    if (done)
+        done(result);
+}
+
+void Worker::Deliver()
+{
+    Pool& pool = All();
+    std::deque<Job> ready;
+    {
+        const std::lock_guard lock(pool.lock);
+        ready.swap(pool.posted);
+    }
+    for (const Job& job : ready)
+        job();
+}
+
+void Worker::Stop()
+{
+    Pool& pool = All();
+    {
+        const std::lock_guard lock(pool.lock);
+        pool.ending = true;
+        pool.jobs.clear();
+    }
+    pool.news.notify_all();
+    for (std::thread& thread : pool.threads)
+        thread.join();
+    pool.threads.clear();
+    pool.posted.clear();
+    pool.waiting.Clear();
+    pool.ending = false;
+}
+
+}

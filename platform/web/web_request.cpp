@@ -1,0 +1,307 @@
+#include "platform/web/web_request.h"
+
+#include "base/dictionary.h"
+#include "base/text.h"
+#include "platform/app/worker.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <curl/curl.h>
+#include <mutex>
+#include <thread>
+
+namespace platform
+{
+
+struct WebRequest::Transfer {
+    std::uint64_t number = 0;
+    std::string url;
+    std::optional<std::string> body;
+    WebOptions options;
+    std::atomic<bool> aborted{false};
+    std::atomic<float> progress{0};
+    // Of the thread until the request is reported as finished.
+    int code = 0;
+    std::string error;
+    std::string data;
+    std::string headers;
+    CURL* curl = nullptr;
+    curl_slist* sent = nullptr;
+    char reason[CURL_ERROR_SIZE] = {};
+};
+
+namespace
+{
+
+using Transfer = WebRequest::Transfer;
+
+struct State {
+    std::mutex lock;
+    std::vector<std::shared_ptr<Transfer>> arriving;
+    bool ending = false;
+    std::thread thread;
+    CURLM* multi = nullptr;
+
+    // Of the main thread.
+    base::Dictionary<std::uint64_t, base::Ref<WebRequest>> running;
+    std::uint64_t numbers = 0;
+    std::function<WebRequest::Answer(const std::string&, const std::string&)> script;
+};
+
+State& All()
+{
+    static State& state = *new State;
+    return state;
+}
+
+std::size_t TakeData(char* from, std::size_t size, std::size_t count, void* to)
+{
+    auto& transfer = *static_cast<Transfer*>(to);
+    if (transfer.data.size() + size * count > transfer.options.mostBytes) {
+        transfer.error = "the answer is too large";
+        return 0;
+    }
+    transfer.data.append(from, size * count);
+    return size * count;
+}
+
+std::size_t TakeHeader(char* from, std::size_t size, std::size_t count, void* to)
+{
+    const std::string_view line(from, size * count);
+    std::string& headers = static_cast<Transfer*>(to)->headers;
+    if (line.starts_with("HTTP/"))
+        headers.clear(); // a new answer after a redirection
+    headers += line;
+    return size * count;
+}
+
+int TakeProgress(void* to, curl_off_t expected, curl_off_t have, curl_off_t, curl_off_t)
+{
+    auto& transfer = *static_cast<Transfer*>(to);
+    if (expected > 0)
+        transfer.progress = static_cast<float>(have) / static_cast<float>(expected);
+    return transfer.aborted ? 1 : 0;
+}
+
+void Begin(CURLM* multi, Transfer& transfer)
+{
+    CURL* curl = transfer.curl = curl_easy_init();
+    const auto set = [curl](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
+    set(CURLOPT_URL, transfer.url.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 5L);
+    set(CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(transfer.options.connectSeconds * 1000));
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(transfer.options.silentSeconds)));
+    set(CURLOPT_ERRORBUFFER, transfer.reason);
+    set(CURLOPT_WRITEFUNCTION, &TakeData);
+    set(CURLOPT_WRITEDATA, &transfer);
+    set(CURLOPT_HEADERFUNCTION, &TakeHeader);
+    set(CURLOPT_HEADERDATA, &transfer);
+    set(CURLOPT_XFERINFOFUNCTION, &TakeProgress);
+    set(CURLOPT_XFERINFODATA, &transfer);
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_PRIVATE, &transfer);
+    if (transfer.body) {
+        set(CURLOPT_POST, 1L);
+        set(CURLOPT_POSTFIELDS, transfer.body->c_str());
+        set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(transfer.body->size()));
+        transfer.sent = curl_slist_append(transfer.sent, "Expect:");
+    }
+    for (const auto& [name, value] : transfer.options.headers)
+        transfer.sent = curl_slist_append(transfer.sent, base::Concat(name, ": ", value).c_str());
+    set(CURLOPT_HTTPHEADER, transfer.sent);
+    curl_multi_add_handle(multi, curl);
+}
+
+void End(CURLM* multi, Transfer& transfer, CURLcode result)
+{
+    long code = 0;
+    curl_easy_getinfo(transfer.curl, CURLINFO_RESPONSE_CODE, &code);
+    if (result != CURLE_OK) {
+        if (transfer.error.empty())
+            transfer.error = transfer.reason[0] ? transfer.reason : curl_easy_strerror(result);
+        transfer.data.clear();
+        code = 0;
+    }
+    transfer.code = static_cast<int>(code);
+    curl_multi_remove_handle(multi, transfer.curl);
+    curl_easy_cleanup(transfer.curl);
+    curl_slist_free_all(transfer.sent);
+    transfer.curl = nullptr;
+    transfer.sent = nullptr;
+}
+
+// One thread carries all requests.
+void Carry(void (*finished)(std::uint64_t))
+{
+    State& state = All();
+    std::vector<std::shared_ptr<Transfer>> carried;
+    for (;;) {
+        {
+            const std::lock_guard lock(state.lock);
+            if (state.ending)
+                break;
+            for (auto& transfer : state.arriving) {
+                Begin(state.multi, *transfer);
+                carried.push_back(std::move(transfer));
+            }
+            state.arriving.clear();
+        }
+        int running = 0;
+        curl_multi_perform(state.multi, &running);
+        int left = 0;
+        while (const CURLMsg* message = curl_multi_info_read(state.multi, &left)) {
+            if (message->msg != CURLMSG_DONE)
+                continue;
+            Transfer* transfer = nullptr;
+            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+            End(state.multi, *transfer, message->data.result);
+            Worker::Post([finished, number = transfer->number] { finished(number); });
+            std::erase_if(carried, [transfer](const auto& other) { return other.get() == transfer; });
+        }
+        curl_multi_poll(state.multi, nullptr, 0, 1000, nullptr);
+    }
+    for (const auto& transfer : carried)
+        End(state.multi, *transfer, CURLE_ABORTED_BY_CALLBACK);
+}
+
+}
+
+base::Ref<WebRequest> WebRequest::Get(std::string url, WebOptions options)
+{
+    return Start(std::move(url), {}, std::move(options));
+}
+
+base::Ref<WebRequest> WebRequest::PostForm(std::string url, const Fields& fields, WebOptions options)
+{
+    return Start(std::move(url), Encode(fields), std::move(options));
+}
+
+std::string WebRequest::Encode(const Fields& fields)
+{
+    static constexpr char digits[] = "0123456789ABCDEF";
+    std::string text;
+    const auto add = [&](std::string_view part) {
+        for (const char c : part) {
+            if (std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '.' || c == '~') {
+                text += c;
+                continue;
+            }
+            text += '%';
+            text += digits[static_cast<std::uint8_t>(c) >> 4];
+            text += digits[c & 15];
+        }
+    };
+    for (const auto& [name, value] : fields) {
+        if (!text.empty())
+            text += '&';
+        add(name);
+        text += '=';
+        add(value);
+    }
+    return text;
+}
+
+base::Ref<WebRequest> WebRequest::Start(std::string url, std::optional<std::string> body, WebOptions options)
+{
+    State& state = All();
+    base::Ref<WebRequest> request = base::New<WebRequest>();
+    request->transfer = std::make_shared<Transfer>();
+    Transfer& transfer = *request->transfer;
+    transfer.number = ++state.numbers;
+    transfer.url = std::move(url);
+    transfer.body = std::move(body);
+    transfer.options = std::move(options);
+    state.running.Add(transfer.number, request);
+    if (state.script) {
+        Answer answer = state.script(transfer.url, transfer.body.value_or(""));
+        transfer.code = answer.error.empty() ? answer.code : 0;
+        transfer.data = std::move(answer.data);
+        transfer.error = std::move(answer.error);
+        transfer.headers = std::move(answer.headers);
+        Worker::Post([number = transfer.number] { Finished(number); });
+        return request;
+    }
+    const std::lock_guard lock(state.lock);
+    state.arriving.push_back(request->transfer);
+    if (!state.thread.joinable()) {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        state.multi = curl_multi_init();
+        state.thread = std::thread(&Carry, &WebRequest::Finished);
+    }
+    curl_multi_wakeup(state.multi);
+    return request;
+}
+
+void WebRequest::Finished(std::uint64_t number)
+{
+    State& state = All();
+    const auto* kept = state.running.Find(number);
+    if (!kept)
+        return;
+    const base::Ref<WebRequest> request = *kept;
+    state.running.Remove(number);
+    Transfer& transfer = *request->transfer;
+    request->done = true;
+    request->code = transfer.code;
+    request->error = std::move(transfer.error);
+    request->data = std::move(transfer.data);
+    request->headers = std::move(transfer.headers);
+    request->OnDone.CallOnce(*request);
+}
+
+std::string WebRequest::Header(std::string_view name) const
+{
+    for (const std::string_view line : base::Split(headers, "\r\n")) {
+        const std::size_t colon = line.find(':');
+        if (colon != line.npos && base::EqualsIgnoringCase(line.substr(0, colon), name))
+            return std::string(base::Trim(line.substr(colon + 1)));
+    }
+    return {};
+}
+
+float WebRequest::Progress() const
+{
+    return done ? 1 : transfer->progress.load();
+}
+
+void WebRequest::Abort()
+{
+    if (done)
+        return;
+    transfer->aborted = true;
+    done = true;
+    error = "aborted";
+    OnDone = nullptr;
+    All().running.Remove(transfer->number);
+}
+
+void WebRequest::SetScript(std::function<Answer(const std::string&, const std::string&)> script)
+{
+    All().script = std::move(script);
+}
+
+void WebRequest::Stop()
+{
+    State& state = All();
+    if (state.thread.joinable()) {
+        {
+            const std::lock_guard lock(state.lock);
+            state.ending = true;
+        }
+        curl_multi_wakeup(state.multi);
+        state.thread.join();
+        curl_multi_cleanup(state.multi);
+        state.multi = nullptr;
+        state.ending = false;
+        state.arriving.clear();
+    }
+    state.running.Clear();
+}
+
+}

@@ -1,0 +1,167 @@
+#include "base/codec.h"
+#include "base/text.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace platform;
+using base::Bind;
+using base::Ref;
+
+namespace
+{
+
+// Answers each connection on the loopback with the next of its texts, then closes it; an empty one keeps silent.
+struct TinyServer {
+    explicit TinyServer(std::vector<std::string> answers)
+    {
+        listener = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+        root = base::Concat("http://127.0.0.1:", ntohs(address.sin_port), "/");
+        listen(listener, 8);
+        thread = std::thread([this, answers = std::move(answers)] {
+            for (const std::string& answer : answers) {
+                const int peer = accept(listener, nullptr, nullptr);
+                char room[4096];
+                const ssize_t got = read(peer, room, sizeof room);
+                heard.append(room, static_cast<std::size_t>(std::max<ssize_t>(got, 0)));
+                if (answer.empty()) {
+                    silent = peer;
+                    continue;
+                }
+                [[maybe_unused]] const ssize_t sent = write(peer, answer.data(), answer.size());
+                close(peer);
+            }
+        });
+    }
+    ~TinyServer()
+    {
+        thread.join();
+        if (silent >= 0)
+            close(silent);
+        close(listener);
+    }
+    int listener;
+    int silent = -1;
+    std::string root;
+    std::string heard;
+    std::thread thread;
+};
+
+std::string Answer(std::string_view body, std::string_view headers = "")
+{
+    return base::Concat(
+        "HTTP/1.1 200 OK\r\nConnection: close\r\n", headers, "Content-Length: ", body.size(), "\r\n\r\n", body);
+}
+
+void Wait(WebRequest& request)
+{
+    for (int i = 0; i < 1000 && !request.IsDone(); ++i) {
+        Worker::Deliver();
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    ASSERT_TRUE(request.IsDone());
+}
+
+struct Web : testing::Test {
+    ~Web() override
+    {
+        WebRequest::Stop();
+        Worker::Stop();
+    }
+};
+
+TEST_F(Web, SendsFormsAndReadsAnswers)
+{
+    TinyServer server({Answer("{}", "X-Kind: a\r\n"),
+        Answer(base::Deflate(base::AsBytes(std::string(5000, 'x')), 6, base::Wrapping::Gzip),
+            "Content-Encoding: gzip\r\n")});
+    const Ref<WebRequest> form
+        = WebRequest::PostForm(server.root + "post.php?call=x&", {{"a b", "1+1=2&"}, {"c", "\xC3\xA4"}});
+    int calls = 0;
+    form->OnDone = Bind(form.Get(), [&](WebRequest&) { ++calls; });
+    Wait(*form);
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(form->Succeeded());
+    EXPECT_EQ(form->Data(), "{}");
+    EXPECT_EQ(form->Header("x-kind"), "a");
+    const Ref<WebRequest> packed = WebRequest::Get(server.root + "big");
+    Wait(*packed);
+    EXPECT_EQ(packed->Data(), std::string(5000, 'x'));
+    EXPECT_NE(server.heard.find("a%20b=1%2B1%3D2%26&c=%C3%A4"), std::string::npos);
+}
+
+TEST_F(Web, TellsWhyNothingCame)
+{
+    WebOptions impatient;
+    impatient.silentSeconds = 1;
+    impatient.mostBytes = 100;
+    TinyServer server({Answer(std::string(200, 'x')), "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\ncut",
+        "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nConnection: close\r\nContent-Length: 0\r\n\r\n", ""});
+    for (const char* what : {"too large", "cut off", "redirected to a file", "silent"}) {
+        const Ref<WebRequest> request = WebRequest::Get(server.root, impatient);
+        Wait(*request);
+        EXPECT_FALSE(request->Succeeded()) << what;
+        EXPECT_NE(request->Error(), "") << what;
+        EXPECT_EQ(request->Data(), "") << what;
+    }
+    const Ref<WebRequest> file = WebRequest::Get("file:///etc/passwd");
+    Wait(*file);
+    EXPECT_FALSE(file->Succeeded());
+}
+
+TEST_F(Web, AnAbortedRequestStaysQuiet)
+{
+    TinyServer server({""});
+    Ref<WebRequest> request = WebRequest::Get(server.root);
+    request->OnDone = Bind(request.Get(), [](WebRequest&) { ADD_FAILURE(); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    request->Abort();
+    EXPECT_TRUE(request->IsDone());
+    Worker::Deliver();
+}
+
+TEST_F(Web, AScriptAnswersInTests)
+{
+    WebRequest::SetScript([](const std::string& url, const std::string&) {
+        return WebRequest::Answer{200, url, "", ""};
+    });
+    const Ref<WebRequest> request = WebRequest::Get("https://nowhere/x");
+    EXPECT_FALSE(request->IsDone());
+    Worker::Deliver();
+    EXPECT_EQ(request->Data(), "https://nowhere/x");
+    WebRequest::SetScript(nullptr);
+}
+
+TEST(Worker, BringsResultsToWhoeverIsStillThere)
+{
+    struct Owner : base::Object {
+        int sum = 0;
+        void Add(int value) { sum += value; }
+    };
+    Ref<Owner> owner = base::New<Owner>(), gone = base::New<Owner>();
+    for (int i = 1; i <= 10; ++i) {
+        Worker::Run<int>([i] { return i; }, Bind<&Owner::Add>(owner));
+        Worker::Run<int>([i] { return i; }, Bind<&Owner::Add>(gone));
+    }
+    gone = nullptr;
+    base::Object::Sweep();
+    for (int i = 0; i < 1000 && owner->sum < 55; ++i) {
+        Worker::Deliver();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(owner->sum, 55);
+    Worker::Stop();
+}
+
+}
