@@ -98,6 +98,13 @@ function(ostvars_tests)
     endforeach()
 endfunction()
 
+# The content has no program of its own: its scripts say what is wrong with it.
+function(ostvars_content_tests)
+    foreach(name check balance)
+        add_test(NAME content/${name} COMMAND python3 content/${name}.py --check WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    endforeach()
+endfunction()
+
 # bench/NAME.cpp becomes the program bench_NAME, run by tools/bench.
 function(ostvars_benchmarks)
     find_package(benchmark REQUIRED)

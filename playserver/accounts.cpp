@@ -1,0 +1,153 @@
+#include "playserver/accounts.h"
+
+#include "base/codec.h"
+#include "base/log.h"
+#include "base/number.h"
+#include "base/text.h"
+#include "platform/files/files.h"
+
+#include <filesystem>
+
+namespace playserver
+{
+
+namespace
+{
+
+constexpr std::size_t keysKept = 8; // as many devices may stay logged in
+
+std::string Digest(std::string_view secret)
+{
+    return base::Sha256(base::AsBytes(secret));
+}
+
+Json Write(const Account& account)
+{
+    Json file;
+    file.Set("id"_sym, account.id);
+    file.Set("device"_sym, account.device);
+    file.Set("keys"_sym, Json::List(account.keys.begin(), account.keys.end()));
+    file.Set("issued_instance"_sym, account.session.issued);
+    file.Set("current_instance"_sym, account.session.current);
+    file.Set("saved"_sym, account.saved);
+    file.Set("completed_adventures"_sym, Json::List(account.completed.begin(), account.completed.end()));
+    file.Set("reset_details"_sym, account.resetDetails);
+    file.Set("details"_sym, account.details);
+    Json::List& parties = ListAt(file, "parties"_sym);
+    for (const Party& party : account.parties) {
+        Json entry;
+        entry.Set("id"_sym, party.id);
+        entry.Set("saved"_sym, party.saved);
+        entry.Set("details"_sym, party.details);
+        entry.Set("unseen"_sym, party.unseen);
+        parties.push_back(std::move(entry));
+    }
+    return file;
+}
+
+std::optional<Account> Read(const Json& file)
+{
+    Account account;
+    account.id = file.Read("id"_sym, account.id);
+    account.device = file.Read("device"_sym, account.device);
+    for (const Json& key : Items(file["keys"_sym]))
+        account.keys.push_back(key.To<std::string>({}));
+    account.session.issued = file.Read("issued_instance"_sym, std::int64_t(0));
+    account.session.current = file.Read("current_instance"_sym, std::int64_t(0));
+    account.saved = file.Read("saved"_sym, account.saved);
+    for (const Json& id : Items(file["completed_adventures"_sym]))
+        account.completed.push_back(id.To<std::int64_t>(0));
+    account.resetDetails = file["reset_details"_sym];
+    account.details = file["details"_sym];
+    for (const Json& entry : Items(file["parties"_sym]))
+        account.parties.push_back({entry.Read("id"_sym, std::int64_t(0)), entry.Read("saved"_sym, std::int64_t(0)),
+            entry["details"_sym], entry["unseen"_sym]});
+    if (account.id < 1 || account.device.empty() || !account.details.AsDictionary() || account.parties.empty())
+        return std::nullopt;
+    return account;
+}
+
+}
+
+Party* Account::FindParty(std::int64_t wanted)
+{
+    const auto found = std::find_if(parties.begin(), parties.end(), [=](const Party& p) { return p.id == wanted; });
+    return found == parties.end() ? nullptr : &*found;
+}
+
+bool Account::Opens(std::string_view key) const
+{
+    const std::string digest = Digest(key);
+    bool opens = false;
+    for (const std::string& known : keys)
+        opens |= base::SameSecret(known, digest);
+    return opens;
+}
+
+std::string Account::GiveKey()
+{
+    std::string key = base::ToHex(base::AsBytes(base::RandomBytes(16)));
+    keys.insert(keys.begin(), Digest(key));
+    keys.resize(std::min(keys.size(), keysKept));
+    return key;
+}
+
+bool Accounts::Open(const std::string& where, std::string& error)
+{
+    folder = where;
+    std::error_code failed;
+    std::filesystem::create_directories(folder, failed);
+    if (!std::filesystem::is_directory(folder, failed)) {
+        error = base::Concat(folder, ": no folder that accounts could be kept in");
+        return false;
+    }
+    for (const std::string& path : platform::ListFiles(folder, ".json")) {
+        const std::string name = std::filesystem::path(path).stem();
+        last = std::max(last, base::ParseInteger(name).value_or(0));
+        const std::optional<std::string> text = platform::ReadFile(path);
+        const std::optional<Json> file = text ? Json::Parse(*text) : std::nullopt;
+        std::optional<Account> account = file ? Read(*file) : std::nullopt;
+        if (account && std::to_string(account->id) == name)
+            accounts.push_back(std::move(*account));
+        else
+            base::Log::Error(base::Concat(path, " is no account; it is left as it is"));
+    }
+    return true;
+}
+
+const Account* Accounts::Find(std::int64_t id) const
+{
+    const auto found = std::find_if(accounts.begin(), accounts.end(), [=](const Account& a) { return a.id == id; });
+    return found == accounts.end() ? nullptr : &*found;
+}
+
+const Account* Accounts::FindByDevice(std::string_view deviceId) const
+{
+    const std::string digest = Digest(deviceId);
+    const auto found
+        = std::find_if(accounts.begin(), accounts.end(), [&](const Account& a) { return a.device == digest; });
+    return found == accounts.end() ? nullptr : &*found;
+}
+
+Account Accounts::Make(std::string_view deviceId)
+{
+    Account account;
+    account.id = ++last;
+    account.device = Digest(deviceId);
+    return account;
+}
+
+bool Accounts::Keep(Account account)
+{
+    if (!platform::WriteFile(base::Concat(folder, "/", account.id, ".json"), Write(account).Write())) {
+        base::Log::Error(base::Concat("account ", account.id, " couldn't be written"));
+        return false;
+    }
+    if (const Account* old = Find(account.id))
+        accounts[static_cast<std::size_t>(old - accounts.data())] = std::move(account);
+    else
+        accounts.push_back(std::move(account));
+    return true;
+}
+
+}

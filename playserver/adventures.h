@@ -1,0 +1,36 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// What an adventure asks, gives and changes on the account.
+namespace playserver
+{
+
+// Whether the account may start it.
+bool IsAvailable(const Json& adventure, const Account& account);
+
+// Whether the party has done what its adventure asks.
+bool IsObjectiveMet(const Json& adventure, const Party& party);
+
+// Puts the party at the first area, with its first hero at level 1.
+void Begin(const World& world, Account& account, Party& party, const Json& adventure);
+
+// Ends the party's run: books what it earned, sends its heroes home. Returns the details for the player.
+Json Reset(const World& world, Account& account, Party& party);
+
+// How far the account is in a campaign.
+Json Progress(const World& world, const Account& account, const Json& campaign);
+
+// The rates by which gold becomes reset currency.
+struct ResetRates {
+    double goldGrowth = 2.0;
+    double currencyGrowth = 1.25;
+    double first = 163840; // so much gold earns the first unit
+};
+// `gold` is a number, or a text like "1.5e400" that no double could hold.
+double ResetCurrency(const Json& gold, const ResetRates& rates = {});
+
+// The hero that every run begins with.
+std::int64_t FirstHero(const Definitions& definitions);
+
+}

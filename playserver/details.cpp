@@ -1,0 +1,138 @@
+#include "playserver/details.h"
+
+#include "playserver/adventures.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+// What doesn't stand here the client has defaults for.
+constexpr std::string_view newAccount = R"({
+    "options": {"auto_progress": 1},
+    "complete_tutorial_states": [],
+    "red_rubies": 0, "red_rubies_spent": 0, "unlock_instance_campaign": 0, "seconds_played": 0,
+    "heroes": [], "attack_cooldowns": [], "unlocked_hero_skins": [],
+    "loot": [], "chests": {}, "chest_packs": [],
+    "buffs": [], "last_buff_saved": 0,
+    "stats": {"resets": 0, "forced_tutorial_done": 1},
+    "achievement": [], "event_details": [],
+    "reset_currencies": [], "reset_upgrade_levels": {},
+    "familiars": [], "unlocked_familiar_skins": [], "assigned_familiar_skins": [], "clickskins": [],
+    "patrons": [], "patron_perks": [], "challenge_sets": [], "ab_tests": [], "custom_notifications": [],
+    "tiles": [], "tikkor_saves": {}, "tikkor_components": 0,
+    "music_player": {"volume": 0.5, "playlist": [], "shuffle": false},
+    "active_game_instance_id": 1
+})";
+
+constexpr std::string_view newParty = R"({
+    "custom_name": "", "current_adventure_id": -1, "first_load_on_adventure": true,
+    "current_area": 1, "highest_area": 1, "gold": "0", "click_level": 0, "seconds_since_reset": 0,
+    "formation": [], "hero_in_seats": {}, "adventure_specific_data": {}, "stats": {}, "buffs": [],
+    "current_patron_id": 0, "formation_saves_v2": [], "formation_saves_v2_max": 5, "formation_saves_v2_campaign_id": 0,
+    "auto_reset_stats": {"resets_since_last_manual": 0}
+})";
+
+constexpr std::string_view newHero = R"({
+    "level": 0, "game_instance_id": 0, "upgrades": [], "specialization_choices": [], "disenchant": 0,
+    "feat_slots": 0, "active_feats": [], "unlocked_feats": [], "feat_slot_unlocks": [50, 100]
+})";
+
+// Heroes that an adventure promises aren't there from the start.
+bool IsPromised(const Definitions& definitions, const Json& heroId)
+{
+    for (const Json& adventure : Items(definitions.Records("adventure")))
+        for (const Json& reward : Items(adventure["rewards"_sym]))
+            if (reward["ostvar_id"_sym] == heroId)
+                return true;
+    return false;
+}
+
+}
+
+bool Complete(const World& world, Account& account)
+{
+    bool more = false;
+    Json::List& heroes = ListAt(account.details, "heroes"_sym);
+    for (const Json& definition : Items(world.definitions.Records("hero"))) {
+        const Json& id = definition["id"_sym];
+        if (FindRecord(account.details["heroes"_sym], "hero_id"_sym, id.To<std::int64_t>(0)))
+            continue;
+        Json hero = *Json::Parse(newHero);
+        hero.Set("hero_id"_sym, id);
+        hero.Set("owned"_sym, IsPromised(world.definitions, id) ? 0 : 1);
+        heroes.push_back(std::move(hero));
+        more = true;
+    }
+    Json::List& currencies = ListAt(account.details, "reset_currencies"_sym);
+    for (const Json& definition : Items(world.definitions.Records("reset_currency"))) {
+        const Json& id = definition["id"_sym];
+        if (FindRecord(account.details["reset_currencies"_sym], "currency_id"_sym, id.To<std::int64_t>(0)))
+            continue;
+        Json purse;
+        purse.Set("currency_id"_sym, id);
+        for (const base::Symbol key : {"current_amount"_sym, "total_spent"_sym, "total_earned"_sym})
+            purse.Set(key, 0);
+        currencies.push_back(std::move(purse));
+        more = true;
+    }
+    return more;
+}
+
+Account NewAccount(World& world, std::string_view deviceId)
+{
+    Account account = world.accounts.Make(deviceId);
+    account.details = *Json::Parse(newAccount);
+    Complete(world, account);
+    Party& party = account.parties.emplace_back();
+    party.id = 1;
+    party.details = *Json::Parse(newParty);
+    const Json::List& adventures = Items(world.definitions.Records("adventure"));
+    const auto first
+        = std::find_if(adventures.begin(), adventures.end(), [&](const Json& a) { return IsAvailable(a, account); });
+    if (first != adventures.end())
+        Begin(world, account, party, *first);
+    return account;
+}
+
+Json PartyDetails(const World& world, const Account& account, const Party& party)
+{
+    const std::int64_t away = party.saved ? std::max<std::int64_t>(0, world.clock.Now() - party.saved) : 0;
+    const std::int64_t id = party.Adventure();
+    Json details = party.details;
+    details.Set("game_instance_id"_sym, party.id);
+    details.Set("seconds_since_last_save"_sym, away);
+    details.Set("offline_progress_required"_sym, id != -1 && away >= world.settings.offlineAfter);
+    details.Set("has_unseen_offline_progress"_sym, !party.unseen.IsNothing());
+
+    const ResetRates rates;
+    const Json& adventure = world.definitions.Find("adventure", id);
+    Json& data = At(details, "adventure_data"_sym);
+    data.Set("gold_growth_rate"_sym, rates.goldGrowth);
+    data.Set("currency_growth_rate"_sym, rates.currencyGrowth);
+    data.Set("first_currency"_sym, rates.first);
+    data.Set("completed"_sym, id != -1 && IsObjectiveMet(adventure, party));
+    data.Set("previously_completed"_sym,
+        std::find(account.completed.begin(), account.completed.end(), id) != account.completed.end());
+    return details;
+}
+
+Json UserDetails(const World& world, const Account& account, std::int64_t instance)
+{
+    Json details = account.details;
+    details.Set("multi_instance_backend"_sym, true);
+    details.Set("use_new_save_handler"_sym, true);
+    details.Set("show_tos"_sym, false);
+    details.Set("is_new_game"_sym, account.saved == 0 ? 1 : 0);
+    details.Set("instance_id"_sym, instance);
+    details.Set("seconds_since_last_save"_sym,
+        account.saved ? std::max<std::int64_t>(0, world.clock.Now() - account.saved) : 0);
+    Json::List parties;
+    for (const Party& party : account.parties)
+        parties.push_back(PartyDetails(world, account, party));
+    details.Set("game_instances"_sym, std::move(parties));
+    return details;
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// The account as a client reads it.
+namespace playserver
+{
+
+// A new account, on its way into the first adventure.
+Account NewAccount(World& world, std::string_view deviceId);
+
+// Gives the account what came into the game since it was last played. True when there was anything.
+bool Complete(const World& world, Account& account);
+
+// The "details" of a game that plays as `instance`.
+Json UserDetails(const World& world, const Account& account, std::int64_t instance);
+Json PartyDetails(const World& world, const Account& account, const Party& party);
+
+}

@@ -1,0 +1,11 @@
+#include "playserver/calls.h"
+
+namespace playserver
+{
+
+Json Noted(Visit&)
+{
+    return Accept();
+}
+
+}

@@ -1,0 +1,215 @@
+#include "base/codec.h"
+#include "base/number.h"
+#include "base/text.h"
+#include "playserver/calls.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+constexpr std::size_t mostBytes = 32 << 20;
+
+// The document that was sent, or nothing and the reason.
+std::optional<Json> Unpack(const Request& request, const std::string& phrase, std::string& error)
+{
+    const std::optional<std::string> packed = base::FromBase64(request.Text("details_compressed"));
+    const std::optional<std::string> text = packed ? base::Inflate(base::AsBytes(*packed), mostBytes) : std::nullopt;
+    if (!text) {
+        error = "The save is damaged";
+        return std::nullopt;
+    }
+    if (!base::SameSecret(base::Md5(base::AsBytes(*text + phrase)), request.Text("checksum"))) {
+        error = "The save's checksum is wrong";
+        return std::nullopt;
+    }
+    std::optional<Json> document = Json::Parse(*text, &error);
+    if (document && document->AsDictionary())
+        return document;
+    error = base::Concat("The save can't be read: ", error);
+    return std::nullopt;
+}
+
+bool IsValue(const Json& value)
+{
+    return !value.IsNothing() && !value.AsList() && !value.AsDictionary();
+}
+
+// A save holds what has changed since the one before, so what it doesn't name stays.
+void Take(const Json& from, Json& into, std::initializer_list<base::Symbol> keys)
+{
+    for (const base::Symbol key : keys)
+        if (from.Has(key))
+            into.Set(key, from[key]);
+}
+
+void TakeStats(const Json& from, Json& into)
+{
+    for (const auto& [key, value] : Entries(from["stats"_sym])) {
+        // These the server counts itself.
+        const bool own = key.Text() == "resets" || key.Text().starts_with("chests_opened");
+        if (!own && IsValue(value))
+            At(At(into, "stats"_sym), key.Text()) = value;
+    }
+}
+
+// Time that was played. Saves come at least every quarter of an hour; what is longer was spent elsewhere.
+void Played(Json& seconds, std::int64_t since, std::int64_t now)
+{
+    if (since)
+        seconds = seconds.To<std::int64_t>(0) + std::clamp<std::int64_t>(now - since, 0, 900);
+}
+
+void TakeHeroes(const Json& save, Account& account)
+{
+    Json& heroes = At(account.details, "heroes"_sym);
+    for (const Json& sent : Items(save["heroes"_sym])) {
+        Json* hero = FindRecord(heroes, "hero_id"_sym, sent.Read("hero_id"_sym, std::int64_t(-1)));
+        if (!hero || !hero->Read("owned"_sym, false))
+            continue;
+        const std::int64_t home
+            = sent.Read("game_instance_id"_sym, hero->Read("game_instance_id"_sym, std::int64_t(0)));
+        const Party* party = account.FindParty(home);
+        // A save that was under way during a reset must not bring back what the reset took.
+        if (home > 0 && (!party || party->Adventure() == -1))
+            continue;
+        Take(sent, *hero,
+            {"level"_sym, "upgrades"_sym, "specialization_choices"_sym, "health"_sym, "skin_id"_sym,
+                "use_random_skin"_sym, "game_instance_id"_sym, "active_feats"_sym});
+    }
+}
+
+void TakePotions(const World& world, const Json& save, Account& account)
+{
+    Json::List& owned = ListAt(account.details, "buffs"_sym);
+    for (const Json& sent : Items(save["buffs"_sym])) {
+        const std::int64_t id = sent.Read("buff_id"_sym, std::int64_t(-1));
+        if (world.definitions.Find("buff", id).IsNothing())
+            continue;
+        Json* buff = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, id);
+        if (!buff)
+            buff = &owned.emplace_back();
+        buff->Set("buff_id"_sym, id);
+        buff->Set(
+            "inventory_amount"_sym, std::max<std::int64_t>(0, sent.Read("inventory_amount"_sym, std::int64_t(0))));
+    }
+    // Every save repeats all uses since the program began; the last number says which are known.
+    Json& last = At(account.details, "last_buff_saved"_sym);
+    for (const Json& use : Items(save["used_buffs"_sym]))
+        last = std::max(last.To<std::int64_t>(0), use.Read("id"_sym, std::int64_t(0)));
+}
+
+// What the party did while the player was away, for the welcome when he is back.
+Json Away(const Json& report, const Party& before, const Json& after, std::int64_t now)
+{
+    const std::int64_t start = before.details.Read("highest_area"_sym, std::int64_t(1));
+    const std::int64_t end = after.Read("highest_area"_sym, start);
+    const std::string reason = report.Read("stop_reason"_sym, std::string());
+    Json results;
+    results.Set("offline_progress_id"_sym, now);
+    results.Set("offline_event_tokens_id"_sym, 0);
+    results.Set("gold"_sym, report["offline_gold_gained"_sym]);
+    results.Set("offline_time"_sym, report["offline_time_simulated"_sym]);
+    results.Set("idled_seconds"_sym, report["idled_seconds"_sym]);
+    results.Set("resets"_sym, report["did_resets"_sym]);
+    results.Set("start_area"_sym, start);
+    results.Set("end_area"_sym, end);
+    results.Set("areas_completed"_sym, std::max<std::int64_t>(0, end - start));
+    results.Set("last_stop_reason"_sym, reason == "cancel" ? "canceled" : reason);
+    return results;
+}
+
+// A twentieth of what the run has brought so far; at least a handful.
+std::string BossGold(const Party& party)
+{
+    const std::string gained = base::ToLower(party.details["stats"_sym]["gold_gained"_sym].To<std::string>("0"));
+    const std::size_t e = gained.find('e');
+    const double digits = base::ParseReal(gained.substr(0, e)).value_or(0) / 20;
+    if (e != std::string::npos)
+        return base::GeneralText(digits) + gained.substr(e);
+    return base::GeneralText(std::max(50.0, std::floor(digits)));
+}
+
+void TakeParty(const Json& sent, Party& party, std::int64_t now, Json::List& actions)
+{
+    if (sent["offline_progress_details"_sym].AsDictionary())
+        party.unseen = Away(sent["offline_progress_details"_sym], party, sent, now);
+    Take(sent, party.details,
+        {"current_area"_sym, "highest_area"_sym, "gold"_sym, "click_level"_sym, "custom_name"_sym, "formation"_sym,
+            "hero_in_seats"_sym, "adventure_specific_data"_sym, "buffs"_sym});
+    for (const base::Symbol area : {"current_area"_sym, "highest_area"_sym}) // there is no area 0
+        party.details.Set(area, std::max<std::int64_t>(1, party.details.Read(area, std::int64_t(1))));
+    TakeStats(sent, party.details);
+    party.details.Set("first_load_on_adventure"_sym, false);
+    Played(At(party.details, "seconds_since_reset"_sym), party.saved, now);
+    party.saved = now;
+
+    // Nothing else tells a client that the time away begins anew.
+    Json caughtUp;
+    caughtUp.Set("action"_sym, "update_offline_properties");
+    caughtUp.Set("instance_id"_sym, party.id);
+    caughtUp.Set("time_since_last_save"_sym, 0);
+    caughtUp.Set("offline_progress_required"_sym, false);
+    actions.push_back(std::move(caughtUp));
+
+    if (sent.Read("expect_boss_loot"_sym, false)) { // without loot the client would fight the boss again, for ever
+        Json gold, award;
+        gold.Set("add_gold_amount"_sym, BossGold(party));
+        award.Set("action"_sym, "award_boss_loot");
+        ListAt(award, "loot"_sym).push_back(std::move(gold));
+        actions.push_back(std::move(award));
+    }
+}
+
+}
+
+Json SaveUserDetails(Visit& visit)
+{
+    std::string error;
+    const std::optional<Json> save = Unpack(visit.request, visit.world.settings.savePhrase, error);
+    if (!save)
+        return Refuse(error);
+
+    const std::int64_t now = visit.world.clock.Now();
+    Account& account = visit.Change();
+    Take(*save, account.details,
+        {"options"_sym, "complete_tutorial_states"_sym, "music_player"_sym, "attack_cooldowns"_sym, "achievement"_sym});
+    if (account.FindParty(save->Read("active_game_instance_id"_sym, std::int64_t(-1))))
+        Take(*save, account.details, {"active_game_instance_id"_sym});
+    TakeHeroes(*save, account);
+    TakeStats(*save, account.details);
+    TakePotions(visit.world, *save, account);
+    Played(At(account.details, "seconds_played"_sym), account.saved, now);
+    account.saved = now;
+
+    Json::List actions;
+    for (const Json& sent : Items((*save)["game_instances"_sym])) {
+        Party* party = account.FindParty(sent.Read("game_instance_id"_sym, std::int64_t(-1)));
+        if (party && party->Adventure() != -1)
+            TakeParty(sent, *party, now, actions);
+    }
+    Json answer = Accept();
+    answer.Set("actions"_sym, std::move(actions));
+    answer.Set("new_resets_number"_sym, account.Resets());
+    return answer;
+}
+
+Json GetUnseenOfflineProgress(Visit& visit)
+{
+    Json answer = Accept();
+    const Party* party = visit.GetAccount().FindParty(visit.request.Number("game_instance_id", -1));
+    if (party && !party->unseen.IsNothing())
+        answer.Set("results"_sym, party->unseen);
+    return answer;
+}
+
+Json SetSeenOfflineProgress(Visit& visit)
+{
+    const std::int64_t id = visit.request.Number("game_instance_id", -1);
+    if (visit.GetAccount().FindParty(id))
+        visit.Change().FindParty(id)->unseen = Json();
+    return Accept();
+}
+
+}

@@ -1,0 +1,102 @@
+#include "playserver/settings.h"
+
+#include "base/number.h"
+#include "base/text.h"
+
+#include <chrono>
+
+namespace playserver
+{
+
+namespace
+{
+
+constexpr std::string_view help =
+    R"(ostvars-playserver --data FOLDER --content FOLDER
+
+Keeps accounts and serves the game to clients on this machine. Writes its address on the first line it prints.
+
+  --data FOLDER          where the accounts are kept; made if missing
+  --content FOLDER       what tools/content makes: tables/ and mobile_assets/
+  --port N               0 (any free one) unless given
+  --table-checksums      clients check each table by itself instead of all at once
+  --least-client N       refuses clients of a lower version
+  --save-phrase LETTERS  ends the text that a save's checksum is made of
+  --admin                serves developers' calls
+  --clock SECONDS        stands still at this Unix time
+  --test-token TOKEN     opens the test controls to whoever sends this token)";
+
+bool TakeNumber(std::string_view text, std::int64_t least, std::int64_t most, auto& into)
+{
+    const auto value = base::ParseInteger(text);
+    if (!value || *value < least || *value > most)
+        return false;
+    into = static_cast<std::remove_reference_t<decltype(into)>>(*value);
+    return true;
+}
+
+}
+
+std::int64_t Clock::Now() const
+{
+    using namespace std::chrono;
+    return stopped ? *stopped : duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
+
+std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std::string& message)
+{
+    Settings settings;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string& name = arguments[i];
+        if (name == "--help" || name == "-h") {
+            message = help;
+            return std::nullopt;
+        }
+        if (name == "--admin") {
+            settings.admin = true;
+            continue;
+        }
+        if (name == "--table-checksums") {
+            settings.tableChecksums = true;
+            continue;
+        }
+        if (i + 1 == arguments.size()) {
+            message = base::Concat("unknown, or without its value: ", name, " (--help)");
+            return std::nullopt;
+        }
+        const std::string& value = arguments[++i];
+        bool fine = !value.empty();
+        constexpr std::int64_t latest = std::numeric_limits<std::uint32_t>::max(); // clients read 32 bits
+        std::int64_t clock = 0;
+        if (name == "--data") {
+            settings.data = value;
+        } else if (name == "--content") {
+            settings.content = value;
+        } else if (name == "--test-token") {
+            settings.testToken = value;
+        } else if (name == "--save-phrase") {
+            settings.savePhrase = value;
+        } else if (name == "--port") {
+            fine = TakeNumber(value, 0, 65535, settings.port);
+        } else if (name == "--least-client") {
+            fine = TakeNumber(value, 0, std::numeric_limits<std::int32_t>::max(), settings.leastClientVersion);
+        } else if (name == "--clock") {
+            fine = TakeNumber(value, 1, latest, clock);
+            settings.clock = clock;
+        } else {
+            message = base::Concat("unknown: ", name, " (--help)");
+            return std::nullopt;
+        }
+        if (!fine) {
+            message = base::Concat(name, " can't be \"", value, "\"");
+            return std::nullopt;
+        }
+    }
+    if (settings.data.empty() || settings.content.empty()) {
+        message = "--data and --content are needed (--help)";
+        return std::nullopt;
+    }
+    return settings;
+}
+
+}

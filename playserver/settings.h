@@ -1,0 +1,29 @@
+#pragma once
+
+#include "playserver/clock.h"
+
+namespace playserver
+{
+
+// How one server is run. Tests make their own, the program reads it from its command line.
+struct Settings {
+    std::uint16_t port = 0; // 0: any free one
+    std::string data; // the folder of the accounts
+    std::string content; // the folder with tables/ and mobile_assets/
+    std::optional<std::int64_t> clock; // stands still at this Unix time until a test moves it
+    std::string testToken; // opens the test controls; none without one
+    bool admin = false; // serves calls for developers
+
+    bool tableChecksums = false; // the client is to check each table by itself
+    std::int64_t leastClientVersion = 0;
+    std::int64_t offlineAfter = 120; // seconds without a save from which on a party is caught up
+
+    // Ends the text that a save's checksum is made of. The client has the same setting.
+    std::string savePhrase = "localplayserverchecksumtext";
+};
+
+// Reads the command line. An empty result comes with what to tell the user: the mistake, or the help that was asked
+// for.
+std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std::string& message);
+
+}

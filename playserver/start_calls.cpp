@@ -1,0 +1,117 @@
+#include "base/number.h"
+#include "base/text.h"
+#include "playserver/calls.h"
+#include "playserver/details.h"
+
+namespace playserver
+{
+
+Json GetPlayServerForDefinitions(Visit& visit)
+{
+    Json answer = Accept();
+    answer.Set("play_server"_sym, visit.world.address);
+    answer.Set("use_individual_def_checksums"_sym, visit.world.settings.tableChecksums);
+    return answer;
+}
+
+// No current_time here: the client keeps this answer and would read it later as the present.
+Json GetDefinitions(Visit& visit)
+{
+    const Definitions& definitions = visit.world.definitions;
+    Json answer = Accept();
+    const std::string* known = visit.request.Find("table_checksums");
+    if (!known) {
+        if (visit.request.Number("checksum") == definitions.Checksum()) {
+            answer.Set("passed_checksum"_sym, true);
+            return answer;
+        }
+        answer.Set("checksum"_sym, definitions.Checksum());
+        for (const Definitions::Table& table : definitions.Tables())
+            answer.Set(std::string_view(table.name), table.records);
+        return answer;
+    }
+
+    const std::vector<std::string_view> pairs = base::Split(*known, ",");
+    Json::List passed;
+    Json checksums = Json::Dictionary();
+    for (const Definitions::Table& table : definitions.Tables()) {
+        if (std::find(pairs.begin(), pairs.end(), base::Concat(table.name, ":", table.checksum)) != pairs.end())
+            passed.push_back(table.name);
+        else
+            answer.Set(std::string_view(table.name), table.records);
+        checksums.Set(std::string_view(table.name), table.checksum);
+    }
+    answer.Set("passed_table_checksums"_sym, std::move(passed));
+    answer.Set("table_checksums"_sym, std::move(checksums));
+    return answer;
+}
+
+// The device's id opens its account. Whoever names an account with a valid key gets that one instead.
+Json GetUserDetailsFromPlatformId(Visit& visit)
+{
+    World& world = visit.world;
+    const std::string device = visit.request.Text("platform_user_id");
+    const Account* account = world.accounts.Find(visit.request.Number("user_id"));
+    if (!account || !account->Opens(visit.request.Text("hash"))) {
+        if (device.empty())
+            return Refuse("Who is there? The device has no id.");
+        account = world.accounts.FindByDevice(device);
+    }
+    visit.ChangeTo(account ? *account : NewAccount(world, device));
+    Account& own = visit.Change();
+    const std::string key = own.GiveKey();
+
+    Json answer = Accept();
+    answer.Set("user_id"_sym, own.id);
+    answer.Set("internal_user_id"_sym, own.id);
+    answer.Set("hash"_sym, key);
+    answer.Set("play_server"_sym, world.address);
+    answer.Set("asset_server"_sym, world.address);
+    answer.Set("is_new_account"_sym, !account);
+    return answer;
+}
+
+Json InitializeMobileSession(Visit& visit)
+{
+    Json answer = Accept();
+    answer.Set("instance_key"_sym, visit.Change().session.Issue());
+    answer.Set("instance_key_timestamp"_sym, visit.world.clock.Now());
+    answer.Set("play_server"_sym, visit.world.address);
+    return answer;
+}
+
+Json GetUserDetails(Visit& visit)
+{
+    World& world = visit.world;
+    const std::int64_t key = visit.request.Number("instance_key");
+    if (key == Session::look) {
+        if (!world.settings.admin)
+            return Refuse("Outdated instance id");
+    } else {
+        Account& account = visit.Change();
+        if (!account.session.Take(key, visit.request.Number("instance_id")))
+            return Refuse("Outdated instance id");
+        Complete(world, account);
+    }
+    const Account& account = visit.GetAccount();
+    Json answer = Accept();
+    answer.Set("current_time"_sym, world.clock.Now());
+    answer.Set("defines"_sym, Json::Dictionary());
+    answer.Set("actions"_sym, Json::List());
+    answer.Set("details"_sym, UserDetails(world, account, account.session.current));
+    return answer;
+}
+
+Json GetUserGameInstance(Visit& visit)
+{
+    const Account& account = visit.GetAccount();
+    const std::int64_t id = visit.request.Number("game_instance_id", -1);
+    const Party* party = id == -1 ? &account.parties.front() : account.FindParty(id);
+    if (!party)
+        return Refuse("This party doesn't exist");
+    Json answer = Accept();
+    answer.Set("details"_sym, PartyDetails(visit.world, account, *party));
+    return answer;
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "playserver/clock.h"
+#include "playserver/wire.h"
+
+#include <deque>
+#include <mutex>
+
+namespace playserver
+{
+
+// What a test can make the server do, so that a client sees every way a call can go wrong. Any thread may call.
+class TestControls
+{
+public:
+    // What happens to the next calls of a name instead of, or before, being served.
+    struct Plan {
+        std::string call; // empty: any
+        std::int64_t times = 1;
+        std::optional<std::string> text; // the whole answer
+        bool drop = false; // the line is cut
+        bool hang = false; // no answer comes
+        std::int64_t delay = 0; // milliseconds
+    };
+
+    void SetClock(Clock* clock, std::mutex* lock);
+
+    // From the body of a test's call. False when it makes no sense.
+    bool Expect(const Json& plan); // {"call": "softreset", "times": 2, "answer": {…} | "raw": "…" | "drop": true |
+                                   // "hang": true | "delay_ms": 500}
+    bool MoveClock(const Json& move); // {"now": 1760000000} or {"forward": 600}
+
+    Plan Take(std::string_view call);
+
+    // The calls that arrived, oldest first, without their secrets.
+    void Note(const Request& request, std::string_view method, std::string_view outcome);
+    Json Log() const;
+
+private:
+    mutable std::mutex lock;
+    std::deque<Plan> plans;
+    std::deque<Json> log;
+    Clock* clock = nullptr; // the server's, which its own lock guards
+    std::mutex* clockLock = nullptr;
+};
+
+}

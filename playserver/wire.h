@@ -1,0 +1,51 @@
+#pragma once
+
+#include "base/json.h"
+
+// What travels: the parameters of a call and the form of its answer.
+namespace playserver
+{
+
+using base::Json;
+using namespace base::literals;
+
+// The parameters of one call, from the address or a posted form. Names and values are as the client meant them.
+class Request
+{
+public:
+    // Reads "name=value&name=value". What stands there already stays: read the body first, then the address.
+    void Read(std::string_view form);
+
+    bool Has(std::string_view name) const { return Find(name) != nullptr; }
+    const std::string* Find(std::string_view name) const;
+    std::string Text(std::string_view name) const; // empty where there is none
+    std::int64_t Number(std::string_view name, std::int64_t fallback = 0) const;
+    bool Flag(std::string_view name) const; // "true" or "1"
+    const std::vector<std::pair<std::string, std::string>>& All() const { return parameters; }
+
+private:
+    std::vector<std::pair<std::string, std::string>> parameters;
+};
+
+// The client shows a box of its own for each of these.
+enum class Fault : std::int32_t { None = 0, Maintenance = 5, ServerUpdated = 6, ClientOutdated = 22 };
+
+// Answers. Every one is a dictionary with "success".
+Json Accept();
+Json Refuse(std::string_view reason, Fault fault = Fault::None);
+bool IsAccepted(const Json& answer);
+
+// Parts of JSON that are changed in place. An absent part is made; one of another kind is replaced.
+Json& At(Json& dictionary, base::Symbol key);
+Json& At(Json& dictionary, std::string_view key);
+Json::List& ListAt(Json& dictionary, base::Symbol key);
+
+// The record of a list whose `key` is `id`, or nothing.
+const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id);
+Json* FindRecord(Json& list, base::Symbol key, std::int64_t id);
+
+// What can be walked: nothing where the value is no list or dictionary.
+const Json::List& Items(const Json& list);
+const Json::Dictionary& Entries(const Json& dictionary);
+
+}

@@ -1,0 +1,98 @@
+#include "playserver/adventures.h"
+#include "tests/playserver/client.h"
+
+namespace playserver
+{
+
+class Adventure : public PlayServerTest
+{
+protected:
+    Json Reset(Client& game, int count)
+    {
+        return game.Ask(
+            "softreset", {{"game_instance_id", "1"}, {"reset_number", std::to_string(count)}, {"manual_reset", "1"}});
+    }
+    Json Begin(Client& game, int adventure)
+    {
+        return game.Ask("setcurrentobjective",
+            {{"game_instance_id", "1"}, {"adventure_id", std::to_string(adventure)}, {"patron_id", "0"},
+                {"patron_tier", "0"}});
+    }
+};
+
+TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
+{
+    Client game(port);
+    game.Play();
+    EXPECT_FALSE(IsAccepted(Begin(game, 9002))); // one at a time
+    const std::string played
+        = R"({"heroes": [{"hero_id": 1001, "level": 170, "upgrades": [4001], "game_instance_id": 1}],
+        "game_instances": [{"game_instance_id": 1, "highest_area": 51, "gold": "7e8", "stats": {"gold_gained": "1e9", "this_reset_monster_kills": 400}}]})";
+    ASSERT_TRUE(IsAccepted(game.Save(played)));
+
+    const Json answer = Reset(game, 0);
+    ASSERT_TRUE(IsAccepted(answer));
+    EXPECT_EQ(answer["new_resets_number"_sym], Json(1));
+    const Json& details = answer["reset_details"_sym];
+    EXPECT_EQ(details["objective_completed"_sym], Json(true));
+    EXPECT_EQ(details["rewards"_sym].Read("reset_currency"_sym, 0), 16);
+    EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym]["red_rubies"_sym], Json(250));
+    const Json::List& opened = Items(details["unlocks"_sym]["adventures_unlocked"_sym]);
+    EXPECT_NE(std::find(opened.begin(), opened.end(), Json(9002)), opened.end());
+
+    // The answer got lost, and the save from before comes late.
+    EXPECT_EQ(game.Again(), answer);
+    EXPECT_EQ(Reset(game, 0)["new_resets_number"_sym], Json(1));
+    EXPECT_TRUE(IsAccepted(game.Save(played)));
+
+    const Json map = game.Ask("getcampaigndetails", {{"game_instance_id", "1"}});
+    EXPECT_TRUE(map.Has("reset_details"_sym));
+    const Json* campaign = FindRecord(map["campaigns"_sym], "campaign_id"_sym, 901);
+    ASSERT_TRUE(campaign);
+    EXPECT_EQ((*campaign)["completed_adventure_ids"_sym], Json(Json::List{9001}));
+    EXPECT_TRUE(IsAccepted(game.Ask("seenresetdetails")));
+    EXPECT_FALSE(game.Ask("getcampaigndetails", {{"game_instance_id", "1"}}).Has("reset_details"_sym));
+
+    ASSERT_TRUE(IsAccepted(Begin(game, 9002)));
+    Restart();
+    Client later(port);
+    const Json account = later.Play();
+    const Json& party = Items(account["game_instances"_sym]).at(0);
+    EXPECT_EQ(party["current_adventure_id"_sym], Json(9002));
+    EXPECT_EQ(party["highest_area"_sym], Json(1));
+    EXPECT_EQ(party["gold"_sym], Json("0"));
+    // A client keeps what doesn't come, so these must come as zeros.
+    EXPECT_EQ(party["stats"_sym]["this_reset_monster_kills"_sym], Json(0));
+    EXPECT_EQ(party["stats"_sym]["gold_gained"_sym], Json(0));
+    const Json* hero = FindRecord(account["heroes"_sym], "hero_id"_sym, 1001);
+    EXPECT_EQ((*hero)["level"_sym], Json(1));
+    EXPECT_TRUE(Items((*hero)["upgrades"_sym]).empty());
+    EXPECT_EQ(account["red_rubies"_sym], Json(250));
+    EXPECT_EQ(Items(account["reset_currencies"_sym]).at(0).Read("current_amount"_sym, 0), 16);
+    EXPECT_EQ(account["stats"_sym]["resets"_sym], Json(1));
+}
+
+TEST_F(Adventure, BroughtToAnEarlyEndGivesNoReward)
+{
+    Client game(port);
+    game.Play();
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 50}]})")));
+    const Json details = Reset(game, 0)["reset_details"_sym];
+    EXPECT_EQ(details["objective_completed"_sym], Json(false));
+    EXPECT_FALSE(IsAccepted(Reset(game, 1))); // on no adventure
+    EXPECT_FALSE(IsAccepted(Begin(game, 9002))); // not open yet
+    EXPECT_FALSE(IsAccepted(Begin(game, 77)));
+    EXPECT_EQ(Items(game.Play()["game_instances"_sym]).at(0)["current_adventure_id"_sym], Json(-1));
+    EXPECT_TRUE(IsAccepted(Begin(game, 9001)));
+}
+
+TEST(ResetCurrency, GrowsByAQuarterWithEachDoubling)
+{
+    const std::pair<Json, double> table[]
+        = {{0, 0}, {"NaN", 0}, {100'000, 0}, {163'840, 1}, {3e6, 2}, {1e9, 16}, {"1e12", 152}, {"1.0E+12", 152}};
+    for (const auto& [gold, currency] : table)
+        EXPECT_EQ(ResetCurrency(gold), currency) << gold.Write();
+    EXPECT_NEAR(std::log10(ResetCurrency("1e400")), 127, 1); // more gold than a double can hold
+}
+
+}

@@ -1,0 +1,144 @@
+#include "base/text.h"
+#include "tests/playserver/client.h"
+
+#include "base/codec.h"
+
+namespace playserver
+{
+
+class Save : public PlayServerTest
+{
+protected:
+    static const Json& Party(const Json& details) { return Items(details["game_instances"_sym]).at(0); }
+    static const Json* Action(const Json& answer, std::string_view name)
+    {
+        for (const Json& action : Items(answer["actions"_sym]))
+            if (action["action"_sym] == Json(name))
+                return &action;
+        return nullptr;
+    }
+};
+
+TEST_F(Save, OutlivesTheServer)
+{
+    Client game(port);
+    game.Play();
+    const Json answer = game.Save(R"({
+        "options": {"auto_progress": 1, "sound": 0.25}, "stats": {"resets": 99, "monster_kills": 12},
+        "heroes": [{"hero_id": 1001, "level": 40, "upgrades": [4001, 4002], "game_instance_id": 1, "owned": 0}],
+        "game_instances": [{"game_instance_id": 1, "current_area": 7, "highest_area": 8, "gold": "1.23456789012345678e+400",
+            "formation": [-1, 1001], "custom_name": null, "adventure_specific_data": {"dict_str_int": {"a": 1}}, "stats": {"gold_gained": "5e9"}}]
+    })");
+    ASSERT_TRUE(IsAccepted(answer));
+    ASSERT_TRUE(Action(answer, "update_offline_properties"));
+
+    // Later saves name only what has changed.
+    EXPECT_TRUE(IsAccepted(game.Save(R"({"stats": {"boss_kills": 2}, "game_instances": []})")));
+
+    Restart();
+    Client later(port);
+    const Json details = later.Play();
+    EXPECT_EQ(details["is_new_game"_sym], Json(0));
+    EXPECT_EQ(details["options"_sym]["sound"_sym], Json(0.25));
+    EXPECT_EQ(details["stats"_sym]["monster_kills"_sym], Json(12));
+    EXPECT_EQ(details["stats"_sym]["boss_kills"_sym], Json(2));
+    EXPECT_EQ(details["stats"_sym]["resets"_sym], Json(0)); // the server counts these
+    const Json* hero = FindRecord(details["heroes"_sym], "hero_id"_sym, 1001);
+    EXPECT_EQ((*hero)["level"_sym], Json(40));
+    EXPECT_EQ((*hero)["owned"_sym], Json(1));
+    EXPECT_EQ(Items((*hero)["upgrades"_sym]).size(), 2u);
+    EXPECT_EQ(Party(details)["gold"_sym], Json("1.23456789012345678e+400")); // to the letter
+    EXPECT_EQ(Party(details)["highest_area"_sym], Json(8));
+    EXPECT_EQ(Party(details)["formation"_sym], Json(Json::List{-1, 1001}));
+    EXPECT_EQ(Party(details)["adventure_specific_data"_sym]["dict_str_int"_sym]["a"_sym], Json(1));
+}
+
+TEST_F(Save, IsRefusedWholeWhenAnythingIsWrong)
+{
+    Client game(port);
+    game.Play();
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 1}, "game_instances": []})")));
+    const std::string text = R"({"options": {"sound": 2}, "game_instances": []})";
+    const std::string whole = base::Deflate(base::AsBytes(text));
+    const auto send = [&](const std::string& bytes, const std::string& phrase) {
+        return game.Tell("saveuserdetails",
+            {{"details_compressed", base::ToBase64(base::AsBytes(bytes))},
+                {"checksum", base::Md5(base::AsBytes(text + phrase))}});
+    };
+    const std::string right = "localplayserverchecksumtext";
+    EXPECT_FALSE(IsAccepted(send(whole, "")));
+    EXPECT_FALSE(IsAccepted(send(whole.substr(0, whole.size() / 2), right)));
+    EXPECT_FALSE(IsAccepted(send(whole + "more", right)));
+    EXPECT_FALSE(IsAccepted(game.Tell("saveuserdetails", {{"details_compressed", "%%%"}, {"checksum", ""}})));
+    EXPECT_FALSE(IsAccepted(game.Tell("saveuserdetails", {})));
+    EXPECT_FALSE(IsAccepted(game.Save("[1, 2]")));
+    EXPECT_FALSE(IsAccepted(game.Save("{\"options\": {\"sound\": 3}")));
+    EXPECT_FALSE(IsAccepted(game.Save(std::string(100'000, '['))));
+    EXPECT_FALSE(IsAccepted(game.Save(std::string(40 << 20, ' ') + text))); // small on its way, too large unpacked
+    EXPECT_EQ(game.Play()["options"_sym]["sound"_sym], Json(1));
+    EXPECT_TRUE(IsAccepted(send(whole, right)));
+}
+
+TEST_F(Save, CanBeLargerThanAnyAddress)
+{
+    Client game(port);
+    game.Play();
+    std::string noise;
+    for (int i = 0; i < 20'000; ++i)
+        noise += base::Md5(base::AsBytes(std::to_string(i)));
+    EXPECT_TRUE(IsAccepted(game.Save("{\"options\": {\"note\": \"" + noise + "\"}, \"game_instances\": []}")));
+    EXPECT_EQ(game.Play()["options"_sym]["note"_sym], Json(noise));
+}
+
+TEST_F(Save, TakesNothingForWhatTheAccountHasNot)
+{
+    Client game(port);
+    game.Play();
+    EXPECT_TRUE(IsAccepted(game.Save(
+        R"({"active_game_instance_id": 7, "heroes": [{"hero_id": 5, "level": 9}, {"hero_id": 1002, "level": 9, "game_instance_id": 7}],
+        "game_instances": [{"game_instance_id": 7, "gold": "1"}, {"game_instance_id": 1, "current_area": 0, "highest_area": -4}]})")));
+    const Json details = game.Play();
+    EXPECT_EQ(details["active_game_instance_id"_sym], Json(1));
+    EXPECT_EQ(Items(details["game_instances"_sym]).size(), 1u);
+    EXPECT_EQ((*FindRecord(details["heroes"_sym], "hero_id"_sym, 1002))["level"_sym], Json(0));
+    EXPECT_EQ(Party(details)["highest_area"_sym], Json(1)); // there is no area 0
+}
+
+TEST_F(Save, BringsTheBossChest)
+{
+    Client game(port);
+    game.Play();
+    const Json answer = game.Save(
+        R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "stats": {"gold_gained": "4e400"}}]})");
+    const Json* award = Action(answer, "award_boss_loot");
+    ASSERT_TRUE(award);
+    EXPECT_EQ(Items((*award)["loot"_sym]).at(0)["add_gold_amount"_sym], Json("0.2e400"));
+}
+
+TEST_F(Save, TellsHowLongAPartyWasAway)
+{
+    Client game(port);
+    game.Play();
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4}]})")));
+    Pass(60);
+    EXPECT_EQ(Party(game.Play())["offline_progress_required"_sym], Json(false));
+    Pass(3540);
+    const Json away = game.Play();
+    EXPECT_EQ(Party(away)["seconds_since_last_save"_sym], Json(3600));
+    EXPECT_EQ(Party(away)["offline_progress_required"_sym], Json(true));
+
+    // It catches up, saves and reads itself anew: it must not begin again.
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 9,
+        "offline_progress_details": {"offline_time_simulated": 3600, "offline_gold_gained": "12e6", "stop_reason": "cancel"}}]})")));
+    const Json reloaded = game.Ask("getusergameinstance", {{"game_instance_id", "-1"}})["details"_sym];
+    EXPECT_EQ(reloaded["offline_progress_required"_sym], Json(false));
+    EXPECT_EQ(reloaded["has_unseen_offline_progress"_sym], Json(true));
+    const Json results = game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym];
+    EXPECT_EQ(results["areas_completed"_sym], Json(5));
+    EXPECT_EQ(results["gold"_sym], Json("12e6"));
+    EXPECT_EQ(results["last_stop_reason"_sym], Json("canceled"));
+    EXPECT_TRUE(IsAccepted(game.Ask("setseenofflineprogress", {{"game_instance_id", "1"}})));
+    EXPECT_FALSE(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}}).Has("results"_sym));
+}
+
+}

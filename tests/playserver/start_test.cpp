@@ -1,0 +1,100 @@
+#include "tests/playserver/client.h"
+
+namespace playserver
+{
+
+class Start : public PlayServerTest
+{
+};
+
+TEST_F(Start, LeadsFromTheFirstQuestionToABattle)
+{
+    Client game(port);
+    EXPECT_EQ(game.Ask("getPlayServerForDefinitions").Read("play_server"_sym, std::string()), server->Address());
+    const Json tables = game.Tell("getdefinitions", {{"supports_chunked_defs", "1"}});
+    EXPECT_FALSE(Items(tables["hero_defines"_sym]).empty());
+    EXPECT_FALSE(tables.Has("current_time"_sym)); // it would be kept and read later as the present
+
+    const Json details = game.Play();
+    EXPECT_EQ(details["multi_instance_backend"_sym], Json(true));
+    EXPECT_EQ(details["is_new_game"_sym], Json(1));
+    const Json& party = Items(details["game_instances"_sym]).at(0);
+    const Json* adventure = FindRecord(
+        tables["adventure_defines"_sym], "id"_sym, party.Read("current_adventure_id"_sym, std::int64_t(-1)));
+    ASSERT_TRUE(adventure);
+    EXPECT_TRUE(FindRecord(
+        tables["adventure_area_defines"_sym], "area_set_id"_sym, adventure->Read("area_set_id"_sym, std::int64_t(0))));
+    EXPECT_EQ(party["current_area"_sym], Json(1));
+    const Json* hero
+        = FindRecord(details["heroes"_sym], "hero_id"_sym, Items(party["formation"_sym]).at(0).To<std::int64_t>(0));
+    ASSERT_TRUE(hero);
+    EXPECT_EQ((*hero)["level"_sym], Json(1));
+    EXPECT_FALSE(Items((*hero)["feat_slot_unlocks"_sym]).empty());
+}
+
+TEST_F(Start, KeepsTablesThatTheClientHas)
+{
+    Client game(port);
+    const std::string checksum = game.Tell("getDefinitions", {}).Read("checksum"_sym, std::string());
+    const Json current = game.Tell("getDefinitions", {{"checksum", checksum}});
+    EXPECT_EQ(current["passed_checksum"_sym], Json(true));
+    EXPECT_FALSE(current.Has("hero_defines"_sym));
+    EXPECT_TRUE(game.Tell("getDefinitions", {{"checksum", "5"}}).Has("hero_defines"_sym));
+
+    const Json all = game.Tell("getDefinitions", {{"table_checksums", ""}});
+    const Json& sums = all["table_checksums"_sym];
+    ASSERT_TRUE(all.Has("quest_defines"_sym) && sums.Has("quest_defines"_sym));
+    const std::string known = "quest_defines:" + sums.Read("quest_defines"_sym, std::string()) + ",hero_defines:5";
+    const Json changed = game.Tell("getDefinitions", {{"table_checksums", known}});
+    EXPECT_EQ(changed["passed_table_checksums"_sym], Json(Json::List{"quest_defines"}));
+    EXPECT_FALSE(changed.Has("quest_defines"_sym));
+    EXPECT_TRUE(changed.Has("hero_defines"_sym));
+    EXPECT_EQ(changed["table_checksums"_sym], sums); // of those that passed too, or the client forgets them
+}
+
+TEST_F(Start, GivesEachDeviceItsAccountAndLetsNobodyElseIn)
+{
+    Client one(port, "one"), other(port, "other"), nobody(port, "");
+    one.Play();
+    other.Play();
+    EXPECT_NE(one.userId, other.userId);
+    Client later(port, "one");
+    later.Play();
+    EXPECT_EQ(later.userId, one.userId);
+    EXPECT_FALSE(IsAccepted(nobody.Ask("getuserdetailsfromplatformid", {{"platform_user_id", ""}})));
+
+    other.userId = one.userId; // with its own key
+    EXPECT_FALSE(IsAccepted(other.Ask("getcampaigndetails")));
+    other.hash.clear();
+    EXPECT_FALSE(IsAccepted(other.Ask("getcampaigndetails")));
+
+    // Whoever reads the file can't play with what it says.
+    std::string file;
+    const std::string path = settings.data + "/" + one.userId + ".json";
+    httplib::detail::read_file(path, file);
+    EXPECT_EQ(file.find(one.hash), std::string::npos);
+    EXPECT_NE(file.find("\"heroes\""), std::string::npos);
+    EXPECT_EQ(std::filesystem::status(path).permissions() & std::filesystem::perms::others_read,
+        std::filesystem::perms::none);
+}
+
+TEST_F(Start, OnlyTheNewestGamePlaysAnAccount)
+{
+    Client first(port);
+    first.Play();
+    EXPECT_TRUE(IsAccepted(first.Ask("getcampaigndetails")));
+    Client second(port);
+    second.Play();
+    EXPECT_EQ(first.Ask("getcampaigndetails")["failure_reason"_sym], Json("Outdated instance id"));
+    EXPECT_TRUE(IsAccepted(first.Ask("reportinstanceexpired")));
+
+    // The reload after a pause: the same key again, or the wish to keep the one it has.
+    EXPECT_TRUE(IsAccepted(second.Ask("getuserdetails", {{"instance_key", second.instanceKey}})));
+    EXPECT_TRUE(IsAccepted(second.Ask("getuserdetails", {{"instance_key", "-2"}})));
+    EXPECT_FALSE(IsAccepted(first.Ask("getuserdetails", {{"instance_key", "-2"}})));
+    EXPECT_FALSE(IsAccepted(first.Ask("getuserdetails", {{"instance_key", first.instanceKey}})));
+    first.Play();
+    EXPECT_FALSE(IsAccepted(second.Ask("getcampaigndetails")));
+}
+
+}

@@ -1,0 +1,92 @@
+#include "playserver/calls.h"
+#include "tests/playserver/client.h"
+
+#include <sys/socket.h>
+
+namespace playserver
+{
+
+class Wire : public PlayServerTest
+{
+protected:
+    // Byte for byte, where a client library would tidy up.
+    std::string Raw(const std::string& request)
+    {
+        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address = {};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<std::uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        const timeval patience = {2, 0}; // some of these the server itself waits for
+        setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        EXPECT_EQ(send(line, request.data(), request.size(), MSG_NOSIGNAL), static_cast<ssize_t>(request.size()));
+        std::string answer;
+        char room[4096];
+        for (ssize_t count; (count = recv(line, room, sizeof room, 0)) > 0;)
+            answer.append(room, static_cast<std::size_t>(count));
+        close(line);
+        return answer;
+    }
+    std::string Get(const std::string& target, const std::string& host = "127.0.0.1")
+    {
+        return Raw("GET " + target + " HTTP/1.1\r\nHost: " + host + "\r\nConnection: close\r\n\r\n");
+    }
+};
+
+TEST_F(Wire, ServesPicturesAndNothingElse)
+{
+    EXPECT_NE(Get("/mobile_assets/Heroes//hedda?v=1").find("\r\n\r\na door"), std::string::npos);
+    std::filesystem::create_symlink(folder / "content/secret", folder / "content/mobile_assets/link");
+    const char* table[]
+        = {"/mobile_assets/Heroes/nobody", "/mobile_assets/Heroes", "/mobile_assets/", "/mobile_assets/../secret",
+            "/mobile_assets/%2e%2e/secret", "/mobile_assets/..%2Fsecret", "/mobile_assets/Heroes/..%5C..%5Csecret",
+            "/mobile_assets//etc/passwd", "/mobile_assets/link", "/mobile_assets/Heroes/hedda%00", "/secret"};
+    for (const char* target : table) {
+        const std::string answer = Get(target);
+        EXPECT_TRUE(answer.starts_with("HTTP/1.1 404")) << target << ": " << answer;
+        EXPECT_TRUE(answer.ends_with("\r\n\r\n")) << target << " has a body"; // a client would take it for the file
+    }
+}
+
+TEST_F(Wire, RefusesWhoIsNotMeant)
+{
+    EXPECT_TRUE(Get("/post.php?call=getPlayServerForDefinitions&", "evil.example").starts_with("HTTP/1.1 403"));
+    const std::string answer = Get("/post.php?call=getPlayServerForDefinitions&", "localhost:" + std::to_string(port));
+    EXPECT_TRUE(answer.starts_with("HTTP/1.1 200"));
+    EXPECT_EQ(answer.find("Access-Control"), std::string::npos);
+    EXPECT_TRUE(Get("/__test/log").starts_with("HTTP/1.1 404")); // without the token
+}
+
+TEST_F(Wire, SurvivesWhatIsNoCall)
+{
+    Client game(port);
+    EXPECT_EQ(game.Ask("dance")["failure_reason"_sym], Json("Call not served: dance"));
+    EXPECT_FALSE(IsAccepted(game.Ask("")));
+    for (const char* target : {"/post.php", "/post.php?", "/post.php?&&=&=x&call", "/post.php?call=%",
+             "/post.php?call=%zz%4", "/post.php?call=softreset&user_id=99999999999999999999&hash=%00"})
+        EXPECT_NE(Get(target).find("\"success\":false"), std::string::npos) << target;
+    Raw("POST /post.php HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 99999999999\r\nConnection: close\r\n\r\ncall=x");
+    Raw("POST /post.php HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: -5\r\nConnection: close\r\n\r\ncall=x");
+    Raw(std::string(1000, '\0') + "\r\n\r\n");
+    EXPECT_TRUE(IsAccepted(game.Ask("GETPLAYSERVERFORDEFINITIONS")));
+}
+
+// Every name in the table answers: nobody without a key, and whoever has one but asks nonsense.
+TEST_F(Wire, EveryCallCanBeAskedNonsense)
+{
+    Client game(port), stranger(port);
+    game.Play();
+    for (const Call& call : AllCalls()) {
+        const std::string name(call.name);
+        EXPECT_EQ(FindCall(name), &call) << name << " stands there twice";
+        EXPECT_TRUE(call.needs == Needs::Nobody || !IsAccepted(stranger.Ask(name))) << name;
+        const Json answer
+            = game.Ask(name, {{"game_instance_id", "nonsense"}, {"adventure_id", "-1"}, {"instance_key", "x"}});
+        EXPECT_TRUE(answer.Has("success"_sym)) << name;
+        EXPECT_NE(answer["failure_reason"_sym], Json("The server made a mistake")) << name;
+    }
+    EXPECT_TRUE(IsAccepted(game.Ask("getcampaigndetails")));
+}
+
+}
