@@ -6,6 +6,7 @@
 #include "platform/app/time.h"
 #include "platform/app/worker.h"
 #include "platform/input/input.h"
+#include "platform/sound/audio_source.h"
 #include "platform/web/web_request.h"
 
 #include <SDL.h>
@@ -77,6 +78,7 @@ int Application::Run(const Options& options, Program& program)
         return 1;
     Time::Reset();
     Input::Reset();
+    AudioDevice::Open();
     state.quitAsked = false;
     program.Awake();
     program.Start();
@@ -89,6 +91,7 @@ int Application::Run(const Options& options, Program& program)
         program.GameUpdate();
         program.Gui();
         program.Draw();
+        AudioDevice::Update();
         Window::Swap();
         base::Object::Sweep();
         if (std::exchange(state.quitAsked, false))
@@ -103,6 +106,7 @@ int Application::Run(const Options& options, Program& program)
     state.minimized.Clear();
     WebRequest::Stop();
     Worker::Stop();
+    AudioDevice::Close();
     CloseSdlDevices();
     Window::Close();
     return 0;

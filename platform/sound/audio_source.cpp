@@ -1,0 +1,175 @@
+#include "platform/sound/audio_source.h"
+
+#include "base/log.h"
+#include "platform/sound/voice.h"
+
+#include <AL/alc.h>
+
+namespace platform
+{
+
+namespace
+{
+
+ALCdevice* device = nullptr;
+ALCcontext* context = nullptr;
+std::vector<AudioSource*> sources; // all that exist
+
+}
+
+AudioSource::AudioSource()
+{
+    sources.push_back(this);
+}
+
+AudioSource::~AudioSource()
+{
+    std::erase(sources, this);
+}
+
+void AudioSource::SetClip(AudioClip* to)
+{
+    if (clip == to)
+        return;
+    voice.reset();
+    clip = to;
+}
+
+void AudioSource::SetVolume(float to)
+{
+    volume = to;
+    Update();
+}
+
+void AudioSource::SetMute(bool to)
+{
+    mute = to;
+    Update();
+}
+
+void AudioSource::Update()
+{
+    const float gain = mute ? 0 : volume;
+    if (voice) {
+        voice->SetGain(gain);
+        voice->SetLoop(loop);
+        voice->Update();
+    }
+    std::erase_if(oneShots, [](const auto& shot) { return shot->Ended(); });
+    for (const auto& shot : oneShots) {
+        shot->SetGain(gain);
+        shot->Update();
+    }
+}
+
+void AudioSource::Play()
+{
+    if (!clip)
+        return;
+    if (voice && voice->Paused()) {
+        voice->Resume();
+        return;
+    }
+    voice = std::make_unique<Voice>(clip->GetData(), 1.0f, loop, 0.0f);
+    Update();
+}
+
+void AudioSource::PlayOneShot(AudioClip* sound, float scale)
+{
+    if (!sound)
+        return;
+    std::size_t sounding = 0;
+    AudioSource* oldest = nullptr;
+    for (AudioSource* source : sources) {
+        sounding += source->oneShots.size() + (source->voice != nullptr);
+        if (!source->oneShots.empty()
+            && (!oldest || source->oneShots.front()->Number() < oldest->oneShots.front()->Number()))
+            oldest = source;
+    }
+    if (sounding >= AudioDevice::mostVoices && oldest)
+        oldest->oneShots.erase(oldest->oneShots.begin());
+    oneShots.push_back(std::make_unique<Voice>(sound->GetData(), scale, false, 0.0f));
+    Update();
+}
+
+void AudioSource::Pause()
+{
+    if (voice)
+        voice->Pause();
+    for (const auto& shot : oneShots)
+        shot->Pause();
+}
+
+void AudioSource::UnPause()
+{
+    if (voice)
+        voice->Resume();
+    for (const auto& shot : oneShots)
+        shot->Resume();
+}
+
+void AudioSource::Stop()
+{
+    voice.reset();
+    oneShots.clear();
+}
+
+bool AudioSource::IsPlaying() const
+{
+    const auto sounds = [](const auto& v) { return v && !v->Paused() && !v->Ended(); };
+    return sounds(voice) || std::any_of(oneShots.begin(), oneShots.end(), sounds);
+}
+
+float AudioSource::Time() const
+{
+    return voice ? voice->Position() : 0;
+}
+
+void AudioSource::SetTime(float seconds)
+{
+    if (!clip)
+        return;
+    const bool wasPaused = !voice || voice->Paused();
+    voice = std::make_unique<Voice>(clip->GetData(), 1.0f, loop, std::clamp(seconds, 0.0f, clip->Length()));
+    if (wasPaused)
+        voice->Pause();
+    Update();
+}
+
+void AudioDevice::Open()
+{
+    if (device)
+        return;
+    device = alcOpenDevice(nullptr);
+    context = device ? alcCreateContext(device, nullptr) : nullptr;
+    if (context && alcMakeContextCurrent(context))
+        return;
+    base::Log::Info("no sound device: the game plays silently");
+    Close();
+}
+
+void AudioDevice::Update()
+{
+    for (AudioSource* source : sources)
+        source->Update();
+}
+
+void AudioDevice::Close()
+{
+    for (AudioSource* source : sources)
+        source->Stop();
+    alcMakeContextCurrent(nullptr);
+    if (context)
+        alcDestroyContext(context);
+    if (device)
+        alcCloseDevice(device);
+    context = nullptr;
+    device = nullptr;
+}
+
+bool AudioDevice::IsOpen()
+{
+    return context != nullptr;
+}
+
+}

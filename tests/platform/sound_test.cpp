@@ -1,0 +1,138 @@
+#include "base/log.h"
+#include "platform/app/worker.h"
+#include "platform/files/resources.h"
+#include "platform/sound/audio_source.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <thread>
+
+using namespace platform;
+using base::New;
+using base::Ref;
+
+namespace
+{
+
+// A quiet tone as a WAV file.
+std::string Tone(float seconds)
+{
+    constexpr std::uint32_t rate = 8000;
+    const auto frames = static_cast<std::uint32_t>(seconds * rate);
+    std::string file = "RIFF....WAVEfmt ";
+    const auto add = [&](std::uint32_t value, int bytes) {
+        for (; bytes > 0; --bytes, value >>= 8)
+            file += static_cast<char>(value);
+    };
+    add(16, 4), add(1, 2), add(1, 2), add(rate, 4), add(rate * 2, 4), add(2, 2), add(16, 2);
+    file += "data";
+    add(frames * 2, 4);
+    for (std::uint32_t i = 0; i < frames; ++i)
+        add(static_cast<std::uint32_t>(static_cast<std::int32_t>(500 * std::sin(static_cast<float>(i) * 0.3f))), 2);
+    const auto size = static_cast<std::uint32_t>(file.size() - 8);
+    std::memcpy(file.data() + 4, &size, 4);
+    return file;
+}
+
+struct Sound : testing::TestWithParam<bool> {
+    Sound()
+    {
+        if (GetParam())
+            AudioDevice::Open();
+        folder = std::filesystem::temp_directory_path() / ("ostvars-sound-" + std::to_string(getpid()));
+        std::filesystem::create_directories(folder / "Sounds");
+        std::ofstream(folder / "Sounds/short.wav", std::ios::binary) << Tone(0.2f);
+        std::ofstream(folder / "Sounds/long.wav", std::ios::binary) << Tone(12);
+        std::ofstream(folder / "Sounds/broken.wav") << "RIFF";
+        Resources::SetRoot(folder);
+    }
+    ~Sound() override
+    {
+        AudioDevice::Close();
+        Worker::Stop();
+        Resources::SetRoot("");
+        std::filesystem::remove_all(folder);
+    }
+    void Run(int milliseconds)
+    {
+        for (; milliseconds > 0; milliseconds -= 10) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            AudioDevice::Update();
+        }
+    }
+    std::filesystem::path folder;
+};
+
+TEST_P(Sound, GoesOnByItselfWithAndWithoutADevice)
+{
+    const Ref<AudioClip> clip = AudioClip::Resource("Sounds/short");
+    ASSERT_TRUE(clip);
+    EXPECT_NEAR(clip->Length(), 0.2f, 0.01f);
+    const Ref<AudioSource> source = New<AudioSource>();
+    source->PlayOneShot(clip, 0.5f);
+    source->PlayOneShot(clip);
+    EXPECT_TRUE(source->IsPlaying());
+    Run(500);
+    EXPECT_FALSE(source->IsPlaying());
+    source->SetClip(clip);
+    source->loop = true;
+    source->Play();
+    Run(500);
+    EXPECT_TRUE(source->IsPlaying());
+    EXPECT_LE(source->Time(), 0.21f);
+    source->Pause();
+    EXPECT_FALSE(source->IsPlaying());
+    source->UnPause();
+    source->Stop();
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_P(Sound, MusicStreamsSeeksAndEnds)
+{
+    const Ref<AudioClip> clip = AudioClip::Resource("Sounds/long");
+    ASSERT_TRUE(clip);
+    EXPECT_TRUE(clip->GetData()->samples.empty());
+    const Ref<AudioSource> source = New<AudioSource>();
+    source->SetClip(clip);
+    source->Play();
+    Run(300);
+    EXPECT_NEAR(source->Time(), 0.3f, 0.25f);
+    source->SetTime(11.6f);
+    EXPECT_NEAR(source->Time(), 11.6f, 0.15f);
+    Run(900);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_P(Sound, ManySoundsMakeRoomForNewOnes)
+{
+    const Ref<AudioClip> clip = AudioClip::Resource("Sounds/short");
+    const Ref<AudioSource> source = New<AudioSource>();
+    for (int i = 0; i < 200; ++i)
+        source->PlayOneShot(clip);
+    EXPECT_TRUE(source->IsPlaying());
+    source->Stop();
+}
+
+TEST_P(Sound, BrokenFilesAreNoSounds)
+{
+    EXPECT_FALSE(AudioClip::Resource("Sounds/none"));
+    EXPECT_FALSE(AudioClip::Resource("Sounds/broken"));
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    EXPECT_FALSE(AudioClip::Resource("../Sounds/short"));
+    int loaded = 0, failed = 0;
+    const Ref<AudioSource> owner = New<AudioSource>();
+    const auto count = [&](AudioClip* clip) { ++(clip ? loaded : failed); };
+    AudioClip::DecodeAsync("file://" + (folder / "Sounds/long.wav").string(), base::Bind(owner.Get(), count));
+    AudioClip::DecodeAsync((folder / "Sounds/none.wav").string(), base::Bind(owner.Get(), count));
+    for (int i = 0; i < 1000 && loaded + failed < 2; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        Worker::Deliver();
+    }
+    EXPECT_EQ(loaded, 1);
+    EXPECT_EQ(failed, 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Sound, testing::Bool(), [](const auto& test) { return test.param ? "Device" : "NoDevice"; });
+
+}
