@@ -104,6 +104,15 @@ bool IsObjectiveMet(const Json& adventure, const Party& party)
     return std::all_of(objectives.begin(), objectives.end(), [&](const Json& one) { return IsMet(one, party); });
 }
 
+std::int64_t FormationCampaign(const Json& adventure)
+{
+    std::int64_t campaign = adventure.Read("campaign_id"_sym, std::int64_t(0));
+    for (const Json& change : Items(adventure["game_changes"_sym]))
+        if (change["type"_sym].To<std::string>({}) == "formation_saves_campaign_id")
+            campaign = change.Read("id"_sym, campaign);
+    return campaign;
+}
+
 void Begin(const World& world, Account& account, Party& party, const Json& adventure)
 {
     Json& run = party.details;

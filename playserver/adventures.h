@@ -12,6 +12,9 @@ bool IsAvailable(const Json& adventure, const Account& account);
 // Whether the party has done what its adventure asks.
 bool IsObjectiveMet(const Json& adventure, const Party& party);
 
+// Under which campaign the line-ups for this adventure are kept: one with a formation of its own has its own.
+std::int64_t FormationCampaign(const Json& adventure);
+
 // Puts the party at the first area, with its first hero at level 1.
 void Begin(const World& world, Account& account, Party& party, const Json& adventure);
 

@@ -25,6 +25,14 @@ constexpr Call calls[] = {
     {"seenresetdetails", SeenResetDetails},
     {"setcurrentobjective", SetCurrentObjective},
 
+    {"saveinstancename", SaveInstanceName},
+    {"SaveFormation", SaveFormation},
+    {"DeleteFormationSave", DeleteFormationSave},
+    {"getallformationsaves", GetAllFormationSaves},
+
+    {"purchaseresetupgrade", PurchaseResetUpgrade},
+    {"resetresetupgrades", ResetResetUpgrades},
+
     {"termsofserviceaccept", Noted},
     {"setlastchangelogseen", Noted},
     {"newsletterdialogshown", Noted},

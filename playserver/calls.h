@@ -69,6 +69,12 @@ Handler SaveUserDetails, GetUnseenOfflineProgress, SetSeenOfflineProgress;
 // adventure_calls.cpp: ending one adventure and beginning the next
 Handler SoftReset, GetCampaignDetails, SeenResetDetails, SetCurrentObjective;
 
+// party_calls.cpp: what a party is called, and the line-ups that it can be given
+Handler SaveInstanceName, SaveFormation, DeleteFormationSave, GetAllFormationSaves;
+
+// blessing_calls.cpp: what reset currency buys
+Handler PurchaseResetUpgrade, ResetResetUpgrades;
+
 // notice_calls.cpp: what the server only takes note of
 Handler Noted;
 

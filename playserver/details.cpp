@@ -30,8 +30,7 @@ constexpr std::string_view newParty = R"({
     "custom_name": "", "current_adventure_id": -1, "first_load_on_adventure": true,
     "current_area": 1, "highest_area": 1, "gold": "0", "click_level": 0, "seconds_since_reset": 0,
     "formation": [], "hero_in_seats": {}, "adventure_specific_data": {}, "stats": {}, "buffs": [],
-    "current_patron_id": 0, "formation_saves_v2": [], "formation_saves_v2_max": 5, "formation_saves_v2_campaign_id": 0,
-    "auto_reset_stats": {"resets_since_last_manual": 0}
+    "current_patron_id": 0, "auto_reset_stats": {"resets_since_last_manual": 0}
 })";
 
 constexpr std::string_view newHero = R"({
@@ -106,8 +105,17 @@ Json PartyDetails(const World& world, const Account& account, const Party& party
     details.Set("offline_progress_required"_sym, id != -1 && away >= world.settings.offlineAfter);
     details.Set("has_unseen_offline_progress"_sym, !party.unseen.IsNothing());
 
-    const ResetRates rates;
     const Json& adventure = world.definitions.Find("adventure", id);
+    const std::int64_t campaign = FormationCampaign(adventure);
+    Json::List formations;
+    for (const Json& formation : Items(account.formations))
+        if (formation.Read("campaign_id"_sym, std::int64_t(0)) == campaign)
+            formations.push_back(formation);
+    details.Set("formation_saves_v2"_sym, std::move(formations));
+    details.Set("formation_saves_v2_max"_sym, mostFormations);
+    details.Set("formation_saves_v2_campaign_id"_sym, campaign);
+
+    const ResetRates rates;
     Json& data = At(details, "adventure_data"_sym);
     data.Set("gold_growth_rate"_sym, rates.goldGrowth);
     data.Set("currency_growth_rate"_sym, rates.currencyGrowth);

@@ -12,6 +12,9 @@ Account NewAccount(World& world, std::string_view deviceId);
 // Gives the account what came into the game since it was last played. True when there was anything.
 bool Complete(const World& world, Account& account);
 
+// So many line-ups can be stored for each campaign.
+constexpr std::int64_t mostFormations = 20;
+
 // The "details" of a game that plays as `instance`.
 Json UserDetails(const World& world, const Account& account, std::int64_t instance);
 Json PartyDetails(const World& world, const Account& account, const Party& party);
