@@ -1,0 +1,361 @@
+"""What flies, bursts, shines and lies about on the battlefield, thirty drawings a second.
+
+A blow takes three drawings and is remembered for ten. Smoke and dust shrink while they rise. Shadows have no place here:
+the client draws them. What is shown additively has no ink, because black adds nothing."""
+import math
+import random
+
+from interface import INK, icon
+from interface_pictures import path, still
+from kit import PALETTE, burst, limb, smooth
+
+HONEY = ('#fffbe0', '#ffe48a', '#ffc355', '#fba23f', '#f2703a')
+
+
+def ease(t):
+    """Fast at first, then slower."""
+    return 1 - (1 - t) ** 2
+
+
+def puff(x, y, rx, ry, seed=1, n=8, depth=.2):
+    return burst(f'{x:.1f},{y:.1f} {rx:.1f},{ry:.1f} {depth} {n} {seed}', True)
+
+
+def spikes(x, y, r, seed=5, n=9, depth=.55, flat=.92):
+    return burst(f'{x:.1f},{y:.1f} {r:.1f},{r*flat:.1f} {depth} {n} {seed}')
+
+
+def star(x, y, r, fill, turn=0, ink=0):
+    pts = [(x + r * k * math.sin(math.radians(turn + a)), y - r * k * math.cos(math.radians(turn + a)), True) for i in range(5) for a, k in ((i * 72, 1), (i * 72 + 36, .46))]
+    d = smooth(pts)
+    return (path(d, INK, ink) if ink else '') + path(d, fill)
+
+
+def glint(x, y, r, fill='#fff', opacity=1):
+    return path(smooth([(x + (r if i % 2 == 0 else r * .2) * math.sin(i * math.pi / 4), y - (r if i % 2 == 0 else r * .2) * math.cos(i * math.pi / 4), True) for i in range(8)]), fill, 0, f'opacity="{opacity:.2f}"')
+
+
+def strike(size, n, seed=5, ink=True, tones=('#ffc845', '#fff8dc'), spread=1.0):
+    """A burst that opens in three drawings, then is eaten from the inside."""
+    c, out = size / 2, []
+    for i in range(n):
+        grown = (.55, .86, 1)[min(i, 2)] + .012 * max(0, i - 2)
+        gone = max(0, (i - 2) / (n - 2))                               # how far the hole in the middle is
+        r = c * .86 * grown * spread
+        o = ''
+        if gone < .8:
+            hole = spikes(c, c, r * (.2 + gone), seed + 2, depth=.4) if gone else ''
+            whole = spikes(c, c, r, seed) + hole
+            o += (path(whole, INK, size * .07 * (1 - gone * .6), 'fill-rule="evenodd"') if ink else '') + path(whole, tones[0], 0, 'fill-rule="evenodd"')
+            if gone < .3:
+                o += path(spikes(c, c, r * .6, seed, depth=.5) + hole, tones[1], 0, 'fill-rule="evenodd"')
+        if gone:                                                       # splinters fly on
+            for k in range(7):
+                a = k * 2 * math.pi / 7 + seed
+                d, s = r * (.75 + .4 * gone), size * .075 * (1 - gone) + .6
+                x, y = c + d * math.cos(a), c + d * math.sin(a) * .92
+                o += (path(spikes(x, y, s * 1.5, k, 4, .4), INK, size * .03) if ink else '') + path(spikes(x, y, s * 1.5, k, 4, .4), tones[k % 2])
+        out.append(o)
+    return out
+
+
+def cloud(size, n, tones=('#8a7fa8', '#c9c0d8', '#f4eef6'), seed=3, rise=.22, bits=None):
+    """Lobes that burst apart, shrink and rise; the lighter ones lie towards the light."""
+    r, lumps = random.Random(seed), []
+    for k in range(8):
+        a = k * math.pi / 4 + r.uniform(-.2, .2)
+        lumps.append((math.cos(a), math.sin(a) * .8, r.uniform(.75, 1.1), k))
+    lumps.append((0, 0, 1.5, 9))
+    out = []
+    for i in range(n):
+        t = i / (n - 1)
+        far = size * .27 * ease(min(1, t * 1.5 + .22))
+        fat = size * .17 * (.55 + .75 * math.sin(math.pi * min(1, t * 1.2 + .24))) * (1 - t ** 3)
+        o = ''
+        for layer, (tone, dx, dy, f) in enumerate(((INK, 0, 0, 1), (tones[0], 0, 0, 1), (tones[1], -.12, -.16, .8), (tones[2], -.26, -.34, .44))):
+            for x, y, s, k in lumps:
+                w = fat * s * f * (1 if k < 9 else max(0, 1 - t * 1.5))
+                if w < .8:
+                    continue
+                X, Y = size / 2 + x * far + dx * fat * s, size * .56 + y * far - size * rise * t * (1 + .4 * (k % 3)) + dy * fat * s
+                o += path(puff(X, Y, w, w * .88, k), tone, size * .028 if layer == 0 else 0)
+        if bits:
+            for k in range(6):
+                a = k * math.pi / 3 + .4
+                d = size * .46 * ease(t)
+                o += star(size / 2 + d * math.cos(a), size / 2 + d * math.sin(a) * .8 + size * .2 * t * t, size * .045 * (1 - t * .8), bits[k % len(bits)], 90 * t + k * 40, 2.5)
+        out.append(o)
+    return out
+
+
+def dust(w, h, n, tones, loop=False):
+    """Low clouds that a foot throws up; they lean away from where it came."""
+    out = []
+    for i in range(n):
+        o = ''
+        for back in (True, False):
+            for k, (x, s, late) in enumerate(((.3, 1, 0), (.52, .75, .2), (.7, .55, .42), (.16, .5, .6))):
+                t = ((i / n + 1 - late) % 1) if loop else min(1, max(0, i / (n - 1) * 1.35 - late * .5))
+                size = h * .36 * s * (math.sin(math.pi * (t * .85 + .15)) if loop else (1 - t) * (.6 + .4 * min(1, t * 6 + .3)))
+                if size < .8:
+                    continue
+                X, Y = w * (x + .2 * ease(t)), h * .8 - h * .42 * t * s
+                o += path(puff(X, Y, size * 1.25, size, k + 2, 7), tones[0]) if back else path(puff(X - size * .22, Y - size * .26, size * .8, size * .55, k + 3, 7), tones[1])
+        out.append(f'<g opacity=".9">{o}</g>')
+    return out
+
+
+def slash(size, n):
+    """A crescent that runs along its own curve, with ink behind it."""
+    out = []
+    for i in range(n):
+        head, tail = ease(min(1, (i + 1.6) / (n * .55))), ease(max(0, (i - n * .35) / (n * .68)))
+        pts = []
+        for k in range(9):
+            u = tail + (head - tail) * k / 8
+            a = math.radians(-158 + 176 * u)
+            fat = size * .085 * math.sin(math.pi * k / 8) ** .8 * (1 - .45 * tail)
+            pts.append((size * .5 + size * .4 * math.cos(a), size * .66 + size * .46 * math.sin(a), fat))
+        body = ' '.join(f'{x:.1f},{y:.1f},{f:.2f}' for x, y, f in pts)
+        thin = ' '.join(f'{x:.1f},{y:.1f},{f*.5:.2f}' for x, y, f in pts)
+        o = ''
+        if head - tail > .06:
+            o = path(limb(body), INK, size * .05) + path(limb(body), '#ffc845') + path(limb(thin), '#fffbe6')
+        for k in range(4):                                             # sparks leave the blade
+            t = (i - 2 - k) / (n - 4)
+            if 0 < t < 1:
+                a = math.radians(-120 + 44 * k)
+                d = size * (.4 + .1 * t)
+                o += star(size * .5 + d * math.cos(a), size * .66 + d * 1.12 * math.sin(a) + size * .1 * t * t, size * .055 * (1 - t) + .5, '#ffe48a', 60 * t + 20 * k, size * .02)
+        out.append(o)
+    return out
+
+
+def level_up(n, front):
+    """A ring runs up the hero: half of it behind, half before. The ground is 30 above the pivot."""
+    w, ground, out = 170, 200, []
+    r = random.Random(8)
+    bits = [(r.uniform(-62, 62), r.uniform(0, .45), r.uniform(5, 9.5), r.uniform(0, 60)) for _ in range(11)]
+    for i in range(n):
+        t, o = i / (n - 1), ''
+        fade = min(1, (1 - t) * 3.2)
+        if not front:
+            wide = 62 * ease(min(1, t * 3)) * (1 - .35 * max(0, t - .5) * 2)
+            o += (f'<linearGradient id="glowb" x1="0" y1="1" x2="0" y2="0"><stop offset="0" stop-color="#fff3b0" stop-opacity=".9"/><stop offset=".5" stop-color="#ffd65a" stop-opacity=".5"/><stop offset="1" stop-color="#ffc24a" stop-opacity="0"/></linearGradient>'
+                  f'<path d="M{w/2-wide*.8:.1f},{ground}L{w/2-wide:.1f},{ground-190*ease(min(1,t*2.4)):.0f}H{w/2+wide:.1f}L{w/2+wide*.8:.1f},{ground}Z" fill="url(#glowb)" opacity="{fade*.8:.2f}"/>')
+            o += f'<ellipse cx="{w/2}" cy="{ground}" rx="{wide*1.25:.1f}" ry="{wide*.5:.1f}" fill="#fff0a8" opacity="{fade*.55:.2f}"/>'
+        for late in (0, .16):                                          # two rings, one after the other
+            u = (t - late) / .62
+            if not 0 < u < 1:
+                continue
+            y, rx = ground - 168 * ease(u), 58 * (1 - .25 * u)
+            half = f'M{w/2-rx:.1f},{y:.1f}A{rx:.1f},{rx*.36:.1f} 0 0 {0 if front else 1} {w/2+rx:.1f},{y:.1f}'
+            width = 11 * (1 - u) + 2
+            o += ''.join(f'<path d="{half}" fill="none" stroke="{c}" stroke-width="{k:.1f}" stroke-linecap="round"/>' for c, k in ((INK, width + 4.5), ('#ffc845', width), ('#fff6cf', width * .42)))
+        if front:
+            for k, (x, late, s, turn) in enumerate(bits):
+                u = (t - late) / .55
+                if 0 < u < 1:
+                    o += star(w / 2 + x * (1 + .12 * u), ground - 20 - 165 * ease(u), s * math.sin(math.pi * min(1, u + .12)), ('#ffe48a', '#fff6cf', '#ffc355')[k % 3], turn + 80 * u, 3.2)
+        out.append(o)
+    return out
+
+
+def spinning(draw, n=8):
+    """A coin that turns: seen from the front in the last drawing."""
+    return [draw(abs(math.cos(math.pi * k / n)), k % n) for k in range(1, n + 1)]
+
+
+def coin(size, tones=('#f2b33d', '#ffe07a', '#fff3c0', '#c9772c')):
+    def draw(flat, k):
+        c, r = size / 2, size * .42
+        w, rim = max(r * flat, size * .07), size * .07 * (1 - flat)
+        o = f'<ellipse cx="{c}" cy="{c}" rx="{w+rim+size*.055:.2f}" ry="{r+size*.055:.2f}" fill="{INK}"/><ellipse cx="{c+rim:.2f}" cy="{c}" rx="{w:.2f}" ry="{r:.2f}" fill="{tones[3]}"/><ellipse cx="{c-rim*.5:.2f}" cy="{c}" rx="{w:.2f}" ry="{r:.2f}" fill="{tones[0]}"/>'
+        if flat > .3:
+            o += f'<ellipse cx="{c-rim*.5:.2f}" cy="{c}" rx="{w*.68:.2f}" ry="{r*.68:.2f}" fill="{tones[3]}" opacity=".55"/>' + path(smooth([(c, c - r * .46, True), (c + w * .34, c, False), (c, c + r * .46, True), (c - w * .34, c, False)]), tones[2])
+            o += f'<path d="M{c-w*.78:.2f},{c-r*.1:.2f}Q{c-w*.7:.2f},{c-r*.72:.2f} {c-w*.05:.2f},{c-r*.84:.2f}" fill="none" stroke="{tones[2]}" stroke-width="{size*.055:.2f}" stroke-linecap="round"/>'
+        return o
+    return spinning(draw)
+
+
+def heap(size, tones):
+    """More gold than one coin: three, of which one turns."""
+    top, back = coin(size * .62, tones), coin(size * .56, tones)[-1]
+    return [f'<g transform="translate({size*.02},{size*.4})">{back}</g><g transform="translate({size*.42},{size*.42})">{back}</g><g transform="translate({size*.19},{size*.02})">{f}</g>' for f in top]
+
+
+def needle():
+    """Point to the right, thread behind."""
+    d, thread = limb('30,14,2.4 70,14,3 94,14,0'), smooth([(2, 19, False), (14, 8, False), (24, 17, False), (33, 14, False)], False)
+    return (f'<path d="{thread}" fill="none" stroke="{INK}" stroke-width="5.500" stroke-linecap="round"/><path d="{thread}" fill="none" stroke="#e8478a" stroke-width="2.600" stroke-linecap="round"/>'
+            + path(d, INK, 5) + path(d, '#dfe8f5') + path(limb('40,13.2,.8 84,13.4,.4'), '#fff') + f'<ellipse cx="35" cy="14" rx="3.200" ry="1" fill="{INK}"/>')
+
+
+def arrow():
+    shaft, tip, feather = limb('14,14,2 70,14,2'), smooth([(90, 14, True), (68, 5.5, True), (72, 14, True), (68, 22.5, True)]), smooth([(4, 5, True), (16, 5, True), (25, 14, True), (16, 23, True), (4, 23, True), (11, 14, True)])
+    return path(feather, INK, 5) + path(shaft, INK, 5) + path(tip, INK, 5) + path(feather, PALETTE['red']) + path('M4,5H16L25,14H11Z', '#ef8a78') + path(shaft, '#b98a58') + path(tip, PALETTE['steel']) + path('M90,14L68,5.500L72,14Z', '#eef4fb')
+
+
+def flame(n=4):
+    """The lamplighter's spark: a head of light and what it leaves behind."""
+    out = []
+    for i in range(n):
+        o = '<circle cx="78" cy="24" r="23" fill="url(#glow-gold)"/>'
+        for k in (4, 3, 2, 1, 0):
+            wob = 2.4 * math.sin(i * math.pi / 2 + k * 1.3)
+            o += path(puff(78 - k * 15, 24 + wob * k * .5, 14 - k * 2.6, 11.5 - k * 2.1, k + i * 5, 8, .3), HONEY[k])
+        out.append(o + path(puff(81, 23, 8, 6.8, i, 7), '#fffef2'))
+    return out
+
+
+def bee(n=4):
+    out = []
+    for i in range(n):
+        turn = (-34, -6, 22, -6)[i]
+        o = ''.join(f'<ellipse cx="{x}" cy="13" rx="6.500" ry="11.500" fill="#fdf8ea" stroke="{INK}" stroke-width="2.500" opacity=".92" transform="rotate({t} {x} 22)"/>' for x, t in ((20, turn - 8), (27, turn + 12)))
+        d = smooth([(5, 28, False), (12, 20, False), (27, 19, False), (38, 23, False), (43, 29, False), (37, 35, False), (25, 38, False), (12, 36, False)])
+        o += path(smooth([(6, 25, True), (0, 28, True), (6, 31, True)]), INK, 2) + path(d, INK, 5) + path(d, PALETTE['gold']) + f'<clipPath id="in"><path d="{d}"/></clipPath><g clip-path="url(#in)"><path d="M14,14V44M24,14V44" stroke="{INK}" stroke-width="5"/><path d="M8,23Q20,17 36,22" fill="none" stroke="#fff0b0" stroke-width="3" opacity=".7"/></g>'
+        out.append(o + f'<circle cx="36.500" cy="27" r="2.400" fill="{INK}"/><circle cx="37.300" cy="26.200" r=".9" fill="#fff"/>')
+    return out
+
+
+def honey(n=4):
+    out = []
+    for i in range(n):
+        s = (1, 1.08, 1, .93)[i]
+        d = smooth([(62, 20, False), (52, 20 - 11 * s, False), (36, 20 - 9 * s, False), (20, 17, False), (4, 20, True), (20, 24, False), (36, 20 + 9 * s, False), (52, 20 + 11 * s, False)])
+        out.append(path(d, INK, 5) + path(d, PALETTE['gold']) + path(d, '#e08a2a', 0, 'transform="translate(5.200,4.600) scale(.9,.8)" opacity=".6"') + path(limb('34,14,1.6 50,12.5,2.6'), '#fff8dc'))
+    return out
+
+
+def splat(seed, tones, n=8):
+    """No blood: a knock shakes leaves, burrs and straw out of a monster."""
+    r = random.Random(seed)
+    bits = [(r.uniform(-1, 1), r.uniform(-1.2, .1), r.uniform(.7, 1.2), r.uniform(0, 360)) for _ in range(7)]
+    out = []
+    for i in range(n):
+        t, o = (i + 1) / n, ''
+        for k, (x, y, s, turn) in enumerate(bits):
+            X, Y, size = 40 + 34 * x * ease(t), 40 + 30 * y * ease(t) + 34 * t * t, 7.5 * s * (1 - t * t * .9)
+            leaf = smooth([(-size, 0, True), (0, -size * .5, False), (size, 0, True), (0, size * .5, False)])
+            o += f'<g transform="translate({X:.1f},{Y:.1f}) rotate({turn + 260*t*(1 if k % 2 else -1):.0f})">{path(leaf, INK, 3)}{path(leaf, tones[k % len(tones)])}</g>'
+        out.append(o)
+    return out
+
+
+def stunned(n=12):
+    """Three stars go round a head; those behind are smaller."""
+    out = []
+    for i in range(n):
+        o = []
+        for k in range(3):
+            a = 2 * math.pi * (i / n / 3 + k / 3)
+            o.append((math.sin(a), star(45 + 36 * math.cos(a), 20 + 9 * math.sin(a), 9 + 2.4 * math.sin(a), '#ffe07a', 25 * math.cos(a), 4)))
+        ring = f'<ellipse cx="45" cy="20" rx="36" ry="9" fill="none" stroke="#fff6cf" stroke-width="1.600" stroke-dasharray="4 7" opacity=".7"/>'
+        out.append(ring + ''.join(s for _, s in sorted(o, key=lambda p: p[0])))
+    return out
+
+
+def chill(n=12):
+    """Cold that winds about the feet of whoever is slowed."""
+    out = []
+    for i in range(n):
+        o = ''
+        for k in range(5):
+            a = 2 * math.pi * (i / n / 5 + k / 5)
+            x, y, s = 50 + 38 * math.cos(a), 30 + 13 * math.sin(a), 7 + 2.5 * math.sin(a)
+            d = smooth([(x, y - s * 1.7, True), (x + s * .62, y - s * .2, True), (x, y + s, True), (x - s * .62, y - s * .2, True)])
+            o += path(d, INK, 3) + path(d, '#7fd0ff') + path(smooth([(x, y - s * 1.7, True), (x, y + s, True), (x - s * .62, y - s * .2, True)]), '#dff6ff')
+        out.append(f'<ellipse cx="50" cy="31" rx="44" ry="16" fill="#8fdcff" opacity=".3"/><ellipse cx="50" cy="31" rx="38" ry="13" fill="none" stroke="#e8fbff" stroke-width="2" stroke-dasharray="12 9" stroke-dashoffset="{-21*i/n*2:.1f}" opacity=".8"/>' + o)
+    return out
+
+
+def flakes(kind):
+    arms = ''.join(f'<g transform="rotate({a} 12 12)"><path d="M12,12V2.500M12,6L9,3.500M12,6L15,3.500{"M12,9L9.5,7M12,9L14.500,7" if kind else ""}" stroke="#fff" stroke-width="1.800" stroke-linecap="round" fill="none"/></g>' for a in range(0, 360, 60))
+    return arms
+
+
+def fluffy(seed, w=220, h=110):
+    r, o = random.Random(seed), ''
+    lumps = [(w * x, h * (.62 - .3 * math.sin(math.pi * x)) , h * r.uniform(.2, .3)) for x in (.16, .3, .45, .6, .74, .86)] + [(w * .5, h * .62, h * .3)]
+    for tone, dx, dy, f in (('#d9d3e4', 0, 0, 1), ('#fbf6f2', -4, -6, .84)):
+        o += ''.join(path(puff(x + dx, y + dy, s * 1.35 * f, s * f, i + seed, 9, .1), tone) for i, (x, y, s) in enumerate(lumps))
+    return f'<g opacity=".92">{o}</g>'
+
+
+def sack():
+    """What a boss leaves behind."""
+    d = smooth([(14, 32, False), (24, 22, True), (44, 22, True), (56, 34, False), (62, 52, False), (50, 64, False), (20, 64, False), (7, 52, False)])
+    top = smooth([(20, 22, True), (13, 8, True), (25, 12, True), (34, 5, True), (43, 12, True), (56, 8, True), (48, 22, True)])
+    return (path(top, INK, 6) + path(d, INK, 6) + path(top, '#b98a58') + path(d, '#a5764c') + f'<clipPath id="in"><path d="{d}"/></clipPath><g clip-path="url(#in)">' + path(d, '#d9ab6b', 0, 'transform="translate(-7,-8)"') + '</g>'
+            + f'<path d="M19,23H49" stroke="{INK}" stroke-width="8" stroke-linecap="round"/><path d="M20,23H48" stroke="{PALETTE["red"]}" stroke-width="4" stroke-linecap="round"/>'
+            + f'<g transform="translate(35,45) rotate(-8)">{path("M-10,-9L10,-10L11,9L-9,11Z", PALETTE["teal"])}<path d="M-7,-6L7,-7L8,6L-6,8Z" fill="none" stroke="{PALETTE["cream"]}" stroke-width="2" stroke-dasharray="4 3"/></g>')
+
+
+def blur():
+    """What is left of somebody who is too fast to be seen."""
+    return ''.join(path(limb(f'{x},{a},0 {x},{(a+b)/2},{w} {x},{b},0'), c, 0, f'opacity="{o}"') for x, a, b, w, c, o in ((50, 4, 196, 22, '#fff6dc', .55), (30, 30, 180, 8, '#fff', .7), (70, 18, 160, 8, '#fff', .7), (50, 50, 190, 7, '#fff', .9)))
+
+
+def rain_splash(n=6):
+    return [f'<ellipse cx="16" cy="12" rx="{3+11*ease((i+1)/n):.1f}" ry="{1+3.600*ease((i+1)/n):.1f}" fill="none" stroke="#e6f4ff" stroke-width="{2.4*(1-i/n):.2f}"/>' + ''.join(f'<circle cx="{16+dx*(i+1)*1.5:.1f}" cy="{11-6*math.sin(math.pi*(i+1)/(n+1)):.1f}" r="{1.7*(1-i/n):.2f}" fill="#fff"/>' for dx in (-1, 1)) for i in range(n)]
+
+
+GOLD, BONUS = ('#f2b33d', '#ffe07a', '#fff3c0', '#c9772c'), ('#ee8bb0', '#ffc4d8', '#fff0f6', '#b0508c')
+
+
+def pictures():
+    def show(name, w, h, frames, pivot=None, sheet='EffectLevelUp'):
+        return still(name, w, h, *frames, pivot=pivot or (w / 2, h / 2), sheet=sheet)
+    # blows. The first is shown twice as large and added to what is behind it: no ink, little blue
+    yield show('Effect_MeleeHit', 56, 56, strike(56, 9, ink=False, tones=('#d86a10', '#ffb84a')), sheet='Effect_ClickDamage')
+    for name in ('Effect_ClickDamage', 'click_slash'):
+        yield show(name, 130, 110, slash(130, 14), pivot=(65, 55), sheet='Effect_ClickDamage')
+    yield show('critical_hit', 150, 150, strike(150, 11, seed=9, tones=('#ffb52e', '#fff3c0')), sheet='Effect_ClickDamage')
+    yield show('UI_CriticalStrike', 120, 70, [path(spikes(60, 35, 54, 6, 13, .42, .56), INK, 6) + path(spikes(60, 35, 54, 6, 13, .42, .56), '#e0503c') + path(spikes(60, 35, 40, 6, 13, .4, .56), '#f2833a')], sheet='Effect_ClickDamage')
+    # level-up: the client sets it 30 below the ground
+    yield show('Effect_LevelUpBack', 170, 236, level_up(24, False), pivot=(85, 230))
+    yield show('Effect_LevelUpFront', 170, 236, level_up(24, True), pivot=(85, 230))
+    yield show('LevelUpFlareGlow', 150, 190, ['<ellipse cx="75" cy="150" rx="72" ry="34" fill="url(#glow-gold)"/><ellipse cx="75" cy="100" rx="60" ry="88" fill="url(#glow-gold)" opacity=".55"/>'], pivot=(75, 160))
+    # smoke and dust
+    yield show('death_cloud', 160, 160, cloud(160, 18, bits=('#ffe07a', '#fff6dc')))
+    yield show('EffectSmoke', 150, 150, cloud(150, 18, ('#a79d94', '#d9cfc0', '#fbf5ea'), 5))
+    yield show('EffectExplosion', 180, 180, [a + b for a, b in zip(cloud(180, 16, ('#c9503a', '#f2833a', '#ffd65a'), 7, .12), strike(180, 7, 3) + [''] * 9)])
+    yield show('EffectStars', 130, 130, [''.join(star(65 + 56 * ease(i / 13) * math.cos(k * 1.05), 65 + 50 * ease(i / 13) * math.sin(k * 1.05), 11 * (1 - i / 14), ('#ffe48a', '#fff6cf')[k % 2], i * 12 + k * 30, 3.5) for k in range(6)) for i in range(14)])
+    yield show('Effect_MonsterDust', 64, 34, dust(64, 34, 8, ('#d2b58c', '#f3e2be'), True), pivot=(20, 30))
+    yield show('dust_dirt', 90, 50, dust(90, 50, 12, ('#d2b58c', '#f7e6c0')), pivot=(45, 40))
+    yield show('dust_stone', 90, 50, dust(90, 50, 12, ('#a9aec6', '#eef0f8')), pivot=(45, 40))
+    yield show('jump_blur', 100, 200, [blur()])
+    for k, tones in enumerate((('#7fae45', '#3f8a55', '#c6d768'), ('#d9ab6b', '#f2b33d', '#8a5a3c'), ('#7d56a6', '#b79be6', '#5a3768'), ('#ee8b35', '#cf4a3c', '#ffd25a'))):
+        yield show(f'splat_{k+1}', 80, 90, splat(k + 3, tones), pivot=(40, 40))
+    yield show('BloodGroundSplat', 90, 30, [''.join(path(smooth([(x - 6, y, True), (x, y - 2.4, False), (x + 6, y, True), (x, y + 2.4, False)]), c, 0, 'opacity=".8"') for x, y, c in ((20, 12, '#7fae45'), (36, 20, '#5f8f4a'), (48, 9, '#a9c75a'), (62, 18, '#7fae45'), (74, 11, '#5f8f4a')))])
+    # what stays about somebody
+    yield show('stunned', 90, 40, stunned())
+    yield show('Effect_ShardRevealBlue', 100, 52, chill(), pivot=(50, 30))
+    yield show('Effect_KillingBlow_Gold', 150, 150, [a + ''.join(f'<g transform="translate({75+62*ease(i/15)*math.cos(k*1.05)-9:.1f},{66+50*ease(i/15)*math.sin(k*1.05)+26*(i/15)**2-9:.1f})">{coin(18)[(i+k)%8]}</g>' for k in range(6) if i < 14) for i, a in enumerate(strike(150, 9, 4) + [''] * 7)])
+    yield show('Effect_DivinityStar', 32, 32, [glint(16, 16, 15, '#ffe48a') + glint(16, 16, 8, '#fff')])
+    yield show('Effect_NibboSpark1', 24, 24, [glint(12, 12, 11, '#ffb84a') + '<circle cx="12" cy="12" r="3" fill="#fff6cf"/>'])
+    yield show('Effect_PinkQuompSmokeCloud1', 60, 60, [path(puff(30, 30, 26, 24, 3, 9), '#e9a0c0') + path(puff(26, 25, 18, 15, 4, 8), '#ffd3e2')])
+    yield show('Shop2BubbleGold1', 24, 24, ['<circle cx="12" cy="12" r="10" fill="#ffe48a" opacity=".3"/><circle cx="12" cy="12" r="10" fill="none" stroke="#ffe9a0" stroke-width="1.600"/><circle cx="8.500" cy="8.500" r="2.200" fill="#fff"/>'], sheet='shopUI')
+    # weather
+    yield show('Effect_Rain', 6, 60, [path(limb('3,2,0 3,40,1.5 3,57,1.2'), '#dff0ff')])
+    yield show('Effect_Rain_Splash', 32, 18, rain_splash())
+    yield show('Effect_Snowflake1', 24, 24, [flakes(0)])
+    yield show('Effect_Snowflake2', 24, 24, [flakes(1)])
+    yield show('Effect_WindParticle', 200, 14, [path(limb('4,7,0 70,5,2.4 150,8,1.6 196,6,0'), '#fff', 0, 'opacity=".7"')])
+    for k in (1, 2):
+        yield show(f'Effect_WindRock{k}', 20, 18, [path(spikes(10, 9, 7.5, k, 6, .16), INK, 3) + path(spikes(10, 9, 7.5, k, 6, .16), '#b9a58c') + path(spikes(8.5, 7.5, 4, k, 6, .16), '#e6d3b0')])
+        yield show(f'Effect_FluffyCloud{k}', 220, 110, [fluffy(k * 7)])
+    # projectiles fly to the right
+    yield show('needle', 96, 28, [needle()], pivot=(62, 14))
+    yield show('arrow', 94, 28, [arrow()], pivot=(60, 14))
+    yield show('spark', 102, 48, flame(), pivot=(78, 24))
+    yield show('bee', 48, 42, bee(), pivot=(24, 27))
+    yield show('honey', 66, 40, honey(), pivot=(48, 20))
+    # what is dropped
+    drop = lambda name, size, frames: still(name, size, size, *frames, sheet='EquipmentQuestPack')
+    yield drop('gold_small', 24, coin(24, GOLD))
+    yield drop('gold_large', 40, heap(40, GOLD))
+    yield drop('bonus_gold_small', 24, coin(24, BONUS))
+    yield drop('bonus_gold_large', 40, heap(40, BONUS))
+    yield drop('boss_sack', 70, [sack()])

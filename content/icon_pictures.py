@@ -1,0 +1,83 @@
+"""Icons of the interface, and the pictures by which attacks, abilities, adventures and places are known."""
+from interface import CREAM, INK, box, icon
+from interface_pictures import STATES, path, slot, still, tile
+from kit import PALETTE, limb
+
+# name the client asks for: drawing in art/interface.py
+LARGE = {   # fitted into a box by the client
+    'Icon_Settings': 'settings', 'Icon_InfoSubMenu': 'book', 'Icon_Store': 'shop', 'Icon_Chests': 'chest', 'Icon_Divine': 'bless', 'UI_TimeGateIcon': 'gate', 'Icon_Patron': 'crown', 'Icon_TrialsofZhavarr': 'torch',
+    'Icon_LegendaryForge': 'anvil', 'Icon_Prestige': 'hourglass', 'Icon_PrestigeGreen': 'hourglass', 'Icon_Achieve': 'cup', 'Icon_Book': 'diary', 'Icon_Collection': 'album', 'ButtonIcon_Collections': 'cards', 'ButtonIcon_GuideQuests': 'compass',
+    'Icon_MusicPlayer': 'note', 'Icon_SelfDPS': 'sword', 'Icon_GlobalDPS': 'swords', 'Icon_UnlockUltimate': 'star', 'Icon_UnlockAbility': 'wand', 'Icon_UpgradeAbility': 'up', 'Icon_GoldFind': 'coins', 'Icon_Specialization': 'fork',
+    'Icon_IncreaseHealth': 'heart', 'Icon_Taunt': 'shield', 'Icon_NoUpgrade': 'done', 'UI_UpgradeIcon': 'up', 'Icon_UI_BossSkull': 'skull', 'Icon_ObjectiveTimer': 'clock', 'Icon_InventoryBag2': 'bag', 'Icon_Familiar': 'paw',
+    'Icon_BottomBar_MultiParty': 'people', 'Icon_Circle_MultiParty': 'people', 'MultiPlay_AreaIcon': 'map', 'Icon_Social_News': 'news', 'Icon_Social_Forums': 'quill', 'Icon_Social_Social': 'help', 'Icon_SaveFormation': 'save',
+    'Icon_SaveFolder': 'folder', 'CloseX': 'close', 'White_Info_Icon': 'info', 'GemIcon': 'gem', 'WeeklyChallenge_Star': 'star', 'Icon_Swap': 'swap', 'Icon_HealthShield': 'shield',
+}
+SMALL = {   # shown as large as they are: name: (drawing, size, centred)
+    'Icon_GoldButton': ('coin', 24, True), 'Icon_General_GoldBG': ('coin', 24, False), 'Icon_TikkorCore': ('works', 40, False), 'Icon_Hotkey': ('key', 30, False), 'SingleCheckIcon': ('tick', 36, True), 'Icon_ValdrunCombineUpgrades': ('up', 26, False),
+    'NewIconLarge': ('bud', 48, True), 'Shop2Exclamation': ('bolt', 32, False),
+}
+NAMED = {   # what the tables call it: drawing
+    'ultimate_hedda': 'u-door', 'ultimate_tamsin': 'u-needles', 'ultimate_orlo': 'u-flame', 'ultimate_marta': 'u-honey', 'ultimate_flick': 'u-smoke', 'ultimate_bodo': 'u-bell', 'ultimate_nils': 'u-anchor', 'ultimate_bramble': 'u-fork', 'ultimate_ilse': 'u-pin',
+    'ability_hedda': 'a-door', 'ability_tamsin': 'a-spool', 'ability_orlo': 'a-lamp', 'ability_marta': 'a-bees', 'ability_flick': 'a-brush', 'ability_bodo': 'a-rope', 'ability_nils': 'a-knot', 'ability_bramble': 'a-flower', 'ability_ilse': 'a-bread',
+    'gem': 'gem', 'lamp_oil': 'oil', 'wick': 'wick', 'shield_heart': 'heart',
+}
+
+
+def bossy():
+    """The name of a boss is a skull on parchment; so is the quest for one."""
+    return tile('skull')
+
+
+def white(d):
+    """Plain marks that the client colours."""
+    return path(d, '#fff')
+
+
+def scene(sky, ground, mark, extra=''):
+    """A small picture for an adventure: a sky, a hill, and what it is about."""
+    return (f'<clipPath id="in"><rect x="2.500" y="2.500" width="91" height="91" rx="9"/></clipPath>' + box(0, 0, 96, 96, 11, INK) + f'<g clip-path="url(#in)"><rect width="96" height="96" fill="{sky[0]}"/><circle cx="66" cy="30" r="34" fill="{sky[1]}" opacity=".55"/><circle cx="66" cy="30" r="16" fill="{sky[1]}"/>'
+            f'<path d="M0,62Q26,46 50,58T96,54V96H0Z" fill="{ground[0]}"/><path d="M0,78Q30,62 60,76T96,72V96H0Z" fill="{ground[1]}"/>{extra}</g>' + icon(mark, 14, 20, 68))
+
+
+def pictures():
+    for name, drawing in LARGE.items():
+        yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
+    for name, (drawing, size, centred) in SMALL.items():
+        yield still(name, size, size, icon(drawing, 0, 0, size), pivot=(size / 2, size / 2) if centred else (0, 0), sheet='IconPack')
+    for name, drawing in NAMED.items():
+        yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
+    yield still('Icon_KillMonster', 64, 64, tile('beast'), sheet='IconPack')
+    yield still('Icon_KillBoss', 64, 64, bossy(), sheet='IconPack')
+    yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
+    for name, colour in (('red', '#f0525a'), ('blue', '#5cc8ff'), ('green', '#8ed04f'), ('violet', '#c58af0'), ('gold', '#ffc845')):
+        yield still(f'potion_{name}', 64, 64, icon('potion', 0, 0, 64, colour), sheet='IconPack')
+    yield still('Icon_UI_Lock', 18, 25, icon('lock', -2.5, 1, 23), sheet='valdrunsUI')
+    yield still('Icon_UI_Unlock', 18, 25, icon('padlock-open', -2.5, 1, 23), sheet='valdrunsUI')
+    yield still('Icon_AreaNav', 14, 18, icon('arrow', -3, -1, 20), sheet='valdrunsUI')
+    arrows = 'M1.5,3.5L9,10L1.5,16.5V12.200L4.500,10L1.500,7.800ZM9.5,3.5L17.500,10L9.5,16.5V12.200L12.500,10L9.500,7.800Z'
+    yield still('Icon_AreaAutoProgress', 20, 20, path(arrows, INK, 3) + white(arrows), sheet='valdrunsUI')
+    tick = 'M3,9L8,4.500L14,11L33,0L40,6L16,32Z'
+    yield still('Icon_QuestCompleteArrow', 44, 36, f'<g transform="translate(1,1)">' + path(tick, INK, 5) + path(tick, '#5fb84a') + path('M3,9L8,4.500L14,11L33,0L35,2L15,21Z', '#c9f58a') + '</g>', sheet='valdrunsUI')
+    yield still('CheckmarkWhite', 32, 32, white('M3,17L8,11.500L13.500,17.500L25,4.500L30,9.500L14,27Z'), sheet='valdrunsUI')
+    yield still('BlessingDialog_Note', 64, 64, white('M26,6H38L36,40H28Z') + '<circle cx="32" cy="51" r="7" fill="#fff"/>', sheet='valdrunsUI')
+    yield still('WeeklyChallenge_Swipe', 150, 8, path(limb('4,4,0 40,3.5,2.600 100,4.500,2.800 146,3.500,0'), PALETTE['red']), pivot=(75, 4), sheet='valdrunsUI')
+    yield still('Finger', 180, 180, icon('pointer', 0, 0, 180), sheet='valdrunsUI')
+    for size in (14, 16, 32):
+        yield still(f'circle_{size}', size, size, f'<circle cx="{size/2}" cy="{size/2}" r="{size/2}" fill="#fff"/>', sheet='valdrunsUI')
+    yield still('circle_16_centered', 16, 16, '<circle cx="8" cy="8" r="8" fill="#fff"/>', pivot=(8, 8), sheet='valdrunsUI')
+    yield still('LoadingCircle', 64, 64, *(icon('cog', 0, 0, 64, turn=k * 3) for k in range(15)), pivot=(0, 0), sheet='valdrunsUI')
+    yield still('empty', 2, 2, '', sheet='valdrunsUI')
+    dusk, night, snow = (('#8cc3c2', '#ffefb4'), ('#b5ca71', '#7da353')), (('#374382', '#fff4cf'), ('#547aa6', '#3d628f')), (('#a9c3e6', '#fff3e0'), ('#dfe4f1', '#bfd1e8'))
+    for name, (sky, ground), mark in (('adventure_road', dusk, 'a-lamp'), ('adventure_bog', (('#7fa6a8', '#f6ee9a'), ('#6f8f6a', '#4f7358')), 'beast'), ('adventure_bell', snow, 'u-bell'), ('adventure_stroll', dusk, 'bag'), ('campaign_lanterns', night, 'a-lamp')):
+        yield still(name, 96, 96, scene(sky, ground, mark), sheet='IconPack')
+    yield still('map_marker', 48, 60, path('M24,58Q4,34 4,22A20,20 0 0 1 44,22Q44,34 24,58Z', INK, 4) + path('M24,55Q6,33 6,22A18,18 0 0 1 42,22Q42,33 24,55Z', PALETTE['red']) + path('M10,20A15,15 0 0 1 26,7', 'none', 0, 'stroke="#ffb0a0" stroke-width="4" stroke-linecap="round"') + f'<circle cx="24" cy="22" r="8" fill="{CREAM}"/>', pivot=(24, 58), sheet='IconPack')
+    # the head of nobody in particular: for whoever has no portrait
+    yield still('portrait_nobody', 170, 160, '<rect width="170" height="160" fill="#b9b2c8"/><circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/><circle cx="61" cy="48" r="67" fill="#fff" opacity=".3"/>' + icon('nobody', 25, 30, 120), sheet='PortraitPack')
+    yield still('Icon_ClickDamage', 161, 152, click_damage(), sheet='PortraitPack')
+
+
+def click_damage():
+    """The player's own card: a fist, and what it does."""
+    from kit import burst
+    a, b = burst('84,74 62,57 .55 9 5'), burst('84,74 37,34 .5 9 5')
+    return '<rect width="161" height="152" fill="#8fd0c4"/><circle cx="62" cy="52" r="66" fill="#fff" opacity=".35"/>' + path(a, INK, 7) + path(a, '#ffc845') + path(b, '#fff8dc') + icon('fist', 41, 30, 88)

@@ -1,0 +1,320 @@
+"""Panels, buttons, bars and the other parts of the screen that are stretched or placed by the client.
+
+What is cut in nine is drawn as small as its corners allow: the client never shrinks a corner, so a part must fit the lowest
+box it is used for. The middle cell, from .4 to .6 of the picture, is flat or a plain gradient, because it is stretched."""
+import math
+
+from interface import CREAM, DEFS, INK, RARITY, TONES, bar, box, button, icon, inset, pennant
+from kit import PALETTE, burst, limb, smooth
+
+STATES = ('disabled', 'normal', 'hover', 'toggled', 'toggled hover')
+
+
+def path(d, fill, edge=0, more=''):
+    return f'<path d="{d}" fill="{fill}"' + (f' stroke="{fill}" stroke-width="{edge}" stroke-linejoin="round"' if edge else '') + f' {more}/>'
+
+
+def felt(name, tone, top, height, tall):
+    """Paint for the face of a panel. A tall one changes its tone in the stretched middle, so that it does so over the whole height."""
+    a, b = tone if isinstance(tone, tuple) else TONES[tone]
+    y1, y2 = (height * .4, height * .6) if tall else (top, height - top)
+    return f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="0" y1="{y1}" x2="0" y2="{y2}"><stop offset="0" stop-color="{a}"/><stop offset="1" stop-color="{b}"/></linearGradient>'
+
+
+def plate(tone='plum', w=40, h=40, r=11, rim=3, tall=True, opacity=1):
+    """The panel of art/interface.py, ready for stretching."""
+    face = 4 + rim
+    return (felt('felt', tone, face, h, tall) + box(0, 0, w, h, r, INK) + box(2.5, 2.5, w - 5, h - 5, r - 2, 'url(#brass)') + box(2.5 + rim, 2.5 + rim, w - 5 - 2 * rim, h - 5 - 2 * rim, r - 4, INK)
+            + box(face, face, w - 2 * face, h - 2 * face, r - 5, 'url(#felt)', f'opacity="{opacity}"') + f'<rect x="{r+1}" y="{face+.4}" width="{w-2*r-2}" height="1.600" rx=".8" fill="#fff" opacity=".28"/>')
+
+
+def clasp():
+    """Brass that holds two panels together, or a corner: the same up and down, because the client puts it on both ends of an edge."""
+    half = [(0, -3, True), (4, -9, False), (1, -17, False), (6, -19.5, True), (14, -18, False), (18, -12, False), (13, -9.5, False), (10, -12, False), (9.5, -6, False), (13, -3.5, True)]
+    d = smooth([(x + 3, y + 20, c) for x, y, c in half] + [(x + 3, 20 - y, c) for x, y, c in half[::-1]])
+    return path(d, INK, 5) + path(d, 'url(#brass)') + f'<circle cx="9" cy="20" r="5.200" fill="{INK}"/><circle cx="9" cy="20" r="3.600" fill="#e05a4a"/><circle cx="8" cy="18.800" r="1.200" fill="#ffd0b8"/>'
+
+
+def sprig(turn=1):
+    """A small brass leaf for the corner of a plate; turn -1 for a lower corner."""
+    d = smooth([(2, 2, True), (10, 1, False), (16, 5, False), (12.5, 9, False), (9, 6.5, False), (7, 7, False), (6.5, 9, False), (9, 12.5, False), (5, 16, False), (1, 10, False)])
+    return f'<g transform="translate(2,{2 if turn > 0 else 19}) scale(1,{turn})">' + path(d, INK, 4) + path(d, 'url(#brass)') + '</g>'
+
+
+def chain(height, links):
+    """Links of a chain that hold two panels beside each other, at the given heights."""
+    o = ''
+    for y in links:
+        for colour, w in ((INK, 7), ('#e0a34a', 3.2)):
+            o += ''.join(f'<rect x="{k}" y="{y}" width="13" height="9" rx="4.500" fill="none" stroke="{colour}" stroke-width="{w}"/>' for k in (4, 12))
+        o += f'<path d="M7,{y+.2}H13M15,{y+.2}H21" stroke="#fff0b8" stroke-width="1.400" stroke-linecap="round"/>'
+    return o
+
+
+def knob(x, y, size, tone, state):
+    """A button whose lip is thin: the client centres its text on the whole face."""
+    a, b = TONES['grey' if state == 'disabled' else tone]
+    down = 1 if state.startswith('toggled') else 0
+    o = box(x, y, size, size, 9, INK) + box(x + 2.5, y + 2.5, size - 5, size - 5, 7, b) + box(x + 2.5, y + 2.5, size - 5, size - 5, 7, INK, 'opacity=".3"')
+    o += box(x + 2.5, y + 2.5 + down, size - 5, size - 6.5 - down, 7, f'url(#ui-{"grey" if state == "disabled" else tone})') + box(x + 5, y + 4.5 + down, size - 10, 11, 5, 'url(#gloss)')
+    return o + (box(x + 2.5, y + 2.5 + down, size - 5, size - 6.5 - down, 7, '#fff', 'opacity=".18"') if 'hover' in state else '')
+
+
+def fill(light, dark, w=10, h=20, r=3):
+    """What fills a bar: a lighter upper half."""
+    return box(0, 0, w, h, r, dark) + box(1, .5, w - 2, h * .5 - .5, r - 1, light)
+
+
+def health(light, dark):
+    """Cut in three: eight pixels at each end stay as they are."""
+    return box(0, 0, 40, 10, 5, dark) + box(1.5, .5, 37, 4.5, 2.2, light)
+
+
+def marker(tone, sunk=False):
+    """A stone of the area bar."""
+    return button(0, 0, 40, 40, tone, 'toggled' if sunk else 'normal', r=11)
+
+
+def ring():
+    """Under a hero: two dark grooves in which the client shows health and attack, by sectors about the middle."""
+    def groove(rx, ry, w, colour):
+        a, b = (math.atan2(math.sin(math.radians(t)) * rx, math.cos(math.radians(t)) * ry) for t in (-134, 46))
+        p = lambda t: f'{60+rx*math.cos(t):.2f},{28+ry*math.sin(t):.2f}'
+        return f'<path d="M{p(a)}A{rx},{ry} 0 0 1 {p(b)}" fill="none" stroke="{colour}" stroke-width="{w}" stroke-linecap="round"/>'
+    return groove
+
+
+def hero_circle():
+    g = ring()
+    return (f'<ellipse cx="60" cy="28" rx="56" ry="24" fill="{INK}" opacity=".34"/><ellipse cx="60" cy="28" rx="55" ry="23" fill="none" stroke="#f7dc9a" stroke-width="2" opacity=".9"/>'
+            + g(49, 19.5, 7.5, INK) + g(40, 14, 6.5, INK))
+
+
+def hover_circle():
+    dash = 'stroke-dasharray="13 8"'
+    return (f'<ellipse cx="60" cy="28" rx="56" ry="24" fill="#a6e05e" opacity=".3"/><ellipse cx="60" cy="28" rx="54" ry="22.500" fill="none" stroke="{INK}" stroke-width="7" stroke-linecap="round" opacity=".55" {dash}/>'
+            f'<ellipse cx="60" cy="28" rx="54" ry="22.500" fill="none" stroke="#d8f59a" stroke-width="3.400" stroke-linecap="round" {dash}/>')
+
+
+def glow(w, h, colour, depth=26, strength=.85):
+    """Light that comes in from the four edges."""
+    return (f'<filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="{depth*.36}"/></filter><clipPath id="in"><rect width="{w}" height="{h}" rx="6"/></clipPath>'
+            f'<g clip-path="url(#in)"><rect x="{-depth*.3}" y="{-depth*.3}" width="{w+depth*.6}" height="{h+depth*.6}" fill="none" stroke="{colour}" stroke-width="{depth}" opacity="{strength}" filter="url(#soft)"/></g>')
+
+
+def outline(colour, light):
+    """Frames a portrait; the ink in its corners hides those of the picture."""
+    return f'<path d="M0,0H40V40H0ZM8,3Q3,3 3,8V32Q3,37 8,37H32Q37,37 37,32V8Q37,3 32,3Z" fill="{INK}" fill-rule="evenodd"/>' + f'<rect x="2.500" y="2.500" width="35" height="35" rx="6" fill="none" stroke="{colour}" stroke-width="3"/><rect x="2" y="2" width="36" height="36" rx="6.500" fill="none" stroke="{light}" stroke-width="1"/>'
+
+
+def halo(colour):
+    """A frame of light for flashes; the client colours it."""
+    return (f'<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="2.600"/></filter><rect x="7" y="7" width="26" height="26" rx="6" fill="none" stroke="{colour}" stroke-width="5" filter="url(#soft)"/>'
+            f'<rect x="8" y="8" width="24" height="24" rx="6" fill="none" stroke="{colour}" stroke-width="2"/>')
+
+
+def tile(name):
+    """An icon on parchment."""
+    return box(0, 0, 64, 64, 6, '#efd9a8') + box(0, 0, 64, 30, 6, '#fff', 'opacity=".22"') + icon(name, 3, 3, 58)
+
+
+def toggle(state):
+    """Stands for "go on by yourself": green while it does."""
+    tone = 'green' if state.startswith('toggled') else 'blue'
+    return button(0, 0, 30, 30, 'grey' if state == 'disabled' else tone, state.replace('toggled hover', 'hover').replace('toggled', 'normal'), r=7)
+
+
+def slot(state):
+    """A parchment box in which something lies that one can use."""
+    face = {'disabled': '#b7ad9c', 'hover': '#fff4cf'}.get(state, '#f0dcae')
+    low = 2 if state.startswith('toggled') else 0
+    return box(0, 0, 30, 30, 8, INK) + box(2.5, 2.5, 25, 25, 6, '#b98a58') + box(2.5, 2.5 + low, 25, 22.5 - low, 6, face) + box(4.5, 4 + low, 21, 8, 4, '#fff', 'opacity=".35"')
+
+
+def ribbon(tone, name):
+    return pennant(0, -2, 62, 92, tone) + (icon(name, 7, 14, 48) if name else '')
+
+
+def tab():
+    d = 'M40,1.5H12Q1.5,1.5 1.5,12V28Q1.5,38.5 12,38.5H40Z'
+    return felt('felt', 'plum', 4, 40, True) + path(d, INK, 3) + path('M40,4H12Q4,4 4,12V28Q4,36 12,36H40Z', 'url(#brass)') + path('M40,7H13Q7,7 7,13V27Q7,33 13,33H40Z', INK) + path('M40,8.5H13.5Q8.500,8.5 8.5,13.5V26.5Q8.5,31.5 13.5,31.5H40Z', 'url(#felt)')
+
+
+def drop(width, height, dark):
+    """The long bar that fills while monsters gather strength."""
+    if dark:
+        return box(0, 0, width, height, height / 2, INK) + box(2.5, 2.5, width - 5, height - 5, height / 2 - 2.5, '#3a2140') + f'<path d="M{height},{height-3.2}H{width-height}" stroke="#fff" stroke-opacity=".16" stroke-width="1.500"/>'
+    return box(3, 3, width - 6, height - 6, height / 2 - 3, '#c23a4a') + box(4.5, 3.8, width - 9, height * .36, height * .18, '#ff9a6a')
+
+
+def title(x, y, size, words, fill='#ffe9b0', low='#f2a63c', edge=None):
+    """Lettering of signs: gold that deepens downwards, on ink."""
+    edge = edge or size / 7
+    look = f'x="{x}" y="{y}" font-size="{size}" text-anchor="middle" font-family="Averia Serif GWF" font-weight="bold"'
+    return (f'<linearGradient id="gilt" x1="0" y1="0" x2="0" y2="1"><stop offset=".25" stop-color="{fill}"/><stop offset=".85" stop-color="{low}"/></linearGradient>'
+            f'<text {look} transform="translate(0,{size*.07:.1f})" fill="{INK}" stroke="{INK}" stroke-width="{edge*2}" stroke-linejoin="round">{words}</text><text {look} fill="url(#gilt)">{words}</text>')
+
+
+# ---- the list: name, sheet, size, pivot, and the frames of each sequence ---------------------------------------------
+
+def still(name, w, h, *frames, pivot=(0, 0), sheet='valdrunsUI'):
+    return {'name': name, 'sheet': sheet, 'size': (w, h), 'pivot': pivot, 'sequences': [list(frames)]}
+
+
+def buttons():
+    for name, tone in (('Green', 'green'), ('Blue', 'blue'), ('Yellow', 'yellow'), ('Red', 'red')):
+        yield still(f'Button_Simple{name}', 40, 40, *(button(0, 0, 40, 40, tone, s) for s in STATES))
+        if name != 'Yellow':
+            yield still(f'Button_{name}', 40, 40, *(knob(0, 0, 40, tone, s) for s in STATES))
+    for name, tone in (('GreenLevelUp', 'green'), ('BlueLevelUp', 'blue')):
+        yield still(f'Button_Simple{name}', 40, 40, *(button(0, 0, 40, 40, tone, s, r=9) for s in STATES))
+    for name, tone in (('UI_GenericBlueButton', 'blue'), ('UI_GenericRedButton', 'red')):
+        yield still(name, 40, 40, *(button(0, 0, 40, 40, tone, s) for s in STATES))
+    yield still('UI_CloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=11) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
+    for name, tone in (('Button_TinyBlue', 'blue'), ('Button_TinyDarkGray', 'dark')):
+        yield still(name, 20, 20, *(button(0, 0, 20, 20, tone, s, r=6) for s in STATES))
+    # a hero's next upgrade: grey until one can pay for it, then the colour says what kind
+    for name, tone in (('SelfDPS', 'red'), ('GlobalDPS', 'red'), ('UltimateUnlock', 'yellow'), ('AbilityUnlock', 'blue'), ('Ability', 'blue'), ('GoldFind', 'yellow'), ('Specialization', 'blue'), ('IncreaseHealth', 'green'), ('Taunt', 'green')):
+        yield still(f'Button_Upgrade{name}', 30, 40, *(button(0, 0, 30, 40, tone, s) for s in STATES))
+    yield still('AutoProgress_Toggle', 30, 30, *(toggle(s) for s in STATES))
+    yield still('UltimatesBarItem_Button', 37, 38, *(button(0, 0, 37, 38, 'red', s, r=8) for s in STATES))
+    yield still('UI_Inventory_ItemBox', 30, 30, *(slot(s) for s in STATES))
+    for name in ('Top', 'Mid', 'Bot'):
+        yield still(f'Button_SaveFormation{name}', 36, 36, *(button(0, 0, 36, 36, 'blue', s, r=8) for s in STATES))
+    yield still('AreaCompleteArrow', 92, 80, *(button(6, 4, 80, 70, 'green', s, r=16) + icon('ahead', 18, 8 + 3 * s.startswith('toggled'), 56) for s in STATES))
+    yield still('TopBar_AreaCircleButton', 80, 80, *(button(2, 2, 76, 76, 'blue', s, r=38) for s in STATES))
+    yield still('FriendsList_CancelBtn', 36, 36, *(button(0, 0, 36, 36, 'red', s, r=9) + icon('close', 7, 5 + 3 * s.startswith('toggled'), 22) for s in STATES))
+
+
+def panels():
+    yield still('BGStandard', 40, 40, plate('plum'))
+    yield still('BGThin', 40, 40, plate('plum', r=9, rim=2))
+    yield still('GameList_PopUpBg', 40, 40, plate('plum'))
+    yield still('ContainerBox1', 40, 40, inset(0, 0, 40, 40, 8), *(box(0, 0, 40, 40, 8, INK) + box(1.5, 1.5, 37, 37, 6.5, c) + box(4, 4, 32, 32, 4.5, '#241a38') for c in (RARITY[k] for k in ('common', 'uncommon', 'rare', 'epic', 'legendary', 'mythic'))))
+    yield still('ContainerBox2', 40, 40, inset(0, 0, 40, 40, 8, '#33264d'))
+    yield still('ContainerBox1Transparent', 40, 40, box(0, 0, 40, 40, 8, INK, 'opacity=".62"') + '<rect x=".750" y=".750" width="38.500" height="38.500" rx="7.500" fill="none" stroke="#8d7ab0" stroke-opacity=".7" stroke-width="1.500"/>')
+    yield still('UIStarBox', 40, 40, plate('plum', r=9, rim=2))
+    yield still('GlowBox', 40, 40, halo('#ffffff'))
+    yield still('GlowBox_Corner', 40, 40, halo('#ffffff'))
+    yield still('GlowBox_CornerSmall', 40, 40, halo('#ffffff'))
+    yield still('DPSBar_BGTop', 40, 40, plate('plum'))
+    yield still('DPSBar_BGBottom', 40, 40, plate('night'))
+    yield still('QuestBar_BGTop', 30, 30, plate('night', 30, 30, tall=False))
+    yield still('QuestBar_BGMid', 40, 40, plate('plum'))
+    yield still('QuestBar_BGBottom', 100, 40, plate('night', 100, 40, 10, tall=False))
+    yield still('QuestBar_BGDivider', 10, 30, box(3, 5, 4, 20, 1, INK) + box(4, 5, 2, 20, 1, '#eeb552'))
+    yield still('AutoProgressHolder', 30, 50, plate('night', 30, 50, 9, tall=False))
+    yield still('BottomBar_BG', 40, 40, plate('night', r=12))
+    yield still('BottomBar_Background', 40, 40, box(0, 0, 40, 40, 9, '#2a2142'))
+    yield still('BottomBar_AbilityBG', 30, 30, plate('plum', 30, 30, 9, tall=False))
+    # four pixels of frame: the rest is covered by the portrait
+    yield still('BottomBar_HeroContainerTop', 40, 40, felt('felt', 'plum', 4, 40, True) + box(0, 0, 40, 40, 8, INK) + box(1.8, 1.8, 36.4, 36.4, 6.5, 'url(#brass)') + box(4, 4, 32, 32, 4, 'url(#felt)'))
+    yield still('BottomBar_HeroContainerBottom', 20, 20, box(0, 0, 20, 20, 7, INK) + box(2, 2, 16, 16, 5, '#2b1d38'))
+    yield still('BottomBar_HeroContainerTopHighlighted', 40, 40, outline('#a6e05e', '#e6ffb0'))
+    yield still('BottomBar_UpgradeHighlight', 40, 40, outline('#7fe06a', '#dcffc0'))
+    yield still('BottomBar_LevelUpHighlight', 40, 40, outline('#ffd34a', '#fff3c0'))
+    yield still('HeroContainerTop_LevelUpGlow', 170, 160, glow(170, 160, '#ffd65a'))
+    yield still('HeroContainerTop_UpgradeGlow', 170, 160, glow(170, 160, '#8ff06a'))
+    yield still('UI_CharacterSheet_Tab', 40, 40, tab())
+    for name in ('BorderFlair_1', 'BorderFlair_2', 'BorderFlair_3'):
+        yield still(name, 26, 41, clasp(), pivot=(0, 0))
+    yield still('BorderFlair_4', 21, 21, sprig())
+    yield still('BorderFlair_5', 21, 21, sprig(-1))
+    yield still('BottomBar_ChainLeft', 29, 214, chain(214, (16, 108, 196)))
+    yield still('BottomBar_ChainRight', 29, 214, chain(214, (16, 108, 196)))
+    yield still('BottomBar_AbilitiyBGChain', 18, 30, ''.join(f'<rect x="{x}" y="{y}" width="8" height="12" rx="4" fill="none" stroke="{c}" stroke-width="{w}"/>' for c, w in ((INK, 6), ('#e0a34a', 2.8)) for x, y in ((5, 4), (5, 13))))
+    yield still('ToolTip_AboveArrow', 26, 16, path('M1,1H25L13,15Z', INK, 2) + path('M4.5,0H21.500L13,10.500Z', 'url(#brass)') + path('M7.500,0H18.500L13,6.500Z', TONES['plum'][1]))
+    yield still('UI_Tooltip_Arrow', 26, 16, path('M1,1H25L13,15Z', INK, 2) + path('M4.5,0H21.500L13,10.500Z', 'url(#brass)') + path('M7.500,0H18.500L13,6.500Z', TONES['plum'][1]))
+
+
+def bars():
+    yield still('ScrollBG', 18, 40, box(3, 0, 12, 40, 6, INK) + box(4.5, 1.5, 9, 37, 4.5, '#2b1d38'))
+    for name in ('ScrollButtonUp', 'Chat_ScrollButton'):
+        yield still(name, 18, 18, *(button(0, 0, 18, 18, 'yellow', s, r=5) + path(f'M9,{4.5+d}L13.500,{10.5+d}H4.500Z', INK, 1.5) for s in STATES for d in (2 * s.startswith('toggled'),)))
+    yield still('InventoryScroller', 18, 20, *(button(0, 0, 18, 20, 'yellow', s, r=6) for s in STATES))
+    yield still('Icon_ScrollBar', 10, 14, ''.join(f'<rect x="1" y="{y}" width="8" height="2.400" rx="1.200" fill="{CREAM}"/>' for y in (1.5, 5.8, 10.1)))
+    yield still('Icon_ScrollArrow', 22, 28, icon('arrow', -2, 1, 26))
+    yield still('LoadingScreenProgressBarBG', 40, 40, box(0, 0, 40, 40, 14, INK) + box(2.5, 2.5, 35, 35, 11.5, 'url(#brass)') + box(5.5, 5.5, 29, 29, 9, INK) + box(6.5, 6.5, 27, 27, 8, '#2b1d38'))
+    yield still('LoadingScreenProgressBarBGInner', 20, 20, fill('#ffe07a', '#eb9a34', 20, 20, 7))
+    yield still('QuestBar_QuestProgressBorder', 20, 20, box(0, 0, 20, 20, 7, INK) + box(1.5, 1.5, 17, 17, 5.5, '#2b1d38'))
+    yield still('QuestBar_QuestProgressBar', 10, 20, fill('#ffe07a', '#eb9a34'))
+    yield still('QuestBar_ProgressBar', 10, 20, fill('#f2f2f2', '#c4c4c4'))          # the client colours it
+    yield still('HealthBarBG', 40, 16, box(2, 0, 36, 16, 8, INK) + box(4, 2, 32, 12, 6, '#2b1d38'))
+    yield still('HealthBarBG_Short', 40, 13, box(2, 0, 36, 13, 6.5, INK) + box(4, 1.5, 32, 10, 5, '#2b1d38'))
+    yield still('FavorHealthBarBG', 100, 46, box(4, 11, 92, 24, 12, INK) + box(6, 13, 88, 20, 10, 'url(#brass)') + box(9, 15.5, 82, 15, 7.5, INK))
+    for name, a, b in (('HealthBarRed', '#ff8a6a', '#d8324a'), ('HealthBarRedLight', '#fff6e0', '#ffe9c0'), ('HealthBarYellow', '#ffe07a', '#eb9a34'), ('HealthBarYellowLight', '#fff6e0', '#ffe9c0'),
+                       ('HealthBarPurple', '#d9a0ff', '#9a52d0'), ('HealthBarLightPurple', '#f6e6ff', '#e6c8ff'), ('HealthBarDarkGrey', '#9a92ac', '#6c6482')):
+        yield still(name, 40, 10, health(a, b))
+    yield still('HealthBarRed_Short', 40, 10, health('#ff8a6a', '#d8324a'))
+    yield still('HealthBarCounter', 52, 52, f'<circle cx="26" cy="26" r="25" fill="{INK}"/><circle cx="26" cy="26" r="20" fill="#3a2a52"/>', pivot=(26, 26))
+    yield still('HealthBarCounterBG', 52, 52, '<circle cx="26" cy="26" r="21.500" fill="none" stroke="#fff" stroke-width="4"/>', pivot=(26, 26))
+    yield still('HealthBarBGLine', 3, 10, box(.7, 0, 1.6, 10, 0, INK), pivot=(1.5, 0))
+    yield still('HealthBarBGArmorLine', 6, 10, box(0, 0, 6, 10, 0, INK) + box(2, 0, 2, 10, 0, '#b9c3d6'), pivot=(3, 0))
+    yield still('BossPowerupBarDark', 420, 20, drop(420, 20, True), pivot=(210, 10))
+    yield still('BossPowerupBar', 420, 20, drop(420, 20, False), pivot=(210, 10))
+
+
+def battle():
+    yield {'name': 'DPSBar_RedBanner', 'sheet': 'valdrunsUI', 'size': (62, 92), 'pivot': (0, 0), 'sequences': [[ribbon('red', 'coins')], [ribbon('red', None)]]}
+    yield still('DPSBar_BlueBanner', 62, 92, ribbon('blue', 'blades'))
+    yield still('UltBar_RedBanner', 30, 30, icon('bud', 0, 0, 30))
+    for name, tone in (('Green', 'green'), ('Locked', 'grey')):
+        yield still(f'QuestBar_AreaMarker{name}', 40, 40, *(button(0, 0, 40, 40, tone, 'normal' if s == 'disabled' else s, r=11) for s in STATES))
+    yield still('QuestBar_AreaMarkerOpen', 40, 40, marker('yellow'))
+    yield still('QuestBar_AreaMarkerGreenGlow', 40, 40, *(box(2.5, 2.5, 35, 30.5, 9, '#f2ffc0') for _ in STATES))
+    yield still('QuestBar_CompletedBox', 12, 5, box(0, 0, 12, 5, 2.5, INK) + box(1.2, 1, 9.6, 3, 1.5, '#e6ffb0'))
+    yield still('QuestBar_SelectedBox', 16, 10, path('M1,1H15L8,9Z', INK, 2) + path('M3,1.2H13L8,6.800Z', '#fff3c0'))
+    yield still('QuestBar_QuestContainer', 56, 56, f'<path d="M9,0H47Q56,0 56,9V47Q56,56 47,56H9Q0,56 0,47V9Q0,0 9,0ZM10,7Q7,7 7,10V46Q7,49 10,49H46Q49,49 49,46V10Q49,7 46,7Z" fill="{INK}" fill-rule="evenodd"/>'
+                '<path d="M9,2H47Q54,2 54,9V47Q54,54 47,54H9Q2,54 2,47V9Q2,2 9,2ZM9,5.5Q5.5,5.500 5.5,9V47Q5.5,50.500 9,50.5H47Q50.5,50.500 50.5,47V9Q50.5,5.500 47,5.5Z" fill="url(#brass)" fill-rule="evenodd"/>')
+    yield still('HeroCircle', 120, 56, hero_circle(), pivot=(60, 28))
+    groove = ring()
+    yield still('HeroCircleHealthBar', 120, 56, groove(49, 19.5, 4.6, '#fff'), pivot=(60, 28))
+    yield still('HeroCircleAttackBar', 120, 56, groove(40, 14, 3.8, '#fff'), pivot=(60, 28))
+    yield still('HeroCircleHover', 120, 56, hover_circle(), pivot=(60, 28))
+    yield still('HeroCircleBackMask', 120, 56, '<ellipse cx="60" cy="28" rx="55" ry="23" fill="#fff"/>', pivot=(60, 28))
+    yield still('HeroCircleDividingLine', 60, 4, box(0, 0, 60, 4, 2, INK) + box(1, 1, 58, 2, 1, '#eeb552'))
+    for name, tone, turn in (('Green', ('#c9f58a', '#4da84a'), ''), ('Red', ('#ff9a7a', '#c23a4a'), 'rotate(180 16 16)')):
+        arrow = 'M16,3L29,17H21.500V29H10.500V17H3Z'
+        yield still(f'UIPhone_Buff{name}_', 32, 32, f'<g transform="{turn}">' + path(arrow, INK, 4) + path(arrow, tone[1]) + path('M16,3L3,17H10.500V29H14V8Z', tone[0]) + '</g>')
+        yield still(f'UIPhone_Buff{name}_Arrow', 32, 32, f'<g transform="{turn}">' + path(arrow, INK, 4) + path(arrow, tone[1]) + path('M16,3L3,17H10.500V29H14V8Z', tone[0]) + '</g>')
+    yield still('CampaignDialog_MapIcon_Arrow_Clip', 70, 70, f'<g transform="rotate(90 35 35)">' + path('M35,6L62,36H46V62H24V36H8Z', INK, 7) + path('M35,6L62,36H46V62H24V36H8Z', '#eb9a34') + path('M35,6L8,36H24V62H32V14Z', '#ffe07a') + '</g>', pivot=(35, 35))
+    yield still('AdventureIncompleteX', 100, 60, path(limb('22,12,7 78,48,7'), INK, 6) + path(limb('78,12,7 22,48,7'), INK, 6) + path(limb('22,12,7 78,48,7'), PALETTE['red']) + path(limb('78,12,7 22,48,7'), PALETTE['red']), pivot=(50, 30))
+    yield still('AreaCompleteText', 560, 76, title(280, 56, 54, 'AREA COMPLETE!'))
+    yield still('BottomBar_SwapIcon', 34, 30, icon('swap', 2, 0, 30), pivot=(17, 15))
+    ear = felt('felt', 'yellow', 4, 40, False) + path('M1.5,0V30Q1.5,38.500 13,38.5Q24.500,38.500 24.500,30V0Z', INK, 3) + path('M3,0V30Q3,36.500 13,36.5Q23,36.500 23,30V0Z', 'url(#felt)')
+    yield still('BottomBar_HeroDetailsButton', 26, 40, *(ear + icon('glass', 3, 12, 20) for _ in (0, 1)))
+    yield still('Icon_Banner_MultiParty', 26, 40, *(ear + icon('people', 3, 12, 20) for _ in (0, 1)))
+    yield still('TikkorBuffLight', 10, 10, *(f'<circle cx="5" cy="5" r="4.800" fill="{INK}"/><circle cx="5" cy="5" r="3.400" fill="{c}"/><circle cx="4" cy="4" r="1.200" fill="#fff" opacity=".8"/>' for c in ('#a6e05e', '#8a5566')))
+
+
+def splash():
+    """What the loading screen shows before anything else is read."""
+    yield still('LoadScreen_Ostvars', 900, 300, signboard(), pivot=(450, 150), sheet='splash')
+    yield still('BrindlewickLogo', 300, 64, maker('Brindlewick', 'wick'), sheet='splash')
+    yield still('HexcairnLogo', 240, 64, maker('Hexcairn', 'anvil'), sheet='splash')
+
+
+def maker(name, mark):
+    return icon(mark, 2, 4, 56) + f'<text x="70" y="43" font-size="34" font-family="Averia Serif GWF" font-weight="bold" fill="{INK}" stroke="{INK}" stroke-width="9" stroke-linejoin="round">{name}</text><text x="70" y="42" font-size="34" font-family="Averia Serif GWF" font-weight="bold" fill="{CREAM}">{name}</text>'
+
+
+def signboard():
+    """The name of the game on a mended board, hung from two chains."""
+    board = smooth([(70, 78, True), (300, 70, False), (620, 74, False), (834, 66, True), (850, 150, False), (838, 236, True), (600, 244, False), (300, 238, False), (62, 246, True), (50, 160, False)])
+    o = ''
+    for x in (200, 700):
+        for c, w in ((INK, 13), ('#e0a34a', 6)):
+            o += ''.join(f'<rect x="{x-8}" y="{y}" width="16" height="26" rx="8" fill="none" stroke="{c}" stroke-width="{w}"/>' for y in (-8, 14, 36))
+    o += path(board, INK, 14) + '<linearGradient id="wood" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#c98d5c"/><stop offset="1" stop-color="#8a5a44"/></linearGradient>' + path(board, 'url(#wood)')
+    o += f'<clipPath id="board"><path d="{board}"/></clipPath><g clip-path="url(#board)"><path d="{board}" transform="translate(-10,-12)" fill="none" stroke="{INK}" stroke-opacity=".28" stroke-width="14"/><path d="M40,124Q300,116 480,126T860,118M40,184Q260,192 460,182T860,188" fill="none" stroke="#6b4238" stroke-width="5" opacity=".75"/>'
+    o += '<path d="M120,98Q300,92 420,98M560,214Q680,210 780,216M100,216Q160,212 230,218M640,96Q720,92 800,98" fill="none" stroke="#e9b27c" stroke-width="4" opacity=".6" stroke-linecap="round"/></g>'
+    for x, y in ((92, 96), (812, 88), (90, 224), (816, 218)):
+        o += f'<circle cx="{x}" cy="{y}" r="9" fill="{INK}"/><circle cx="{x}" cy="{y}" r="6" fill="#eeb552"/><circle cx="{x-2}" cy="{y-2}" r="2" fill="#fff0b8"/>'
+    patch = path('M-30,-24L30,-28L33,26L-28,30Z', INK, 8) + path('M-30,-24L30,-28L33,26L-28,30Z', PALETTE['teal']) + f'<path d="M-22,-16L22,-20L25,18L-20,22Z" fill="none" stroke="{PALETTE["cream"]}" stroke-width="4" stroke-dasharray="9 7"/>'
+    o += f'<g transform="translate(786,196) rotate(8)">{patch}</g>'
+    return o + title(440, 200, 150, 'Ostvars', edge=17)
+
+
+def pictures():
+    for group in (buttons, panels, bars, battle, splash):
+        yield from group()
