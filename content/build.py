@@ -1,0 +1,187 @@
+#!/usr/bin/python3
+"""Draws and packs the demo content: build.py OUTPUT_FOLDER [--contact PICTURE.png]
+
+    Textures/NAME.json, NAME_0.png …   packaged sheets           splash.bytes, sharedUI.bytes   the same in binary form
+    mobile_assets/FOLDER/NAME          sheets for downloads      Sounds/, Fonts/                see sounds.py, fonts.py
+
+Drawings are kept by the hash of what they are made of, in ~/.cache/ostvars, for all checkouts. --contact shows them all."""
+import hashlib
+import importlib
+import io
+import json
+import os
+import struct
+import subprocess
+import sys
+from concurrent.futures import ThreadPoolExecutor
+from pathlib import Path
+
+from PIL import Image, ImageDraw
+
+HERE = Path(__file__).resolve().parent
+CACHE = Path(os.environ.get('XDG_CACHE_HOME', Path.home() / '.cache')) / 'ostvars' / 'pictures'
+PAGE = 2048
+GAP = 2         # empty pixels round each drawing, so that neighbours don't bleed into it
+BINARY = ('splash', 'sharedUI')
+sys.path[:0] = [str(HERE), str(HERE / 'art')]
+
+
+def digest(*parts):
+    h = hashlib.sha256()
+    for part in parts:
+        h.update(part if isinstance(part, bytes) else str(part).encode())
+        h.update(b'\0')
+    return h.hexdigest()[:32]
+
+
+def write(path, data):
+    """Leaves a file alone that is the same already."""
+    path.parent.mkdir(parents=True, exist_ok=True)
+    if not path.exists() or path.read_bytes() != data:
+        path.write_bytes(data)
+
+
+def render(frame):
+    """The drawing without its empty edges: (left, top, PNG); kept by its text."""
+    kept = CACHE / 'frames' / digest(frame.svg)
+    if not kept.exists():
+        png = subprocess.run(['rsvg-convert'], input=frame.svg.encode(), stdout=subprocess.PIPE, check=True).stdout
+        image = Image.open(io.BytesIO(png)).convert('RGBA')
+        box = image.getbbox() or (0, 0, 1, 1)
+        out = io.BytesIO()
+        image.crop(box).save(out, 'PNG')
+        kept.parent.mkdir(parents=True, exist_ok=True)
+        part = kept.with_suffix(f'.{os.getpid()}.{id(frame)}')
+        part.write_bytes(struct.pack('<2i', *box[:2]) + out.getvalue())
+        part.replace(kept)
+    data = kept.read_bytes()
+    return (*struct.unpack('<2i', data[:8]), data[8:])
+
+
+def place(sizes):
+    """Rows of falling height: for each size the page and the corner; then the pages' sizes."""
+    order = sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0]))
+    places, pages, x, y, row = [None] * len(sizes), [], 0, 0, 0
+    for i in order:
+        w, h = sizes[i][0] + GAP, sizes[i][1] + GAP
+        if x + w > PAGE:
+            x, y, row = 0, y + row, 0
+        if not pages or y + h > PAGE:
+            pages.append([1, 1])
+            x = y = row = 0
+        places[i] = len(pages) - 1, x, y
+        x, row = x + w, max(row, h)
+        pages[-1] = [max(pages[-1][0], x), max(pages[-1][1], y + h)]
+    return places, pages
+
+
+def squeeze(image):
+    out = io.BytesIO()
+    image.save(out, 'PNG')
+    small = subprocess.run(['pngquant', '--quality', '80-98', '--speed', '3', '-'], input=out.getvalue(), stdout=subprocess.PIPE)
+    return small.stdout if small.returncode == 0 else out.getvalue()      # 99: it would look worse
+
+
+def pack(pictures, pool):
+    """The pages as PNGs, and for each picture its sequences of frames (page, x, y, w, h, pivot x, pivot y)."""
+    drawn = [(p, p.sequences()) for p in pictures]
+    frames = list({f: None for _, sequences in drawn for s in sequences for f in s})
+    pixels = [(left, top, Image.open(io.BytesIO(png))) for left, top, png in pool.map(render, frames)]
+    places, sizes = place([image.size for _, _, image in pixels])
+    pages = [Image.new('RGBA', size) for size in sizes]
+    at = {}
+    for frame, (left, top, image), (page, x, y) in zip(frames, pixels, places):
+        pages[page].paste(image, (x, y))
+        at[frame] = page, x, y, *image.size, frame.x - left, frame.y - top
+    return list(pool.map(squeeze, pages)), sizes, [(p, [[at[f] for f in s] for s in sequences]) for p, sequences in drawn]
+
+
+def as_json(name, pages, graphics):
+    files = [f'{name}_{i}.png' for i in range(len(pages))]
+    keys = 'texture', 'tx', 'ty', 'tw', 'th', 'x', 'y'
+    sheet = {'files': files, 'graphics': [{'name': p.name, **({'texture_scale': p.scale} if p.scale != 1 else {}), 'sequences': [[dict(zip(keys, f)) for f in s] for s in sequences]} for p, sequences in graphics]}
+    return {f'Textures/{name}.json': json.dumps(sheet, separators=(',', ':')).encode(), **{f'Textures/{f}': png for f, png in zip(files, pages)}}
+
+
+def as_binary(pages, sizes, graphics):
+    out = [struct.pack('<3i', -1, 2, len(pages))]
+    for png, size in zip(pages, sizes):
+        out += [struct.pack('<3i', *size, len(png)), png]
+    out.append(struct.pack('<i', len(graphics)))
+    for p, sequences in graphics:
+        name = p.name.encode()
+        out += [struct.pack('<i', len(name)), name, b'\0', struct.pack('<i', len(sequences))]
+        for s in sequences:
+            out.append(struct.pack('<i', len(s)))
+            out += [struct.pack('<i6f', *f) for f in s]
+    return b''.join(out)
+
+
+def build(sheet, pictures, folder, pool, hashes):
+    """One sheet; nothing is done when all that it is made of is as it was."""
+    def source(name):
+        if name not in hashes:
+            hashes[name] = digest((HERE / name).read_bytes())
+        return hashes[name]
+    own = ('build.py', 'pictures.py')
+    key = digest(sheet, *(f'{p.name} {p.scale} ' + ' '.join(source(s) for s in p.sources) for p in pictures), *map(source, own))
+    note = folder / '.made' / sheet.replace('/', '-')
+    if note.exists() and note.read_text().split('\n')[0] == key and all((folder / f).exists() for f in note.read_text().split('\n')[1:]):
+        return False
+    pages, sizes, graphics = pack(pictures, pool)
+    if '/' in sheet:
+        files = {f'mobile_assets/{sheet}': as_binary(pages, sizes, graphics)}
+    elif sheet in BINARY:
+        files = {f'{sheet}.bytes': as_binary(pages, sizes, graphics)}
+    else:
+        files = as_json(sheet, pages, graphics)
+    for name, data in files.items():
+        write(folder / name, data)
+    write(note, '\n'.join([key, *files]).encode())
+    return True
+
+
+def contact(sheets, pool, png):
+    """All pictures with their names, a frame of each sequence."""
+    cells = [(p, [s[len(s) // 3] for s in p.sequences()]) for pictures in sheets.values() for p in pictures]
+    drawn = list(pool.map(render, [f for _, frames in cells for f in frames]))
+    sheet = Image.new('RGB', (2000, 20000), '#6f9a4e')
+    pen, x, y, row, i = ImageDraw.Draw(sheet), 8, 8, 0, 0
+    for p, frames in cells:
+        images = [Image.open(io.BytesIO(d[2])) for d in drawn[i:i + len(frames)]]
+        i += len(frames)
+        for image in images:
+            image.thumbnail((300, 220))
+        width = max(sum(im.width + 4 for im in images), 6 * len(p.name) + 6)
+        if x + width > 1990:
+            x, y, row = 8, y + row + 20, 0
+        pen.text((x, y), p.name, fill='white')
+        left = x
+        for image in images:
+            sheet.paste(image, (left, y + 13), image.convert('RGBA'))
+            left += image.width + 4
+            row = max(row, image.height)
+        x += width + 10
+    sheet.crop((0, 0, 2000, min(20000, y + row + 24))).save(png)
+
+
+def main():
+    folder = Path(sys.argv[1]).resolve()
+    sheets, hashes = {}, {}
+    for module in sorted(HERE.glob('*_pictures.py')):
+        for picture in importlib.import_module(module.stem).pictures():
+            sheets.setdefault(picture.sheet, []).append(picture._replace(sources=(*picture.sources, module.name)))
+    with ThreadPoolExecutor(os.cpu_count()) as pool:
+        if '--contact' in sys.argv:
+            contact(sheets, pool, sys.argv[sys.argv.index('--contact') + 1])
+            return
+        for i, (sheet, pictures) in enumerate(sheets.items(), 1):
+            if build(sheet, pictures, folder, pool, hashes):
+                print(f'drawn: {sheet} ({i} of {len(sheets)} sheets)', flush=True)
+    for other in ('sounds', 'fonts', 'resources'):
+        if (HERE / f'{other}.py').exists():
+            importlib.import_module(other).build(folder)
+
+
+if __name__ == '__main__':
+    main()

@@ -1,0 +1,47 @@
+"""Everybody who fights: heroes, monsters and bosses with all their sequences, and the heroes' portraits."""
+import json
+from pathlib import Path
+
+from kit import GAME, GLOW, NS, Figure, inks
+from pictures import Frame, Picture
+from pose import clips, frames
+
+HERE = Path(__file__).resolve().parent
+TOOLS = 'art/kit.py', 'art/pose.py'
+# The middle of the head, and what stands behind it.
+PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'tamsin': (6, -440, '#f0a9b8'), 'orlo': (16, -430, '#8fb0dd'), 'marta': (6, -430, '#f7d98a'),
+             'flick': (10, -420, '#b7a5dd'), 'bodo': (20, -440, '#a9cf8c'), 'nils': (10, -460, '#9ad6e6'), 'bramble': (40, -390, '#f2b98f'), 'ilse': (6, -440, '#c9b2e6')}
+
+
+def poses(name):
+    figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
+    x, y, w, h = (float(v) for v in figure.root.get('viewBox').split())
+    x, y, w, h = x - 240, y - 240, w + 480, h + 320       # room for leaps and blows
+    wide, high = round(w * GAME), round(h * GAME)
+    head = f'<svg xmlns="{NS}" width="{wide}" height="{high}" viewBox="{x} {y} {wide / GAME} {high / GAME}"><defs>{GLOW}{inks("i", GAME)}{figure.defs()}</defs>'
+
+    def drawing(pose):
+        return Frame(f'{head}{figure.svg(pose)}</svg>', wide, high, -x * GAME, -y * GAME)
+    return [[frame for pose in frames(figure, clip) for frame in [drawing(pose)] * held] for clip, (_, held, _) in clips(figure).items()]
+
+
+def portrait(name):
+    figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
+    x, y, tone = PORTRAITS[name]
+    w, h, px = 170, 160, .46
+    return [[Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}"><defs>{GLOW}{inks("p", px)}{figure.defs()}</defs><rect width="{w}" height="{h}" fill="{tone}"/>'
+                   f'<circle cx="{w*.36}" cy="{h*.3}" r="{h*.75}" fill="#fff" opacity=".3"/><circle cx="{w*.36}" cy="{h*.3}" r="{h*.42}" fill="#fff" opacity=".3"/>'
+                   f'<svg width="{w}" height="{h}" viewBox="{x-w/px/2} {y-h/px*.48} {w/px} {h/px}">{figure.svg(None, "p")}</svg></svg>', w, h)]]
+
+
+def pictures():
+    """Whoever the tables name and somebody has drawn."""
+    for record in json.loads((HERE / 'tables/graphic.json').read_text()):
+        folder, _, name = record['graphic'].rpartition('/')
+        source = f'art/figures/{name.removeprefix("portrait_")}.svg'
+        if not (HERE / source).exists():
+            continue
+        if folder:
+            yield Picture(name, record['graphic'], (source, *TOOLS), lambda name=name: poses(name))
+        elif name.removeprefix('portrait_') in PORTRAITS:
+            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('portrait_')))
