@@ -15,6 +15,7 @@ class Texture;
 class Texture2D;
 struct Glyph;
 struct Picture;
+struct DrawCache;
 struct PixelRect;
 struct StencilState;
 struct TextLook;

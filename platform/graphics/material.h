@@ -44,6 +44,8 @@ public:
 
     Texture* MainTexture() const; // none when it was destroyed
     void SetMainTexture(Texture* texture);
+    // It was destroyed, so there is nothing to show; without any texture a material shows white.
+    bool HasLostTexture() const;
 
     // Whether the shader reads it.
     bool Has(base::Symbol property) const;

@@ -28,7 +28,7 @@ public:
     void Clear();
     void CopyFrom(const Mesh& other);
 
-    // The box around all vertices as of the last change: its centre and half its size.
+    // The box around all vertices: its centre and half its size.
     struct Bounds {
         base::Vector3 center;
         base::Vector3 extents;

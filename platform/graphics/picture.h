@@ -16,15 +16,20 @@ struct PixelRect {
     friend constexpr bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
-// The pixels of a picture as plain data, for workers too. Row 0 is the bottom row; colours aren't multiplied by alpha.
+// The pixels of a picture as plain data, for workers too. Row 0 is the bottom row.
 struct Picture {
     int width = 0;
     int height = 0;
     std::vector<base::Color32> pixels;
+    bool multiplied = false; // colours by alpha, as textures are drawn; pictures aren't, as a rule
 
     // Nothing when the data is no PNG, is broken, or is larger than any texture may be.
     static std::optional<Picture> FromPng(base::Bytes data);
     std::string ToPng() const;
+
+    // Nothing where it is so already.
+    void MultiplyByAlpha();
+    void DivideByAlpha();
 
     base::Color32& At(int x, int y) { return pixels[std::size_t(y) * width + x]; }
     const base::Color32& At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }

@@ -23,6 +23,10 @@ public:
     static Counts TakeCounts();
 
     static void Render(Camera2D& camera);
+
+    // For this folder.
+    static DrawCache& CacheOf(SceneObject& object);
+    static void Blitted();
 };
 
 }

@@ -7,8 +7,6 @@
 namespace platform
 {
 
-struct DrawCache;
-
 // Something at a place in the scene that cameras draw: a mesh with a material, a text, both or neither.
 //
 // There is one scene. An object belongs to whoever made it and is in the scene while it lives; parents and children
@@ -112,6 +110,7 @@ private:
     bool ownsMesh = false;
     bool destroyed = false;
     std::uint8_t layer = 0;
+    std::uint32_t rootIndex = 0;
     std::int32_t sortKey = 0;
 
     base::Ref<Mesh> mesh;

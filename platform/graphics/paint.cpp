@@ -1,0 +1,145 @@
+#include "platform/graphics/paint.h"
+
+#include "platform/graphics/device.h"
+#include "platform/graphics/render_texture.h"
+#include "platform/graphics/shader.h"
+
+#include <epoxy/gl.h>
+
+namespace platform
+{
+
+namespace
+{
+
+GLenum ToGL(Compare compare)
+{
+    switch (compare) {
+    case Compare::Less:
+        return GL_LESS;
+    case Compare::Equal:
+        return GL_EQUAL;
+    case Compare::LessOrEqual:
+        return GL_LEQUAL;
+    case Compare::NotEqual:
+        return GL_NOTEQUAL;
+    case Compare::Always:
+        break;
+    }
+    return GL_ALWAYS;
+}
+
+void Switch(GLenum what, bool on)
+{
+    if (on)
+        glEnable(what);
+    else
+        glDisable(what);
+}
+
+void BindTexture(int slot, Texture* texture)
+{
+    const std::uint32_t handle = texture ? texture->Handle() : Device::White();
+    glActiveTexture(GL_TEXTURE0 + GLenum(slot));
+    glBindTexture(GL_TEXTURE_2D, handle);
+}
+
+void SetState(const DrawState& state)
+{
+    Switch(GL_DEPTH_TEST, state.depth != DrawState::Depth::Off);
+    glDepthFunc(state.depth == DrawState::Depth::LeaveCovered ? GL_LESS : GL_ALWAYS);
+    glDepthMask(!state.isMask);
+    const StencilState& stencil = state.stencil;
+    Switch(GL_STENCIL_TEST, state.isMask || stencil.compare != Compare::Always);
+    glStencilFunc(ToGL(stencil.compare), stencil.reference, stencil.readMask);
+    glStencilMask(state.isMask ? stencil.writeMask : 0);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    const GLboolean colors = !state.isMask;
+    glColorMask(colors, colors, colors, colors);
+}
+
+void UseEffect(Material& material, Texture* main)
+{
+    const Shader& shader = *material.GetShader();
+    const Program& program = Programs::Get(shader);
+    int slot = 1;
+    for (const Shader::Property& p : shader.Properties())
+        if (p.isTexture) {
+            Texture* texture = material.GetTexture(p.name);
+            BindTexture(slot++, texture ? texture : main);
+        }
+    BindTexture(0, main);
+    glUseProgram(program.id);
+    if (program.texel >= 0)
+        glUniform2f(program.texel, main ? 1 / float(main->Width()) : 1, main ? 1 / float(main->Height()) : 1);
+    for (std::size_t i = 0; i < shader.Properties().size(); ++i)
+        if (!shader.Properties()[i].isTexture && program.properties[i] >= 0)
+            glUniform4fv(program.properties[i], 1, material.GetVector(shader.Properties()[i].name).data());
+}
+
+}
+
+void Paint::Begin(RenderTexture* target, Camera2D::Clear clear, const base::Color& background)
+{
+    Device::Bind(target);
+    Switch(GL_BLEND, true);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (clear == Camera2D::Clear::Nothing)
+        return;
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_TRUE);
+    glStencilMask(255);
+    glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT
+        | (clear == Camera2D::Clear::Color ? GLbitfield(GL_COLOR_BUFFER_BIT) : 0));
+}
+
+void Paint::Draw(const Batches& batches, const Batches::Call& call, const std::array<float, 4>& view)
+{
+    SetState(call.state);
+    const Program* program = nullptr;
+    if (call.effect) {
+        UseEffect(*call.effect, call.textures[0]);
+        program = &Programs::Get(*call.effect->GetShader());
+    } else {
+        for (int slot = 0; slot < call.textureCount; ++slot)
+            BindTexture(slot, call.textures[std::size_t(slot)]);
+        program = &Programs::Get(
+            call.features | (call.state.depth != DrawState::Depth::Off ? std::uint32_t(Programs::Depth) : 0u));
+        glUseProgram(program->id);
+        if (call.features & Programs::Letters)
+            batches.stream.BindLooks(call.firstLook);
+    }
+    glUniform4fv(program->view, 1, view.data());
+    Stream::Draw(call.firstIndex, call.indexCount);
+}
+
+void Paint::Fill(RenderTexture& target, Texture& from, Material* material)
+{
+    static Stream whole;
+    whole.Clear();
+    const std::uint32_t mode = material ? (material->GetState().greyscale ? Vertex::Greyscale : 0)
+            | (material->GetState().highlight ? Vertex::Highlight : 0)
+                                        : 0;
+    whole.vertices = {{-1, 1, 0, 1, 1, 1, 1, 1, 0, mode}, {-1, -1, 0, 0, 1, 1, 1, 1, 0, mode},
+        {1, -1, 1, 0, 1, 1, 1, 1, 0, mode}, {1, 1, 1, 1, 1, 1, 1, 1, 0, mode}};
+    whole.indices = {0, 3, 1, 3, 2, 1};
+    Device::Bind(&target);
+    SetState({});
+    Switch(GL_BLEND, false);
+    const Program* program = nullptr;
+    if (material && material->GetShader()->GetKind() == Shader::Kind::Effect) {
+        UseEffect(*material, &from);
+        program = &Programs::Get(*material->GetShader());
+    } else {
+        BindTexture(0, &from);
+        program = &Programs::Get(Programs::Sprites | (mode ? std::uint32_t(Programs::Shades) : 0u));
+        glUseProgram(program->id);
+    }
+    const float everything[4] = {1, 1, 0, 0};
+    glUniform4fv(program->view, 1, everything);
+    whole.Send();
+    Stream::Draw(0, 6);
+}
+
+}

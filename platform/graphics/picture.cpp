@@ -1,0 +1,89 @@
+#include "platform/graphics/picture.h"
+
+#include "base/log.h"
+#include "base/text.h"
+
+#include <png.h>
+
+namespace platform
+{
+
+namespace
+{
+
+// A small file may claim to be a huge picture.
+constexpr std::uint32_t largestSide = 16384;
+constexpr std::uint64_t mostPixels = 64 << 20;
+
+}
+
+std::optional<Picture> Picture::FromPng(base::Bytes data)
+{
+    png_image image = {};
+    image.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, void (*)(png_image*)> cleanUp(&image, &png_image_free);
+    if (data.empty() || !png_image_begin_read_from_memory(&image, data.data(), data.size()))
+        return {};
+    if (image.width > largestSide || image.height > largestSide
+        || std::uint64_t(image.width) * image.height > mostPixels) {
+        base::Log::Warning(base::Concat("a picture of ", image.width, " x ", image.height, " pixels is too large"));
+        return {};
+    }
+    image.format = PNG_FORMAT_RGBA;
+    Picture picture{int(image.width), int(image.height), {}};
+    picture.pixels.resize(std::size_t(image.width) * image.height);
+    // A negative stride stores the rows from the bottom up.
+    const png_int_32 stride = -png_int_32(image.width * 4);
+    if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), stride, nullptr))
+        return {};
+    return picture;
+}
+
+std::string Picture::ToPng() const
+{
+    png_image image = {};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = png_uint_32(width);
+    image.height = png_uint_32(height);
+    image.format = PNG_FORMAT_RGBA;
+    const png_int_32 stride = -png_int_32(width * 4);
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string data(size, '\0');
+    if (width <= 0 || height <= 0
+        || !png_image_write_to_memory(&image, data.data(), &size, 0, pixels.data(), stride, nullptr))
+        return {};
+    data.resize(size);
+    return data;
+}
+
+void Picture::MultiplyByAlpha()
+{
+    if (std::exchange(multiplied, true))
+        return;
+    for (base::Color32& p : pixels) {
+        // Rounded division by 255.
+        const auto times = [a = unsigned(p.a)](unsigned c) {
+            const unsigned product = c * a + 128;
+            return std::uint8_t((product + (product >> 8)) >> 8);
+        };
+        p = {times(p.r), times(p.g), times(p.b), p.a};
+    }
+}
+
+void Picture::DivideByAlpha()
+{
+    if (!std::exchange(multiplied, false))
+        return;
+    for (base::Color32& p : pixels) {
+        // Light without coverage, as additive drawings leave it, becomes a cover of its strength.
+        const unsigned a = std::max({p.r, p.g, p.b, p.a});
+        if (a == 0 || a == 255) {
+            p.a = std::uint8_t(a);
+            continue;
+        }
+        const auto over = [a](unsigned c) { return std::uint8_t((c * 255 + a / 2) / a); };
+        p = {over(p.r), over(p.g), over(p.b), std::uint8_t(a)};
+    }
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/graphics/forward.h"
+
+namespace platform
+{
+
+// A text's look as programs read it.
+struct LookValues {
+    float outline[4];
+    float letter[4]; // dilation, outline width, texels that the field's range spans
+    float underlay[4];
+    float underlayPlace[4]; // offset in texture coordinates, dilation, softness
+
+    static constexpr std::size_t Most = 256; // at a time
+};
+
+struct Program {
+    std::uint32_t id = 0;
+    int view = -1;
+    int texel = -1;
+    std::vector<int> properties; // the effect's, in their order
+};
+
+// What the graphics chip runs, compiled when first needed. Each combination of features is a program of its own, so
+// that plain sprites, the bulk of every picture, pay for nothing else.
+class Programs
+{
+public:
+    enum Feature : std::uint32_t {
+        Sprites = 1,
+        Letters = 2,
+        Underlay = 4, // shadows below letters
+        Shades = 8, // greyscale and highlight
+        Mask = 16, // nothing but the shape
+        Depth = 32,
+        Slots2 = 64, // more textures than one
+        Slots4 = 128,
+        Slots8 = 256,
+    };
+    static const Program& Get(std::uint32_t features);
+    static const Program& Get(const Shader& effect);
+    static void Drop();
+};
+
+}

@@ -1,0 +1,264 @@
+#include "platform/graphics/renderer.h"
+
+#include "platform/graphics/batch.h"
+#include "platform/graphics/camera_2d.h"
+#include "platform/graphics/device.h"
+#include "platform/graphics/draw_cache.h"
+#include "platform/graphics/field_texture.h"
+#include "platform/graphics/glyph_mesh.h"
+#include "platform/graphics/paint.h"
+#include "platform/graphics/render_texture.h"
+#include "platform/graphics/scene.h"
+#include "platform/graphics/scene_object.h"
+#include "platform/graphics/shader.h"
+
+namespace platform
+{
+
+namespace
+{
+
+Renderer::Counts counts;
+
+// The rectangle that a camera shows, and how many pixels a unit is.
+struct View {
+    float scale[2];
+    float offset[2];
+    float left, right, bottom, top;
+    float pixelsPerUnit; // squared
+
+    View(const Camera2D& camera)
+    {
+        const auto& p = camera.projection.m;
+        const base::Vector2 size = camera.PixelSize();
+        scale[0] = p[0][0];
+        scale[1] = p[1][1];
+        offset[0] = p[0][3] - p[0][0] * camera.position.x;
+        offset[1] = p[1][3] - p[1][1] * camera.position.y;
+        const auto ends = [](float s, float o, float& least, float& most) {
+            least = std::min((-1 - o) / s, (1 - o) / s);
+            most = std::max((-1 - o) / s, (1 - o) / s);
+        };
+        ends(scale[0], offset[0], left, right);
+        ends(scale[1], offset[1], bottom, top);
+        pixelsPerUnit = std::abs(scale[0] * scale[1]) * size.x * size.y / 4;
+    }
+    bool Shows(const DrawnShape& shape) const
+    {
+        return shape.left <= right && shape.right >= left && shape.bottom <= top && shape.top >= bottom;
+    }
+    float Pixels(const DrawnShape& shape) const
+    {
+        return (std::min(shape.right, right) - std::max(shape.left, left))
+            * (std::min(shape.top, top) - std::max(shape.bottom, bottom)) * pixelsPerUnit;
+    }
+};
+
+// One mesh or text that the camera may see.
+struct Seen {
+    SceneObject* object;
+    bool isText;
+    bool depth;
+};
+
+// Sort keys go up to 2^18, so that each has its own value in a depth buffer of 24 bits.
+float DepthOf(std::int32_t sortKey)
+{
+    return float(std::clamp(sortKey, 0, (1 << 18) - 1)) / float(1 << 17) - 1;
+}
+
+class Picture2D
+{
+public:
+    Picture2D(Batches& batches, const View& view) : batches(batches), view(view) { }
+
+    void Add(const Seen& seen)
+    {
+        if (seen.isText)
+            AddText(seen);
+        else
+            AddMesh(seen);
+    }
+
+private:
+    void AddMesh(const Seen& seen)
+    {
+        SceneObject& object = *seen.object;
+        Material& material = *object.GetMaterial();
+        const Material::State& state = material.GetState();
+        const Shader::Kind kind = material.GetShader()->GetKind();
+        const std::uint32_t mode
+            = (state.greyscale ? Vertex::Greyscale : 0) | (state.highlight ? Vertex::Highlight : 0);
+        DrawnMesh& shape = CacheOf(object).mesh;
+        shape.Update(object, mode, state.additive);
+        if (!view.Shows(shape))
+            return;
+        DrawState drawn;
+        if (seen.depth)
+            drawn.depth = state.noOverwrite ? DrawState::Depth::LeaveCovered : DrawState::Depth::Cover;
+        if (kind != Shader::Kind::Sprite && kind != Shader::Kind::Effect) {
+            drawn.stencil = state.stencil;
+            drawn.isMask = kind == Shader::Kind::Mask;
+        }
+        Texture* texture = material.MainTexture();
+        if (kind == Shader::Kind::Effect)
+            Append(batches.Continue(texture, 0, drawn, &material), shape, 0, shape.vertices.size(), seen, 0);
+        else
+            Append(
+                batches.Continue(texture,
+                    drawn.isMask ? Programs::Mask : Programs::Sprites | (mode ? std::uint32_t(Programs::Shades) : 0u),
+                    drawn),
+                shape, 0, shape.vertices.size(), seen, 0);
+        ++counts.objects;
+    }
+
+    void AddText(const Seen& seen)
+    {
+        SceneObject& object = *seen.object;
+        GlyphMesh& text = *object.Text();
+        if (Device::Current())
+            text.Prepare();
+        DrawnText& shape = CacheOf(object).text;
+        shape.Update(object);
+        if (shape.runs.empty() || !view.Shows(shape))
+            return;
+        const TextLook& look = text.Look();
+        DrawState drawn;
+        drawn.depth = seen.depth ? DrawState::Depth::Cover : DrawState::Depth::Off;
+        drawn.stencil = text.Stencil();
+        for (const DrawnText::Run& run : shape.runs) {
+            FieldTexture& page = *text.Pages()[run.page];
+            const float width = float(page.Width()), height = float(page.Height());
+            const base::Vector2 shift = look.underlayOffset * page.Spread();
+            const LookValues values{
+                {look.outline.r, look.outline.g, look.outline.b, look.outlineWidth > 0 ? look.outline.a : 0},
+                {look.dilation + run.weight, look.outlineWidth, std::sqrt(width * height) / (2 * page.Spread()), 0},
+                {look.underlay.r, look.underlay.g, look.underlay.b, look.underlay.a},
+                {shift.x / width, shift.y / height, look.underlayDilation + run.weight, look.underlaySoftness}};
+            const std::uint32_t index = batches.AddLook(values);
+            const std::uint32_t features
+                = Programs::Letters | (look.underlay.a > 0 ? std::uint32_t(Programs::Underlay) : 0u);
+            Append(batches.Continue(&page, features, drawn), shape, run.firstQuad * 4, run.quads * 4, seen,
+                index << Vertex::LookShift);
+        }
+        ++counts.objects;
+    }
+
+    void Append(Batches::Run& run, const DrawnShape& shape, std::size_t first, std::size_t count, const Seen& seen,
+        std::uint32_t mode)
+    {
+        const std::size_t indexCount = shape.indices.empty() ? count / 4 * 6 : shape.indices.size();
+        run.indexCount += std::uint32_t(indexCount);
+        run.pixels += view.Pixels(shape);
+        counts.triangles += int(indexCount / 3);
+        if (!Device::Current())
+            return;
+        std::vector<Vertex>& vertices = batches.stream.vertices;
+        std::vector<std::uint32_t>& indices = batches.stream.indices;
+        const std::uint32_t start(vertices.size());
+        vertices.insert(vertices.end(), shape.vertices.begin() + std::ptrdiff_t(first),
+            shape.vertices.begin() + std::ptrdiff_t(first + count));
+        const float depth = DepthOf(seen.object->SortKey());
+        for (std::size_t i = start; i < vertices.size(); ++i) {
+            vertices[i].depth = depth;
+            vertices[i].mode |= mode;
+        }
+        if (shape.indices.empty())
+            for (std::uint32_t q = start; q < vertices.size(); q += 4)
+                indices.insert(indices.end(), {q, q + 3, q + 1, q + 3, q + 2, q + 1});
+        else
+            for (const std::uint32_t index : shape.indices)
+                indices.push_back(start + index);
+    }
+
+    static DrawCache& CacheOf(SceneObject& object) { return Renderer::CacheOf(object); }
+
+    Batches& batches;
+    const View& view;
+};
+
+// Sprites that don't overwrite their equals need the depth buffer, and so do those equals; everything else is in order
+// without it.
+void FindDepth(std::vector<Seen>& all)
+{
+    for (std::size_t i = 0; i < all.size();) {
+        std::size_t end = i;
+        bool any = false;
+        for (; end < all.size() && all[end].object->SortKey() == all[i].object->SortKey(); ++end)
+            any |= !all[end].isText && all[end].object->GetMaterial()->GetState().noOverwrite;
+        for (; i < end; ++i)
+            all[i].depth = any;
+    }
+}
+
+}
+
+DrawCache& Renderer::CacheOf(SceneObject& object)
+{
+    if (!object.cache)
+        object.cache = std::make_unique<DrawCache>();
+    return *object.cache;
+}
+
+const Renderer::Counts& Renderer::GetCounts()
+{
+    return counts;
+}
+
+Renderer::Counts Renderer::TakeCounts()
+{
+    return std::exchange(counts, {});
+}
+
+void Renderer::Blitted()
+{
+    ++counts.blits;
+}
+
+void Renderer::Render(Camera2D& camera)
+{
+    ++counts.cameras;
+    static std::vector<Seen> seen;
+    seen.clear();
+    bool anyDepth = false;
+    for (SceneObject* object : Scene::InDrawOrder()) {
+        if (!(camera.layers >> object->Layer() & 1)
+            || !(std::abs(object->World().m[2][3] - camera.position.z) <= Camera2D::Reach))
+            continue;
+        const Material* material = object->GetMaterial();
+        if (object->GetMesh() && object->MeshVisible() && material && !material->HasLostTexture()) {
+            seen.push_back({object, false, false});
+            anyDepth |= material->GetState().noOverwrite;
+        }
+        if (object->Text() && object->TextVisible())
+            seen.push_back({object, true, false});
+    }
+    if (anyDepth)
+        FindDepth(seen);
+
+    static Batches batches;
+    batches.Clear();
+    const View view(camera);
+    Picture2D picture(batches, view);
+    for (const Seen& one : seen)
+        picture.Add(one);
+
+    // A processor reads every texture that a program might need, for every pixel; a graphics chip only the right one.
+    const std::vector<Batches::Call>& calls = batches.Plan(Device::IsSoftware() ? 20'000 : 2'000'000);
+    counts.drawCalls += int(calls.size());
+    if (!Device::Current())
+        return;
+
+    Paint::Begin(camera.target, camera.clear, camera.background);
+    if (calls.empty())
+        return;
+    for (const Batches::Call& call : calls)
+        for (int i = 0; i < call.textureCount; ++i)
+            if (call.textures[std::size_t(i)])
+                call.textures[std::size_t(i)]->Handle(); // uploads what is new before anything is bound
+    batches.stream.Send();
+    for (const Batches::Call& call : calls)
+        Paint::Draw(batches, call, {view.scale[0], view.scale[1], view.offset[0], view.offset[1]});
+}
+
+}

@@ -1,0 +1,152 @@
+#include "platform/graphics/texture_2d.h"
+
+#include "platform/graphics/device.h"
+
+#include <epoxy/gl.h>
+
+namespace platform
+{
+
+namespace
+{
+
+std::uint8_t ToByte(float channel)
+{
+    return std::uint8_t(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255)); // NaN: 0
+}
+
+}
+
+Texture2D::Texture2D(int width, int height) : Texture(width, height)
+{
+    Resize(width, height);
+}
+
+Texture2D::Texture2D(Picture from, Copy copy) : Texture(from.width, from.height)
+{
+    SetPicture(std::move(from), copy);
+}
+
+base::Ref<Texture2D> Texture2D::FromPng(base::Bytes data, Copy copy)
+{
+    if (std::optional<Picture> decoded = Picture::FromPng(data))
+        return base::New<Texture2D>(std::move(*decoded), copy);
+    return nullptr;
+}
+
+bool Texture2D::LoadImage(base::Bytes png, Copy copy)
+{
+    std::optional<Picture> decoded = Picture::FromPng(png);
+    if (decoded)
+        SetPicture(std::move(*decoded), copy);
+    return decoded.has_value();
+}
+
+void Texture2D::SetPicture(Picture to, Copy copy)
+{
+    if (to.width <= 0 || to.height <= 0 || to.pixels.size() != std::size_t(to.width) * to.height)
+        return;
+    picture = std::move(to);
+    width = picture.width;
+    height = picture.height;
+    Apply(copy);
+}
+
+void Texture2D::Apply(Copy copy)
+{
+    if (IsDestroyed() || picture.pixels.empty())
+        return;
+    afterUpload = copy;
+    Changed();
+    Handle(); // at once, so that no frame of the game waits for it later
+}
+
+const Picture& Texture2D::GetPicture()
+{
+    if (picture.pixels.empty() && !IsDestroyed()) {
+        picture = {width, height, std::vector<base::Color32>(std::size_t(width) * height, base::Color32{0, 0, 0, 0})};
+        if (const std::uint32_t handle = Handle()) {
+            glBindTexture(GL_TEXTURE_2D, handle);
+            glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+            picture.multiplied = true;
+        }
+    }
+    picture.DivideByAlpha();
+    return picture;
+}
+
+std::string Texture2D::EncodePng()
+{
+    return GetPicture().ToPng();
+}
+
+base::Color Texture2D::GetPixel(int x, int y)
+{
+    if (IsDestroyed() || x < 0 || y < 0 || x >= width || y >= height)
+        return base::Color::Clear;
+    const base::Color32 p = GetPicture().At(x, y);
+    return {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255, float(p.a) / 255};
+}
+
+void Texture2D::SetPixel(int x, int y, const base::Color& color)
+{
+    const base::Color32 bytes{ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)};
+    SetPixels({x, y, 1, 1}, {&bytes, 1});
+}
+
+std::vector<base::Color32> Texture2D::GetPixels(const PixelRect& from)
+{
+    std::vector<base::Color32> result(
+        std::size_t(std::max(from.width, 0)) * std::max(from.height, 0), base::Color32{0, 0, 0, 0});
+    if (IsDestroyed())
+        return result;
+    const Picture& all = GetPicture();
+    for (int y = std::max(0, -from.y); y < from.height && from.y + y < height; ++y)
+        for (int x = std::max(0, -from.x); x < from.width && from.x + x < width; ++x)
+            result[std::size_t(y) * from.width + x] = all.At(from.x + x, from.y + y);
+    return result;
+}
+
+void Texture2D::SetPixels(const PixelRect& to, std::span<const base::Color32> colors)
+{
+    if (IsDestroyed() || to.width <= 0 || to.height <= 0 || colors.size() < std::size_t(to.width) * to.height)
+        return;
+    GetPicture();
+    for (int y = std::max(0, -to.y); y < to.height && to.y + y < height; ++y)
+        for (int x = std::max(0, -to.x); x < to.width && to.x + x < width; ++x)
+            picture.At(to.x + x, to.y + y) = colors[std::size_t(y) * to.width + x];
+}
+
+void Texture2D::Resize(int newWidth, int newHeight)
+{
+    width = std::max(newWidth, 1);
+    height = std::max(newHeight, 1);
+    picture = {width, height, std::vector<base::Color32>(std::size_t(width) * height, base::Color32{0, 0, 0, 0})};
+    Apply();
+}
+
+void Texture2D::Destroy()
+{
+    picture = {};
+    Texture::Destroy();
+}
+
+void Texture2D::Upload(bool)
+{
+    const auto send = [this](const Picture& pixels) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.pixels.data());
+    };
+    if (picture.pixels.empty()) { // dropped, and the window in which it was shown is gone
+        send({width, height, std::vector<base::Color32>(std::size_t(width) * height, base::Color32{0, 0, 0, 0})});
+    } else if (afterUpload == Copy::Drop) {
+        picture.MultiplyByAlpha();
+        send(picture);
+        picture = {};
+    } else {
+        Picture multiplied = picture;
+        multiplied.MultiplyByAlpha();
+        send(multiplied);
+    }
+}
+
+}
