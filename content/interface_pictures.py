@@ -5,8 +5,10 @@ box it is used for. The middle cell, from .4 to .6 of the picture, is flat or a 
 import math
 
 from interface import CREAM, DEFS, INK, RARITY, TONES, bar, box, button, icon, inset, pennant
-from kit import PALETTE, burst, limb, smooth
+from kit import GLOW, NS, PALETTE, burst, limb, smooth
+from pictures import Frame, Picture
 
+DRAWN_WITH = 'art/interface.py', 'art/kit.py', 'interface_pictures.py'
 STATES = ('disabled', 'normal', 'hover', 'toggled', 'toggled hover')
 
 
@@ -157,8 +159,14 @@ def title(x, y, size, words, fill='#ffe9b0', low='#f2a63c', edge=None):
 
 # ---- the list: name, sheet, size, pivot, and the frames of each sequence ---------------------------------------------
 
+def drawn(name, w, h, sequences, pivot=(0, 0), sheet='valdrunsUI'):
+    """A picture; each of its frames is what stands inside an SVG."""
+    head = f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="0 0 {w} {h}"><defs>{GLOW}{DEFS}</defs>'
+    return Picture(name, sheet, DRAWN_WITH, lambda: [[Frame(f'{head}{body}</svg>', math.ceil(w), math.ceil(h), *pivot) for body in s] for s in sequences])
+
+
 def still(name, w, h, *frames, pivot=(0, 0), sheet='valdrunsUI'):
-    return {'name': name, 'sheet': sheet, 'size': (w, h), 'pivot': pivot, 'sequences': [list(frames)]}
+    return drawn(name, w, h, [frames], pivot, sheet)
 
 
 def buttons():
@@ -255,7 +263,7 @@ def bars():
 
 
 def battle():
-    yield {'name': 'DPSBar_RedBanner', 'sheet': 'valdrunsUI', 'size': (62, 92), 'pivot': (0, 0), 'sequences': [[ribbon('red', 'coins')], [ribbon('red', None)]]}
+    yield drawn('DPSBar_RedBanner', 62, 92, [[ribbon('red', 'coins')], [ribbon('red', None)]])
     yield still('DPSBar_BlueBanner', 62, 92, ribbon('blue', 'blades'))
     yield still('UltBar_RedBanner', 30, 30, icon('bud', 0, 0, 30))
     for name, tone in (('Green', 'green'), ('Locked', 'grey')):
