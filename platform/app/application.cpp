@@ -1,17 +1,22 @@
 #include "platform/app/application.h"
 
 #include "base/log.h"
+#include "base/number.h"
+#include "base/scoped.h"
 #include "base/text.h"
+#include "platform/app/frame_limiter.h"
 #include "platform/app/sdl_events.h"
 #include "platform/app/time.h"
 #include "platform/app/worker.h"
+#include "platform/files/resources.h"
+#include "platform/input/gamepads.h"
 #include "platform/input/input.h"
 #include "platform/sound/audio_source.h"
 #include "platform/web/web_request.h"
 
 #include <SDL.h>
-#include <chrono>
-#include <thread>
+#include <cstdlib>
+#include <filesystem>
 
 namespace platform
 {
@@ -20,96 +25,217 @@ namespace
 {
 
 struct State {
-    base::Callback<bool()> wantsToQuit;
-    base::Event<void(bool)> paused;
-    base::Event<void(bool)> focused;
-    base::Event<void(bool)> minimized;
+    Program* program = nullptr;
+    bool started = false;
+    FrameLimiter limiter;
     int targetFrameRate = 60;
+    bool vsync = false;
+
+    base::Callback<bool()> wantsToQuit;
     bool quitAsked = false;
+    bool beingAsked = false;
+    bool refused = false;
+
+    struct Fact {
+        bool now = false;
+        base::Event<void(bool)> changed;
+    };
+    Fact paused;
+    Fact focused{.now = true};
+    Fact minimized;
+
+    std::vector<std::string> arguments;
+    std::string dataFolder;
+    std::string lastFailure;
 };
 
-State& All()
+std::unique_ptr<State>& Slot()
 {
-    static State& state = *new State;
+    static auto& state = *new auto(std::make_unique<State>());
     return state;
 }
 
-// Sleeps until the frame's share of a second has passed. Frames keep their beat: one that was late doesn't shift those
-// after it, unless it missed a whole one.
-class FrameLimiter
+State& All()
 {
-public:
-    void Wait(int frameRate)
-    {
-        using namespace std::chrono;
-        if (frameRate <= 0)
-            return;
-        const auto step = duration_cast<Clock::duration>(duration<double>(1.0 / frameRate));
-        next += step;
-        const Clock::time_point now = Clock::now();
-        if (next + step < now)
-            next = now;
-        else
-            std::this_thread::sleep_until(next);
-    }
+    return *Slot();
+}
 
-private:
-    using Clock = std::chrono::steady_clock;
-    Clock::time_point next = Clock::now();
-};
-
-bool OpenWindow(const Application::Options& options)
+// The user's own place for it, as desktops agreed on it.
+std::string UserDataFolder()
 {
-    if (options.offscreen)
-        SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    if (!Window::Open(options.window))
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && *data == '/')
+        return base::Concat(data, "/ostvars");
+    const char* home = std::getenv("HOME");
+    return home && *home ? base::Concat(home, "/.local/share/ostvars") : "";
+}
+
+std::string ContentFolder()
+{
+    const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetBasePath(), &SDL_free);
+    return base::Concat(folder ? folder.get() : "./", "content");
+}
+
+// An exception ends one method, not the run. Said once as long as it repeats itself.
+bool Call(void (Program::*method)())
+{
+    State& state = All();
+    try {
+        (state.program->*method)();
+        return true;
+    } catch (const std::exception& error) {
+        if (std::exchange(state.lastFailure, error.what()) != error.what())
+            base::Log::Error(base::Concat("exception in the frame: ", error.what()));
         return false;
-    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
-        base::Log::Warning(base::Concat("no gamepads: ", SDL_GetError()));
+    }
+}
+
+bool OpenDevices(const Application::Options& options)
+{
+    using Display = Application::Display;
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_APP_NAME, options.window.title.c_str());
+    if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0)
+        base::Log::Warning(base::Concat("no events from the machine: ", SDL_GetError()));
+    if (options.display == Display::None)
+        Window::OpenNull(options.window.width, options.window.height);
+    else {
+        if (options.display == Display::OffScreen)
+            SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        if (!Window::Open(options.window))
+            return false;
+    }
+    if (options.display == Display::Screen) {
+        if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
+            base::Log::Warning(base::Concat("no gamepads: ", SDL_GetError()));
+    } else {
+        SDL_setenv("ALSOFT_DRIVERS", "null", 0); // what nobody sees nobody hears
+    }
+    AudioDevice::Open();
     return true;
 }
 
+bool GoesOn()
+{
+    State& state = All();
+    if (!std::exchange(state.quitAsked, false) || !state.program)
+        return state.program != nullptr;
+    state.refused = false;
+    const base::Scoped asking(state.beingAsked, true);
+    const bool agreed = !state.wantsToQuit || state.wantsToQuit();
+    return !agreed || state.refused;
+}
+
+}
+
+Application::Options Application::ReadArguments(int count, const char* const* arguments)
+{
+    Options options;
+    options.arguments.assign(arguments, arguments + count);
+    const auto number = [](std::string_view text, double fallback) { return base::ParseReal(text).value_or(fallback); };
+    for (int i = 1; i < count; ++i) {
+        const std::string_view name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        if (name == "--size") {
+            const std::size_t by = std::min(value.find('x'), value.size());
+            options.window.width = static_cast<int>(number(value.substr(0, by), options.window.width));
+            options.window.height
+                = static_cast<int>(number(value.substr(std::min(by + 1, value.size())), options.window.height));
+        } else if (name == "--full-screen")
+            options.window.fullScreen = true;
+        else if (name == "--off-screen")
+            options.display = Display::OffScreen;
+        else if (name == "--no-window")
+            options.display = Display::None;
+        else if (name == "--resources")
+            options.resources = value;
+        else if (name == "--data")
+            options.data = value;
+        else if (name == "--speed")
+            options.speed = static_cast<float>(number(value, 1));
+        else if (name == "--step")
+            options.fixedStep = static_cast<float>(number(value, 0));
+    }
+    return options;
 }
 
 int Application::Run(const Options& options, Program& program)
 {
-    State& state = All();
-    if (!OpenWindow(options))
+    if (!Open(options, program))
         return 1;
-    Time::Reset();
+    while (Step()) { }
+    Close();
+    return 0;
+}
+
+bool Application::Open(const Options& options, Program& program)
+{
+    State& state = All();
+    assert(!state.program && "there is one application at a time");
+    state.program = &program;
+    state.arguments = options.arguments;
+    SetPersistentDataPath(options.data.empty() ? UserDataFolder() : options.data);
+    if (!state.dataFolder.empty())
+        base::Log::WriteToFile(state.dataFolder + "/log.txt");
+    Resources::SetRoot(options.resources.empty() ? ContentFolder() : options.resources);
     Input::Reset();
-    AudioDevice::Open();
-    state.quitAsked = false;
-    program.Awake();
-    program.Start();
-    FrameLimiter limiter;
-    for (bool running = true; running;) {
-        PumpSdlEvents();
-        Time::BeginFrame();
-        Input::BeginFrame();
-        Worker::Deliver();
-        program.GameUpdate();
-        program.Gui();
-        program.Draw();
-        AudioDevice::Update();
-        Window::Swap();
-        base::Object::Sweep();
-        if (std::exchange(state.quitAsked, false))
-            running = state.wantsToQuit && !state.wantsToQuit();
-        else if (Time::FixedStep() == 0)
-            limiter.Wait(state.targetFrameRate);
+    if (!OpenDevices(options)) {
+        Close();
+        return false;
     }
-    program.Quitting();
-    state.wantsToQuit = nullptr;
-    state.paused.Clear();
-    state.focused.Clear();
-    state.minimized.Clear();
+    Time::Reset();
+    Time::SetSpeed(options.speed);
+    Time::SetFixedStep(options.fixedStep);
+    state.started = Call(&Program::Awake) && Call(&Program::Start);
+    if (state.started)
+        return true;
+    Close();
+    return false;
+}
+
+bool Application::Step()
+{
+    State& state = All();
+    PumpSdlEvents();
+    Time::BeginFrame();
+    Input::BeginFrame();
+    Worker::Deliver();
+    Call(&Program::GameUpdate);
+    Call(&Program::Gui);
+    Call(&Program::Draw);
+    AudioDevice::Update();
+    Window::Swap();
+    base::Object::Sweep();
+    if (!GoesOn())
+        return false;
+    if (Time::FixedStep() == 0) {
+        // With vertical sync the display sets the beat. The limit stays a little above it, for windows that nobody
+        // sees: there the display doesn't wait.
+        const int rate = state.vsync ? state.targetFrameRate + state.targetFrameRate / 10 : state.targetFrameRate;
+        Time::SleepUntil(state.limiter.NextFrame(Time::Now(), rate));
+    }
+    return true;
+}
+
+void Application::Close()
+{
+    State& state = All();
+    if (!state.program)
+        return;
+    if (state.started)
+        Call(&Program::Quitting);
+    // Whatever still brings results goes first, then what they would be shown and heard with.
     WebRequest::Stop();
     Worker::Stop();
     AudioDevice::Close();
-    CloseSdlDevices();
+    Gamepads::Close();
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER & SDL_WasInit(SDL_INIT_GAMECONTROLLER));
     Window::Close();
-    return 0;
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+    Input::Reset();
+    Time::Reset();
+    base::Log::WriteToFile({});
+    base::Object::Sweep();
+    Slot() = std::make_unique<State>();
 }
 
 void Application::Quit()
@@ -119,7 +245,11 @@ void Application::Quit()
 
 void Application::CancelQuit()
 {
-    All().quitAsked = false;
+    State& state = All();
+    if (state.beingAsked)
+        state.refused = true;
+    else
+        state.quitAsked = false;
 }
 
 base::Callback<bool()>& Application::WantsToQuit()
@@ -129,17 +259,27 @@ base::Callback<bool()>& Application::WantsToQuit()
 
 base::Event<void(bool)>& Application::Paused()
 {
-    return All().paused;
+    return All().paused.changed;
 }
 
 base::Event<void(bool)>& Application::Focused()
 {
-    return All().focused;
+    return All().focused.changed;
 }
 
 base::Event<void(bool)>& Application::Minimized()
 {
-    return All().minimized;
+    return All().minimized.changed;
+}
+
+void Application::Report(Change what, bool now)
+{
+    State& state = All();
+    State::Fact& fact = what == Change::Paused ? state.paused
+        : what == Change::Focused              ? state.focused
+                                               : state.minimized;
+    if (std::exchange(fact.now, now) != now)
+        fact.changed(now);
 }
 
 void Application::SetTargetFrameRate(int frames)
@@ -152,15 +292,31 @@ int Application::TargetFrameRate()
     return All().targetFrameRate;
 }
 
-void Application::OpenUrl(std::string_view address)
+void Application::SetVSync(bool on)
 {
-    const std::string lower = base::ToLower(address);
-    if (!lower.starts_with("https://") && !lower.starts_with("http://")) {
-        base::Log::Warning(base::Concat("not opened, since it is no web address: ", address.substr(0, 100)));
-        return;
-    }
-    if (SDL_OpenURL(std::string(address).c_str()) != 0)
-        base::Log::Warning(base::Concat("no browser opens ", address));
+    All().vsync = on;
+    Window::SetVSync(on);
+}
+
+const std::vector<std::string>& Application::Arguments()
+{
+    return All().arguments;
+}
+
+const std::string& Application::PersistentDataPath()
+{
+    return All().dataFolder;
+}
+
+void Application::SetPersistentDataPath(std::string folder)
+{
+    std::error_code error;
+    if (!folder.empty() && std::filesystem::create_directories(folder, error))
+        std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
+    if (error)
+        base::Log::Error(
+            base::Concat("nothing will be kept, since there is no folder ", folder, ": ", error.message()));
+    All().dataFolder = error ? "" : std::move(folder);
 }
 
 }

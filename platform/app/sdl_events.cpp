@@ -2,6 +2,7 @@
 
 #include "platform/app/application.h"
 #include "platform/app/window.h"
+#include "platform/input/gamepads.h"
 #include "platform/input/input.h"
 
 #include <SDL.h>
@@ -14,18 +15,18 @@ namespace
 
 using Kind = InputEvent::Kind;
 
-SDL_GameController* pad = nullptr; // the one whose axes are read
-bool directions[4] = {}; // of its D-pad: up, down, left, right
-
 KeyCode KeyOf(const SDL_Keysym& key)
 {
     const SDL_Keycode code = key.sym;
     if (key.scancode == SDL_SCANCODE_GRAVE)
         return KeyCode::BackQuote;
+    // Some keyboards have the digits on the same keys, but above.
+    if (key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_9)
+        return KeyAt(KeyCode::Alpha0, key.scancode - SDL_SCANCODE_1 + 1);
+    if (key.scancode == SDL_SCANCODE_0)
+        return KeyCode::Alpha0;
     if (code >= SDLK_a && code <= SDLK_z)
         return KeyAt(KeyCode::A, code - SDLK_a);
-    if (code >= SDLK_0 && code <= SDLK_9)
-        return KeyAt(KeyCode::Alpha0, code - SDLK_0);
     if (code >= SDLK_F1 && code <= SDLK_F12)
         return KeyAt(KeyCode::F1, code - SDLK_F1);
     if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
@@ -44,6 +45,9 @@ KeyCode KeyOf(const SDL_Keysym& key)
     for (const auto& [sdl, ours] : others)
         if (sdl == code)
             return ours;
+    // On keyboards without Latin letters the keys count by their place.
+    if (code > 127 && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+        return KeyAt(KeyCode::A, key.scancode - SDL_SCANCODE_A);
     return KeyCode::None;
 }
 
@@ -56,81 +60,44 @@ base::Vector2 PixelAt(int x, int y)
     return {static_cast<float>(x) * scale, static_cast<float>(height - y) * scale};
 }
 
-void PostAxis(PadAxis axis, float amount)
+void PointerPressed(const SDL_MouseButtonEvent& event)
 {
-    Input::Post({.kind = Kind::GamepadAxis, .number = static_cast<int>(axis), .amount = amount});
-}
-
-bool IsPlayStation(SDL_GameController* controller)
-{
-    const SDL_GameControllerType type = SDL_GameControllerGetType(controller);
-    return type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
-}
-
-void ChoosePad()
-{
-    if (pad && !SDL_GameControllerGetAttached(pad)) {
-        SDL_GameControllerClose(pad);
-        pad = nullptr;
-        for (int axis = 0; axis < 8; ++axis)
-            PostAxis(static_cast<PadAxis>(axis), 0);
-    }
-    for (int i = 0; !pad && i < SDL_NumJoysticks(); ++i)
-        if (SDL_IsGameController(i))
-            pad = SDL_GameControllerOpen(i);
-    // The rules know two kinds of pads by these names; every other pad answers like the first.
-    Input::SetJoystickNames(pad
-            ? std::vector<std::string>{IsPlayStation(pad) ? "Wireless Controller" : "Controller (XBOX 360 For Windows)"}
-            : std::vector<std::string>());
-}
-
-void PadAxisMoved(const SDL_ControllerAxisEvent& event)
-{
-    const float value = std::max(-1.0f, event.value / 32767.0f);
-    switch (event.axis) {
-    case SDL_CONTROLLER_AXIS_LEFTX:
-        PostAxis(PadAxis::LeftStickX, value);
-        break;
-    case SDL_CONTROLLER_AXIS_LEFTY:
-        PostAxis(PadAxis::LeftStickY, -value);
-        break;
-    case SDL_CONTROLLER_AXIS_RIGHTX:
-        PostAxis(PadAxis::RightStickX, value);
-        break;
-    case SDL_CONTROLLER_AXIS_RIGHTY:
-        PostAxis(PadAxis::RightStickY, -value);
-        break;
-    case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
-        PostAxis(PadAxis::LeftTrigger, value);
-        break;
-    case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
-        PostAxis(PadAxis::RightTrigger, value);
-        break;
-    default:
-        break;
-    }
-}
-
-void PadButtonChanged(const SDL_ControllerButtonEvent& event)
-{
-    const bool down = event.state == SDL_PRESSED;
-    if (event.button >= SDL_CONTROLLER_BUTTON_DPAD_UP && event.button <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT) {
-        directions[event.button - SDL_CONTROLLER_BUTTON_DPAD_UP] = down;
-        PostAxis(PadAxis::DPadX, static_cast<float>(directions[3] - directions[2]));
-        PostAxis(PadAxis::DPadY, static_cast<float>(directions[0] - directions[1]));
+    // A machine that clicks faster than the frames come would be minutes ahead before long.
+    constexpr std::size_t mostWaiting = 12;
+    static Uint32 skipped = 0; // buttons that went down unseen
+    const Uint32 bit = 1u << (event.button % 32);
+    const bool down = event.type == SDL_MOUSEBUTTONDOWN;
+    if (down ? Input::Waiting() > mostWaiting : (skipped & bit) != 0) {
+        skipped = down ? skipped | bit : skipped & ~bit;
         return;
     }
-    // A, B, X, Y, left and right bumper, select, start, left and right stick, as each kind of pad numbers them.
-    static constexpr std::uint8_t order[]
-        = {SDL_CONTROLLER_BUTTON_A, SDL_CONTROLLER_BUTTON_B, SDL_CONTROLLER_BUTTON_X, SDL_CONTROLLER_BUTTON_Y,
-            SDL_CONTROLLER_BUTTON_LEFTSHOULDER, SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, SDL_CONTROLLER_BUTTON_BACK,
-            SDL_CONTROLLER_BUTTON_START, SDL_CONTROLLER_BUTTON_LEFTSTICK, SDL_CONTROLLER_BUTTON_RIGHTSTICK};
-    static constexpr int first[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, second[] = {1, 2, 0, 3, 4, 5, 13, 9, 10, 11};
-    for (std::size_t i = 0; i < std::size(order); ++i)
-        if (order[i] == event.button) {
-            const int number = pad && IsPlayStation(pad) ? second[i] : first[i];
-            Input::Post({.kind = down ? Kind::KeyDown : Kind::KeyUp, .key = KeyAt(KeyCode::JoystickButton0, number)});
-        }
+    const int button = event.button == SDL_BUTTON_LEFT ? 0
+        : event.button == SDL_BUTTON_RIGHT             ? 1
+        : event.button == SDL_BUTTON_MIDDLE            ? 2
+                                                       : event.button - 1;
+    Input::Post({.kind = Kind::PointerMove, .position = PixelAt(event.x, event.y)});
+    Input::Post({.kind = down ? Kind::PointerDown : Kind::PointerUp, .number = button});
+}
+
+void Touched(const SDL_TouchFingerEvent& event)
+{
+    static std::vector<SDL_FingerID> fingers; // each keeps its place here until it leaves
+    auto place = std::find(fingers.begin(), fingers.end(), event.fingerId);
+    if (place == fingers.end()) {
+        constexpr SDL_FingerID free = -1;
+        place = std::find(fingers.begin(), fingers.end(), free);
+        if (place == fingers.end())
+            place = fingers.insert(place, free);
+        *place = event.fingerId;
+    }
+    const bool there = event.type != SDL_FINGERUP;
+    Input::Post({.kind = Kind::Touch,
+        .number = static_cast<int>(place - fingers.begin()),
+        .amount = there ? 1.0f : 0.0f,
+        .position
+        = {event.x * static_cast<float>(Window::Width()), (1 - event.y) * static_cast<float>(Window::Height())}});
+    if (!there)
+        *place = -1;
 }
 
 void WindowChanged(const SDL_WindowEvent& event)
@@ -138,28 +105,20 @@ void WindowChanged(const SDL_WindowEvent& event)
     switch (event.event) {
     case SDL_WINDOWEVENT_FOCUS_LOST:
         Input::Post({.kind = Kind::FocusLost});
-        Application::Focused()(false);
+        Application::Report(Application::Change::Focused, false);
         break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
-        Application::Focused()(true);
+        Application::Report(Application::Change::Focused, true);
         break;
     case SDL_WINDOWEVENT_MINIMIZED:
-        Application::Minimized()(true);
+        Application::Report(Application::Change::Minimized, true);
         break;
     case SDL_WINDOWEVENT_RESTORED:
-        Application::Minimized()(false);
+        Application::Report(Application::Change::Minimized, false);
         break;
     default:
         break;
     }
-}
-
-int PointerButton(int button)
-{
-    return button == SDL_BUTTON_LEFT  ? 0
-        : button == SDL_BUTTON_RIGHT  ? 1
-        : button == SDL_BUTTON_MIDDLE ? 2
-                                      : button - 1;
 }
 
 }
@@ -172,17 +131,26 @@ void PumpSdlEvents()
         case SDL_QUIT:
             Application::Quit();
             break;
+        case SDL_APP_WILLENTERBACKGROUND:
+            Application::Report(Application::Change::Paused, true);
+            break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            Application::Report(Application::Change::Paused, false);
+            break;
         case SDL_MOUSEMOTION:
             Input::Post({.kind = Kind::PointerMove, .position = PixelAt(event.motion.x, event.motion.y)});
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            Input::Post({.kind = Kind::PointerMove, .position = PixelAt(event.button.x, event.button.y)});
-            Input::Post({.kind = event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp,
-                .number = PointerButton(event.button.button)});
+            PointerPressed(event.button);
             break;
         case SDL_MOUSEWHEEL:
             Input::Post({.kind = Kind::Wheel, .amount = event.wheel.preciseY});
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            Touched(event.tfinger);
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
@@ -196,31 +164,14 @@ void PumpSdlEvents()
         case SDL_TEXTEDITING:
             Input::Post({.kind = Kind::Composition, .number = event.edit.start, .text = event.edit.text});
             break;
-        case SDL_CONTROLLERDEVICEADDED:
-        case SDL_CONTROLLERDEVICEREMOVED:
-            ChoosePad();
-            break;
-        case SDL_CONTROLLERAXISMOTION:
-            PadAxisMoved(event.caxis);
-            break;
-        case SDL_CONTROLLERBUTTONDOWN:
-        case SDL_CONTROLLERBUTTONUP:
-            PadButtonChanged(event.cbutton);
-            break;
         case SDL_WINDOWEVENT:
             WindowChanged(event.window);
             break;
         default:
+            Gamepads::Handle(event);
             break;
         }
     }
-}
-
-void CloseSdlDevices()
-{
-    if (pad)
-        SDL_GameControllerClose(pad);
-    pad = nullptr;
 }
 
 }

@@ -1,7 +1,6 @@
 #include "platform/input/input.h"
 
 #include "base/dictionary.h"
-#include "base/number.h"
 #include "base/text.h"
 
 #include <deque>
@@ -17,45 +16,84 @@ namespace
 constexpr int pointerButtons = 5;
 constexpr int padAxes = 8;
 
+struct Button {
+    bool held = false;
+    bool turned = false; // went down or up in this frame
+};
+
+struct Axis {
+    float amount = 0;
+    bool rested = true; // when the frame began
+};
+
 struct State {
     base::Vector2 pointer;
-    bool held[pointerButtons] = {};
+    Button buttons[pointerButtons];
     float wheel = 0;
-    float axes[padAxes] = {};
+    Axis axes[padAxes];
     base::Set<KeyCode> keys;
     base::Set<KeyCode> down;
     base::Set<KeyCode> up;
-    bool pressedNow[pointerButtons] = {};
+    std::vector<Input::Touch> touches;
+    std::vector<int> newFingers;
     std::vector<InputEvent> events;
     std::deque<InputEvent> waiting;
     std::vector<std::string> joysticks;
 };
 State state;
 
-bool AnyPointerPressed()
+bool AnyButton(bool (*is)(const Button&))
 {
-    return std::any_of(std::begin(state.pressedNow), std::end(state.pressedNow), [](bool pressed) { return pressed; });
+    return std::any_of(std::begin(state.buttons), std::end(state.buttons), is);
 }
 
-// False when the event must wait for the next frame, and all behind it.
+bool AnyButtonPressed()
+{
+    return AnyButton([](const Button& button) { return button.turned && button.held; });
+}
+
+bool ApplyTouch(const InputEvent& event)
+{
+    const auto known = std::find_if(state.touches.begin(), state.touches.end(),
+        [&](const Input::Touch& touch) { return touch.finger == event.number; });
+    const bool isNew
+        = std::find(state.newFingers.begin(), state.newFingers.end(), event.number) != state.newFingers.end();
+    if (event.amount == 0) {
+        if (isNew)
+            return false;
+        if (known != state.touches.end())
+            state.touches.erase(known);
+    } else if (known == state.touches.end()) {
+        state.touches.push_back({event.number, event.position, event.position});
+        state.newFingers.push_back(event.number);
+    } else {
+        known->position = event.position;
+    }
+    return true;
+}
+
+// False when the event must wait for the next frame, and all behind it: when this frame would miss what happened before
+// it, or where.
 bool Apply(const InputEvent& event)
 {
     using Kind = InputEvent::Kind;
-    const bool knownButton = event.number >= 0 && event.number < pointerButtons;
     switch (event.kind) {
     case Kind::PointerMove:
+        if (event.position != state.pointer && AnyButton([](const Button& button) { return button.turned; }))
+            return false;
         state.pointer = event.position;
         break;
     case Kind::PointerDown:
-        if (knownButton)
-            state.held[event.number] = state.pressedNow[event.number] = true;
-        break;
     case Kind::PointerUp:
-        if (!knownButton)
-            break;
-        if (state.pressedNow[event.number])
-            return false;
-        state.held[event.number] = false;
+        if (event.number >= 0 && event.number < pointerButtons) {
+            Button& button = state.buttons[event.number];
+            const bool held = event.kind == Kind::PointerDown;
+            if (button.held == held)
+                break;
+            if (button.turned)
+                return false;
+            button = {held, true};
+        }
         break;
     case Kind::Wheel:
         state.wheel += event.amount;
@@ -75,19 +113,27 @@ bool Apply(const InputEvent& event)
             state.up.Add(event.key);
         break;
     case Kind::GamepadAxis:
-        if (event.number >= 0 && event.number < padAxes)
-            state.axes[event.number] = event.amount;
+        if (event.number >= 0 && event.number < padAxes) {
+            Axis& axis = state.axes[event.number];
+            if (event.amount == 0 && axis.amount != 0 && axis.rested)
+                return false;
+            axis.amount = event.amount;
+        }
         break;
+    case Kind::Touch:
+        return ApplyTouch(event);
     case Kind::FocusLost:
-        if (!state.down.IsEmpty() || AnyPointerPressed())
+        if (!state.down.IsEmpty() || AnyButtonPressed())
             return false;
         for (const KeyCode key : state.keys)
             state.up.Add(key);
         state.keys.Clear();
-        std::fill(std::begin(state.held), std::end(state.held), false);
+        for (Button& button : state.buttons)
+            button = {false, button.held};
         break;
     case Kind::Text:
     case Kind::Composition:
+    case Kind::FrameEnd:
         break;
     }
     return true;
@@ -102,7 +148,12 @@ base::Vector2 Input::PointerPosition()
 
 bool Input::PointerHeld(int button)
 {
-    return button >= 0 && button < pointerButtons && state.held[button];
+    return button >= 0 && button < pointerButtons && state.buttons[button].held;
+}
+
+std::span<const Input::Touch> Input::Touches()
+{
+    return state.touches;
 }
 
 bool Input::GetKeyDown(KeyCode key)
@@ -122,19 +173,19 @@ bool Input::GetKeyUp(KeyCode key)
 
 bool Input::AnyKeyDown()
 {
-    return !state.down.IsEmpty() || AnyPointerPressed();
+    return !state.down.IsEmpty() || AnyButtonPressed();
 }
 
 float Input::GetAxis(base::Symbol name)
 {
-    struct Axis {
+    struct Name {
         PadAxis axis;
         bool restsAtMinusOne;
     };
-    static const base::Dictionary<base::Symbol, Axis> axes = [] {
+    static const base::Dictionary<base::Symbol, Name> axes = [] {
         static constexpr const char* names[padAxes] = {"LeftStick_X", "LeftStick_Y", "RightStick_X", "RightStick_Y",
             "DPad_X", "DPad_Y", "LeftTrigger", "RightTrigger"};
-        base::Dictionary<base::Symbol, Axis> table;
+        base::Dictionary<base::Symbol, Name> table;
         for (int i = 0; i < padAxes; ++i) {
             const auto axis = static_cast<PadAxis>(i);
             table.Add(base::Symbol(base::Concat("J_XB360Win_", names[i])), {axis, false});
@@ -144,14 +195,14 @@ float Input::GetAxis(base::Symbol name)
     }();
     if (name == "Mouse ScrollWheel"_sym)
         return state.wheel * 0.1f;
-    const Axis* axis = axes.Find(name);
+    const Name* axis = axes.Find(name);
     if (!axis)
         return 0;
-    const float value = state.axes[static_cast<int>(axis->axis)];
+    const float value = state.axes[static_cast<int>(axis->axis)].amount;
     return axis->restsAtMinusOne ? value * 2 - 1 : value;
 }
 
-std::vector<std::string> Input::JoystickNames()
+const std::vector<std::string>& Input::JoystickNames()
 {
     return state.joysticks;
 }
@@ -176,48 +227,35 @@ bool Input::IsIdle()
     return state.waiting.empty();
 }
 
+std::size_t Input::Waiting()
+{
+    return state.waiting.size();
+}
+
 void Input::BeginFrame()
 {
     state.down.Clear();
     state.up.Clear();
-    std::fill(std::begin(state.pressedNow), std::end(state.pressedNow), false);
+    for (Button& button : state.buttons)
+        button.turned = false;
+    for (Axis& axis : state.axes)
+        axis.rested = axis.amount == 0;
+    for (Touch& touch : state.touches)
+        touch.previous = touch.position;
+    state.newFingers.clear();
     state.wheel = 0;
     state.events.clear();
     while (!state.waiting.empty() && Apply(state.waiting.front())) {
         state.events.push_back(std::move(state.waiting.front()));
         state.waiting.pop_front();
+        if (state.events.back().kind == InputEvent::Kind::FrameEnd)
+            break;
     }
 }
 
 void Input::Reset()
 {
     state = State();
-}
-
-KeyCode KeyFromName(const char* wanted)
-{
-    static constexpr std::pair<const char*, KeyCode> names[] = {{"Backspace", KeyCode::Backspace},
-        {"Tab", KeyCode::Tab}, {"Return", KeyCode::Return}, {"Escape", KeyCode::Escape}, {"Space", KeyCode::Space},
-        {"Delete", KeyCode::Delete}, {"Up", KeyCode::Up}, {"Down", KeyCode::Down}, {"Left", KeyCode::Left},
-        {"Right", KeyCode::Right}, {"Home", KeyCode::Home}, {"End", KeyCode::End}, {"PageUp", KeyCode::PageUp},
-        {"PageDown", KeyCode::PageDown}, {"Shift", KeyCode::LeftShift}, {"Control", KeyCode::LeftControl},
-        {"Alt", KeyCode::LeftAlt}, {"Minus", KeyCode::Minus}, {"Slash", KeyCode::Slash},
-        {"Semicolon", KeyCode::Semicolon}, {"Equals", KeyCode::Equals}, {"BackQuote", KeyCode::BackQuote}};
-    const std::string_view name = wanted;
-    if (name.size() == 1) {
-        const char c = base::ToLower(name)[0];
-        if (c >= 'a' && c <= 'z')
-            return KeyAt(KeyCode::A, c - 'a');
-        if (c >= '0' && c <= '9')
-            return KeyAt(KeyCode::Alpha0, c - '0');
-    }
-    for (const auto& [known, key] : names)
-        if (name == known)
-            return key;
-    if (name.size() > 1 && name[0] == 'F')
-        if (const auto number = base::ParseInteger(name.substr(1)); number && *number >= 1 && *number <= 13)
-            return KeyAt(KeyCode::F1, static_cast<int>(*number) - 1);
-    return KeyCode::None;
 }
 
 }

@@ -15,6 +15,14 @@ public:
     static base::Vector2 PointerPosition();
     static bool PointerHeld(int button = 0);
 
+    // The fingers on a screen that feels them. The first one moves the pointer too.
+    struct Touch {
+        int finger;
+        base::Vector2 position;
+        base::Vector2 previous; // in the frame before
+    };
+    static std::span<const Touch> Touches();
+
     static bool GetKeyDown(KeyCode key); // went down in this frame; not repeated
     static bool GetKey(KeyCode key);
     static bool GetKeyUp(KeyCode key);
@@ -25,7 +33,7 @@ public:
     static float GetAxis(base::Symbol name);
     static float GetAxisRaw(base::Symbol name) { return GetAxis(name); }
     // The first one that isn't empty decides how the pad's axes and buttons are called.
-    static std::vector<std::string> JoystickNames();
+    static const std::vector<std::string>& JoystickNames();
 
     // What happened in this frame, in order: for text fields.
     static std::span<const InputEvent> Events();
@@ -34,22 +42,11 @@ public:
     static void Post(InputEvent event);
     static void SetJoystickNames(std::vector<std::string> names);
     static bool IsIdle(); // nothing that was posted waits for a later frame
+    static std::size_t Waiting(); // how much does
 
     // For Application.
     static void BeginFrame();
     static void Reset();
-};
-
-// The axes of a gamepad, in the order of the numbers in InputEvent.
-enum class PadAxis : std::uint8_t {
-    LeftStickX,
-    LeftStickY,
-    RightStickX,
-    RightStickY,
-    DPadX,
-    DPadY,
-    LeftTrigger,
-    RightTrigger,
 };
 
 }

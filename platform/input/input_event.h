@@ -18,7 +18,9 @@ struct InputEvent {
         Text, // what was typed
         Composition, // what an input method shows while it is at work
         GamepadAxis, // number of the axis, amount
+        Touch, // number of the finger, its position; amount 0 when it leaves the screen
         FocusLost,
+        FrameEnd, // what follows waits for the next frame
     };
     Kind kind;
     int number = 0;
@@ -27,6 +29,18 @@ struct InputEvent {
     base::Vector2 position; // in pixels, y up from the bottom edge of the window
     std::string text;
     bool repeated = false;
+};
+
+// The axes of a gamepad, in the order of the numbers in InputEvent. Right and up are positive; triggers rest at 0.
+enum class PadAxis : std::uint8_t {
+    LeftStickX,
+    LeftStickY,
+    RightStickX,
+    RightStickY,
+    DPadX,
+    DPadY,
+    LeftTrigger,
+    RightTrigger,
 };
 
 }

@@ -1,5 +1,8 @@
 #include "platform/input/input.h"
 
+#include "base/text.h"
+#include "platform/input/injected_input.h"
+
 #include <gtest/gtest.h>
 
 using namespace platform;
@@ -11,34 +14,91 @@ namespace
 
 struct InputTest : testing::Test {
     ~InputTest() override { Input::Reset(); }
-    void Key(KeyCode key, bool down, bool repeated = false)
+
+    // What the game sees of the pointer in the next frames, until nothing waits.
+    static std::string Frames()
     {
-        Input::Post({.kind = down ? Kind::KeyDown : Kind::KeyUp, .key = key, .repeated = repeated});
+        std::string seen;
+        do {
+            Input::BeginFrame();
+            seen += base::Concat(Input::PointerHeld() ? "down" : "up", "@", Input::PointerPosition().x, " ");
+        } while (!Input::IsIdle());
+        return seen;
     }
 };
 
-TEST_F(InputTest, APressAndReleaseInOneFrameShowAsOneHeldFrame)
+TEST_F(InputTest, NoPressIsMissedAndEachIsSeenInItsPlace)
 {
-    Input::Post({.kind = Kind::PointerMove, .position = {5, 7}});
-    Input::Post({.kind = Kind::PointerDown});
-    Input::Post({.kind = Kind::PointerUp});
-    Key(KeyCode::A, true);
+    InjectedInput::Click({5, 7});
+    EXPECT_EQ(Frames(), "down@5 up@5 ") << "within one frame of the machine";
+    InjectedInput::Click({8, 7});
+    InjectedInput::Click({9, 7});
+    EXPECT_EQ(Frames(), "down@8 up@8 down@9 up@9 ");
+    InjectedInput::Press();
+    InjectedInput::Release();
+    InjectedInput::Press();
+    InjectedInput::MoveTo({100, 7});
+    InjectedInput::Release();
+    EXPECT_EQ(Frames(), "down@9 up@9 down@9 up@100 ");
+    InjectedInput::Drag({0, 0}, {30, 0}, 3);
+    EXPECT_EQ(Frames(), "down@0 down@10 down@20 up@30 ");
+}
+
+TEST_F(InputTest, WhatComesLaterWaitsToo)
+{
+    InjectedInput::Click({5, 7});
+    InjectedInput::Press(KeyCode::A);
     Input::BeginFrame();
-    EXPECT_TRUE(Input::PointerHeld());
     EXPECT_TRUE(Input::AnyKeyDown());
-    EXPECT_EQ(Input::PointerPosition(), (base::Vector2{5, 7}));
-    EXPECT_FALSE(Input::GetKeyDown(KeyCode::A)) << "what came later waits too";
+    EXPECT_FALSE(Input::GetKeyDown(KeyCode::A));
     Input::BeginFrame();
-    EXPECT_FALSE(Input::PointerHeld());
     EXPECT_TRUE(Input::GetKeyDown(KeyCode::A));
+}
+
+TEST_F(InputTest, TypesATextWithItsKeys)
+{
+    InjectedInput::Type("aaß 1");
+    std::string text;
+    int pressed = 0;
+    do {
+        Input::BeginFrame();
+        for (const InputEvent& event : Input::Events())
+            text += event.text;
+        pressed += Input::GetKeyDown(KeyCode::A);
+    } while (!Input::IsIdle());
+    EXPECT_EQ(text, "aaß 1");
+    EXPECT_EQ(pressed, 2);
+}
+
+TEST_F(InputTest, FingersShowWhereTheyWere)
+{
+    const auto touch = [](int finger, float x, bool there) {
+        Input::Post({.kind = Kind::Touch, .number = finger, .amount = there ? 1.0f : 0.0f, .position = {x, 0}});
+    };
+    touch(0, 10, true);
+    touch(1, 50, true);
+    Input::BeginFrame();
+    touch(1, 60, true);
+    Input::BeginFrame();
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    EXPECT_EQ(Input::Touches()[1].previous.x, 50);
+    EXPECT_EQ(Input::Touches()[1].position.x, 60);
+    touch(0, 10, false);
+    touch(2, 5, true);
+    touch(2, 5, false);
+    Input::BeginFrame();
+    ASSERT_EQ(Input::Touches().size(), 2u) << "a short touch is seen for a frame";
+    Input::BeginFrame();
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].finger, 1);
 }
 
 TEST_F(InputTest, KeysGoDownOnceAndUpWithTheFocus)
 {
-    Key(KeyCode::Tab, true);
+    InjectedInput::Press(KeyCode::Tab);
     Input::BeginFrame();
     EXPECT_TRUE(Input::GetKeyDown(KeyCode::Tab));
-    Key(KeyCode::Tab, true, true);
+    Input::Post({.kind = Kind::KeyDown, .key = KeyCode::Tab, .repeated = true});
     Input::BeginFrame();
     EXPECT_FALSE(Input::GetKeyDown(KeyCode::Tab));
     EXPECT_TRUE(Input::GetKey(KeyCode::Tab));
@@ -51,17 +111,21 @@ TEST_F(InputTest, KeysGoDownOnceAndUpWithTheFocus)
 
 TEST_F(InputTest, AxesHaveTheNamesOfTheirPads)
 {
-    Input::Post({.kind = Kind::Wheel, .amount = 2});
-    Input::Post({.kind = Kind::GamepadAxis, .number = int(PadAxis::LeftTrigger), .amount = 1});
-    Input::Post({.kind = Kind::GamepadAxis, .number = int(PadAxis::LeftStickY), .amount = -0.5f});
+    InjectedInput::Wheel(2);
+    InjectedInput::Axis(PadAxis::LeftTrigger, 1);
+    InjectedInput::Axis(PadAxis::LeftStickY, -0.5f);
+    InjectedInput::Axis(PadAxis::DPadX, 1);
+    InjectedInput::Axis(PadAxis::DPadX, 0);
     Input::BeginFrame();
     EXPECT_FLOAT_EQ(Input::GetAxis("Mouse ScrollWheel"_sym), 0.2f);
     EXPECT_EQ(Input::GetAxis("J_XB360Win_LeftTrigger"_sym), 1);
     EXPECT_EQ(Input::GetAxis("J_PCDS4_LeftTrigger"_sym), 1);
     EXPECT_EQ(Input::GetAxis("J_PCDS4_RightTrigger"_sym), -1) << "at rest";
     EXPECT_EQ(Input::GetAxis("J_PCDS4_LeftStick_Y"_sym), -0.5f);
+    EXPECT_EQ(Input::GetAxis("J_XB360Win_DPad_X"_sym), 1) << "a short tap is seen for a frame";
     EXPECT_EQ(Input::GetAxis("none"_sym), 0);
     Input::BeginFrame();
+    EXPECT_EQ(Input::GetAxis("J_XB360Win_DPad_X"_sym), 0);
     EXPECT_EQ(Input::GetAxis("Mouse ScrollWheel"_sym), 0);
 }
 

@@ -1,0 +1,75 @@
+#include "platform/app/screen.h"
+
+#include "platform/app/window.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <tuple>
+
+namespace platform
+{
+
+namespace
+{
+
+int DisplayIndex()
+{
+    return Window::Handle() ? std::max(SDL_GetWindowDisplayIndex(Window::Handle()), 0) : -1;
+}
+
+}
+
+int Screen::Width()
+{
+    return Window::Width();
+}
+
+int Screen::Height()
+{
+    return Window::Height();
+}
+
+void Screen::SetResolution(int width, int height, bool fullScreen)
+{
+    if (width > 0 && height > 0)
+        Window::SetSize(width, height, fullScreen);
+}
+
+bool Screen::IsFullScreen()
+{
+    return Window::IsFullScreen();
+}
+
+std::vector<Resolution> Screen::Resolutions()
+{
+    std::vector<Resolution> found;
+    const int display = DisplayIndex();
+    const int count = display < 0 ? 0 : SDL_GetNumDisplayModes(display);
+    for (int i = 0; i < count; ++i)
+        if (SDL_DisplayMode mode; SDL_GetDisplayMode(display, i, &mode) == 0)
+            found.push_back({mode.w, mode.h});
+    std::sort(found.begin(), found.end(), [](const Resolution& a, const Resolution& b) {
+        return std::tie(a.width, a.height) < std::tie(b.width, b.height);
+    });
+    found.erase(std::unique(found.begin(), found.end()), found.end());
+    return found;
+}
+
+float Screen::Dpi()
+{
+    float dpi = 0;
+    const int display = DisplayIndex();
+    return display >= 0 && SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 && dpi > 0 ? dpi : 100;
+}
+
+void Screen::AllowSleep(bool allowed)
+{
+    if (!Window::Handle())
+        return;
+    if (allowed)
+        SDL_EnableScreenSaver();
+    else
+        SDL_DisableScreenSaver();
+}
+
+}
