@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "platform/files/resources.h"
 
 #include <filesystem>
 
@@ -11,36 +12,50 @@ namespace platform
 namespace
 {
 
-struct Font {
+enum File : std::int8_t { Serif, Sans, OtherSerif, OtherSans, Chinese, None };
+struct FileName {
+    const char* folder; // of the system
     const char* name;
-    const char* file;
-    float linePitch;
-    int fallbacks[3]; // places in this table
+};
+constexpr FileName fileNames[] = {
+    {"averia-gwf", "AveriaSerifGWF-Bold"},
+    {"averia-gwf", "AveriaSansGWF-Regular"},
+    {"dejavu", "DejaVuSerif-Bold"},
+    {"dejavu", "DejaVuSans"},
+    {"wqy", "wqy-microhei"},
 };
 
+// The pitches give lines the same height in every language once a text's top margin is added, which is 2.5 and 1.5 for
+// the first two, 2 for the Russian ones and 0 for the Chinese ones.
+struct Font {
+    const char* name;
+    float linePitch;
+    File files[4];
+};
 constexpr Font fonts[] = {
-    {"ZhavarrBold", "AveriaSerifGWF-Bold.ttf", 1.05f, {2, 5, -1}},
-    {"Verdana", "AveriaSansGWF-Regular.ttf", 1.275f, {3, 5, -1}},
-    {"ArialBold", "DejaVuSerif-Bold.ttf", 1.05f, {5, -1, -1}},
-    {"Arial", "DejaVuSans.ttf", 1.275f, {5, -1, -1}},
-    {"NotoSansBold", "wqy-microhei.ttc", 1.05f, {2, -1, -1}},
-    {"NotoSans", "wqy-microhei.ttc", 1.275f, {-1, -1, -1}},
+    {"ZhavarrBold", 1.05f, {Serif, OtherSerif, Chinese, OtherSans}},
+    {"Verdana", 1.275f, {Sans, OtherSans, Chinese, None}},
+    {"ArialBold", 1.09f, {OtherSerif, Chinese, OtherSans, None}},
+    {"Arial", 1.235f, {OtherSans, Chinese, None, None}},
+    {"NotoSansBold", 1.23f, {Chinese, OtherSerif, OtherSans, None}},
+    {"NotoSans", 1.4f, {Chinese, OtherSans, None, None}},
 };
 constexpr std::size_t bodyText = 1;
 
-std::string& Folder()
+// The Chinese letters have one weight; among bold ones they are made bolder.
+float WeightOf(const Font& font, File file)
 {
-    static std::string folder;
-    return folder;
+    return file == Chinese && std::string_view(font.name).ends_with("Bold") ? 0.12f : 0;
 }
 
-std::string PathOf(const char* file)
+std::string PathOf(const FileName& file)
 {
-    for (const std::string& folder : {Folder(), std::string("/usr/share/fonts/truetype/averia-gwf"),
-             std::string("/usr/share/fonts/truetype/dejavu"), std::string("/usr/share/fonts/truetype/wqy")}) {
-        const std::string path = base::Concat(folder, "/", file);
+    if (auto path = Resources::Find(base::Concat("Fonts/", file.name), {".ttf", ".ttc", ".otf"}))
+        return *path;
+    for (const char* ending : {".ttf", ".ttc"}) {
+        std::string path = base::Concat("/usr/share/fonts/truetype/", file.folder, "/", file.name, ending);
         std::error_code ignored;
-        if (!folder.empty() && std::filesystem::exists(path, ignored))
+        if (std::filesystem::exists(path, ignored))
             return path;
     }
     return {};
@@ -48,28 +63,28 @@ std::string PathOf(const char* file)
 
 }
 
-void Fonts::SetFolder(std::string folder)
+FontFile* Fonts::Open(int file)
 {
-    Folder() = std::move(folder);
+    static_assert(std::size(fileNames) == fileCount && std::size(fonts) == count);
+    if (std::exchange(tried[file], true))
+        return files[file];
+    if (const std::string path = PathOf(fileNames[file]); !path.empty())
+        files[file] = FontFile::Load(path);
+    else
+        base::Log::Info(base::Concat("no font file ", fileNames[file].name));
+    return files[file];
 }
 
 FontFace* Fonts::Load(std::size_t font)
 {
-    if (std::exchange(tried[font], true))
+    if (faces[font])
         return faces[font];
-    const std::string path = PathOf(fonts[font].file);
-    if (path.empty()) {
-        base::Log::Info(base::Concat("no font file ", fonts[font].file, " for ", fonts[font].name));
-        return nullptr;
-    }
-    faces[font] = FontFace::Load(path);
-    if (!faces[font])
-        return nullptr;
-    faces[font]->SetLinePitch(fonts[font].linePitch);
-    for (const int fallback : fonts[font].fallbacks)
-        if (fallback >= 0)
-            if (FontFace* face = Load(static_cast<std::size_t>(fallback)))
-                faces[font]->AddFallback(face);
+    std::vector<FontFace::Source> sources;
+    for (const File file : fonts[font].files)
+        if (FontFile* letters = file == None ? nullptr : Open(file))
+            sources.push_back({letters, WeightOf(fonts[font], file)});
+    if (!sources.empty())
+        faces[font] = base::New<FontFace>(std::move(sources), fonts[font].linePitch);
     return faces[font];
 }
 
@@ -80,14 +95,8 @@ FontFace* Fonts::Get(std::string_view name)
         name.remove_suffix(4);
     for (std::size_t i = 0; i < count; ++i)
         if (name == fonts[i].name)
-            if (FontFace* face = Load(i))
-                return face;
-    if (FontFace* face = Load(bodyText))
-        return face;
-    for (std::size_t i = 0; i < count; ++i)
-        if (FontFace* face = Load(i))
-            return face;
-    return nullptr;
+            return Load(i);
+    return Load(bodyText);
 }
 
 }

@@ -26,75 +26,74 @@ std::optional<base::Color> ReadColor(std::string_view text)
                             : base::Color::FromHex(value >> 8, static_cast<float>(value & 255) / 255);
 }
 
-// The marks that are open, the last one in force.
-struct Marks {
-    std::vector<base::Color> colors;
-    std::vector<std::pair<float, bool>> sizes;
-    int bold = 0;
-    int italic = 0;
-
-    bool Read(std::string_view tag)
-    {
-        if (tag == "b" || tag == "i")
-            ++(tag == "b" ? bold : italic);
-        else if (tag == "/b" && bold > 0)
-            --bold;
-        else if (tag == "/i" && italic > 0)
-            --italic;
-        else if (tag == "/color" && !colors.empty())
-            colors.pop_back();
-        else if (tag == "/size" && !sizes.empty())
-            sizes.pop_back();
-        else if (tag.starts_with("color=")) {
-            const auto color = ReadColor(tag.substr(6));
-            if (!color)
-                return false;
-            colors.push_back(*color);
-        } else if (tag.starts_with("size=")) {
-            const bool percent = tag.ends_with('%');
-            const auto size = base::ParseReal(tag.substr(5, tag.size() - 5 - percent));
-            if (!size || !(*size > 0 && *size < 1000))
-                return false;
-            sizes.emplace_back(static_cast<float>(percent ? *size / 100 : *size), !percent);
-        } else
-            return false;
-        return true;
-    }
-
-    StyledCharacter Style(char32_t character) const
-    {
-        StyledCharacter styled{character};
-        if (!sizes.empty())
-            std::tie(styled.size, styled.absolute) = sizes.back();
-        styled.bold = bold > 0;
-        styled.italic = italic > 0;
-        styled.colored = !colors.empty();
-        if (styled.colored)
-            styled.color = colors.back();
-        return styled;
-    }
-};
-
 }
 
-void ReadMarkup(std::string_view text, bool rich, std::vector<StyledCharacter>& into)
+Markup::Markup(std::string_view text, std::vector<TextStyle>& styles) : text(text), styles(styles)
 {
-    into.clear();
-    if (!rich) {
-        for (std::size_t at = 0; at < text.size();)
-            into.push_back({base::NextCharacter(text, at)});
-        return;
+    styles.assign(1, {});
+}
+
+bool Markup::Next(char32_t& character, std::uint16_t& style)
+{
+    while (at < text.size() && text[at] == '<') {
+        const std::string_view tag = text.substr(at + 1, 20); // longer than any
+        const std::size_t end = tag.find('>');
+        if (end == tag.npos || !Read(tag.substr(0, end)))
+            break;
+        at += end + 2;
+        current = CurrentStyle();
     }
-    Marks marks;
-    for (std::size_t at = 0; at < text.size();) {
-        if (text[at] == '<')
-            if (const std::size_t end = text.find('>', at);
-                end != text.npos && marks.Read(text.substr(at + 1, end - at - 1))) {
-                at = end + 1;
-                continue;
-            }
-        into.push_back(marks.Style(base::NextCharacter(text, at)));
-    }
+    if (at >= text.size())
+        return false;
+    character = base::NextCharacter(text, at);
+    style = current;
+    return true;
+}
+
+bool Markup::Read(std::string_view tag)
+{
+    if (tag == "b" || tag == "i")
+        ++(tag == "b" ? bold : italic);
+    else if (tag == "/b" && bold > 0)
+        --bold;
+    else if (tag == "/i" && italic > 0)
+        --italic;
+    else if (tag == "/color" && !colors.empty())
+        colors.pop_back();
+    else if (tag == "/size" && !sizes.empty())
+        sizes.pop_back();
+    else if (tag.starts_with("color=")) {
+        const auto color = ReadColor(tag.substr(6));
+        if (!color)
+            return false;
+        colors.push_back(*color);
+    } else if (tag.starts_with("size=")) {
+        const bool percent = tag.ends_with('%');
+        const auto size = base::ParseReal(tag.substr(5, tag.size() - 5 - percent));
+        if (!size || !(*size > 0 && *size < 1000))
+            return false;
+        sizes.emplace_back(static_cast<float>(percent ? *size / 100 : *size), !percent);
+    } else
+        return false;
+    return true;
+}
+
+std::uint16_t Markup::CurrentStyle()
+{
+    TextStyle wanted;
+    if (!sizes.empty())
+        std::tie(wanted.size, wanted.absolute) = sizes.back();
+    wanted.bold = bold > 0;
+    wanted.italic = italic > 0;
+    if (!colors.empty())
+        wanted.color = colors.back();
+    const auto known = std::find(styles.begin(), styles.end(), wanted);
+    if (known != styles.end())
+        return static_cast<std::uint16_t>(known - styles.begin());
+    if (styles.size() > 0xFFFF)
+        return 0;
+    styles.push_back(wanted);
+    return static_cast<std::uint16_t>(styles.size() - 1);
 }
 
 }

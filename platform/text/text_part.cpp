@@ -1,6 +1,6 @@
 #include "platform/text/text_part.h"
 
-#include "platform/text/markup.h"
+#include "base/text.h"
 
 namespace platform
 {
@@ -9,12 +9,13 @@ namespace
 {
 
 constexpr char32_t ellipsis = 0x2026;
-constexpr float boldWeight = 0.18f;
+constexpr float boldWeight = 0.12f;
 constexpr float slantOfItalics = 0.2f;
+constexpr float tolerance = 0.01f; // a text fits into the width that it was measured with
 
 bool IsSpace(char32_t c)
 {
-    return c == ' ' || c == '\t' || c == 0x3000;
+    return c == ' ' || c == '\t' || c == 0x3000 || (c >= 0x2000 && c < 0x200C && c != 0x2007);
 }
 
 // Scripts without spaces break between any two characters.
@@ -24,32 +25,74 @@ bool BreaksAnywhere(char32_t c)
         || (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x30000);
 }
 
-// Marks that may not begin a line.
-bool ClosesAWord(char32_t c)
+bool IsOneOf(char32_t c, std::u32string_view characters)
 {
-    static constexpr std::u32string_view marks = U"、。，．：；？！）」』】》〉…";
-    return marks.find(c) != marks.npos;
+    return characters.find(c) != characters.npos;
 }
 
-struct Measured {
-    FontFace* face;
-    FontFace::Letter* letter;
-    float size;
-    float advance; // with what stands between it and the next
-};
-
-// Scratch space, kept for the next layout.
-std::vector<StyledCharacter> characters;
-std::vector<Measured> measured;
+bool MayBreakBetween(char32_t before, char32_t c)
+{
+    if (IsSpace(c))
+        return false; // it hangs over the line's end
+    if (IsSpace(before))
+        return true;
+    if (before < 0x80 && c < 0x80)
+        return before == '-' && (c | 32) >= 'a' && (c | 32) <= 'z';
+    return (BreaksAnywhere(c) || BreaksAnywhere(before)) && !IsOneOf(c, U"、。，．：；？！）」』】》〉”’…%,.!?:;)")
+        && !IsOneOf(before, U"（「『【《〈“‘(");
+}
 
 }
 
-void TextPart::SetFont(FontFace* face)
+void TextPart::SetText(std::string_view to)
 {
-    if (font == face)
+    if (text == to)
         return;
-    font = face;
-    dirty = glyphsDirty = true;
+    text = to;
+    charactersDirty = dirty = true;
+}
+
+void TextPart::SetFont(FontFace* to)
+{
+    if (font == to)
+        return;
+    font = to;
+    charactersDirty = dirty = true;
+}
+
+void TextPart::SetSettings(const Settings& to)
+{
+    if (settings == to)
+        return;
+    charactersDirty |= settings.rich != to.rich;
+    settings = to;
+    dirty = true;
+}
+
+void TextPart::ReadCharacters()
+{
+    charactersDirty = false;
+    characters.clear();
+    char32_t before = '\n', c = 0;
+    const auto add = [&](std::uint16_t style) {
+        const FontFace::Letter& letter = font->Find(c);
+        const Kind kind = c == '\n' ? Kind::LineBreak : IsSpace(c) ? Kind::Space : Kind::Visible;
+        if (!characters.empty() && characters.back().letter->file == letter.file)
+            characters.back().advance += letter.file->Kerning(*characters.back().letter->letter, *letter.letter);
+        characters.push_back({&letter, letter.letter->advance, style, kind, MayBreakBetween(before, c)});
+        before = c;
+    };
+    if (settings.rich) {
+        std::uint16_t style = 0;
+        for (Markup markup(text, styles); markup.Next(c, style);)
+            add(style);
+    } else {
+        styles.assign(1, {});
+        for (std::size_t at = 0; at < text.size();) {
+            c = base::NextCharacter(text, at);
+            add(0);
+        }
+    }
 }
 
 void TextPart::Layout()
@@ -58,170 +101,172 @@ void TextPart::Layout()
         return;
     dirty = false;
     glyphsDirty = true;
-    placed.clear();
     lines.clear();
-    places.clear();
     bounds = {};
     overflowing = false;
     usedSize = settings.size;
     if (!font)
         return;
-    ReadMarkup(text, settings.rich, characters);
+    if (charactersDirty)
+        ReadCharacters();
     if (!settings.autoSize) {
         LayoutAt(settings.size);
         return;
     }
     // In steps of half a unit.
-    int least = static_cast<int>(settings.leastSize * 2),
-        most = std::max(least, static_cast<int>(settings.mostSize * 2));
+    int least = static_cast<int>(settings.leastSize * 2);
+    int most = std::max(least, static_cast<int>(settings.mostSize * 2));
     while (least < most) {
         const int middle = (least + most + 1) / 2;
         LayoutAt(static_cast<float>(middle) / 2);
-        (overflowing ? most : least) = overflowing ? middle - 1 : middle;
+        if (overflowing || HadToSplitWord())
+            most = middle - 1;
+        else
+            least = middle;
     }
     LayoutAt(static_cast<float>(least) / 2);
+}
+
+// Fills in which characters a line has, and how wide they are.
+void TextPart::BreakLines(float room)
+{
+    lines.clear();
+    const int count = static_cast<int>(characters.size());
+    if (count == 0)
+        return;
+    Line line;
+    float width = 0, widthAtBreak = 0;
+    int lastBreak = 0, visibleAtBreak = -1;
+    const auto finish = [&](int end) {
+        line.end = end;
+        lines.push_back(line);
+        line = {.first = end, .firstVisible = end, .lastVisible = end - 1};
+        width = 0;
+    };
+    for (int i = 0; i < count; ++i) {
+        const Character& c = characters[static_cast<std::size_t>(i)];
+        if (c.kind == Kind::LineBreak) {
+            finish(i + 1);
+            continue;
+        }
+        if (c.mayBeginLine && i > line.first) {
+            lastBreak = i;
+            widthAtBreak = line.width;
+            visibleAtBreak = line.lastVisible;
+        }
+        width += AdvanceOf(c);
+        if (c.kind == Kind::Space)
+            continue;
+        if (width > room && i > line.first) {
+            if (lastBreak > line.first) {
+                line.width = widthAtBreak;
+                line.lastVisible = visibleAtBreak;
+                i = lastBreak;
+            } else
+                line.splitsWord = true;
+            finish(i--);
+            continue;
+        }
+        if (line.lastVisible < line.firstVisible)
+            line.firstVisible = i;
+        line.lastVisible = i;
+        line.width = width;
+    }
+    finish(count);
+}
+
+// Shortens the line until there is room for the sign that something is missing.
+void TextPart::Cut(Line& line, float room)
+{
+    line.cut = true;
+    const float sign = font->Find(ellipsis).letter->advance * usedSize;
+    line.width = 0;
+    int end = line.first;
+    float width = 0;
+    for (int i = line.first; i <= line.lastVisible; ++i) {
+        const Character& c = characters[static_cast<std::size_t>(i)];
+        width += AdvanceOf(c);
+        if (width + sign > room)
+            break;
+        if (c.kind == Kind::Visible) {
+            end = i + 1;
+            line.width = width;
+        }
+    }
+    line.end = end;
+    line.lastVisible = end - 1;
+    line.width += sign;
 }
 
 void TextPart::LayoutAt(float size)
 {
     usedSize = size;
-    placed.clear();
-    lines.clear();
     overflowing = false;
+    bounds = {};
     const float hundredth = size / 100;
-    const auto count = static_cast<int>(characters.size());
-    const auto at = [](int i) { return static_cast<std::size_t>(i); };
+    letterSpacing = settings.characterSpacing * hundredth;
+    sizes.resize(styles.size());
+    for (std::size_t i = 0; i < styles.size(); ++i)
+        sizes[i] = SizeOf(styles[i]);
 
-    measured.resize(characters.size());
-    for (int i = 0; i < count; ++i) {
-        const StyledCharacter& c = characters[at(i)];
-        Measured& m = measured[at(i)];
-        m.letter = &font->Find(c.character, m.face);
-        m.size = c.absolute ? c.size : size * c.size;
-        m.advance = c.character == '\n' ? 0 : m.letter->advance * m.size + settings.characterSpacing * hundredth;
-        if (i > 0 && m.face == measured[at(i - 1)].face)
-            measured[at(i - 1)].advance += m.face->Kerning(*measured[at(i - 1)].letter, *m.letter) * m.size;
-    }
-
-    // Lines as ranges of characters.
-    struct Range {
-        int first, end;
-        bool paragraph; // ends with a line break
-    };
-    static std::vector<Range> ranges;
-    ranges.clear();
-    const float room = settings.area.x - settings.margins.left - settings.margins.right;
-    const bool wraps = settings.wrap && room > 0;
-    int first = 0, lastBreak = -1;
-    float width = 0;
-    for (int i = 0; i < count; ++i) {
-        const char32_t c = characters[at(i)].character;
-        if (c == '\n') {
-            ranges.push_back({first, i, true});
-            first = i + 1;
-            lastBreak = -1;
-            width = 0;
-            continue;
-        }
-        if (i > first && !IsSpace(c)) {
-            const char32_t before = characters[at(i - 1)].character;
-            if (IsSpace(before) || before == '-' || ((BreaksAnywhere(c) || BreaksAnywhere(before)) && !ClosesAWord(c)))
-                lastBreak = i;
-        }
-        width += measured[at(i)].advance;
-        if (!wraps || IsSpace(c) || width <= room + 0.01f || i == first)
-            continue;
-        const int end = lastBreak > first ? lastBreak : i;
-        ranges.push_back({first, end, false});
-        first = end;
-        lastBreak = -1;
-        width = 0;
-        i = end - 1;
-    }
-    ranges.push_back({first, count, true});
-
-    // Their heights.
-    const float pitch = font->LinePitch() * size;
-    const float step = std::max(0.0f, pitch + (settings.lineSpacing + settings.lineSpacingAdjustment) * hundredth);
-    const float paragraph = settings.paragraphSpacing * hundredth;
-    float height = pitch;
-    for (std::size_t i = 0; i + 1 < ranges.size(); ++i)
-        height += step + (ranges[i].paragraph ? paragraph : 0);
-    const float roomHeight = settings.area.y - settings.margins.top - settings.margins.bottom;
-    overflowing = roomHeight > 0 && height > roomHeight + 0.01f;
-    std::size_t shown = ranges.size();
-    if (overflowing && settings.overflow == TextOverflow::Ellipsis) {
-        height = pitch;
-        for (shown = 1; shown < ranges.size(); ++shown) {
-            const float next = step + (ranges[shown - 1].paragraph ? paragraph : 0);
-            if (height + next > roomHeight + 0.01f)
-                break;
-            height += next;
-        }
-    }
-
-    const bool middle = settings.align >= TextAlign::MiddleLeft;
-    float top = -settings.margins.top - (middle ? (roomHeight - height) / 2 : 0);
-    bounds = {0, 0, 0, height};
-    float left = 0, right = 0;
-    places.assign(characters.size() + 1, {});
-    for (std::size_t i = 0; i < shown; ++i) {
-        Range range = ranges[i];
-        Line line{range.first, range.first - 1, 0};
-        float x = 0;
-        for (int k = range.first; k < range.end; ++k) {
-            x += measured[at(k)].advance;
-            if (!IsSpace(characters[at(k)].character)) {
-                line.lastVisible = k;
-                line.width = x;
-            }
-        }
-        while (line.firstVisible < line.lastVisible && IsSpace(characters[at(line.firstVisible)].character))
-            ++line.firstVisible;
-        const bool wide = room > 0 && line.width > room + 0.01f;
-        overflowing |= wide;
-        Measured dots{};
-        const bool cut
-            = settings.overflow == TextOverflow::Ellipsis && (wide || (i + 1 == shown && shown < ranges.size()));
-        if (cut) {
-            dots.letter = &font->Find(ellipsis, dots.face);
-            dots.advance = dots.letter->advance * size;
-            while (range.end > range.first
-                && (line.width + dots.advance > room || IsSpace(characters[at(range.end - 1)].character)
-                    || range.end - 1 > line.lastVisible)) {
-                --range.end;
-                if (range.end <= line.lastVisible)
-                    line.width -= measured[at(range.end)].advance;
-            }
-            line.lastVisible = std::min(line.lastVisible, range.end - 1);
-            line.width += dots.advance;
-        }
-        const bool centered = settings.align == TextAlign::TopCenter || settings.align == TextAlign::MiddleCenter;
-        const bool rightward = settings.align == TextAlign::TopRight || settings.align == TextAlign::MiddleRight;
-        x = settings.margins.left + (centered ? (room - line.width) / 2 : rightward ? room - line.width : 0);
-        left = i == 0 ? x : std::min(left, x);
-        right = i == 0 ? x + line.width : std::max(right, x + line.width);
-        const float baseline = top - font->BaselineFromTop() * size;
-        for (int k = range.first; k < range.end; ++k) {
-            const StyledCharacter& c = characters[at(k)];
-            const Measured& m = measured[at(k)];
-            places[at(k)] = {x, top};
-            if (!IsSpace(c.character))
-                placed.push_back({m.face, m.letter, {x, baseline}, m.size, c.color, c.italic ? slantOfItalics : 0,
-                    c.bold ? boldWeight : 0});
-            x += m.advance;
-        }
-        places[at(range.end)] = {x, top};
-        if (cut)
-            placed.push_back({dots.face, dots.letter, {x, baseline}, size, base::Color::White, 0, 0});
-        lines.push_back(line);
-        top -= step + (range.paragraph ? paragraph : 0);
-    }
-    if (placed.empty() && lines.size() <= 1) {
-        bounds = {};
+    constexpr float endless = std::numeric_limits<float>::max();
+    const TextMargins& margins = settings.margins;
+    const float width = settings.area.x - margins.left - margins.right;
+    const float height = settings.area.y - margins.top - margins.bottom;
+    const float room = settings.area.x > 0 ? std::max(width, 0.0f) + tolerance : endless;
+    const float roomDown = settings.area.y > 0 ? std::max(height, 0.0f) + tolerance : endless;
+    BreakLines(settings.wrap ? room : endless);
+    if (lines.empty())
         return;
+
+    // From the first line's top down.
+    const float pitch = font->LinePitch();
+    const float spacing = (settings.lineSpacing + settings.lineSpacingAdjustment) * hundredth;
+    float down = 0, bottom = 0;
+    std::size_t shown = 0;
+    for (Line& line : lines) {
+        float largest = size;
+        if (styles.size() > 1)
+            for (int i = line.first; i < line.end; ++i)
+                largest = std::max(largest, sizes[characters[static_cast<std::size_t>(i)].style]);
+        line.height = pitch * largest;
+        line.top = -down;
+        if (down + line.height > roomDown) {
+            overflowing = true;
+            if (settings.overflow == TextOverflow::Ellipsis && shown > 0)
+                break;
+        }
+        ++shown;
+        bottom = std::max(bottom, down + line.height);
+        down += std::max(0.0f, line.height + spacing);
+        if (line.end > line.first && characters[static_cast<std::size_t>(line.end) - 1].kind == Kind::LineBreak)
+            down += settings.paragraphSpacing * hundredth;
     }
-    bounds = {left, -settings.margins.top - (middle ? (roomHeight - height) / 2 : 0) - height, right - left, height};
+    if (settings.overflow == TextOverflow::Ellipsis) {
+        const bool more = shown < lines.size();
+        lines.resize(shown);
+        for (Line& line : lines)
+            if (line.width > room || (more && &line == &lines.back())) {
+                overflowing = true;
+                Cut(line, room);
+            }
+    }
+
+    const TextAlign align = settings.align;
+    const bool centered = align == TextAlign::TopCenter || align == TextAlign::MiddleCenter;
+    const bool rightward = align == TextAlign::TopRight || align == TextAlign::MiddleRight;
+    const bool middle = align >= TextAlign::MiddleLeft && settings.area.y > 0;
+    const float top = -margins.top - (middle ? (height - bottom) / 2 : 0);
+    float left = endless, right = -endless;
+    for (Line& line : lines) {
+        overflowing |= line.width > room;
+        const float rest = settings.area.x > 0 ? width - line.width : -line.width;
+        line.left = margins.left + (centered ? rest / 2 : rightward ? rest : 0);
+        line.top += top;
+        left = std::min(left, line.left);
+        right = std::max(right, line.left + line.width);
+    }
+    bounds = {left, top - bottom, right - left, bottom};
 }
 
 base::Rect TextPart::Bounds()
@@ -230,7 +275,7 @@ base::Rect TextPart::Bounds()
     return bounds;
 }
 
-const std::vector<TextPart::Line>& TextPart::Lines()
+std::span<const TextPart::Line> TextPart::Lines()
 {
     Layout();
     return lines;
@@ -245,10 +290,7 @@ bool TextPart::IsOverflowing()
 bool TextPart::HadToSplitWord()
 {
     Layout();
-    for (std::size_t i = 0; i + 1 < lines.size(); ++i)
-        if (lines[i].lastVisible >= lines[i].firstVisible && lines[i].lastVisible == lines[i + 1].firstVisible - 1)
-            return true;
-    return false;
+    return std::any_of(lines.begin(), lines.end(), [](const Line& line) { return line.splitsWord; });
 }
 
 float TextPart::UsedSize()
@@ -257,11 +299,31 @@ float TextPart::UsedSize()
     return usedSize;
 }
 
-base::Vector2 TextPart::PlaceOf(int character)
+float TextPart::PlaceOf(int character)
 {
     Layout();
-    return places.empty() ? base::Vector2()
-                          : places[std::min(static_cast<std::size_t>(std::max(character, 0)), places.size() - 1)];
+    if (lines.empty())
+        return 0;
+    float place = lines[0].left;
+    for (int i = 0; i < std::min(character, lines[0].end); ++i)
+        place += AdvanceOf(characters[static_cast<std::size_t>(i)]);
+    return place;
+}
+
+int TextPart::CharacterAt(float wanted)
+{
+    Layout();
+    if (lines.empty())
+        return 0;
+    float place = lines[0].left;
+    int character = 0;
+    for (; character < lines[0].end; ++character) {
+        const float advance = AdvanceOf(characters[static_cast<std::size_t>(character)]);
+        if (wanted < place + advance / 2)
+            break;
+        place += advance;
+    }
+    return character;
 }
 
 void TextPart::Prepare()
@@ -271,24 +333,39 @@ void TextPart::Prepare()
         return;
     std::vector<Glyph> glyphs;
     std::vector<base::Ref<FieldTexture>> pages;
-    glyphs.reserve(placed.size());
-    for (const Placed& p : placed) {
-        p.face->Render(*p.letter);
-        if (p.letter->page < 0)
-            continue;
-        FieldTexture* page = p.face->Pages()[static_cast<std::size_t>(p.letter->page)];
-        const auto known = std::find(pages.begin(), pages.end(), page);
+    glyphs.reserve(characters.size() + 1);
+    const auto add = [&](const FontFace::Letter& shown, const TextStyle& style, float size, float x, float baseline) {
+        FontFile::Letter& letter = *shown.letter;
+        shown.file->Draw(letter);
+        if (!letter.page)
+            return;
+        auto page = std::find(pages.begin(), pages.end(), letter.page);
+        if (page == pages.end())
+            page = pages.insert(page, letter.page);
+        const float slant = style.italic ? slantOfItalics : 0;
+        const base::Rect& box = letter.box;
         Glyph glyph;
-        glyph.page = static_cast<std::uint16_t>(known - pages.begin());
-        if (known == pages.end())
-            pages.push_back(page);
-        const base::Rect& box = p.letter->box;
-        glyph.box = {p.pen.x + box.x * p.size, p.pen.y + box.y * p.size, box.width * p.size, box.height * p.size};
-        glyph.uv = p.letter->uv;
-        glyph.color = p.color;
-        glyph.slant = p.slant * glyph.box.height;
-        glyph.weight = p.weight;
+        glyph.box = {x + (box.x + slant * box.y) * size, baseline + box.y * size, box.width * size, box.height * size};
+        glyph.uv = letter.uv;
+        glyph.color = style.color;
+        glyph.slant = slant * glyph.box.height;
+        glyph.weight = shown.weight + (style.bold ? boldWeight : 0);
+        glyph.page = static_cast<std::uint16_t>(page - pages.begin());
         glyphs.push_back(glyph);
+    };
+    for (const Line& line : lines) {
+        // Larger letters in a line push its baseline down. On a whole unit it is sharp wherever the text stands on
+        // whole pixels.
+        const float baseline = std::round(line.top - font->BaselineFromTop() * line.height / font->LinePitch());
+        float x = line.left;
+        for (int i = line.first; i < line.end; ++i) {
+            const Character& c = characters[static_cast<std::size_t>(i)];
+            if (c.kind == Kind::Visible)
+                add(*c.letter, styles[c.style], sizes[c.style], x, baseline);
+            x += AdvanceOf(c);
+        }
+        if (line.cut)
+            add(font->Find(ellipsis), {}, usedSize, x, baseline);
     }
     SetPages(std::move(pages));
     SetGlyphs(std::move(glyphs));

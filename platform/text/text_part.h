@@ -2,6 +2,7 @@
 
 #include "platform/graphics/glyph_mesh.h"
 #include "platform/text/font_face.h"
+#include "platform/text/markup.h"
 
 namespace platform
 {
@@ -23,21 +24,14 @@ struct TextMargins {
 class TextPart : public GlyphMesh
 {
 public:
-    // Characters count without mark-up.
-    struct Line {
-        int firstVisible = 0;
-        int lastVisible = -1; // none in an empty line
-        float width = 0;
-    };
-
-    void SetText(std::string text) { Change(this->text, std::move(text)); }
+    void SetText(std::string_view to);
     const std::string& GetText() const { return text; }
-    void SetFont(FontFace* face);
+    void SetFont(FontFace* to);
     FontFace* Font() const { return font; }
 
     struct Settings {
         float size = 36; // in the scene's units
-        base::Vector2 area{0, 0};
+        base::Vector2 area{0, 0}; // 0 is no limit
         TextMargins margins;
         TextAlign align = TextAlign::TopLeft;
         TextOverflow overflow = TextOverflow::RunOn;
@@ -55,50 +49,76 @@ public:
         friend bool operator==(const Settings&, const Settings&) = default;
     };
     const Settings& GetSettings() const { return settings; }
-    void SetSettings(const Settings& to) { Change(settings, to); }
+    void SetSettings(const Settings& to);
+    // Set(&Settings::size, 14)
+    template <class T>
+    void Set(T Settings::*field, std::type_identity_t<T> to)
+    {
+        if (settings.*field == to)
+            return;
+        settings.*field = std::move(to);
+        dirty = true;
+    }
+
+    // Characters count without mark-up; spaces at a line's end belong to it, but aren't visible.
+    struct Line {
+        int first = 0;
+        int end = 0; // behind its last character
+        int firstVisible = 0;
+        int lastVisible = -1; // less than the first in an empty line
+        float left = 0;
+        float top = 0; // y up, so 0 and less
+        float width = 0;
+        float height = 0;
+        bool splitsWord = false; // ends inside a word that was too long for it
+        bool cut = false; // ends with "…"
+    };
 
     // Each lays out first when something has changed.
-    base::Rect Bounds(); // of the lines' boxes, y up
-    const std::vector<Line>& Lines();
+    base::Rect Bounds(); // around the lines, y up
+    std::span<const Line> Lines(); // none for an empty text
     bool IsOverflowing();
-    bool HadToSplitWord(); // a line ended inside a word
+    bool HadToSplitWord();
     float UsedSize();
-    // The caret's place before the character, from the left edge of the text, and its line; for text fields.
-    base::Vector2 PlaceOf(int character);
+
+    // For text fields with a single line: where the character begins, from the left edge of the area; and the character
+    // whose beginning is nearest.
+    float PlaceOf(int character);
+    int CharacterAt(float place);
 
     void Prepare() override;
 
 private:
-    struct Placed {
-        FontFace* face;
-        FontFace::Letter* letter;
-        base::Vector2 pen;
-        float size;
-        base::Color color;
-        float slant;
-        float weight;
+    enum class Kind : std::uint8_t { Visible, Space, LineBreak };
+    struct Character {
+        const FontFace::Letter* letter;
+        float advance; // to the next letter, in parts of the size
+        std::uint16_t style;
+        Kind kind;
+        bool mayBeginLine;
     };
 
-    template <class T>
-    void Change(T& field, T to)
-    {
-        if (field == to)
-            return;
-        field = std::move(to);
-        dirty = glyphsDirty = true;
-    }
+    void ReadCharacters();
     void Layout();
     void LayoutAt(float size);
+    void BreakLines(float room);
+    void Cut(Line& line, float room);
+    float AdvanceOf(const Character& c) const { return c.advance * sizes[c.style] + letterSpacing; }
+    float SizeOf(const TextStyle& style) const { return style.absolute ? style.size : usedSize * style.size; }
 
     std::string text;
     base::Ref<FontFace> font;
     Settings settings;
-    std::vector<Placed> placed;
+
+    std::vector<Character> characters;
+    std::vector<TextStyle> styles;
     std::vector<Line> lines;
-    std::vector<base::Vector2> places; // of every character, and behind the last
+    std::vector<float> sizes; // of the styles
     base::Rect bounds;
     float usedSize = 0;
+    float letterSpacing = 0;
     bool overflowing = false;
+    bool charactersDirty = true;
     bool dirty = true;
     bool glyphsDirty = true;
 };
