@@ -64,7 +64,6 @@ void TextPart::SetSettings(const Settings& to)
 {
     if (settings == to)
         return;
-    charactersDirty |= settings.rich != to.rich;
     settings = to;
     dirty = true;
 }
@@ -72,6 +71,7 @@ void TextPart::SetSettings(const Settings& to)
 void TextPart::ReadCharacters()
 {
     charactersDirty = false;
+    readMarks = settings.rich;
     characters.clear();
     char32_t before = '\n', c = 0;
     const auto add = [&](std::uint16_t style) {
@@ -107,7 +107,7 @@ void TextPart::Layout()
     usedSize = settings.size;
     if (!font)
         return;
-    if (charactersDirty)
+    if (charactersDirty || readMarks != settings.rich)
         ReadCharacters();
     if (!settings.autoSize) {
         LayoutAt(settings.size);

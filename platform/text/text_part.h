@@ -119,6 +119,7 @@ private:
     float letterSpacing = 0;
     bool overflowing = false;
     bool charactersDirty = true;
+    bool readMarks = false; // whether the characters were read as rich text
     bool dirty = true;
     bool glyphsDirty = true;
 };
