@@ -10,6 +10,7 @@
 #include "platform/app/worker.h"
 #include "platform/files/resources.h"
 #include "platform/input/gamepads.h"
+#include "platform/input/gui.h"
 #include "platform/input/input.h"
 #include "platform/sound/audio_source.h"
 #include "platform/web/web_request.h"
@@ -200,8 +201,9 @@ bool Application::Step()
     Input::BeginFrame();
     Worker::Deliver();
     Call(&Program::GameUpdate);
-    Call(&Program::Gui);
+    Gui::Run([] { Call(&Program::Gui); });
     Call(&Program::Draw);
+    Gui::Draw();
     AudioDevice::Update();
     Window::Swap();
     base::Object::Sweep();

@@ -15,7 +15,7 @@ public:
     virtual void Awake() { } // the window is open
     virtual void Start() { } // once before the first frame
     virtual void GameUpdate() { } // every frame
-    virtual void Gui() { } // then text fields
+    virtual void Gui() { } // then text fields: once for each key, typed text and turn of the wheel, and once more
     virtual void Draw() { } // cameras render here
     virtual void Quitting() { } // after the last frame; everything still works
 };

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/graphics/scene_object.h"
+#include "platform/input/gui.h"
+#include "platform/text/text_part.h"
+
+namespace platform
+{
+
+// The picture of a text field: one line that scrolls sideways, with selection and caret. It stands in the scene where
+// only the Gui's own camera looks.
+class FieldView : public base::Object
+{
+public:
+    FieldView();
+
+    static constexpr int Layer = 8; // no other camera draws it
+    static constexpr float Z = 5000;
+
+    struct Marks {
+        bool caretShown = false;
+        int caret = 0;
+        int selectionBegin = 0;
+        int selectionEnd = 0;
+        int composedBegin = 0; // what an input method isn't done with is underlined
+        int composedEnd = 0;
+    };
+    // `rect` is in pixels, y down from the window's top.
+    void Show(const base::Rect& rect, std::string text, const GuiStyle& style, const Marks& marks, bool focused);
+
+    int CharacterAt(float x); // x in pixels of the window
+    base::Rect CaretBox() const { return caretBox; }
+
+    int unseen = 0; // frames in which nobody called for it
+
+private:
+    void Scroll(int caret, bool focused);
+    void AddBox(Mesh& mesh, float left, float right, float top, float bottom, const base::Color& color);
+
+    base::Ref<SceneObject> below; // selection and underline
+    base::Ref<SceneObject> letters;
+    base::Ref<SceneObject> above; // the caret
+    base::Ref<TextPart> text;
+    base::Rect rect;
+    base::Rect caretBox;
+    float left = 0; // of the text, from the rectangle's left edge
+    int column = 0; // 0 left, 1 middle, 2 right
+};
+
+}
