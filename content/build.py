@@ -42,12 +42,12 @@ def write(path, data):
 
 
 def render(frame):
-    """The drawing without its empty edges: (left, top, PNG); kept by its text."""
-    kept = CACHE / 'frames' / digest(frame.svg)
+    """The drawing, without its empty edges unless they count: (left, top, PNG); kept by its text."""
+    kept = CACHE / 'frames' / digest(frame.svg, *['whole'] * frame.whole)
     if not kept.exists():
         png = subprocess.run(['rsvg-convert'], input=frame.svg.encode(), stdout=subprocess.PIPE, check=True).stdout
         image = Image.open(io.BytesIO(png)).convert('RGBA')
-        box = image.getbbox() or (0, 0, 1, 1)
+        box = (0, 0, *image.size) if frame.whole else image.getbbox() or (0, 0, 1, 1)
         out = io.BytesIO()
         image.crop(box).save(out, 'PNG')
         kept.parent.mkdir(parents=True, exist_ok=True)
@@ -75,11 +75,17 @@ def place(sizes):
     return places, pages
 
 
-def squeeze(image):
+def whole(image):
     out = io.BytesIO()
     image.save(out, 'PNG')
-    small = subprocess.run(['pngquant', '--quality', '80-98', '--speed', '3', '-'], input=out.getvalue(), stdout=subprocess.PIPE)
-    return small.stdout if small.returncode == 0 else out.getvalue()      # 99: it would look worse
+    return out.getvalue()
+
+
+def squeeze(image):
+    """With a palette of its own: a quarter of the size."""
+    png = whole(image)
+    small = subprocess.run(['pngquant', '--quality', '80-98', '--speed', '3', '-'], input=png, stdout=subprocess.PIPE)
+    return small.stdout if small.returncode == 0 else png      # 99: it would look worse
 
 
 def pack(pictures, pool):
@@ -93,7 +99,9 @@ def pack(pictures, pool):
     for frame, (left, top, image), (page, x, y) in zip(frames, pixels, places):
         pages[page].paste(image, (x, y))
         at[frame] = page, x, y, *image.size, frame.x - left, frame.y - top
-    return list(pool.map(squeeze, pages)), sizes, [(p, [[at[f] for f in s] for s in sequences]) for p, sequences in drawn]
+    # what is stretched shows every dot of a reduced palette
+    save = whole if any(f.whole for f in frames) else squeeze
+    return list(pool.map(save, pages)), sizes, [(p, [[at[f] for f in s] for s in sequences]) for p, sequences in drawn]
 
 
 def as_json(name, pages, graphics):

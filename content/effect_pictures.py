@@ -306,7 +306,7 @@ GOLD, BONUS = ('#f2b33d', '#ffe07a', '#fff3c0', '#c9772c'), ('#ee8bb0', '#ffc4d8
 
 def pictures():
     def show(name, w, h, frames, pivot=None, sheet='EffectLevelUp'):
-        return still(name, w, h, *frames, pivot=pivot or (w / 2, h / 2), sheet=sheet)
+        return still(name, w, h, *frames, pivot=pivot or (w / 2, h / 2), sheet=sheet, whole=False)
     # blows. The first is shown twice as large and added to what is behind it: no ink, little blue
     yield show('Effect_MeleeHit', 56, 56, strike(56, 9, ink=False, tones=('#d86a10', '#ffb84a')), sheet='Effect_ClickDamage')
     for name in ('Effect_ClickDamage', 'click_slash'):

@@ -63,10 +63,11 @@ def pictures():
     yield still('WeeklyChallenge_Swipe', 150, 8, path(limb('4,4,0 40,3.5,2.600 100,4.500,2.800 146,3.500,0'), PALETTE['red']), pivot=(75, 4), sheet='valdrunsUI')
     yield still('Finger', 180, 180, icon('pointer', 0, 0, 180), sheet='valdrunsUI')
     for size in (14, 16, 32):
-        yield still(f'circle_{size}', size, size, f'<circle cx="{size/2}" cy="{size/2}" r="{size/2}" fill="#fff"/>', sheet='valdrunsUI')
-    yield still('circle_16_centered', 16, 16, '<circle cx="8" cy="8" r="8" fill="#fff"/>', pivot=(8, 8), sheet='valdrunsUI')
-    yield still('LoadingCircle', 64, 64, *(icon('cog', 0, 0, 64, turn=k * 3) for k in range(15)), pivot=(0, 0), sheet='valdrunsUI')
+        yield still(f'circle_{size}', size, size, f'<circle cx="{size/2}" cy="{size/2}" r="{size/2}" fill="#fff"/>', sheet='sharedUI')
+    yield still('circle_16_centered', 16, 16, '<circle cx="8" cy="8" r="8" fill="#fff"/>', pivot=(8, 8), sheet='sharedUI')
+    yield still('LoadingCircle', 64, 64, *(icon('cog', 0, 0, 64, turn=k * 3) for k in range(15)), pivot=(0, 0), sheet='sharedUI')
     yield still('empty', 2, 2, '', sheet='valdrunsUI')
+    yield still('nothing_to_read', 2, 2, '', sheet='valdrunsUI_NoText')           # pictures with lettering are texts in other languages
     dusk, night, snow = (('#8cc3c2', '#ffefb4'), ('#b5ca71', '#7da353')), (('#374382', '#fff4cf'), ('#547aa6', '#3d628f')), (('#a9c3e6', '#fff3e0'), ('#dfe4f1', '#bfd1e8'))
     for name, (sky, ground), mark in (('adventure_road', dusk, 'a-lamp'), ('adventure_bog', (('#7fa6a8', '#f6ee9a'), ('#6f8f6a', '#4f7358')), 'beast'), ('adventure_bell', snow, 'u-bell'), ('adventure_stroll', dusk, 'bag'), ('campaign_lanterns', night, 'a-lamp')):
         yield still(name, 96, 96, scene(sky, ground, mark), sheet='IconPack')

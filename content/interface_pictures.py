@@ -159,14 +159,14 @@ def title(x, y, size, words, fill='#ffe9b0', low='#f2a63c', edge=None):
 
 # ---- the list: name, sheet, size, pivot, and the frames of each sequence ---------------------------------------------
 
-def drawn(name, w, h, sequences, pivot=(0, 0), sheet='valdrunsUI'):
+def drawn(name, w, h, sequences, pivot=(0, 0), sheet='valdrunsUI', whole=True):
     """A picture; each of its frames is what stands inside an SVG."""
     head = f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="0 0 {w} {h}"><defs>{GLOW}{DEFS}</defs>'
-    return Picture(name, sheet, DRAWN_WITH, lambda: [[Frame(f'{head}{body}</svg>', math.ceil(w), math.ceil(h), *pivot) for body in s] for s in sequences])
+    return Picture(name, sheet, DRAWN_WITH, lambda: [[Frame(f'{head}{body}</svg>', math.ceil(w), math.ceil(h), *pivot, whole) for body in s] for s in sequences])
 
 
-def still(name, w, h, *frames, pivot=(0, 0), sheet='valdrunsUI'):
-    return drawn(name, w, h, [frames], pivot, sheet)
+def still(name, w, h, *frames, pivot=(0, 0), sheet='valdrunsUI', whole=True):
+    return drawn(name, w, h, [frames], pivot, sheet, whole)
 
 
 def buttons():
@@ -191,20 +191,20 @@ def buttons():
         yield still(f'Button_SaveFormation{name}', 36, 36, *(button(0, 0, 36, 36, 'blue', s, r=8) for s in STATES))
     yield still('AreaCompleteArrow', 92, 80, *(button(6, 4, 80, 70, 'green', s, r=16) + icon('ahead', 18, 8 + 3 * s.startswith('toggled'), 56) for s in STATES))
     yield still('TopBar_AreaCircleButton', 80, 80, *(button(2, 2, 76, 76, 'blue', s, r=38) for s in STATES))
-    yield still('FriendsList_CancelBtn', 36, 36, *(button(0, 0, 36, 36, 'red', s, r=9) + icon('close', 7, 5 + 3 * s.startswith('toggled'), 22) for s in STATES))
+    yield still('FriendsList_CancelBtn', 36, 36, *(button(0, 0, 36, 36, 'red', s, r=9) + icon('close', 7, 5 + 3 * s.startswith('toggled'), 22) for s in STATES), sheet='sharedUI')
 
 
 def panels():
     yield still('BGStandard', 40, 40, plate('plum'))
     yield still('BGThin', 40, 40, plate('plum', r=9, rim=2))
-    yield still('GameList_PopUpBg', 40, 40, plate('plum'))
+    yield still('GameList_PopUpBg', 40, 40, plate('plum'), sheet='sharedUI')
     yield still('ContainerBox1', 40, 40, inset(0, 0, 40, 40, 8), *(box(0, 0, 40, 40, 8, INK) + box(1.5, 1.5, 37, 37, 6.5, c) + box(4, 4, 32, 32, 4.5, '#241a38') for c in (RARITY[k] for k in ('common', 'uncommon', 'rare', 'epic', 'legendary', 'mythic'))))
     yield still('ContainerBox2', 40, 40, inset(0, 0, 40, 40, 8, '#33264d'))
     yield still('ContainerBox1Transparent', 40, 40, box(0, 0, 40, 40, 8, INK, 'opacity=".62"') + '<rect x=".750" y=".750" width="38.500" height="38.500" rx="7.500" fill="none" stroke="#8d7ab0" stroke-opacity=".7" stroke-width="1.500"/>')
     yield still('UIStarBox', 40, 40, plate('plum', r=9, rim=2))
-    yield still('GlowBox', 40, 40, halo('#ffffff'))
-    yield still('GlowBox_Corner', 40, 40, halo('#ffffff'))
-    yield still('GlowBox_CornerSmall', 40, 40, halo('#ffffff'))
+    yield still('GlowBox', 40, 40, halo('#ffffff'), sheet='sharedUI')
+    yield still('GlowBox_Corner', 40, 40, halo('#ffffff'), sheet='sharedUI')
+    yield still('GlowBox_CornerSmall', 40, 40, halo('#ffffff'), sheet='sharedUI')
     yield still('DPSBar_BGTop', 40, 40, plate('plum'))
     yield still('DPSBar_BGBottom', 40, 40, plate('night'))
     yield still('QuestBar_BGTop', 30, 30, plate('night', 30, 30, tall=False))
@@ -242,8 +242,8 @@ def bars():
     yield still('InventoryScroller', 18, 20, *(button(0, 0, 18, 20, 'yellow', s, r=6) for s in STATES))
     yield still('Icon_ScrollBar', 10, 14, ''.join(f'<rect x="1" y="{y}" width="8" height="2.400" rx="1.200" fill="{CREAM}"/>' for y in (1.5, 5.8, 10.1)))
     yield still('Icon_ScrollArrow', 22, 28, icon('arrow', -2, 1, 26))
-    yield still('LoadingScreenProgressBarBG', 40, 40, box(0, 0, 40, 40, 14, INK) + box(2.5, 2.5, 35, 35, 11.5, 'url(#brass)') + box(5.5, 5.5, 29, 29, 9, INK) + box(6.5, 6.5, 27, 27, 8, '#2b1d38'))
-    yield still('LoadingScreenProgressBarBGInner', 20, 20, fill('#ffe07a', '#eb9a34', 20, 20, 7))
+    yield still('LoadingScreenProgressBarBG', 40, 40, box(0, 0, 40, 40, 14, INK) + box(2.5, 2.5, 35, 35, 11.5, 'url(#brass)') + box(5.5, 5.5, 29, 29, 9, INK) + box(6.5, 6.5, 27, 27, 8, '#2b1d38'), sheet='sharedUI')
+    yield still('LoadingScreenProgressBarBGInner', 20, 20, fill('#ffe07a', '#eb9a34', 20, 20, 7), sheet='sharedUI')
     yield still('QuestBar_QuestProgressBorder', 20, 20, box(0, 0, 20, 20, 7, INK) + box(1.5, 1.5, 17, 17, 5.5, '#2b1d38'))
     yield still('QuestBar_QuestProgressBar', 10, 20, fill('#ffe07a', '#eb9a34'))
     yield still('QuestBar_ProgressBar', 10, 20, fill('#f2f2f2', '#c4c4c4'))          # the client colours it
@@ -295,34 +295,6 @@ def battle():
     yield still('TikkorBuffLight', 10, 10, *(f'<circle cx="5" cy="5" r="4.800" fill="{INK}"/><circle cx="5" cy="5" r="3.400" fill="{c}"/><circle cx="4" cy="4" r="1.200" fill="#fff" opacity=".8"/>' for c in ('#a6e05e', '#8a5566')))
 
 
-def splash():
-    """What the loading screen shows before anything else is read."""
-    yield still('LoadScreen_Ostvars', 900, 300, signboard(), pivot=(450, 150), sheet='splash')
-    yield still('BrindlewickLogo', 300, 64, maker('Brindlewick', 'wick'), sheet='splash')
-    yield still('HexcairnLogo', 240, 64, maker('Hexcairn', 'anvil'), sheet='splash')
-
-
-def maker(name, mark):
-    return icon(mark, 2, 4, 56) + f'<text x="70" y="43" font-size="34" font-family="Averia Serif GWF" font-weight="bold" fill="{INK}" stroke="{INK}" stroke-width="9" stroke-linejoin="round">{name}</text><text x="70" y="42" font-size="34" font-family="Averia Serif GWF" font-weight="bold" fill="{CREAM}">{name}</text>'
-
-
-def signboard():
-    """The name of the game on a mended board, hung from two chains."""
-    board = smooth([(70, 78, True), (300, 70, False), (620, 74, False), (834, 66, True), (850, 150, False), (838, 236, True), (600, 244, False), (300, 238, False), (62, 246, True), (50, 160, False)])
-    o = ''
-    for x in (200, 700):
-        for c, w in ((INK, 13), ('#e0a34a', 6)):
-            o += ''.join(f'<rect x="{x-8}" y="{y}" width="16" height="26" rx="8" fill="none" stroke="{c}" stroke-width="{w}"/>' for y in (-8, 14, 36))
-    o += path(board, INK, 14) + '<linearGradient id="wood" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#c98d5c"/><stop offset="1" stop-color="#8a5a44"/></linearGradient>' + path(board, 'url(#wood)')
-    o += f'<clipPath id="board"><path d="{board}"/></clipPath><g clip-path="url(#board)"><path d="{board}" transform="translate(-10,-12)" fill="none" stroke="{INK}" stroke-opacity=".28" stroke-width="14"/><path d="M40,124Q300,116 480,126T860,118M40,184Q260,192 460,182T860,188" fill="none" stroke="#6b4238" stroke-width="5" opacity=".75"/>'
-    o += '<path d="M120,98Q300,92 420,98M560,214Q680,210 780,216M100,216Q160,212 230,218M640,96Q720,92 800,98" fill="none" stroke="#e9b27c" stroke-width="4" opacity=".6" stroke-linecap="round"/></g>'
-    for x, y in ((92, 96), (812, 88), (90, 224), (816, 218)):
-        o += f'<circle cx="{x}" cy="{y}" r="9" fill="{INK}"/><circle cx="{x}" cy="{y}" r="6" fill="#eeb552"/><circle cx="{x-2}" cy="{y-2}" r="2" fill="#fff0b8"/>'
-    patch = path('M-30,-24L30,-28L33,26L-28,30Z', INK, 8) + path('M-30,-24L30,-28L33,26L-28,30Z', PALETTE['teal']) + f'<path d="M-22,-16L22,-20L25,18L-20,22Z" fill="none" stroke="{PALETTE["cream"]}" stroke-width="4" stroke-dasharray="9 7"/>'
-    o += f'<g transform="translate(786,196) rotate(8)">{patch}</g>'
-    return o + title(440, 200, 150, 'Ostvars', edge=17)
-
-
 def pictures():
-    for group in (buttons, panels, bars, battle, splash):
+    for group in (buttons, panels, bars, battle):
         yield from group()

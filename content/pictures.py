@@ -3,12 +3,15 @@ from typing import Callable, NamedTuple
 
 
 class Frame(NamedTuple):
-    """One drawing: a whole SVG of this size in pixels, and the point in it (from the top left) that stands at a node's place."""
+    """One drawing: a whole SVG of this size in pixels, and the point in it (from the top left) that stands at a node's place.
+
+    whole: its empty edges stay, because the client stretches, fits or measures it."""
     svg: str
     width: int
     height: int
     x: float = 0
     y: float = 0
+    whole: bool = False
 
 
 class Picture(NamedTuple):
