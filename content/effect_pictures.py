@@ -113,14 +113,14 @@ def slash(size, n):
         pts = []
         for k in range(9):
             u = tail + (head - tail) * k / 8
-            a = math.radians(-158 + 176 * u)
-            fat = size * .085 * math.sin(math.pi * k / 8) ** .8 * (1 - .45 * tail)
+            a = math.radians(-172 + 206 * u)
+            fat = size * .058 * math.sin(math.pi * (k / 8) ** 1.5) * (1 - .45 * tail)
             pts.append((size * .5 + size * .4 * math.cos(a), size * .66 + size * .46 * math.sin(a), fat))
         body = ' '.join(f'{x:.1f},{y:.1f},{f:.2f}' for x, y, f in pts)
         thin = ' '.join(f'{x:.1f},{y:.1f},{f*.5:.2f}' for x, y, f in pts)
         o = ''
         if head - tail > .06:
-            o = path(limb(body), INK, size * .05) + path(limb(body), '#ffc845') + path(limb(thin), '#fffbe6')
+            o = path(limb(body), INK, size * .042) + path(limb(body), '#ffc845') + path(limb(thin), '#fffbe6')
         for k in range(4):                                             # sparks leave the blade
             t = (i - 2 - k) / (n - 4)
             if 0 < t < 1:

@@ -4,9 +4,11 @@ from interface_pictures import STATES, path, slot, still, tile
 from kit import PALETTE, limb
 
 # name the client asks for: drawing in art/interface.py
-LARGE = {   # fitted into a box by the client
+MENU = {    # fills its button but for two pixels on each side, so it brings its own air
     'Icon_Settings': 'settings', 'Icon_InfoSubMenu': 'book', 'Icon_Store': 'shop', 'Icon_Chests': 'chest', 'Icon_Divine': 'bless', 'UI_TimeGateIcon': 'gate', 'Icon_Patron': 'crown', 'Icon_TrialsofZhavarr': 'torch',
     'Icon_LegendaryForge': 'anvil', 'Icon_Prestige': 'hourglass', 'Icon_PrestigeGreen': 'hourglass', 'Icon_Achieve': 'cup', 'Icon_Book': 'diary', 'Icon_Collection': 'album', 'ButtonIcon_Collections': 'cards', 'ButtonIcon_GuideQuests': 'compass',
+}
+LARGE = {   # fitted into a box by the client
     'Icon_MusicPlayer': 'note', 'Icon_SelfDPS': 'sword', 'Icon_GlobalDPS': 'swords', 'Icon_UnlockUltimate': 'star', 'Icon_UnlockAbility': 'wand', 'Icon_UpgradeAbility': 'up', 'Icon_GoldFind': 'coins', 'Icon_Specialization': 'fork',
     'Icon_IncreaseHealth': 'heart', 'Icon_Taunt': 'shield', 'Icon_NoUpgrade': 'done', 'UI_UpgradeIcon': 'up', 'Icon_UI_BossSkull': 'skull', 'Icon_ObjectiveTimer': 'clock', 'Icon_InventoryBag2': 'bag', 'Icon_Familiar': 'paw',
     'Icon_BottomBar_MultiParty': 'people', 'Icon_Circle_MultiParty': 'people', 'MultiPlay_AreaIcon': 'map', 'Icon_Social_News': 'news', 'Icon_Social_Forums': 'quill', 'Icon_Social_Social': 'help', 'Icon_SaveFormation': 'save',
@@ -40,6 +42,8 @@ def scene(sky, ground, mark, extra=''):
 
 
 def pictures():
+    for name, drawing in MENU.items():
+        yield still(name, 64, 64, icon(drawing, 5, 4, 54), sheet='IconPack')
     for name, drawing in LARGE.items():
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
     for name, (drawing, size, centred) in SMALL.items():

@@ -121,8 +121,8 @@ def tile(name):
 
 
 def toggle(state):
-    """Stands for "go on by yourself": green while it does."""
-    tone = 'green' if state.startswith('toggled') else 'blue'
+    """Stands for "go on by yourself": while it does its arrows are green, and need a dark ground."""
+    tone = 'dark' if state.startswith('toggled') else 'blue'
     return button(0, 0, 30, 30, 'grey' if state == 'disabled' else tone, state.replace('toggled hover', 'hover').replace('toggled', 'normal'), r=7)
 
 
@@ -228,8 +228,8 @@ def panels():
         yield still(name, 26, 41, clasp(), pivot=(0, 0))
     yield still('BorderFlair_4', 21, 21, sprig())
     yield still('BorderFlair_5', 21, 21, sprig(-1))
-    yield still('BottomBar_ChainLeft', 29, 214, chain(214, (16, 108, 196)))
-    yield still('BottomBar_ChainRight', 29, 214, chain(214, (16, 108, 196)))
+    yield still('BottomBar_ChainLeft', 29, 214, chain(214, (48, 108, 168)))
+    yield still('BottomBar_ChainRight', 29, 214, chain(214, (48, 108, 168)))
     yield still('BottomBar_AbilitiyBGChain', 18, 30, ''.join(f'<rect x="{x}" y="{y}" width="8" height="12" rx="4" fill="none" stroke="{c}" stroke-width="{w}"/>' for c, w in ((INK, 6), ('#e0a34a', 2.8)) for x, y in ((5, 4), (5, 13))))
     yield still('ToolTip_AboveArrow', 26, 16, path('M1,1H25L13,15Z', INK, 2) + path('M4.5,0H21.500L13,10.500Z', 'url(#brass)') + path('M7.500,0H18.500L13,6.500Z', TONES['plum'][1]))
     yield still('UI_Tooltip_Arrow', 26, 16, path('M1,1H25L13,15Z', INK, 2) + path('M4.5,0H21.500L13,10.500Z', 'url(#brass)') + path('M7.500,0H18.500L13,6.500Z', TONES['plum'][1]))
@@ -246,7 +246,8 @@ def bars():
     yield still('LoadingScreenProgressBarBGInner', 20, 20, fill('#ffe07a', '#eb9a34', 20, 20, 7), sheet='sharedUI')
     yield still('QuestBar_QuestProgressBorder', 20, 20, box(0, 0, 20, 20, 7, INK) + box(1.5, 1.5, 17, 17, 5.5, '#2b1d38'))
     yield still('QuestBar_QuestProgressBar', 10, 20, fill('#ffe07a', '#eb9a34'))
-    yield still('QuestBar_ProgressBar', 10, 20, fill('#f2f2f2', '#c4c4c4'))          # the client colours it
+    # the client colours it and makes it as high as the bar that it lies in: the margins keep it off the rims
+    yield still('QuestBar_ProgressBar', 10, 30, f'<g transform="translate(0,8)">{box(-4, -1.5, 18, 16, 0, INK)}{box(0, 0, 10, 13, 0, "#a2a2a2")}{box(0, 0, 10, 6.5, 0, "#cfcfcf")}</g>')
     yield still('HealthBarBG', 40, 16, box(2, 0, 36, 16, 8, INK) + box(4, 2, 32, 12, 6, '#2b1d38'))
     yield still('HealthBarBG_Short', 40, 13, box(2, 0, 36, 13, 6.5, INK) + box(4, 1.5, 32, 10, 5, '#2b1d38'))
     yield still('FavorHealthBarBG', 100, 46, box(4, 11, 92, 24, 12, INK) + box(6, 13, 88, 20, 10, 'url(#brass)') + box(9, 15.5, 82, 15, 7.5, INK))
@@ -289,9 +290,9 @@ def battle():
     yield still('AdventureIncompleteX', 100, 60, path(limb('22,12,7 78,48,7'), INK, 6) + path(limb('78,12,7 22,48,7'), INK, 6) + path(limb('22,12,7 78,48,7'), PALETTE['red']) + path(limb('78,12,7 22,48,7'), PALETTE['red']), pivot=(50, 30))
     yield still('AreaCompleteText', 560, 76, title(280, 56, 54, 'AREA COMPLETE!'))
     yield still('BottomBar_SwapIcon', 34, 30, icon('swap', 2, 0, 30), pivot=(17, 15))
-    ear = felt('felt', 'yellow', 4, 40, False) + path('M1.5,0V30Q1.5,38.500 13,38.5Q24.500,38.500 24.500,30V0Z', INK, 3) + path('M3,0V30Q3,36.500 13,36.5Q23,36.500 23,30V0Z', 'url(#felt)')
-    yield still('BottomBar_HeroDetailsButton', 26, 40, *(ear + icon('glass', 3, 12, 20) for _ in (0, 1)))
-    yield still('Icon_Banner_MultiParty', 26, 40, *(ear + icon('people', 3, 12, 20) for _ in (0, 1)))
+    ear = path('M1.5,0V24Q1.5,32.500 13,32.5Q24.500,32.500 24.500,24V0Z', INK, 3) + path('M2.5,0V24Q2.5,31.500 13,31.5Q23.500,31.500 23.500,24V0Z', 'url(#brass)') + path('M5,0V23.500Q5,29 13,29Q21,29 21,23.500V0Z', TONES['plum'][0])
+    yield still('BottomBar_HeroDetailsButton', 26, 34, *(ear + icon('glass', 3.5, 7, 19) for _ in (0, 1)))
+    yield still('Icon_Banner_MultiParty', 26, 34, *(ear + icon('people', 3.5, 7, 19) for _ in (0, 1)))
     yield still('TikkorBuffLight', 10, 10, *(f'<circle cx="5" cy="5" r="4.800" fill="{INK}"/><circle cx="5" cy="5" r="3.400" fill="{c}"/><circle cx="4" cy="4" r="1.200" fill="#fff" opacity=".8"/>' for c in ('#a6e05e', '#8a5566')))
 
 
