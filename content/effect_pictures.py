@@ -310,7 +310,7 @@ def pictures():
     # blows. The first is shown twice as large and added to what is behind it: no ink, little blue
     yield show('Effect_MeleeHit', 56, 56, strike(56, 9, ink=False, tones=('#d86a10', '#ffb84a')), sheet='Effect_ClickDamage')
     for name in ('Effect_ClickDamage', 'click_slash'):
-        yield show(name, 130, 110, slash(130, 14), pivot=(65, 55), sheet='Effect_ClickDamage')
+        yield show(name, 132, 136, slash(130, 14), pivot=(65, 64), sheet='Effect_ClickDamage')
     yield show('critical_hit', 150, 150, strike(150, 11, seed=9, tones=('#ffb52e', '#fff3c0')), sheet='Effect_ClickDamage')
     yield show('UI_CriticalStrike', 120, 70, [path(spikes(60, 35, 54, 6, 13, .42, .56), INK, 6) + path(spikes(60, 35, 54, 6, 13, .42, .56), '#e0503c') + path(spikes(60, 35, 40, 6, 13, .4, .56), '#f2833a')], sheet='Effect_ClickDamage')
     # level-up: the client sets it 30 below the ground
@@ -330,7 +330,7 @@ def pictures():
         yield show(f'splat_{k+1}', 80, 90, splat(k + 3, tones), pivot=(40, 40))
     yield show('BloodGroundSplat', 90, 30, [''.join(path(smooth([(x - 6, y, True), (x, y - 2.4, False), (x + 6, y, True), (x, y + 2.4, False)]), c, 0, 'opacity=".8"') for x, y, c in ((20, 12, '#7fae45'), (36, 20, '#5f8f4a'), (48, 9, '#a9c75a'), (62, 18, '#7fae45'), (74, 11, '#5f8f4a')))])
     # what stays about somebody
-    yield show('stunned', 90, 40, stunned())
+    yield show('stunned', 90, 46, stunned(), pivot=(45, 20))
     yield show('Effect_ShardRevealBlue', 100, 52, chill(), pivot=(50, 30))
     yield show('Effect_KillingBlow_Gold', 150, 150, [a + ''.join(f'<g transform="translate({75+62*ease(i/15)*math.cos(k*1.05)-9:.1f},{66+50*ease(i/15)*math.sin(k*1.05)+26*(i/15)**2-9:.1f})">{coin(18)[(i+k)%8]}</g>' for k in range(6) if i < 14) for i, a in enumerate(strike(150, 9, 4) + [''] * 7)])
     yield show('Effect_DivinityStar', 32, 32, [glint(16, 16, 15, '#ffe48a') + glint(16, 16, 8, '#fff')])

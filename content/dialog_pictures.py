@@ -1,0 +1,233 @@
+"""Frames, marks and small buttons of dialogs and of the shop."""
+from effect_pictures import star
+from interface import CREAM, INK, RARITY, TONES, box, button, icon, inset
+from interface_pictures import STATES, drawn, felt, path, plate, still
+from kit import PALETTE, limb
+
+CARD = 190, 265
+GRADES = ('common', 'uncommon', 'rare', 'epic', 'legendary', 'mythic')
+
+
+def line(thick, colour='#fff', size=40, r=8):
+    """A frame without a middle, white where the client colours it."""
+    return f'<rect x="{thick/2}" y="{thick/2}" width="{size-thick}" height="{size-thick}" rx="{r}" fill="none" stroke="{colour}" stroke-width="{thick}"/>'
+
+
+def frame(colour='url(#brass)', ink=2, rim=3, size=40, r=9):
+    """Ink, metal, ink, and nothing inside."""
+    return line(ink * 2 + rim, INK, size, r) + f'<rect x="{ink+rim/2}" y="{ink+rim/2}" width="{size-2*ink-rim}" height="{size-2*ink-rim}" rx="{r-1}" fill="none" stroke="{colour}" stroke-width="{rim}"/>'
+
+
+def links(places):
+    """Chain links at (x, y, turn)."""
+    o = ''
+    for colour, w in ((INK, 6.5), ('#e0a34a', 3)):
+        o += ''.join(f'<rect x="{x-7}" y="{y-4}" width="14" height="8" rx="4" fill="none" stroke="{colour}" stroke-width="{w}" transform="rotate({t} {x} {y})"/>' for x, y, t in places)
+    return o
+
+
+def glow(w, h, colour='#fff', power=1):
+    return f'<radialGradient id="glowb"><stop offset="0" stop-color="{colour}" stop-opacity="{power}"/><stop offset=".35" stop-color="{colour}" stop-opacity="{power*.55}"/><stop offset="1" stop-color="{colour}" stop-opacity="0"/></radialGradient><ellipse cx="{w/2}" cy="{h/2}" rx="{w/2}" ry="{h/2}" fill="url(#glowb)"/>'
+
+
+def soft(size=60, reach=14, colour='#fff'):
+    """Light round a card: the client stretches it."""
+    return f'<filter id="soft" x="-40%" y="-40%" width="180%" height="180%"><feGaussianBlur stdDeviation="{reach*.36}"/></filter><rect x="{reach}" y="{reach}" width="{size-2*reach}" height="{size-2*reach}" rx="6" fill="{colour}" filter="url(#soft)"/>'
+
+
+def mark(d, colour, w=32, h=32, ink=4):
+    return path(d, INK, ink) + path(d, colour)
+
+
+TICK, CROSS = 'M3,17L8,11.500L13.500,17.500L25,4.500L30,9.500L14,27Z', 'M8,3L16,11L24,3L29,8L21,16L29,24L24,29L16,21L8,29L3,24L11,16L3,8Z'
+PLUS, MINUS = 'M12,3H20V12H29V20H20V29H12V20H3V12H12Z', 'M3,12H29V20H3Z'
+ARROW = 'M2,11H17V3L30,16L17,29V21H2Z'
+TRIANGLE = 'M16,4L29,26H3Z'
+
+
+def checkbox(state):
+    on, low = state.startswith('toggled'), 'disabled' == state
+    o = box(0, 0, 26, 26, 7, INK) + box(2.5, 2.5, 21, 21, 5, '#716a86' if low else '#8d7ab0' if 'hover' in state else '#b98a58') + box(4.5, 4.5, 17, 17, 3.5, '#241a38')
+    return o + (f'<g transform="translate(2.500,1.500) scale(.66)">{path(TICK, INK, 5)}{path(TICK, "#a6e05e")}</g>' if on else '')
+
+
+def round_mark(tone, d, size=32):
+    """A small round button with a sign."""
+    a, b = TONES[tone]
+    c = size / 2
+    return f'<circle cx="{c}" cy="{c}" r="{c}" fill="{INK}"/><circle cx="{c}" cy="{c}" r="{c-2.5}" fill="{b}"/><circle cx="{c}" cy="{c-1}" r="{c-4}" fill="{a}"/><g transform="translate({c-8},{c-8.5}) scale(.5)">{path(d, INK, 6)}{path(d, CREAM)}</g>'
+
+
+def lamp_ornament(head):
+    """At the ends of a title: a lamp that burns, and the hook it hangs from."""
+    if not head:
+        d = limb('6,40,3 10,22,3.5 26,16,3.5 36,26,3 30,36,2.5 22,32,0')
+        return path(d, INK, 5) + path(d, 'url(#brass)')
+    d = limb('8,64,4 6,36,4 14,14,4 32,8,3.5 42,18,3')
+    return path(d, INK, 5) + path(d, 'url(#brass)') + icon('a-lamp', 26, 17, 34)
+
+
+def title_plate():
+    tone = ('#8a68b4', '#553c82')
+    return felt('felt', tone, 7, 50, False) + box(0, 0, 40, 50, 12, INK) + box(2.5, 2.5, 35, 45, 10, 'url(#brass)') + box(6, 6, 28, 38, 7, INK) + box(7.5, 7.5, 25, 35, 6, 'url(#felt)') + box(13, 8.2, 14, 1.6, .8, '#fff', 'opacity=".34"')
+
+
+def titled_box():
+    """A panel with its title strip in one piece."""
+    return plate('plum', 60, 60) + box(7, 7, 46, 32, 5, TONES['night'][0]) + box(7, 38, 46, 2, 0, '#eeb552') + box(7, 40, 46, 1.5, 0, INK)
+
+
+def hero_box(tone):
+    return felt('felt', tone, 4, 40, True) + box(0, 0, 40, 40, 8, 'url(#felt)')
+
+
+def speech(tail):
+    """A bubble; its tail stands left, below the part that is stretched."""
+    d = 'M22,4H88Q96,4 96,12V50Q96,58 88,58H40L22,76L26,58H22Q14,58 14,50V12Q14,4 22,4Z' if tail else 'M10,4H90Q96,4 96,10V70Q96,76 90,76H10Q4,76 4,70V10Q4,4 10,4Z'
+    return path(d, INK, 6) + path(d, '#fdeecb')
+
+
+def pointed():
+    d = 'M2,2H70L88,17L70,32H2Z'
+    return path(d, INK, 4) + path(d, '#fff') + path('M2,2H70L79,9.500H2Z', '#fff')
+
+
+def card_back(tone):
+    """The back of a card: what it holds is only hinted at."""
+    w, h = CARD
+    a, b = TONES[tone]
+    o = box(0, 0, w, h, 16, INK) + box(3, 3, w - 6, h - 6, 13, 'url(#brass)') + box(8, 8, w - 16, h - 16, 9, INK) + box(10, 10, w - 20, h - 20, 8, b)
+    o += f'<clipPath id="in"><rect x="10" y="10" width="{w-20}" height="{h-20}" rx="8"/></clipPath><g clip-path="url(#in)">' + ''.join(f'<path d="M{x},0L{x-150},{h}" stroke="{a}" stroke-width="9" opacity=".34"/>' for x in range(0, 420, 34)) + '</g>'
+    return o + f'<circle cx="{w/2}" cy="{h/2}" r="52" fill="{INK}"/><circle cx="{w/2}" cy="{h/2}" r="48" fill="url(#brass)"/><circle cx="{w/2}" cy="{h/2}" r="42" fill="{a}"/>' + icon('a-lamp', w / 2 - 34, h / 2 - 36, 68)
+
+
+def card_front():
+    w, h = CARD
+    return felt('felt', 'parchment', 4, h, False) + box(0, 0, w, h, 14, INK) + box(2.5, 2.5, w - 5, h - 5, 12, 'url(#felt)') + box(14, 40, w - 28, 110, 8, '#d9b98a') + box(16, 42, w - 32, 106, 7, '#efd9a8')
+
+
+def jewel(colour, light):
+    d = 'M15,2L28,10V22L15,30L2,22V10Z'
+    return path(d, INK, 4) + path(d, colour) + path('M15,2L28,10L15,15L2,10Z', light) + path('M2,10L15,15V30L2,22Z', light, 0, 'opacity=".4"')
+
+
+def corner_star():
+    return star(16, 16, 13, '#ffc845', 0, 5) + star(14.5, 14, 6.5, '#fff3c0')
+
+
+def pictures():
+    def shop(name, w, h, *frames, **more):
+        return still(name, w, h, *frames, sheet='shopUI', **more)
+    # frames of dialogs: as thick as the client reckons with
+    for name in ('BGThick', 'BGThick_Solid'):
+        yield shop(name, 40, 40, plate('plum', r=13, rim=5))
+    yield shop('UI_TitleBox', 40, 50, title_plate())
+    yield shop('UI_Event_TitleBox', 40, 50, title_plate())
+    yield shop('TitledBackgroundBoxSolid', 60, 60, titled_box())
+    yield shop('UI_TitleBoxDragon_Head', 64, 70, lamp_ornament(True))
+    yield shop('UI_TitleBoxDragon_Tail', 42, 46, lamp_ornament(False))
+    left = [(30, 6, 18), (20, 11, 40), (12, 19, 58)]
+    yield shop('UI_BorderChain_TopLeft', 40, 28, links(left))
+    yield shop('UI_BorderChain_TopRight', 40, 28, links([(40 - x, y, -t) for x, y, t in left]))
+    for name, n in (('UI_BorderChain_BottomLeft', 3), ('UI_BorderChain_BottomRight', 4)):
+        yield shop(name, 18, 12 * n + 14, links([(9, 8 + 11 * k, 90) for k in range(n)]) + icon('wick', 0, 11 * n - 1, 18))
+    for name, fill in (('ContainerBox3', '#3f3060'), ('ContainerBox4', '#2f2347'), ('ContainerBox1_NoShadow', '#241a38'), ('ContainerBox2_SideBar', '#2a1f40'), ('MultiPlay_TikkorCoreContainer', '#2f2347'), ('UI_CharacterScreen_Stat', '#33264d'), ('UI_DropDown_Box', '#241a38')):
+        yield shop(name, 40, 40, inset(0, 0, 40, 40, 8, fill))
+    yield shop('FancyInnerContainerBox', 40, 40, box(0, 0, 40, 40, 9, INK) + box(1.8, 1.8, 36.4, 36.4, 7.5, '#a8662f') + box(3.4, 3.4, 33.2, 33.2, 6, '#2b1f44'))
+    for name in ('TimeGate_ContainerBorder', 'AchievementIcon_Container', 'NPCDialogPortrait'):
+        yield shop(name, 40, 40, frame())
+    yield shop('UI_BorderGreenSelect', 40, 40, frame('#a6e05e', 1.5, 3))
+    for name, thick in (('ShopBorder2px', 2), ('ShopBorder4px', 4), ('ShopBorderHighlight', 2), ('RoundedContainerBoxThin', 1), ('RoundedContainerBox', 2), ('RoundedContainerBoxThick', 4), ('RoundBorderGold', 2), ('FormationCircle', 3), ('CollectionsGildLevel', 3)):
+        yield shop(name, 40, 40, line(thick, r=0 if name.startswith('Shop') else 9))
+    # a hero's box: frame in four moods, body and shade
+    yield moods('UI_ValdrunBorder', ('url(#brass)', '#a6e05e', '#ffd34a', '#8d8ca3'))
+    yield moods('PatronChestBackground', ('url(#brass)', '#b9c3d6', '#b072e0', '#5fb4e6'))
+    yield shop('UI_ValdrunBG', 40, 40, hero_box('plum'))
+    yield shop('UI_ValdrunGrade', 40, 40, hero_box(('#2a2142', '#8a68b4')))
+    yield shop('UI_ValdrunBorderGlow', 60, 60, soft())
+    yield shop('UI_EquipmentBox', 40, 40, frame('#716a86', rim=2.5), *(frame(RARITY[g], rim=2.5) for g in GRADES))
+    yield shop('UI_CharacterScreen_CharacterBox', 40, 40, frame(), frame('#a6e05e'))
+    yield shop('UI_FamiliarBox', 96, 96, inset(0, 0, 96, 96, 10, '#33264d'))
+    for name in ('ShopFilterBG', 'SliderBarBackground', 'Shop2ButtonBanner'):
+        yield shop(name, 30, 30, box(0, 0, 30, 30, 8, '#fff'))
+    yield shop('LineFade', 60, 3, '<linearGradient id="felt"><stop offset="0" stop-color="#eeb552" stop-opacity="0"/><stop offset=".5" stop-color="#eeb552"/><stop offset="1" stop-color="#eeb552" stop-opacity="0"/></linearGradient><rect width="60" height="3" fill="url(#felt)"/>')
+    yield shop('BlessingsDialog_ProgressBar', 20, 20, box(0, 0, 20, 20, 7, INK) + box(1.5, 1.5, 17, 17, 5.5, '#2b1d38'))
+    yield shop('UI_Event_ProgressBar', 30, 30, box(0, 0, 30, 30, 11, INK) + box(2, 2, 26, 26, 9, 'url(#brass)') + box(4.5, 4.5, 21, 21, 7, '#2b1d38'))
+    yield shop('UI_Event_ProgressBar_Fill', 20, 20, box(0, 0, 20, 20, 6, '#eb9a34') + box(1, .5, 18, 9.5, 5, '#ffe07a'))
+    yield shop('UI_Tab', 40, 40, *(felt('felt', {'disabled': 'grey', 'toggled': 'plum'}.get(s.split()[0], 'night'), 4, 40, False) + path('M0,40V10Q0,0 10,0H30Q40,0 40,10V40Z', INK) + path('M2.5,40V10Q2.5,2.500 10,2.5H30Q37.5,2.500 37.5,10V40Z', 'url(#brass)') + path('M5,40V11Q5,5 11,5H29Q35,5 35,11V40Z', 'url(#felt)') for s in STATES))
+    yield shop('SpeechBubble', 100, 80, speech(True))
+    yield shop('TimeGate_SpeechBubble', 100, 80, speech(False))
+    yield shop('PointedBanner', 90, 34, pointed())
+    # light
+    yield shop('RadialGlow', 128, 128, glow(128, 128), pivot=(64, 64))
+    yield shop('GlowCircle20', 40, 40, glow(40, 40))
+    yield shop('RadialGlowNineTile', 60, 60, soft(60, 16))
+    yield shop('Collections_HeroGlow', 128, 128, glow(128, 128, power=.7))
+    yield shop('DivineFavorIconBackground', 128, 128, glow(128, 128))
+    yield shop('DivineFavorGainBackground', 128, 128, glow(128, 128))
+    yield shop('Shop2BubbleBack', 64, 64, glow(64, 64, power=.8), pivot=(32, 32))
+    # small buttons
+    yield shop('CornerCloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=11) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
+    yield shop('NotificationCloseBox', 26, 26, *(button(0, 0, 26, 26, 'red', s, r=7) + icon('close', 4.5, 3 + 2 * s.startswith('toggled'), 17) for s in STATES))
+    yield shop('ResolutionCheckbox', 26, 26, *(checkbox(s) for s in STATES))
+    yield shop('AdventureSelectScrollButton', 18, 18, *(button(0, 0, 18, 18, 'yellow', s, r=5) + path('M9,5L13.500,11H4.5Z', INK, 1.5) for s in STATES))
+    yield shop('AdventureScroller', 18, 20, *(button(0, 0, 18, 20, 'yellow', s, r=6) for s in STATES))
+    for name, tone, d in (('MultiPlay_AddButton', 'green', PLUS), ('MultiPlay_RemoveButton', 'red', CROSS)):
+        yield shop(name, 32, 32, round_mark(tone, d))
+    yield shop('MultiPlay_EditButton', 26, 26, icon('quill', 0, 0, 26))
+    yield shop('MultiPlay_AutoProgressIcon', 50, 50, f'<circle cx="25" cy="25" r="25" fill="{INK}"/><circle cx="25" cy="25" r="22" fill="#3a2a52"/>')
+    # marks: coloured, or white for the client to colour
+    for name, d, colour in (('CheckIcon', TICK, '#a6e05e'), ('AdventureCompleteIcon', TICK, '#a6e05e'), ('UI_Event_Icon_Checkmark', TICK, '#a6e05e'), ('WeeklyChallenge_Checkmark', TICK, '#a6e05e'), ('CrossIcon', CROSS, '#f07a5a'), ('FormationX', CROSS, '#f07a5a')):
+        yield shop(name, 32, 32, mark(d, colour))
+    for name, d in (('PlusWhite', PLUS), ('Icon_UI_ArrowHorz', ARROW), ('SimpleArrow', 'M16,30L3,16H11V2H21V16H29Z'), ('UI_AdventureItemBox_Arrow', 'M10,3L24,16L10,29L10,21L15,16L10,11Z'), ('ShopFilterArrow', TRIANGLE), ('WeeklyChallenge_Arrow', 'M10,3L24,16L10,29Z'), ('Icon_ScrollUp', TRIANGLE), ('MiniHeroEquipmentBoxNoItemIcon', CROSS)):
+        yield shop(name, 32, 32, path(d, '#fff'))
+    yield shop('Icon_ScrollDown', 32, 32, f'<g transform="rotate(180 16 16)">{path(TRIANGLE, "#fff")}</g>')
+    yield shop('BlessingsDialog_Convert_Arrow', 53, 30, path('M1,10H31V1L52,15L31,29V20H1Z', '#fff'))
+    yield shop('CompleteAdventureArrow', 90, 70, path('M4,24H50V6L86,35L50,64V46H4Z', '#fff'))
+    yield shop('ShopPagePip', 14, 14, '<circle cx="7" cy="7" r="7" fill="#fff"/>')
+    yield shop('Shop2PageButton', 24, 24, f'<circle cx="12" cy="12" r="12" fill="{INK}"/><circle cx="12" cy="12" r="9" fill="#fff"/>')
+    yield shop('TopBar_AreaCircle', 64, 40, f'<ellipse cx="32" cy="20" rx="31" ry="18" fill="{INK}" opacity=".6"/><ellipse cx="32" cy="20" rx="27" ry="15" fill="none" stroke="#f7dc9a" stroke-width="3"/>')
+    yield shop('TutorialCircle', 96, 96, f'<circle cx="48" cy="48" r="44" fill="none" stroke="{INK}" stroke-width="8"/><circle cx="48" cy="48" r="44" fill="none" stroke="#fff" stroke-width="4"/>', pivot=(48, 48))
+    yield shop('TutorialArrow', 70, 90, path('M22,4H48V44H64L35,84L6,44H22Z', INK, 7) + path('M22,4H48V44H64L35,84L6,44H22Z', '#eb9a34') + path('M22,4H32V72L6,44H22Z', '#ffe07a'), pivot=(35, 84))
+    yield shop('RedUnderlineShort', 110, 8, path(limb('4,4,0 30,3.5,2.6 74,4.5,2.8 106,3.500,0'), PALETTE['red']), pivot=(55, 4))
+    # two faces: what it does, and what it does next
+    yield faces('Icon_PlayPause', ('M9,4L28,16L9,28Z', 'M7,4H14V28H7ZM18,4H25V28H18Z'))
+    yield faces('Icon_Volume', ('M3,12H9L17,5V27L9,20H3ZM21,10Q26,16 21,22L23,24Q30,16 23,8Z', 'M3,12H9L17,5V27L9,20H3ZM21,12L23,10L30,20L28,22ZM28,10L30,12L23,22L21,20Z'))
+    refresh = 'M16,4A12,12 0 1 0 28,16H23A7,7 0 1 1 16,9V14L26,6.500L16,-1Z'
+    yield shop('Icon_Refresh', 32, 32, f'<g transform="translate(0,2)">{path(refresh, "#fff")}</g>', pivot=(16, 16))
+    yield shop('Icon_BigLock', 64, 64, '<path d="M20,30V20a12,12 0 0 1 24,0V30" fill="none" stroke="#fff" stroke-width="7"/>' + path('M12,28H52V58H12ZM29,38V50H35V38Z', '#fff', 0, 'fill-rule="evenodd"'))
+    for name, d in (('Icon_DockChat', 'M3,3H14V7H10L18,15L15,18L7,10V14H3Z'), ('Icon_ChatMove', 'M10.5,0L15,5H12V9H16V6L21,10.500L16,15V12H12V16H15L10.500,21L6,16H9V12H5V15L0,10.500L5,6V9H9V5H6Z')):
+        yield shop(name, 21, 21, path(d, '#fff'))
+    # drawings that exist already
+    for name, drawing in {'Shop2GemIcon': 'gem', 'DPSBar_Coin': 'coin', 'Icon_Gold': 'coin', 'DPSBar_Sword': 'blades', 'DPSBar_Favor': 'wick', 'Icon_ValdrunUpgrades': 'fork', 'Icon_ValdrunFeats': 'cup', 'Icon_WelcomeBackArea': 'map', 'Icon_Tip': 'info', 'Icon_TipLocked': 'lock',
+                          'Icon_Pen': 'quill', 'Icon_SaveEdit': 'quill', 'Icon_InfoBubble': 'info', 'AdventureQuestIcon': 'news', 'QuestNotificationIcon': 'news', 'Icon_SwapCostume': 'people', 'Icon_UltimateLarge': 'star', 'UI_FamiliarTypeIcon': 'paw', 'Icon_TikkorAuto_Component': 'works',
+                          'Icon_DamageType_Melee': 'sword', 'Icon_DamageType_Ranged': 'u-needles', 'Icon_DamageType_Magic': 'wand', 'TabIcon_Achieves': 'cup', 'TabIcon_Stats': 'news', 'TabIcon_Inventory': 'bag', 'TabIcon_Ostvars': 'people', 'TabIcon_Quests': 'compass', 'ChestTabIcon': 'chest'}.items():
+        yield shop(name, 64, 64, icon(drawing, 0, 0, 64))
+    for name in ('StarFlairTL', 'StarFlairTR', 'StarFlairBL', 'StarFlairBR'):
+        yield shop(name, 32, 32, corner_star())
+    for name in ('SimpleBorderFlair_1', 'NPCDialogFlair'):
+        yield shop(name, 18, 18, path('M1,1H17Q16,8 9,9Q8,16 1,17Z', INK, 2) + path('M2.5,2.500H15Q13.5,7.500 7.5,7.5Q7.500,13.500 2.5,15Z', 'url(#brass)'))
+    # cards
+    yield backs()
+    yield shop('CardFront', *CARD, card_front())
+    yield shop('CardFront_Border', 204, 279, f'<rect x="3.500" y="3.500" width="197" height="272" rx="18" fill="none" stroke="#fff" stroke-width="7"/>')
+    yield shop('CardFront_IconMask', 158, 106, box(0, 0, 158, 106, 7, '#fff'))
+    yield shop('CardFront_ShineMask', *CARD, box(0, 0, *CARD, 14, '#fff'))
+    yield shop('CardChevron', 16, 12, path('M1,10L8,2L15,10H11L8,6.500L5,10Z', INK, 2.5) + path('M1,10L8,2L15,10H11L8,6.500L5,10Z', '#ffc845'))
+    for name, colour, light in (('Bronze', '#b5562f', '#e79a6a'), ('Silver', '#8d8ca3', '#dfe8f5'), ('Gold', '#e08f2c', '#ffe07a'), ('Feat', '#7d56a6', '#d0a8f4')):
+        yield shop(f'CardRarityGem_{name}', 30, 32, jewel(colour, light))
+    yield shop('CardShine_Line', 140, 18, glow(140, 18), pivot=(70, 9))
+    yield shop('Card_EnchantGlow', 250, 325, f'<filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="10"/></filter><rect x="30" y="30" width="{CARD[0]}" height="{CARD[1]}" rx="16" fill="#c9a6ff" filter="url(#soft)"/>')
+
+
+def moods(name, colours):
+    return drawn(name, 40, 40, [[frame(c)] for c in colours], sheet='shopUI')
+
+
+def faces(name, shapes):
+    return drawn(name, 32, 32, [[path(d, '#fff')] for d in shapes], sheet='shopUI')
+
+
+def backs():
+    """One sequence for each kind of chest; the fifth is for feats."""
+    return drawn('CardBack', *CARD, [[card_back(tone)] for tone in ('blue', 'red', 'green', 'yellow', 'plum')], sheet='shopUI')
