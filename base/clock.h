@@ -13,6 +13,9 @@ public:
     static std::int64_t Now() { return now(); }
     static void Set(std::int64_t (*clock)()) { now = clock ? clock : &System; }
 
+    // How many seconds the device's clocks on the wall are ahead of UTC at a time given in seconds since 1970.
+    static std::int64_t LocalOffset(std::int64_t seconds);
+
 private:
     static std::int64_t System();
     static inline std::int64_t (*now)() = &System;

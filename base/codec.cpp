@@ -13,6 +13,8 @@ namespace
 
 constexpr char base64Letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
+constexpr std::size_t mostAtOnce = ~uInt(0); // zlib counts in 32 bits
+
 // Ends the stream however the function ends.
 struct Inflating {
     z_stream stream = {};
@@ -33,10 +35,11 @@ std::string Digest(const EVP_MD* kind, Bytes data)
 std::string Deflate(Bytes data, int level, Wrapping wrapping)
 {
     z_stream stream = {};
-    const int bits = wrapping == Wrapping::Gzip ? 15 + 16 : 15;
-    if (deflateInit2(&stream, level, Z_DEFLATED, bits, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+    const int window = wrapping == Wrapping::None ? -15 : wrapping == Wrapping::Gzip ? 15 + 16 : 15;
+    if (deflateInit2(&stream, level, Z_DEFLATED, window, 8, Z_DEFAULT_STRATEGY) != Z_OK)
         throw std::bad_alloc();
     std::string result(deflateBound(&stream, data.size()), '\0');
+    assert(result.size() <= mostAtOnce);
     stream.next_in = const_cast<std::uint8_t*>(data.data());
     stream.avail_in = static_cast<uInt>(data.size());
     stream.next_out = reinterpret_cast<std::uint8_t*>(result.data());
@@ -47,11 +50,11 @@ std::string Deflate(Bytes data, int level, Wrapping wrapping)
     return result;
 }
 
-std::optional<std::string> Inflate(Bytes data, std::size_t most)
+std::optional<std::string> Inflate(Bytes data, std::size_t most, Wrapping wrapping)
 {
     Inflating inflating;
     z_stream& stream = inflating.stream;
-    if (inflateInit2(&stream, 15 + 32) != Z_OK)
+    if (data.size() > mostAtOnce || inflateInit2(&stream, wrapping == Wrapping::None ? -15 : 15 + 32) != Z_OK)
         return {};
     stream.next_in = const_cast<std::uint8_t*>(data.data());
     stream.avail_in = static_cast<uInt>(data.size());

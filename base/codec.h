@@ -14,12 +14,13 @@ inline Bytes AsBytes(std::string_view text)
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
 
-enum class Wrapping : std::uint8_t { Zlib, Gzip };
+enum class Wrapping : std::uint8_t { Zlib, Gzip, None };
 
 // Level 1 is fastest, 9 smallest.
 std::string Deflate(Bytes data, int level = 6, Wrapping wrapping = Wrapping::Zlib);
-// Either wrapping. Nothing when the data is broken, goes on behind its end, or would grow beyond `most` bytes.
-std::optional<std::string> Inflate(Bytes data, std::size_t most);
+// What is wrapped tells how; what isn't must be named. Nothing when the data is broken, goes on behind its end, or
+// would grow beyond `most` bytes.
+std::optional<std::string> Inflate(Bytes data, std::size_t most, Wrapping wrapping = Wrapping::Zlib);
 
 std::string ToBase64(Bytes data);
 std::optional<std::string> FromBase64(std::string_view text);

@@ -21,6 +21,19 @@ struct Color {
     {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
     }
+    // "#RGB", "#RGBA", "#RRGGBB" or "#RRGGBBAA".
+    static std::optional<Color> Parse(std::string_view text);
+    std::string HexDigits() const; // "RRGGBB"
+
+    // All from 0 to 1; a hue beyond goes round the circle.
+    struct Hsv {
+        float h = 0;
+        float s = 0;
+        float v = 0;
+    };
+    Hsv ToHsv() const;
+    static Color FromHsv(Hsv hsv, float alpha = 1);
+
     constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
     constexpr Color operator*(float f) const { return {r * f, g * f, b * f, a * f}; }
     constexpr Color operator+(const Color& o) const { return {r + o.r, g + o.g, b + o.b, a + o.a}; }

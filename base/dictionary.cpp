@@ -8,51 +8,88 @@ namespace base::detail
 namespace
 {
 
-std::uint32_t ChunksFor(std::uint32_t capacity)
+std::uint32_t TopBit(std::uint32_t value)
 {
-    return static_cast<std::uint32_t>(std::bit_width(capacity)) - 2;
+    return static_cast<std::uint32_t>(std::bit_width(value)) - 1;
 }
 
-// The head, the chunks' addresses and the chains in one allocation.
-SlotTable* Make(std::uint32_t capacity)
+// How many chunks hold so many slots, where the first holds `first`.
+std::uint32_t ChunksFor(std::uint32_t capacity, std::uint32_t first)
 {
-    const std::size_t head = offsetof(SlotTable, chunks) + ChunksFor(capacity) * sizeof(char*);
-    auto* table = static_cast<SlotTable*>(::operator new(head + capacity * sizeof(std::uint32_t)));
+    return capacity == first ? 1 : TopBit(capacity - 1) - TopBit(first) + 2;
+}
+
+// From the start of a block to its first entry: the table, the chunks' addresses, the chains.
+std::size_t SizeBeforeEntries(std::uint32_t capacity, std::uint32_t first)
+{
+    const std::size_t size = offsetof(SlotTable, chunks) + ChunksFor(capacity, first) * sizeof(char*)
+        + std::bit_ceil(capacity) * sizeof(std::uint32_t);
+    return (size + 15) / 16 * 16;
+}
+
+SlotTable* MakeTable(void* block, std::uint32_t capacity, std::uint32_t first)
+{
+    auto* table = static_cast<SlotTable*>(block);
     table->count = table->used = 0;
     table->free = SlotTable::none;
     table->capacity = capacity;
-    table->chains = reinterpret_cast<std::uint32_t*>(reinterpret_cast<char*>(table) + head);
-    std::fill_n(table->chains, capacity, SlotTable::none);
+    table->mask = std::bit_ceil(capacity) - 1;
+    table->first = first;
+    table->skipped = TopBit(first) - 1;
+    table->chains = reinterpret_cast<std::uint32_t*>(table->chunks + ChunksFor(capacity, first));
+    std::fill_n(table->chains, table->mask + 1, SlotTable::none);
     return table;
+}
+
+// The block of the first chunk, which a table that outgrew it leaves behind.
+void* FirstBlock(const SlotTable* table)
+{
+    return table->chunks[0] - SizeBeforeEntries(table->first, table->first);
+}
+
+void FreeTable(SlotTable* table)
+{
+    if (table != FirstBlock(table))
+        ::operator delete(table);
 }
 
 void Grow(SlotTable*& table, std::size_t entrySize)
 {
-    const std::uint32_t capacity = table ? table->capacity * 2 : 4;
-    SlotTable* larger = Make(capacity);
-    if (table) {
-        larger->count = table->count;
-        larger->used = table->used;
-        std::copy_n(table->chunks, ChunksFor(table->capacity), larger->chunks);
-    }
-    const std::uint32_t size = capacity == 4 ? 4 : capacity / 2;
-    larger->chunks[ChunksFor(capacity) - 1] = static_cast<char*>(::operator new(size* entrySize));
+    const std::uint32_t first = table->first;
+    const std::uint32_t capacity = std::bit_ceil(table->capacity + 1);
+    SlotTable* larger = MakeTable(::operator new(SizeBeforeEntries(capacity, first)), capacity, first);
+    larger->count = table->count;
+    larger->used = table->used;
+    const std::uint32_t chunks = ChunksFor(table->capacity, first);
+    std::copy_n(table->chunks, chunks, larger->chunks);
+    // A first chunk that ended in the middle of a doubling leaves the beginning of this one unused.
+    larger->chunks[chunks] = static_cast<char*>(::operator new((capacity / 2) * entrySize));
     // Only a full table grows, so every slot is in use.
     for (std::uint32_t slot = 0; slot < larger->used; ++slot) {
         SlotHeader* header = larger->At(slot, entrySize);
-        std::uint32_t& chain = larger->chains[header->hash & (capacity - 1)];
+        std::uint32_t& chain = larger->chains[header->hash & larger->mask];
         header->next = chain;
         chain = slot;
     }
-    ::operator delete(table);
+    FreeTable(table);
     table = larger;
 }
 
 }
 
+SlotTable* SlotTable::Make(std::uint32_t capacity, std::size_t entrySize)
+{
+    const std::size_t before = SizeBeforeEntries(capacity, capacity);
+    SlotTable* table = MakeTable(::operator new(before + capacity * entrySize), capacity, capacity);
+    table->chunks[0] = reinterpret_cast<char*>(table) + before;
+    return table;
+}
+
 SlotHeader* SlotTable::Take(SlotTable*& table, std::uint32_t hash, std::size_t entrySize)
 {
-    if (!table || (table->free == none && table->used == table->capacity))
+    if (!table)
+        table = Make(4, entrySize);
+    else if (table->free == none && table->used == table->capacity)
         Grow(table, entrySize);
     std::uint32_t slot = table->free;
     if (slot != none)
@@ -60,7 +97,7 @@ SlotHeader* SlotTable::Take(SlotTable*& table, std::uint32_t hash, std::size_t e
     else
         slot = table->used++;
     SlotHeader* header = table->At(slot, entrySize);
-    std::uint32_t& chain = table->chains[hash & (table->capacity - 1)];
+    std::uint32_t& chain = table->chains[hash & table->mask];
     header->hash = hash;
     header->next = chain;
     chain = slot;
@@ -71,7 +108,7 @@ SlotHeader* SlotTable::Take(SlotTable*& table, std::uint32_t hash, std::size_t e
 void SlotTable::GiveBack(std::uint32_t slot, std::size_t entrySize)
 {
     SlotHeader* header = At(slot, entrySize);
-    std::uint32_t* link = &chains[header->hash & (capacity - 1)];
+    std::uint32_t* link = &chains[header->hash & mask];
     while (*link != slot)
         link = &At(*link, entrySize)->next;
     *link = header->next;
@@ -91,9 +128,11 @@ void SlotTable::Free(SlotTable* table)
 {
     if (!table)
         return;
-    for (std::uint32_t i = 0; i < ChunksFor(table->capacity); ++i)
+    for (std::uint32_t i = 1; i < ChunksFor(table->capacity, table->first); ++i)
         ::operator delete(table->chunks[i]);
-    ::operator delete(table);
+    void* const first = FirstBlock(table);
+    FreeTable(table);
+    ::operator delete(first);
 }
 
 }

@@ -14,7 +14,8 @@ struct SlotHeader {
 };
 
 // Where the entries of a Dictionary or Set stand: in chunks that double, so that none ever moves. It knows nothing of
-// their types, and so is compiled once.
+// their types, and so is compiled once. The first chunk stands in the block of the table that was made with it: what
+// doesn't grow takes one allocation.
 struct SlotTable {
     static constexpr std::uint32_t none = ~0u;
     static constexpr std::uint32_t inUse = 1u << 31;
@@ -22,19 +23,24 @@ struct SlotTable {
     std::uint32_t count; // entries
     std::uint32_t used; // slots that were ever used
     std::uint32_t free; // the slot freed last
-    std::uint32_t capacity; // slots and chains: a power of two
+    std::uint32_t capacity; // slots
+    std::uint32_t mask; // of the hash: how many chains there are, less one
+    std::uint32_t first; // slots of the first chunk
+    std::uint32_t skipped; // so much less than its highest bit is the number of a later slot's chunk
     std::uint32_t* chains;
     char* chunks[1]; // as many as the capacity needs
 
     SlotHeader* At(std::uint32_t slot, std::size_t entrySize) const
     {
-        if (slot < 4)
+        if (slot < first)
             return reinterpret_cast<SlotHeader*>(chunks[0] + slot * entrySize);
-        const int top = 31 - __builtin_clz(slot);
-        return reinterpret_cast<SlotHeader*>(chunks[top - 1] + (slot - (1u << top)) * entrySize);
+        const std::uint32_t top = 31 - static_cast<std::uint32_t>(__builtin_clz(slot));
+        return reinterpret_cast<SlotHeader*>(chunks[top - skipped] + (slot - (1u << top)) * entrySize);
     }
-    std::uint32_t First(std::uint32_t hash) const { return chains[hash & (capacity - 1)]; }
+    std::uint32_t First(std::uint32_t hash) const { return chains[hash & mask]; }
 
+    // An empty one with room for so many entries.
+    static SlotTable* Make(std::uint32_t capacity, std::size_t entrySize);
     // A slot for a new entry: the one freed last, else a new one at the end. The table itself may move.
     static SlotHeader* Take(SlotTable*& table, std::uint32_t hash, std::size_t entrySize);
     void GiveBack(std::uint32_t slot, std::size_t entrySize);
@@ -54,7 +60,12 @@ public:
     SlotMap(SlotMap&& other) noexcept : table(std::exchange(other.table, nullptr)) { }
     ~SlotMap()
     {
-        Clear();
+        if (!table)
+            return;
+        if constexpr (!std::is_trivially_destructible_v<Item>)
+            for (std::uint32_t slot = 0; slot < table->used; ++slot)
+                if (At(slot)->header.hash & SlotTable::inUse)
+                    At(slot)->item.~Item();
         SlotTable::Free(table);
     }
     SlotMap& operator=(const SlotMap& other)
@@ -77,6 +88,13 @@ public:
     bool Contains(const Q& key) const
     {
         return FindEntry(key, HashOf(key)) != nullptr;
+    }
+
+    // Room for so many entries from the start. Does nothing once there is any.
+    void Reserve(std::size_t entries)
+    {
+        if (!table && entries > 0)
+            table = SlotTable::Make(static_cast<std::uint32_t>(entries), sizeof(Entry));
     }
 
     template <class Q>
@@ -177,6 +195,7 @@ private:
 
     void CopyFrom(const SlotMap& other)
     {
+        Reserve(other.Count());
         for (const Item& item : other)
             Insert(HashOf(Entry::Key(item)), item);
     }
@@ -240,6 +259,13 @@ public:
         if (auto* entry = Map::FindEntry(key, hash))
             return entry->item.value;
         return Map::Insert(hash, key, V()).value;
+    }
+    V& operator[](K&& key)
+    {
+        const std::uint32_t hash = Map::HashOf(key);
+        if (auto* entry = Map::FindEntry(key, hash))
+            return entry->item.value;
+        return Map::Insert(hash, std::move(key), V()).value;
     }
 
     // False, and nothing changes, when the key is there already.

@@ -5,6 +5,9 @@
 namespace base
 {
 
+// Quick for the short texts that names are.
+std::size_t HashText(std::string_view text);
+
 // How a key is hashed and found. A class of ours offers Hash() and ==; texts are found by any kind of text.
 template <class K>
 struct KeyTraits {
@@ -24,7 +27,7 @@ struct KeyTraits {
 
 template <>
 struct KeyTraits<std::string> {
-    static std::size_t Hash(std::string_view key) { return std::hash<std::string_view>()(key); }
+    static std::size_t Hash(std::string_view key) { return HashText(key); }
     static bool Equal(const std::string& a, std::string_view b) { return a == b; }
 };
 

@@ -3,38 +3,21 @@
 namespace base
 {
 
-JsonKey::JsonKey(std::string_view text, Symbol symbol)
+std::uintptr_t JsonKey::BitsOf(std::string_view text)
 {
-    if (text.empty() || IsName(text))
-        bits = static_cast<std::uintptr_t>((symbol.IsEmpty() ? Symbol(text) : symbol).value) << 1 | 1;
-    else
-        bits = reinterpret_cast<std::uintptr_t>(new std::string(text));
+    if (Symbol::LooksLikeName(text))
+        return BitsOf(Symbol(text));
+    return reinterpret_cast<std::uintptr_t>(new std::string(text));
 }
 
-JsonKey::JsonKey(const JsonKey& other) : bits(other.bits)
+void JsonKey::Release()
 {
-    if (!IsSymbol())
-        bits = reinterpret_cast<std::uintptr_t>(new std::string(other.Text()));
-}
-
-JsonKey::~JsonKey()
-{
-    if (!IsSymbol())
-        delete reinterpret_cast<std::string*>(bits);
-}
-
-bool JsonKey::IsName(std::string_view text)
-{
-    return !text.empty() && (std::isalpha(static_cast<unsigned char>(text[0])) || text[0] == '_');
+    delete reinterpret_cast<std::string*>(bits);
 }
 
 std::string_view JsonKey::Text() const
 {
-    if (!IsSymbol())
-        return *reinterpret_cast<const std::string*>(bits);
-    Symbol symbol;
-    symbol.value = static_cast<std::uint32_t>(bits >> 1);
-    return symbol.Text();
+    return IsSymbol() ? AsSymbol().Text() : *reinterpret_cast<const std::string*>(bits);
 }
 
 Symbol JsonKey::AsSymbol() const
@@ -48,7 +31,7 @@ Symbol JsonKey::AsSymbol() const
 
 std::size_t JsonKey::Hash() const
 {
-    return IsSymbol() ? AsSymbol().Hash() : std::hash<std::string_view>()(Text());
+    return IsSymbol() ? AsSymbol().Hash() : HashText(Text());
 }
 
 bool JsonKey::Equals(Symbol symbol) const
@@ -56,92 +39,116 @@ bool JsonKey::Equals(Symbol symbol) const
     return IsSymbol() ? AsSymbol() == symbol : Text() == symbol.Text();
 }
 
-bool JsonKey::Equals(std::string_view text) const
-{
-    return Text() == text;
-}
-
 std::size_t KeyTraits<JsonKey>::Hash(std::string_view key)
 {
-    return key.empty() || JsonKey::IsName(key) ? Symbol(key).Hash() : std::hash<std::string_view>()(key);
+    if (!Symbol::LooksLikeName(key))
+        return HashText(key);
+    // A name that is no symbol is no key of any dictionary, and doesn't become one by being looked for.
+    return Symbol::Existing(key).value_or(Symbol()).Hash();
 }
 
-Json::Json(std::string value) : type(Type::Text)
+Json::Json(std::string_view value)
 {
-    bits.text = new std::string(std::move(value));
+    data.type = Type::Text;
+    if (value.size() <= mostHere) {
+        data.size = static_cast<std::uint8_t>(value.size());
+        value.copy(reinterpret_cast<char*>(&data) + offsetof(Data, here), value.size());
+        return;
+    }
+    if (value.size() > std::numeric_limits<std::uint32_t>::max())
+        throw std::length_error("a text of 4 GB");
+    data.text = static_cast<char*>(::operator new(value.size()));
+    data.size = elsewhere;
+    data.length = static_cast<std::uint32_t>(value.size());
+    value.copy(data.text, value.size());
 }
 
-Json::Json(List value) : type(Type::List)
+Json::Json(List value)
 {
-    bits.list = new List(std::move(value));
+    data.list = new List(std::move(value));
+    data.type = Type::List;
+    data.size = elsewhere;
 }
 
-Json::Json(Dictionary value) : type(Type::Dictionary)
+Json::Json(Dictionary value)
 {
-    bits.dictionary = new Dictionary(std::move(value));
+    data.dictionary = new Dictionary(std::move(value));
+    data.type = Type::Dictionary;
+    data.size = elsewhere;
 }
 
-Json::Json(const Json& other) : type(other.type), bits(other.bits)
+Json::Json(const Json& other)
 {
-    if (type == Type::Text)
-        bits.text = new std::string(*other.bits.text);
-    else if (type == Type::List)
-        bits.list = new List(*other.bits.list);
-    else if (type == Type::Dictionary)
-        bits.dictionary = new Dictionary(*other.bits.dictionary);
+    if (other.data.size != elsewhere)
+        data = other.data;
+    else if (other.data.type == Type::Text)
+        *this = Json(*other.AsText());
+    else if (other.data.type == Type::List)
+        *this = Json(*other.data.list);
+    else
+        *this = Json(*other.data.dictionary);
 }
 
 void Json::Release()
 {
-    if (type == Type::Text)
-        delete bits.text;
-    else if (type == Type::List)
-        delete bits.list;
+    if (data.type == Type::Text)
+        ::operator delete(data.text);
+    else if (data.type == Type::List)
+        delete data.list;
     else
-        delete bits.dictionary;
+        delete data.dictionary;
+}
+
+std::optional<std::string_view> Json::AsText() const
+{
+    if (data.type != Type::Text)
+        return {};
+    if (data.size == elsewhere)
+        return std::string_view(data.text, data.length);
+    return std::string_view(reinterpret_cast<const char*>(&data) + offsetof(Data, here), data.size);
 }
 
 const Json& Json::operator[](Symbol key) const
 {
     static const Json nothing;
-    const Json* found = type == Type::Dictionary ? bits.dictionary->Find(key) : nullptr;
+    const Json* found = data.type == Type::Dictionary ? data.dictionary->Find(key) : nullptr;
     return found ? *found : nothing;
 }
 
 const Json& Json::operator[](std::string_view key) const
 {
     static const Json nothing;
-    const Json* found = type == Type::Dictionary ? bits.dictionary->Find(key) : nullptr;
+    const Json* found = data.type == Type::Dictionary ? data.dictionary->Find(key) : nullptr;
     return found ? *found : nothing;
 }
 
 bool Json::Has(Symbol key) const
 {
-    return type == Type::Dictionary && bits.dictionary->Contains(key);
+    return data.type == Type::Dictionary && data.dictionary->Contains(key);
 }
 
 void Json::Set(Symbol key, Json value)
 {
     if (IsNothing())
         *this = Dictionary();
-    assert(type == Type::Dictionary);
-    (*bits.dictionary)[key] = std::move(value);
+    assert(data.type == Type::Dictionary);
+    (*data.dictionary)[key] = std::move(value);
 }
 
 void Json::Set(std::string_view key, Json value)
 {
     if (IsNothing())
         *this = Dictionary();
-    assert(type == Type::Dictionary);
-    (*bits.dictionary)[JsonKey(key)] = std::move(value);
+    assert(data.type == Type::Dictionary);
+    (*data.dictionary)[JsonKey(key)] = std::move(value);
 }
 
 void Json::Append(Json value)
 {
     if (IsNothing())
         *this = List();
-    assert(type == Type::List);
-    bits.list->push_back(std::move(value));
+    assert(data.type == Type::List);
+    data.list->push_back(std::move(value));
 }
 
 }

@@ -11,11 +11,15 @@ namespace base
 class JsonKey
 {
 public:
-    JsonKey(Symbol symbol) : JsonKey(symbol.Text(), symbol) { }
-    explicit JsonKey(std::string_view text) : JsonKey(text, Symbol()) { }
-    JsonKey(const JsonKey& other);
+    JsonKey(Symbol symbol) : bits(symbol.IsName() ? BitsOf(symbol) : BitsOf(symbol.Text())) { }
+    explicit JsonKey(std::string_view text) : bits(BitsOf(text)) { }
+    JsonKey(const JsonKey& other) : bits(other.IsSymbol() ? other.bits : BitsOf(other.Text())) { }
     JsonKey(JsonKey&& other) noexcept : bits(std::exchange(other.bits, nothing)) { }
-    ~JsonKey();
+    ~JsonKey()
+    {
+        if (!IsSymbol())
+            Release();
+    }
     JsonKey& operator=(JsonKey other) noexcept
     {
         std::swap(bits, other.bits);
@@ -25,15 +29,19 @@ public:
     std::string_view Text() const;
     Symbol AsSymbol() const; // makes one of a key that isn't
 
-    static bool IsName(std::string_view text);
     std::size_t Hash() const;
     bool Equals(Symbol symbol) const;
-    bool Equals(std::string_view text) const;
-    friend bool operator==(const JsonKey& a, const JsonKey& b) { return a.bits == b.bits || a.Equals(b.Text()); }
+    bool Equals(std::string_view text) const { return Text() == text; }
+    friend bool operator==(const JsonKey& a, const JsonKey& b)
+    {
+        return a.bits == b.bits || (!a.IsSymbol() && !b.IsSymbol() && a.Text() == b.Text());
+    }
 
 private:
-    JsonKey(std::string_view text, Symbol symbol);
+    static std::uintptr_t BitsOf(Symbol symbol) { return static_cast<std::uintptr_t>(symbol.value) << 1 | 1; }
+    static std::uintptr_t BitsOf(std::string_view text);
     bool IsSymbol() const { return bits & 1; }
+    void Release();
     static constexpr std::uintptr_t nothing = 1; // the empty text's symbol
 
     std::uintptr_t bits; // a symbol's value and a 1, or the address of a text
@@ -60,30 +68,34 @@ public:
 
     Json() = default;
     Json(std::nullptr_t) { }
-    Json(bool value) : type(Type::Bool) { bits.integer = value; }
     template <class T>
-    requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) Json(T value) : type(Type::Integer)
+    requires std::is_integral_v<T> Json(T value)
     {
-        bits.integer = static_cast<std::int64_t>(value);
+        data.type = std::is_same_v<T, bool> ? Type::Bool : Type::Integer;
+        assert(std::is_signed_v<T> || std::int64_t(value) >= 0);
+        data.integer = static_cast<std::int64_t>(value);
     }
-    Json(double value) : type(Type::Real) { bits.real = value; }
-    Json(std::string value);
-    Json(std::string_view value) : Json(std::string(value)) { }
-    Json(const char* value) : Json(std::string(value)) { }
+    Json(double value)
+    {
+        data.type = Type::Real;
+        data.real = value;
+    }
+    Json(std::string_view value);
+    Json(const std::string& value) : Json(std::string_view(value)) { }
+    Json(const char* value) : Json(std::string_view(value)) { }
     Json(Symbol value) : Json(value.Text()) { }
     Json(List value);
     Json(Dictionary value);
     Json(const Json& other);
-    Json(Json&& other) noexcept : type(std::exchange(other.type, Type::Nothing)), bits(other.bits) { }
+    Json(Json&& other) noexcept : data(std::exchange(other.data, {})) { }
     ~Json()
     {
-        if (type >= Type::Text)
+        if (data.size == elsewhere)
             Release();
     }
     Json& operator=(Json other) noexcept
     {
-        std::swap(type, other.type);
-        std::swap(bits, other.bits);
+        std::swap(data, other.data);
         return *this;
     }
 
@@ -95,13 +107,14 @@ public:
     // for (NaN, the infinities) is written as text.
     std::string Write() const;
 
-    Type GetType() const { return type; }
-    bool IsNothing() const { return type == Type::Nothing; }
-    const std::string* AsText() const { return type == Type::Text ? bits.text : nullptr; }
-    List* AsList() { return type == Type::List ? bits.list : nullptr; }
-    const List* AsList() const { return type == Type::List ? bits.list : nullptr; }
-    Dictionary* AsDictionary() { return type == Type::Dictionary ? bits.dictionary : nullptr; }
-    const Dictionary* AsDictionary() const { return type == Type::Dictionary ? bits.dictionary : nullptr; }
+    Type GetType() const { return data.type; }
+    bool IsNothing() const { return data.type == Type::Nothing; }
+    // None when it is no text. Short ones stand in the value itself: a view ends when this moves.
+    std::optional<std::string_view> AsText() const;
+    List* AsList() { return data.type == Type::List ? data.list : nullptr; }
+    const List* AsList() const { return data.type == Type::List ? data.list : nullptr; }
+    Dictionary* AsDictionary() { return data.type == Type::Dictionary ? data.dictionary : nullptr; }
+    const Dictionary* AsDictionary() const { return data.type == Type::Dictionary ? data.dictionary : nullptr; }
 
     // Of a dictionary; nothing where there is no such key or this is none.
     const Json& operator[](Symbol key) const;
@@ -113,10 +126,16 @@ public:
     // Makes this a list if it is nothing yet.
     void Append(Json value);
 
-    // The value as bool, an integer, float, double or std::string: numbers, and texts that hold one, convert into each
-    // other. The fallback where they can't.
+    // The value as bool, an integer, float, double or std::string; none where it doesn't convert. Numbers become one
+    // another, rounded to the nearest (halves to the even one) and never cut to a type's range. A text is an integer or
+    // a real when it holds nothing but one, a bool when it says "true" or "false".
     template <class T>
-    T To(T fallback) const;
+    std::optional<T> As() const;
+    template <class T>
+    T To(T fallback) const
+    {
+        return As<T>().value_or(std::move(fallback));
+    }
     template <class T>
     T Read(Symbol key, T fallback) const
     {
@@ -127,34 +146,45 @@ public:
 
 private:
     void Release();
+    std::optional<bool> ToBool() const;
     std::optional<std::int64_t> ToInteger() const;
+    std::optional<std::uint64_t> ToUnsigned() const;
     std::optional<double> ToReal() const;
     std::optional<std::string> ToText() const;
 
-    Type type = Type::Nothing;
-    union {
-        std::int64_t integer;
-        double real;
-        std::string* text;
-        List* list;
-        Dictionary* dictionary;
-    } bits = {0};
+    // A short text takes all that is behind `size`.
+    static constexpr std::uint8_t mostHere = 14, elsewhere = 255;
+    struct Data {
+        Type type = Type::Nothing;
+        std::uint8_t size = 0; // of a short text; `elsewhere` for what lies in memory of its own
+        std::uint16_t here = 0; // a short text begins
+        std::uint32_t length = 0; // of a long text
+        union {
+            std::int64_t integer = 0;
+            double real;
+            char* text;
+            List* list;
+            Dictionary* dictionary;
+        };
+    } data;
 };
 
 template <class T>
-T Json::To(T fallback) const
+std::optional<T> Json::As() const
 {
     if constexpr (std::is_same_v<T, std::string>)
-        return ToText().value_or(std::move(fallback));
-    else if constexpr (std::is_floating_point_v<T>)
-        return static_cast<T>(ToReal().value_or(fallback));
-    else if constexpr (std::is_same_v<T, bool>) {
-        const auto value = ToInteger();
-        return value ? *value != 0 : fallback;
-    } else {
+        return ToText();
+    else if constexpr (std::is_same_v<T, bool>)
+        return ToBool();
+    else if constexpr (std::is_floating_point_v<T>) {
+        const auto value = ToReal();
+        return value ? std::optional(static_cast<T>(*value)) : std::nullopt;
+    } else if constexpr (std::is_same_v<T, std::uint64_t>)
+        return ToUnsigned();
+    else {
         static_assert(std::is_integral_v<T>);
         const auto value = ToInteger();
-        return value && std::in_range<T>(*value) ? static_cast<T>(*value) : fallback;
+        return value && std::in_range<T>(*value) ? std::optional(static_cast<T>(*value)) : std::nullopt;
     }
 }
 

@@ -132,36 +132,52 @@ Json ReadText(ondemand::value value)
     return Unescaped(token);
 }
 
-Json ReadValue(ondemand::value value, int depth);
+// What is read of lists and dictionaries that haven't ended, so that each is made once and of the right size.
+struct Unfinished {
+    std::vector<Json> elements;
+    std::vector<std::pair<JsonKey, Json>> members;
+};
+
+Json ReadValue(ondemand::value value, int depth, Unfinished& unfinished);
 
 template <class Container>
-Json ReadContainer(Container&& value, ondemand::json_type type, int depth)
+Json ReadContainer(Container&& value, ondemand::json_type type, int depth, Unfinished& unfinished)
 {
     if (depth > mostNested)
         Fail("nested too deeply");
     if (type == ondemand::json_type::array) {
-        Json::List list;
+        auto& elements = unfinished.elements;
+        const auto first = static_cast<std::ptrdiff_t>(elements.size());
         for (auto element : Checked(value.get_array()))
-            list.push_back(ReadValue(Checked(std::move(element)), depth + 1));
+            elements.push_back(ReadValue(Checked(std::move(element)), depth + 1, unfinished));
+        Json::List list(std::move_iterator(elements.begin() + first), std::move_iterator(elements.end()));
+        elements.erase(elements.begin() + first, elements.end());
         return list;
     }
-    Json::Dictionary dictionary;
+    auto& members = unfinished.members;
+    const std::size_t first = members.size();
     for (auto result : Checked(value.get_object())) {
         ondemand::field field = Checked(std::move(result));
         JsonKey key(Checked(field.unescaped_key()));
-        // Of equal keys the last one counts, at the place of the first.
-        dictionary[key] = ReadValue(field.value(), depth + 1);
+        Json member = ReadValue(field.value(), depth + 1, unfinished);
+        members.emplace_back(std::move(key), std::move(member));
     }
+    Json::Dictionary dictionary;
+    dictionary.Reserve(members.size() - first);
+    for (std::size_t i = first; i < members.size(); ++i)
+        // Of equal keys the last one counts, at the place of the first.
+        dictionary[std::move(members[i].first)] = std::move(members[i].second);
+    members.erase(members.begin() + static_cast<std::ptrdiff_t>(first), members.end());
     return dictionary;
 }
 
-Json ReadValue(ondemand::value value, int depth)
+Json ReadValue(ondemand::value value, int depth, Unfinished& unfinished)
 {
     const ondemand::json_type type = Checked(value.type());
     switch (type) {
     case ondemand::json_type::array:
     case ondemand::json_type::object:
-        return ReadContainer(value, type, depth);
+        return ReadContainer(value, type, depth, unfinished);
     case ondemand::json_type::string:
         return ReadText(value);
     default:
@@ -180,7 +196,8 @@ Json ReadDocument(ondemand::document& document, std::string_view text)
             Fail("a text without its end");
         return Unescaped(text);
     }
-    Json value = ReadContainer(document, type, 1);
+    Unfinished unfinished;
+    Json value = ReadContainer(document, type, 1, unfinished);
     const char* rest = nullptr;
     if (document.current_location().get(rest) == SUCCESS)
         Fail("more text behind the value");
@@ -305,42 +322,70 @@ std::string Json::Write() const
     return out;
 }
 
-std::optional<std::int64_t> Json::ToInteger() const
+std::optional<bool> Json::ToBool() const
 {
-    const auto cut = [](double real) -> std::optional<std::int64_t> {
-        if (!(std::abs(real) < 9223372036854775808.0))
-            return {};
-        return static_cast<std::int64_t>(real);
-    };
-    switch (type) {
+    switch (data.type) {
     case Type::Bool:
     case Type::Integer:
-        return bits.integer;
+        return data.integer != 0;
     case Type::Real:
-        return cut(bits.real);
+        return data.real != 0;
     case Type::Text: {
-        if (const auto integer = ParseInteger(*bits.text))
-            return integer;
-        if (EqualsIgnoringCase(*bits.text, "true") || EqualsIgnoringCase(*bits.text, "false"))
-            return bits.text->size() == 4;
-        const auto real = ParseReal(*bits.text);
-        return real ? cut(*real) : std::nullopt;
+        const std::string_view text = Trim(*AsText());
+        const bool yes = EqualsIgnoringCase(text, "true");
+        return yes || EqualsIgnoringCase(text, "false") ? std::optional(yes) : std::nullopt;
     }
     default:
         return {};
     }
 }
 
-std::optional<double> Json::ToReal() const
+std::optional<std::int64_t> Json::ToInteger() const
 {
-    switch (type) {
+    switch (data.type) {
     case Type::Bool:
     case Type::Integer:
-        return static_cast<double>(bits.integer);
-    case Type::Real:
-        return bits.real;
+        return data.integer;
+    case Type::Real: {
+        const double whole = RoundEven(data.real);
+        constexpr double end = 9223372036854775808.0;
+        return whole >= -end && whole < end ? std::optional(static_cast<std::int64_t>(whole)) : std::nullopt;
+    }
     case Type::Text:
-        return ParseReal(*bits.text);
+        return ParseInteger(*AsText());
+    default:
+        return {};
+    }
+}
+
+std::optional<std::uint64_t> Json::ToUnsigned() const
+{
+    if (const auto integer = ToInteger())
+        return *integer >= 0 ? std::optional(static_cast<std::uint64_t>(*integer)) : std::nullopt;
+    // What only fits without a sign.
+    if (data.type == Type::Real && data.real > 0 && data.real < 18446744073709551616.0)
+        return static_cast<std::uint64_t>(data.real);
+    if (data.type != Type::Text)
+        return {};
+    const std::string_view text = Trim(*AsText());
+    std::uint64_t value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+}
+
+std::optional<double> Json::ToReal() const
+{
+    switch (data.type) {
+    case Type::Bool:
+    case Type::Integer:
+        return static_cast<double>(data.integer);
+    case Type::Real:
+        return data.real;
+    case Type::Text: {
+        const std::string_view text = *AsText();
+        // "1,234.5" is written by people who make definitions.
+        return text.find(',') == text.npos ? ParseReal(text) : ParseReal(Replace(text, ",", ""));
+    }
     default:
         return {};
     }
@@ -348,15 +393,15 @@ std::optional<double> Json::ToReal() const
 
 std::optional<std::string> Json::ToText() const
 {
-    switch (type) {
+    switch (data.type) {
     case Type::Bool:
-        return bits.integer ? "true" : "false";
+        return data.integer ? "true" : "false";
     case Type::Integer:
-        return std::to_string(bits.integer);
+        return std::to_string(data.integer);
     case Type::Real:
-        return GeneralText(bits.real);
+        return GeneralText(data.real);
     case Type::Text:
-        return *bits.text;
+        return std::string(*AsText());
     default:
         return {};
     }
@@ -364,26 +409,26 @@ std::optional<std::string> Json::ToText() const
 
 bool operator==(const Json& a, const Json& b)
 {
-    if (a.type != b.type)
+    if (a.data.type != b.data.type)
         return false;
-    switch (a.type) {
+    switch (a.data.type) {
     case Json::Type::Nothing:
         return true;
     case Json::Type::Bool:
     case Json::Type::Integer:
-        return a.bits.integer == b.bits.integer;
+        return a.data.integer == b.data.integer;
     case Json::Type::Real:
-        return a.bits.real == b.bits.real;
+        return a.data.real == b.data.real;
     case Json::Type::Text:
-        return *a.bits.text == *b.bits.text;
+        return *a.AsText() == *b.AsText();
     case Json::Type::List:
-        return *a.bits.list == *b.bits.list;
+        return *a.data.list == *b.data.list;
     case Json::Type::Dictionary:
         // The order is no difference.
-        if (a.bits.dictionary->Count() != b.bits.dictionary->Count())
+        if (a.data.dictionary->Count() != b.data.dictionary->Count())
             return false;
-        for (const auto& [key, value] : *a.bits.dictionary) {
-            const Json* other = b.bits.dictionary->Find(key);
+        for (const auto& [key, value] : *a.data.dictionary) {
+            const Json* other = b.data.dictionary->Find(key);
             if (!other || !(*other == value))
                 return false;
         }

@@ -190,6 +190,20 @@ std::optional<double> ParseReal(std::string_view text)
     return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
+std::string HexText(std::uint64_t value, std::size_t digits)
+{
+    char room[16];
+    const std::string_view written(room, std::to_chars(room, room + sizeof room, value, 16).ptr);
+    return ToUpper(std::string(digits - std::min(digits, written.size()), '0').append(written));
+}
+
+std::optional<std::uint64_t> ParseHex(std::string_view text)
+{
+    std::uint64_t value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+}
+
 double RoundEven(double value)
 {
     const double down = std::floor(value), rest = value - down;

@@ -25,6 +25,10 @@ std::string FormatNumber(double value, std::string_view pattern, const Culture& 
 std::optional<std::int64_t> ParseInteger(std::string_view text);
 std::optional<double> ParseReal(std::string_view text);
 
+// Hexadecimal: capitals, with at least so many digits; read in any case, without a sign or "0x".
+std::string HexText(std::uint64_t value, std::size_t digits = 1);
+std::optional<std::uint64_t> ParseHex(std::string_view text);
+
 // To the nearest whole number, halves to the even one.
 double RoundEven(double value);
 // Halves away from zero.

@@ -63,7 +63,25 @@ double SeededRandom::NextDouble()
 
 std::int32_t SeededRandom::Next(std::int32_t from, std::int32_t below)
 {
-    return from + static_cast<std::int32_t>(NextDouble() * (static_cast<double>(below) - from));
+    const std::int64_t range = std::int64_t(below) - from;
+    return static_cast<std::int32_t>(from + static_cast<std::int64_t>(NextDouble() * static_cast<double>(range)));
+}
+
+float SeededRandom::NextFloat(float from, float to)
+{
+    return std::lerp(from, to, static_cast<float>(Next() * (1.0 / (modulus - 1))));
+}
+
+SeededRandom& SharedRandom()
+{
+    static SeededRandom random = SeededRandom::FromEntropy();
+    return random;
+}
+
+SeededRandom& EngineRandom()
+{
+    static SeededRandom random = SeededRandom::FromEntropy();
+    return random;
 }
 
 }

@@ -1,5 +1,7 @@
 #include "base/symbol.h"
 
+#include "base/hash.h"
+
 #include <atomic>
 #include <bit>
 #include <mutex>
@@ -65,7 +67,7 @@ Symbol::Symbol(std::string_view text)
     if (text.empty())
         return;
     Names& names = All();
-    const std::size_t hash = std::hash<std::string_view>()(text);
+    const std::size_t hash = HashText(text);
     if (const Entry* known = names.table.load(std::memory_order_acquire)->Find(text, hash)) {
         value = known->value;
         return;
@@ -79,8 +81,7 @@ Symbol::Symbol(std::string_view text)
     const std::uint32_t index = names.count.load(std::memory_order_relaxed);
     if (index >= pageSize * pages)
         std::abort(); // 16 million different names: something makes symbols of running text
-    const bool name = std::isalpha(static_cast<unsigned char>(text[0])) || text[0] == '_';
-    value = name ? index : index | unusual;
+    value = LooksLikeName(text) ? index : index | unusual;
     const Entry* entry = new Entry{std::string(text), hash, value};
     auto& page = names.byIndex[index / pageSize];
     if (!page.load(std::memory_order_relaxed))
@@ -97,6 +98,23 @@ Symbol::Symbol(std::string_view text)
         table = larger;
     }
     table->Put(entry);
+}
+
+bool Symbol::LooksLikeName(std::string_view text)
+{
+    return text.empty() || ((text[0] | 32) >= 'a' && (text[0] | 32) <= 'z') || text[0] == '_';
+}
+
+std::optional<Symbol> Symbol::Existing(std::string_view text)
+{
+    Symbol symbol;
+    if (text.empty())
+        return symbol;
+    const Entry* known = All().table.load(std::memory_order_acquire)->Find(text, HashText(text));
+    if (!known)
+        return {};
+    symbol.value = known->value;
+    return symbol;
 }
 
 std::string_view Symbol::Text() const

@@ -13,14 +13,18 @@ public:
     constexpr Symbol() = default;
     explicit Symbol(std::string_view text);
 
+    // None when nobody has made one of this text yet.
+    static std::optional<Symbol> Existing(std::string_view text);
+
     std::string_view Text() const;
     bool IsEmpty() const { return value == 0; }
 
     // Dense, from 0 (the empty text) up: for arrays and bit sets.
     std::uint32_t Index() const { return value & ~unusual; }
 
-    // Whether the text begins with a letter or "_", as names in data do.
+    // Whether the text is empty or begins with a letter or "_", as names in data do.
     bool IsName() const { return !(value & unusual); }
+    static bool LooksLikeName(std::string_view text);
 
     // How many there are: a number that keeps growing in a long run tells of texts that shouldn't be symbols.
     static std::uint32_t Total();

@@ -170,34 +170,56 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
 namespace
 {
 
-char Lower(char c)
+// Runs of letters whose small form stands `by` behind the capital; where that is 1, capitals and small ones take turns.
+struct Letters {
+    char32_t first, last;
+    char32_t by;
+};
+constexpr Letters alphabets[] = {{'A', 'Z', 32}, {0xC0, 0xD6, 32}, {0xD8, 0xDE, 32}, {0x100, 0x12E, 1},
+    {0x132, 0x136, 1}, {0x139, 0x147, 1}, {0x14A, 0x176, 1}, {0x179, 0x17D, 1}, {0x400, 0x40F, 80}, {0x410, 0x42F, 32}};
+constexpr char32_t capitalY = 0x178, smallY = 0xFF; // with two dots: far apart
+
+char32_t Lower(char32_t c)
 {
-    return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+    for (const auto& [first, last, by] : alphabets)
+        if (c >= first && c <= last && (by != 1 || (c - first) % 2 == 0))
+            return c + by;
+    return c == capitalY ? smallY : c;
 }
-char Upper(char c)
+
+char32_t Upper(char32_t c)
 {
-    return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c;
+    for (const auto& [first, last, by] : alphabets)
+        if (c >= first + by && c <= last + by && (by != 1 || (c - first) % 2 == 1))
+            return c - by;
+    return c == smallY ? capitalY : c;
+}
+
+std::string Changed(std::string_view text, char32_t (*change)(char32_t))
+{
+    std::string result;
+    result.reserve(text.size());
+    for (std::size_t at = 0; at < text.size();)
+        AppendCharacter(result, change(NextCharacter(text, at)));
+    return result;
 }
 
 }
 
 std::string ToLower(std::string_view text)
 {
-    std::string result(text);
-    std::transform(result.begin(), result.end(), result.begin(), Lower);
-    return result;
+    return Changed(text, Lower);
 }
 
 std::string ToUpper(std::string_view text)
 {
-    std::string result(text);
-    std::transform(result.begin(), result.end(), result.begin(), Upper);
-    return result;
+    return Changed(text, Upper);
 }
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b)
 {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return Lower(x) == Lower(y); });
+    const auto small = [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; };
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return small(x) == small(y); });
 }
 
 }

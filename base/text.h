@@ -62,8 +62,9 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view by);
 std::string Join(std::span<const std::string> parts, std::string_view with);
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
-std::string ToLower(std::string_view text); // of the letters A to Z
+// Of the Latin and Russian letters, one for one ("ß" stays).
+std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
-bool EqualsIgnoringCase(std::string_view a, std::string_view b);
+bool EqualsIgnoringCase(std::string_view a, std::string_view b); // of the letters A to Z
 
 }

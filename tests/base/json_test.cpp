@@ -70,22 +70,61 @@ TEST(Json, SurvivesAnyBytes)
     }
 }
 
-TEST(Json, ConvertsValuesOrGivesTheFallback)
+template <class T>
+std::optional<T> Converted(const char* text)
 {
-    const Json data = *Json::Parse(
-        R"({"n":"12","r":"1.5e3","big":"1e300","yes":"True","t":7,"f":2.9,"b":true,"l":[],"bad":"x1","min":-129})");
-    EXPECT_EQ(data.Read("n"_sym, 0), 12);
-    EXPECT_EQ(data.Read("r"_sym, 0), 1500);
-    EXPECT_EQ(data.Read("big"_sym, 5), 5);
-    EXPECT_EQ(data.Read("yes"_sym, false), true);
-    EXPECT_EQ(data.Read("t"_sym, std::string()), "7");
-    EXPECT_EQ(data.Read("f"_sym, 0), 2);
-    EXPECT_EQ(data.Read("b"_sym, 0.0), 1.0);
-    EXPECT_EQ(data.Read("l"_sym, 3), 3);
+    return Json::Parse(text)->As<T>();
+}
+
+TEST(Json, ConvertsWhatIsSurelyMeantAndNothingElse)
+{
+    for (const auto& [text, integer] :
+        {std::pair{"2.5", 2}, {"3.5", 4}, {"-2.5", -2}, {"2.6", 3}, {"true", 1}, {R"("12")", 12}, {R"(" -7 ")", -7}})
+        EXPECT_EQ(Converted<int>(text), integer) << text;
+    for (const char* text : {"3000000000", "1e300", R"("12.0")", R"("1e3")", R"("true")", "[]", "{}", "null", R"("")"})
+        EXPECT_FALSE(Converted<int>(text)) << text;
+    EXPECT_EQ(Converted<std::int64_t>("9223372036854775807"), std::numeric_limits<std::int64_t>::max());
+    EXPECT_FALSE(Converted<std::int64_t>("9223372036854775807.0")) << "rounded, it is one too many";
+    EXPECT_EQ(Converted<std::uint64_t>("18446744073709551615"), std::numeric_limits<std::uint64_t>::max());
+    EXPECT_EQ(Converted<std::uint64_t>("1e19"), 10000000000000000000u);
+    EXPECT_FALSE(Converted<std::uint64_t>("-1"));
+    EXPECT_FALSE(Converted<std::int8_t>("-129"));
+
+    EXPECT_EQ(Converted<double>(R"("1,234.5")"), 1234.5);
+    EXPECT_EQ(Converted<double>("true"), 1.0);
+    EXPECT_EQ(Converted<float>("0.1"), 0.1f);
+    EXPECT_FALSE(Converted<double>(R"("1.5x")"));
+
+    EXPECT_EQ(Converted<bool>(R"(" TRUE ")"), true);
+    EXPECT_EQ(Converted<bool>("0.0"), false);
+    EXPECT_EQ(Converted<bool>("2"), true);
+    EXPECT_FALSE(Converted<bool>(R"("1")"));
+
+    EXPECT_EQ(Converted<std::string>("7"), "7");
+    EXPECT_EQ(Converted<std::string>("1e300"), "1E+300");
+    EXPECT_FALSE(Converted<std::string>("[]"));
+
+    const Json data = *Json::Parse(R"({"bad":"x","good":5})");
     EXPECT_EQ(data.Read("bad"_sym, 3), 3);
-    EXPECT_EQ(data.Read("min"_sym, std::int8_t(1)), 1);
+    EXPECT_EQ(data.Read("good"_sym, 3), 5);
     EXPECT_EQ(data.Read("none"_sym, std::string("-")), "-");
     EXPECT_TRUE(data["none"_sym]["deeper"_sym].IsNothing());
+}
+
+TEST(Json, KeepsTextsOfAnyLengthThroughCopiesAndMoves)
+{
+    Json all;
+    for (std::size_t size = 0; size < 40; ++size)
+        all.Append(std::string(size, static_cast<char>('a' + size % 26)));
+    Json copy = all;
+    const Json moved = std::move(copy);
+    copy = moved;
+    copy = (*copy.AsList())[20]; // a part of what it replaces
+    EXPECT_EQ(copy.AsText(), std::string(20, 'u'));
+    for (std::size_t size = 0; size < 40; ++size)
+        EXPECT_EQ((*moved.AsList())[size].AsText(), std::string(size, static_cast<char>('a' + size % 26)));
+    EXPECT_EQ(moved, all);
+    EXPECT_FALSE(Json(5).AsText());
 }
 
 TEST(Json, KeysThatAreNoNamesFillNoTableOfSymbols)
