@@ -186,7 +186,7 @@ def main():
         for i, (sheet, pictures) in enumerate(sheets.items(), 1):
             if build(sheet, pictures, folder, pool, hashes):
                 print(f'drawn: {sheet} ({i} of {len(sheets)} sheets)', flush=True)
-    for other in ('sounds', 'fonts', 'resources'):
+    for other in ('sounds', 'fonts', 'scenes', 'resources'):
         if (HERE / f'{other}.py').exists():
             importlib.import_module(other).build(folder)
 
