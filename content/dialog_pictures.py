@@ -35,8 +35,8 @@ def soft(size=60, reach=14, colour='#fff'):
     return f'<filter id="soft" x="-40%" y="-40%" width="180%" height="180%"><feGaussianBlur stdDeviation="{reach*.36}"/></filter><rect x="{reach}" y="{reach}" width="{size-2*reach}" height="{size-2*reach}" rx="6" fill="{colour}" filter="url(#soft)"/>'
 
 
-def mark(d, colour, w=32, h=32, ink=4):
-    return path(d, INK, ink) + path(d, colour)
+def mark(d, colour):
+    return path(d, INK, 4) + path(d, colour)
 
 
 TICK, CROSS = 'M3,17L8,11.500L13.500,17.500L25,4.500L30,9.500L14,27Z', 'M8,3L16,11L24,3L29,8L21,16L29,24L24,29L16,21L8,29L3,24L11,16L3,8Z'

@@ -5,7 +5,7 @@ the client draws them. What is shown additively has no ink, because black adds n
 import math
 import random
 
-from interface import INK, icon
+from interface import INK
 from interface_pictures import path, still
 from kit import PALETTE, burst, limb, smooth
 

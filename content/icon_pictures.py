@@ -1,7 +1,7 @@
 """Icons of the interface, and the pictures by which attacks, abilities, adventures and places are known."""
 from interface import CREAM, INK, box, icon
-from interface_pictures import STATES, path, slot, still, tile
-from kit import PALETTE, limb
+from interface_pictures import path, still, tile
+from kit import PALETTE, burst, limb
 
 # name the client asks for: drawing in art/interface.py
 MENU = {    # fills its button but for two pixels on each side, so it brings its own air
@@ -25,11 +25,6 @@ NAMED = {   # what the tables call it: drawing
 }
 
 
-def bossy():
-    """The name of a boss is a skull on parchment; so is the quest for one."""
-    return tile('skull')
-
-
 def white(d):
     """Plain marks that the client colours."""
     return path(d, '#fff')
@@ -51,7 +46,7 @@ def pictures():
     for name, drawing in NAMED.items():
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
     yield still('Icon_KillMonster', 64, 64, tile('beast'), sheet='IconPack')
-    yield still('Icon_KillBoss', 64, 64, bossy(), sheet='IconPack')
+    yield still('Icon_KillBoss', 64, 64, tile('skull'), sheet='IconPack')
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
     for name, colour in (('red', '#f0525a'), ('blue', '#5cc8ff'), ('green', '#8ed04f'), ('violet', '#c58af0'), ('gold', '#ffc845')):
         yield still(f'potion_{name}', 64, 64, icon('potion', 0, 0, 64, colour), sheet='IconPack')
@@ -83,6 +78,5 @@ def pictures():
 
 def click_damage():
     """The player's own card: a fist, and what it does."""
-    from kit import burst
     a, b = burst('84,74 62,57 .55 9 5'), burst('84,74 37,34 .5 9 5')
     return '<rect width="161" height="152" fill="#8fd0c4"/><circle cx="62" cy="52" r="66" fill="#fff" opacity=".35"/>' + path(a, INK, 7) + path(a, '#ffc845') + path(b, '#fff8dc') + icon('fist', 41, 30, 88)

@@ -4,8 +4,8 @@ What is cut in nine is drawn as small as its corners allow: the client never shr
 box it is used for. The middle cell, from .4 to .6 of the picture, is flat or a plain gradient, because it is stretched."""
 import math
 
-from interface import CREAM, DEFS, INK, RARITY, TONES, bar, box, button, icon, inset, pennant
-from kit import GLOW, NS, PALETTE, burst, limb, smooth
+from interface import CREAM, DEFS, INK, RARITY, TONES, box, button, icon, inset, pennant
+from kit import GLOW, NS, PALETTE, limb, smooth
 from pictures import Frame, Picture
 
 DRAWN_WITH = 'art/interface.py', 'art/kit.py', 'interface_pictures.py'
@@ -43,7 +43,7 @@ def sprig(turn=1):
     return f'<g transform="translate(2,{2 if turn > 0 else 19}) scale(1,{turn})">' + path(d, INK, 4) + path(d, 'url(#brass)') + '</g>'
 
 
-def chain(height, links):
+def chain(*links):
     """Links of a chain that hold two panels beside each other, at the given heights."""
     o = ''
     for y in links:
@@ -228,8 +228,8 @@ def panels():
         yield still(name, 26, 41, clasp(), pivot=(0, 0))
     yield still('BorderFlair_4', 21, 21, sprig())
     yield still('BorderFlair_5', 21, 21, sprig(-1))
-    yield still('BottomBar_ChainLeft', 29, 214, chain(214, (48, 108, 168)))
-    yield still('BottomBar_ChainRight', 29, 214, chain(214, (48, 108, 168)))
+    yield still('BottomBar_ChainLeft', 29, 214, chain(48, 108, 168))
+    yield still('BottomBar_ChainRight', 29, 214, chain(48, 108, 168))
     yield still('BottomBar_AbilitiyBGChain', 18, 30, ''.join(f'<rect x="{x}" y="{y}" width="8" height="12" rx="4" fill="none" stroke="{c}" stroke-width="{w}"/>' for c, w in ((INK, 6), ('#e0a34a', 2.8)) for x, y in ((5, 4), (5, 13))))
     yield still('ToolTip_AboveArrow', 26, 16, path('M1,1H25L13,15Z', INK, 2) + path('M4.5,0H21.500L13,10.500Z', 'url(#brass)') + path('M7.500,0H18.500L13,6.500Z', TONES['plum'][1]))
     yield still('UI_Tooltip_Arrow', 26, 16, path('M1,1H25L13,15Z', INK, 2) + path('M4.5,0H21.500L13,10.500Z', 'url(#brass)') + path('M7.500,0H18.500L13,6.500Z', TONES['plum'][1]))

@@ -85,7 +85,7 @@ class Screen:
         """As large as the box allows, in its middle."""
         picture, _, _ = self.frame(name, more.get('sequence', 0), more.get('frame', 0))
         s = min(w / picture.width, h / picture.height)
-        picture = picture.resize((round(picture.width * s), round(picture.height * s)), Image.LANCZOS)
+        picture = picture.transform((round(picture.width * s), round(picture.height * s)), Image.AFFINE, (1 / s, 0, 0, 0, 1 / s, 0), Image.BILINEAR)     # as a graphics card samples
         if more.get('grey'):
             picture = Image.merge('RGBA', (*[picture.convert('L')] * 3, picture.getchannel('A')))
         self.paste(picture, x + (w - picture.width) / 2, y + (h - picture.height) / 2)
@@ -194,7 +194,7 @@ def top(s):
     s.put('AutoProgressHolder', X + 490, y, 30, 50, nine=(.1, .2, .3, .4))
     for x, flip in ((4, False), (489, True)):
         s.put('Button_TinyBlue', X + x, y, 16, 43, frame=1, flip=flip)
-        s.put('Icon_AreaNav', X + x + (1 if not flip else -15), y + 12, flip=False) if not flip else s.put('Icon_AreaNav', X + x - 1, y + 12, flip=True)
+        s.put('Icon_AreaNav', X + x + (-1 if flip else 1), y + 12, flip=flip)
     s.put('AutoProgress_Toggle', X + 490, y, 24, 43, frame=3)
     s.put('Icon_AreaAutoProgress', X + 493, y + 12, tint=(0, 1, 0))
     s.put('QuestBar_ProgressBar', X + 22, y + 1, 245, 41, tint=(0, .8, 0))
@@ -224,7 +224,6 @@ def plate(s, x, w):
     s.put('BottomBar_AbilityBG', x, y, w, 35)
     s.put('BorderFlair_4', x - 6, y - 7)
     s.put('BorderFlair_4', x + w + 4, y - 7, flip=True)
-    return y
 
 
 CARDS = [('hedda', 'Hedda', 142, '1.21M', .3, 'SelfDPS', 'SelfDPS'), ('tamsin', 'Tamsin', 128, '986K', .72, 'GlobalDPS', 'GlobalDPS'), ('orlo', 'Orlo', 120, '1.04M', 1, 'UltimateUnlock', 'UnlockUltimate'), ('marta', 'Marta', 96, '412K', .44, 'GoldFind', 'GoldFind'),
@@ -233,7 +232,7 @@ CARDS = [('hedda', 'Hedda', 142, '1.21M', .3, 'SelfDPS', 'SelfDPS'), ('tamsin', 
 
 def bottom(s):
     Y = 835
-    x = plate(s, 515, 54) and 515
+    plate(s, 515, 54)
     s.put('Button_SimpleBlue', 523, Y - 35, 38, 40, frame=1)
     s.text(542, Y - 17, 17, 'x25')
     plate(s, 671, 384)

@@ -1,6 +1,5 @@
 #!/usr/bin/env python3
 """Nightlight Oak: a village in one tree, a clear night with a low moon.    oak.py FOLDER shows it"""
-import math
 import random
 import sys
 
