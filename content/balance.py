@@ -62,7 +62,8 @@ class Party:
             levels[upgrade['required_level']] = upgrade
         seats = {}
         for record in table('hero'):
-            seats.setdefault(record['seat_id'], record)  # the first of a seat stands, the others wait to swap
+            if record['is_available']:
+                seats.setdefault(record['seat_id'], record)  # the first of a seat stands, the others wait to swap
         self.heroes = [Hero(seats[seat], slot, upgrades[seats[seat]['id']]) for slot, seat in enumerate(sorted(seats))]
         self.heroes[0].level = 1
 
@@ -147,8 +148,8 @@ def play(landing):
         for wave in waves:
             damage, more = party.strength()
             # What one monster has left over is lost, so each takes one blow at least.
-            clock += REACH + BETWEEN * (len(wave) - 1) + sum(max(0.3, health[level] * m['health_modifier'] / (damage * landing)) for m in wave)
-            gold += sum(max(1, health[level] ** rule['health_gold_ratio'] * m['gold_modifier'] * more) for m in wave)
+            clock += REACH + BETWEEN * (len(wave) - 1) + sum(max(0.3, health[level] * m.get('health_modifier', 1) / (damage * landing)) for m in wave)
+            gold += sum(max(1, health[level] ** rule['health_gold_ratio'] * m.get('gold_modifier', 1) * more) for m in wave)
             gold = party.spend(gold)
         clock += AREA_CHANGE
         yield level, clock, health[level], party.strength()[0], [hero.level for hero in party.heroes]

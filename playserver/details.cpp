@@ -38,31 +38,31 @@ constexpr std::string_view newHero = R"({
     "feat_slots": 0, "active_feats": [], "unlocked_feats": [], "feat_slot_unlocks": [50, 100]
 })";
 
-// Heroes that an adventure promises aren't there from the start.
-bool IsPromised(const Definitions& definitions, const Json& heroId)
+// Whether a hero comes by itself: not before it is finished, nor when an adventure promises it.
+bool ComesByItself(const Definitions& definitions, const Json& hero)
 {
     for (const Json& adventure : Items(definitions.Records("adventure")))
         for (const Json& reward : Items(adventure["rewards"_sym]))
-            if (reward["ostvar_id"_sym] == heroId)
-                return true;
-    return false;
+            if (reward["ostvar_id"_sym] == hero["id"_sym])
+                return false;
+    return hero.Read("is_available"_sym, false);
 }
 
 }
 
-bool Complete(const World& world, Account& account)
+void Complete(const World& world, Account& account)
 {
-    bool more = false;
     Json::List& heroes = ListAt(account.details, "heroes"_sym);
     for (const Json& definition : Items(world.definitions.Records("hero"))) {
         const Json& id = definition["id"_sym];
-        if (FindRecord(account.details["heroes"_sym], "hero_id"_sym, id.To<std::int64_t>(0)))
-            continue;
-        Json hero = *Json::Parse(newHero);
-        hero.Set("hero_id"_sym, id);
-        hero.Set("owned"_sym, IsPromised(world.definitions, id) ? 0 : 1);
-        heroes.push_back(std::move(hero));
-        more = true;
+        Json* hero = FindRecord(At(account.details, "heroes"_sym), "hero_id"_sym, id.To<std::int64_t>(0));
+        if (!hero) {
+            hero = &heroes.emplace_back(*Json::Parse(newHero));
+            hero->Set("hero_id"_sym, id);
+            hero->Set("owned"_sym, 0);
+        }
+        if (ComesByItself(world.definitions, definition))
+            hero->Set("owned"_sym, 1);
     }
     Json::List& currencies = ListAt(account.details, "reset_currencies"_sym);
     for (const Json& definition : Items(world.definitions.Records("reset_currency"))) {
@@ -74,9 +74,7 @@ bool Complete(const World& world, Account& account)
         for (const base::Symbol key : {"current_amount"_sym, "total_spent"_sym, "total_earned"_sym})
             purse.Set(key, 0);
         currencies.push_back(std::move(purse));
-        more = true;
     }
-    return more;
 }
 
 Account NewAccount(World& world, std::string_view deviceId)

@@ -9,8 +9,8 @@ namespace playserver
 // A new account, on its way into the first adventure.
 Account NewAccount(World& world, std::string_view deviceId);
 
-// Gives the account what came into the game since it was last played. True when there was anything.
-bool Complete(const World& world, Account& account);
+// Gives the account what came into the game since it was last played.
+void Complete(const World& world, Account& account);
 
 // So many line-ups can be stored for each campaign.
 constexpr std::int64_t mostFormations = 20;

@@ -70,6 +70,13 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(account["red_rubies"_sym], Json(250));
     EXPECT_EQ(Items(account["reset_currencies"_sym]).at(0).Read("current_amount"_sym, 0), 16);
     EXPECT_EQ(account["stats"_sym]["resets"_sym], Json(1));
+
+    // The next one ends with a new hero.
+    EXPECT_EQ((*FindRecord(account["heroes"_sym], "hero_id"_sym, 1012))["owned"_sym], Json(0));
+    ASSERT_TRUE(IsAccepted(later.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 76}]})")));
+    EXPECT_EQ(
+        Reset(later, 1)["reset_details"_sym]["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1012));
+    EXPECT_EQ((*FindRecord(later.Play()["heroes"_sym], "hero_id"_sym, 1012))["owned"_sym], Json(1));
 }
 
 TEST_F(Adventure, BroughtToAnEarlyEndGivesNoReward)
