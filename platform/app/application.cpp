@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "platform/app/frame_limiter.h"
 #include "platform/app/sdl_events.h"
+#include "platform/app/system.h"
 #include "platform/app/time.h"
 #include "platform/app/worker.h"
 #include "platform/files/resources.h"
@@ -28,6 +29,7 @@ namespace
 struct State {
     Program* program = nullptr;
     bool started = false;
+    bool hasPads = false;
     FrameLimiter limiter;
     int targetFrameRate = 60;
     bool vsync = false;
@@ -105,9 +107,16 @@ bool OpenDevices(const Application::Options& options)
             SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
         if (!Window::Open(options.window))
             return false;
+        if (options.display == Display::Screen && !System::HasDesktop() && !std::getenv("SDL_VIDEODRIVER")) {
+            base::Log::Error("there is no screen to play on (--off-screen does without)");
+            return false;
+        }
     }
+    // Text fields start it: an input method that is always at work would swallow the hotkeys.
+    SDL_StopTextInput();
     if (options.display == Display::Screen) {
-        if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
+        All().hasPads = SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) == 0;
+        if (!All().hasPads)
             base::Log::Warning(base::Concat("no gamepads: ", SDL_GetError()));
     } else {
         SDL_setenv("ALSOFT_DRIVERS", "null", 0); // what nobody sees nobody hears
@@ -230,7 +239,8 @@ void Application::Close()
     Worker::Stop();
     AudioDevice::Close();
     Gamepads::Close();
-    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER & SDL_WasInit(SDL_INIT_GAMECONTROLLER));
+    if (state.hasPads)
+        SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
     Window::Close();
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
     Input::Reset();

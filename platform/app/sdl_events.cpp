@@ -103,6 +103,14 @@ void Touched(const SDL_TouchFingerEvent& event)
 void WindowChanged(const SDL_WindowEvent& event)
 {
     switch (event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: {
+        // The pointer stays, but the bottom edge that it is measured from moves.
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        if (SDL_GetMouseFocus())
+            Input::Post({.kind = Kind::PointerMove, .position = PixelAt(x, y)});
+        break;
+    }
     case SDL_WINDOWEVENT_FOCUS_LOST:
         Input::Post({.kind = Kind::FocusLost});
         Application::Report(Application::Change::Focused, false);

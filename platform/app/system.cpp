@@ -28,12 +28,6 @@ std::string& ClipboardWithoutDesktop()
     return text;
 }
 
-bool HasDesktop()
-{
-    const char* driver = SDL_GetCurrentVideoDriver();
-    return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
-}
-
 std::string FindDeviceId(const std::string& folder)
 {
     if (folder.empty())
@@ -53,6 +47,12 @@ std::string FindDeviceId(const std::string& folder)
     return id;
 }
 
+}
+
+bool System::HasDesktop()
+{
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
 }
 
 int System::MemoryMB()

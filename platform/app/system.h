@@ -11,6 +11,7 @@ class System
 public:
     static int MemoryMB();
     static bool IsMobile();
+    static bool HasDesktop(); // a screen that somebody may look at, with a clipboard and a browser
 
     // The user's language as the game numbers them: 1 English, 2 German, 3 Russian, 4 French, 5 Portuguese, 6 Spanish,
     // 7 Chinese. 1 for all others, Chinese in traditional characters among them.
