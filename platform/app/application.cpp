@@ -79,18 +79,23 @@ std::string ContentFolder()
     return base::Concat(folder ? folder.get() : "./", "content");
 }
 
-// An exception ends one method, not the run. Said once as long as it repeats itself.
-bool Call(void (Program::*method)())
+// An exception ends what threw it, not the run. Said once as long as it repeats itself.
+template <class F>
+bool Guarded(F code)
 {
-    State& state = All();
     try {
-        (state.program->*method)();
+        code();
         return true;
     } catch (const std::exception& error) {
-        if (std::exchange(state.lastFailure, error.what()) != error.what())
+        if (std::exchange(All().lastFailure, error.what()) != error.what())
             base::Log::Error(base::Concat("exception in the frame: ", error.what()));
         return false;
     }
+}
+
+bool Call(void (Program::*method)())
+{
+    return Guarded([method] { (All().program->*method)(); });
 }
 
 bool OpenDevices(const Application::Options& options)
@@ -112,8 +117,6 @@ bool OpenDevices(const Application::Options& options)
             return false;
         }
     }
-    // Text fields start it: an input method that is always at work would swallow the hotkeys.
-    SDL_StopTextInput();
     if (options.display == Display::Screen) {
         All().hasPads = SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) == 0;
         if (!All().hasPads)
@@ -132,7 +135,8 @@ bool GoesOn()
         return state.program != nullptr;
     state.refused = false;
     const base::Scoped asking(state.beingAsked, true);
-    const bool agreed = !state.wantsToQuit || state.wantsToQuit();
+    bool agreed = true;
+    Guarded([&] { agreed = !state.wantsToQuit || state.wantsToQuit(); });
     return !agreed || state.refused;
 }
 
@@ -143,13 +147,16 @@ Application::Options Application::ReadArguments(int count, const char* const* ar
     Options options;
     options.arguments.assign(arguments, arguments + count);
     const auto number = [](std::string_view text, double fallback) { return base::ParseReal(text).value_or(fallback); };
+    const auto size = [number](std::string_view text, int fallback) {
+        const int pixels = base::ToInt32(number(text, fallback));
+        return pixels > 0 ? pixels : fallback;
+    };
     for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
         if (name == "--size") {
-            const std::size_t by = std::min(value.find('x'), value.size());
-            options.window.width = static_cast<int>(number(value.substr(0, by), options.window.width));
-            options.window.height
-                = static_cast<int>(number(value.substr(std::min(by + 1, value.size())), options.window.height));
+            const auto sides = base::Split(value, "x");
+            options.window.width = size(sides[0], options.window.width);
+            options.window.height = size(sides.back(), options.window.height);
         } else if (name == "--full-screen")
             options.window.fullScreen = true;
         else if (name == "--off-screen")
@@ -205,7 +212,7 @@ bool Application::Open(const Options& options, Program& program)
 bool Application::Step()
 {
     State& state = All();
-    PumpSdlEvents();
+    Guarded(&PumpSdlEvents);
     Time::BeginFrame();
     Input::BeginFrame();
     Worker::Deliver();

@@ -34,6 +34,16 @@ Pool& All()
     return pool;
 }
 
+// A job that fails takes no other one along.
+void Do(const Worker::Job& job, std::string_view what)
+{
+    try {
+        job();
+    } catch (const std::exception& error) {
+        base::Log::Error(base::Concat(what, " failed: ", error.what()));
+    }
+}
+
 void Work()
 {
     Pool& pool = All();
@@ -45,11 +55,7 @@ void Work()
         const Worker::Job job = std::move(pool.jobs.front());
         pool.jobs.pop_front();
         lock.unlock();
-        try {
-            job();
-        } catch (const std::exception& error) {
-            base::Log::Error(base::Concat("a worker's job failed: ", error.what()));
-        }
+        Do(job, "a worker's job");
         lock.lock();
     }
 }
@@ -103,7 +109,7 @@ void Worker::Deliver()
         ready.swap(pool.posted);
     }
     for (const Job& job : ready)
-        job();
+        Do(job, "taking what a worker brought");
 }
 
 void Worker::Stop()

@@ -109,6 +109,11 @@ TEST_F(ApplicationTest, AnExceptionEndsOneMethodButAFailedStartTheProgram)
     EXPECT_TRUE(Application::Step());
     EXPECT_EQ(program->log, "update gui draw update gui draw ");
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u) << "said once";
+    Worker::Post([] { throw std::runtime_error("a broken answer"); });
+    Worker::Post([&] { program->log = "the next one"; });
+    Worker::Deliver();
+    EXPECT_EQ(program->log, "the next one");
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
     Application::Close();
 
     struct Broken : Program {
