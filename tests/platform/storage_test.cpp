@@ -51,21 +51,28 @@ TEST_F(StorageTest, ACrashDuringAWriteLeavesPreferencesWhole)
 {
     std::int64_t last = 0;
     for (int run = 0; run < 8; ++run) {
+        int news[2];
+        ASSERT_EQ(pipe(news), 0);
         const pid_t writer = fork();
         if (writer == 0)
             for (std::int64_t i = Preferences::GetInt("count"_sym);; ++i) {
                 Preferences::SetText("long"_sym, std::string(100'000, static_cast<char>('a' + i % 26)));
                 Preferences::SetInt("count"_sym, i + 1);
+                if (write(news[1], "", 1) < 1)
+                    _exit(1);
             }
-        usleep(20'000 + 3'000 * run);
+        char written;
+        EXPECT_EQ(read(news[0], &written, 1), 1);
+        usleep(300 * run); // somewhere in the next write
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);
+        close(news[0]);
+        close(news[1]);
         Restart();
         const std::int64_t count = Preferences::GetInt("count"_sym, -1);
-        EXPECT_GE(count, last);
+        EXPECT_GT(count, last);
         last = count;
     }
-    EXPECT_GT(last, 8);
 }
 
 TEST_F(StorageTest, BrokenPreferencesStartAfresh)
