@@ -113,6 +113,11 @@ public:
     std::optional<std::string_view> AsText() const;
     List* AsList() { return data.type == Type::List ? data.list : nullptr; }
     const List* AsList() const { return data.type == Type::List ? data.list : nullptr; }
+    // The entries of a list; none when it isn't one.
+    std::span<const Json> Items() const
+    {
+        return AsList() ? std::span<const Json>(*data.list) : std::span<const Json>();
+    }
     Dictionary* AsDictionary() { return data.type == Type::Dictionary ? data.dictionary : nullptr; }
     const Dictionary* AsDictionary() const { return data.type == Type::Dictionary ? data.dictionary : nullptr; }
 

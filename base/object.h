@@ -255,7 +255,9 @@ public:
     }
 
     friend bool operator==(const Weak& a, const Weak& b) { return a.cell == b.cell && a.life == b.life; }
-    friend bool operator==(const Weak& a, const T* b) { return a.Get() == b; }
+    template <class U>
+    requires std::is_convertible_v<U*, const T*>
+    friend bool operator==(const Weak& a, U* b) { return a.Get() == b; }
     friend bool operator==(const Weak& a, std::nullptr_t) { return !a.Get(); }
     std::size_t Hash() const { return (std::uint64_t(life) << 32 | cell) * 0x9E3779B97F4A7C15u >> 32; }
 

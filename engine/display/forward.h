@@ -1,11 +1,16 @@
 #pragma once
 
+#include <cstdint>
+
 namespace engine
 {
 
+class AnimationAvatar;
 class BakeHandler;
+class BasicTintEffect;
 class Drawable;
 class DrawableEventDispatcher;
+class DrawableSettings;
 class GraphicDef;
 class LiveEffect;
 class LiveEffectSet;
@@ -13,9 +18,10 @@ class PieceBitmapInfo;
 class SimpleSprite;
 class SkeletalAnimationClipData;
 class SkeletalAnimationControllerBase;
+class SkeletalAnimationSequenceData;
 class TMPText;
 struct BakeInfo;
-struct DrawableSettings;
+struct InheritedProperties;
 struct MaskedInfo;
 enum class MaskLevel : std::uint8_t;
 enum class MaskType : std::uint8_t;

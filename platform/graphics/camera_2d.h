@@ -24,6 +24,9 @@ public:
     base::Vector3 position{0, 0, -20};
     base::Matrix projection;
     base::Ref<RenderTexture> target; // the window when there is none
+    // Sees only this captured object and what is below it, but not what is captured there once more.
+    SceneObject* subject = nullptr;
+    std::uint8_t stencil = 0; // what masks find where nothing was drawn
 
     // Shows the part of the scene that covers these pixels, at `scale` pixels a unit. y points up. The result is the
     // size of that part in units.

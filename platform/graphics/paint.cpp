@@ -79,7 +79,7 @@ void UseEffect(Material& material, Texture* main)
 
 }
 
-void Paint::Begin(RenderTexture* target, Camera2D::Clear clear, const base::Color& background)
+void Paint::Begin(RenderTexture* target, Camera2D::Clear clear, const base::Color& background, std::uint8_t stencil)
 {
     Device::Bind(target);
     Switch(GL_BLEND, true);
@@ -90,6 +90,7 @@ void Paint::Begin(RenderTexture* target, Camera2D::Clear clear, const base::Colo
     glDepthMask(GL_TRUE);
     glStencilMask(255);
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
+    glClearStencil(stencil);
     glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT
         | (clear == Camera2D::Clear::Color ? GLbitfield(GL_COLOR_BUFFER_BIT) : 0));
 }

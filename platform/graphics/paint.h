@@ -10,7 +10,8 @@ namespace platform
 class Paint
 {
 public:
-    static void Begin(RenderTexture* target, Camera2D::Clear clear, const base::Color& background);
+    static void Begin(
+        RenderTexture* target, Camera2D::Clear clear, const base::Color& background, std::uint8_t stencil = 0);
     static void Draw(const Batches& batches, const Batches::Call& call, const std::array<float, 4>& view);
     // Fills the target with the texture, without blending.
     static void Fill(RenderTexture& target, Texture& from, Material* material);

@@ -86,4 +86,33 @@ void Picture::DivideByAlpha()
     }
 }
 
+Picture Picture::Scaled(float by) const
+{
+    Picture small;
+    small.width = std::max(1, int(float(width) * by));
+    small.height = std::max(1, int(float(height) * by));
+    small.multiplied = multiplied;
+    small.pixels.resize(std::size_t(small.width) * std::size_t(small.height));
+    for (int y = 0; y < small.height; ++y)
+        for (int x = 0; x < small.width; ++x) {
+            const int left = x * width / small.width, right = std::max(left + 1, (x + 1) * width / small.width);
+            const int bottom = y * height / small.height, top = std::max(bottom + 1, (y + 1) * height / small.height);
+            unsigned r = 0, g = 0, b = 0, a = 0, count = 0;
+            for (int v = bottom; v < top; ++v)
+                for (int u = left; u < right; ++u) {
+                    const base::Color32& p = At(u, v);
+                    const unsigned weight = multiplied ? 255 : p.a; // transparent pixels have no colour
+                    r += p.r * weight;
+                    g += p.g * weight;
+                    b += p.b * weight;
+                    a += p.a;
+                    ++count;
+                }
+            const unsigned weight = std::max(1u, multiplied ? 255 * count : a);
+            small.At(x, y) = {
+                std::uint8_t(r / weight), std::uint8_t(g / weight), std::uint8_t(b / weight), std::uint8_t(a / count)};
+        }
+    return small;
+}
+
 }

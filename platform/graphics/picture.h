@@ -31,6 +31,9 @@ struct Picture {
     void MultiplyByAlpha();
     void DivideByAlpha();
 
+    // Each pixel is the mean of what it covers; for making smaller.
+    Picture Scaled(float by) const;
+
     base::Color32& At(int x, int y) { return pixels[std::size_t(y) * width + x]; }
     const base::Color32& At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
 };

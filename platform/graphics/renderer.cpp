@@ -222,7 +222,7 @@ void Renderer::Render(Camera2D& camera)
     seen.clear();
     bool anyDepth = false;
     for (SceneObject* object : Scene::InDrawOrder()) {
-        if (!(camera.layers >> object->Layer() & 1)
+        if (object->capturedWith != camera.subject || !(camera.layers >> object->Layer() & 1)
             || !(std::abs(object->World().m[2][3] - camera.position.z) <= Camera2D::Reach))
             continue;
         const Material* material = object->GetMaterial();
@@ -249,7 +249,7 @@ void Renderer::Render(Camera2D& camera)
     if (!Device::Current())
         return;
 
-    Paint::Begin(camera.target, camera.clear, camera.background);
+    Paint::Begin(camera.target, camera.clear, camera.background, camera.stencil);
     if (calls.empty())
         return;
     for (const Batches::Call& call : calls)

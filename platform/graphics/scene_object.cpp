@@ -23,16 +23,17 @@ const std::vector<SceneObject*>& Scene::InDrawOrder()
     if (!std::exchange(stale, false))
         return order;
     order.clear();
-    const auto walk = [](const auto& self, SceneObject* object) -> void {
+    const auto walk = [](const auto& self, SceneObject* object, SceneObject* capturedWith) -> void {
         if (!object->active)
             return;
+        object->capturedWith = object->captured ? object : capturedWith;
         if (object->mesh || object->text)
             order.push_back(object);
         for (SceneObject* child = object->firstChild; child; child = child->next)
-            self(self, child);
+            self(self, child, object->capturedWith);
     };
     for (SceneObject* root : Roots())
-        walk(walk, root);
+        walk(walk, root, nullptr);
     // The tree is nearly always in this order already.
     const auto behind = [](const SceneObject* a, const SceneObject* b) { return a->sortKey > b->sortKey; };
     if (!std::is_sorted(order.begin(), order.end(), behind))
@@ -152,6 +153,12 @@ void SceneObject::SetActive(bool to)
         return;
     active = to;
     Scene::OrderChanged();
+}
+
+void SceneObject::SetCaptured(bool to)
+{
+    if (std::exchange(captured, to) != to)
+        Scene::OrderChanged();
 }
 
 void SceneObject::SetLayer(int to)

@@ -43,6 +43,10 @@ public:
     bool ActiveInTree() const;
     void SetActive(bool to);
 
+    // From now on only a camera whose subject it is sees it and what is below. Its owner shows that picture instead.
+    void SetCaptured(bool to);
+    bool IsCaptured() const { return captured; }
+
     // 0 … 31: cameras choose by it.
     int Layer() const { return layer; }
     void SetLayer(int to);
@@ -97,6 +101,7 @@ private:
     SceneObject* lastChild = nullptr;
     SceneObject* previous = nullptr;
     SceneObject* next = nullptr;
+    SceneObject* capturedWith = nullptr; // itself, or what is nearest above and captured; known while it is drawn
 
     base::Vector3 position;
     float rotation = 0;
@@ -108,6 +113,7 @@ private:
     bool meshVisible = true;
     bool textVisible = true;
     bool ownsMesh = false;
+    bool captured = false;
     bool destroyed = false;
     std::uint8_t layer = 0;
     std::uint32_t rootIndex = 0;

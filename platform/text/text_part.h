@@ -24,7 +24,14 @@ struct TextMargins {
 class TextPart : public GlyphMesh
 {
 public:
-    void SetText(std::string_view to);
+    // Parts of a text, by its bytes, may have colours of their own, times the text's.
+    struct ColorRange {
+        std::size_t first;
+        std::size_t end;
+        base::Color color;
+        friend bool operator==(const ColorRange&, const ColorRange&) = default;
+    };
+    void SetText(std::string_view to, std::vector<ColorRange> colors = {}); // in order; without marks only
     const std::string& GetText() const { return text; }
     void SetFont(FontFace* to);
     FontFace* Font() const { return font; }
@@ -107,6 +114,7 @@ private:
     float SizeOf(const TextStyle& style) const { return style.absolute ? style.size : usedSize * style.size; }
 
     std::string text;
+    std::vector<ColorRange> colorRanges;
     base::Ref<FontFace> font;
     Settings settings;
 

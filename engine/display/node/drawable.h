@@ -2,7 +2,9 @@
 
 #include "base/callback.h"
 #include "base/color.h"
+#include "base/dictionary.h"
 #include "base/event.h"
+#include "base/matrix.h"
 #include "base/rect.h"
 #include "engine/display/effects/i_animation_actor.h"
 #include "engine/display/forward.h"
@@ -24,6 +26,9 @@ namespace engine
 //
 // Its sources are split by subject: drawable.cpp (tree), _transform, _order, _animation, _text, _pointer, _effects,
 // _appearance and _pool.
+//
+// Several passes may run in one frame, and only the last one draws. A pass visits only the nodes that play; the last
+// one visits all that are visible, and gives them their order of drawing if anything has changed it.
 class Drawable : public base::Object, public IAnimationActor
 {
 public:
@@ -142,9 +147,20 @@ public:
     bool DepthSortChildren = true;
     bool AllowAnimations = true;
 
+    // One pass over the whole tree, and what its animations had to tell in the pass before.
     static void DoQueuedFrameEvents();
     static void DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool paused, bool isRenderFrame);
-    static std::uint64_t FrameCounter();
+    static std::uint64_t FrameCounter(); // passes until now
+    static bool InUpdateLoop();
+    // Brings everything below the root to where it would be drawn, for pictures that are taken between frames.
+    static void UpdateTransformsForCache();
+    // For containers that draw their children in another order: gives all below the node their places, from `start`
+    // down, and returns the next free one. Smaller is nearer.
+    virtual std::int32_t AssignChildOrder(std::int32_t start);
+    std::int32_t AssignOrder(std::int32_t start);
+    static void OrderChanged();
+    void MatchToSprite(bool inSkelAnim = false); // passes on what has changed
+    void ManualAnimationUpdate();
 
     // --- Graphic and frames (drawable_animation.cpp)
 
@@ -205,7 +221,11 @@ public:
     SkeletalAnimationControllerBase* GetSkelAnim() const;
     bool UseSkeletalScaleXFakeFlip() const;
     void SetUseSkeletalScaleXFakeFlip(bool flip);
+    void LoadSkeletalAnimation(SkeletalAnimationClipData& clip, std::int32_t sequence);
     void ReplaceAvatarPieces(GraphicDef* pieces);
+    void ReplaceAvatarPiece(std::string_view piece, PieceBitmapInfo* bitmap);
+    void RestoreAvatarPiecesFrom(GraphicDef* pieces);
+    void RestoreAvatarPiecesFrom(std::span<const std::string> pieces);
     void RestoreAllAvatarPieces();
 
     // --- Text (drawable_text.cpp)
@@ -242,7 +262,8 @@ public:
     std::int32_t NumTextLines() const;
     bool IsTextOverflowing() const;
     TMPText& tmpText(); // made when first asked for
-    bool IsCheckedText = false;
+    bool HasText() const { return text != nullptr; }
+    bool IsCheckedText = false; // letters that the font lacks become "?"
     bool LastSetTextHadToSplitWord = false;
 
     // --- Pointer (drawable_pointer.cpp)
@@ -294,6 +315,7 @@ public:
     bool IsMask() const;
     bool IsMasked() const;
     base::Event<void(float)> OnAlphaChanged;
+    InheritedProperties& Inherited() { return *inherited; }
 
     // --- Effects, baking, meshes of one's own (drawable_effects.cpp)
 
@@ -303,16 +325,20 @@ public:
     void RemoveAllLiveEffects();
     std::vector<LiveEffect*> AllLiveEffects() const;
     std::int32_t NumLiveEffects() const;
+    // Shows one picture of the whole subtree, as it is now, instead of it; permanently: the children are gone.
     void BakeLiveEffects(bool permanent = false, std::optional<bool> clipToScreen = {});
-    BakeInfo GetBakedTexture();
+    BakeInfo GetBakedTexture(std::optional<bool> clipToScreen = {});
     void RemoveBakedFrame();
     bool HasTempFrame() const;
     void SetTexture(platform::Texture* texture, std::int32_t width, std::int32_t height);
-    void AddUIBakeHandler(bool showLog = false);
+    // For parts of the interface that mostly stand still: they are baked while nothing in them moves.
+    void AddUIBakeHandler();
     void AllowUIBake(bool allow);
+    void IncrementUnbakeableComponents() { ChangeUnbakeableComponents(1); }
+    void DecrementUnbakeableComponents() { ChangeUnbakeableComponents(-1); }
 
     void StartCustomMesh(std::int32_t vertices, std::int32_t triangles);
-    bool Vertex(base::Vector2 position, base::Vector2 uv = {}, const base::Color& color = base::Color::White);
+    bool Vertex(base::Vector2 position, base::Vector2 uv = {}, const base::Color& color = base::Color::White); // y up
     bool Triangle(std::int32_t first, std::int32_t second, std::int32_t third);
     bool DoneCustomMesh();
 
@@ -324,6 +350,171 @@ public:
     static void ReturnPoolDrawableByGraphicID(Drawable* node, std::int32_t graphicID);
     void Destroy(); // of the whole subtree; whoever calls takes it out of its parent first
     void DestroyChildren();
+    bool IsDestroyed() const { return destroyed; }
+
+private:
+    friend class LiveEffectSet;
+    friend class SkeletalAnimationController;
+
+    // What few nodes have is kept apart from them.
+    struct TextRequest;
+    struct FrameEvent {
+        std::int32_t sequence;
+        std::int32_t frame;
+        std::vector<FrameCallback> callbacks;
+    };
+    struct AvatarRequest;
+    struct CustomMeshBuild;
+    struct Pass {
+        float time;
+        float realTime;
+        bool draws;
+        bool animates;
+    };
+
+    void ResetForReuse();
+
+    // Tree
+    void Insert(Drawable* child, std::int32_t index);
+    std::int32_t PlaceByZ(const Drawable& child) const;
+    void Renumber(std::int32_t from);
+    void UpdateChildRelationship(Drawable& child);
+    void ClearChildRelationship(Drawable& child);
+    void SetAttachedToRoot(bool attached);
+    void UpdateSceneObjectActive(bool force = false);
+    void TemporaryFrameChanged(bool hasTempFrame);
+    void UpdateTreeSettingsObject(DrawableSettings* to);
+
+    // Transform
+    void MatchPosition(bool inSkelAnim = false);
+    void MatchPositionWithParent();
+    void SetFlipX();
+    bool UsingSkeletalXFlip() const;
+    base::Rect GetInternalBounds(bool withThisTransform, bool inSkelAnim);
+    base::Rect ChildBoundsRect(const base::Matrix& transform, bool inSkelAnim);
+    base::Rect LocalRectToGlobalInternal(const base::Rect& rect, RectCoordsInput input, RectCoordsOutput output) const;
+    base::Vector2 ToGlobal(base::Vector2 point) const;
+
+    // Order and update
+    void ApplyDelayedZ();
+    void ChildZChanged(Drawable& child);
+    void Update(const Pass& pass);
+    void SetLively();
+    void CountLively(std::int32_t change);
+
+    // Animation
+    void GraphicDefChanged(GraphicDef& changed);
+    void ShowGraphic();
+    void GraphicHasFailed(GraphicDef& failed);
+    void ReleaseGraphic();
+    void EnsureSkeletalAnimationController(bool simple);
+    void UpdateAnimation(const Pass& pass);
+    void MatchFrame();
+    void SetPlaying(bool to);
+    void StoreFrame(std::int32_t to);
+    void StoreSequence(std::int32_t to);
+    void StartFrame(std::int32_t frame, std::int32_t length);
+    void AvatarAnimationLoaded(SkeletalAnimationSequenceData* sequence, AvatarRequest& request);
+    void AvatarReplacementPiecesLoaded(GraphicDef& pieces);
+
+    // Text
+    TextRequest& Request();
+    std::string AddColorTags(std::string_view plain) const;
+
+    // Pointer
+    template <class Hits>
+    Drawable* FindUnderCoord(base::Vector2 point, bool inSkelAnim, const Hits& hits);
+    bool IsHit(base::Vector2 point, bool inSkelAnim);
+    void SetAllChildRollListeners(Drawable& node, bool add);
+    void RollOver(Drawable& node);
+    void RollOut(Drawable& node);
+
+    // Appearance and effects
+    void ApplyAlpha();
+    void MatchColor();
+    void MatchMask();
+    LiveEffectSet* EnsureLiveEffects();
+    void ChangeUnbakeableComponents(std::int32_t change);
+
+    base::Ref<SimpleSprite> sprite;
+    base::Ref<InheritedProperties> inherited;
+    Drawable* parent = nullptr;
+    std::vector<base::Ref<Drawable>> children; // back to front
+    std::int32_t childIndex = 0; // in the parent's list
+    std::string name;
+    base::Ref<DrawableSettings> settings;
+    base::Ref<DrawableEventDispatcher> events;
+    bool attachedToRoot = false;
+    bool objectActive = true;
+    bool destroyed = false;
+
+    float x = 0;
+    float y = 0;
+    float scaleX = 1;
+    float scaleY = 1;
+    float rotation = 0; // degrees
+    bool dirtyTransform = true;
+    bool useSkeletalScaleXFakeFlip = false;
+
+    SortMode containerSortMode = SortMode::Index;
+    bool delayedZUpdateContainer = false;
+    float z = 0;
+    float additionalSort;
+    float pendingZ = 0; // in a container that sorts once a frame
+    float pendingAdditionalSort = 0;
+    bool lively = false; // wants every pass
+    std::int32_t livelyInTree = 0; // with itself
+
+    base::Ref<GraphicDef> graphic;
+    std::string graphicName;
+    std::int32_t graphicID = 0;
+    std::int32_t requestedWidth = -1;
+    std::int32_t requestedHeight = -1;
+    bool graphicWasLoaded = false;
+    bool usingLoadQueue = false;
+    bool playing = false;
+    bool animPaused = false;
+    bool stopAtEnd = false;
+    bool dirtyFrame = true;
+    bool dirtySkelFrame = true;
+    PlayMode playMode = PlayMode::Forwards;
+    std::int32_t frame = 1;
+    std::int32_t sequence = 0;
+    std::int32_t sequenceFrames = 1;
+    std::int32_t lastAttemptedSequence = 0;
+    std::string sequenceName;
+    std::string lastAttemptedSequenceName;
+    float framerate = 30;
+    float frameTime = 1.f / 30;
+    float timeToUse = 0;
+    std::vector<FrameEvent> frameEvents;
+    base::Ref<SkeletalAnimationControllerBase> skelAnim; // the one in use, of these two
+    base::Ref<SkeletalAnimationControllerBase> skelNormal;
+    base::Ref<SkeletalAnimationControllerBase> skelSimple;
+    base::Ref<AnimationAvatar> animationAvatar;
+    base::Ref<AvatarRequest> avatarRequest;
+    std::vector<base::Ref<GraphicDef>> loadingPieces;
+
+    base::Ref<TextRequest> request;
+    base::Ref<TMPText> text;
+
+    bool visible = true;
+    bool flattenedAlpha = false;
+    float baseAlpha = 1;
+    float alphaMultiplier = 1;
+    base::Ref<BasicTintEffect> flattenedAlphaEffect;
+    base::Ref<LiveEffectSet> liveEffects;
+    base::Ref<BakeHandler> bakeHandler;
+    base::Ref<CustomMeshBuild> customMesh;
+
+    bool mouseEnabled = true;
+    bool mouseChildren = true;
+    bool mouseWheel = false;
+    bool hasMouseRollListeners = false;
+    bool rolledOver = false;
+    std::optional<base::Rect> additionalMouseRect;
+    std::vector<base::Vector2> additionalMousePoly;
+    base::Weak<Drawable> rolledDrawable;
 };
 
 }

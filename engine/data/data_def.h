@@ -1,0 +1,19 @@
+#pragma once
+
+#include "base/json.h"
+#include "base/object.h"
+
+namespace engine
+{
+
+// Base of every definition: it reads itself from a record of its table, and is told when all tables are read.
+class DataDef : public base::Object
+{
+public:
+    std::int32_t ID = 0;
+
+    virtual void ReadData(const base::Json& record) = 0;
+    virtual void AllDataLoaded() { }
+};
+
+}

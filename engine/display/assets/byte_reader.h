@@ -1,0 +1,69 @@
+#pragma once
+
+#include "base/codec.h"
+
+namespace engine
+{
+
+// Reads the little-endian values of a graphic file. Files come from outside: behind the end everything reads as 0, and
+// Failed says so.
+class ByteReader
+{
+public:
+    explicit ByteReader(base::Bytes data) : data(data) { }
+    explicit ByteReader(std::string_view text) : data(base::AsBytes(text)) { }
+
+    bool Failed() const { return failed; }
+    void Fail() { failed = true; }
+    std::size_t Left() const { return data.size() - at; }
+
+    template <class T>
+    T Read()
+    {
+        static_assert(std::is_arithmetic_v<T>);
+        T value{};
+        if (const base::Bytes bytes = Take(sizeof(T)); !bytes.empty())
+            std::memcpy(&value, bytes.data(), sizeof(T));
+        return value;
+    }
+    bool ReadBool() { return Read<std::uint8_t>() != 0; }
+
+    base::Bytes Take(std::size_t count)
+    {
+        if (count > Left() || failed) {
+            failed = true;
+            return {};
+        }
+        at += count;
+        return data.subspan(at - count, count);
+    }
+
+    // How many things follow. Each takes some bytes, so that a wrong number is found before memory is taken for it.
+    std::int32_t ReadCount(std::size_t leastSize = 1)
+    {
+        const auto count = Read<std::int32_t>();
+        if (count < 0 || std::size_t(count) > Left() / leastSize) {
+            failed = true;
+            return 0;
+        }
+        return count;
+    }
+
+    // With its length in front.
+    template <class Length>
+    std::string ReadText()
+    {
+        const auto length = Read<Length>();
+        if (length < 0)
+            failed = true;
+        const base::Bytes bytes = Take(failed ? 0 : std::size_t(length));
+        return std::string(bytes.begin(), bytes.end());
+    }
+
+private:
+    base::Bytes data;
+    std::size_t at = 0;
+    bool failed = false;
+};
+
+}

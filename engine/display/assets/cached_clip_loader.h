@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/display/graphic_loader.h"
+
+namespace engine
+{
+
+// Animations that were exported frame by frame as pictures.
+class CachedClipLoader : public GraphicLoader
+{
+public:
+    CachedClipLoader() : GraphicLoader({false, 0.5f, FindPages}) { }
+
+protected:
+    bool Read(ByteReader& file) override;
+
+private:
+    static std::vector<base::Bytes> FindPages(ByteReader& file);
+    base::Ref<SpriteSequenceDef> ReadCachedMovieClip(ByteReader& clip) const;
+};
+
+}

@@ -1,0 +1,22 @@
+#include "engine/display/assets/piece_bitmap_info.h"
+
+#include "engine/display/assets/skeletal_animation_clip_data.h"
+
+namespace engine
+{
+
+PieceBitmapInfo::PieceBitmapInfo(SkeletalAnimationClipData* animated)
+    : Type(PieceType::Animated),
+      AnimatedData(animated)
+{
+}
+
+void PieceBitmapInfo::AddTextureIDOffset(std::int32_t offset)
+{
+    if (Type == PieceType::Static)
+        TextureID += offset;
+    else if (Type == PieceType::Animated)
+        AnimatedData->AddTextureIDOffset(offset);
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/dictionary.h"
+#include "engine/display/assets/skeletal_animation_sequence_data.h"
+#include "platform/graphics/texture.h"
+
+namespace engine
+{
+
+// Simple clips have numbered sequences, avatars named ones.
+enum class ClipType : std::uint8_t { Simple, Avatar };
+
+// An animation of pieces that move against each other.
+class SkeletalAnimationClipData : public base::Object
+{
+public:
+    explicit SkeletalAnimationClipData(ClipType type = ClipType::Simple) : type(type) { }
+
+    ClipType Type() const { return type; }
+    std::int32_t MaxPieces() const { return maxPieces; }
+    const std::vector<base::Ref<SkeletalAnimationSequenceData>>& Sequences() const { return sequences; }
+    std::int32_t SequenceCount() const;
+    SkeletalAnimationSequenceData* GetSequence(std::string_view name) const;
+    void AddSequence(SkeletalAnimationSequenceData* sequence);
+    void AddSequence(const std::string& name, SkeletalAnimationSequenceData* sequence); // the first of a name stays
+    void AddTextureIDOffset(std::int32_t offset);
+    const std::vector<std::int32_t>& GetAllTextureIDs();
+    void Clear(); // forgets the frames' meshes
+
+private:
+    ClipType type;
+    std::int32_t maxPieces = 0;
+    std::vector<base::Ref<SkeletalAnimationSequenceData>> sequences;
+    base::Dictionary<std::string, base::Ref<SkeletalAnimationSequenceData>> namedSequences;
+    std::vector<std::int32_t> allTextureIDs;
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/display/assets/skeletal_animation_controller_base.h"
+
+namespace engine
+{
+
+// For clips whose pieces come from one texture: the node's own sprite shows each frame as one mesh, which all nodes of
+// that clip share.
+class SkeletalAnimationControllerSimple : public SkeletalAnimationControllerBase
+{
+public:
+    using SkeletalAnimationControllerBase::SkeletalAnimationControllerBase;
+
+    void InitSequence(std::int32_t sequence, std::int32_t frame) override;
+    bool InitSequence(std::string_view, std::int32_t) override { return false; }
+    void SetFrame(std::int32_t frame) override;
+    void Clear() override;
+    base::Rect ChildBoundsRect(const base::Matrix& transform) override;
+};
+
+}

@@ -1,0 +1,171 @@
+#include "engine/display/assets/skeletal_animation_loader.h"
+
+#include "base/text.h"
+#include "engine/display/graphic_factory.h"
+#include "platform/files/resources.h"
+
+namespace engine
+{
+
+using namespace base::literals;
+
+namespace
+{
+
+std::vector<base::Bytes> FindPages(ByteReader& file)
+{
+    file.Take(8); // the sheet's size
+    std::vector<base::Bytes> pages;
+    for (std::int32_t left = file.ReadCount(4); left > 0 && !file.Failed(); --left)
+        pages.push_back(file.Take(file.Read<std::uint32_t>()));
+    return pages;
+}
+
+base::Rect ToUV(const base::Rect& box, base::Vector2 sheet)
+{
+    return {box.x / sheet.x, 1 - box.y / sheet.y, box.width / sheet.x, box.height / sheet.y};
+}
+
+std::string SequenceKey(std::int32_t number)
+{
+    return base::Concat("simple_", number);
+}
+
+}
+
+SkeletalAnimationLoader::SkeletalAnimationLoader() : GraphicLoader({true, 0.75f, FindPages}) { }
+
+bool SkeletalAnimationLoader::Read(ByteReader& file)
+{
+    const base::Vector2 sheetSize{float(file.Read<std::uint32_t>()), float(file.Read<std::uint32_t>())};
+    for (std::int32_t left = file.ReadCount(4); left > 0 && !file.Failed(); --left)
+        file.Take(file.Read<std::uint32_t>());
+    if (file.Failed() || sheetSize.x <= 0 || sheetSize.y <= 0)
+        return false;
+    const auto characters = file.Read<std::int32_t>();
+    for (std::int32_t i = 0; i < characters && !file.Failed(); ++i) {
+        GraphicDef& graphic = AddGraphic(file.ReadText<std::int16_t>());
+        graphic.SkelAnim = ReadCharacterExport(file, sheetSize);
+    }
+    return !file.Failed();
+}
+
+base::Ref<SkeletalAnimationClipData> SkeletalAnimationLoader::ReadCharacterExport(
+    ByteReader& file, base::Vector2 sheetSize)
+{
+    auto clip = base::New<SkeletalAnimationClipData>();
+    const std::int32_t sequences = file.ReadCount(8);
+    for (std::int32_t i = 0; i < sequences && !file.Failed(); ++i) {
+        const std::int32_t length = file.ReadCount();
+        auto sequence = base::New<SkeletalAnimationSequenceData>(SequenceKey(i), length);
+        const std::int32_t pieces = file.ReadCount(28);
+        for (std::int32_t piece = 0; piece < pieces && !file.Failed(); ++piece) {
+            const auto page = std::int32_t(file.Read<std::uint32_t>());
+            std::uint32_t box[4];
+            for (std::uint32_t& value : box)
+                value = file.Read<std::uint32_t>();
+            const auto centerX = file.Read<std::int32_t>(), centerY = file.Read<std::int32_t>();
+            auto bitmap = base::New<PieceBitmapInfo>(page,
+                ToUV({float(box[0]), float(box[1]), float(box[2]), float(box[3])}, sheetSize), std::int32_t(box[2]),
+                std::int32_t(box[3]), base::Vector2{float(centerX), float(centerY)});
+            sequence->AddPiece({bitmap, {}}, ReadFrames(file, length));
+        }
+        sequence->AllPiecesAdded();
+        clip->AddSequence(sequence);
+    }
+    return clip;
+}
+
+std::vector<std::optional<SkeletalAnimationFrameData>> SkeletalAnimationLoader::ReadFrames(
+    ByteReader& file, std::int32_t count)
+{
+    if (std::size_t(count) > file.Left()) {
+        file.Fail();
+        return {};
+    }
+    std::vector<std::optional<SkeletalAnimationFrameData>> frames(count);
+    for (auto& frame : frames) {
+        if (!file.ReadBool())
+            continue;
+        frame.emplace();
+        frame->Depth = std::int32_t(file.Read<std::uint32_t>());
+        for (double* value : {&frame->Rotation, &frame->ScaleX, &frame->ScaleY, &frame->X, &frame->Y})
+            *value = file.Read<double>();
+    }
+    return frames;
+}
+
+void SkeletalAnimationLoaderJSON::LoadFromResource(std::string_view resource, bool)
+{
+    const auto text = platform::Resources::ReadText(resource);
+    const auto characters = text ? base::Json::Parse(*text) : std::nullopt;
+    if (!characters) {
+        name = resource;
+        Finish(text ? GraphicLoadResult::DataError : GraphicLoadResult::NotFound);
+        return;
+    }
+    LoadFromJSON(std::string(resource), *characters);
+}
+
+namespace
+{
+
+base::Ref<SkeletalAnimationSequenceData> ReadSequence(
+    const base::Json& record, std::int32_t number, base::Vector2 sheetSize)
+{
+    auto sequence = base::New<SkeletalAnimationSequenceData>(SequenceKey(number), -1);
+    for (const base::Json& piece : record.Items()) {
+        const auto value = [&piece](base::Symbol key) { return piece.Read(key, 0.f); };
+        const base::Rect box{value("x"_sym), value("y"_sym), value("w"_sym), value("h"_sym)};
+        std::vector<std::optional<SkeletalAnimationFrameData>> frames;
+        for (const base::Json& frame : piece["sequence"_sym].Items()) {
+            const auto number = [&frame](base::Symbol key) { return frame.Read(key, 0.0); };
+            frames.emplace_back();
+            if (frame.Read("used"_sym, false))
+                frames.back() = {frame.Read("z"_sym, 0), number("rot"_sym), number("sx"_sym), number("sy"_sym),
+                    number("tx"_sym), number("ty"_sym)};
+        }
+        sequence->Length = std::int32_t(frames.size());
+        sequence->AddPiece(
+            {base::New<PieceBitmapInfo>(piece.Read("texture_index"_sym, 0), ToUV(box, sheetSize),
+                 std::int32_t(box.width), std::int32_t(box.height), base::Vector2{value("cx"_sym), value("cy"_sym)}),
+                {}},
+            std::move(frames));
+    }
+    // The last piece decides how long it is.
+    std::erase_if(sequence->Pieces,
+        [&](const auto& piece) { return piece.Frames.size() != std::size_t(std::max(sequence->Length, 0)); });
+    sequence->AllPiecesAdded();
+    return sequence;
+}
+
+}
+
+void SkeletalAnimationLoaderJSON::LoadFromJSON(std::string resource, const base::Json& file)
+{
+    name = std::move(resource);
+    allowUnload = false;
+    for (const base::Json& entry : file["files"_sym].Items()) {
+        const std::string picture = entry.To(std::string());
+        const auto texture = GraphicFactory::Instance().GetTextureManager().LoadTexture(
+            std::string_view(picture).substr(0, picture.find('.')));
+        if (!texture)
+            return Finish(GraphicLoadResult::NotFound);
+        texture->SetFilter(platform::Texture::Filter::Trilinear);
+        pageSizes.emplace_back(texture->Width(), texture->Height());
+        textures.push_back(texture);
+    }
+    if (textures.empty())
+        return Finish(GraphicLoadResult::DataError);
+    for (const base::Json& character : file["characters"_sym].Items()) {
+        GraphicDef& graphic = AddGraphic(character.Read("name"_sym, std::string()));
+        graphic.SkelAnim = base::New<SkeletalAnimationClipData>();
+        std::int32_t number = 0;
+        for (const base::Json& sequence : character["sequences"_sym].Items())
+            graphic.SkelAnim->AddSequence(ReadSequence(sequence, number++, PageSize(0)));
+    }
+    AddToGraphicFactory();
+    Finish(GraphicLoadResult::Success);
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "base/dictionary.h"
+#include "engine/core/simple_timer.h"
+#include "engine/display/forward.h"
+#include "platform/graphics/texture_2d.h"
+
+namespace engine
+{
+
+using TextureLoadedReturn = base::Callback<void(std::int32_t, platform::Texture*)>;
+
+// Every texture that graphics use, by its id. Ids are handed out one after another and never again. Owned by the
+// graphic factory.
+class TextureManager : public base::Object
+{
+public:
+    // `textureScale`: pixels of the texture for each logical one.
+    std::int32_t AddTextureToCache(
+        platform::Texture* texture, std::string_view name, float textureScale, bool allowUnload);
+    platform::Texture* GetTextureByID(std::int32_t id) const;
+    float GetTextureScale(platform::Texture* texture) const;
+    bool TextureAllowedToBeUnloaded(platform::Texture* texture) const;
+    void UnloadGraphicTextures(GraphicDef& definition);
+
+    // The packaged "Textures/" and the name.
+    base::Ref<platform::Texture2D> LoadTexture(std::string_view name) const;
+    // -1 and none when nothing came. An address is remembered for `timeout` seconds, or for ever with 0.
+    void LoadTextureFromURL(const std::string& url, TextureLoadedReturn callback, std::int32_t timeout);
+
+    std::string DescribeCache() const; // the largest first
+
+private:
+    struct Entry {
+        base::Ref<platform::Texture> texture;
+        std::string name;
+        float scale;
+        bool allowUnload;
+    };
+    struct Waiting;
+
+    void Forget(platform::Texture* texture);
+
+    std::int32_t lastID = 0;
+    base::Dictionary<std::int32_t, Entry> textures;
+    base::Dictionary<platform::Texture*, std::int32_t> ids;
+    base::Dictionary<std::string, std::int32_t> idsByUrl;
+    std::vector<base::Ref<Waiting>> waiting;
+};
+
+}

@@ -1,0 +1,303 @@
+#include "engine/display/graphic_factory.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/display/assets/animation_pieces_loader.h"
+#include "engine/display/assets/animation_set_loader.h"
+#include "engine/display/assets/cached_clip_loader.h"
+#include "engine/display/assets/scene_loader.h"
+#include "engine/display/assets/skeletal_animation_loader.h"
+#include "engine/display/assets/sprite_sheet_loader.h"
+
+namespace engine
+{
+
+using namespace base::literals;
+using base::Concat;
+
+GraphicDefNameSet& GraphicFactory::GetGraphicName(std::string_view name)
+{
+    if (auto* known = graphicDefsByName.Find(name))
+        return **known;
+    const auto made = base::New<GraphicDefNameSet>(std::string(name));
+    if (!name.empty())
+        graphicDefsByName.Add(std::string(name), made);
+    return *made;
+}
+
+GraphicDef* GraphicFactory::GetSizedGraphicDefByName(std::string_view name, std::int32_t width, std::int32_t height)
+{
+    return PickSize(GetGraphicName(name), -1, width, height);
+}
+
+GraphicDef* GraphicFactory::GetSizedGraphicDefByID(std::int32_t id, std::int32_t width, std::int32_t height)
+{
+    if (auto* known = graphicDefsByID.Find(id))
+        return PickSize(**known, id, width, height);
+    return PickSize(*base::New<GraphicDefNameSet>(std::string()), id, width, height);
+}
+
+GraphicDef* GraphicFactory::PickSize(GraphicDefNameSet& set, std::int32_t id, std::int32_t width, std::int32_t height)
+{
+    if (GraphicDef* best = set.GetBestSize(width, height))
+        return best;
+    if (GraphicDef* normal = set.GetDefaultSize())
+        return normal;
+    const auto placeholder = base::New<GraphicDef>();
+    placeholder->SetName(set.Name);
+    placeholder->ID = id;
+    AddGraphicDefTo(set, placeholder);
+    return placeholder;
+}
+
+std::vector<GraphicDef*> GraphicFactory::AllGraphics() const
+{
+    std::vector<GraphicDef*> all;
+    for (const auto& [name, set] : graphicDefsByName)
+        if (GraphicDef* definition = set->GetDefaultSize())
+            all.push_back(definition);
+    return all;
+}
+
+std::span<const base::Ref<GraphicDef>> GraphicFactory::GetAllGraphicsByName(std::string_view name) const
+{
+    const auto* set = graphicDefsByName.Find(name);
+    return set ? std::span<const base::Ref<GraphicDef>>((*set)->Defs) : std::span<const base::Ref<GraphicDef>>();
+}
+
+std::vector<GraphicDefNameSet*> GraphicFactory::GetFonts() const
+{
+    std::vector<GraphicDefNameSet*> fonts;
+    for (const auto& [name, set] : graphicDefsByName)
+        if (set->IsFont())
+            fonts.push_back(set);
+    return fonts;
+}
+
+void GraphicFactory::AddGraphicDefTo(GraphicDefNameSet& set, GraphicDef* definition)
+{
+    set.MergeDef(definition);
+    if (definition->ID > 0)
+        graphicDefsByID[definition->ID] = &set;
+}
+
+void GraphicFactory::AddGraphicDef(GraphicDef* definition)
+{
+    AddGraphicDefTo(GetGraphicName(definition->Name()), definition);
+}
+
+void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
+{
+    GraphicDefNameSet& known = GetGraphicName(set.Name);
+    known.MergeDefs(set.Defs);
+    for (const auto& definition : set.Defs) {
+        if (definition->ID <= 0)
+            continue;
+        // Somebody may already show what stood for this id.
+        const base::Ref<GraphicDefNameSet> before = graphicDefsByID[definition->ID];
+        graphicDefsByID[definition->ID] = &known;
+        if (before && before != &known && before->Name.empty())
+            for (const auto& placeholder : before->Defs)
+                Replaced(*placeholder, *known.GetDefaultSize());
+    }
+}
+
+void GraphicFactory::Replaced(GraphicDef& placeholder, GraphicDef& definition)
+{
+    unreferenced.Remove(&placeholder);
+    placeholder.OnChange(definition);
+}
+
+void GraphicFactory::LoadGraphicDef(GraphicDef& definition)
+{
+    if (definition.Name().empty() && definition.AssetID == 0)
+        return;
+    base::Ref<GraphicLoader> loader;
+    switch (definition.AssetType()) {
+    case GraphicDef::ExportType::SpriteSheet:
+        loader = base::New<SpriteSheetLoader>();
+        break;
+    case GraphicDef::ExportType::CachedClip:
+        loader = base::New<CachedClipLoader>();
+        break;
+    case GraphicDef::ExportType::SkelAnim:
+        loader = base::New<SkeletalAnimationLoader>();
+        break;
+    case GraphicDef::ExportType::AnimationSet:
+        loader = base::New<AnimationSetLoader>();
+        break;
+    case GraphicDef::ExportType::AnimationPieces:
+        loader = base::New<AnimationPiecesLoader>();
+        break;
+    case GraphicDef::ExportType::Scene:
+        loader = base::New<SceneLoader>();
+        break;
+    case GraphicDef::ExportType::None:
+        definition.LoadFailed(false);
+        return;
+    }
+    loaders.push_back(loader);
+    loader->OnComplete = base::Bind(
+        this, [this, wanted = base::Ref<GraphicDef>(&definition)](GraphicLoader& finished, GraphicLoadResult result) {
+            LoaderFinishedLoad(finished, *wanted, result);
+        });
+    loader->Compress = definition.RootGraphicDef().Compress;
+    if (definition.IsLocalAsset())
+        loader->LoadFromResource(definition.AssetURL());
+    else
+        loader->LoadFromURL(definition.AssetURL(), definition.AssetVersion());
+}
+
+void GraphicFactory::LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& definition, GraphicLoadResult result)
+{
+    if (result == GraphicLoadResult::DataError && !definition.IsLocalAsset() && loader.RetryCount() == 0) {
+        loader.RetryLoadFromURL();
+        return;
+    }
+    std::erase(loaders, &loader);
+    if (result == GraphicLoadResult::AlreadyLoading)
+        return; // the other one tells everybody
+    if (GraphicDef& root = definition.RootGraphicDef(); &root != &definition && root.ID != definition.ID) {
+        if (result == GraphicLoadResult::Success) {
+            if (!root.IsLoaded())
+                root.SetLoaded();
+        } else if (root.LoadStatus != GraphicDef::LoadState::Failed) {
+            root.LoadFailed(false);
+        }
+    }
+    if (!loader.HasAnyDefThatMatches(definition))
+        definition.LoadFailed(result == GraphicLoadResult::DataError);
+}
+
+// Somebody who waits for a definition: its loading, or its failing.
+struct GraphicFactory::LoadWaiter : base::Object {
+    base::Ref<GraphicDef> definition;
+    base::Callback<void(GraphicDef*)> loaded;
+
+    void Changed(GraphicDef& now)
+    {
+        const bool failed
+            = now.LoadStatus == GraphicDef::LoadState::Failed || now.LoadStatus == GraphicDef::LoadState::DataError;
+        if (!now.IsLoaded() && !failed)
+            return;
+        definition->OnChange.Remove(base::Bind<&LoadWaiter::Changed>(this));
+        const base::Ref<LoadWaiter> self = this;
+        std::erase(Instance().waiters, this);
+        loaded(failed ? nullptr : &now);
+    }
+};
+
+void GraphicFactory::GetLoadedGraphicDef(std::int32_t id, base::Callback<void(GraphicDef*)> loaded)
+{
+    GraphicDef* definition = GetGraphicDefByID(id);
+    if (definition->IsLoaded() || definition->LoadStatus == GraphicDef::LoadState::Failed) {
+        loaded(definition->IsLoaded() ? definition : nullptr);
+        return;
+    }
+    if (loaded) {
+        const auto waiter = base::New<LoadWaiter>();
+        waiter->definition = definition;
+        waiter->loaded = std::move(loaded);
+        waiters.push_back(waiter);
+        definition->OnChange.Add(base::Bind<&LoadWaiter::Changed>(waiter));
+    }
+    LoadGraphicDef(*definition);
+}
+
+void GraphicFactory::UpdateUnreferencedGraphics(float seconds)
+{
+    std::vector<GraphicDef*> old;
+    for (auto& [definition, time] : unreferenced) {
+        time += seconds;
+        if (time >= maxTimeUnReferenced)
+            old.push_back(definition);
+    }
+    for (GraphicDef* definition : old)
+        UnloadGraphicDef(*definition);
+}
+
+void GraphicFactory::UnloadGraphicDef(GraphicDef& definition)
+{
+    unreferenced.Remove(&definition);
+    const auto mayGo = [this](std::int32_t id) {
+        platform::Texture* texture = GetTextureByID(id);
+        return !texture || (textureManager->TextureAllowedToBeUnloaded(texture) && !CheckTextureIsUsedStill(texture));
+    };
+    bool free = true;
+    for (const auto& sequence : definition.Sequences)
+        free = free && std::ranges::all_of(sequence->TextureIDs, mayGo);
+    if (definition.SkelAnim)
+        free = free && std::ranges::all_of(definition.SkelAnim->GetAllTextureIDs(), mayGo);
+    for (const auto& [key, piece] : definition.AnimationSetPieces)
+        free = free && mayGo(piece->TextureID);
+    if (!free) {
+        base::Log::Detail("graphics"_sym, Concat("Attempted Unload of ", definition.Name(), " textures were in use!"));
+        return;
+    }
+    textureManager->UnloadGraphicTextures(definition);
+    if (definition.LoadStatus != GraphicDef::LoadState::None)
+        definition.Unloaded();
+}
+
+void GraphicFactory::AddToTextureLookup(platform::Texture* texture, GraphicDef& definition)
+{
+    auto& on = graphicsOnTextures[texture];
+    if (std::find(on.begin(), on.end(), &definition) == on.end())
+        on.emplace_back(&definition);
+}
+
+bool GraphicFactory::CheckTextureIsUsedStill(platform::Texture* texture) const
+{
+    const auto* on = graphicsOnTextures.Find(texture);
+    return on && std::ranges::any_of(*on, [](const base::Weak<GraphicDef>& definition) {
+        return definition.Get() && definition->DrawableRefCount() > 0;
+    });
+}
+
+void GraphicFactory::RemoveTextureGraphicDefCheck(platform::Texture* texture)
+{
+    auto* on = graphicsOnTextures.Find(texture);
+    if (!on)
+        return;
+    const auto gone = std::move(*on);
+    graphicsOnTextures.Remove(texture);
+    for (const base::Weak<GraphicDef>& definition : gone)
+        if (definition.Get() && definition->LoadStatus != GraphicDef::LoadState::None)
+            definition->Unloaded();
+}
+
+void GraphicFactory::ProcessGraphicDefAnimationSets(GraphicDef& definition)
+{
+    const auto* entries = definition.AvatarAnimationInfo.AsList();
+    if (definition.Type != GraphicDef::ExportType::AnimationSet || !entries)
+        return;
+    for (const base::Json& entry : *entries) {
+        const auto* animations = entry["animations"_sym].AsList();
+        const auto name = entry["avatar"_sym].AsText();
+        if (!animations || !name)
+            continue;
+        AnimationAvatar& avatar = *GetAnimationAvatar(*name, true);
+        for (const base::Json& animation : *animations)
+            avatar.AddSequence(animation.To(std::string()), definition);
+        avatar.AddProperties(entry["properties"_sym]);
+    }
+}
+
+AnimationAvatar* GraphicFactory::GetAnimationAvatar(std::string_view name, bool createIfNotFound)
+{
+    if (auto* known = avatars.Find(name))
+        return *known;
+    if (!createIfNotFound)
+        return nullptr;
+    const auto made = base::New<AnimationAvatar>(std::string(name));
+    avatars.Add(std::string(name), made);
+    return made;
+}
+
+AnimationSequence* GraphicFactory::GetAnimationAvatarSequence(std::string_view avatar, std::string_view animation)
+{
+    AnimationAvatar* known = GetAnimationAvatar(avatar);
+    return known ? known->GetSequence(animation) : nullptr;
+}
+
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/display/assets/animation_avatar.h"
+#include "engine/display/assets/texture_manager.h"
+#include "engine/display/graphic_def_name_set.h"
+
+namespace engine
+{
+
+class GraphicLoader;
+enum class GraphicLoadResult : std::uint8_t;
+
+// All graphics by their names and ids. Whoever asks for one always gets a definition: one that isn't known yet stands
+// for it until the real one comes. What no node has shown for three minutes gives its textures back.
+class GraphicFactory : public base::Object, public base::Singleton<GraphicFactory>
+{
+public:
+    GraphicFactory() : textureManager(base::New<TextureManager>()) { }
+
+    TextureManager& GetTextureManager() const { return *textureManager; }
+    platform::Texture* GetTextureByID(std::int32_t id) const { return textureManager->GetTextureByID(id); }
+    float GetTextureScale(platform::Texture* texture) const { return textureManager->GetTextureScale(texture); }
+
+    // --- Definitions
+
+    GraphicDef* GetGraphicDefByName(std::string_view name) { return GetSizedGraphicDefByName(name, -1, -1); }
+    GraphicDef* GetGraphicDefByID(std::int32_t id) { return GetSizedGraphicDefByID(id, -1, -1); }
+    // The variant that suits the size best.
+    GraphicDef* GetSizedGraphicDefByName(std::string_view name, std::int32_t width, std::int32_t height);
+    GraphicDef* GetSizedGraphicDefByID(std::int32_t id, std::int32_t width, std::int32_t height);
+    bool HasGraphicDefByName(std::string_view name) const { return graphicDefsByName.Contains(name); }
+    std::vector<GraphicDef*> AllGraphics() const; // each in its default size
+    std::span<const base::Ref<GraphicDef>> GetAllGraphicsByName(std::string_view name) const;
+    std::vector<GraphicDefNameSet*> GetFonts() const;
+
+    void AddGraphicName(const GraphicDefNameSet& set);
+    void AddGraphicDef(GraphicDef* definition);
+    void Replaced(GraphicDef& placeholder, GraphicDef& definition);
+    ActionList<GraphicDef&> OnFontGlyphsAdded;
+
+    // --- Loading
+
+    void LoadGraphicByID(std::int32_t id) { LoadGraphicDef(*GetGraphicDefByID(id)); }
+    void LoadGraphicDef(GraphicDef& definition);
+    // None when it has failed before or fails now.
+    void GetLoadedGraphicDef(std::int32_t id, base::Callback<void(GraphicDef*)> loaded);
+
+    // --- Unloading
+
+    void AddUnreferencedGraphicId(GraphicDef& definition) { unreferenced.Add(&definition, 0.f); }
+    void RemoveUnreferencedGraphicId(GraphicDef& definition) { unreferenced.Remove(&definition); }
+    void UpdateUnreferencedGraphics(float seconds); // every frame
+    void UnloadGraphicDef(GraphicDef& definition); // unless something shows a picture of the same textures
+
+    // Which definitions stand on a texture.
+    void AddToTextureLookup(platform::Texture* texture, GraphicDef& definition);
+    bool CheckTextureIsUsedStill(platform::Texture* texture) const;
+    void RemoveTextureGraphicDefCheck(platform::Texture* texture);
+
+    // --- Avatars
+
+    void ProcessGraphicDefAnimationSets(GraphicDef& definition);
+    AnimationAvatar* GetAnimationAvatar(std::string_view name, bool createIfNotFound = false);
+    AnimationSequence* GetAnimationAvatarSequence(std::string_view avatar, std::string_view animation);
+
+private:
+    struct LoadWaiter;
+
+    GraphicDefNameSet& GetGraphicName(std::string_view name);
+    void AddGraphicDefTo(GraphicDefNameSet& set, GraphicDef* definition);
+    GraphicDef* PickSize(GraphicDefNameSet& set, std::int32_t id, std::int32_t width, std::int32_t height);
+    void LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& definition, GraphicLoadResult result);
+
+    static constexpr float maxTimeUnReferenced = 180;
+
+    base::Ref<TextureManager> textureManager;
+    base::Dictionary<std::string, base::Ref<GraphicDefNameSet>> graphicDefsByName;
+    base::Dictionary<std::int32_t, base::Ref<GraphicDefNameSet>> graphicDefsByID;
+    base::Dictionary<platform::Texture*, std::vector<base::Weak<GraphicDef>>> graphicsOnTextures;
+    base::Dictionary<GraphicDef*, float> unreferenced; // for how many seconds; the sets above own them
+    base::Dictionary<std::string, base::Ref<AnimationAvatar>> avatars;
+    std::vector<base::Ref<GraphicLoader>> loaders; // that work
+    std::vector<base::Ref<LoadWaiter>> waiters;
+};
+
+}

@@ -1,0 +1,182 @@
+#include "engine/display/graphic_loader.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/engine_settings.h"
+#include "engine/display/graphic_factory.h"
+#include "engine/network/resource_loader.h"
+#include "platform/app/worker.h"
+#include "platform/files/resources.h"
+
+namespace engine
+{
+
+using base::Concat;
+
+bool GraphicLoader::ScaleSpriteTextures = false;
+
+namespace
+{
+
+// The files that are loading, so that none is loaded twice at once.
+struct ActiveRequests : base::Object, base::Singleton<ActiveRequests> {
+    base::Set<std::string> ids;
+};
+
+constexpr std::size_t largestFile = 256 << 20;
+
+}
+
+bool GraphicLoader::Begin(std::string request)
+{
+    requestID = std::move(request);
+    if (ActiveRequests::Instance().ids.Add(requestID))
+        return true;
+    OnComplete(*this, GraphicLoadResult::AlreadyLoading);
+    return false;
+}
+
+void GraphicLoader::Finish(GraphicLoadResult result)
+{
+    ActiveRequests::Instance().ids.Remove(requestID);
+    if (result == GraphicLoadResult::DataError)
+        base::Log::Error(Concat("Loading Failed: ", name));
+    OnComplete(*this, result);
+}
+
+void GraphicLoader::LoadFromURL(std::string url, std::int32_t wantedVersion, bool forceDownload)
+{
+    name = std::move(url);
+    version = wantedVersion;
+    if (!Begin(ResourceLoader::GetRequestID(name, version)))
+        return;
+    ResourceLoader::Instance().LoadBytesFromURL(name, version,
+        base::Bind(this,
+            [this](const std::string* bytes) {
+                if (!bytes)
+                    return Finish(GraphicLoadResult::NotFound);
+                if (EngineSettings::Instance().DisableAsyncGraphicLoading)
+                    return Opened(Open(*bytes, format, ScaleSpriteTextures));
+                platform::Worker::Run<File>(
+                    [data = *bytes, format = format, small = ScaleSpriteTextures] { return Open(data, format, small); },
+                    base::Bind<&GraphicLoader::Opened>(this));
+            }),
+        forceDownload);
+}
+
+void GraphicLoader::RetryLoadFromURL()
+{
+    ++retryCount;
+    graphicDefs.clear();
+    textures.clear();
+    LoadFromURL(name, version, true);
+}
+
+void GraphicLoader::LoadFromResource(std::string_view resource, bool mayUnload)
+{
+    name = resource;
+    if (auto bytes = platform::Resources::Read(resource, {".bytes", ""}))
+        LoadFromBytes(std::string(resource), std::move(*bytes), mayUnload);
+    else
+        Finish(GraphicLoadResult::NotFound);
+}
+
+void GraphicLoader::LoadFromBytes(std::string fileName, std::string bytes, bool mayUnload)
+{
+    name = std::move(fileName);
+    allowUnload = mayUnload;
+    if (Begin(name))
+        Opened(Open(std::move(bytes), format, ScaleSpriteTextures));
+}
+
+GraphicLoader::File GraphicLoader::Open(std::string bytes, Format format, bool small)
+{
+    File file;
+    if (format.compressed) {
+        auto unpacked = base::Inflate(base::AsBytes(bytes), largestFile);
+        if (!unpacked)
+            return file;
+        file.data = std::move(*unpacked);
+    } else {
+        file.data = std::move(bytes);
+    }
+    ByteReader reader(file.data);
+    for (const base::Bytes page : format.findPages(reader)) {
+        auto picture = platform::Picture::FromPng(page);
+        if (!picture)
+            return file;
+        file.sizes.emplace_back(picture->width, picture->height);
+        if (small && picture->width > 256)
+            *picture = picture->Scaled(format.smallScale);
+        file.pages.push_back(std::move(*picture));
+    }
+    file.sound = !reader.Failed();
+    return file;
+}
+
+void GraphicLoader::Opened(File file)
+{
+    pageSizes = std::move(file.sizes);
+    for (platform::Picture& page : file.pages) {
+        textures.push_back(base::New<platform::Texture2D>(std::move(page)));
+        textures.back()->SetFilter(platform::Texture::Filter::Trilinear);
+    }
+    ByteReader reader(file.data);
+    if (!file.sound || !Read(reader) || reader.Failed()) {
+        Finish(GraphicLoadResult::DataError);
+        return;
+    }
+    AddToGraphicFactory();
+    Finish(GraphicLoadResult::Success);
+}
+
+GraphicDef& GraphicLoader::AddGraphic(std::string_view graphicName)
+{
+    const auto& made = graphicDefs.emplace_back(base::New<GraphicDef>());
+    made->SetName(GraphicNamePrefix + std::string(graphicName));
+    made->AllowUnload = allowUnload;
+    return *made;
+}
+
+base::Vector2 GraphicLoader::PageSize(std::int32_t page) const
+{
+    return std::size_t(page) < pageSizes.size()
+        ? base::Vector2{float(pageSizes[page].first), float(pageSizes[page].second)}
+        : base::Vector2{};
+}
+
+void GraphicLoader::AddToGraphicFactory()
+{
+    GraphicFactory& factory = GraphicFactory::Instance();
+    GraphicDef::BlockLoadedCallbacks();
+    std::int32_t firstID = 0;
+    for (std::size_t i = 0; i < textures.size(); ++i) {
+        const float pixels = float(textures[i]->Width()) / std::max(1.f, PageSize(std::int32_t(i)).x);
+        const std::int32_t id = factory.GetTextureManager().AddTextureToCache(
+            textures[i], Concat(name, "_", i), textureScale * pixels, allowUnload);
+        if (i == 0)
+            firstID = id;
+    }
+    // Files number their own pictures; from here on they are known by their ids.
+    for (const auto& definition : graphicDefs) {
+        for (const auto& sequence : definition->Sequences)
+            for (std::int32_t& id : sequence->TextureIDs)
+                id += firstID;
+        if (definition->SkelAnim)
+            definition->SkelAnim->AddTextureIDOffset(firstID);
+        for (const auto& [key, piece] : definition->AnimationSetPieces)
+            piece->AddTextureIDOffset(firstID);
+        definition->SetLoaded();
+        factory.AddGraphicDef(definition);
+    }
+    GraphicDef::UnblockLoadedCallbacks();
+}
+
+bool GraphicLoader::HasAnyDefThatMatches(const GraphicDef& definition) const
+{
+    return std::ranges::any_of(graphicDefs, [&](const auto& loaded) {
+        return loaded->Name() == definition.Name() && loaded->Size.SizeEquals(definition.Size);
+    });
+}
+
+}

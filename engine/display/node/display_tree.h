@@ -1,0 +1,43 @@
+#pragma once
+
+#include "base/singleton.h"
+#include "engine/display/drawable_settings.h"
+#include "engine/display/node/drawable.h"
+
+#include <deque>
+
+namespace engine
+{
+
+// What the nodes share, for their own sources.
+class DisplayTree : public base::Object, public base::Singleton<DisplayTree>
+{
+public:
+    static constexpr std::int32_t MaxOrderRange = 231072; // the root's place in the order of drawing
+
+    base::Ref<Drawable> root;
+    base::Ref<DrawableSettings> globalSettings = base::New<DrawableSettings>();
+    bool orderStale = true;
+    bool updating = false;
+    std::uint64_t frameCounter = 0;
+
+    // Told at the beginning of the next pass.
+    struct FrameEvent {
+        base::Ref<Drawable> node;
+        std::vector<Drawable::FrameCallback> callbacks; // none: its animation is complete
+    };
+    std::vector<FrameEvent> queuedFrameEvents;
+
+    // Graphics that begin to load one after another.
+    struct LoadData {
+        base::Weak<Drawable> node;
+        base::Ref<GraphicDef> graphic;
+        std::int32_t width;
+        std::int32_t height;
+    };
+    std::deque<LoadData> loadQueue;
+
+    std::vector<base::Ref<LiveEffectSet>> drawnEffects; // in this frame, inner ones first
+};
+
+}

@@ -1,0 +1,353 @@
+#include "engine/display/node/drawable.h"
+
+#include "base/log.h"
+#include "base/random.h"
+#include "engine/display/assets/skeletal_animation_controller_base.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/effects/bake_handler.h"
+#include "engine/display/effects/live_effect_set.h"
+#include "engine/display/graphic_factory.h"
+#include "engine/display/node/display_tree.h"
+#include "engine/display/sprite/inherited_property.h"
+#include "engine/display/sprite/simple_sprite.h"
+
+namespace engine
+{
+
+Drawable::Drawable()
+    : sprite(base::New<SimpleSprite>(*this)),
+      inherited(base::New<InheritedProperties>(*this)),
+      settings(DisplayTree::Instance().globalSettings),
+      additionalSort(float(base::SharedRandom().NextDouble()))
+{
+    sprite->OnTemporaryFrameChanged.Add(base::Bind<&Drawable::TemporaryFrameChanged>(this));
+    UpdateSceneObjectActive();
+}
+
+Drawable::Drawable(GraphicDef* graphic) : Drawable()
+{
+    SetGraphicDef(graphic);
+}
+
+Drawable::Drawable(std::int32_t graphicID) : Drawable(GraphicFactory::Instance().GetGraphicDefByID(graphicID)) { }
+
+Drawable::Drawable(std::string_view graphicName) : Drawable(GraphicFactory::Instance().GetGraphicDefByName(graphicName))
+{
+}
+
+// Whoever still holds a child has it for himself from now on.
+Drawable::~Drawable()
+{
+    for (const auto& child : children)
+        child->parent = nullptr;
+    if (graphic)
+        graphic->SetDrawableRefCount(graphic->DrawableRefCount() - 1);
+}
+
+// --- Children
+
+void Drawable::addChild(Drawable* child)
+{
+    if (child && child->parent != this)
+        Insert(child, -1);
+}
+
+void Drawable::addChildAt(Drawable* child, std::int32_t index)
+{
+    if (!child || containerSortMode == SortMode::Z)
+        return;
+    const base::Ref<Drawable> moving = child;
+    if (child->parent == this)
+        removeChild(child);
+    Insert(child, std::clamp(index, 0, NumChildren()));
+}
+
+void Drawable::Insert(Drawable* child, std::int32_t index)
+{
+    for (const Drawable* above = this; above; above = above->parent)
+        if (above == child) {
+            base::Log::Error("a display node can't be put under itself");
+            return;
+        }
+    sprite->RemoveTemporaryFrame();
+    const base::Ref<Drawable> added = child;
+    if (child->parent)
+        child->parent->removeChild(child);
+    if (containerSortMode == SortMode::Z) {
+        child->pendingZ = child->z;
+        child->pendingAdditionalSort = child->additionalSort;
+        index = PlaceByZ(*child);
+    } else if (index < 0) {
+        index = NumChildren();
+    }
+    children.insert(children.begin() + index, added);
+    Renumber(index);
+    if (hasMouseRollListeners)
+        SetAllChildRollListeners(*child, true);
+    UpdateChildRelationship(*child);
+}
+
+void Drawable::Renumber(std::int32_t from)
+{
+    for (std::int32_t i = from; i < NumChildren(); ++i)
+        children[i]->childIndex = i;
+}
+
+void Drawable::removeChild(Drawable* child)
+{
+    if (!child || child->parent != this || getChildAt(child->childIndex) != child)
+        return;
+    const base::Ref<Drawable> removed = child;
+    sprite->RemoveTemporaryFrame();
+    children.erase(children.begin() + child->childIndex);
+    Renumber(child->childIndex);
+    if (hasMouseRollListeners)
+        SetAllChildRollListeners(*child, false);
+    ClearChildRelationship(*child);
+}
+
+void Drawable::removeChildAt(std::int32_t index)
+{
+    removeChild(getChildAt(index));
+}
+
+bool Drawable::RemoveFromParent()
+{
+    if (!parent)
+        return false;
+    parent->removeChild(this);
+    return true;
+}
+
+void Drawable::RemoveAllChildren()
+{
+    sprite->RemoveTemporaryFrame();
+    for (const base::Ref<Drawable>& child : std::exchange(children, {})) {
+        if (hasMouseRollListeners)
+            SetAllChildRollListeners(*child, false);
+        ClearChildRelationship(*child);
+    }
+}
+
+Drawable* Drawable::getChildAt(std::int32_t index) const
+{
+    return index >= 0 && index < NumChildren() ? children[index].Get() : nullptr;
+}
+
+std::int32_t Drawable::getChildIndex(const Drawable* child) const
+{
+    return contains(child) && containerSortMode == SortMode::Index ? child->childIndex : -1;
+}
+
+void Drawable::setChildIndex(Drawable* child, std::int32_t index)
+{
+    if (contains(child))
+        addChildAt(child, index);
+}
+
+bool Drawable::contains(const Drawable* child) const
+{
+    return child && child->parent == this;
+}
+
+std::int32_t Drawable::NumChildren() const
+{
+    return std::int32_t(children.size());
+}
+
+std::vector<Drawable*> Drawable::GetAllChildren() const
+{
+    return {children.begin(), children.end()};
+}
+
+Drawable* Drawable::Parent() const
+{
+    return parent;
+}
+
+void Drawable::SetParent(Drawable* to)
+{
+    if (to == parent)
+        return;
+    const base::Ref<Drawable> moving = base::Ref<Drawable>(this);
+    RemoveFromParent();
+    if (to)
+        to->addChild(this);
+}
+
+// --- The root, and what comes down from above
+
+Drawable* Drawable::Root()
+{
+    return DisplayTree::Instance().root;
+}
+
+void Drawable::SetRoot(Drawable* root)
+{
+    DisplayTree& tree = DisplayTree::Instance();
+    if (tree.root) {
+        base::Log::Error("Attempting to set Drawable.Root twice!");
+        return;
+    }
+    tree.root = root;
+    root->SetAttachedToRoot(true);
+}
+
+bool Drawable::AttachedToRoot() const
+{
+    return attachedToRoot;
+}
+
+void Drawable::UpdateChildRelationship(Drawable& child)
+{
+    if (child.settings != settings)
+        child.UpdateTreeSettingsObject(settings);
+    child.parent = this;
+    child.SceneObj().SetParent(&SceneObj());
+    child.SetAttachedToRoot(attachedToRoot && !HasTempFrame());
+    child.inherited->RedoSubtree(this);
+    child.dirtyTransform = true;
+    CountLively(child.livelyInTree);
+    if (animPaused)
+        child.PauseAnimation();
+    OrderChanged();
+}
+
+// Its scene object stays where it was, so that the node still knows its place on the screen.
+void Drawable::ClearChildRelationship(Drawable& child)
+{
+    if (child.settings == settings)
+        child.UpdateTreeSettingsObject(DisplayTree::Instance().globalSettings);
+    child.SetAttachedToRoot(false);
+    if (child.animPaused)
+        child.ResumeAnimation();
+    CountLively(-child.livelyInTree);
+    child.parent = nullptr;
+}
+
+void Drawable::SetAttachedToRoot(bool attached)
+{
+    if (attached == attachedToRoot)
+        return;
+    attachedToRoot = attached;
+    UpdateSceneObjectActive();
+    const bool below = attached && !HasTempFrame();
+    for (Drawable* child : GetAllChildren())
+        if (child->parent == this)
+            child->SetAttachedToRoot(below);
+    if (HasSkelAnim())
+        for (const auto& piece : skelAnim->Pieces())
+            piece->SetAttachedToRoot(below);
+}
+
+void Drawable::UpdateSceneObjectActive(bool force)
+{
+    const bool active = attachedToRoot && visible;
+    if (active == objectActive && !force)
+        return;
+    objectActive = active;
+    SceneObj().SetActive(active);
+    OrderChanged();
+    if (!events)
+        return;
+    if (active)
+        events->FireActivated();
+    else
+        events->FireDeactivated();
+}
+
+// While one picture stands for the whole subtree, nothing below it is drawn.
+void Drawable::TemporaryFrameChanged(bool hasTempFrame)
+{
+    for (Drawable* child : GetAllChildren())
+        if (child->parent == this)
+            child->SetAttachedToRoot(attachedToRoot && !hasTempFrame);
+    if (liveEffects && liveEffects->Count() > 0) {
+        if (hasTempFrame)
+            liveEffects->TempDisable();
+        else
+            liveEffects->TempEnable();
+    }
+}
+
+DrawableSettings& Drawable::Settings() const
+{
+    return *settings;
+}
+
+void Drawable::CreateDrawableSettingsRoot()
+{
+    if (settings == DisplayTree::Instance().globalSettings)
+        UpdateTreeSettingsObject(base::New<DrawableSettings>());
+}
+
+void Drawable::UseDefaultSettings()
+{
+    if (settings != DisplayTree::Instance().globalSettings)
+        UpdateTreeSettingsObject(DisplayTree::Instance().globalSettings);
+}
+
+void Drawable::UpdateTreeSettingsObject(DrawableSettings* to)
+{
+    const base::Ref<DrawableSettings> kept = to;
+    settings = kept;
+    for (const auto& child : children)
+        child->UpdateTreeSettingsObject(to);
+}
+
+// --- Names and parts
+
+const std::string& Drawable::Name() const
+{
+    return name;
+}
+
+void Drawable::SetName(std::string to)
+{
+    name = std::move(to);
+}
+
+Drawable* Drawable::childByName(std::string_view wanted) const
+{
+    for (const auto& child : children)
+        if (child->name == wanted)
+            return child;
+    return nullptr;
+}
+
+std::vector<Drawable*> Drawable::childrenByName(std::string_view wanted) const
+{
+    std::vector<Drawable*> found;
+    for (const auto& child : children)
+        if (child->name == wanted)
+            found.push_back(child);
+    return found;
+}
+
+std::vector<Drawable*> Drawable::childrenByPartialName(std::string_view part) const
+{
+    std::vector<Drawable*> found;
+    for (const auto& child : children)
+        if (child->name.find(part) != child->name.npos)
+            found.push_back(child);
+    return found;
+}
+
+SimpleSprite& Drawable::Sprite() const
+{
+    return *sprite;
+}
+
+platform::SceneObject& Drawable::SceneObj() const
+{
+    return sprite->SceneObj();
+}
+
+DrawableEventDispatcher& Drawable::Events()
+{
+    if (!events)
+        events = base::New<DrawableEventDispatcher>(*this);
+    return *events;
+}
+
+}

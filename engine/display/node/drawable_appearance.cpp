@@ -1,0 +1,224 @@
+#include "engine/core/engine_settings.h"
+#include "engine/display/effects/live_effect_set.h"
+#include "engine/display/effects/stock_effects.h"
+#include "engine/display/node/drawable.h"
+#include "engine/display/sprite/inherited_property.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/tmp_text.h"
+
+namespace engine
+{
+
+bool Drawable::Visible() const
+{
+    return visible;
+}
+
+void Drawable::SetVisible(bool to)
+{
+    visible = to;
+    UpdateSceneObjectActive();
+}
+
+float Drawable::Alpha() const
+{
+    return baseAlpha * alphaMultiplier;
+}
+
+void Drawable::SetAlpha(float to)
+{
+    SetBaseAlpha(to);
+}
+
+float Drawable::BaseAlpha() const
+{
+    return baseAlpha;
+}
+
+void Drawable::SetBaseAlpha(float to)
+{
+    to = std::clamp(to, 0.f, 1.f);
+    if (std::exchange(baseAlpha, to) != to)
+        ApplyAlpha();
+}
+
+float Drawable::AlphaMultiplier() const
+{
+    return alphaMultiplier;
+}
+
+void Drawable::SetAlphaMultiplier(float to)
+{
+    to = std::clamp(to, 0.f, 1.f);
+    if (std::exchange(alphaMultiplier, to) != to)
+        ApplyAlpha();
+}
+
+void Drawable::ApplyAlpha()
+{
+    const float now = Alpha();
+    if (flattenedAlpha) {
+        if (std::exchange(flattenedAlphaEffect->Tint.a, now) == now)
+            return;
+        if (now < 1)
+            AddLiveEffect(flattenedAlphaEffect);
+        else
+            RemoveLiveEffect(flattenedAlphaEffect);
+    } else {
+        if (inherited->Alpha.Value() == now)
+            return;
+        inherited->Alpha.SetValue(now);
+    }
+    OnAlphaChanged(now);
+}
+
+bool Drawable::FlattenedAlpha() const
+{
+    return flattenedAlpha;
+}
+
+void Drawable::SetFlattenedAlpha(bool flattened)
+{
+    flattened = flattened && EngineSettings::Instance().AllowLiveEffects;
+    if (std::exchange(flattenedAlpha, flattened) == flattened)
+        return;
+    if (flattened) {
+        if (!flattenedAlphaEffect)
+            flattenedAlphaEffect = base::New<BasicTintEffect>();
+        flattenedAlphaEffect->Tint.a = inherited->Alpha.Value();
+        inherited->Alpha.Clear();
+        if (flattenedAlphaEffect->Tint.a < 1)
+            AddLiveEffect(flattenedAlphaEffect, 0);
+    } else {
+        RemoveLiveEffect(flattenedAlphaEffect);
+        inherited->Alpha.SetValue(flattenedAlphaEffect->Tint.a);
+    }
+}
+
+const base::Color& Drawable::Tint() const
+{
+    return inherited->Tint.Value();
+}
+
+void Drawable::SetTint(const base::Color& tint)
+{
+    inherited->Tint.SetValue(tint);
+}
+
+void Drawable::SetTint(std::uint8_t r, std::uint8_t g, std::uint8_t b)
+{
+    SetTint(base::Color{float(r) / 255, float(g) / 255, float(b) / 255, 1});
+}
+
+bool Drawable::Additive() const
+{
+    return inherited->Additive.Value();
+}
+
+void Drawable::SetAdditive(bool additive)
+{
+    inherited->Additive.SetValue(additive);
+}
+
+bool Drawable::Greyscale() const
+{
+    return inherited->Greyscale.Value();
+}
+
+void Drawable::SetGreyscale(bool greyscale)
+{
+    inherited->Greyscale.SetValue(greyscale);
+}
+
+bool Drawable::Highlight() const
+{
+    return inherited->Highlight.Value();
+}
+
+void Drawable::SetHighlight(bool highlight)
+{
+    inherited->Highlight.SetValue(highlight);
+}
+
+std::int32_t Drawable::Layer() const
+{
+    return inherited->Layer.Value();
+}
+
+void Drawable::SetLayer(std::int32_t layer)
+{
+    inherited->Layer.SetValue(layer);
+}
+
+// --- Masks
+
+void Drawable::SetMask(std::int32_t layer)
+{
+    inherited->Mask.SetValue({true, layer});
+}
+
+void Drawable::ClearMask()
+{
+    inherited->Mask.Clear();
+}
+
+void Drawable::SetMasked(std::int32_t layer, MaskLevel level, MaskType type)
+{
+    inherited->Masked.SetValue({true, layer, nullptr, level, type});
+}
+
+void Drawable::SetMaskedBy(Drawable* mask, MaskType type)
+{
+    inherited->Masked.SetValue(DrawableProperties::Masked::GetInfoMaskedBy(mask, type));
+}
+
+void Drawable::ClearMasked()
+{
+    inherited->Masked.Clear();
+}
+
+bool Drawable::IsMask() const
+{
+    return inherited->Mask.RealValue().IsMask;
+}
+
+bool Drawable::IsMasked() const
+{
+    return inherited->Masked.RealValue().Masked;
+}
+
+// --- What has changed goes to the sprite and the text
+
+void Drawable::MatchColor()
+{
+    const bool recolored = std::exchange(inherited->Tint.PropertyChanged, false)
+        | std::exchange(inherited->Alpha.PropertyChanged, false);
+    if (recolored)
+        sprite->UpdateTintAndAlpha(inherited->Tint.RealValue(), inherited->Alpha.RealValue());
+    if (std::exchange(inherited->Additive.PropertyChanged, false))
+        sprite->SetAdditive(inherited->Additive.RealValue());
+    const bool shaded = std::exchange(inherited->Greyscale.PropertyChanged, false)
+        | std::exchange(inherited->Highlight.PropertyChanged, false);
+    if (shaded) {
+        sprite->SetGreyscale(inherited->Greyscale.RealValue());
+        sprite->SetHighlight(inherited->Highlight.RealValue());
+    }
+    if (text && (recolored || shaded))
+        text->UpdateAppearance();
+}
+
+void Drawable::MatchMask()
+{
+    const bool changed = std::exchange(inherited->Mask.PropertyChanged, false)
+        | std::exchange(inherited->Masked.PropertyChanged, false);
+    if (!changed)
+        return;
+    const DrawableProperties::MaskValue& mask = inherited->Mask.RealValue();
+    sprite->UpdateMasking(mask.IsMask, mask.Layer, inherited->Masked.RealValue());
+    if (text)
+        text->UpdateAppearance();
+    if (mask.IsMask)
+        inherited->Mask.CallMaskChanged();
+}
+
+}

@@ -1,0 +1,284 @@
+#include "engine/display/assets/skeletal_animation_controller_base.h"
+#include "engine/display/effects/live_effect_handler.h"
+#include "engine/display/effects/live_effect_set.h"
+#include "engine/display/node/display_tree.h"
+#include "engine/display/sprite/simple_sprite.h"
+
+#include "base/scoped.h"
+
+namespace engine
+{
+
+namespace
+{
+
+// Whether a stands behind b.
+bool IsBehind(float zA, float sortA, float zB, float sortB)
+{
+    return zA != zB ? zA < zB : sortA < sortB;
+}
+
+}
+
+Drawable::SortMode Drawable::ContainerSortMode() const
+{
+    return containerSortMode;
+}
+
+void Drawable::SetContainerSortMode(SortMode mode)
+{
+    if (std::exchange(containerSortMode, mode) == mode)
+        return;
+    delayedZUpdateContainer = false;
+    if (mode == SortMode::Z)
+        std::stable_sort(children.begin(), children.end(),
+            [](const auto& a, const auto& b) { return IsBehind(a->z, a->additionalSort, b->z, b->additionalSort); });
+    Renumber(0);
+    OrderChanged();
+}
+
+float Drawable::Z() const
+{
+    return z;
+}
+
+void Drawable::SetZ(float to)
+{
+    if (parent && parent->delayedZUpdateContainer) {
+        pendingZ = to;
+    } else if (std::exchange(z, to) != to && parent) {
+        parent->ChildZChanged(*this);
+    }
+}
+
+float Drawable::AdditionalSort() const
+{
+    return additionalSort;
+}
+
+void Drawable::SetAdditionalSort(float key)
+{
+    if (parent && parent->delayedZUpdateContainer) {
+        pendingAdditionalSort = key;
+    } else if (std::exchange(additionalSort, key) != key && parent) {
+        parent->ChildZChanged(*this);
+    }
+}
+
+// Behind those that are equal.
+std::int32_t Drawable::PlaceByZ(const Drawable& child) const
+{
+    const auto place = std::upper_bound(children.begin(), children.end(), &child,
+        [](const Drawable* a, const auto& b) { return IsBehind(a->z, a->additionalSort, b->z, b->additionalSort); });
+    return std::int32_t(place - children.begin());
+}
+
+void Drawable::ChildZChanged(Drawable& child)
+{
+    if (containerSortMode != SortMode::Z)
+        return;
+    const std::int32_t before = child.childIndex;
+    const base::Ref<Drawable> moving = &child;
+    children.erase(children.begin() + before);
+    const std::int32_t now = PlaceByZ(child);
+    children.insert(children.begin() + now, moving);
+    Renumber(std::min(before, now));
+    OrderChanged();
+}
+
+bool Drawable::DelayedZUpdateContainer() const
+{
+    return delayedZUpdateContainer;
+}
+
+void Drawable::SetDelayedZUpdateContainer(bool delayed)
+{
+    if (containerSortMode != SortMode::Z || delayed == delayedZUpdateContainer)
+        return;
+    if (!delayed)
+        ApplyDelayedZ();
+    delayedZUpdateContainer = delayed;
+    for (const auto& child : children) {
+        child->pendingZ = child->z;
+        child->pendingAdditionalSort = child->additionalSort;
+    }
+}
+
+// Where many children move in every pass they are sorted once a frame. They are nearly in order, so each goes only a
+// few places.
+void Drawable::ApplyDelayedZ()
+{
+    bool moved = false;
+    for (std::size_t i = 0; i < children.size(); ++i) {
+        Drawable& child = *children[i];
+        child.z = child.pendingZ;
+        child.additionalSort = child.pendingAdditionalSort;
+        std::size_t to = i;
+        while (to > 0 && IsBehind(child.z, child.additionalSort, children[to - 1]->z, children[to - 1]->additionalSort))
+            --to;
+        if (to == i)
+            continue;
+        std::rotate(children.begin() + std::ptrdiff_t(to), children.begin() + std::ptrdiff_t(i),
+            children.begin() + std::ptrdiff_t(i) + 1);
+        moved = true;
+    }
+    if (!moved)
+        return;
+    Renumber(0);
+    OrderChanged();
+}
+
+void Drawable::SortChildren(const std::function<int(const Drawable&, const Drawable&)>& compare)
+{
+    if (containerSortMode != SortMode::Index)
+        return;
+    std::stable_sort(
+        children.begin(), children.end(), [&](const auto& a, const auto& b) { return compare(*a, *b) < 0; });
+    Renumber(0);
+    OrderChanged();
+}
+
+void Drawable::OrderChanged()
+{
+    if (DisplayTree* tree = DisplayTree::Existing())
+        tree->orderStale = true;
+}
+
+std::int32_t Drawable::AssignOrder(std::int32_t start)
+{
+    SceneObj().SetSortKey(std::max(start, 0));
+    std::int32_t next = start - 1;
+    if (HasSkelAnim())
+        next -= skelAnim->AssignGlobalOrderValues(next);
+    return AssignChildOrder(next);
+}
+
+// Children that needn't be in front of one another may share places, so that their pictures are drawn together.
+std::int32_t Drawable::AssignChildOrder(std::int32_t start)
+{
+    std::int32_t next = start;
+    for (const auto& child : children) {
+        if (!child->objectActive)
+            continue; // it gets its place when it comes back
+        const std::int32_t end = child->AssignOrder(next);
+        next = DepthSortChildren ? end : std::min(next, start - (next - end));
+    }
+    return next;
+}
+
+// --- Passes
+
+std::uint64_t Drawable::FrameCounter()
+{
+    return DisplayTree::Instance().frameCounter;
+}
+
+bool Drawable::InUpdateLoop()
+{
+    return DisplayTree::Instance().updating;
+}
+
+void Drawable::SetLively()
+{
+    const bool now = playing || (skelAnim && skelAnim->UsingAnimation);
+    if (std::exchange(lively, now) != now)
+        CountLively(now ? 1 : -1);
+}
+
+void Drawable::CountLively(std::int32_t change)
+{
+    if (change != 0)
+        for (Drawable* node = this; node; node = node->parent)
+            node->livelyInTree += change;
+}
+
+void Drawable::DoQueuedFrameEvents()
+{
+    auto& queue = DisplayTree::Instance().queuedFrameEvents;
+    for (std::size_t i = 0; i < queue.size(); ++i) {
+        const DisplayTree::FrameEvent event = std::move(queue[i]);
+        if (event.callbacks.empty())
+            event.node->AnimationCompleted(*event.node);
+        for (const FrameCallback& callback : event.callbacks)
+            callback(*event.node);
+    }
+    queue.clear();
+}
+
+void Drawable::DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool paused, bool isRenderFrame)
+{
+    DisplayTree& tree = DisplayTree::Instance();
+    const base::Scoped updating(tree.updating, true);
+    if (!tree.loadQueue.empty()) {
+        const DisplayTree::LoadData load = std::move(tree.loadQueue.front());
+        tree.loadQueue.pop_front();
+        if (Drawable* node = load.node)
+            node->SetGraphicDef(load.graphic, load.width, load.height);
+    }
+    if (tree.root && !paused) {
+        tree.root->Update({timeElapsed, realTimeElapsed, isRenderFrame, true});
+        if (isRenderFrame && std::exchange(tree.orderStale, false))
+            tree.root->AssignOrder(DisplayTree::MaxOrderRange);
+        for (const auto& effects : std::exchange(tree.drawnEffects, {}))
+            effects->Update(timeElapsed);
+    }
+    if (isRenderFrame)
+        LiveEffectHandler::Instance().PostUpdate();
+    ++tree.frameCounter;
+}
+
+// A child may leave, or others may come, while it is updated.
+void Drawable::Update(const Pass& pass)
+{
+    if (pass.animates && AllowAnimations && lively)
+        UpdateAnimation(pass);
+    if (pass.draws)
+        MatchToSprite();
+
+    const bool drawsChildren = pass.draws && !HasTempFrame();
+    for (std::int32_t i = 0; i < NumChildren();) {
+        Drawable* child = children[i];
+        const Pass below{pass.time, pass.realTime, drawsChildren && child->visible, pass.animates && AllowAnimations};
+        if (below.draws || (child->livelyInTree > 0 && below.animates))
+            child->Update(below);
+        if (child->parent == this)
+            i = child->childIndex + 1;
+        else if (i < NumChildren() && children[i] == child)
+            ++i;
+    }
+
+    if (!pass.draws)
+        return;
+    if (delayedZUpdateContainer)
+        ApplyDelayedZ();
+    if (liveEffects && liveEffects->Count() > 0 && !HasTempFrame())
+        DisplayTree::Instance().drawnEffects.push_back(liveEffects);
+}
+
+void Drawable::UpdateTransformsForCache()
+{
+    DisplayTree& tree = DisplayTree::Instance();
+    if (!tree.root)
+        return;
+    tree.root->Update({0, 0, true, false});
+    if (std::exchange(tree.orderStale, false))
+        tree.root->AssignOrder(DisplayTree::MaxOrderRange);
+    for (const auto& effects : std::exchange(tree.drawnEffects, {}))
+        effects->Update(0);
+}
+
+void Drawable::MatchToSprite(bool inSkelAnim)
+{
+    MatchPosition(inSkelAnim);
+    MatchFrame();
+    MatchColor();
+    MatchMask();
+}
+
+void Drawable::ManualAnimationUpdate()
+{
+    dirtyTransform = true;
+    MatchToSprite();
+}
+
+}

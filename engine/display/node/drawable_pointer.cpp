@@ -1,0 +1,167 @@
+#include "base/number.h"
+#include "engine/display/assets/skeletal_animation_controller_base.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/node/drawable.h"
+#include "engine/display/sprite/simple_sprite.h"
+
+namespace engine
+{
+
+bool Drawable::MouseEnabled() const
+{
+    return mouseEnabled;
+}
+
+void Drawable::SetMouseEnabled(bool enabled)
+{
+    mouseEnabled = enabled;
+}
+
+bool Drawable::MouseChildren() const
+{
+    return mouseChildren;
+}
+
+void Drawable::SetMouseChildren(bool enabled)
+{
+    mouseChildren = enabled;
+}
+
+bool Drawable::MouseWheel() const
+{
+    return mouseWheel;
+}
+
+void Drawable::SetMouseWheel(bool enabled)
+{
+    mouseWheel = enabled;
+}
+
+const std::optional<base::Rect>& Drawable::AdditionalMouseRect() const
+{
+    return additionalMouseRect;
+}
+
+void Drawable::SetAdditionalMouseRect(std::optional<base::Rect> rect)
+{
+    additionalMouseRect = rect;
+}
+
+std::span<const base::Vector2> Drawable::AdditionalMousePoly() const
+{
+    return additionalMousePoly;
+}
+
+void Drawable::SetAdditionalMousePoly(std::vector<base::Vector2> corners)
+{
+    additionalMousePoly = std::move(corners);
+}
+
+namespace
+{
+
+// Even-odd: how many edges lie to the right of the point.
+bool IsInside(std::span<const base::Vector2> corners, base::Vector2 point)
+{
+    bool inside = false;
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const base::Vector2 a = corners[i], b = corners[(i + 1) % corners.size()];
+        if (std::abs(a.y - b.y) <= 1e-6f || (point.y > a.y) == (point.y > b.y))
+            continue;
+        if (a.x + (b.x - a.x) * (point.y - a.y) / (b.y - a.y) > point.x)
+            inside = !inside;
+    }
+    return inside;
+}
+
+}
+
+// The point is in the screen's coordinates with y up.
+bool Drawable::IsHit(base::Vector2 point, bool inSkelAnim)
+{
+    MatchFrame();
+    MatchPosition(inSkelAnim);
+    const base::Vector3 own = SceneObj().World().Inverse().Apply({point.x, point.y, 0});
+    const base::Vector2 at{float(base::ToInt32(own.x)), float(base::ToInt32(own.y))};
+    if (sprite->IsRendererEnabled() && sprite->InternalCoordsSize().Contains(at))
+        return true;
+    if (additionalMouseRect) {
+        const base::Rect& r = *additionalMouseRect;
+        if (at.x >= r.x && at.x < r.Right() && -at.y > r.y && -at.y <= r.Bottom())
+            return true;
+    }
+    return additionalMousePoly.size() >= 3 && IsInside(additionalMousePoly, at);
+}
+
+// From the front to the back; `hits` says whether a node takes part and is hit itself.
+template <class Hits>
+Drawable* Drawable::FindUnderCoord(base::Vector2 point, bool inSkelAnim, const Hits& hits)
+{
+    if (!visible)
+        return nullptr;
+    if (mouseChildren)
+        for (std::int32_t i = NumChildren() - 1; i >= 0; --i)
+            if (Drawable* found = children[i]->FindUnderCoord(point, inSkelAnim, hits))
+                return found;
+    return hits(*this) ? this : nullptr;
+}
+
+Drawable* Drawable::GetTopDrawableUnderCoord(std::int32_t atX, std::int32_t atY, bool inSkelAnim)
+{
+    const base::Vector2 point{float(atX), float(atY)};
+    return FindUnderCoord(point, inSkelAnim, [&](Drawable& node) {
+        if (!node.mouseEnabled)
+            return false;
+        if (node.HasSkelAnim() && node.skelAnim->GetTopDrawableUnderCoord(atX, atY))
+            return true;
+        return node.IsHit(point, inSkelAnim);
+    });
+}
+
+Drawable* Drawable::GetTopScrollWheelDrawableUnderCoord(std::int32_t atX, std::int32_t atY)
+{
+    const base::Vector2 point{float(atX), float(atY)};
+    return FindUnderCoord(point, false, [&](Drawable& node) { return node.mouseWheel && node.IsHit(point, false); });
+}
+
+// --- The pointer is over a node as long as it is over anything in it
+
+void Drawable::SetHasMouseRollListeners(bool has)
+{
+    if (std::exchange(hasMouseRollListeners, has) != has)
+        SetAllChildRollListeners(*this, has);
+}
+
+void Drawable::SetAllChildRollListeners(Drawable& node, bool add)
+{
+    if (!node.AllowRollOverPassthrough)
+        return;
+    DrawableEventDispatcher& told = node.Events();
+    if (add) {
+        told.MouseEnter.Add(base::Bind<&Drawable::RollOver>(this));
+        told.MouseExit.Add(base::Bind<&Drawable::RollOut>(this));
+    } else {
+        told.MouseEnter.Remove(base::Bind<&Drawable::RollOver>(this));
+        told.MouseExit.Remove(base::Bind<&Drawable::RollOut>(this));
+    }
+    for (const auto& child : node.children)
+        SetAllChildRollListeners(*child, add);
+}
+
+void Drawable::RollOver(Drawable& node)
+{
+    rolledDrawable = &node;
+    if (!std::exchange(rolledOver, true))
+        Events().FireMouseRollOver();
+}
+
+void Drawable::RollOut(Drawable& node)
+{
+    if (!rolledOver || rolledDrawable != &node)
+        return;
+    rolledDrawable = nullptr;
+    rolledOver = false;
+    Events().FireMouseRollOut();
+}
+
+}

@@ -1,0 +1,129 @@
+#include "engine/display/drawable_settings.h"
+#include "engine/display/node/drawable.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/object_pool.h"
+
+namespace engine
+{
+
+namespace
+{
+
+// Nodes that keep their graphic, by its id.
+struct GraphicPools : base::Object, base::Singleton<GraphicPools> {
+    base::Dictionary<std::int32_t, base::Ref<ObjectPool<Drawable>>> pools;
+};
+
+}
+
+base::Ref<Drawable> Drawable::GetPoolDrawable()
+{
+    return SharedPool<Drawable>::Instance().GetNextObject();
+}
+
+void Drawable::ReturnPoolDrawable(Drawable* node)
+{
+    if (!node)
+        return;
+    const base::Ref<Drawable> returned = node;
+    for (Drawable* child : node->GetAllChildren())
+        ReturnPoolDrawable(child);
+    node->RemoveFromParent();
+    node->ResetForReuse();
+    SharedPool<Drawable>::Instance().ReturnObject(node);
+}
+
+void Drawable::ResetForReuse()
+{
+    OnPositionUpdated.Clear();
+    OnGraphicChanged.Clear();
+    OnGraphicFailed.Clear();
+    OnGraphicLoaded.Clear();
+    OnGraphicReady.Clear();
+    OnAlphaChanged.Clear();
+    OnXChanged.Clear();
+    OnYChanged.Clear();
+    OnScaleXChanged.Clear();
+    OnScaleYChanged.Clear();
+    OnFrameChanged.Clear();
+    OnSequenceChanged.Clear();
+    OnNewAnimationLoaded.Clear();
+    AnimationCompleted.Clear();
+
+    ClearSprite();
+    ClearMasked();
+    ClearMask();
+    RemoveAllLiveEffects();
+    SetFramerate(30);
+    ClearFrameEvents();
+    stop();
+    SetVisible(true);
+    SetTint(base::Color::White);
+    SetFlattenedAlpha(false);
+    SetBaseAlpha(1);
+    SetAlphaMultiplier(1);
+    SetAdditive(false);
+    SetGreyscale(false);
+    SetHighlight(false);
+    SetX(0);
+    SetY(0);
+    SetScale(1);
+    SetRotation(0);
+    SetUseSkeletalScaleXFakeFlip(false);
+    sprite->ResetNineSlice();
+    sprite->ClearOverrideColors();
+    SetMouseEnabled(true);
+    SetMouseChildren(true);
+    SetMouseWheel(false);
+    SetAdditionalMouseRect({});
+    SetAdditionalMousePoly({});
+    AllowRollOverPassthrough = true;
+    IsGamepadTraversible = false;
+    SetName({});
+    SetStopAtEnd(false);
+    FormationData = nullptr;
+}
+
+base::Ref<Drawable> Drawable::GetPoolDrawableByGraphicID(std::int32_t graphicID, bool useLoadQueue)
+{
+    auto& pool = GraphicPools::Instance().pools[graphicID];
+    if (!pool)
+        pool = base::New<ObjectPool<Drawable>>();
+    const base::Ref<Drawable> node = pool->GetNextObject();
+    if (!node->Graphic())
+        node->LoadFromGraphicID(graphicID, -1, -1, useLoadQueue);
+    return node;
+}
+
+void Drawable::ReturnPoolDrawableByGraphicID(Drawable* node, std::int32_t graphicID)
+{
+    if (!node)
+        return;
+    const base::Ref<Drawable> returned = node;
+    node->RemoveFromParent();
+    auto& pool = GraphicPools::Instance().pools[graphicID == 0 ? node->GraphicID() : graphicID];
+    if (!pool)
+        pool = base::New<ObjectPool<Drawable>>();
+    pool->ReturnObject(node);
+}
+
+void Drawable::Destroy()
+{
+    if (std::exchange(destroyed, true))
+        return;
+    const base::Ref<Drawable> self = this;
+    RemoveFromParent();
+    DestroyChildren();
+    OnGraphicChanged.Clear();
+    ClearSprite();
+    RemoveAllLiveEffects();
+    BeginNextLife(); // every Weak to it reads null
+}
+
+void Drawable::DestroyChildren()
+{
+    for (Drawable* child : GetAllChildren())
+        child->Destroy();
+}
+
+}

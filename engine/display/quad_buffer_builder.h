@@ -1,0 +1,47 @@
+#pragma once
+
+#include "base/matrix.h"
+#include "base/rect.h"
+#include "platform/graphics/mesh.h"
+
+namespace engine
+{
+
+// Builds a mesh of textured quads that many sprites may show.
+class QuadBufferBuilder : public base::Object
+{
+public:
+    std::int32_t TextureID = 0; // of the last quad
+    base::Color BaseColor = base::Color::White;
+    bool IsShared = false;
+
+    void Clear(std::int32_t newSize = 50);
+    // y of the pixels points down. Beyond the size it was cleared for, nothing is added.
+    void AddQuad(const base::Rect& pixels, const base::Rect& uv, const base::Matrix& transform, std::int32_t textureID,
+        bool reverseWinding = false);
+    // Corners A, C, B, D as triangles A B C and B D C, with their texture coordinates in the order A, B, C, D.
+    void AddSkewedQuad(base::Vector3 a, base::Vector3 c, base::Vector3 b, base::Vector3 d, base::Vector2 uvA,
+        base::Vector2 uvB, base::Vector2 uvC, base::Vector2 uvD, std::int32_t textureID);
+
+    std::int32_t QuadCount() const { return count; }
+    // Of the corners; room that is still free counts as a corner at the origin.
+    base::Vector2 Center() const { return center; }
+    base::Vector2 Dimentions() const { return dimentions; }
+    platform::Mesh* GetMesh(); // whoever wants to change it makes a copy
+
+private:
+    bool HasRoom() const;
+    void Finish(std::array<std::int32_t, 6> indices, std::int32_t textureID);
+
+    std::vector<base::Vector3> vertices = std::vector<base::Vector3>(200);
+    std::vector<base::Vector2> uvs = std::vector<base::Vector2>(200);
+    std::vector<base::Color> colors = std::vector<base::Color>(200);
+    std::vector<std::int32_t> indices;
+    std::int32_t count = 0;
+    std::int32_t maxSize = 50;
+    base::Vector2 center;
+    base::Vector2 dimentions;
+    base::Ref<platform::Mesh> mesh;
+};
+
+}

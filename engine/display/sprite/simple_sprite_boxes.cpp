@@ -1,0 +1,242 @@
+#include "engine/core/engine_settings.h"
+#include "engine/display/graphic_factory.h"
+#include "engine/display/ortho_camera.h"
+#include "engine/display/quad_buffer_builder.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "platform/graphics/graphics.h"
+#include "platform/graphics/texture_2d.h"
+
+namespace engine
+{
+
+void SimpleSprite::SetSimpleBox(const base::Rect& pixels, const base::Rect& uv, bool forceTopLeft)
+{
+    ClearSpriteInfo();
+    FrameDirty = false;
+    const base::Vector2 corner = forceTopLeft ? base::Vector2{} : pixels.Position();
+    ChangeBufferSize(1);
+    WriteQuad(0, {corner.x, -corner.y, pixels.width, pixels.height}, uv);
+    currentFrameCenter = {-corner.x, -corner.y};
+    customWidth = uv.width * textureSize.x;
+    customHeight = uv.height * textureSize.y;
+    RefreshMesh();
+}
+
+void SimpleSprite::SetSimpleBox(const base::Rect& pixels, std::int32_t textureID, const base::Rect& uv)
+{
+    UseTexture(textureID);
+    SetSimpleBox(pixels, uv);
+}
+
+void SimpleSprite::SetSimpleBox(const base::Rect& pixels, platform::Texture* texture, const base::Rect& uv)
+{
+    SetTexture(texture);
+    SetSimpleBox(pixels, uv);
+}
+
+void SimpleSprite::SetSimpleBox(platform::Texture* texture, bool forceTopLeft)
+{
+    if (!texture)
+        return SetTexture(nullptr);
+    SetTexture(texture);
+    SetSimpleBox({0, 0, float(texture->Width()), float(texture->Height())}, {0, 1, 1, 1}, forceTopLeft);
+}
+
+void SimpleSprite::SetCropBox(std::int32_t width, std::int32_t height)
+{
+    if (!currentSequence || currentSequence->Rects.empty())
+        return;
+    const base::Rect pixels = currentSequence->PixelRects[0], uv = currentSequence->Rects[0];
+    const float x = std::max(0.f, (pixels.width - float(width)) / 2);
+    const float y = std::max(0.f, (pixels.height - float(height)) / 2);
+    const base::Vector2 u{x / textureSize.x, y / textureSize.y};
+    SetSimpleBox({0, 0, pixels.width - 2 * x, pixels.height - 2 * y},
+        {uv.x + u.x, uv.y - u.y, uv.width - 2 * u.x, uv.height - 2 * u.y}, true);
+}
+
+namespace
+{
+
+// Cuts the hole out of the pieces. What is cut off goes to the end and is looked at again.
+void CutHole(std::vector<base::Rect>& pieces, const base::Rect& hole)
+{
+    const auto inside = [](float edge, float from, float to) { return edge > from && edge < to; };
+    for (std::size_t i = 0; i < pieces.size();) {
+        base::Rect piece = pieces[i];
+        if (hole.x <= piece.x && hole.y <= piece.y && hole.Right() >= piece.Right()
+            && hole.Bottom() >= piece.Bottom()) {
+            pieces.erase(pieces.begin() + std::ptrdiff_t(i));
+            continue;
+        }
+        if (hole.Overlaps(piece)) {
+            if (inside(hole.x, piece.x, piece.Right())) {
+                pieces.push_back({hole.x, piece.y, piece.Right() - hole.x, piece.height});
+                piece.width = hole.x - piece.x;
+            } else if (inside(hole.Right(), piece.x, piece.Right())) {
+                pieces.push_back({piece.x, piece.y, hole.Right() - piece.x, piece.height});
+                piece = {hole.Right(), piece.y, piece.Right() - hole.Right(), piece.height};
+            } else if (inside(hole.y, piece.y, piece.Bottom())) {
+                pieces.push_back({piece.x, hole.y, piece.width, piece.Bottom() - hole.y});
+                piece.height = hole.y - piece.y;
+            } else {
+                pieces.push_back({piece.x, piece.y, piece.width, hole.Bottom() - piece.y});
+                piece = {piece.x, hole.Bottom(), piece.width, piece.Bottom() - hole.Bottom()};
+            }
+            pieces[i] = piece;
+        }
+        ++i;
+    }
+}
+
+}
+
+void SimpleSprite::SetAsBox(std::int32_t width, std::int32_t height, platform::Texture* texture, const BoxLook& look)
+{
+    ClearSpriteInfo();
+    base::Rect uv = look.uv;
+    if (look.pad) {
+        const float inset = 0.002f * look.scaleFactor * look.padFactor;
+        uv = {
+            uv.x + uv.width * inset, uv.y - uv.height * inset, uv.width * (1 - 2 * inset), uv.height * (1 - 2 * inset)};
+    }
+
+    const base::Vector2 size{float(width), float(height)};
+    base::Vector2 tile = size;
+    std::int32_t columns = 1, rows = 1;
+    if (look.tile && texture) {
+        tile = {std::ceil(uv.width * float(texture->Width()) * look.scaleFactor),
+            std::ceil(uv.height * float(texture->Height()) * look.scaleFactor)};
+        if (tile.x < 1 || tile.y < 1)
+            tile = size;
+        columns = std::int32_t(std::ceil(size.x / tile.x));
+        rows = std::int32_t(std::ceil(size.y / tile.y));
+    }
+    customWidth = size.x;
+    customHeight = size.y;
+
+    std::vector<base::Rect> pieces;
+    for (std::int32_t row = 0; row < rows; ++row)
+        for (std::int32_t column = 0; column < columns; ++column) {
+            const float x = float(column) * tile.x, y = float(row) * tile.y;
+            pieces.push_back({x, y, std::min(size.x, x + tile.x) - x, std::min(size.y, y + tile.y) - y});
+        }
+    for (const base::Rect& hole : look.holes)
+        CutHole(pieces, hole);
+
+    const auto count = std::int32_t(pieces.size());
+    ChangeBufferSize(count);
+    baseColors.resize(count * 4);
+    const auto colorAt = [&](float y) {
+        const float t = y / size.y;
+        return look.startColor * t + look.endColor * (1 - t);
+    };
+    for (std::int32_t i = 0; i < count; ++i) {
+        const base::Rect& piece = pieces[i];
+        const float columnsBefore = piece.x / tile.x, rowsBefore = piece.y / tile.y;
+        WriteQuad(i, {piece.x, -piece.y, piece.width, piece.height},
+            {uv.x + uv.width * (columnsBefore - std::floor(columnsBefore)),
+                uv.y - uv.height * (rowsBefore - std::floor(rowsBefore)), uv.width * piece.width / tile.x,
+                uv.height * piece.height / tile.y});
+        const base::Color top = colorAt(piece.y), bottom = colorAt(piece.Bottom());
+        base::Color* corner = &baseColors[i * 4];
+        corner[0] = look.horizontal ? bottom : top;
+        corner[1] = bottom;
+        corner[2] = look.horizontal ? top : bottom;
+        corner[3] = top;
+    }
+
+    if (texture || parameters.Texture) {
+        lastFrameTextureID = -1;
+        if (texture)
+            SetTexture(texture);
+        else {
+            parameters.Texture = nullptr; // white
+            ApplyMaterial();
+        }
+    }
+    RefreshMesh();
+}
+
+void SimpleSprite::SetAsBox(std::int32_t width, std::int32_t height, std::int32_t textureID, const BoxLook& look)
+{
+    SetAsBox(width, height, GraphicFactory::Instance().GetTextureByID(textureID), look);
+    lastFrameTextureID = textureID;
+}
+
+void SimpleSprite::SetAsBox(
+    std::int32_t width, std::int32_t height, const base::Color& start, const base::Color& end, bool horizontal)
+{
+    SetAsBox(width, height, nullptr, {.startColor = start, .endColor = end, .horizontal = horizontal});
+}
+
+void SimpleSprite::SetAsScreenCapture()
+{
+    if (!screenTexture) {
+        platform::Graphics::SetActive(nullptr);
+        screenTexture = base::New<platform::Texture2D>(platform::Graphics::ReadPicture());
+    }
+    const EngineSettings& settings = EngineSettings::Instance();
+    const float scale = settings.Default2DCamera ? settings.Default2DCamera->Scale() : 1;
+    SetAsBox(std::int32_t(float(screenTexture->Width()) / scale), std::int32_t(float(screenTexture->Height()) / scale),
+        screenTexture, {.uv = {0, 1, 1, 1}});
+}
+
+void SimpleSprite::SetQuadsWithTransforms(std::span<const base::Rect> pixels, std::span<const base::Rect> uvRects,
+    std::span<const base::Matrix> transforms, std::int32_t textureID)
+{
+    ClearSpriteInfo();
+    FrameDirty = false;
+    UseTexture(textureID);
+    const std::size_t count = std::min({pixels.size(), uvRects.size(), transforms.size()});
+    ChangeBufferSize(std::int32_t(count));
+    for (std::size_t i = 0; i < count; ++i) {
+        const base::Rect& box = pixels[i];
+        WriteQuad(std::int32_t(i), {box.x, -box.y, box.width, box.height}, uvRects[i]);
+        for (std::size_t corner = i * 4; corner < i * 4 + 4; ++corner)
+            vertices[corner] = transforms[i].Apply(vertices[corner]);
+    }
+    const base::Rect around = CalculateVerticesRect();
+    currentFrameCenter = around.Center();
+    customWidth = around.width;
+    customHeight = around.height;
+    RefreshMesh();
+}
+
+void SimpleSprite::SetFrom(QuadBufferBuilder& buffer)
+{
+    ClearSpriteInfo();
+    FrameDirty = false;
+    if (buffer.TextureID != 0)
+        UseTexture(buffer.TextureID);
+    colors.resize(buffer.QuadCount() * 4);
+    // A white one shows the buffer's mesh itself, a coloured one keeps a copy of its own.
+    if (GetFinalColor() == base::Color::White)
+        sceneObj->SetMesh(buffer.GetMesh());
+    else {
+        sceneObj->OwnMesh().CopyFrom(*buffer.GetMesh());
+        UpdateVertexColors();
+    }
+    customWidth = buffer.Dimentions().x;
+    customHeight = buffer.Dimentions().y;
+    currentFrameCenter = buffer.Center();
+    MeasureMesh();
+}
+
+void SimpleSprite::CopyBuffersFrom(const SimpleSprite& source)
+{
+    vertices = source.vertices;
+    uvs = source.uvs;
+    triIndices = source.triIndices;
+    baseColors = source.baseColors;
+    RefreshMesh();
+}
+
+void SimpleSprite::CopyTextureFrom(const SimpleSprite& source)
+{
+    if (!source.parameters.Texture)
+        return;
+    SetTexture(source.parameters.Texture);
+    lastFrameTextureID = source.lastFrameTextureID;
+}
+
+}

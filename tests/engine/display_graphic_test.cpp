@@ -1,0 +1,259 @@
+#include "base/log.h"
+#include "engine/display/assets/scene_loader.h"
+#include "engine/display/assets/skeletal_animation_loader.h"
+#include "engine/display/assets/sprite_sheet_loader.h"
+#include "engine/display/graphic_factory.h"
+#include "tests/engine/display_scene.h"
+
+namespace engine
+{
+
+using base::New;
+
+// Writes graphic files as the tools do.
+struct FileWriter {
+    std::string data;
+
+    template <class T>
+    FileWriter& Add(T value)
+    {
+        data.append(reinterpret_cast<const char*>(&value), sizeof value);
+        return *this;
+    }
+    FileWriter& Ints(std::initializer_list<std::int32_t> values)
+    {
+        for (const std::int32_t value : values)
+            Add(value);
+        return *this;
+    }
+    FileWriter& Floats(std::initializer_list<float> values)
+    {
+        for (const float value : values)
+            Add(value);
+        return *this;
+    }
+    template <class Length = std::int32_t>
+    FileWriter& Text(std::string_view text)
+    {
+        Add(Length(text.size()));
+        data += text;
+        return *this;
+    }
+};
+
+class DisplayGraphic : public DisplayScene
+{
+protected:
+    // Ten columns of ten pixels: column i is grey with a brightness of 20 i.
+    static std::string Page()
+    {
+        platform::Picture page{100, 20, std::vector<base::Color32>(2000)};
+        for (int y = 0; y < 20; ++y)
+            for (int x = 0; x < 100; ++x) {
+                const auto grey = std::uint8_t(x / 10 * 20);
+                page.At(x, y) = {grey, grey, grey, 255};
+            }
+        return page.ToPng();
+    }
+    // "walk" has ten frames, one for each column; "stand" the second column alone, in a sequence of its own.
+    static std::string Sheet()
+    {
+        FileWriter file;
+        const std::string page = Page();
+        file.Ints({1, 100, 20, std::int32_t(page.size())}).data += page;
+        file.Ints({2}).Text("walk").Ints({1, 10});
+        for (int i = 0; i < 10; ++i)
+            file.Ints({0}).Floats({float(i * 10), 0, 10, 20, 0, 0});
+        file.Text("stand").Ints({1, 1, 0}).Floats({10, 0, 10, 20, 5, 20});
+        file.Text(R"({"stand": {"height": 7}})");
+        return file.data;
+    }
+    static void Load(GraphicLoader& loader, std::string bytes)
+    {
+        std::optional<GraphicLoadResult> result;
+        static std::optional<GraphicLoadResult>* told;
+        told = &result;
+        loader.OnComplete = [](GraphicLoader&, GraphicLoadResult is) { *told = is; };
+        loader.LoadFromBytes("sheet", std::move(bytes));
+        EXPECT_EQ(result, GraphicLoadResult::Success);
+    }
+};
+
+TEST_F(DisplayGraphic, SheetsBringFrames)
+{
+    // Somebody asks before there is such a graphic.
+    const auto node = New<Drawable>("walk");
+    EXPECT_FALSE(node->Loaded());
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    root->addChild(node);
+    Load(*New<SpriteSheetLoader>(), Sheet());
+    ASSERT_TRUE(node->Loaded());
+    EXPECT_EQ(node->TotalFrames(), 10);
+    EXPECT_EQ(At(Draw(), 5, 5), "000000");
+    node->gotoAndStop(-1);
+    EXPECT_EQ(node->CurrentFrame(), 9);
+    EXPECT_EQ(At(Draw(), 5, 5), "B4B4B4");
+
+    const auto stand = New<Drawable>("stand");
+    root->addChild(stand);
+    stand->SetPosition({50, 50});
+    EXPECT_EQ(stand->GetBounds(), (base::Rect{-5, -20, 10, 20}));
+    EXPECT_EQ(At(Draw(), 47, 40), "141414");
+    EXPECT_EQ(stand->Graphic()->AdditionalData["height"].To(0), 7);
+    EXPECT_EQ(stand->Graphic()->DrawableRefCount(), 1);
+}
+
+struct Heard : base::Object {
+    std::string what;
+    void Frame(Drawable& node) { what += std::to_string(node.CurrentFrame()); }
+    void Done(Drawable&) { what += '!'; }
+};
+
+TEST_F(DisplayGraphic, PlaysAtItsOwnPace)
+{
+    Load(*New<SpriteSheetLoader>(), Sheet());
+    const auto node = New<Drawable>("walk");
+    root->addChild(node);
+    node->gotoAndPlay(0);
+    Pass(0.11f, false);
+    EXPECT_EQ(node->CurrentFrame(), 3);
+
+    // An event holds it at its frame for this pass and is told in the next one.
+    const auto heard = New<Heard>();
+    node->SetFrameEvent(0, 5, base::Bind<&Heard::Frame>(heard));
+    node->AnimationCompleted.Add(base::Bind<&Heard::Done>(heard));
+    node->SetStopAtEnd(true);
+    Pass(0.2f, false);
+    EXPECT_EQ(node->CurrentFrame(), 5);
+    EXPECT_EQ(heard->what, "");
+    Pass(0.3f, false);
+    EXPECT_EQ(heard->what, "5");
+    EXPECT_EQ(node->CurrentFrame(), 9);
+    EXPECT_FALSE(node->isPlaying());
+    Pass(0.3f, false);
+    EXPECT_EQ(heard->what, "5!");
+
+    node->SetFrameByPercentOfSequence(0.5f);
+    EXPECT_EQ(node->CurrentFrame(), 4); // halves go to the even one
+    node->play(Drawable::PlayMode::Backwards);
+    root->PauseAnimation();
+    Pass(1, false);
+    EXPECT_EQ(node->CurrentFrame(), 4);
+    root->ResumeAnimation();
+    Pass(0.04f, false);
+    EXPECT_EQ(node->CurrentFrame(), 3);
+}
+
+TEST_F(DisplayGraphic, NineSlicesKeepTheirCorners)
+{
+    Load(*New<SpriteSheetLoader>(), Sheet());
+    const auto node = New<Drawable>("stand");
+    node->SetNineRect(Drawable::CenterNineRect);
+    node->SetWidth(60);
+    node->SetHeight(40);
+    EXPECT_EQ(node->GetBounds().width, 60);
+    EXPECT_EQ(node->GetBounds().height, 40);
+}
+
+TEST_F(DisplayGraphic, CharactersMoveTheirPieces)
+{
+    // One piece that stands still, one that jumps from the left to the right and is gone in the third frame.
+    const auto pose = [](FileWriter& to, int depth, double x) {
+        to.Add(std::uint8_t(1)).Add(std::uint32_t(depth));
+        for (const double value : {0.0, 1.0, 1.0, x, 0.0})
+            to.Add(value);
+    };
+    const auto file = [&](int pages) {
+        FileWriter to;
+        to.Ints({100, 20, pages});
+        for (int i = 0; i < pages; ++i) {
+            to.Ints({std::int32_t(Page().size())}).data += Page();
+        }
+        to.Ints({1}).Text<std::int16_t>("puppet").Ints({1, 3, 2});
+        to.Ints({0, 50, 0, 10, 20, 0, 0});
+        for (int i = 0; i < 3; ++i)
+            pose(to, 5, 0);
+        to.Ints({pages - 1, 90, 0, 10, 20, 0, 0});
+        pose(to, 1, 0);
+        pose(to, 9, 5);
+        to.Add(std::uint8_t(0));
+        return base::Deflate(base::AsBytes(to.data));
+    };
+    // With one texture frames are meshes, with two each piece is a node.
+    for (const int pages : {1, 2}) {
+        Load(*New<SkeletalAnimationLoader>(), file(pages));
+        const auto node = New<Drawable>("puppet");
+        root->addChild(node);
+        EXPECT_EQ(At(Draw(), 5, 5), "646464") << pages;
+        EXPECT_EQ(node->GetBounds(), (base::Rect{0, 0, 10, 20})) << pages;
+        node->gotoAndStop(1);
+        EXPECT_EQ(At(Draw(), 7, 5), "B4B4B4") << pages;
+        EXPECT_EQ(node->GetBounds().width, 15) << pages;
+        node->gotoAndStop(2);
+        EXPECT_EQ(At(Draw(), 7, 5), "646464") << pages;
+        EXPECT_EQ(At(Draw(), 12, 5), "000000") << pages;
+        node->SetTint(base::Color{0, 1, 0, 1});
+        EXPECT_EQ(At(Draw(), 7, 5), "006400") << pages;
+        EXPECT_EQ(root->GetTopDrawableUnderCoord(3, height - 5), node) << pages;
+        node->Destroy();
+        GraphicFactory::Install(New<GraphicFactory>());
+    }
+}
+
+TEST_F(DisplayGraphic, ScenesPlaceTheirParts)
+{
+    FileWriter file;
+    file.Text("room").Ints({1, 1}).Text("stand").Ints({30, 40});
+    for (const double value : {2.0, 1.0, 0.0})
+        file.Add(value);
+    FileWriter none;
+    none.Ints({1, 1, 0, 0});
+    const std::string empty = base::Deflate(base::AsBytes(none.data));
+    file.Text(empty).Text(Sheet());
+    Load(*New<SceneLoader>(), file.data);
+
+    const auto node = New<Drawable>("room");
+    ASSERT_EQ(node->NumChildren(), 1);
+    EXPECT_TRUE(node->childByName("stand")->Loaded());
+    EXPECT_EQ(node->GetBounds(), (base::Rect{20, 20, 20, 20}));
+}
+
+TEST_F(DisplayGraphic, BrokenFilesAreRefused)
+{
+    static GraphicLoadResult result;
+    const std::string good = Sheet();
+    std::vector<std::string> files{"", "x", good.substr(0, good.size() / 2), good.substr(0, 900)};
+    // Every count made enormous.
+    for (std::size_t at = 0; at + 4 <= good.size(); at += at < 16 ? 4 : 97) {
+        files.push_back(good);
+        files.back().replace(at, 4, "\xFF\xFF\xFF\x7F");
+    }
+    for (const std::string& file : files) {
+        result = GraphicLoadResult::NotFound;
+        const auto loader = New<SpriteSheetLoader>();
+        loader->OnComplete = [](GraphicLoader&, GraphicLoadResult is) { result = is; };
+        loader->LoadFromBytes("broken", file);
+        EXPECT_TRUE(result == GraphicLoadResult::DataError || result == GraphicLoadResult::Success);
+    }
+    EXPECT_FALSE(base::Log::TakeWarnings().empty());
+}
+
+TEST_F(DisplayGraphic, UnusedTexturesAreGivenBack)
+{
+    Load(*New<SpriteSheetLoader>(), Sheet());
+    GraphicFactory& factory = GraphicFactory::Instance();
+    auto walk = New<Drawable>("walk"), stand = New<Drawable>("stand");
+    const base::Weak<platform::Texture> texture = factory.GetTextureByID(stand->Graphic()->Sequences[0]->TextureIDs[0]);
+    ASSERT_TRUE(texture);
+    stand->Destroy();
+    factory.UpdateUnreferencedGraphics(181); // another graphic of the same texture is shown
+    EXPECT_TRUE(texture);
+    walk->Destroy();
+    factory.UpdateUnreferencedGraphics(179);
+    EXPECT_TRUE(factory.GetGraphicDefByName("walk")->IsLoaded());
+    factory.UpdateUnreferencedGraphics(1);
+    EXPECT_FALSE(factory.GetGraphicDefByName("walk")->IsLoaded());
+    EXPECT_FALSE(factory.GetGraphicDefByName("stand")->IsLoaded());
+}
+
+}

@@ -1,0 +1,285 @@
+#include "base/log.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/effects/stock_effects.h"
+#include "engine/display/sprite/masked_info.h"
+#include "tests/engine/display_scene.h"
+
+namespace engine
+{
+
+using base::New;
+
+class DisplayNode : public DisplayScene
+{
+protected:
+    std::string Order(const Drawable& of)
+    {
+        std::string names;
+        for (const Drawable* child : of.GetAllChildren())
+            names += child->Name();
+        return names;
+    }
+    base::Ref<Drawable> Named(std::string name)
+    {
+        auto node = New<Drawable>();
+        node->SetName(std::move(name));
+        return node;
+    }
+};
+
+TEST_F(DisplayNode, ChildrenKeepTheirPlaces)
+{
+    const auto a = Named("a"), b = Named("b"), c = Named("c"), d = Named("d");
+    for (Drawable* node : {a.Get(), b.Get(), c.Get()})
+        root->addChild(node);
+    root->addChild(a); // stays where it is
+    EXPECT_EQ(Order(*root), "abc");
+    root->addChildAt(d, -5);
+    root->addChildAt(a, 100);
+    EXPECT_EQ(Order(*root), "dbca");
+    root->setChildIndex(c, 0);
+    root->removeChild(b);
+    root->removeChildAt(7);
+    EXPECT_EQ(Order(*root), "cda");
+    EXPECT_EQ(root->getChildIndex(a), 2);
+    EXPECT_EQ(root->getChildIndex(b), -1);
+
+    d->addChild(a);
+    EXPECT_EQ(Order(*root), "cd");
+    a->addChild(root); // a circle
+    a->addChild(d);
+    EXPECT_EQ(root->Parent(), nullptr);
+    EXPECT_EQ(d->Parent(), root);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
+
+    d->RemoveFromParent();
+    EXPECT_FALSE(a->AttachedToRoot());
+    root->addChild(d);
+    EXPECT_TRUE(a->AttachedToRoot());
+}
+
+TEST_F(DisplayNode, DepthDecidesInContainersThatAskForIt)
+{
+    const auto box = New<Drawable>();
+    root->addChild(box);
+    box->SetContainerSortMode(Drawable::SortMode::Z);
+    const auto a = Named("a"), b = Named("b"), c = Named("c");
+    a->SetZ(5);
+    b->SetZ(1);
+    b->SetAdditionalSort(0.5f);
+    c->SetZ(1);
+    c->SetAdditionalSort(0.25f);
+    for (Drawable* node : {a.Get(), b.Get(), c.Get()})
+        box->addChild(node);
+    EXPECT_EQ(Order(*box), "cba");
+    c->SetZ(9);
+    EXPECT_EQ(Order(*box), "bac");
+
+    box->SetDelayedZUpdateContainer(true);
+    c->SetZ(0);
+    Pass(0.1f, false);
+    EXPECT_EQ(Order(*box), "bac");
+    Pass(0.1f);
+    EXPECT_EQ(Order(*box), "cba");
+}
+
+TEST_F(DisplayNode, LaterChildrenAreInFrontAndParentsBehind)
+{
+    const auto parent = Box(0, 0, 60, 60, red), child = Box(10, 10, 30, 30, green), front = Box(20, 20, 30, 30, blue);
+    parent->addChild(child);
+    root->addChild(parent);
+    root->addChild(front);
+    auto picture = Draw();
+    EXPECT_EQ(At(picture, 5, 5), "FF0000");
+    EXPECT_EQ(At(picture, 15, 15), "00FF00");
+    EXPECT_EQ(At(picture, 25, 25), "0000FF");
+    EXPECT_EQ(At(picture, 70, 70), "000000");
+
+    root->setChildIndex(front, 0);
+    child->SetX(45);
+    picture = Draw();
+    EXPECT_EQ(At(picture, 25, 25), "FF0000");
+    EXPECT_EQ(At(picture, 50, 15), "00FF00");
+
+    parent->SetVisible(false);
+    EXPECT_EQ(At(Draw(), 25, 25), "0000FF");
+}
+
+TEST_F(DisplayNode, PlacesAndBounds)
+{
+    const auto parent = New<Drawable>(), a = Box(10, 5, 20, 10, red), b = Box(40, 0, 10, 30, red);
+    root->addChild(parent);
+    parent->addChild(a);
+    parent->addChild(b);
+    parent->SetPosition({10.7f, -3.9f}); // cut to whole pixels
+    EXPECT_EQ(parent->Position(), (base::Vector2{10, -3}));
+    EXPECT_EQ(parent->GetBounds(), (base::Rect{10, 0, 40, 30}));
+    EXPECT_EQ(parent->GetBoundsInParent(), (base::Rect{20, -3, 40, 30}));
+    parent->SetScale(2);
+    EXPECT_EQ(parent->Width(), 80);
+    EXPECT_EQ(a->LocalToGlobal({1, 1}), (base::Vector2{10 + 22, -3 + 12}));
+    EXPECT_EQ(a->GlobalToLocal({32, 9}), (base::Vector2{1, 1}));
+    EXPECT_EQ(b->ScreenBounds(), (base::Rect{90, -3, 20, 60}));
+    b->SetVisible(false);
+    EXPECT_EQ(parent->GetBounds(), (base::Rect{10, 5, 20, 10}));
+    b->SetScaleX(std::numeric_limits<float>::quiet_NaN());
+    b->SetVisible(true);
+    EXPECT_EQ(parent->GetBounds().width, 40);
+}
+
+TEST_F(DisplayNode, ColoursComeDownTheTree)
+{
+    const auto parent = New<Drawable>(), child = Box(0, 0, 50, 50, base::Color::White);
+    root->addChild(parent);
+    parent->addChild(child);
+    parent->SetAlpha(0.5f);
+    child->SetAlpha(0.5f);
+    EXPECT_EQ(At(Draw(), 5, 5), "404040");
+    child->SetAlpha(1);
+    parent->SetTint(base::Color{0, 1, 0, 1});
+    EXPECT_EQ(At(Draw(), 5, 5), "008000");
+    child->SetTint(base::Color{1, 0, 0, 1}); // its own instead
+    EXPECT_EQ(At(Draw(), 5, 5), "800000");
+    parent->SetAlpha(7);
+    EXPECT_EQ(parent->Alpha(), 1);
+}
+
+TEST_F(DisplayNode, MasksCutWhatFollowsThem)
+{
+    const auto mask = Box(20, 20, 20, 20, base::Color::White), inner = Box(30, 0, 60, 60, base::Color::White);
+    const auto box = Box(0, 0, 90, 70, red), hole = Box(0, 0, 90, 70, green);
+    for (Drawable* node : {mask.Get(), hole.Get(), box.Get()})
+        root->addChild(node);
+    mask->SetMask(3);
+    box->SetMaskedBy(mask, MaskType::Mask);
+    hole->SetMaskedBy(mask, MaskType::Cutout);
+    auto picture = Draw();
+    EXPECT_EQ(At(picture, 25, 25), "FF0000");
+    EXPECT_EQ(At(picture, 10, 10), "00FF00");
+
+    mask->ClearMask(); // whoever follows it is free again
+    picture = Draw();
+    EXPECT_EQ(At(picture, 10, 10), "FF0000");
+}
+
+TEST_F(DisplayNode, FadesAsOnePicture)
+{
+    const auto parent = Box(10, 10, 40, 40, red), child = Box(10, 10, 20, 20, base::Color::White);
+    parent->addChild(child);
+    root->addChild(parent);
+    parent->SetFlattenedAlpha(true);
+    parent->SetAlpha(0.5f);
+    EXPECT_EQ(parent->NumLiveEffects(), 1);
+    auto picture = Draw();
+    EXPECT_EQ(At(picture, 25, 25), "808080"); // nothing shines through
+    EXPECT_EQ(At(picture, 15, 15), "800000");
+    EXPECT_EQ(At(picture, 55, 55), "000000");
+
+    // An effect inside another.
+    const auto grey = New<GreyscaleEffect>();
+    grey->Greyscale = {1, 1, 1, 1};
+    child->SetTint(base::Color{1, 0, 0, 1});
+    child->AddLiveEffect(grey);
+    EXPECT_EQ(At(Draw(), 25, 25), "808080");
+    EXPECT_TRUE(grey->Active());
+
+    parent->SetAlpha(1);
+    child->RemoveAllLiveEffects();
+    EXPECT_EQ(parent->NumLiveEffects(), 0);
+    Draw();
+    picture = Draw();
+    EXPECT_EQ(At(picture, 25, 25), "FF0000");
+    EXPECT_FALSE(grey->Active());
+}
+
+TEST_F(DisplayNode, ShowsItsPictureInPlaceOfItself)
+{
+    const auto parent = Box(10, 10, 40, 40, red), child = Box(30, 30, 20, 20, green);
+    parent->addChild(child);
+    root->addChild(parent);
+    Draw();
+    parent->BakeLiveEffects();
+    EXPECT_TRUE(parent->HasTempFrame());
+    EXPECT_FALSE(child->AttachedToRoot());
+    child->SetX(0); // isn't seen
+    auto picture = Draw();
+    EXPECT_EQ(At(picture, 12, 12), "FF0000");
+    EXPECT_EQ(At(picture, 55, 55), "00FF00");
+    parent->SetX(20);
+    EXPECT_EQ(At(Draw(), 65, 55), "00FF00");
+
+    parent->RemoveBakedFrame();
+    picture = Draw();
+    EXPECT_EQ(At(picture, 65, 55), "000000");
+    EXPECT_EQ(At(picture, 25, 55), "00FF00");
+}
+
+TEST_F(DisplayNode, FindsWhatIsUnderThePointer)
+{
+    const auto back = Box(0, 0, 60, 60, red), front = Box(20, 20, 20, 20, green), area = New<Drawable>();
+    for (Drawable* node : {back.Get(), front.Get(), area.Get()})
+        root->addChild(node);
+    area->SetAdditionalMouseRect(base::Rect{70, 0, 20, 20});
+    Pass(0);
+    const auto under = [&](int x, int y) { return root->GetTopDrawableUnderCoord(x, height - y); };
+    EXPECT_EQ(under(25, 25), front);
+    EXPECT_EQ(under(5, 5), back);
+    EXPECT_EQ(under(75, 5), area);
+    EXPECT_EQ(under(65, 65), nullptr);
+    front->SetAlpha(0); // is still there
+    EXPECT_EQ(under(25, 25), front);
+    front->SetMouseEnabled(false);
+    EXPECT_EQ(under(25, 25), back);
+    back->SetVisible(false);
+    EXPECT_EQ(under(25, 25), nullptr);
+    area->SetAdditionalMouseRect({});
+    area->SetAdditionalMousePoly({{0, 0}, {30, 0}, {0, -30}});
+    EXPECT_EQ(under(5, 5), area);
+    EXPECT_EQ(under(25, 25), nullptr);
+}
+
+struct RollCounter : base::Object {
+    int over = 0, out = 0;
+    void Over() { ++over; }
+    void Out() { ++out; }
+};
+
+TEST_F(DisplayNode, RollsOverAsAWhole)
+{
+    const auto parent = New<Drawable>(), a = New<Drawable>(), b = New<Drawable>();
+    parent->addChild(a);
+    const auto counter = New<RollCounter>();
+    parent->Events().AddMouseRollOver(base::Bind<&RollCounter::Over>(counter));
+    parent->Events().AddMouseRollOut(base::Bind<&RollCounter::Out>(counter));
+    parent->addChild(b); // joins
+    a->Events().FireMouseOver();
+    b->Events().FireMouseOver();
+    a->Events().FireMouseExit();
+    EXPECT_EQ(counter->over, 1);
+    EXPECT_EQ(counter->out, 0);
+    b->Events().FireMouseExit();
+    EXPECT_EQ(counter->out, 1);
+}
+
+TEST_F(DisplayNode, PooledNodesAreAsNew)
+{
+    const auto parent = Drawable::GetPoolDrawable();
+    const auto child = Drawable::GetPoolDrawable();
+    root->addChild(parent);
+    parent->addChild(child);
+    child->SetX(20);
+    child->SetAlpha(0.3f);
+    child->SetName("x");
+    child->SetMouseEnabled(false);
+    const base::Weak<Drawable> before = child;
+    Drawable::ReturnPoolDrawable(parent);
+    EXPECT_EQ(root->NumChildren() + parent->NumChildren(), 0);
+    EXPECT_EQ(before.Get(), nullptr);
+    EXPECT_EQ(child->X(), 0);
+    EXPECT_EQ(child->Alpha(), 1);
+    EXPECT_EQ(child->Name(), "");
+    EXPECT_TRUE(child->MouseEnabled());
+    EXPECT_EQ(Drawable::GetPoolDrawable(), child);
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/core/engine_settings.h"
+#include "engine/display/node/drawable.h"
+#include "engine/display/ortho_camera.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "tests/support/offscreen.h"
+
+// A display tree on a small screen that tests can draw and look at.
+class DisplayScene : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        OpenOffscreenWindow();
+        engine::EngineSettings& settings = engine::EngineSettings::Instance();
+        settings.ScreenWidth = width;
+        settings.ScreenHeight = height;
+        settings.Default2DCamera = base::New<engine::OrthoCamera>();
+        root = base::New<engine::Drawable>();
+        root->SetY(-height);
+        engine::Drawable::SetRoot(root);
+    }
+
+    // A box of one colour.
+    base::Ref<engine::Drawable> Box(float x, float y, int w, int h, const base::Color& color)
+    {
+        auto box = base::New<engine::Drawable>();
+        box->Sprite().SetAsBox(w, h, color, color);
+        box->SetXYUnrounded(x, y);
+        return box;
+    }
+    static void Pass(float seconds, bool draws = true)
+    {
+        engine::Drawable::DoQueuedFrameEvents();
+        engine::Drawable::DoDrawableUpdate(seconds, seconds, false, draws);
+    }
+    platform::Picture Draw(float seconds = 0)
+    {
+        Pass(seconds);
+        return DrawScene(width, height, 1, base::Color::Black);
+    }
+    // "RRGGBB", y from the top as nodes have it.
+    static std::string At(const platform::Picture& picture, int x, int y)
+    {
+        const base::Color32 c = picture.At(x, picture.height - 1 - y);
+        return base::Color{float(c.r) / 255, float(c.g) / 255, float(c.b) / 255, 1}.HexDigits();
+    }
+
+    static constexpr int width = 100, height = 80;
+    const base::Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+    base::Ref<engine::Drawable> root;
+};
