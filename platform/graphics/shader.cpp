@@ -145,9 +145,9 @@ vec4 Shade(vec2 uv)
     Pixel p = Load(uv);
     float open = 0.0;
     for (int i = 1; i <= 4; ++i)
-        open += 1.0 - texture(_MainTex, uv + vec2(0.0, float(i) * uTexel.y)).a;
+        open += p.alpha - texture(_MainTex, uv + vec2(0.0, float(i) * uTexel.y)).a;
     float lit = Grey(p.color) - Grey(Load(uv - vec2(0.0, 3.0 * uTexel.y)).color);
-    float bed = clamp(open * 0.25 + smoothstep(0.25, 0.9, Grey(p.color)) * 0.8 + lit, 0.0, 1.0);
+    float bed = clamp(max(open, 0.0) * 0.25 + smoothstep(0.25, 0.9, Grey(p.color)) * 0.8 + lit, 0.0, 1.0);
     float snow = smoothstep(1.0 - _SnowPercent.x, 1.3 - _SnowPercent.x, bed);
     p.color = mix(p.color, vec3(0.94, 0.96, 1.0), snow);
     return Store(p);

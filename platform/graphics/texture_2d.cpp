@@ -1,5 +1,6 @@
 #include "platform/graphics/texture_2d.h"
 
+#include "platform/files/resources.h"
 #include "platform/graphics/device.h"
 
 #include <epoxy/gl.h>
@@ -32,6 +33,12 @@ base::Ref<Texture2D> Texture2D::FromPng(base::Bytes data, Copy copy)
     if (std::optional<Picture> decoded = Picture::FromPng(data))
         return base::New<Texture2D>(std::move(*decoded), copy);
     return nullptr;
+}
+
+base::Ref<Texture2D> Texture2D::FromResource(std::string_view path, Copy copy)
+{
+    const std::optional<std::string> data = Resources::Read(path, {"", ".png"});
+    return data ? FromPng(base::AsBytes(*data), copy) : nullptr;
 }
 
 bool Texture2D::LoadImage(base::Bytes png, Copy copy)

@@ -21,6 +21,9 @@ public:
     // None when the data isn't a sound PNG.
     static base::Ref<Texture2D> FromPng(base::Bytes data, Copy copy = Copy::Drop);
 
+    // As packaged: "Textures/IconPack". None when there is no such picture.
+    static base::Ref<Texture2D> FromResource(std::string_view path, Copy copy = Copy::Drop);
+
     // Takes over the picture with its size; false, and nothing changes, when it isn't a sound PNG.
     bool LoadImage(base::Bytes png, Copy copy = Copy::Drop);
     void SetPicture(Picture picture, Copy copy = Copy::Drop);

@@ -1,0 +1,119 @@
+// Pictures in memory, on their way from files, and read back.
+#include "base/log.h"
+#include "platform/app/worker.h"
+#include "platform/graphics/texture_request.h"
+#include "tests/platform/test_scene.h"
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+namespace platform
+{
+namespace
+{
+
+Picture FourColors()
+{
+    return {2, 2, {{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 128}, {10, 20, 30, 0}}};
+}
+
+TEST(Pictures, SurvivePngWithTheirRowsAndColors)
+{
+    const std::string png = FourColors().ToPng();
+    const std::optional<Picture> read = Picture::FromPng(base::AsBytes(png));
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->width, 2);
+    EXPECT_EQ(read->pixels, FourColors().pixels);
+    // The file begins with the top row: its first pixel after inflating is the one above the bottom left.
+    EXPECT_EQ(read->At(0, 0), (base::Color32{255, 0, 0, 255}));
+    for (const std::size_t length : {std::size_t(0), std::size_t(8), png.size() / 2, png.size() - 14})
+        EXPECT_FALSE(Picture::FromPng(base::AsBytes(std::string_view(png).substr(0, length)))) << length;
+    std::string huge = png;
+    huge.replace(16, 8, std::string("\0\1\0\0\0\1\0\0", 8)); // 65536 x 65536
+    EXPECT_FALSE(Picture::FromPng(base::AsBytes(huge)));
+    base::Log::TakeWarnings();
+}
+
+TEST(Textures, AreWrittenReadAndEncoded)
+{
+    OpenOffscreenWindow();
+    for (const auto copy : {Texture2D::Copy::Keep, Texture2D::Copy::Drop}) {
+        const auto texture = base::New<Texture2D>(FourColors(), copy);
+        EXPECT_EQ(texture->GetPixel(1, 0), (base::Color{0, 1, 0, 1}));
+        EXPECT_TRUE(Near(texture->GetPixels({0, 1, 1, 1})[0], {0, 0, 255, 128}));
+        EXPECT_EQ(texture->GetPixel(2, 0), base::Color::Clear);
+        texture->SetPixel(-1, 0, base::Color::White);
+        texture->SetPixels({1, 1, 5, 5}, std::vector<base::Color32>(25, {1, 2, 3, 255}));
+        texture->Apply();
+        const std::optional<Picture> again = Picture::FromPng(base::AsBytes(texture->EncodePng()));
+        ASSERT_TRUE(again);
+        EXPECT_EQ(again->At(1, 1), (base::Color32{1, 2, 3, 255}));
+        EXPECT_EQ(again->At(0, 0), (base::Color32{255, 0, 0, 255}));
+
+        const std::string other = Picture{3, 1, std::vector<base::Color32>(3)}.ToPng();
+        EXPECT_TRUE(texture->LoadImage(base::AsBytes(other), copy));
+        EXPECT_FALSE(texture->LoadImage(base::AsBytes("no picture")));
+        EXPECT_EQ(texture->Width(), 3);
+        EXPECT_EQ(texture->Height(), 1);
+    }
+}
+
+TEST(Textures, TakePartsOfWhatWasDrawn)
+{
+    OpenOffscreenWindow();
+    const auto from = base::New<Texture2D>(FourColors());
+    from->SetFilter(Texture::Filter::Point);
+    const auto target = base::New<RenderTexture>(4, 4);
+    Graphics::Blit(*from, *target);
+    Graphics::SetActive(target);
+    const auto to = base::New<Texture2D>(4, 4);
+    Graphics::ReadPixels({2, 0, 4, 4}, *to, 1, 0); // half of it lies outside
+    EXPECT_EQ(to->GetPixel(0, 0), base::Color::Clear);
+    EXPECT_EQ(to->GetPixel(1, 0), (base::Color{0, 1, 0, 1}));
+    EXPECT_EQ(to->GetPixel(3, 0), base::Color::Clear);
+    target->Destroy();
+    EXPECT_FALSE(Graphics::Active());
+}
+
+struct Receiver : base::Object {
+    void Take(Texture2D* texture)
+    {
+        ++calls;
+        taken = texture;
+    }
+    int calls = 0;
+    base::Ref<Texture2D> taken;
+};
+
+TEST(Textures, ComeFromFilesThroughAWorker)
+{
+    OpenOffscreenWindow();
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "ostvars_texture_test";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "sound.png", std::ios::binary) << FourColors().ToPng();
+    std::ofstream(folder / "broken.png", std::ios::binary) << "no picture";
+    const auto load = [](const std::string& location) {
+        const auto receiver = base::New<Receiver>();
+        TextureRequest::Start(location, base::Bind<&Receiver::Take>(receiver));
+        EXPECT_EQ(receiver->calls, 0) << "never at once";
+        for (int i = 0; i < 5000 && !receiver->calls; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Worker::Deliver();
+        }
+        EXPECT_EQ(receiver->calls, 1);
+        return receiver->taken;
+    };
+    const base::Ref<Texture2D> sound = load("file://" + (folder / "sound.png").string());
+    ASSERT_TRUE(sound);
+    EXPECT_TRUE(Near(sound->GetPixels({0, 1, 1, 1})[0], {0, 0, 255, 128}));
+    EXPECT_TRUE(base::Log::TakeWarnings().empty());
+    EXPECT_FALSE(load((folder / "broken.png").string()));
+    EXPECT_FALSE(load((folder / "missing.png").string()));
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
+    std::filesystem::remove_all(folder);
+}
+
+}
+}
