@@ -76,6 +76,12 @@ Picture Graphics::ReadPicture(const PixelRect& from)
     return result;
 }
 
+void Graphics::Finish()
+{
+    if (Device::Current())
+        glFinish();
+}
+
 Picture Graphics::ReadPicture()
 {
     if (active)

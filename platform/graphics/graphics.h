@@ -27,6 +27,9 @@ public:
     static Picture ReadPicture(const PixelRect& from);
     static Picture ReadPicture();
 
+    // Waits until all that was asked for is drawn, to measure how long it takes.
+    static void Finish();
+
     // An approximated Gaussian blur (three box blurs) of colours and alpha.
     static void Blur(Picture& picture, int radius);
 };

@@ -39,9 +39,8 @@ void Switch(GLenum what, bool on)
 
 void BindTexture(int slot, Texture* texture)
 {
-    const std::uint32_t handle = texture ? texture->Handle() : Device::White();
-    glActiveTexture(GL_TEXTURE0 + GLenum(slot));
-    glBindTexture(GL_TEXTURE_2D, handle);
+    glActiveTexture(GL_TEXTURE0 + GLenum(slot)); // first, since making a texture binds it too
+    glBindTexture(GL_TEXTURE_2D, texture ? texture->Handle() : Device::White());
 }
 
 void SetState(const DrawState& state)
