@@ -59,6 +59,8 @@ bool Window::Open(const Options& options)
     if (!window.context)
         return Fail("OpenGL 3.3");
     SDL_GL_SetSwapInterval(0);
+    if (!options.fullScreen && Width() != options.width)
+        SetSize(options.width, options.height, false);
     return Device::Start() || Fail("its graphics");
 }
 
@@ -114,8 +116,13 @@ void Window::SetSize(int width, int height, bool fullScreen)
         return;
     }
     SDL_SetWindowFullscreen(window.handle, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!fullScreen)
-        SDL_SetWindowSize(window.handle, width, height);
+    if (fullScreen)
+        return;
+    // SDL wants points, of which a sharp screen has several pixels.
+    int pointsWide = 0, pointsHigh = 0;
+    SDL_GetWindowSize(window.handle, &pointsWide, &pointsHigh);
+    SDL_SetWindowSize(
+        window.handle, width * pointsWide / std::max(Width(), 1), height * pointsHigh / std::max(Height(), 1));
 }
 
 bool Window::IsFullScreen()

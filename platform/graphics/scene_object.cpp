@@ -13,7 +13,7 @@ bool Scene::stale = true;
 
 std::vector<SceneObject*>& Scene::Roots()
 {
-    static std::vector<SceneObject*> roots;
+    static std::vector<SceneObject*>& roots = *new std::vector<SceneObject*>; // objects may outlive all statics
     return roots;
 }
 

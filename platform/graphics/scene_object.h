@@ -95,20 +95,7 @@ private:
     void Unlink();
     void MarkMoved();
 
-    std::string name;
-    SceneObject* parent = nullptr;
-    SceneObject* firstChild = nullptr;
-    SceneObject* lastChild = nullptr;
-    SceneObject* previous = nullptr;
-    SceneObject* next = nullptr;
-    SceneObject* capturedWith = nullptr; // itself, or what is nearest above and captured; known while it is drawn
-
-    base::Vector3 position;
-    float rotation = 0;
-    base::Vector3 scale{1, 1, 1};
-    mutable base::Matrix world;
-    mutable bool moved = false; // then everything below has moved too
-
+    // First what every picture reads of every object: many thousand of them don't fit into the processor's cache.
     bool active = true;
     bool meshVisible = true;
     bool textVisible = true;
@@ -116,13 +103,26 @@ private:
     bool captured = false;
     bool destroyed = false;
     std::uint8_t layer = 0;
-    std::uint32_t rootIndex = 0;
+    mutable bool moved = false; // then everything below has moved too
     std::int32_t sortKey = 0;
-
+    SceneObject* capturedWith = nullptr; // itself, or what is nearest above and captured; known while it is drawn
     base::Ref<Mesh> mesh;
     base::Ref<Material> material;
     base::Ref<GlyphMesh> text;
     std::unique_ptr<DrawCache> cache;
+    mutable base::Matrix world;
+
+    base::Vector3 position;
+    float rotation = 0;
+    base::Vector3 scale{1, 1, 1};
+
+    SceneObject* parent = nullptr;
+    SceneObject* firstChild = nullptr;
+    SceneObject* lastChild = nullptr;
+    SceneObject* previous = nullptr;
+    SceneObject* next = nullptr;
+    std::uint32_t rootIndex = 0;
+    std::string name;
 };
 
 }
