@@ -115,19 +115,23 @@ float Cover(float field, float dilation, float softness, float ramp)
     float edge = 0.5 - dilation * 0.5, width = ramp + softness * 0.5;
     return smoothstep(edge - width, edge + width, field);
 }
+// Outlines and shadows come before all faces of a text, or each letter's would cover the one before it. They leave out
+// what their own face will cover.
 vec4 Letter(vec4 texel, float ramp)
 {
     float field = texel.r;
     float face = Cover(field, vLetter.x - vLetter.y, 0.0, ramp);
+    if (vLetter.w == 0.0)
+        return vColor * face;
     float ring = max(Cover(field, vLetter.x + vLetter.y, 0.0, ramp) - face, 0.0) * vOutline.a;
-    vec4 drawn = vColor * face + vec4(vOutline.rgb, 1.0) * ring * vColor.a;
+    vec4 drawn = vec4(vOutline.rgb, 1.0) * ring * vColor.a;
 #ifdef UNDERLAY
     if (vUnderlay.a > 0.0) {
         float below = Cover(Sample(vUV - vUnderlayPlace.xy).r, vUnderlayPlace.z, vUnderlayPlace.w, ramp);
         drawn += vec4(vUnderlay.rgb, 1.0) * vUnderlay.a * below * vColor.a * (1.0 - face - ring);
     }
 #endif
-    return drawn;
+    return drawn / max(1.0 - face * vColor.a, 0.001);
 }
 #endif
 void main()

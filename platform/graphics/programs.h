@@ -8,7 +8,7 @@ namespace platform
 // A text's look as programs read it.
 struct LookValues {
     float outline[4];
-    float letter[4]; // dilation, outline width, texels that the field's range spans
+    float letter[4]; // dilation, outline width, texels that the field's range spans, 1 for what is below the faces
     float underlay[4];
     float underlayPlace[4]; // offset in texture coordinates, dilation, softness
 

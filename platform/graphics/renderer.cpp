@@ -126,22 +126,34 @@ private:
         DrawState drawn;
         drawn.depth = seen.depth ? DrawState::Depth::Cover : DrawState::Depth::Off;
         drawn.stencil = text.Stencil();
+        if (look.underlay.a > 0 || (look.outline.a > 0 && look.outlineWidth > 0))
+            AddLetters(seen, shape, drawn, LetterPart::Below);
+        AddLetters(seen, shape, drawn, LetterPart::Face);
+        ++counts.objects;
+    }
+
+    enum class LetterPart : std::uint8_t { Face, Below }; // see the shader
+    void AddLetters(const Seen& seen, const DrawnText& shape, const DrawState& drawn, LetterPart part)
+    {
+        const GlyphMesh& text = *seen.object->Text();
+        const TextLook& look = text.Look();
         for (const DrawnText::Run& run : shape.runs) {
             FieldTexture& page = *text.Pages()[run.page];
             const float width = float(page.Width()), height = float(page.Height());
-            const base::Vector2 shift = look.underlayOffset * page.Spread();
-            const LookValues values{
-                {look.outline.r, look.outline.g, look.outline.b, look.outlineWidth > 0 ? look.outline.a : 0},
-                {look.dilation + run.weight, look.outlineWidth, std::sqrt(width * height) / (2 * page.Spread()), 0},
-                {look.underlay.r, look.underlay.g, look.underlay.b, look.underlay.a},
-                {shift.x / width, shift.y / height, look.underlayDilation + run.weight, look.underlaySoftness}};
+            const float texels = std::sqrt(width * height) / (2 * page.Spread());
+            const base::Vector2 shift = look.underlayOffset * (page.Spread() / 2);
+            LookValues values{{}, {look.dilation + run.weight, look.outlineWidth, texels, 0}, {}, {}};
+            if (part == LetterPart::Below)
+                values = {{look.outline.r, look.outline.g, look.outline.b, look.outlineWidth > 0 ? look.outline.a : 0},
+                    {look.dilation + run.weight, look.outlineWidth, texels, 1},
+                    {look.underlay.r, look.underlay.g, look.underlay.b, look.underlay.a},
+                    {shift.x / width, shift.y / height, look.underlayDilation + run.weight, look.underlaySoftness}};
             const std::uint32_t index = batches.AddLook(values);
             const std::uint32_t features
                 = Programs::Letters | (look.underlay.a > 0 ? std::uint32_t(Programs::Underlay) : 0u);
             Append(batches.Continue(&page, features, drawn), shape, run.firstQuad * 4, run.quads * 4, seen,
                 index << Vertex::LookShift);
         }
-        ++counts.objects;
     }
 
     void Append(Batches::Run& run, const DrawnShape& shape, std::size_t first, std::size_t count, const Seen& seen,

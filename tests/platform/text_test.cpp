@@ -239,7 +239,7 @@ TEST(TextOnScreen, IsWhereItsLayoutSays)
 {
     OpenOffscreenWindow();
     const auto object = base::New<SceneObject>("text");
-    const auto text = Text("Hoj", "Verdana", 40);
+    const auto text = Text("Horn", "Verdana", 40);
     object->SetText(text);
     object->SetLocalPosition({20, 90});
     const Picture plain = DrawScene(120, 100);
@@ -249,7 +249,7 @@ TEST(TextOnScreen, IsWhereItsLayoutSays)
     EXPECT_NEAR(ink.Right(), 20 + box.Right(), 5);
     EXPECT_GT(ink.y, 90 + box.y);
     EXPECT_LT(ink.Bottom(), 90 + box.Bottom());
-    EXPECT_GT(ink.height, 40 * 0.7f);
+    EXPECT_GT(ink.height, 40 * 0.6f);
 
     TextLook look;
     look.dilation = look.outlineWidth = 0.25f;
@@ -263,10 +263,15 @@ TEST(TextOnScreen, IsWhereItsLayoutSays)
     EXPECT_NEAR(wide.y, ink.y - edge, 1);
     EXPECT_NEAR(wide.Right(), ink.Right() + edge, 1);
     EXPECT_NEAR(wide.Bottom(), ink.Bottom() + edge, 1);
+
+    look.dilation = look.outlineWidth = 0.45f; // reaches well into the neighbours
+    text->SetLook(look);
+    const Picture wider = DrawScene(120, 100);
+    KeepPicture(wider, "text_wide_outline");
     int lost = 0;
     for (std::size_t i = 0; i < plain.pixels.size(); ++i)
-        lost += plain.pixels[i].a == 255 && outlined.pixels[i].r < 250;
-    EXPECT_EQ(lost, 0) << "the outline grows outwards; no letter's edge covers its neighbour";
+        lost += plain.pixels[i].a == 255 && wider.pixels[i].r < 250;
+    EXPECT_EQ(lost, 0) << "no letter's edge covers another letter";
 }
 
 }
