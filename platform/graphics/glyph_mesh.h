@@ -14,7 +14,10 @@ struct TextLook {
     float outlineWidth = 0; // 0 … 1; with the same value as dilation the letters keep their weight
     base::Color outline = base::Color::Black;
     base::Color underlay = base::Color::Clear; // the shadow below the letters; none with alpha 0
-    base::Vector2 underlayOffset; // -1 … 1, y up, in halves of the distance field's spread
+    base::Vector2 underlayOffset; // -1 … 1, y up
+    // Where an offset of 1 is, in spreads of the distance field: a letter's shadow must stay clear of its neighbours on
+    // the page.
+    static constexpr float FarthestUnderlay = 0.6f;
     float underlayDilation = 0; // -1 … 1
     float underlaySoftness = 0; // 0 … 1
     bool greyscale = false;

@@ -141,7 +141,7 @@ private:
             FieldTexture& page = *text.Pages()[run.page];
             const float width = float(page.Width()), height = float(page.Height());
             const float texels = std::sqrt(width * height) / (2 * page.Spread());
-            const base::Vector2 shift = look.underlayOffset * (page.Spread() / 2);
+            const base::Vector2 shift = look.underlayOffset * (page.Spread() * TextLook::FarthestUnderlay);
             LookValues values{{}, {look.dilation + run.weight, look.outlineWidth, texels, 0}, {}, {}};
             if (part == LetterPart::Below)
                 values = {{look.outline.r, look.outline.g, look.outline.b, look.outlineWidth > 0 ? look.outline.a : 0},

@@ -49,7 +49,7 @@ public:
     std::vector<Segment> segments;
 
 private:
-    static constexpr float tolerance = 0.03f; // pixels between a curve and its lines
+    static constexpr float tolerance = 0.08f; // pixels between a curve and its lines
 
     Vector2 Scaled(const FT_Vector& v) const { return Vector2{float(v.x), float(v.y)} * scale; }
     void Add(Vector2 to)

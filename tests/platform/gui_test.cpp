@@ -200,6 +200,21 @@ TEST_F(GuiTest, LimitsAndCleansWhatIsPasted)
     EXPECT_EQ(text, "ab cd");
 }
 
+TEST_F(GuiTest, LeavesKeysToAnInputMethodWhileItComposes)
+{
+    text = "a";
+    Gui::FocusControl("field");
+    InjectedInput::Tap(KeyCode::End);
+    Input::Post({.kind = InputEvent::Kind::Composition, .number = 2, .text = "ni"});
+    InjectedInput::Tap(KeyCode::Backspace);
+    Run();
+    EXPECT_EQ(text, "a") << "neither is what it composes in the text yet, nor does the key reach it";
+    Input::Post({.kind = InputEvent::Kind::Text, .text = "你"});
+    InjectedInput::Type("!");
+    Run();
+    EXPECT_EQ(text, "a你!");
+}
+
 TEST_F(GuiTest, KeepsPasswordsToItself)
 {
     pass = [this] {
