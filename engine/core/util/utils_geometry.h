@@ -1,0 +1,99 @@
+#pragma once
+
+#include "base/matrix.h"
+#include "base/rect.h"
+#include "engine/foundation/quad.h"
+
+// Ranges, directions, rectangles and paths. Angles are in radians unless a name says degrees. Nothing is clamped that
+// doesn't say so.
+namespace engine::Utils
+{
+
+// --- Ranges
+
+constexpr float Map01ToRange(float number, float toLower, float toUpper)
+{
+    return (toUpper - toLower) * number + toLower;
+}
+constexpr float MapTo01(float number, float fromLower, float fromUpper)
+{
+    return (number - fromLower) / (fromUpper - fromLower);
+}
+constexpr float MapFromToRange(float number, float fromLower, float fromUpper, float toLower, float toUpper)
+{
+    return MapTo01(number, fromLower, fromUpper) * (toUpper - toLower) + toLower;
+}
+float GetRatio(float value, float lower, float upper); // from 0 to 1, and 0 in an empty range
+float GaussianFunction(float x, float a = 2, float b = 50, float c = 10, float d = 0.5f); // a bell around b, on d
+float NormalizeAndInvertByLimit(float value, float limit); // 1 at 0, 0 from the limit on
+// How far into its own cycle something is that repeats every `stride` on its way.
+float LoopSequencePercentByStrideAndDistance(float currentPercent, float stride, float distance);
+
+std::int32_t ClampQuad(Quad value, std::int32_t min, std::int32_t max);
+std::int64_t ClampQuad(Quad value, std::int64_t min, std::int64_t max);
+float ClampQuad(Quad value, float min, float max);
+inline std::int32_t QuadSort(Quad a, Quad b) // for sorting upward: -1, 0 or 1
+{
+    return a < b ? -1 : a == b ? 0 : 1;
+}
+
+constexpr std::int32_t NumBitsRequiredToStoreInt(std::int32_t value)
+{
+    return std::bit_width(static_cast<std::uint32_t>(value));
+}
+constexpr std::int32_t MaxStorableIntValue(std::int32_t numBits)
+{
+    return static_cast<std::int32_t>((1u << (numBits & 31)) - 1);
+}
+
+// --- Points and directions
+
+constexpr base::Vector2 Perpendicular(base::Vector2 v)
+{
+    return {-v.y, v.x};
+}
+// The point of the line through both ends that is nearest; clamped, of the stretch between them.
+base::Vector2 ProjectOnSegment(
+    base::Vector2 point, base::Vector2 start, base::Vector2 end, bool clampProjectionToSegment = true);
+float DistanceToLine(base::Vector2 start, base::Vector2 end, base::Vector2 point, bool clampToSegment = false);
+bool IsPointInCircle(base::Vector2 point, base::Vector2 center, float radius);
+bool IsRectInCircle(const base::Rect& rect, base::Vector2 center, float radius);
+base::Vector2 AngleToVector2(float angleInRads); // 0 points along y, and it grows towards x
+base::Vector2 RotatePoint(base::Vector2 point, float radians);
+// Where a direction points once everything is stretched.
+double ScaleAngleRadians(double radians, double scaleX, double scaleY);
+double ScaleAngle(double degrees, double scaleX, double scaleY);
+constexpr base::Vector2 Bezier(base::Vector2 p0, base::Vector2 p1, base::Vector2 p2, float t)
+{
+    return p0 * ((1 - t) * (1 - t)) + p1 * (2 * (1 - t) * t) + p2 * (t * t);
+}
+
+// --- Rectangles
+
+base::Vector2 LerpRect(const base::Rect& rect, base::Vector2 t); // the parts of its sides are clamped
+base::Vector2 LerpUVRect(const base::Rect& rect, base::Vector2 t); // of textures, where v runs the other way
+base::Rect MergeRect(const base::Rect& a, const base::Rect& b); // around both; an empty one doesn't count
+constexpr base::Rect GrowRect(const base::Rect& rect, float amount)
+{
+    return {rect.x - amount, rect.y - amount, rect.width + 2 * amount, rect.height + 2 * amount};
+}
+base::Rect ClipRect(const base::Rect& rect, const base::Rect& maxBounds); // of negative size where they don't touch
+base::Vector2 ClampToRect(base::Vector2 point, const base::Rect& maxBounds);
+constexpr base::Rect ScaleRect(const base::Rect& rect, float scaleX, float scaleY)
+{
+    return {rect.x * scaleX, rect.y * scaleY, rect.width * scaleX, rect.height * scaleY};
+}
+base::Rect TransformRect(const base::Rect& rect, const base::Matrix& matrix); // around the corners where they land
+// What makes something fit; a limit of 0 doesn't count.
+float FindScaleToFit(float baseWidth, float baseHeight, float maxWidth, float maxHeight);
+
+// --- Paths of points
+
+// Round the corners: a curve for each inner point, from the middle of its stretch to the middle of the next.
+std::vector<base::Vector2> GetSmoothPath(
+    std::span<const base::Vector2> controlPoints, std::int32_t smoothingSegments = 20);
+float GetPathLength(std::span<const base::Vector2> path);
+// By the number of points, not by length; the last one is reached a point's share before t = 1.
+base::Vector2 GetPositionAlongPath(std::span<const base::Vector2> path, float t);
+
+}

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "base/random.h"
+#include "base/rect.h"
+
+// Luck, all from base::SharedRandom(). The names that take a seed give the same to everybody.
+namespace engine::Utils
+{
+
+inline std::int32_t RandomInt()
+{
+    return base::SharedRandom().Next();
+}
+inline std::int32_t GetRandom(std::int32_t from, std::int32_t below)
+{
+    return base::SharedRandom().Next(from, below);
+}
+inline double RandomDouble() // from 0 to below 1
+{
+    return base::SharedRandom().NextDouble();
+}
+inline float RandomFloat()
+{
+    return static_cast<float>(RandomDouble());
+}
+inline float RandomFloatInRange(float lower, float upper)
+{
+    return (upper - lower) * RandomFloat() + lower;
+}
+base::Vector2 RandomInRect(const base::Rect& rect);
+base::Vector2 RandomNormalVector2(); // of length 1
+base::Vector2 RandomVector2WithMaxMagnitude(float maxMagnitude); // more of them near the centre
+base::Vector2 RandomVectorInCircle(float radius);
+double BoxMullerRandomNormal(double mean, double deviation);
+
+// What a generator with this seed gives after n others.
+std::int32_t GetSeededNthRandom(std::int32_t seed, std::int32_t n);
+double GetSeededNthRandomDouble(std::int32_t seed, std::int32_t n);
+
+// One of the items; nothing of their kind (null, 0) where there are none. It always takes one number.
+template <class Items>
+auto GetRandomElement(const Items& items, base::SeededRandom& random = base::SharedRandom())
+{
+    using Item = std::remove_cvref_t<decltype(*items.begin())>;
+    std::int32_t count = 0;
+    for (auto item = items.begin(); item != items.end(); ++item)
+        ++count;
+    std::int32_t index = random.Next(0, count);
+    if (count == 0)
+        return Item();
+    auto item = items.begin();
+    while (index-- > 0)
+        ++item;
+    return Item(*item);
+}
+
+// The items in a random order, one number for each.
+template <class Item>
+void Shuffle(std::vector<Item>& list)
+{
+    for (std::size_t i = 0; i < list.size(); ++i)
+        std::swap(list[i], list[i + static_cast<std::size_t>(RandomDouble() * static_cast<double>(list.size() - i))]);
+}
+
+// An item with a chance of weight / sum of the weights; `fallback` where there are none. It takes one number.
+template <class Items, class Weight, class Item>
+Item WeightedRandomSelector(const Items& items, const Weight& weightOf, Item fallback)
+{
+    float sum = 0;
+    for (const auto& item : items)
+        sum += weightOf(item);
+    const float threshold = sum * RandomFloat();
+    float total = 0;
+    for (const auto& item : items) {
+        total += weightOf(item);
+        if (threshold <= total)
+            return item;
+    }
+    return fallback;
+}
+// Of pairs, or the entries of a Dictionary, from item to weight.
+template <class Pairs, class Item>
+Item WeightedRandomSelector(const Pairs& weights, Item fallback)
+{
+    float sum = 0;
+    for (const auto& [item, weight] : weights)
+        sum += weight;
+    const float threshold = sum * RandomFloat();
+    float total = 0;
+    for (const auto& [item, weight] : weights) {
+        total += weight;
+        if (threshold <= total)
+            return item;
+    }
+    return fallback;
+}
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "base/object.h"
+
+namespace game
+{
+
+class Area;
+class AttackDef;
+class BuffDef;
+class Effect;
+class FormationSlot;
+class Hero;
+class HeroAttackInstance;
+class Monster;
+class SimpleEffectSource;
+class UpgradeDef;
+
+// What effects come from, belong to and act on. Each says what it is, or what it stands for: a slot for the hero in it,
+// a hero for the slot that it stands in, an upgrade for its hero, an attack for its hero and its definition. A class
+// overrides what it can answer.
+class IOstvarsObject : public base::Interface
+{
+public:
+    virtual Hero* AsHero() { return nullptr; }
+    virtual FormationSlot* AsFormationSlot() { return nullptr; }
+    virtual Monster* AsMonster() { return nullptr; }
+    virtual Area* AsArea() { return nullptr; }
+    virtual AttackDef* AsAttackDef() { return nullptr; }
+    virtual AttackDef* AsChainedAttackDef() { return nullptr; } // while an attack jumps on
+    virtual HeroAttackInstance* AsHeroAttackInstance() { return nullptr; }
+    virtual UpgradeDef* AsUpgradeDef() { return nullptr; }
+    virtual BuffDef* AsBuffDef() { return nullptr; }
+    virtual Effect* AsEffect() { return nullptr; }
+    virtual SimpleEffectSource* AsSimpleEffectSource() { return nullptr; }
+};
+
+namespace OstvarsObjects
+{
+
+// The same for code that is given the class, and for objects that may be none.
+template <class T>
+T* GetThisAs(IOstvarsObject* object)
+{
+    if (!object)
+        return nullptr;
+    if constexpr (std::is_same_v<T, Hero>)
+        return object->AsHero();
+    else if constexpr (std::is_same_v<T, FormationSlot>)
+        return object->AsFormationSlot();
+    else if constexpr (std::is_same_v<T, Monster>)
+        return object->AsMonster();
+    else if constexpr (std::is_same_v<T, Area>)
+        return object->AsArea();
+    else if constexpr (std::is_same_v<T, AttackDef>)
+        return object->AsAttackDef();
+    else if constexpr (std::is_same_v<T, HeroAttackInstance>)
+        return object->AsHeroAttackInstance();
+    else if constexpr (std::is_same_v<T, UpgradeDef>)
+        return object->AsUpgradeDef();
+    else if constexpr (std::is_same_v<T, BuffDef>)
+        return object->AsBuffDef();
+    else if constexpr (std::is_same_v<T, Effect>)
+        return object->AsEffect();
+    else {
+        static_assert(std::is_same_v<T, SimpleEffectSource>, "nothing stands for such an object");
+        return object->AsSimpleEffectSource();
+    }
+}
+
+template <class T>
+bool IsThis(IOstvarsObject* object)
+{
+    return GetThisAs<T>(object) != nullptr;
+}
+
+}
+
+}
