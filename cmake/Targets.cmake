@@ -98,6 +98,17 @@ function(ostvars_tests)
     endforeach()
 endfunction()
 
+# Every journey is a test of the whole game.
+function(ostvars_journeys)
+    file(GLOB journeys CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/journeys/*.journey)
+    foreach(file ${journeys})
+        cmake_path(GET file STEM name)
+        add_test(NAME journey/${name} COMMAND tools/journey ${file} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        set_tests_properties(journey/${name} PROPERTIES
+            TIMEOUT 300 ENVIRONMENT "OSTVARS_TESTING=1;OSTVARS_BUILD=${CMAKE_BINARY_DIR}")
+    endforeach()
+endfunction()
+
 # The content has no program of its own: its scripts say what is wrong with it.
 function(ostvars_content_tests)
     foreach(name check balance)

@@ -1,0 +1,168 @@
+#include "engine/core/mouse_updater.h"
+
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/node/drawable.h"
+#include "engine/display/ortho_camera.h"
+#include "platform/input/input.h"
+
+namespace engine
+{
+
+using platform::Input;
+
+namespace
+{
+
+constexpr float clickDistance = 35;
+constexpr float flickTravel = 50;
+constexpr float flickSeconds = 0.15f;
+
+std::int32_t Whole(float value)
+{
+    return std::int32_t(value);
+}
+
+float Over(float a, float b)
+{
+    return b == 0 ? 0 : a / b;
+}
+
+}
+
+void MouseUpdater::SetCamera(OrthoCamera* to)
+{
+    camera = to;
+}
+
+base::Vector2 MouseUpdater::ToLogical(base::Vector2 pixels) const
+{
+    if (!camera)
+        return pixels;
+    return {pixels.x / camera->Scale(), camera->Resolution().y - pixels.y / camera->Scale()};
+}
+
+base::Vector2 MouseUpdater::CalculateMousePosition() const
+{
+    return ToLogical(Input::PointerPosition());
+}
+
+std::optional<base::Vector2> MouseUpdater::CalculateFirstTouchPosition() const
+{
+    const auto touches = Input::Touches();
+    return touches.empty() ? std::nullopt : std::optional(ToLogical(touches[0].position));
+}
+
+bool MouseUpdater::IsMouseDown() const
+{
+    return Input::PointerHeld();
+}
+
+void MouseUpdater::Update(float timeElapsed)
+{
+    using namespace base::literals;
+    const base::Vector2 position = CalculateMousePosition();
+    const bool isDown = IsMouseDown();
+    const bool moved = Whole(position.x) != Whole(MousePos.x) || Whole(position.y) != Whole(MousePos.y);
+    MousePos = position;
+    TrackVelocity(timeElapsed, isDown);
+
+    const bool pressed = isDown && !buttonPressed, released = !isDown && buttonPressed;
+    buttonPressed = isDown;
+    if (moved || pressed || released)
+        MousePreUpdate(MousePos);
+    // The same notch isn't turned again in the other passes of a frame.
+    const float wheel = timeElapsed > 0 ? Input::GetAxis("Mouse ScrollWheel"_sym) : 0;
+    if (moved)
+        MouseMove(MousePos);
+    if (pressed) {
+        mouseDownPos = MousePos;
+        MouseDown(MousePos);
+    }
+    if (released)
+        MouseUp(MousePos);
+    if (wheel != 0)
+        MouseScrollWheel(MousePos, wheel);
+    if (released && shouldFlick)
+        MouseFlick(mouseVelocityVec);
+
+    Drawable* root = Drawable::Root();
+    const std::int32_t x = Whole(MousePos.x);
+    const std::int32_t fromBottom = Whole(camera ? camera->Resolution().y - MousePos.y : 0);
+    base::Ref<Drawable> target = lastTarget.Get();
+    if (root && (isDown || released))
+        target = root->GetTopDrawableUnderCoord(x, fromBottom);
+    if (root && wheel != 0)
+        if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(x, fromBottom))
+            turned->Events().FireMouseWheel(wheel);
+
+    if (isDown && target && !mouseDownObject.Get()) {
+        mouseDownObject = target;
+        target->Events().FireMouseDown();
+    } else if (released && mouseDownObject.Get()) {
+        Release(target);
+    }
+
+    if (Drawable* over = mouseOverObject; over && over != target) {
+        mouseOverObject = nullptr;
+        over->Events().FireMouseExit();
+    }
+    if (target && mouseOverObject != target.Get()) {
+        mouseOverObject = target;
+        target->Events().FireMouseOver();
+    }
+    lastTarget = target;
+}
+
+void MouseUpdater::Release(Drawable* target)
+{
+    const base::Ref<Drawable> pressed = mouseDownObject.Get();
+    mouseDownObject = nullptr;
+    if (!target)
+        return;
+    target->Events().FireMouseUp();
+    if (shouldFlick) {
+        target->Events().FireMouseFlick(mouseVelocityVec);
+        return;
+    }
+    if (target != pressed || (MousePos - mouseDownPos).Length() >= clickDistance)
+        return;
+    target->Events().FireMouseClick();
+    MouseClick(MousePos);
+    for (base::Ref<Drawable> node = target; node; node = node->Parent())
+        node->Events().FireContainerMouseClick();
+}
+
+// Whether a release in this pass would be a flick, and how fast.
+void MouseUpdater::TrackVelocity(float timeElapsed, bool isDown)
+{
+    if (buttonPressed) {
+        const base::Vector2 way{MousePos.x - lastFrameMousePos.x, lastFrameMousePos.y - MousePos.y};
+        const float step = way.Length();
+        mouseVelocityWindowTimer += timeElapsed;
+        mouseVelocityVec = mouseVelocityVec + way;
+        totalTravel += step;
+        avgMouseVelocity = Over(totalTravel, mouseVelocityWindowTimer);
+        lastFrameMouseVelocity = Over(step, timeElapsed);
+        shouldFlick = totalTravel > flickTravel
+            && (mouseVelocityWindowTimer < flickSeconds || lastFrameMouseVelocity > 2 * avgMouseVelocity / 3);
+        if (!shouldFlick) {
+            mouseVelocity = 0;
+            mouseVelocityVec = {};
+        } else if (mouseVelocityWindowTimer > flickSeconds) {
+            mouseVelocity = lastFrameMouseVelocity;
+            mouseVelocityVec = {Over(way.x, timeElapsed), Over(way.y, timeElapsed)};
+        } else {
+            const float longer = 4 * mouseVelocityWindowTimer;
+            mouseVelocity = avgMouseVelocity / 4;
+            mouseVelocityVec = {Over(mouseVelocityVec.x, longer), Over(mouseVelocityVec.y, longer)};
+        }
+    } else if (isDown) {
+        LastDownPosition = MousePos;
+        mouseVelocity = mouseVelocityWindowTimer = totalTravel = avgMouseVelocity = lastFrameMouseVelocity = 0;
+        mouseVelocityVec = {};
+        shouldFlick = false;
+    }
+    lastFrameMousePos = MousePos;
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "base/callback.h"
+#include "base/event.h"
+#include "base/singleton.h"
+#include "base/vector.h"
+#include "engine/display/forward.h"
+
+namespace engine
+{
+
+class OrthoCamera;
+
+// Turns what the pointer does into the game's events: its own, for whoever watches the whole screen, and those of the
+// display node under it. A click is a press and a release over the same node less than 35 pixels apart; a quick swipe
+// is a flick instead.
+//
+// Positions are logical pixels with y from the top; velocities have y up.
+class MouseUpdater : public base::Object, public base::Singleton<MouseUpdater>
+{
+public:
+    using MouseEventHandler = base::Event<void(base::Vector2)>;
+    MouseEventHandler MouseMove;
+    MouseEventHandler MouseUp;
+    MouseEventHandler MouseDown;
+    MouseEventHandler MouseFlick; // with its velocity
+    MouseEventHandler MouseClick;
+    base::Event<void(base::Vector2, float)> MouseScrollWheel;
+    base::Callback<void(base::Vector2)> MousePreUpdate; // before the others, when anything happened
+
+    void SetCamera(OrthoCamera* to);
+    void Update(float timeElapsed); // once a pass; 0 when only the game's time goes on
+
+    base::Vector2 MousePos;
+    base::Vector2 LastDownPosition;
+    base::Vector2 MouseDownPos() const { return mouseDownPos; }
+    base::Vector2 CalculateMousePosition() const; // as it is now
+    std::optional<base::Vector2> CalculateFirstTouchPosition() const;
+    bool IsMouseDown() const;
+    bool MousedOverObject() const { return mouseOverObject.Get() != nullptr; }
+    Drawable* MouseOverTarget() const { return lastTarget; }
+    float MouseVelocity() const { return mouseVelocity; }
+    base::Vector2 MouseVelocityVec() const { return mouseVelocityVec; }
+    float TotalTravel() const { return totalTravel; }
+    float AvgMouseVelocity() const { return avgMouseVelocity; }
+    float LastFrameMouseVelocity() const { return lastFrameMouseVelocity; }
+
+private:
+    void TrackVelocity(float timeElapsed, bool isDown);
+    void Release(Drawable* target);
+    base::Vector2 ToLogical(base::Vector2 pixels) const;
+
+    base::Ref<OrthoCamera> camera;
+    base::Weak<Drawable> mouseDownObject;
+    base::Weak<Drawable> mouseOverObject;
+    base::Weak<Drawable> lastTarget;
+    base::Vector2 mouseDownPos;
+    bool buttonPressed = false;
+
+    float mouseVelocity = 0;
+    float mouseVelocityWindowTimer = 0; // since the press began
+    base::Vector2 mouseVelocityVec;
+    base::Vector2 lastFrameMousePos;
+    bool shouldFlick = false;
+    float totalTravel = 0;
+    float avgMouseVelocity = 0;
+    float lastFrameMouseVelocity = 0;
+};
+
+}

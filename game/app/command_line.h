@@ -1,0 +1,19 @@
+#pragma once
+
+#include "base/forward.h"
+
+namespace game
+{
+
+// The switches that are the game's own business; the others are the application's.
+struct CommandLine {
+    std::string server; // the play server's address
+    std::string journey; // a file to play
+    std::string pictures = "."; // where a journey's pictures go
+    std::string shot; // a picture that is taken before the end
+    double seconds = 0; // after which it ends; 0 is never
+
+    explicit CommandLine(const std::vector<std::string>& arguments);
+};
+
+}

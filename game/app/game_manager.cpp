@@ -1,0 +1,105 @@
+#include "game/app/game_manager.h"
+
+#include "engine/core/engine_settings.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/mouse_updater.h"
+#include "engine/display/assets/scene_loader.h"
+#include "engine/display/assets/skeletal_animation_loader.h"
+#include "engine/display/assets/sprite_sheet_loader.h"
+#include "engine/display/graphic_factory.h"
+#include "platform/app/time.h"
+
+namespace game
+{
+
+using engine::Drawable;
+using engine::EngineSettings;
+
+float GameManager::AdminTimeScale = 1;
+bool GameManager::DrawableUpdatePaused = false;
+
+void GameManager::Awake()
+{
+    camera = base::New<engine::OrthoCamera>();
+    EngineSettings::Instance().Default2DCamera = camera;
+    LoadDefaultGraphicSheets();
+    rootDrawable = base::New<Drawable>();
+    rootDrawable->SetName("Drawable Root");
+    Drawable::SetRoot(rootDrawable);
+    engine::MouseUpdater::Instance().SetCamera(camera);
+    SetupDeviceScaling();
+    ResolutionChanged();
+}
+
+void GameManager::Start()
+{
+    StartGame();
+}
+
+void GameManager::LoadDefaultGraphicSheets()
+{
+    for (const char* sheet : {"splash", "sharedUI"})
+        base::New<engine::SpriteSheetLoader>()->LoadFromResource(sheet);
+    for (const char* sheet : {"Textures/valdrunsUI", "Textures/shopUI", "Textures/EquipmentQuestPack",
+             "Textures/IconPack", "Textures/PortraitPack", "Textures/EffectLevelUp", "Textures/Effect_ClickDamage"})
+        base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource(sheet);
+    base::New<engine::SkeletalAnimationLoaderJSON>()->LoadFromResource("Textures/CharacterPack");
+    for (const char* scene : {"Textures/ChestOpeningBackground", "Textures/ResetScreenBackground"})
+        base::New<engine::SceneLoaderJSON>()->LoadFromResource(scene);
+    base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource("Textures/UpperBrennalmarMap");
+}
+
+void GameManager::SetupDeviceScaling()
+{
+    const base::Vector2 pixels = camera->Resolution() * camera->Scale();
+    const float smaller = std::min(pixels.x, pixels.y);
+    float scale = smaller < MinVerticalResolution ? smaller / MinVerticalResolution : 1;
+    for (const float step : {1.5f, 2.f, 2.5f, 2.75f})
+        if (smaller > MinVerticalResolution * step)
+            scale = step;
+    camera->SetScale(scale);
+}
+
+void GameManager::ResolutionChanged()
+{
+    resolution = camera->Resolution();
+    EngineSettings& settings = EngineSettings::Instance();
+    settings.ScreenWidth = std::int32_t(resolution.x);
+    settings.ScreenHeight = std::int32_t(resolution.y);
+    rootDrawable->SetY(-resolution.y);
+}
+
+void GameManager::GameUpdate()
+{
+    const float realTime = platform::Time::DeltaTime();
+    camera->UpdateCameraMatrix();
+    if (camera->Resolution() != resolution) {
+        SetupDeviceScaling();
+        ResolutionChanged();
+    }
+
+    const std::int32_t passes = std::max(1, GameFramesPerRealFrame);
+    for (std::int32_t pass = 0; pass < passes; ++pass) {
+        const float scale = TimeScale * AdminTimeScale;
+        const float time = ForceFrameTime ? *ForceFrameTime * scale : std::min(realTime * scale, 0.3f);
+        const float real = pass == 0 ? realTime : 0;
+        Drawable::DoQueuedFrameEvents();
+        engine::EnterFrameManager::Instance().EnterFrame(time, real);
+        engine::MouseUpdater::Instance().Update(real);
+        Drawable::DoDrawableUpdate(time, real, DrawableUpdatePaused, pass == passes - 1);
+        engine::EnterFrameManager::Instance().PostFrame(time, real);
+        if (pass < passes - 1)
+            base::Object::Sweep();
+    }
+    if (NextGameFramesPerRealFrame)
+        GameFramesPerRealFrame = *std::exchange(NextGameFramesPerRealFrame, std::nullopt);
+}
+
+void GameManager::Gui() { }
+
+void GameManager::Draw()
+{
+    camera->Render();
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/display/ortho_camera.h"
+#include "platform/app/application.h"
+
+namespace game
+{
+
+// Turns the engine's frames into the game's: callbacks, pointer and display tree, in one pass or many, of which only
+// the last one draws. Derived classes say what is played.
+class GameManager : public platform::Program
+{
+public:
+    void Awake() override;
+    void Start() override;
+    void GameUpdate() override;
+    void Gui() override;
+    void Draw() override;
+
+    float TimeScale = 1;
+    static float AdminTimeScale;
+    static bool DrawableUpdatePaused;
+
+    // A party that catches up asks for many passes of the same length.
+    std::int32_t GameFramesPerRealFrame = 1;
+    std::optional<std::int32_t> NextGameFramesPerRealFrame; // from the next frame on
+    std::optional<float> ForceFrameTime; // seconds
+
+    int ExitCode = 0; // for main
+
+protected:
+    virtual void StartGame() = 0;
+    virtual void ResolutionChanged();
+
+    static constexpr float MinVerticalResolution = 720; // smaller screens show everything smaller
+
+    base::Ref<engine::OrthoCamera> camera;
+    base::Ref<engine::Drawable> rootDrawable;
+
+private:
+    void LoadDefaultGraphicSheets();
+    void SetupDeviceScaling();
+
+    base::Vector2 resolution;
+};
+
+}

@@ -1,0 +1,231 @@
+#include "game/debug/journey.h"
+
+#include "base/log.h"
+#include "base/number.h"
+#include "base/text.h"
+#include "engine/core/engine_settings.h"
+#include "engine/display/text/highlighted_text.h"
+#include "game/app/game_manager.h"
+#include "platform/app/time.h"
+#include "platform/files/files.h"
+#include "platform/graphics/graphics.h"
+#include "platform/input/gui.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
+
+namespace game
+{
+
+using base::Concat;
+using engine::Drawable;
+using platform::InjectedInput;
+
+namespace
+{
+
+constexpr double patience = 20; // seconds by the machine's clock: downloads don't care for the game's
+
+// "click \"Level up\"" is two words.
+std::vector<std::string> SplitWords(std::string_view line)
+{
+    std::vector<std::string> words;
+    std::size_t at = 0;
+    while ((at = line.find_first_not_of(" \t\r", at)) != line.npos) {
+        const bool quoted = line[at] == '"';
+        const std::size_t first = at + (quoted ? 1 : 0);
+        const std::size_t end = std::min(line.find_first_of(quoted ? "\"" : " \t\r", first), line.size());
+        words.emplace_back(line.substr(first, end - first));
+        at = end + (quoted ? 1 : 0);
+    }
+    return words;
+}
+
+std::string ShownText(const Drawable& node)
+{
+    return engine::HighlightedText(node.Text()).plain;
+}
+
+// In front of the others first, as one would see it.
+template <class Test>
+const Drawable* Find(const Drawable& node, const Test& isWanted)
+{
+    if (!node.Visible() || node.Alpha() == 0)
+        return nullptr;
+    for (std::int32_t i = node.NumChildren() - 1; i >= 0; --i)
+        if (const Drawable* found = Find(*node.getChildAt(i), isWanted))
+            return found;
+    return isWanted(node) ? &node : nullptr;
+}
+
+}
+
+Journey::Journey(GameManager& game, const std::string& file, std::string pictures)
+    : game(game),
+      file(file),
+      pictures(std::move(pictures)),
+      since(platform::Time::Now())
+{
+    const auto text = platform::ReadFile(file);
+    if (!text) {
+        Fail("can't be read");
+        return;
+    }
+    std::int32_t number = 0;
+    for (const std::string_view line : base::Split(*text, "\n")) {
+        ++number;
+        if (std::vector<std::string> words = SplitWords(line); !words.empty() && !words[0].starts_with('#'))
+            steps.push_back({number, std::move(words)});
+    }
+}
+
+void Journey::Fail(const std::string& why)
+{
+    const std::string where = next < steps.size() ? Concat(":", steps[next].line) : "";
+    base::Log::Error(Concat(file, where, ": ", why));
+    next = steps.size();
+    game.ExitCode = 1;
+    if (shot.empty())
+        shot = "failed"; // what it looked like
+    platform::Application::Quit();
+}
+
+void Journey::Update()
+{
+    waited += platform::Time::DeltaTime() * game.TimeScale * GameManager::AdminTimeScale;
+    while (next < steps.size() && shot.empty() && platform::Input::IsIdle() && Do(steps[next])) {
+        ++next;
+        waited = 0;
+        since = platform::Time::Now();
+        if (next == steps.size())
+            platform::Application::Quit();
+    }
+    if (next < steps.size() && steps[next].words[0] != "wait" && platform::Time::Now() - since > patience)
+        Fail(Concat("nothing came of: ", base::Join(steps[next].words, " ")));
+}
+
+bool Journey::Do(const Step& step)
+{
+    const std::vector<std::string>& words = step.words;
+    const std::string& what = words[0];
+    const std::span arguments = std::span(words).subspan(1);
+    const auto number = [&](std::size_t i) { return i < words.size() ? base::ParseReal(words[i]).value_or(0) : 0; };
+
+    if (what == "wait")
+        return waited >= number(1);
+    if (what == "expect") {
+        const bool absent = words.size() > 2 && words[1] == "no";
+        return PlaceOf(arguments.subspan(absent ? 1 : 0)).has_value() != absent;
+    }
+    if (what == "click") {
+        const auto place = PlaceOf(arguments);
+        if (place)
+            InjectedInput::Click(*place);
+        return place.has_value();
+    }
+    if (what == "drag") {
+        const auto to = std::find(arguments.begin(), arguments.end(), "to");
+        const auto from = PlaceOf(std::span(arguments.begin(), to));
+        const auto end = to == arguments.end() ? std::nullopt : PlaceOf(std::span(to + 1, arguments.end()));
+        if (from && end)
+            InjectedInput::Drag(*from, *end, 20);
+        return from && end;
+    }
+    if (what == "wheel") {
+        const auto place = PlaceOf(arguments.first(std::max<std::size_t>(arguments.size(), 1) - 1));
+        if (place) {
+            InjectedInput::MoveTo(*place);
+            InjectedInput::Wheel(float(number(words.size() - 1)));
+        }
+        return place.has_value();
+    }
+    if (what == "type") {
+        InjectedInput::Type(base::Join(arguments, " "));
+        return true;
+    }
+    if (what == "press" && words.size() == 2) {
+        const platform::KeyCode key = platform::KeyFromName(words[1].c_str());
+        if (key == platform::KeyCode::None)
+            Fail(Concat("there is no key ", words[1]));
+        else
+            InjectedInput::Tap(key);
+        return true;
+    }
+    if (what == "speed") {
+        GameManager::AdminTimeScale = float(number(1));
+        return true;
+    }
+    if (what == "shot" && words.size() == 2) {
+        shot = words[1];
+        return true;
+    }
+    if (what == "tree" && words.size() == 2) {
+        if (!platform::WriteFile(Concat(pictures, "/", words[1], ".txt"), DescribeTree(*Drawable::Root())))
+            Fail("the tree can't be written");
+        return true;
+    }
+    Fail(Concat("nobody knows how to: ", base::Join(words, " ")));
+    return false;
+}
+
+void Journey::Drawn()
+{
+    if (shot.empty())
+        return;
+    platform::Gui::Draw(); // whose turn comes later
+    platform::Graphics::SetActive(nullptr);
+    platform::Picture picture = platform::Graphics::ReadPicture();
+    for (base::Color32& pixel : picture.pixels)
+        pixel.a = 255;
+    const std::string path = Concat(pictures, "/", std::exchange(shot, {}), ".png");
+    if (!platform::WriteFile(path, picture.ToPng()))
+        Fail("the picture can't be written");
+}
+
+std::optional<base::Vector2> Journey::PlaceOf(std::span<const std::string> target) const
+{
+    if (target.size() == 2)
+        if (const auto x = base::ParseReal(target[0]), y = base::ParseReal(target[1]); x && y) {
+            const engine::OrthoCamera& camera = *engine::EngineSettings::Instance().Default2DCamera;
+            const base::Vector2 place{float(*x), camera.Resolution().y - float(*y)};
+            return place * camera.Scale();
+        }
+    return PlaceOf(base::Join(target, " "));
+}
+
+std::optional<base::Vector2> Journey::PlaceOf(const std::string& target) const
+{
+    const Drawable* node = Find(*Drawable::Root(), [&](const Drawable& one) { return one.Name() == target; });
+    if (!node)
+        node = Find(*Drawable::Root(), [&](const Drawable& one) { return ShownText(one).find(target) != target.npos; });
+    if (!node)
+        return std::nullopt;
+    const base::Rect screen = engine::EngineSettings::Instance().ScreenRect();
+    const base::Rect bounds = node->ScreenBounds();
+    const base::Vector2 middle = bounds.Center();
+    if (bounds.width <= 0 || bounds.height <= 0 || !screen.Contains(middle))
+        return std::nullopt; // nobody could see it yet
+    const engine::OrthoCamera& camera = *engine::EngineSettings::Instance().Default2DCamera;
+    return base::Vector2{middle.x, screen.height - middle.y} * camera.Scale();
+}
+
+std::string DescribeTree(const Drawable& node, std::int32_t depth)
+{
+    const base::Rect bounds = node.GetBounds();
+    std::string line(std::size_t(depth) * 2, ' ');
+    line += node.Name().empty() ? "-" : node.Name();
+    line += Concat(" at ", node.X(), ",", node.Y(), " ", bounds.width, "x", bounds.height);
+    if (!node.GraphicName().empty())
+        line += Concat(" shows ", node.GraphicName(), node.Loaded() ? "" : " (not loaded)");
+    if (!node.Text().empty())
+        line += Concat(" says \"", ShownText(node), "\"");
+    if (node.Alpha() != 1)
+        line += Concat(" alpha ", node.Alpha());
+    if (!node.Visible())
+        return line + " hidden\n";
+    line += '\n';
+    for (const Drawable* child : node.GetAllChildren())
+        line += DescribeTree(*child, depth + 1);
+    return line;
+}
+
+}

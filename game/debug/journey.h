@@ -1,0 +1,60 @@
+#pragma once
+
+#include "base/object.h"
+#include "engine/display/forward.h"
+
+namespace game
+{
+
+class GameManager;
+
+// Plays what a file tells, as somebody at the screen would, and looks whether the game answers as expected. One step a
+// line:
+//
+//     wait 2                    seconds of the game's clock
+//     click TARGET              a place "640 360", or a node by its name or the text that it shows
+//     drag TARGET to TARGET
+//     wheel TARGET -3
+//     press Escape
+//     type some words
+//     expect TARGET             waits until it is there
+//     expect no TARGET          waits until it is gone
+//     speed 10                  of the game's clock
+//     shot NAME                 writes NAME.png
+//     tree NAME                 writes the display tree as NAME.txt
+//
+// A text of several words stands in quotes. Empty lines and those that begin with # say nothing.
+class Journey : public base::Object
+{
+public:
+    Journey(GameManager& game, const std::string& file, std::string pictures);
+
+    void Update(); // each frame, before the game's
+    void Drawn(); // after the frame was drawn
+
+private:
+    struct Step {
+        std::int32_t line;
+        std::vector<std::string> words;
+    };
+
+    bool Do(const Step& step); // whether it is done
+    void Fail(const std::string& why);
+    // The middle of what is meant, in the window's pixels.
+    std::optional<base::Vector2> PlaceOf(const std::string& target) const;
+    std::optional<base::Vector2> PlaceOf(std::span<const std::string> target) const;
+
+    GameManager& game;
+    std::string file;
+    std::string pictures;
+    std::vector<Step> steps;
+    std::size_t next = 0;
+    double waited = 0; // of the game's clock, for this step
+    double since = 0; // when this step began, by the machine's clock
+    std::string shot; // wanted of this frame
+};
+
+// The tree below a node as text, a line for each: what it is, where it stands, what it shows.
+std::string DescribeTree(const engine::Drawable& node, std::int32_t depth = 0);
+
+}
