@@ -1,0 +1,59 @@
+#pragma once
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/util/safe_read.h"
+
+// What the sources of SafeRead share.
+namespace engine::detail
+{
+
+inline void WarnNotRead(std::string_view key)
+{
+    base::Log::Warning(base::Concat("Key ", key, " not read"));
+}
+
+// None where the value is no such thing; null is the type's own nothing.
+template <class T>
+std::optional<T> Convert(const base::Json& value)
+{
+    return value.IsNothing() ? T() : value.As<T>();
+}
+
+template <>
+inline std::optional<std::string> Convert<std::string>(const base::Json& value)
+{
+    if (value.IsNothing())
+        return std::string();
+    const auto text = value.AsText();
+    return text ? std::optional<std::string>(*text) : std::nullopt;
+}
+
+template <>
+inline std::optional<base::Symbol> Convert<base::Symbol>(const base::Json& value)
+{
+    if (value.IsNothing())
+        return base::Symbol();
+    const auto text = value.AsText();
+    return text ? std::optional(base::Symbol(*text)) : std::nullopt;
+}
+
+template <>
+inline std::optional<Quad> Convert<Quad>(const base::Json& value)
+{
+    switch (value.GetType()) {
+    case base::Json::Type::Nothing:
+        return Quad();
+    case base::Json::Type::Bool:
+    case base::Json::Type::Integer:
+        return Quad(value.To(std::int64_t()));
+    case base::Json::Type::Real:
+        return Quad(value.To(0.0));
+    case base::Json::Type::Text:
+        return Quad::Parse(*value.AsText());
+    default:
+        return {};
+    }
+}
+
+}
