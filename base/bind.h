@@ -119,10 +119,14 @@ struct MethodCall<Method, R(A...)> {
         Object* object = target.receiver.Find();
         if (!object)
             return R();
-        return CallLeading<R, MethodOf<decltype(Method)>::parameters>(
-            [receiver = ReceiverAs<Class>(object)]<class... B>(
-                B&&... b) -> decltype(auto) { return (receiver->*Method)(std::forward<B>(b)...); },
-            std::forward<A>(arguments)...);
+        auto* receiver = ReceiverAs<Class>(object);
+        if constexpr (MethodOf<decltype(Method)>::parameters == sizeof...(A))
+            return static_cast<R>((receiver->*Method)(std::forward<A>(arguments)...));
+        else
+            return CallLeading<R, MethodOf<decltype(Method)>::parameters>(
+                [receiver]<class... B>(
+                    B&&... b) -> decltype(auto) { return (receiver->*Method)(std::forward<B>(b)...); },
+                std::forward<A>(arguments)...);
     }
     static inline const Action action{reinterpret_cast<void (*)()>(&Call), Action::Kind::Method};
 };

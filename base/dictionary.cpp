@@ -22,7 +22,7 @@ std::uint32_t ChunksFor(std::uint32_t capacity, std::uint32_t first)
 // From the start of a block to its first entry: the table, the chunks' addresses, the chains.
 std::size_t SizeBeforeEntries(std::uint32_t capacity, std::uint32_t first)
 {
-    const std::size_t size = offsetof(SlotTable, chunks) + ChunksFor(capacity, first) * sizeof(char*)
+    const std::size_t size = offsetof(SlotTable, chunks) + ChunksFor(capacity, first) * sizeof(std::uintptr_t)
         + std::bit_ceil(capacity) * sizeof(std::uint32_t);
     return (size + 15) / 16 * 16;
 }
@@ -44,7 +44,7 @@ SlotTable* MakeTable(void* block, std::uint32_t capacity, std::uint32_t first)
 // The block of the first chunk, which a table that outgrew it leaves behind.
 void* FirstBlock(const SlotTable* table)
 {
-    return table->chunks[0] - SizeBeforeEntries(table->first, table->first);
+    return reinterpret_cast<void*>(table->chunks[0] - SizeBeforeEntries(table->first, table->first));
 }
 
 void FreeTable(SlotTable* table)
@@ -63,7 +63,8 @@ void Grow(SlotTable*& table, std::size_t entrySize)
     const std::uint32_t chunks = ChunksFor(table->capacity, first);
     std::copy_n(table->chunks, chunks, larger->chunks);
     // A first chunk that ended in the middle of a doubling leaves the beginning of this one unused.
-    larger->chunks[chunks] = static_cast<char*>(::operator new((capacity / 2) * entrySize));
+    const std::size_t before = (capacity / 2) * entrySize;
+    larger->chunks[chunks] = reinterpret_cast<std::uintptr_t>(::operator new(before)) - before;
     // Only a full table grows, so every slot is in use.
     for (std::uint32_t slot = 0; slot < larger->used; ++slot) {
         SlotHeader* header = larger->At(slot, entrySize);
@@ -81,7 +82,7 @@ SlotTable* SlotTable::Make(std::uint32_t capacity, std::size_t entrySize)
 {
     const std::size_t before = SizeBeforeEntries(capacity, capacity);
     SlotTable* table = MakeTable(::operator new(before + capacity * entrySize), capacity, capacity);
-    table->chunks[0] = reinterpret_cast<char*>(table) + before;
+    table->chunks[0] = reinterpret_cast<std::uintptr_t>(table) + before;
     return table;
 }
 
@@ -124,12 +125,13 @@ void SlotTable::Forget()
     free = none;
 }
 
-void SlotTable::Free(SlotTable* table)
+void SlotTable::Free(SlotTable* table, std::size_t entrySize)
 {
     if (!table)
         return;
-    for (std::uint32_t i = 1; i < ChunksFor(table->capacity, table->first); ++i)
-        ::operator delete(table->chunks[i]);
+    for (std::uint32_t end = table->capacity; end > table->first; end /= 2)
+        ::operator delete(
+            reinterpret_cast<void*>(table->chunks[TopBit(end / 2) - table->skipped] + end / 2 * entrySize));
     void* const first = FirstBlock(table);
     FreeTable(table);
     ::operator delete(first);

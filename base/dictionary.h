@@ -28,14 +28,12 @@ struct SlotTable {
     std::uint32_t first; // slots of the first chunk
     std::uint32_t skipped; // so much less than its highest bit is the number of a later slot's chunk
     std::uint32_t* chains;
-    char* chunks[1]; // as many as the capacity needs
+    std::uintptr_t chunks[1]; // as many as the capacity needs: where slot 0 would be if it stood in front of them
 
     SlotHeader* At(std::uint32_t slot, std::size_t entrySize) const
     {
-        if (slot < first)
-            return reinterpret_cast<SlotHeader*>(chunks[0] + slot * entrySize);
-        const std::uint32_t top = 31 - static_cast<std::uint32_t>(__builtin_clz(slot));
-        return reinterpret_cast<SlotHeader*>(chunks[top - skipped] + (slot - (1u << top)) * entrySize);
+        const std::uint32_t chunk = slot < first ? 0 : (31u ^ static_cast<unsigned>(__builtin_clz(slot))) - skipped;
+        return reinterpret_cast<SlotHeader*>(chunks[chunk] + slot * entrySize);
     }
     std::uint32_t First(std::uint32_t hash) const { return chains[hash & mask]; }
 
@@ -45,7 +43,7 @@ struct SlotTable {
     static SlotHeader* Take(SlotTable*& table, std::uint32_t hash, std::size_t entrySize);
     void GiveBack(std::uint32_t slot, std::size_t entrySize);
     void Forget(); // the order of slots, once all are free
-    static void Free(SlotTable* table);
+    static void Free(SlotTable* table, std::size_t entrySize);
 };
 
 // What Dictionary and Set share. Entry is {SlotHeader, Item}; Entry::Key(item) is its key.
@@ -60,13 +58,12 @@ public:
     SlotMap(SlotMap&& other) noexcept : table(std::exchange(other.table, nullptr)) { }
     ~SlotMap()
     {
-        if (!table)
-            return;
+        SlotTable* const ended = std::exchange(table, nullptr); // what ends may still ask this map for itself
         if constexpr (!std::is_trivially_destructible_v<Item>)
-            for (std::uint32_t slot = 0; slot < table->used; ++slot)
-                if (At(slot)->header.hash & SlotTable::inUse)
-                    At(slot)->item.~Item();
-        SlotTable::Free(table);
+            for (std::uint32_t slot = 0; ended && slot < ended->used; ++slot)
+                if (Entry* entry = At(ended, slot); entry->header.hash & SlotTable::inUse)
+                    entry->item.~Item();
+        SlotTable::Free(ended, sizeof(Entry));
     }
     SlotMap& operator=(const SlotMap& other)
     {
@@ -76,9 +73,13 @@ public:
         }
         return *this;
     }
+    // The other one ends empty, but keeps its room.
     SlotMap& operator=(SlotMap&& other) noexcept
     {
-        std::swap(table, other.table);
+        if (this != &other) {
+            Clear();
+            std::swap(table, other.table);
+        }
         return *this;
     }
 
@@ -126,12 +127,12 @@ public:
     }
 
     // In slot order. Entries may be added and removed meanwhile, the one at hand too.
-    template <class Map, class Value>
+    template <class Value>
     class Walker
     {
     public:
-        Walker(Map* map, std::uint32_t slot) : map(map), slot(slot) { SkipFree(); }
-        Value& operator*() const { return map->At(slot)->item; }
+        explicit Walker(const SlotMap& map) : map(&map) { SkipFree(); }
+        Value& operator*() const { return entry->item; }
         Walker& operator++()
         {
             ++slot;
@@ -143,14 +144,18 @@ public:
     private:
         void SkipFree()
         {
-            while (map->table && slot < map->table->used && !(map->At(slot)->header.hash & SlotTable::inUse))
-                ++slot;
+            for (; map->table && slot < map->table->used; ++slot) {
+                entry = map->At(slot);
+                if (entry->header.hash & SlotTable::inUse)
+                    return;
+            }
         }
-        Map* map;
-        std::uint32_t slot;
+        const SlotMap* map;
+        Entry* entry = nullptr;
+        std::uint32_t slot = 0;
     };
-    auto begin() { return Walker<SlotMap, Item>(this, 0); }
-    auto begin() const { return Walker<const SlotMap, const Item>(this, 0); }
+    auto begin() { return Walker<Item>(*this); }
+    auto begin() const { return Walker<const Item>(*this); }
     std::nullptr_t end() const { return nullptr; }
 
 protected:
@@ -159,7 +164,11 @@ protected:
     {
         return static_cast<std::uint32_t>(KeyTraits<K>::Hash(key)) | SlotTable::inUse;
     }
-    Entry* At(std::uint32_t slot) const { return reinterpret_cast<Entry*>(table->At(slot, sizeof(Entry))); }
+    static Entry* At(const SlotTable* table, std::uint32_t slot)
+    {
+        return reinterpret_cast<Entry*>(table->At(slot, sizeof(Entry)));
+    }
+    Entry* At(std::uint32_t slot) const { return At(table, slot); }
 
     template <class Q>
     Entry* FindEntry(const Q& key, std::uint32_t hash) const

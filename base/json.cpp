@@ -108,16 +108,16 @@ std::optional<std::string_view> Json::AsText() const
     return std::string_view(reinterpret_cast<const char*>(&data) + offsetof(Data, here), data.size);
 }
 
+static constinit const Json nothing{};
+
 const Json& Json::operator[](Symbol key) const
 {
-    static const Json nothing;
     const Json* found = data.type == Type::Dictionary ? data.dictionary->Find(key) : nullptr;
     return found ? *found : nothing;
 }
 
 const Json& Json::operator[](std::string_view key) const
 {
-    static const Json nothing;
     const Json* found = data.type == Type::Dictionary ? data.dictionary->Find(key) : nullptr;
     return found ? *found : nothing;
 }

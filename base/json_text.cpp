@@ -84,82 +84,104 @@ Json ReadScalar(std::string_view token)
     return token;
 }
 
-// Half of a pair in "\u" form has no meaning alone: U+FFFD takes its place.
-std::string Unescaped(std::string_view token)
+// Makes values of what simdjson has found to begin where. Nothing is made before its size is known.
+class Reader
 {
-    token = Trim(token);
-    token = token.substr(1, token.size() - 2);
-    std::string text;
-    for (std::size_t i = 0; i < token.size(); ++i) {
-        if (token[i] != '\\') {
-            text += token[i];
-            continue;
-        }
-        const char kind = i + 1 < token.size() ? token[++i] : '\0';
-        static constexpr std::string_view kinds = "\"\\/bfnrt", letters = "\"\\/\b\f\n\r\t";
-        if (const std::size_t known = kinds.find(kind); known != kinds.npos) {
-            text += letters[known];
-            continue;
-        }
-        const auto unit = [&](std::size_t at) -> std::optional<char32_t> {
-            std::uint32_t value = 0;
-            if (at + 4 > token.size()
-                || std::from_chars(token.data() + at, token.data() + at + 4, value, 16).ptr != token.data() + at + 4)
-                return {};
-            return value;
-        };
-        const auto first = kind == 'u' ? unit(i + 1) : std::nullopt;
-        if (!first)
-            Fail("broken escape in a text");
-        i += 4;
-        char32_t character = *first;
-        if (character >= 0xD800 && character < 0xDC00 && token.substr(i + 1, 2) == "\\u")
-            if (const auto second = unit(i + 3); second && *second >= 0xDC00 && *second < 0xE000) {
-                character = 0x10000 + ((character - 0xD800) << 10) + (*second - 0xDC00);
-                i += 6;
-            }
-        AppendCharacter(text, character >= 0xD800 && character < 0xE000 ? 0xFFFD : character);
-    }
-    return text;
-}
+public:
+    // Ends where the text ends.
+    explicit Reader(const char* end) : end(end) { }
 
-Json ReadText(ondemand::value value)
-{
-    const std::string_view token = value.raw_json_token();
-    std::string_view text;
-    if (value.get_string().get(text) == SUCCESS)
-        return text;
-    return Unescaped(token);
-}
+    Json ReadDocument(ondemand::document& document, std::string_view text);
 
-// What is read of lists and dictionaries that haven't ended, so that each is made once and of the right size.
-struct Unfinished {
-    std::vector<Json> elements;
-    std::vector<std::pair<JsonKey, Json>> members;
+private:
+    Json ReadValue(ondemand::value value, int depth);
+    template <class Container>
+    Json ReadContainer(Container&& value, ondemand::json_type type, int depth);
+    std::string_view ReadLetters(const char*& at);
+    void Unescape(const char*& at);
+    char32_t ReadUnit(const char*& at);
+
+    const char* const end;
+    std::string unescaped;
+    std::vector<Json> elements; // of the lists that haven't ended
+    std::vector<std::pair<JsonKey, Json>> members; // of the dictionaries that haven't ended
 };
 
-Json ReadValue(ondemand::value value, int depth, Unfinished& unfinished);
+// The text that begins at `at`, behind its quotation mark; `at` moves behind the closing one. Good until the next call.
+std::string_view Reader::ReadLetters(const char*& at)
+{
+    const char* const start = at;
+    const auto* close = static_cast<const char*>(std::memchr(start, '"', static_cast<std::size_t>(end - start)));
+    if (!close)
+        Fail("a text without its end");
+    const auto size = static_cast<std::size_t>(close - start);
+    if (!std::memchr(start, '\\', size)) {
+        at = close + 1;
+        return {start, size};
+    }
+    unescaped.clear();
+    while (at < end && *at != '"') {
+        if (*at != '\\')
+            unescaped += *at++;
+        else
+            Unescape(at);
+    }
+    if (at++ == end)
+        Fail("a text without its end");
+    return unescaped;
+}
+
+void Reader::Unescape(const char*& at)
+{
+    const char kind = at + 1 < end ? at[1] : '\0';
+    at += 2;
+    static constexpr std::string_view kinds = "\"\\/bfnrt", letters = "\"\\/\b\f\n\r\t";
+    if (const std::size_t known = kinds.find(kind); known != kinds.npos) {
+        unescaped += letters[known];
+        return;
+    }
+    if (kind != 'u')
+        Fail("broken escape in a text");
+    char32_t character = ReadUnit(at);
+    if (character >= 0xD800 && character < 0xDC00 && end - at > 2 && at[0] == '\\' && at[1] == 'u') {
+        const char* next = at + 2;
+        if (const char32_t second = ReadUnit(next); second >= 0xDC00 && second < 0xE000) {
+            character = 0x10000 + ((character - 0xD800) << 10) + (second - 0xDC00);
+            at = next;
+        }
+    }
+    // Half of a pair has no meaning alone.
+    AppendCharacter(unescaped, character >= 0xD800 && character < 0xE000 ? 0xFFFD : character);
+}
+
+char32_t Reader::ReadUnit(const char*& at)
+{
+    const auto value = end - at >= 4 ? ParseHex({at, 4}) : std::nullopt;
+    if (!value)
+        Fail("broken escape in a text");
+    at += 4;
+    return static_cast<char32_t>(*value);
+}
 
 template <class Container>
-Json ReadContainer(Container&& value, ondemand::json_type type, int depth, Unfinished& unfinished)
+Json Reader::ReadContainer(Container&& value, ondemand::json_type type, int depth)
 {
     if (depth > mostNested)
         Fail("nested too deeply");
     if (type == ondemand::json_type::array) {
-        auto& elements = unfinished.elements;
         const auto first = static_cast<std::ptrdiff_t>(elements.size());
         for (auto element : Checked(value.get_array()))
-            elements.push_back(ReadValue(Checked(std::move(element)), depth + 1, unfinished));
+            elements.push_back(ReadValue(Checked(std::move(element)), depth + 1));
         Json::List list(std::move_iterator(elements.begin() + first), std::move_iterator(elements.end()));
         elements.erase(elements.begin() + first, elements.end());
         return list;
     }
-    auto& members = unfinished.members;
     const std::size_t first = members.size();
     for (auto result : Checked(value.get_object())) {
         ondemand::field field = Checked(std::move(result));
-        JsonKey key(Checked(field.unescaped_key()));
-        Json member = ReadValue(field.value(), depth + 1, unfinished);
+        const char* name = field.key().raw();
+        JsonKey key(ReadLetters(name));
+        Json member = ReadValue(field.value(), depth + 1);
         members.emplace_back(std::move(key), std::move(member));
     }
     Json::Dictionary dictionary;
@@ -171,35 +193,37 @@ Json ReadContainer(Container&& value, ondemand::json_type type, int depth, Unfin
     return dictionary;
 }
 
-Json ReadValue(ondemand::value value, int depth, Unfinished& unfinished)
+Json Reader::ReadValue(ondemand::value value, int depth)
 {
     const ondemand::json_type type = Checked(value.type());
     switch (type) {
     case ondemand::json_type::array:
     case ondemand::json_type::object:
-        return ReadContainer(value, type, depth, unfinished);
-    case ondemand::json_type::string:
-        return ReadText(value);
+        return ReadContainer(value, type, depth);
+    case ondemand::json_type::string: {
+        const char* letters = Checked(value.get_raw_json_string()).raw();
+        return ReadLetters(letters);
+    }
     default:
         return ReadScalar(value.raw_json_token());
     }
 }
 
-Json ReadDocument(ondemand::document& document, std::string_view text)
+Json Reader::ReadDocument(ondemand::document& document, std::string_view text)
 {
     const ondemand::json_type type = Checked(document.type());
-    if (type != ondemand::json_type::array && type != ondemand::json_type::object) {
-        text = Trim(text);
-        if (type != ondemand::json_type::string)
-            return ReadScalar(text);
-        if (text.size() < 2 || text.back() != '"')
-            Fail("a text without its end");
-        return Unescaped(text);
+    if (type == ondemand::json_type::array || type == ondemand::json_type::object) {
+        Json value = ReadContainer(document, type, 1);
+        if (document.current_location().error() == SUCCESS)
+            Fail("more text behind the value");
+        return value;
     }
-    Unfinished unfinished;
-    Json value = ReadContainer(document, type, 1, unfinished);
-    const char* rest = nullptr;
-    if (document.current_location().get(rest) == SUCCESS)
+    text = Trim(text);
+    if (type != ondemand::json_type::string)
+        return ReadScalar(text);
+    const char* at = text.data() + 1;
+    Json value = ReadLetters(at);
+    if (at != text.data() + text.size())
         Fail("more text behind the value");
     return value;
 }
@@ -207,25 +231,19 @@ Json ReadDocument(ondemand::document& document, std::string_view text)
 void WriteText(std::string& out, std::string_view text)
 {
     out += '"';
-    for (const char c : text) {
-        const auto byte = static_cast<std::uint8_t>(c);
-        if (c == '"' || c == '\\') {
-            out += '\\';
-            out += c;
-        } else if (byte >= 0x20) {
-            out += c;
-        } else if (c == '\n') {
-            out += "\\n";
-        } else if (c == '\t') {
-            out += "\\t";
-        } else if (c == '\r') {
-            out += "\\r";
-        } else {
-            static constexpr char digits[] = "0123456789abcdef";
-            out += "\\u00";
-            out += digits[byte >> 4];
-            out += digits[byte & 15];
-        }
+    const auto special = [](char c) { return static_cast<std::uint8_t>(c) < 0x20 || c == '"' || c == '\\'; };
+    for (auto at = text.begin();;) {
+        const auto plain = at;
+        at = std::find_if(at, text.end(), special);
+        out.append(plain, at);
+        if (at == text.end())
+            break;
+        static constexpr std::string_view known = "\"\\\n\t\r", letters = "\"\\ntr";
+        if (const std::size_t kind = known.find(*at); kind != known.npos)
+            out.append({'\\', letters[kind]});
+        else
+            out.append("\\u").append(HexText(static_cast<std::uint8_t>(*at), 4));
+        ++at;
     }
     out += '"';
 }
@@ -287,7 +305,6 @@ void WriteValue(std::string& out, const Json& value)
 
 std::optional<Json> Json::Parse(std::string_view text, std::string* error)
 {
-    thread_local ondemand::parser parser;
     std::string repaired;
     if (!validate_utf8(text.data(), text.size())) {
         repaired = RepairUtf8(text);
@@ -296,12 +313,15 @@ std::optional<Json> Json::Parse(std::string_view text, std::string* error)
     if (text.starts_with("\xEF\xBB\xBF"))
         text.remove_prefix(3);
     const padded_string padded(text);
+    // Small texts share a parser. One that has read a large text would keep memory of the same size.
+    thread_local ondemand::parser shared;
+    ondemand::parser own;
     ondemand::document document;
-    const error_code unreadable = parser.iterate(padded).get(document);
+    const error_code unreadable = (text.size() < 1'000'000 ? shared : own).iterate(padded).get(document);
     try {
         if (unreadable)
             Fail(error_message(unreadable));
-        return ReadDocument(document, text);
+        return Reader(padded.data() + padded.size()).ReadDocument(document, padded);
     } catch (const Broken& broken) {
         if (error) {
             const char* at = nullptr;
@@ -319,7 +339,8 @@ std::string Json::Write() const
 {
     std::string out;
     WriteValue(out, *this);
-    return out;
+    // A text that came from somewhere else may be broken, and must not spoil the whole.
+    return validate_utf8(out) ? out : RepairUtf8(out);
 }
 
 std::optional<bool> Json::ToBool() const

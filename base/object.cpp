@@ -3,6 +3,7 @@
 #include <cxxabi.h>
 #include <map>
 #include <new>
+#include <thread>
 #include <typeinfo>
 
 namespace base
@@ -17,6 +18,7 @@ using detail::Cell;
 constinit Cell firstCell[1] = {}; // what a Weak that was never set looks at
 std::uint32_t cellCapacity = 1;
 std::uint32_t cellsUsed = 1;
+constexpr std::uint32_t lastLife = 0xFFFF0000; // a cell whose numbers run out is left alone from then on
 std::uint64_t identities = 0;
 detail::Construction* underConstruction = nullptr;
 
@@ -103,6 +105,13 @@ void Free(void* memory, std::uint16_t sizeClass)
         freeBlocks[sizeClass] = new (memory) FreeBlock{freeBlocks[sizeClass]};
 }
 
+// The one that made the first object.
+[[maybe_unused]] bool OnMainThread()
+{
+    static const std::thread::id main = std::this_thread::get_id();
+    return std::this_thread::get_id() == main;
+}
+
 std::string NameOf(const Object& object)
 {
     int status = 0;
@@ -126,6 +135,7 @@ void detail::Block::Condemn()
 
 detail::Construction::Construction(std::size_t size) : size(size), outer(underConstruction)
 {
+    assert(OnMainThread() && "a worker builds plain data, no objects");
     std::uint16_t sizeClass = 0;
     void* memory = Allocate(sizeof(Block) + size, sizeClass);
     block = ::new (memory) Block{nullptr, 0, sizeClass, false, false};
@@ -174,7 +184,8 @@ Object::~Object()
     mine.object = nullptr;
     ++mine.life;
     ++mine.body;
-    FreeCells().push_back(cell);
+    if (mine.life < lastLife)
+        FreeCells().push_back(cell);
 }
 
 void Object::BeginNextLife()

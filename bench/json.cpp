@@ -1,4 +1,5 @@
-// Reading definitions: 50 MB of records like those that the server sends. The baseline copies the same bytes.
+// Reading and writing definitions: 50 MB of records like those that the server sends. The baseline copies the same
+// bytes.
 #include "base/json.h"
 #include "base/text.h"
 
@@ -24,20 +25,27 @@ const std::string& Definitions()
 
 void ReadDefinitions(benchmark::State& state)
 {
+    const std::string& text = Definitions();
     for (auto _ : state)
-        benchmark::DoNotOptimize(base::Json::Parse(Definitions()));
-    state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Definitions().size()));
+        benchmark::DoNotOptimize(base::Json::Parse(text));
 }
-BENCHMARK(ReadDefinitions)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadDefinitions)->Unit(benchmark::kMillisecond)->MinTime(2);
 
-void Baseline_CopyThem(benchmark::State& state)
+void WriteDefinitions(benchmark::State& state)
 {
-    for (auto _ : state) {
-        std::string copy = Definitions();
-        benchmark::DoNotOptimize(copy.data());
-    }
+    const auto definitions = base::Json::Parse(Definitions());
+    for (auto _ : state)
+        benchmark::DoNotOptimize(definitions->Write());
 }
-BENCHMARK(Baseline_CopyThem)->Unit(benchmark::kMillisecond);
+BENCHMARK(WriteDefinitions)->Unit(benchmark::kMillisecond);
+
+void Baseline_CountCharacters(benchmark::State& state)
+{
+    const std::string& text = Definitions();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(base::CountUnits(text));
+}
+BENCHMARK(Baseline_CountCharacters)->Unit(benchmark::kMillisecond);
 
 }
 

@@ -3,8 +3,8 @@
 #include "base/symbol.h"
 
 #include <gtest/gtest.h>
-#include <map>
 #include <random>
+#include <thread>
 
 using namespace base;
 
@@ -58,21 +58,108 @@ TEST(Dictionary, MayChangeWhileItIsWalked)
     EXPECT_FALSE(d.Contains(9));
 }
 
-TEST(Dictionary, HoldsWhatAMapWouldHold)
+// What the order of slots means, without hashing or chunks.
+struct Slots {
+    std::vector<std::optional<std::pair<int, int>>> slots;
+    std::vector<std::size_t> freed;
+
+    auto Find(int key)
+    {
+        return std::find_if(slots.begin(), slots.end(), [&](const auto& slot) { return slot && slot->first == key; });
+    }
+    void Set(int key, int value)
+    {
+        if (const auto found = Find(key); found != slots.end()) {
+            (*found)->second = value;
+        } else if (freed.empty()) {
+            slots.push_back({{key, value}});
+        } else {
+            slots[freed.back()] = {key, value};
+            freed.pop_back();
+        }
+    }
+    bool Remove(int key)
+    {
+        const auto found = Find(key);
+        if (found == slots.end())
+            return false;
+        found->reset();
+        freed.push_back(static_cast<std::size_t>(found - slots.begin()));
+        return true;
+    }
+    std::vector<std::pair<int, int>> Walk() const
+    {
+        std::vector<std::pair<int, int>> all;
+        for (const auto& slot : slots)
+            if (slot)
+                all.push_back(*slot);
+        return all;
+    }
+};
+
+std::vector<std::pair<int, int>> Walk(const Dictionary<int, int>& dictionary)
+{
+    std::vector<std::pair<int, int>> all;
+    for (const auto& [key, value] : dictionary)
+        all.emplace_back(key, value);
+    return all;
+}
+
+TEST(Dictionary, KeepsItsOrderHoweverItGrows)
 {
     std::mt19937 random(4);
-    Dictionary<int, int> d;
-    std::map<int, int> expected;
-    for (int step = 0; step < 20000; ++step) {
-        const int key = static_cast<int>(random() % 500);
-        if (random() % 3 == 0)
-            EXPECT_EQ(d.Remove(key), expected.erase(key) > 0);
-        else
-            d[key] = expected[key] = step;
+    for (const std::size_t reserved : {0, 1, 2, 3, 5, 8, 9, 100}) {
+        Dictionary<int, int> d;
+        d.Reserve(reserved);
+        Slots expected;
+        for (int step = 0; step < 3000; ++step) {
+            const int key = static_cast<int>(random() % 300);
+            if (random() % 3 == 0) {
+                ASSERT_EQ(d.Remove(key), expected.Remove(key));
+            } else {
+                d[key] = step;
+                expected.Set(key, step);
+            }
+            if (step % 100 == 0) {
+                ASSERT_EQ(Walk(d), expected.Walk());
+            }
+        }
+        EXPECT_EQ(Walk(Dictionary<int, int>(d)), expected.Walk());
+        for (const auto& [key, value] : expected.Walk())
+            ASSERT_EQ(*d.Find(key), value);
     }
-    EXPECT_EQ(d.Count(), expected.size());
-    for (const auto& [key, value] : expected)
-        ASSERT_EQ(*d.Find(key), value);
+}
+
+TEST(Dictionary, IsEmptyOnceItWasMovedAway)
+{
+    Dictionary<std::string, int> queued{{"a", 1}}, running{{"b", 2}, {"c", 3}};
+    running = std::move(queued);
+    EXPECT_EQ(Keys(running), "a");
+    EXPECT_TRUE(queued.IsEmpty());
+    queued["d"] = 4;
+    running = std::move(queued);
+    EXPECT_EQ(Keys(running), "d");
+}
+
+// Removing an entry may end an owner that removes itself as well.
+TEST(Dictionary, MayBeChangedByTheEndOfWhatItHolds)
+{
+    struct Entry {
+        Dictionary<int, std::shared_ptr<Entry>>* all;
+        int other;
+        ~Entry() { all->Remove(other); }
+    };
+    Dictionary<int, std::shared_ptr<Entry>> all;
+    for (int i = 0; i < 10; ++i)
+        all[i] = std::make_shared<Entry>(Entry{&all, (i + 1) % 10});
+    all.Remove(0);
+    EXPECT_TRUE(all.IsEmpty());
+    for (int i = 0; i < 10; ++i)
+        all[i] = std::make_shared<Entry>(Entry{&all, (i + 1) % 10});
+    all.Clear();
+    EXPECT_TRUE(all.IsEmpty());
+    all[0] = std::make_shared<Entry>(Entry{&all, 1});
+    all[1] = std::make_shared<Entry>(Entry{&all, 0});
 }
 
 TEST(Set, KeyedByWeakSeesANewLifeAsAnother)
@@ -96,6 +183,26 @@ TEST(Symbol, EqualTextsAreOneSymbol)
         ASSERT_EQ(Symbol(text), Symbol(text));
         ASSERT_EQ(Symbol(text).Text(), text);
     }
+}
+
+TEST(Symbol, IsTheSameOnEveryThread)
+{
+    constexpr int names = 5000;
+    std::array<std::vector<Symbol>, 6> seen;
+    std::vector<std::thread> threads;
+    for (std::size_t t = 0; t < seen.size(); ++t)
+        threads.emplace_back([&mine = seen[t], t] {
+            for (int i = 0; i < names; ++i) // some in the other order
+                Symbol("shared" + std::to_string(t % 2 ? i : names - i));
+            for (int i = 0; i < names; ++i)
+                mine.emplace_back("shared" + std::to_string(i));
+        });
+    for (std::thread& thread : threads)
+        thread.join();
+    for (const auto& symbols : seen)
+        EXPECT_EQ(symbols, seen[0]);
+    EXPECT_EQ(seen[0][7].Text(), "shared7");
+    EXPECT_FALSE(Symbol::Existing("shared by nobody"));
 }
 
 }

@@ -3,6 +3,7 @@
 #include "base/scoped.h"
 
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace base;
 
@@ -120,6 +121,63 @@ TYPED_TEST(Lists, MayBeCalledFromWithin)
     // An Event's inner call has the new list already; an ActionList's changes wait for the outer one.
     EXPECT_EQ(this->Raise(), this->isEvent ? "aab" : "aabb");
     EXPECT_EQ(this->Raise(), "a");
+}
+
+// Listeners that change the list, raise it again and die at random, against a list that is copied for every call.
+TEST(Event, ReachesTheListAsItWas)
+{
+    struct Meddler : Object {
+        std::function<void(Meddler&)> meddle;
+        void Hear() { meddle(*this); }
+    };
+    std::mt19937 random(12);
+    Event<void()> event;
+    std::vector<Ref<Meddler>> meddlers(8);
+    std::vector<Meddler*> subscribed;
+    std::vector<std::vector<Meddler*>> calls; // whom those that run have yet to reach, the next one last
+
+    const auto raise = [&] {
+        calls.emplace_back(subscribed.rbegin(), subscribed.rend());
+        event();
+        EXPECT_TRUE(calls.back().empty());
+        calls.pop_back();
+    };
+    const auto change = [&] {
+        Meddler* one = meddlers[random() % meddlers.size()];
+        if (random() % 2) {
+            event.Add(Bind<&Meddler::Hear>(one));
+            subscribed.push_back(one);
+        } else {
+            const auto last = std::find(subscribed.rbegin(), subscribed.rend(), one);
+            EXPECT_EQ(event.Remove(Bind<&Meddler::Hear>(one)), last != subscribed.rend());
+            if (last != subscribed.rend())
+                subscribed.erase(std::next(last).base());
+        }
+        if (random() % 50 == 0) {
+            event.Clear();
+            subscribed.clear();
+        }
+    };
+    const auto meddle = [&](Meddler& heard) {
+        ASSERT_FALSE(calls.back().empty());
+        EXPECT_EQ(calls.back().back(), &heard);
+        calls.back().pop_back();
+        if (random() % 4 == 0)
+            change();
+        if (random() % 8 == 0 && calls.size() < 4)
+            raise();
+    };
+    for (int step = 0; step < 3000 && !HasFailure(); ++step) {
+        for (Ref<Meddler>& meddler : meddlers)
+            if (!meddler || random() % 500 == 0) {
+                std::erase(subscribed, meddler.Get());
+                meddler = New<Meddler>();
+                meddler->meddle = meddle;
+                Object::Sweep();
+            }
+        change();
+        raise();
+    }
 }
 
 TEST(ActionList, AnOppositeRequestCancelsTheOneThatWaits)

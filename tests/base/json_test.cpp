@@ -38,7 +38,7 @@ TEST(Json, ReadsAndWritesItsText)
 TEST(Json, RefusesWhatIsNone)
 {
     for (const char* text : {"", " ", "{", "[1,]", "[1 2]", "{\"a\"}", "{\"a\":1,}", "[01]", "[1.]", "[.5]", "[+1]",
-             "[nul]", "[\"a]", "[1]x", "tru", "\"a", "[\"\\x\"]", "{1:2}", "[1]]", "\"a\"b\""}) {
+             "[nul]", "[\"a]", "[1]x", "tru", "\"a", "[\"\\x\"]", "{1:2}", "[1]]", "[\"a\":1]", "\"a\"b\""}) {
         std::string error;
         EXPECT_FALSE(Json::Parse(text, &error)) << text;
         EXPECT_NE(error, "") << text;

@@ -1,8 +1,11 @@
 #include "base/callback.h"
 #include "base/event.h"
 #include "base/object.h"
+#include "base/singleton.h"
 
 #include <gtest/gtest.h>
+#include <random>
+#include <set>
 
 using namespace base;
 
@@ -87,6 +90,69 @@ TEST(Object, AThrowingConstructorLeavesNothing)
     EXPECT_THROW(New<Unlucky>(), int);
     EXPECT_EQ(Object::Sweep(), 0u);
     EXPECT_NE(New<Whole>()->part.GetIdentity(), Identity());
+}
+
+// Owners and owned, made and dropped at random: exactly what can be reached stays.
+TEST(Object, LivesAsLongAsItIsReached)
+{
+    struct Node : Object {
+        std::vector<Ref<Node>> owned;
+        Part part;
+    };
+    std::mt19937 random(8);
+    std::vector<Weak<Node>> nodes;
+    std::vector<Ref<Node>> roots;
+    std::vector<Ref<Part>> parts; // of any node
+    for (int step = 0; step < 3000; ++step) {
+        const Ref<Node> made = New<Node>();
+        nodes.push_back(made);
+        Node* owner = nodes[random() % nodes.size()];
+        if (owner && owner != made && random() % 3)
+            owner->owned.push_back(made);
+        else
+            (random() % 8 ? void(roots.push_back(made)) : void(parts.emplace_back(&made->part)));
+        if (random() % 4 == 0 && !roots.empty())
+            roots.erase(roots.begin() + static_cast<std::ptrdiff_t>(random() % roots.size()));
+        if (random() % 20 == 0 && !parts.empty())
+            parts.pop_back();
+        if (random() % 10)
+            continue;
+        Object::Sweep();
+        std::set<Node*> reached;
+        std::vector<Node*> open(roots.begin(), roots.end());
+        for (Node* node : nodes)
+            if (node && std::find(parts.begin(), parts.end(), &node->part) != parts.end())
+                open.push_back(node);
+        while (!open.empty()) {
+            Node* node = open.back();
+            open.pop_back();
+            if (node != made && reached.insert(node).second)
+                open.insert(open.end(), node->owned.begin(), node->owned.end());
+        }
+        reached.insert(made);
+        ASSERT_EQ(Object::Count<Node>(), reached.size());
+        for (Node* node : nodes)
+            ASSERT_TRUE(!node || reached.contains(node));
+    }
+}
+
+TEST(Singleton, IsMadeOnDemandAndReplacedByATest)
+{
+    struct Service : Object, Singleton<Service> {
+        virtual int Answer() const { return 1; }
+    };
+    struct Other : Service {
+        int Answer() const override { return 2; }
+    };
+    EXPECT_EQ(Service::Existing(), nullptr);
+    EXPECT_EQ(Service::Instance().Answer(), 1);
+    Service::Install(New<Other>());
+    EXPECT_EQ(Service::Instance().Answer(), 2);
+    Object::Sweep();
+    EXPECT_EQ(Object::Count<Service>(), 1u);
+    AnySingleton::DropAll();
+    EXPECT_EQ(Service::Existing(), nullptr);
+    EXPECT_EQ(Service::Instance().Answer(), 1);
 }
 
 }

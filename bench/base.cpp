@@ -1,0 +1,165 @@
+// What the language kit costs, a few nanoseconds each. The baseline is a chain of ten multiplications.
+#include "base/callback.h"
+#include "base/dictionary.h"
+#include "base/event.h"
+#include "base/symbol.h"
+#include "base/text.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace base;
+
+namespace
+{
+
+struct Hero : Object {
+    std::int64_t hits = 0;
+    void Hit(int damage) { hits += damage; }
+};
+
+void Baseline_Multiply(benchmark::State& state)
+{
+    std::uint64_t value = 3;
+    for (auto _ : state) {
+        for (int i = 0; i < 10; ++i)
+            benchmark::DoNotOptimize(value *= 7);
+    }
+}
+BENCHMARK(Baseline_Multiply);
+
+void CopyRef(benchmark::State& state)
+{
+    const Ref<Hero> hero = New<Hero>();
+    for (auto _ : state) {
+        const Ref<Hero> copy = hero;
+        benchmark::DoNotOptimize(copy.Get());
+    }
+}
+BENCHMARK(CopyRef);
+
+// Spread over as many objects.
+void ReadWeak(benchmark::State& state)
+{
+    std::vector<Ref<Hero>> heroes;
+    std::vector<Weak<Hero>> weak;
+    for (int i = 0; i < state.range(0); ++i)
+        weak.emplace_back(heroes.emplace_back(New<Hero>()));
+    std::size_t i = 0;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(weak[i].Get());
+        i = i + 1 == weak.size() ? 0 : i + 1;
+    }
+}
+BENCHMARK(ReadWeak)->Arg(1)->Arg(10000);
+
+void MakeDropSweep(benchmark::State& state)
+{
+    for (auto _ : state) {
+        New<Hero>();
+        Object::Sweep();
+    }
+}
+BENCHMARK(MakeDropSweep);
+
+template <template <class> class List>
+void Raise(benchmark::State& state)
+{
+    List<void(int)> list;
+    std::vector<Ref<Hero>> heroes;
+    for (int i = 0; i < state.range(0); ++i)
+        list.Add(Bind<&Hero::Hit>(heroes.emplace_back(New<Hero>()).Get()));
+    for (auto _ : state)
+        list(1);
+}
+BENCHMARK(Raise<Event>)->Arg(0)->Arg(1)->Arg(10);
+BENCHMARK(Raise<ActionList>)->Arg(0)->Arg(1)->Arg(10);
+
+// All heroes of a party listen for a while and leave again in the same order.
+void ListenAndLeave(benchmark::State& state)
+{
+    std::vector<Ref<Hero>> heroes;
+    for (int i = 0; i < state.range(0); ++i)
+        heroes.push_back(New<Hero>());
+    Event<void(int)> event;
+    for (auto _ : state) {
+        for (Hero* hero : heroes)
+            event.Add(Bind<&Hero::Hit>(hero));
+        for (Hero* hero : heroes)
+            event.Remove(Bind<&Hero::Hit>(hero));
+    }
+}
+BENCHMARK(ListenAndLeave)->Arg(10)->Arg(5000);
+
+void CallCallback(benchmark::State& state)
+{
+    const Ref<Hero> hero = New<Hero>();
+    Callback<void(int)> callback = Bind<&Hero::Hit>(hero);
+    if (state.range(0))
+        callback = Bind(hero.Get(), [hits = &hero->hits](int damage) { *hits += damage; });
+    for (auto _ : state)
+        callback(1);
+}
+BENCHMARK(CallCallback)->ArgName("closure")->Arg(0)->Arg(1);
+
+std::vector<std::string> Names(std::int64_t count)
+{
+    std::vector<std::string> names;
+    for (std::int64_t i = 0; i < count; ++i)
+        names.push_back(Concat("hero_damage_", i * 7));
+    return names;
+}
+
+void LookUpBySymbol(benchmark::State& state)
+{
+    Dictionary<Symbol, int> values;
+    std::vector<Symbol> symbols;
+    for (const std::string& name : Names(state.range(0)))
+        values[symbols.emplace_back(name)] = 1;
+    std::size_t i = 0;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(values.Find(symbols[i]));
+        i = i + 1 == symbols.size() ? 0 : i + 1;
+    }
+}
+BENCHMARK(LookUpBySymbol)->Arg(10)->Arg(1000);
+
+void Intern(benchmark::State& state)
+{
+    const auto names = Names(1000);
+    std::size_t i = 0;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(Symbol(names[i]));
+        i = i + 1 == names.size() ? 0 : i + 1;
+    }
+}
+BENCHMARK(Intern);
+
+// A small map, as answers have many of.
+void FillDictionary(benchmark::State& state)
+{
+    for (auto _ : state) {
+        Dictionary<int, int> values;
+        for (int i = 0; i < state.range(0); ++i)
+            values[i] = i;
+        benchmark::DoNotOptimize(values.Count());
+    }
+}
+BENCHMARK(FillDictionary)->Arg(4)->Arg(100);
+
+void WalkDictionary(benchmark::State& state)
+{
+    Dictionary<int, int> values;
+    for (int i = 0; i < 100; ++i)
+        values[i] = i;
+    for (auto _ : state) {
+        int sum = 0;
+        for (const auto& [key, value] : values)
+            sum += value;
+        benchmark::DoNotOptimize(sum);
+    }
+}
+BENCHMARK(WalkDictionary);
+
+}
+
+BENCHMARK_MAIN();
