@@ -256,7 +256,7 @@ void Renderer::Render(Camera2D& camera)
         picture.Add(one);
 
     // A processor reads every texture that a program might need, for every pixel; a graphics chip only the right one.
-    const std::vector<Batches::Call>& calls = batches.Plan(Device::IsSoftware() ? 20'000 : 2'000'000);
+    const std::vector<Batches::Call>& calls = batches.Plan(Device::IsSoftware() ? 10'000 : 2'000'000);
     counts.drawCalls += int(calls.size());
     if (!Device::Current())
         return;
