@@ -102,6 +102,7 @@ void DrawnMesh::Update(const SceneObject& object, std::uint32_t mode, bool addit
     vertices.resize(count);
     const Place place(object.World());
     float highest = -1, lowest = 0;
+    white = true;
     for (std::size_t i = 0; i < count; ++i) {
         Vertex& vertex = vertices[i];
         place.Apply(vertex, from[i].x, from[i].y);
@@ -111,6 +112,7 @@ void DrawnMesh::Update(const SceneObject& object, std::uint32_t mode, bool addit
         highest = std::max(highest, uv.y);
         lowest = std::min(lowest, uv.y);
         Multiply(vertex, i < colors.size() ? colors[i] : base::Color::White, additive);
+        white &= vertex.r == 1 && vertex.g == 1 && vertex.b == 1 && vertex.a == 1;
         vertex.mode = mode;
     }
     // Whole pictures are often given from 0 down to -1; shown from 1 to 0 nothing bleeds in at their edges.

@@ -12,6 +12,7 @@ namespace platform
 struct DrawnShape {
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices; // none: all are quads
+    bool white = false; // all corners are
     float left = 0, bottom = 0, right = 0, top = 0;
 
     std::size_t IndexCount() const { return indices.empty() ? vertices.size() / 4 * 6 : indices.size(); }

@@ -16,6 +16,7 @@ namespace
 {
 
 constexpr std::string_view version = "#version 330 core\n";
+constexpr std::string_view colored = "#define COLORS\n";
 
 // Without perspective nothing needs a division by w.
 constexpr std::string_view vertexSource = R"(
@@ -24,7 +25,9 @@ layout(location = 1) in vec2 coordinates;
 layout(location = 2) in vec4 color;
 uniform vec4 uView; // scale and offset
 noperspective out vec2 vUV;
+#ifdef COLORS
 noperspective out vec4 vColor;
+#endif
 #ifdef DEPTH
 layout(location = 3) in float depth;
 #else
@@ -42,7 +45,9 @@ void main()
 {
     gl_Position = vec4(place * uView.xy + uView.zw, depth, 1.0);
     vUV = coordinates;
+#ifdef COLORS
     vColor = color;
+#endif
 #if defined(SLOTS) || defined(SHADES) || defined(LETTERS)
     vMode = mode;
 #endif
@@ -58,7 +63,11 @@ void main()
 
 constexpr std::string_view commonSource = R"(
 noperspective in vec2 vUV;
+#ifdef COLORS
 noperspective in vec4 vColor;
+#else
+const vec4 vColor = vec4(1.0);
+#endif
 out vec4 result;
 float Grey(vec3 c) { return dot(c, vec3(0.222, 0.707, 0.071)); }
 // Light that an additive drawing left has no alpha, so the strongest channel counts too.
@@ -243,6 +252,9 @@ std::map<const Shader*, Program> effectPrograms;
 
 const Program& Programs::Get(std::uint32_t features)
 {
+    // Only the plainest gains by leaving colours out; the others are rarer, and there are enough of them.
+    if (features != Sprites && features != Mask)
+        features |= Colors;
     Program& program = batchPrograms[features];
     if (program.id)
         return program;
@@ -254,6 +266,7 @@ const Program& Programs::Get(std::uint32_t features)
              {Shades, "#define SHADES\n"},
              {Mask, "#define MASK\n"},
              {Depth, "#define DEPTH\n"},
+             {Colors, "#define COLORS\n"},
              {Slots2, "#define SLOTS 2\n"},
              {Slots4, "#define SLOTS 4\n"},
              {Slots8, "#define SLOTS 8\n"},
@@ -278,9 +291,9 @@ const Program& Programs::Get(const Shader& effect)
     std::string values;
     for (const Shader::Property& p : effect.Properties())
         values += base::Concat(p.isTexture ? "uniform sampler2D " : "uniform vec4 ", p.name.Text(), ";\n");
-    program = Link(Compile(GL_VERTEX_SHADER, {version, vertexSource}, effect.Name()),
+    program = Link(Compile(GL_VERTEX_SHADER, {version, colored, vertexSource}, effect.Name()),
         Compile(GL_FRAGMENT_SHADER,
-            {version, commonSource, effectSource, values, effect.Source(),
+            {version, colored, commonSource, effectSource, values, effect.Source(),
                 "\nvoid main() { result = Shade(vUV) * vColor; }\n"},
             effect.Name()),
         effect.Name());

@@ -34,9 +34,10 @@ public:
         Shades = 8, // greyscale and highlight
         Mask = 16, // nothing but the shape
         Depth = 32,
-        Slots2 = 64, // more textures than one
-        Slots4 = 128,
-        Slots8 = 256,
+        Colors = 64, // other than white
+        Slots2 = 128, // more textures than one
+        Slots4 = 256,
+        Slots8 = 512,
     };
     static const Program& Get(std::uint32_t features);
     static const Program& Get(const Shader& effect);

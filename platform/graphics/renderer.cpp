@@ -101,14 +101,14 @@ private:
             drawn.isMask = kind == Shader::Kind::Mask;
         }
         Texture* texture = material.MainTexture();
-        if (kind == Shader::Kind::Effect)
-            Append(batches.Continue(texture, 0, drawn, &material), shape, 0, shape.vertices.size(), seen, 0);
-        else
-            Append(
-                batches.Continue(texture,
-                    drawn.isMask ? Programs::Mask : Programs::Sprites | (mode ? std::uint32_t(Programs::Shades) : 0u),
-                    drawn),
-                shape, 0, shape.vertices.size(), seen, 0);
+        std::uint32_t features = 0;
+        if (drawn.isMask)
+            features = Programs::Mask;
+        else if (kind != Shader::Kind::Effect)
+            features = Programs::Sprites | (mode ? std::uint32_t(Programs::Shades) : 0u)
+                | (shape.white ? 0u : std::uint32_t(Programs::Colors));
+        Material* effect = kind == Shader::Kind::Effect ? &material : nullptr;
+        Append(batches.Continue(texture, features, drawn, effect), shape, 0, shape.vertices.size(), seen, 0);
         ++counts.objects;
     }
 
