@@ -1,0 +1,103 @@
+#pragma once
+
+#include "base/small_list.h"
+#include "engine/foundation/key_view.h"
+
+namespace engine
+{
+
+// A count for each key. A key is there from its first Set or Add until Remove brings its count to 0 or below, whatever
+// count it had before. Walking gives {key, value}; the counts may change meanwhile.
+template <class KeyType>
+class KeyCounter
+{
+public:
+    bool Has(const KeyType& key) const { return keyCounts.Contains(key); }
+    bool HasAnyKeys() const { return !keyCounts.IsEmpty(); }
+    std::int32_t GetCount(const KeyType& key) const // 0 for a key that isn't there
+    {
+        const std::int32_t* count = keyCounts.Find(key);
+        return count ? *count : 0;
+    }
+    std::int64_t GetAllKeysCount() const
+    {
+        std::int64_t sum = 0;
+        for (const auto& [key, count] : keyCounts)
+            sum += count;
+        return sum;
+    }
+
+    // Set and Add tell whether the key is new, Remove and RemoveAll whether it is gone now.
+    bool Set(const KeyType& key, std::int32_t count)
+    {
+        if (keyCounts.Add(key, count))
+            return true;
+        *keyCounts.Find(key) = count;
+        return false;
+    }
+    bool Add(const KeyType& key, std::int32_t count)
+    {
+        if (keyCounts.Add(key, count))
+            return true;
+        *keyCounts.Find(key) += count;
+        return false;
+    }
+    template <class Keys>
+    void AddRange(const Keys& keys) // one for each time that a key occurs
+    {
+        for (const auto& key : keys)
+            Add(key, 1);
+    }
+    bool Remove(const KeyType& key, std::int32_t count)
+    {
+        std::int32_t* left = keyCounts.Find(key);
+        if (!left)
+            return false;
+        *left -= count;
+        return *left <= 0 && keyCounts.Remove(key);
+    }
+    bool RemoveAll(const KeyType& key) { return keyCounts.Remove(key); }
+    void Clear() { keyCounts.Clear(); }
+
+    KeyView<KeyType, std::int32_t> Keys() const { return KeyView(keyCounts); }
+    auto begin() const { return keyCounts.begin(); }
+    std::nullptr_t end() const { return nullptr; }
+
+    // All keys that share the highest count; none when nothing was counted.
+    std::vector<KeyType> GetMostCommon() const { return GetKeysWhereValueIs(Highest); }
+    std::vector<std::pair<KeyType, std::int32_t>> GetMostCommonWithCount() const
+    {
+        std::vector<std::pair<KeyType, std::int32_t>> found;
+        for (const KeyType& key : GetMostCommon())
+            found.emplace_back(key, GetCount(key));
+        return found;
+    }
+
+    // The keys whose count is what the function makes of all counts, such as their maximum. It gets a
+    // std::span<const std::int32_t> that is never empty.
+    template <class Function>
+    std::vector<KeyType> GetKeysWhereValueIs(const Function& function) const
+    {
+        std::vector<KeyType> found;
+        if (keyCounts.IsEmpty())
+            return found;
+        base::SmallList<std::int32_t, 32> counts;
+        for (const auto& [key, count] : keyCounts)
+            counts.Add(count);
+        const std::int32_t wanted = function(std::span<const std::int32_t>(counts));
+        for (const auto& [key, count] : keyCounts)
+            if (count == wanted)
+                found.push_back(key);
+        return found;
+    }
+
+private:
+    static std::int32_t Highest(std::span<const std::int32_t> counts)
+    {
+        return *std::max_element(counts.begin(), counts.end());
+    }
+
+    base::Dictionary<KeyType, std::int32_t> keyCounts;
+};
+
+}

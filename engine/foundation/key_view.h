@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/dictionary.h"
+
+namespace engine
+{
+
+// The keys of a dictionary, in its order and without a copy. Entries may come and go meanwhile.
+template <class K, class V>
+class KeyView
+{
+public:
+    explicit KeyView(const base::Dictionary<K, V>& entries) : entries(entries) { }
+
+    struct Iterator {
+        decltype(std::declval<const base::Dictionary<K, V>&>().begin()) at;
+
+        const K& operator*() const { return (*at).key; }
+        Iterator& operator++()
+        {
+            ++at;
+            return *this;
+        }
+        bool operator==(std::nullptr_t) const { return at == nullptr; }
+    };
+    Iterator begin() const { return {entries.begin()}; }
+    std::nullptr_t end() const { return nullptr; }
+
+private:
+    const base::Dictionary<K, V>& entries;
+};
+
+}

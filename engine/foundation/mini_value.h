@@ -1,0 +1,94 @@
+#pragma once
+
+#include "base/symbol.h"
+
+namespace engine
+{
+
+// A value of the expression language: a number, a bool or a text. One that was never given is none of them; that is
+// also what an expression yields when it fails.
+class MiniValue
+{
+public:
+    enum class Type : std::uint8_t { None, Number, Bool, Text };
+
+    constexpr MiniValue() { }
+    template <class T>
+    requires std::is_arithmetic_v<T>
+    constexpr MiniValue(T value)
+    {
+        if constexpr (std::is_same_v<T, bool>) {
+            type = Type::Bool;
+            truth = value;
+        } else {
+            type = Type::Number;
+            number = static_cast<double>(value);
+        }
+    }
+    constexpr MiniValue(base::Symbol value) : type(Type::Text), text(value) { }
+
+    Type GetType() const { return type; }
+    bool IsType(Type other) const { return type == other; }
+
+    // The value itself, if it is of that type: double, bool or base::Symbol. Nothing is converted.
+    template <class T>
+    std::optional<T> TryCast() const;
+
+    // A bool counts as 1 or 0, a text as the number that it shows; none where there is no such number.
+    std::optional<double> ConvertToDouble() const
+    {
+        return type == Type::Number ? std::optional(number) : OtherToDouble();
+    }
+    // Every number but 0 is true, and the text "true" in any letter case.
+    std::optional<bool> ConvertToBool() const { return type == Type::Bool ? std::optional(truth) : OtherToBool(); }
+
+    // The same, with 0 or false for what doesn't convert. Whole numbers are cut toward zero and kept inside their
+    // range; an infinity without a sign becomes the lowest one.
+    template <class T>
+    requires std::is_arithmetic_v<T>
+    explicit operator T() const
+    {
+        if constexpr (std::is_same_v<T, bool>)
+            return ConvertToBool().value_or(false);
+        else if constexpr (std::is_floating_point_v<T>)
+            return static_cast<T>(ConvertToDouble().value_or(0));
+        else if constexpr (sizeof(T) == 8)
+            return static_cast<T>(CutToInt64(ConvertToDouble().value_or(0)));
+        else
+            return static_cast<T>(CutToInt32(ConvertToDouble().value_or(0)));
+    }
+
+    std::string ToString() const;
+
+    // Of the same type and equal: 1 is neither true nor the text "1". NaN equals NaN.
+    friend bool operator==(const MiniValue& a, const MiniValue& b);
+
+    static std::int32_t CutToInt32(double value);
+    static std::int64_t CutToInt64(double value);
+
+private:
+    std::optional<double> OtherToDouble() const;
+    std::optional<bool> OtherToBool() const;
+
+    Type type = Type::None;
+    union {
+        double number = 0;
+        bool truth;
+        base::Symbol text;
+    };
+};
+
+template <class T>
+std::optional<T> MiniValue::TryCast() const
+{
+    if constexpr (std::is_same_v<T, double>)
+        return type == Type::Number ? std::optional(number) : std::nullopt;
+    else if constexpr (std::is_same_v<T, bool>)
+        return type == Type::Bool ? std::optional(truth) : std::nullopt;
+    else {
+        static_assert(std::is_same_v<T, base::Symbol>);
+        return type == Type::Text ? std::optional(text) : std::nullopt;
+    }
+}
+
+}
