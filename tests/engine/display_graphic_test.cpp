@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "engine/core/util/utils_drawable.h"
 #include "engine/display/assets/scene_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
@@ -142,6 +143,33 @@ TEST_F(DisplayGraphic, PlaysAtItsOwnPace)
     root->ResumeAnimation();
     Pass(0.04f, false);
     EXPECT_EQ(node->CurrentFrame(), 3);
+}
+
+struct Listener : base::Object {
+    std::vector<std::pair<float, bool>> heard;
+    void Tell(float fraction, bool finished) { heard.emplace_back(fraction, finished); }
+};
+
+TEST_F(DisplayGraphic, TellsHowMuchOfAStretchIsPlayed)
+{
+    Load(*New<SpriteSheetLoader>(), Sheet());
+    const auto node = New<Drawable>("walk");
+    root->addChild(node);
+    const auto listener = New<Listener>();
+    Utils::MapAnimationSubSequenceToCallback(*node, 0, 3, 7, base::Bind<&Listener::Tell>(listener));
+    node->gotoAndPlay(0);
+    for (int i = 0; i < 20; ++i)
+        Pass(1.0f / 30, false);
+    const std::vector<std::pair<float, bool>> expected{
+        {0.0f, false}, {0.25f, false}, {0.5f, false}, {0.75f, false}, {1.0f, true}};
+    EXPECT_EQ(std::vector(listener->heard.begin(), listener->heard.begin() + 5), expected);
+
+    const auto other = New<Drawable>();
+    root->addChild(other);
+    other->SetPosition({30, 40});
+    other->SetScale(2);
+    node->SetPosition({10, 10});
+    EXPECT_EQ(Utils::TransformPoint(*node, *other, {22, 32}, {1, 1}), (base::Vector2{2, 2}));
 }
 
 TEST_F(DisplayGraphic, NineSlicesKeepTheirCorners)
