@@ -1,5 +1,6 @@
 """Everybody who fights: heroes, monsters and bosses with all their sequences, and the heroes' portraits."""
 import json
+import math
 from pathlib import Path
 
 from kit import GAME, GLOW, NS, Figure, inks
@@ -10,18 +11,19 @@ HERE = Path(__file__).resolve().parent
 TOOLS = 'art/kit.py', 'art/pose.py'
 # The middle of the head, and what stands behind it.
 PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'tamsin': (6, -440, '#f0a9b8'), 'orlo': (16, -430, '#8fb0dd'), 'marta': (6, -430, '#f7d98a'),
-             'flick': (10, -420, '#b7a5dd'), 'bodo': (20, -440, '#a9cf8c'), 'nils': (10, -460, '#9ad6e6'), 'bramble': (40, -390, '#f2b98f'), 'ilse': (6, -440, '#c9b2e6')}
+             'flick': (10, -420, '#b7a5dd'), 'bodo': (20, -440, '#a9cf8c'), 'nils': (10, -460, '#9ad6e6'), 'bramble': (40, -390, '#f2b98f'), 'ilse': (6, -440, '#c9b2e6'),
+             'pelle': (30, -450, '#a9c8ee'), 'greta': (10, -440, '#f2b49a'), 'fenn': (16, -440, '#f7bfd0')}
 
 
 def poses(name):
     figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
-    x, y, w, h = (float(v) for v in figure.root.get('viewBox').split())
-    x, y, w, h = x - 240, y - 240, w + 480, h + 320       # room for leaps and blows
-    wide, high = round(w * GAME), round(h * GAME)
-    head = f'<svg xmlns="{NS}" width="{wide}" height="{high}" viewBox="{x} {y} {wide / GAME} {high / GAME}"><defs>{GLOW}{inks("i", GAME)}{figure.defs()}</defs>'
+    defs = f'<defs>{GLOW}{inks("i", GAME)}{figure.defs()}</defs>'
 
     def drawing(pose):
-        return Frame(f'{head}{figure.svg(pose)}</svg>', wide, high, -x * GAME, -y * GAME)
+        left, top, right, bottom = figure.covers(pose)
+        left, top = math.floor(left * GAME), math.floor(top * GAME)
+        w, h = math.ceil(right * GAME) - left, math.ceil(bottom * GAME) - top
+        return Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="{left / GAME} {top / GAME} {w / GAME} {h / GAME}">{defs}{figure.svg(pose)}</svg>', w, h, -left, -top)
     return [[frame for pose in frames(figure, clip) for frame in [drawing(pose)] * held] for clip, (_, held, _) in clips(figure).items()]
 
 
