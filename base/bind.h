@@ -194,5 +194,10 @@ BoundClosure<F> Bind(T* owner, F code)
 {
     return {ReceiverOf(detail::ObjectOf(*owner)), std::move(code)};
 }
+template <class T, class F>
+BoundClosure<F> Bind(const Ref<T>& owner, F code)
+{
+    return Bind(owner.Get(), std::move(code));
+}
 
 }

@@ -17,6 +17,7 @@ protected:
         settings.ScreenWidth = width;
         settings.ScreenHeight = height;
         settings.Default2DCamera = base::New<engine::OrthoCamera>();
+        settings.Default2DCamera->UpdateCameraMatrix();
         root = base::New<engine::Drawable>();
         root->SetY(-height);
         engine::Drawable::SetRoot(root);

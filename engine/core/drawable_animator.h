@@ -1,0 +1,144 @@
+#pragma once
+
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/play_with_callback.h"
+
+#include <deque>
+
+namespace engine
+{
+
+// Moves one display node through a queue of steps: it waits, flies, plays, fades, calls back. Steps that take no time
+// run at once, one after the other; the others go on when they are done.
+//
+//     animator.AppendActionLoadGraphic(graphic);
+//     animator.AppendActionTween(base::Bind(this, [](Drawable& node, float t) { node.SetAlpha(t); }), 0.5f);
+//     animator.AppendActionWaitDelay(2);
+//     animator.StartAnimation();
+//
+// Every kind of step can also be made alone (CreateTweenAction), to be kept, or put in front with PrependAction.
+class DrawableAnimator : public base::Object
+{
+public:
+    enum class PlayMode : std::int32_t { Stopped, Once, Once_Reverse, Repeating };
+    using Action = base::Callback<void()>;
+    using Finished = base::Callback<void(DrawableAnimator&)>;
+    using Condition = base::Callback<bool()>;
+    using NodeCallback = base::Callback<void(Drawable&)>;
+    using TweenCallback = base::Callback<void(Drawable&, float)>;
+
+    explicit DrawableAnimator(Finished onFinished = {}); // on a node of its own, which the pointer doesn't see
+    explicit DrawableAnimator(Drawable* node, Finished onFinished = {})
+        : drawable(node),
+          onFinished(std::move(onFinished))
+    {
+    }
+
+    Drawable& GetDrawable() const { return *drawable; }
+    bool IsAnimatorPaused() const { return isAnimatorPaused; }
+
+    // Timers and tweens stand still while their condition says no. At its end the node leaves its parent, then the
+    // animator tells that it has finished.
+    void StartAnimation(
+        Condition shouldTimersRun = {}, Condition shouldTweensRun = {}, bool autoRemoveFromParentAtEnd = true);
+    void ConsumeNextAction(); // what an action that takes time calls at its end
+    void ResumeAnimatorPlayback();
+    void ForceFinish(bool withFinishCallback = true); // drops what is left; the node stays as it is
+    void ForceRemoveFromParent() { drawable->RemoveFromParent(); }
+    void ForceClearFrameEvents(std::optional<std::int32_t> sequence = {});
+
+    // With consumeNextActionAfter the action needn't go on itself.
+    void AppendAction(Action action, bool consumeNextActionAfter = false);
+    void AppendActions(std::span<const Action> actions);
+    void PrependAction(Action action) { actionQueue.push_front(std::move(action)); }
+    void PrependActions(std::span<const Action> actions); // they run in their order
+
+    Action CreateRemoveFromParentAction();
+    Action CreateSetParentAction(Drawable* parent); // none: leaves its parent
+    Action CreateSetParentIndexedAction(Drawable* parent, std::int32_t index);
+    Action CreateDrawableCallbackAction(NodeCallback callback);
+    Action CreateSetPositionAction(base::Vector2 position, bool updateZDepth = false);
+    Action CreateSetZAction(float z);
+    Action CreateSetScaleAction(float scale) { return CreateSetScaleAction({scale, scale}); }
+    Action CreateSetScaleAction(base::Vector2 scale);
+    Action CreateSetScaleXAction(float scale);
+    Action CreateSetScaleYAction(float scale);
+    Action CreateSetRotationAction(float degrees);
+    Action CreateSetAlphaAction(float alpha);
+    Action CreateSetFramerateAction(std::optional<float> framerate); // none: the usual 30
+    // From 0 to 1.
+    Action CreateTweenAction(
+        TweenCallback callback, float time, SimpleTween::TweenFunction curve = SimpleTween::EaseLinear);
+    Action CreatePlayAnimationSeqAction(std::int32_t sequence, PlayMode playMode, std::int32_t startFrame = 0,
+        std::optional<std::int32_t> endFrame = {});
+    Action CreateWaitDelayAction(float waitTime);
+    Action CreateWaitFrameAction();
+    Action CreateLoadGraphicAction(std::int32_t graphicId);
+    Action CreateLoadGraphicAction(std::string graphicName);
+    Action CreateLoadGraphicAction(NodeCallback loadAction); // gives the node another graphic
+    Action CreatePauseAnimatorPlaybackAction();
+    Action CreateFireOnFinishAction();
+
+    void AppendActionRemoveFromParent() { AppendAction(CreateRemoveFromParentAction()); }
+    void AppendActionSetParent(Drawable* parent) { AppendAction(CreateSetParentAction(parent)); }
+    void AppendActionSetParentIndexed(Drawable* parent, std::int32_t index)
+    {
+        AppendAction(CreateSetParentIndexedAction(parent, index));
+    }
+    void AppendActionDrawableCallback(NodeCallback callback)
+    {
+        AppendAction(CreateDrawableCallbackAction(std::move(callback)));
+    }
+    void AppendActionSetPosition(base::Vector2 position, bool updateZDepth = false)
+    {
+        AppendAction(CreateSetPositionAction(position, updateZDepth));
+    }
+    void AppendActionSetZ(float z) { AppendAction(CreateSetZAction(z)); }
+    void AppendActionSetScale(float scale) { AppendAction(CreateSetScaleAction(scale)); }
+    void AppendActionSetScale(base::Vector2 scale) { AppendAction(CreateSetScaleAction(scale)); }
+    void AppendActionSetScaleX(float scale) { AppendAction(CreateSetScaleXAction(scale)); }
+    void AppendActionSetScaleY(float scale) { AppendAction(CreateSetScaleYAction(scale)); }
+    void AppendActionSetRotation(float degrees) { AppendAction(CreateSetRotationAction(degrees)); }
+    void AppendActionSetAlpha(float alpha) { AppendAction(CreateSetAlphaAction(alpha)); }
+    void AppendActionSetFramerate(std::optional<float> framerate) { AppendAction(CreateSetFramerateAction(framerate)); }
+    void AppendActionTween(
+        TweenCallback callback, float time, SimpleTween::TweenFunction curve = SimpleTween::EaseLinear)
+    {
+        AppendAction(CreateTweenAction(std::move(callback), time, curve));
+    }
+    void AppendActionPlayAnimationSeq(std::int32_t sequence, PlayMode playMode, std::int32_t startFrame = 0,
+        std::optional<std::int32_t> endFrame = {})
+    {
+        AppendAction(CreatePlayAnimationSeqAction(sequence, playMode, startFrame, endFrame));
+    }
+    void AppendActionWaitDelay(float waitTime) { AppendAction(CreateWaitDelayAction(waitTime)); }
+    void AppendActionWaitFrame() { AppendAction(CreateWaitFrameAction()); }
+    template <class Graphic>
+    void AppendActionLoadGraphic(Graphic graphic)
+    {
+        AppendAction(CreateLoadGraphicAction(std::move(graphic)));
+    }
+    void AppendActionPauseAnimatorPlayback() { AppendAction(CreatePauseAnimatorPlaybackAction()); }
+
+private:
+    template <class Code>
+    Action Instant(Code code); // runs the code with the node, then goes on
+    template <class Code>
+    void LoadGraphic(Code load);
+    void GraphicReady();
+    void NextFrame();
+
+    base::Ref<Drawable> drawable;
+    Finished onFinished;
+    std::deque<Action> actionQueue;
+    bool isAnimatorPaused = false;
+    Condition shouldTimersRun;
+    Condition shouldTweensRun;
+    // Kept for the next step of their kind. More than one runs when somebody goes on before a step is done.
+    std::vector<base::Ref<SimpleTween>> tweens;
+    std::vector<base::Ref<SimpleTimer>> timers;
+    PlayWithCallback::CancelFunction activePlay;
+};
+
+}

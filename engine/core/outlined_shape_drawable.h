@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+
+namespace engine
+{
+
+// A drawn shape with a white rim and a soft glow, which are computed from its outline. Derived classes draw the fill.
+class OutlinedShapeDrawable : public Drawable
+{
+public:
+    explicit OutlinedShapeDrawable(std::string name);
+
+    Drawable& ColorLayer() const { return *colorLayer; }
+    Drawable& BorderLayer() const { return *borderLayer; }
+    Drawable& GlowLayer() const { return *glowLayer; }
+    bool HasMesh() const { return hasMesh; }
+    void Create(); // once its size is known; again after a change
+
+protected:
+    virtual void CreateMesh(Drawable& into) = 0;
+    // Closed paths around the fill: numbers of its mesh's corners, in order.
+    virtual std::vector<std::vector<std::int32_t>> GetOutlineIndices() = 0;
+
+private:
+    void DoOutline(Drawable& into, double growth, const base::Color& color);
+
+    base::Ref<Drawable> colorLayer;
+    base::Ref<Drawable> borderLayer;
+    base::Ref<Drawable> glowLayer;
+    bool hasMesh = false;
+};
+
+}

@@ -1,0 +1,406 @@
+#include "engine/core/sound_player.h"
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "base/number.h"
+#include "base/text.h"
+#include "engine/core/engine_settings.h"
+#include "engine/network/resource_loader.h"
+#include "platform/app/preferences.h"
+
+namespace engine
+{
+
+using namespace base::literals;
+using platform::AudioClip;
+using platform::AudioSource;
+
+SoundPlayer::SoundPlayer()
+    : muted(platform::Preferences::GetInt("sound_on"_sym, 1) == 0),
+      effects(base::New<AudioSource>())
+{
+}
+
+// --- Effects
+
+AudioSource* SoundPlayer::PlaySound(std::string_view name, float volumeScale, bool oneShot, float volume)
+{
+    if (muted)
+        return nullptr;
+    const std::int64_t now = base::Clock::Now();
+    const std::int64_t* last = lastSoundPlayTime.Find(name);
+    if (last && now >= *last && now - *last <= 100)
+        return nullptr;
+    AudioClip* clip = GetClip(name);
+    if (!clip)
+        return nullptr;
+    lastSoundPlayTime[std::string(name)] = now;
+    if (oneShot) {
+        effects->SetVolume(soundVolume);
+        effects->PlayOneShot(clip, volumeScale * volume);
+        return effects;
+    }
+    const auto idle = std::ranges::find_if(players, [](const auto& player) { return !player->IsPlaying(); });
+    AudioSource& player = idle != players.end() ? **idle : *players.emplace_back(base::New<AudioSource>());
+    player.SetVolume(soundVolume * volume);
+    player.SetClip(clip);
+    player.Play();
+    return &player;
+}
+
+AudioSource* SoundPlayer::PlaySound(std::int32_t id, float volumeScale, bool oneShot)
+{
+    const auto* sound = IDTable.Find(id);
+    return sound ? PlaySound((*sound)->Name(), volumeScale, oneShot, float(std::clamp((*sound)->Volume(), 0.0, 1.0)))
+                 : nullptr;
+}
+
+void SoundPlayer::SetSoundVolume(float volume)
+{
+    soundVolume = std::clamp(volume, 0.f, 1.f);
+    effects->SetVolume(soundVolume);
+    for (const auto& player : players)
+        player->SetVolume(soundVolume);
+}
+
+void SoundPlayer::SetMuted(bool to)
+{
+    if (std::exchange(muted, to) != to)
+        platform::Preferences::SetInt("sound_on"_sym, muted ? 0 : 1);
+}
+
+// --- Clips
+
+std::string SoundPlayer::GetClipName(std::int32_t id) const
+{
+    const auto* sound = IDTable.Find(id);
+    return sound ? (*sound)->Name() : std::string();
+}
+
+AudioClip* SoundPlayer::GetClip(std::string_view name)
+{
+    if (name.empty())
+        return nullptr;
+    if (const auto* known = clips.Find(name))
+        return *known;
+    if (const base::Ref<AudioClip> packaged = AudioClip::Resource(name)) {
+        clips.Add(std::string(name), packaged);
+        return packaged;
+    }
+    if (IsStreamingClip(name))
+        StartLoading(std::string(name));
+    return nullptr;
+}
+
+void SoundPlayer::SetStreamingSoundNames(std::span<const std::string> names)
+{
+    // They come from the server and become addresses.
+    const auto isSound = [](const std::string& name) {
+        return std::ranges::all_of(name,
+            [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-' || c == ' '; });
+    };
+    for (const std::string& name : names)
+        if (isSound(name))
+            streamingClips.Add(name);
+        else
+            base::Log::Warning(base::Concat("no name for a piece of music: ", name));
+}
+
+void SoundPlayer::StartLoading(const std::string& name)
+{
+    if (!loading.Add(name))
+        return;
+    ResourceLoader::Instance().LoadBytesFromURL(
+        base::Concat(EngineSettings::Instance().AssetRoot, base::Replace(name, " ", "%20"), ".oggvorbis"), 1,
+        base::Bind(this, [this, name](const std::string* bytes) {
+            if (!bytes)
+                return Loaded(name, nullptr);
+            AudioClip::DecodeAsync(*bytes, base::Bind(this, [this, name](AudioClip* clip) { Loaded(name, clip); }));
+        }));
+}
+
+// What couldn't be had stays in `loading`, so that the server isn't asked again and again.
+void SoundPlayer::Loaded(const std::string& name, AudioClip* clip)
+{
+    if (clip) {
+        loading.Remove(name);
+        clips[name] = clip;
+        std::erase(recentStreamingClips, name);
+        recentStreamingClips.push_back(name);
+        if (recentStreamingClips.size() > mostStreamingClips) {
+            clips.Remove(recentStreamingClips.front());
+            recentStreamingClips.erase(recentStreamingClips.begin());
+        }
+    }
+    ClipLoaded(clip != nullptr, name);
+}
+
+// --- Music in the background
+
+void SoundPlayer::SetMusicVolume(float volume)
+{
+    musicVolume = std::clamp(volume, 0.f, 1.f);
+    if (bgMusic)
+        bgMusic->SetVolume(musicVolume);
+}
+
+AudioSource* SoundPlayer::PlayBGSound(std::int32_t id)
+{
+    AudioClip* clip = GetClip(id);
+    if (!clip)
+        return nullptr;
+    if (!bgMusic)
+        bgMusic = base::New<AudioSource>();
+    if (!MusicChannel::HasBGOverride()) {
+        bgMusic->SetClip(clip);
+        bgMusic->loop = true;
+        bgMusic->SetVolume(musicVolume);
+        bgMusic->Play();
+    }
+    return bgMusic;
+}
+
+AudioSource* SoundPlayer::ChangeBGMusic(std::int32_t id, float timeToFadeOut)
+{
+    if (std::exchange(currentPlayingMusic, id) == id)
+        return bgMusic;
+    const auto fadeIn = [this, id, timeToFadeOut] { FadeInBGSound(id, timeToFadeOut); };
+    if (!bgMusic)
+        fadeIn();
+    else
+        FadeOutSound(bgMusic, timeToFadeOut, base::Bind(this, fadeIn));
+    return bgMusic;
+}
+
+AudioSource* SoundPlayer::FadeInBGSound(std::int32_t id, float timeToFadeIn, base::Callback<void()> onFinish)
+{
+    if (!GetClip(id)) {
+        if (bgMusic)
+            bgMusic->Stop();
+        // It begins when it is there, if it is still wanted.
+        if (IsStreamingClip(GetClipName(id))) {
+            ClipLoaded.Remove(base::Bind<&SoundPlayer::MusicLoaded>(this));
+            ClipLoaded.Add(base::Bind<&SoundPlayer::MusicLoaded>(this));
+        }
+        return nullptr;
+    }
+    if (!PlayBGSound(id))
+        return nullptr;
+    bgMusic->SetVolume(0);
+    volumeTween.Init(base::Bind(this, [this](float volume) { bgMusic->SetVolume(volume); }), SimpleTween::EaseLinear, 0,
+        musicVolume, timeToFadeIn);
+    volumeTween.OnFinish = std::move(onFinish);
+    return bgMusic;
+}
+
+void SoundPlayer::MusicLoaded(bool success, const std::string& name)
+{
+    if (name != GetClipName(currentPlayingMusic))
+        return;
+    ClipLoaded.Remove(base::Bind<&SoundPlayer::MusicLoaded>(this));
+    if (success)
+        FadeInBGSound(currentPlayingMusic, 1);
+}
+
+void SoundPlayer::FadeOutSound(AudioSource* source, float timeToFadeOut, base::Callback<void()> onFinish)
+{
+    if (!source || !source->IsPlaying()) {
+        onFinish();
+        return;
+    }
+    volumeTween.Init(
+        base::Bind(this, [fading = base::Ref<AudioSource>(source)](float volume) { fading->SetVolume(volume); }),
+        SimpleTween::EaseLinear, source->Volume(), 0, timeToFadeOut);
+    volumeTween.OnFinish = std::move(onFinish);
+}
+
+// --- The jukebox
+
+MusicChannel& SoundPlayer::JukeBoxChannel()
+{
+    if (!jukeBoxChannel) {
+        jukeBoxChannel = base::New<MusicChannel>();
+        jukeBoxChannel->OnPlayStateChanged = base::Bind<&SoundPlayer::JukeboxPlaystateChanged>(this);
+        jukeBoxChannel->OnClipChanged = base::Bind<&SoundPlayer::JukeboxClipChanged>(this);
+        jukeBoxChannel->OnPlaybackStarted = base::Bind<&SoundPlayer::FadeOutForJukebox>(this);
+        jukeBoxChannel->OnPlaybackFinished = base::Bind<&SoundPlayer::BringMusicBack>(this);
+    }
+    return *jukeBoxChannel;
+}
+
+void SoundPlayer::FadeOutForJukebox()
+{
+    if (bgMusic)
+        FadeOutSound(bgMusic, 3, base::Bind(this, [this] { bgMusic->Stop(); }));
+}
+
+void SoundPlayer::BringMusicBack()
+{
+    if (bgMusic && !MusicChannel::HasBGOverride())
+        FadeInBGSound(currentPlayingMusic);
+}
+
+void SoundPlayer::JukeboxPlaystateChanged(bool isPlaying)
+{
+    if (isPlaying)
+        FadeOutForJukebox();
+    else
+        BringMusicBack();
+}
+
+void SoundPlayer::JukeboxClipChanged()
+{
+    if (!jukeBoxChannel->HasClip())
+        BringMusicBack();
+}
+
+// --- Channels
+
+namespace
+{
+
+struct Channels : base::Object, base::Singleton<Channels> {
+    std::vector<base::Weak<MusicChannel>> all;
+    base::Set<std::string> muteKeys;
+};
+
+}
+
+MusicChannel::MusicChannel(bool overrideBGMusic) : source(base::New<AudioSource>()), overrideBGMusic(overrideBGMusic)
+{
+    Channels::Instance().all.emplace_back(this);
+    source->SetVolume(0.5f);
+    source->SetMute(GetMute());
+    SoundPlayer::Instance().ClipLoaded.Add(base::Bind<&MusicChannel::ClipLoadedHandler>(this));
+}
+
+bool MusicChannel::GetMute()
+{
+    return !Channels::Instance().muteKeys.IsEmpty();
+}
+
+void MusicChannel::SetMute(std::string_view key, bool isMuted)
+{
+    Channels& channels = Channels::Instance();
+    if (isMuted)
+        channels.muteKeys.Add(std::string(key));
+    else
+        channels.muteKeys.Remove(key);
+    for (const auto& channel : channels.all)
+        if (channel.Get())
+            channel->source->SetMute(GetMute());
+}
+
+bool MusicChannel::HasBGOverride()
+{
+    return std::ranges::any_of(
+        Channels::Instance().all, [](const auto& channel) { return channel.Get() && channel->OverrideBGMusic(); });
+}
+
+void MusicChannel::Init(std::int32_t id)
+{
+    source->Stop();
+    updater.Stop();
+    OnPlayStateChanged(false);
+    if (id != soundClipId) {
+        SoundPlayer& player = SoundPlayer::Instance();
+        soundClipId = id;
+        soundClipName = player.GetClipName(id);
+        AudioClip* clip = player.GetClip(soundClipName);
+        source->SetClip(clip);
+        if (clip)
+            OnClipLoadFinished(true);
+        OnClipChanged();
+    }
+    source->SetTime(0);
+}
+
+void MusicChannel::ClipLoadedHandler(bool success, const std::string& name)
+{
+    if (name != soundClipName)
+        return;
+    if (success)
+        source->SetClip(SoundPlayer::Instance().GetClip(name));
+    OnClipLoadFinished(success);
+}
+
+void MusicChannel::Play()
+{
+    if (!HasClip())
+        return;
+    const bool fromStart = ClipTime() == 0;
+    source->Play();
+    updater.Start(1, base::Bind<&MusicChannel::Update>(this), Repeat::Loop, FrameTime::Real);
+    if (fromStart)
+        OnPlaybackStarted();
+    OnPlayStateChanged(IsPlaying());
+}
+
+void MusicChannel::Pause()
+{
+    if (!HasClip())
+        return;
+    source->Pause();
+    updater.Pause();
+    OnPlayStateChanged(IsPlaying());
+}
+
+void MusicChannel::Resume()
+{
+    if (!HasClip())
+        return;
+    source->UnPause();
+    updater.Resume();
+    OnPlayStateChanged(IsPlaying());
+}
+
+void MusicChannel::Stop()
+{
+    if (!HasClip())
+        return;
+    const double time = base::RoundEven(ClipTime());
+    source->Stop();
+    updater.Stop();
+    if (time == 0 || time >= base::RoundEven(ClipLength())) // at its end, or wound back from there
+        OnPlaybackFinished();
+    OnPlayStateChanged(IsPlaying());
+}
+
+void MusicChannel::Restart()
+{
+    if (!HasClip())
+        return;
+    Init(soundClipId);
+    Play();
+}
+
+void MusicChannel::JumpToTime(float time)
+{
+    if (!HasClip())
+        return;
+    source->SetTime(std::clamp(time, 0.f, ClipLength()));
+    OnPlaybackUpdate(ClipTime(), ClipLength());
+}
+
+void MusicChannel::Update()
+{
+    if (!HasClip())
+        return;
+    if (!source->IsPlaying())
+        Stop();
+    else
+        OnPlaybackUpdate(ClipTime(), ClipLength());
+}
+
+void MusicChannel::Clear()
+{
+    source->Stop();
+    updater.Stop();
+    OnPlayStateChanged(false);
+    source->SetClip(nullptr);
+    soundClipName.clear();
+    soundClipId = -1;
+    SoundPlayer::Instance().ClipLoaded.Remove(base::Bind<&MusicChannel::ClipLoadedHandler>(this));
+}
+
+}

@@ -1,0 +1,119 @@
+#include "engine/display/play_with_callback.h"
+
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/graphic_def.h"
+
+namespace engine
+{
+
+namespace
+{
+
+// One play. The frame manager keeps it as long as it runs.
+class RunningPlay : public base::Object
+{
+public:
+    base::Ref<Drawable> node;
+    base::Ref<GraphicDef> graphic;
+    std::int32_t sequence;
+    std::int32_t startFrame;
+    std::optional<std::int32_t> endFrame;
+    Drawable::PlayMode playMode;
+    PlayWithCallback::PlayCallback callback;
+
+    void Begin()
+    {
+        active = true;
+        EnterFrameManager::Instance().Add(this, base::Bind<&RunningPlay::Update>(this));
+        Go();
+    }
+    void Cancel(bool stillMakeCallback) { Done(stillMakeCallback, false); }
+
+private:
+    void Go()
+    {
+        if (!graphic)
+            return Done(true, false);
+        if (graphic->LoadStatus == GraphicDef::LoadState::None) {
+            waits = true;
+            return;
+        }
+        waits = false;
+        if (sequence >= node->NumSequences())
+            return Done(true, false);
+        const bool forwards = playMode == Drawable::PlayMode::Forwards;
+        const std::int32_t first = forwards ? startFrame : -(startFrame + 1);
+        node->SetSequence(sequence, 0);
+        const std::int32_t last = node->GetSequenceLength(sequence) - 1;
+        if (endFrame)
+            endFrame = std::min(*endFrame, last);
+        if (startFrame >= endFrame.value_or(last)) {
+            node->gotoAndStop(first);
+            return Done(true, true);
+        }
+        if (endFrame) {
+            node->SetFrameEvent(node->GetSequence(), *endFrame, base::Bind<&RunningPlay::Completed>(this), true);
+        } else {
+            node->SetStopAtEnd(true);
+            node->AnimationCompleted.Add(base::Bind<&RunningPlay::Completed>(this));
+        }
+        node->gotoAndPlay(first, playMode);
+    }
+
+    void Update()
+    {
+        if (waits) {
+            if (graphic->LoadStatus != GraphicDef::LoadState::None)
+                Go();
+        } else if (node->GetSequence() != sequence || node->Graphic() != graphic) {
+            Done(true, false);
+        }
+    }
+
+    void Completed()
+    {
+        if (!active)
+            return;
+        node->stop();
+        Done(true, node->GetSequence() == sequence);
+    }
+
+    void Done(bool makeCallback, bool played)
+    {
+        if (!std::exchange(active, false))
+            return;
+        const base::Ref<RunningPlay> self = this;
+        EnterFrameManager::Instance().Remove(this);
+        if (endFrame)
+            node->RemoveFrameEvent(sequence, *endFrame, base::Bind<&RunningPlay::Completed>(this));
+        else
+            node->AnimationCompleted.Remove(base::Bind<&RunningPlay::Completed>(this));
+        node = nullptr;
+        graphic = nullptr;
+        if (makeCallback)
+            callback.CallOnce(played);
+        callback = nullptr;
+    }
+
+    bool active = false;
+    bool waits = false; // for its graphic
+};
+
+}
+
+PlayWithCallback::CancelFunction PlayWithCallback::Play(Drawable& node, std::int32_t sequence, PlayCallback callback,
+    Drawable::PlayMode playMode, std::int32_t startFrame, std::optional<std::int32_t> endFrame)
+{
+    const auto play = base::New<RunningPlay>();
+    play->node = &node;
+    play->graphic = node.Graphic();
+    play->sequence = sequence;
+    play->startFrame = startFrame;
+    play->endFrame = endFrame;
+    play->playMode = playMode;
+    play->callback = std::move(callback);
+    play->Begin();
+    return base::Bind<&RunningPlay::Cancel>(play);
+}
+
+}

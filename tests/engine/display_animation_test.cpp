@@ -1,0 +1,170 @@
+#include "engine/core/drawable_animator.h"
+#include "engine/core/outlined_shaped_container_drawable.h"
+#include "engine/core/shape_drawer.h"
+#include "engine/core/util/utils_font.h"
+#include "engine/display/graphic_def.h"
+#include "tests/engine/display_scene.h"
+
+#include <gmock/gmock.h>
+
+namespace engine
+{
+
+using base::New;
+
+class DisplayAnimation : public DisplayScene
+{
+protected:
+    static void Frame(float seconds)
+    {
+        Drawable::DoQueuedFrameEvents();
+        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
+        Drawable::DoDrawableUpdate(seconds, seconds, false, false);
+    }
+    // A loaded graphic with two sequences of five frames.
+    static base::Ref<GraphicDef> Graphic()
+    {
+        auto graphic = New<GraphicDef>();
+        for (int i = 0; i < 2; ++i) {
+            graphic->Sequences.push_back(New<SpriteSequenceDef>());
+            for (int frame = 0; frame < 5; ++frame)
+                graphic->Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
+        }
+        graphic->SetLoaded();
+        return graphic;
+    }
+};
+
+struct Notes : base::Object {
+    std::string text;
+    base::Callback<void()> Note(std::string what)
+    {
+        return base::Bind(this, [this, what] { text += what; });
+    }
+    base::Callback<void(bool)> Outcome()
+    {
+        return base::Bind(this, [this](bool finished) { text += finished ? '+' : '-'; });
+    }
+};
+
+TEST_F(DisplayAnimation, StepsRunOneAfterAnother)
+{
+    const auto notes = New<Notes>();
+    const auto animator = New<DrawableAnimator>(base::Bind(notes, [=] { notes->text += '!'; }));
+    Drawable& node = animator->GetDrawable();
+    animator->AppendActionSetParent(root);
+    animator->AppendActionDrawableCallback(base::Bind(notes, [=](Drawable&) {
+        notes->text += 'a';
+        animator->PrependAction(
+            animator->CreateDrawableCallbackAction(base::Bind(notes, [=](Drawable&) { notes->text += 'b'; })));
+    }));
+    animator->AppendActionWaitDelay(0.5f);
+    animator->AppendActionTween(
+        base::Bind(notes, [](Drawable& moved, float t) { moved.SetXYUnrounded(t * 10, 0); }), 1);
+    animator->AppendActionWaitFrame();
+    animator->AppendAction(notes->Note("c"), true);
+    static bool runs;
+    runs = true;
+    animator->StartAnimation([] { return runs; }, [] { return runs; });
+    EXPECT_EQ(notes->text, "ab");
+    EXPECT_EQ(node.Parent(), root);
+    Frame(0.1f);
+    runs = false;
+    Frame(5);
+    runs = true;
+    Frame(0.6f); // the wait is over
+    Frame(0.1f); // the first pass costs the tween nothing
+    Frame(0.5f);
+    EXPECT_NEAR(node.X(), 5, 1.1f);
+    Frame(0.7f);
+    EXPECT_EQ(node.X(), 10);
+    EXPECT_EQ(notes->text, "ab");
+    Frame(0.1f);
+    Frame(0.1f);
+    EXPECT_EQ(notes->text, "abc!");
+    EXPECT_EQ(node.Parent(), nullptr);
+
+    // It may be used again, also in the middle of something.
+    animator->AppendActionWaitDelay(1);
+    animator->AppendAction(notes->Note("never"), true);
+    animator->StartAnimation();
+    Frame(0.1f);
+    animator->ForceFinish(false);
+    Frame(3);
+    EXPECT_EQ(notes->text, "abc!");
+}
+
+TEST_F(DisplayAnimation, PlaysTellTheirOutcome)
+{
+    const auto node = New<Drawable>(Graphic().Get());
+    root->addChild(node);
+    const auto notes = New<Notes>();
+    PlayWithCallback::Play(*node, 1, notes->Outcome());
+    Frame(0.1f);
+    EXPECT_EQ(notes->text, "");
+    for (int i = 0; i < 3; ++i)
+        Frame(0.1f);
+    EXPECT_EQ(notes->text, "+");
+    EXPECT_EQ(node->CurrentFrame(), 4);
+
+    PlayWithCallback::Play(*node, 0, notes->Outcome());
+    node->SetSequence(1);
+    Frame(0.1f);
+    EXPECT_EQ(notes->text, "+-");
+    const auto cancel = PlayWithCallback::Play(*node, 0, notes->Outcome(), Drawable::PlayMode::Forwards, 0, 2);
+    cancel(true);
+    cancel(true);
+    EXPECT_EQ(notes->text, "+--");
+    PlayWithCallback::Play(*node, 7, notes->Outcome());
+    PlayWithCallback::Play(*node, 0, notes->Outcome(), Drawable::PlayMode::Forwards, 4);
+    EXPECT_EQ(notes->text, "+---+");
+
+    const auto set = New<ManagedAnimationCallbackSet>();
+    set->Play(*node, 0, notes->Outcome());
+    set->Cancel();
+    for (int i = 0; i < 5; ++i)
+        Frame(0.1f);
+    EXPECT_EQ(notes->text, "+---+");
+}
+
+struct Ring : OutlinedShapeDrawable {
+    Ring() : OutlinedShapeDrawable("ring") { }
+    void CreateMesh(Drawable& into) override { ShapeDrawer::DrawCircle(into, 12, 4, 16); }
+    std::vector<std::vector<std::int32_t>> GetOutlineIndices() override { return ShapeDrawer::GetOutlineIndices(16); }
+};
+
+TEST_F(DisplayAnimation, ShapesHaveARim)
+{
+    const auto ring = New<Ring>();
+    ring->Create();
+    ring->SetPosition({50, 40});
+    ring->ColorLayer().SetTint(red);
+    const auto group = New<OutlinedShapedContainerDrawable>();
+    root->addChild(group);
+    group->AddComponent(ring);
+    const auto picture = Draw();
+    EXPECT_EQ(At(picture, 60, 40), "FF0000");
+    EXPECT_EQ(At(picture, 64, 40), "FFFFFF");
+    EXPECT_THAT(At(picture, 70, 40), testing::AnyOf("4C4C4C", "4D4D4D"));
+    EXPECT_EQ(At(picture, 75, 40), "000000");
+
+    const auto sector = New<Drawable>();
+    ShapeDrawer::DrawSector(*sector, 10, 0, 90, 0, 40, false);
+    EXPECT_EQ(sector->Sprite().Vertices().size(), 5u);
+    EXPECT_NEAR(sector->Sprite().Vertices().back().y, 10, 0.01f);
+}
+
+TEST(Fonts, StepsThroughSizes)
+{
+    using namespace Utils;
+    EXPECT_EQ(GetFontList("Zhavarr12"), (std::vector<std::string>{"Zhavarr12", "Zhavarr11", "Zhavarr10", "Zhavarr9"}));
+    EXPECT_EQ(GetFontList("Zhavarr9", "Zhavarr11"), (std::vector<std::string>{"Zhavarr9", "Zhavarr10", "Zhavarr11"}));
+    EXPECT_EQ(GetFontList("Verdana17", "Verdana15"), (std::vector<std::string>{"Verdana17", "Verdana16", "Verdana15"}));
+    EXPECT_EQ(GetClosestDefinedFont("Zhavarr17", true), "Zhavarr18");
+    EXPECT_EQ(GetClosestDefinedFont("Zhavarr17"), "Zhavarr16");
+    EXPECT_EQ(GetClosestDefinedFont("Zhavarr40"), "Zhavarr36");
+    EXPECT_EQ(GetClosestDefinedFont("Verdana8", true), "Verdana9");
+    EXPECT_EQ(GetFontLineHeight("Zhavarr17"), 21);
+}
+
+}
