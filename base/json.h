@@ -58,7 +58,7 @@ struct KeyTraits<JsonKey> {
 };
 
 // A JSON value. Copying one copies all that is in it; moving is cheap. No Object: a worker may build one and hand it
-// over, as long as it keeps none of it.
+// over, as long as it keeps none of it. The end of a very large one takes a while, and is a worker's business too.
 class Json
 {
 public:

@@ -183,8 +183,14 @@ std::optional<double> ParseReal(std::string_view text)
     text = Trim(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
         text.remove_prefix(1);
-    if (EqualsIgnoringCase(text, "Infinity") || EqualsIgnoringCase(text, "-Infinity"))
-        return text[0] == '-' ? -HUGE_VAL : HUGE_VAL;
+    const bool negative = text.starts_with('-');
+    const std::string_view amount = text.substr(negative);
+    if (EqualsIgnoringCase(amount, "Infinity"))
+        return negative ? -HUGE_VAL : HUGE_VAL;
+    if (EqualsIgnoringCase(text, "NaN"))
+        return std::numeric_limits<double>::quiet_NaN();
+    if (amount.empty() || std::isalpha(static_cast<std::uint8_t>(amount[0])))
+        return {}; // "inf", "nan(1)"
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;

@@ -136,17 +136,6 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view by)
     }
 }
 
-std::string Join(std::span<const std::string> parts, std::string_view with)
-{
-    std::string text;
-    for (std::size_t i = 0; i < parts.size(); ++i) {
-        if (i > 0)
-            text += with;
-        text += parts[i];
-    }
-    return text;
-}
-
 std::string_view Trim(std::string_view text)
 {
     constexpr std::string_view white = " \t\r\n\v\f";

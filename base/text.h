@@ -17,11 +17,12 @@ struct TextPart {
     TextPart(const char* text) : text(text) { }
     TextPart(Symbol symbol) : text(symbol.Text()) { }
     TextPart(char letter) : text(room, 1) { room[0] = letter; }
-    TextPart(bool value) : text(value ? "true" : "false") { }
     template <class T>
     requires std::is_integral_v<T> TextPart(T value)
     {
-        if constexpr (std::is_signed_v<T>)
+        if constexpr (std::is_same_v<T, bool>)
+            text = value ? "true" : "false";
+        else if constexpr (std::is_signed_v<T>)
             Write(static_cast<std::int64_t>(value));
         else
             Write(static_cast<std::uint64_t>(value));
@@ -59,7 +60,18 @@ std::size_t CountUnits(std::string_view text);
 std::string_view FirstUnits(std::string_view text, std::size_t units);
 
 std::vector<std::string_view> Split(std::string_view text, std::string_view by);
-std::string Join(std::span<const std::string> parts, std::string_view with);
+// Of any list of texts.
+template <class Parts>
+std::string Join(const Parts& parts, std::string_view with)
+{
+    std::string text;
+    std::string_view between;
+    for (const std::string_view part : parts) {
+        text.append(between).append(part);
+        between = with;
+    }
+    return text;
+}
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
 // Of the Latin and Russian letters, one for one ("ß" stays).

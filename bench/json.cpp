@@ -1,5 +1,5 @@
-// Reading and writing definitions: 50 MB of records like those that the server sends. The baseline copies the same
-// bytes.
+// Reading and writing definitions: 50 MB of records like those that the server sends. The baseline counts their
+// characters.
 #include "base/json.h"
 #include "base/text.h"
 

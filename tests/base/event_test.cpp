@@ -205,6 +205,10 @@ struct Owner : Object {
     int First(int a) const { return a; }
 };
 
+// What captures must be bound to an object, or it would be called when that is gone.
+constexpr auto capturing = [value = 1] { (void)value; };
+static_assert(!std::is_constructible_v<Callback<void()>, decltype(capturing)>);
+
 TEST(Callback, CallsMethodsClosuresAndFunctions)
 {
     const Ref<Owner> owner = New<Owner>();

@@ -9,6 +9,9 @@ using namespace base;
 namespace
 {
 
+// A pointer is no bool.
+static_assert(!std::is_constructible_v<Json, const Json*>);
+
 TEST(Json, ReadsAndWritesItsText)
 {
     // What is read, and what is written again.
@@ -25,6 +28,7 @@ TEST(Json, ReadsAndWritesItsText)
         {R"(["\ud83d"])", "[\"\xEF\xBF\xBD\"]"},
         {"[\"\xFF\xC3\"]", "[\"\xEF\xBF\xBD\xEF\xBF\xBD\"]"},
         {"\xEF\xBB\xBF[1]", "[1]"},
+        {R"({"\ud83d":1,"x\u0000\"y":2})", "{\"\xEF\xBF\xBD\":1,\"x\\u0000\\\"y\":2}"},
     };
     for (const auto& [text, written] : cases) {
         std::string error;
@@ -137,6 +141,14 @@ TEST(Json, KeysThatAreNoNamesFillNoTableOfSymbols)
     EXPECT_EQ(data["990007"].To(0), 7);
     EXPECT_EQ(data[Symbol("990008")].To(0), 8);
     EXPECT_FALSE(data.Has("990"_sym));
+}
+
+TEST(Json, WritesNoBrokenText)
+{
+    Json data;
+    data.Set("name"_sym, "\xC3\"\x01");
+    data.Set("real"_sym, HUGE_VAL);
+    EXPECT_EQ(data.Write(), "{\"name\":\"\xEF\xBF\xBD\\\"\\u0001\",\"real\":\"Infinity\"}");
 }
 
 }

@@ -50,7 +50,10 @@ TEST(Number, IsReadWholeOrNotAtAll)
         EXPECT_FALSE(ParseInteger(text)) << text;
     EXPECT_EQ(ParseReal("1.5e3"), 1500);
     EXPECT_EQ(ParseReal("-infinity"), -HUGE_VAL);
-    EXPECT_FALSE(ParseReal("1,5"));
+    EXPECT_EQ(ParseReal("+.5"), 0.5);
+    EXPECT_TRUE(std::isnan(ParseReal("NaN").value_or(0)));
+    for (const char* text : {"", "-", "1,5", "inf", "-nan", "nan(1)", "0x10", "1e", "1e999", "+-1"})
+        EXPECT_FALSE(ParseReal(text)) << text;
     EXPECT_EQ(RoundEven(2.5), 2);
     EXPECT_EQ(RoundEven(-1.5), -2);
     EXPECT_EQ(ToInt32(1e20), std::numeric_limits<std::int32_t>::max());
@@ -186,7 +189,8 @@ TEST(Text, IsCutBetweenCharacters)
         EXPECT_TRUE(IsValidUtf8(RepairUtf8(broken)));
     }
     EXPECT_EQ(Concat("hero ", 12, ':', -0.5, " ", 7u), "hero 12:-0.5 7");
-    EXPECT_EQ(Split("a,,b", ",").size(), 3u);
+    EXPECT_EQ(Join(Split("a,,b", ","), "; "), "a; ; b");
+    EXPECT_EQ(Join(std::vector<std::string>(), ","), "");
     EXPECT_EQ(Replace("a{n}b{n}", "{n}", "1"), "a1b1");
 }
 
