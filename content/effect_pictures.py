@@ -5,7 +5,7 @@ the client draws them. What is shown additively has no ink, because black adds n
 import math
 import random
 
-from interface import INK
+from interface import INK, icon
 from interface_pictures import path, still
 from kit import PALETTE, burst, limb, smooth
 
@@ -297,6 +297,14 @@ def blur():
     return ''.join(path(limb(f'{x},{a},0 {x},{(a+b)/2},{w} {x},{b},0'), c, 0, f'opacity="{o}"') for x, a, b, w, c, o in ((50, 4, 196, 22, '#fff6dc', .55), (30, 30, 180, 8, '#fff', .7), (70, 18, 160, 8, '#fff', .7), (50, 50, 190, 7, '#fff', .9)))
 
 
+def spore(t):
+    """A cloud of dust that breathes, with what glows in it."""
+    grown = 1 + .12 * math.sin(t * 2 * math.pi)
+    cloud = puff(22, 22, 13 * grown, 12 * grown, 4, 7)
+    seeds = ''.join(f'<circle cx="{22+7*math.cos(a+t*6.283):.1f}" cy="{22+6*math.sin(a+t*6.283):.1f}" r="2.200" fill="#f6ffc8"/>' for a in (0, 2.1, 4.2))
+    return '<circle cx="22" cy="22" r="21" fill="url(#glow-green)" opacity=".7"/>' + path(cloud, INK, 4) + path(cloud, '#c4567e') + path(puff(20, 20, 8 * grown, 7 * grown, 4, 7), '#e58aa8') + seeds
+
+
 def rain_splash(n=6):
     return [f'<ellipse cx="16" cy="12" rx="{3+11*ease((i+1)/n):.1f}" ry="{1+3.600*ease((i+1)/n):.1f}" fill="none" stroke="#e6f4ff" stroke-width="{2.4*(1-i/n):.2f}"/>' + ''.join(f'<circle cx="{16+dx*(i+1)*1.5:.1f}" cy="{11-6*math.sin(math.pi*(i+1)/(n+1)):.1f}" r="{1.7*(1-i/n):.2f}" fill="#fff"/>' for dx in (-1, 1)) for i in range(n)]
 
@@ -352,6 +360,10 @@ def pictures():
     yield show('spark', 102, 48, flame(), pivot=(78, 24))
     yield show('bee', 48, 42, bee(), pivot=(24, 27))
     yield show('honey', 66, 40, honey(), pivot=(48, 20))
+    for name, drawing, size in (('parcel', 'u-parcel', 40), ('spoon', 'spoon', 44)):
+        yield show(name, 60, 60, [icon(drawing, 30 - size / 2, 30 - size / 2, size, turn=k * 30) for k in range(12) for _ in (1, 2)])
+    yield show('note', 56, 56, [f'<circle cx="28" cy="28" r="27" fill="url(#glow-violet)" opacity=".6"/>' + icon('a-tune', 12, 12 + 3 * math.sin(k * math.pi / 4), 32, turn=14 * math.cos(k * math.pi / 4)) for k in range(8) for _ in (1, 2)])
+    yield show('spore', 44, 44, [spore(k / 8) for k in range(8) for _ in (1, 2)])
     # what is dropped
     drop = lambda name, size, frames: still(name, size, size, *frames, sheet='EquipmentQuestPack')
     yield drop('gold_small', 24, coin(24, GOLD))
