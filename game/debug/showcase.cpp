@@ -19,8 +19,8 @@ using engine::Drawable;
 namespace
 {
 
-constexpr base::Rect listArea{60, 150, 240, 280};
-constexpr base::Rect fieldArea{60, 470, 240, 34};
+constexpr base::Rect listArea{60, 60, 250, 420};
+constexpr base::Rect fieldArea{480, 628, 320, 34};
 
 }
 
@@ -31,6 +31,16 @@ Drawable& Showcase::Add(Drawable& to, std::string_view graphic, float x, float y
     node->SetName(std::string(graphic));
     to.addChild(node);
     return *node;
+}
+
+// Stretched, with corners that keep their size.
+Drawable& Showcase::AddPanel(std::string_view graphic, const base::Rect& area)
+{
+    Drawable& panel = Add(*rootDrawable, graphic, area.x, area.y);
+    panel.SetNineRect(Drawable::DefaultNineRect);
+    panel.SetWidth(area.width);
+    panel.SetHeight(area.height);
+    return panel;
 }
 
 Drawable& Showcase::Write(Drawable& to, std::string_view text, std::string_view font, float x, float y)
@@ -75,7 +85,10 @@ void Showcase::StartGame()
     Drawable& line
         = Write(*rootDrawable, "Everybody brings {the tool of the trade}#ffd34a, grown large.", "Verdana18", 430, 110);
     line.tmpText().SetDropShadow(base::Color::FromHex(0x35203f), {0.5f, 0.5f}, 0.1f);
-    answer = &Write(*rootDrawable, "", "Verdana18", 430, 140);
+    AddPanel("BottomBar_Background", {0, 590, float(engine::EngineSettings::Instance().ScreenWidth), 140});
+    Write(*rootDrawable, "Your name", "Zhavarr18", 370, 634);
+    AddPanel("ContainerBox2", {fieldArea.x - 10, fieldArea.y - 6, fieldArea.width + 20, fieldArea.height + 12});
+    answer = &Write(*rootDrawable, "", "Verdana18", 840, 634);
 
     sounds = base::New<platform::AudioSource>();
     MakeList();
@@ -84,14 +97,10 @@ void Showcase::StartGame()
 // A list that scrolls under a mask.
 void Showcase::MakeList()
 {
-    const auto frame = base::New<Drawable>();
-    frame->Sprite().SetAsBox(std::int32_t(listArea.width), std::int32_t(listArea.height),
-        base::Color::FromHex(0x3a2a52, 0.85f), base::Color::FromHex(0x5b4272, 0.85f));
-    frame->SetPosition(listArea.Position());
+    const base::Ref<Drawable> frame = &AddPanel("BGStandard", listArea);
     frame->SetName("list");
     frame->SetMouseWheel(true);
     frame->Events().MouseWheel.Add(base::Bind<&Showcase::ListTurned>(this));
-    rootDrawable->addChild(frame);
 
     const auto window = base::New<Drawable>();
     window->Sprite().SetAsBox(std::int32_t(listArea.width) - 16, std::int32_t(listArea.height) - 16);
