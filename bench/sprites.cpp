@@ -65,12 +65,12 @@ struct Scene {
     }
 };
 
-// The median of 15 frames after 5 to warm up.
+// The median of 45 frames after 5 to warm up.
 template <class Change>
 double MillisecondsAFrame(Camera2D& camera, Change change)
 {
     std::vector<double> times;
-    for (int frame = 0; frame < 20; ++frame) {
+    for (int frame = 0; frame < 50; ++frame) {
         Graphics::Finish();
         const auto start = std::chrono::steady_clock::now();
         change(frame);
