@@ -177,17 +177,22 @@ private:
 template <class T>
 std::optional<T> Json::As() const
 {
+    // Most values are of the kind that is wanted: no call for them.
     if constexpr (std::is_same_v<T, std::string>)
         return ToText();
     else if constexpr (std::is_same_v<T, bool>)
-        return ToBool();
+        return data.type == Type::Bool ? std::optional(data.integer != 0) : ToBool();
     else if constexpr (std::is_floating_point_v<T>) {
+        if (data.type == Type::Real)
+            return static_cast<T>(data.real);
         const auto value = ToReal();
         return value ? std::optional(static_cast<T>(*value)) : std::nullopt;
     } else if constexpr (std::is_same_v<T, std::uint64_t>)
         return ToUnsigned();
     else {
         static_assert(std::is_integral_v<T>);
+        if (data.type == Type::Integer && std::in_range<T>(data.integer))
+            return static_cast<T>(data.integer);
         const auto value = ToInteger();
         return value && std::in_range<T>(*value) ? std::optional(static_cast<T>(*value)) : std::nullopt;
     }

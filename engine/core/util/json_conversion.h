@@ -15,9 +15,11 @@ inline void WarnNotRead(std::string_view key)
 
 // None where the value is no such thing; null is the type's own nothing.
 template <class T>
-std::optional<T> Convert(const base::Json& value)
+[[gnu::always_inline]] inline std::optional<T> Convert(const base::Json& value)
 {
-    return value.IsNothing() ? T() : value.As<T>();
+    if (value.IsNothing())
+        return T();
+    return value.As<T>();
 }
 
 template <>

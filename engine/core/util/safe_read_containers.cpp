@@ -13,6 +13,10 @@ using detail::WarnNotRead;
 namespace
 {
 
+// As an object, so that it is compiled into the loops.
+template <class T>
+constexpr auto ConvertTo = [](const Json& value) { return Convert<T>(value); };
+
 std::optional<const Json*> DictionaryOrNull(const Json& value)
 {
     return value.IsNothing() || value.AsDictionary() ? std::optional(&value) : std::nullopt;
@@ -69,7 +73,7 @@ std::vector<T> ReadList(JsonSource data, Symbol key, Symbol singular, const Conv
 template <class T>
 std::vector<T> ReadList(JsonSource data, Symbol key, Symbol singular)
 {
-    return ReadList<T>(data, key, singular, &Convert<T>);
+    return ReadList<T>(data, key, singular, ConvertTo<T>);
 }
 
 template <class T, class Conversion>
@@ -221,17 +225,17 @@ const Json::List& ListObject(JsonSource data, Symbol key)
 
 std::vector<std::vector<std::int32_t>> ListListInt(JsonSource data, Symbol key)
 {
-    return ReadListOfLists<std::int32_t>(data, key, &Convert<std::int32_t>);
+    return ReadListOfLists<std::int32_t>(data, key, ConvertTo<std::int32_t>);
 }
 
 std::vector<std::vector<bool>> ListListBool(JsonSource data, Symbol key)
 {
-    return ReadListOfLists<bool>(data, key, &Convert<bool>);
+    return ReadListOfLists<bool>(data, key, ConvertTo<bool>);
 }
 
 std::vector<std::vector<std::string>> ListListString(JsonSource data, Symbol key)
 {
-    return ReadListOfLists<std::string>(data, key, &Convert<std::string>);
+    return ReadListOfLists<std::string>(data, key, ConvertTo<std::string>);
 }
 
 std::vector<std::vector<const Json*>> ListListDictStrObj(JsonSource data, Symbol key)
@@ -310,17 +314,17 @@ base::Dictionary<std::int32_t, std::vector<std::string>> DictIntListStr(JsonSour
 
 base::Dictionary<std::int32_t, std::vector<bool>> DictIntListBool(JsonSource data, Symbol key)
 {
-    return ConvertLists<bool>(DictIntObj(data, key), key, &Convert<bool>);
+    return ConvertLists<bool>(DictIntObj(data, key), key, ConvertTo<bool>);
 }
 
 base::Dictionary<std::int32_t, std::vector<std::int32_t>> DictIntListInt(JsonSource data, Symbol key)
 {
-    return ConvertLists<std::int32_t>(DictIntObj(data, key), key, &Convert<std::int32_t>);
+    return ConvertLists<std::int32_t>(DictIntObj(data, key), key, ConvertTo<std::int32_t>);
 }
 
 base::Dictionary<JsonKey, std::vector<std::int32_t>> DictStrListInt(JsonSource data, Symbol key)
 {
-    return ConvertLists<std::int32_t>(*DictStrObj(data, key).AsDictionary(), key, &Convert<std::int32_t>);
+    return ConvertLists<std::int32_t>(*DictStrObj(data, key).AsDictionary(), key, ConvertTo<std::int32_t>);
 }
 
 JsonsByInt DictIntDictStrObj(JsonSource data, Symbol key)
