@@ -45,7 +45,6 @@ public:
 private:
     friend class MiniEval;
     friend class MiniParser;
-    struct Failure;
 
     enum class Code : std::uint8_t {
         Value,
@@ -90,7 +89,15 @@ private:
         Code code;
         mutable bool told = false; // the log has heard that it fails
         std::uint32_t count = 0; // arguments of a call; steps that And and Or may leave out
-        MiniValue value; // a constant, or the name of a field or function as a text
+        base::Symbol name = {}; // of a field or function
+        MiniValue value = {}; // a constant
+    };
+
+    struct Failure {
+        enum class Reason : std::uint8_t { None, Field, Function, NoNumber, NoBool, SignOfNaN, Argument, Circle };
+        Reason reason = Reason::None;
+        const Step* step = nullptr;
+        MiniValue::Type type = MiniValue::Type::None; // of the value that doesn't convert
     };
 
     // One of those that InvokeWithPooledContext lends. Calls may nest.

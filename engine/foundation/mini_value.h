@@ -67,6 +67,8 @@ public:
     static std::int64_t CutToInt64(double value);
 
 private:
+    friend class MiniExpr; // computes with numbers and bools as they stand here
+
     std::optional<double> OtherToDouble() const;
     std::optional<bool> OtherToBool() const;
 

@@ -35,8 +35,7 @@ Followed FollowSingleCurve(std::optional<double> start, bool forward, VectorD p1
     double distance, double step = 0.01);
 
 // Goes from the middle of a segment along the whole chain of points; segment s runs from point s + 1 to s + 2. What
-// would lead beyond an end of the chain stops there. None for a chain of less than four points or a segment that isn't
-// in it.
+// would lead beyond an end of the chain stops there. None for less than four points.
 std::optional<CurvePoint> FollowCurve(std::span<const VectorD> points, std::int32_t segment, double offset);
 
 // Both solutions of ax² + bx + c = 0; none when there is no real one.
