@@ -37,20 +37,18 @@ void CopyRef(benchmark::State& state)
 }
 BENCHMARK(CopyRef);
 
-// Spread over as many objects.
 void ReadWeak(benchmark::State& state)
 {
     std::vector<Ref<Hero>> heroes;
     std::vector<Weak<Hero>> weak;
-    for (int i = 0; i < state.range(0); ++i)
+    for (int i = 0; i < 1024; ++i)
         weak.emplace_back(heroes.emplace_back(New<Hero>()));
     std::size_t i = 0;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(weak[i].Get());
-        i = i + 1 == weak.size() ? 0 : i + 1;
+        benchmark::DoNotOptimize(weak[i++ % 1024].Get());
     }
 }
-BENCHMARK(ReadWeak)->Arg(1)->Arg(10000);
+BENCHMARK(ReadWeak);
 
 void MakeDropSweep(benchmark::State& state)
 {
@@ -101,35 +99,31 @@ void CallCallback(benchmark::State& state)
 }
 BENCHMARK(CallCallback)->ArgName("closure")->Arg(0)->Arg(1);
 
-std::vector<std::string> Names(std::int64_t count)
-{
-    std::vector<std::string> names;
-    for (std::int64_t i = 0; i < count; ++i)
-        names.push_back(Concat("hero_damage_", i * 7));
-    return names;
-}
+const auto names = [] {
+    std::array<std::string, 1024> all;
+    for (std::size_t i = 0; i < all.size(); ++i)
+        all[i] = Concat("hero_damage_", i * 7);
+    return all;
+}();
 
 void LookUpBySymbol(benchmark::State& state)
 {
     Dictionary<Symbol, int> values;
     std::vector<Symbol> symbols;
-    for (const std::string& name : Names(state.range(0)))
+    for (const std::string& name : names)
         values[symbols.emplace_back(name)] = 1;
     std::size_t i = 0;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(values.Find(symbols[i]));
-        i = i + 1 == symbols.size() ? 0 : i + 1;
+        benchmark::DoNotOptimize(values.Find(symbols[i++ % 1024]));
     }
 }
-BENCHMARK(LookUpBySymbol)->Arg(10)->Arg(1000);
+BENCHMARK(LookUpBySymbol);
 
 void Intern(benchmark::State& state)
 {
-    const auto names = Names(1000);
     std::size_t i = 0;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(Symbol(names[i]));
-        i = i + 1 == names.size() ? 0 : i + 1;
+        benchmark::DoNotOptimize(Symbol(names[i++ % 1024]));
     }
 }
 BENCHMARK(Intern);
