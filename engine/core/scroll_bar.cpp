@@ -1,0 +1,261 @@
+#include "engine/core/scroll_bar.h"
+
+#include "engine/core/mouse_updater.h"
+#include "engine/display/drawable_event_dispatcher.h"
+
+namespace engine
+{
+
+ScrollBar::ScrollBar()
+    : upArrow(base::New<DrawableButton>()),
+      downArrow(base::New<DrawableButton>()),
+      track(base::New<Drawable>()),
+      scroller(base::New<Drawable>()),
+      scrollerIcon(base::New<Drawable>())
+{
+    upArrow->OnClick = base::Bind<&ScrollBar::ScrollUp>(this);
+    downArrow->OnClick = base::Bind<&ScrollBar::ScrollDown>(this);
+    track->SetNineRect(DefaultNineRect);
+    scroller->SetNineRect(DefaultNineRect);
+    scroller->Events().MouseDown.Add(base::Bind<&ScrollBar::BeginDragScroll>(this));
+    scroller->Events().MouseFlick.Add(base::Bind<&ScrollBar::Flicked>(this));
+    scrollerIcon->SetMouseEnabled(false);
+}
+
+void ScrollBar::SetScrollPane(ScrollPaneBase* to)
+{
+    if (pane)
+        pane->OnScroll.Remove(base::Bind<&ScrollBar::ScrollPaneScrolled>(this));
+    pane = to;
+    if (pane)
+        pane->OnScroll.Add(base::Bind<&ScrollBar::ScrollPaneScrolled>(this));
+}
+
+void ScrollBar::ScrollUp()
+{
+    if (pane)
+        pane->ScrollUp();
+}
+
+void ScrollBar::ScrollDown()
+{
+    if (pane)
+        pane->ScrollDown();
+}
+
+void ScrollBar::Init(const Look& look)
+{
+    for (DrawableButton* arrow : {upArrow.Get(), downArrow.Get()}) {
+        arrow->Init(look.arrow, "");
+        arrow->SetMinimumClickRegion(0);
+    }
+    if (const float width = upArrow->Width(), height = upArrow->Height(); width > 0 && height > 0) {
+        arrowWidth = std::trunc(width);
+        arrowHeight = std::trunc(height);
+    }
+    downArrow->SetScaleY(-1);
+    track->LoadFromGraphicName(look.track);
+    scroller->LoadFromGraphicName(look.scroller);
+    SetScrollerIcon(look.iconOnScroller);
+    SetScrollerOnly(look.scrollerOnly);
+    addChild(scroller);
+    SetHeight(look.height);
+    showWhenStill = look.showWhenStill;
+    if (!showWhenStill) {
+        showingScroller = false;
+        scroller->SetAlpha(0);
+    }
+}
+
+void ScrollBar::SetScrollerOnly(bool scrollerOnly)
+{
+    for (Drawable* part : {track.Get(), static_cast<Drawable*>(downArrow), static_cast<Drawable*>(upArrow)})
+        if (scrollerOnly)
+            part->RemoveFromParent();
+        else
+            addChild(part);
+    if (scrollerOnly)
+        arrowHeight = 0;
+    if (scroller->Parent())
+        addChildAt(scroller, NumChildren());
+}
+
+void ScrollBar::SetScrollerIcon(std::string_view name)
+{
+    if (name.empty()) {
+        scrollerIcon->RemoveFromParent();
+        return;
+    }
+    scroller->addChild(scrollerIcon);
+    scrollerIcon->LoadFromGraphicName(name);
+    PlaceScroller(scroller->Y());
+}
+
+void ScrollBar::SetHeight(float height, float scrollBarWidth, float buttonYSpacing, float scrollerHeight)
+{
+    const float middle = upArrow->Parent() ? arrowWidth / 2 : 0;
+    const auto place = [&](Drawable& part, float width) {
+        part.SetWidth(width);
+        part.SetX(upArrow->Parent() ? middle - width / 2 : 0);
+    };
+    const float width = scrollBarWidth != 0 ? scrollBarWidth : scrollWidthScale * arrowWidth;
+    downArrow->SetY(height); // flipped, so it hangs upward
+    const float trackHeight = height - 2 * (buttonYSpacing + arrowHeight);
+    track->SetY(buttonYSpacing + arrowHeight);
+    track->SetHeight(trackHeight);
+    place(*track, width);
+    const float thumb = scrollerHeight != 0 ? scrollerHeight : std::max(0.1f * trackHeight, 22.f);
+    scroller->SetHeight(thumb);
+    place(*scroller, width);
+    minScrollPos = track->Y();
+    maxScrollPos = minScrollPos + trackHeight - thumb;
+    PlaceScroller(minScrollPos + (maxScrollPos - minScrollPos) * (pane ? pane->ScrollPercent : 0));
+}
+
+void ScrollBar::PlaceScroller(float y)
+{
+    scroller->SetY(y);
+    if (scrollerIcon->Parent())
+        scrollerIcon->SetPosition(
+            {(scroller->Width() - scrollerIcon->Width()) / 2, (scroller->Height() - scrollerIcon->Height()) / 2});
+}
+
+void ScrollBar::ScrollPaneScrolled()
+{
+    if (dragging)
+        return;
+    PlaceScroller(minScrollPos + (maxScrollPos - minScrollPos) * std::clamp(pane->ScrollPercent, 0.f, 1.f));
+    if (!showWhenStill)
+        ShowScroller();
+}
+
+void ScrollBar::Fade(float to, float seconds)
+{
+    fadeTween.Init(base::Bind(this, [this](float alpha) { scroller->SetAlpha(alpha); }), SimpleTween::EaseLinear,
+        scroller->Alpha(), to, seconds);
+}
+
+void ScrollBar::ShowScroller()
+{
+    if (!std::exchange(showingScroller, true))
+        Fade(1, 0.15f);
+    fadeTimer.Start(1, base::Bind(this, [this] {
+        Fade(0, 0.5f);
+        showingScroller = false;
+    }));
+}
+
+// --- Wheel and flicks
+
+void ScrollBar::SetScrollerMouseFlickEnabled(bool enabled)
+{
+    if (std::exchange(scrollerMouseFlickEnabled, enabled) == enabled)
+        return;
+    if (enabled)
+        scroller->Events().MouseFlick.Add(base::Bind<&ScrollBar::Flicked>(this));
+    else
+        scroller->Events().MouseFlick.Remove(base::Bind<&ScrollBar::Flicked>(this));
+}
+
+void ScrollBar::Flicked(Drawable&, base::Vector2 velocity)
+{
+    if (AllowScroll && !scrolledPassedEnds && pane)
+        pane->AddScrollVelocity((pane->Horz ? velocity.x * 100 : velocity.y * -100) * dragFactor);
+}
+
+bool ScrollBar::MouseWheel(float velocity)
+{
+    if (!AllowScroll || !pane)
+        return false;
+    const auto range = float(pane->GetScrollHeight());
+    const float step = range > 0 ? 66 / range : 0;
+    const float to = std::clamp(pane->ScrollPercent - step * velocity * 10, 0.f, 1.f);
+    if (to == pane->ScrollPercent)
+        return false;
+    pane->SetScrollPercent(to);
+    return true;
+}
+
+// --- Dragging
+
+void ScrollBar::BeginDragScroll()
+{
+    if (!AllowScroll || !pane)
+        return;
+    dragStart = scroller->Y();
+    dragStartMouse = MouseUpdater::Instance().MousePos;
+    dragging = true;
+    touchDragging = false;
+    dragFactor = 1;
+    EnterFrameManager::Instance().Add(this, base::Bind<&ScrollBar::Update>(this));
+    pane->SetScrollVelocity(0);
+}
+
+void ScrollBar::BeginTouchScroll()
+{
+    BeginDragScrollReverse();
+    touchDragging = dragging;
+}
+
+void ScrollBar::BeginDragScrollReverse()
+{
+    BeginDragScroll();
+    dragFactor = -1;
+}
+
+void ScrollBar::EndDrag()
+{
+    dragging = StopDragging = false;
+    EnterFrameManager::Instance().Remove(this);
+}
+
+namespace
+{
+
+// The further one pulls past an end, the less follows.
+float Resisted(float overshoot, bool horizontal)
+{
+    return (std::log10((overshoot + 5) / 50) + 1) * (horizontal ? 20.f : 3.f);
+}
+
+}
+
+void ScrollBar::Update()
+{
+    if (!pane)
+        return EndDrag();
+    if (!AllowScroll || !dragging)
+        return;
+    if (!MouseUpdater::Instance().IsMouseDown() || StopDragging) {
+        EndDrag();
+        if (scrolledPassedEnds && (pane->ScrollPercent < 0 || pane->ScrollPercent > 1))
+            pane->ScrollToPercent(pane->ScrollPercent < 0 ? 0 : 1);
+        else
+            pane->EnsureScrollPositionValid();
+        return;
+    }
+    const float range = maxScrollPos - minScrollPos;
+    if (range <= 0) {
+        EndDrag();
+        pane->EnsureScrollPositionValid();
+        return;
+    }
+    const base::Vector2 moved = MouseUpdater::Instance().MousePos - dragStartMouse;
+    float way = (pane->Horz ? moved.x : moved.y) * dragFactor;
+    if (touchDragging)
+        way = pane->GetScrollHeight() > 0 ? way * range / float(pane->GetScrollHeight()) : 0;
+    PlaceScroller(std::clamp(dragStart + way, minScrollPos, maxScrollPos));
+
+    float offset = dragStart + way - minScrollPos;
+    scrolledPassedEnds = offset < 0 || offset > range;
+    if (offset < 0)
+        offset = -Resisted(-offset, pane->Horz);
+    else if (offset > range)
+        offset = range + Resisted(offset - range, pane->Horz);
+    if (way != 0)
+        pane->SetScrollPercent(offset / range);
+    if (!showWhenStill)
+        ShowScroller();
+}
+
+}

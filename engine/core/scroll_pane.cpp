@@ -1,0 +1,129 @@
+#include "engine/core/scroll_pane.h"
+
+#include "engine/core/enter_frame_manager.h"
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr float fastest = 1600, slowing = 600, approach = 200; // pixels a second, and for each second
+
+}
+
+ScrollPane::ScrollPane(std::int32_t itemWidth, std::int32_t itemHeight, std::int32_t cols, std::int32_t linesToShow)
+    : itemWidth(itemWidth),
+      itemHeight(std::max(itemHeight, 1)),
+      cols(std::max(cols, 1)),
+      linesToShow(linesToShow),
+      visibleHeight(itemHeight * linesToShow),
+      itemClip(base::New<Drawable>())
+{
+    addChild(itemClip);
+    ScrollAreaHeight = float(visibleHeight);
+    ScrollAreaWidth = float(itemWidth * cols);
+}
+
+std::int32_t ScrollPane::GetScrollHeight()
+{
+    const std::int32_t lines = (std::int32_t(scrollItems.size()) + cols - 1) / cols;
+    return std::max(0, lines - linesToShow) * itemHeight;
+}
+
+void ScrollPane::AddItem(Drawable* item)
+{
+    const auto place = std::int32_t(scrollItems.size());
+    item->SetPosition({float(place % cols * itemWidth), float(place / cols * itemHeight)});
+    scrollItems.emplace_back(item);
+    UpdateVisible();
+}
+
+void ScrollPane::ClearPane()
+{
+    itemClip->RemoveAllChildren();
+    scrollItems.clear();
+    MoveTo(0);
+}
+
+void ScrollPane::SetLinesToShow(std::int32_t lines)
+{
+    linesToShow = lines;
+    visibleHeight = lines * itemHeight;
+    ScrollAreaHeight = float(visibleHeight);
+    UpdateVisible();
+}
+
+void ScrollPane::SetLinesToShowByHeight(std::int32_t height)
+{
+    SetLinesToShow(height / itemHeight);
+    visibleHeight = height;
+    ScrollAreaHeight = float(height);
+    UpdateVisible();
+}
+
+// With the line that just begins.
+void ScrollPane::UpdateVisible()
+{
+    const auto first = std::int32_t(std::floor(currentScrollAmount / float(itemHeight))) * cols;
+    const auto lastLine = std::int32_t(std::ceil((currentScrollAmount + float(visibleHeight)) / float(itemHeight)));
+    for (std::int32_t i = 0; i < std::int32_t(scrollItems.size()); ++i)
+        if (i >= first && i < (lastLine + 1) * cols)
+            itemClip->addChild(scrollItems[std::size_t(i)]);
+        else
+            itemClip->removeChild(scrollItems[std::size_t(i)]);
+}
+
+void ScrollPane::AddScrollVelocity(float velocity)
+{
+    vel = std::clamp(vel + velocity, -fastest, fastest);
+    EnterFrameManager::Instance().Add(this, base::Bind<&ScrollPane::Update>(this));
+}
+
+void ScrollPane::SetScrollPercent(float percent)
+{
+    vel = 0;
+    MoveTo(std::trunc(float(GetScrollHeight()) * percent));
+}
+
+void ScrollPane::ScrollToPercent(float percent, bool instant)
+{
+    if (instant)
+        return SetScrollPercent(percent);
+    vel = 0;
+    destinationScrollAmount = std::trunc(float(GetScrollHeight()) * percent);
+    EnterFrameManager::Instance().Add(this, base::Bind<&ScrollPane::Update>(this));
+}
+
+void ScrollPane::EnsureScrollPositionValid()
+{
+    MoveTo(std::clamp(currentScrollAmount, 0.f, float(GetScrollHeight())));
+}
+
+void ScrollPane::MoveTo(float amount)
+{
+    currentScrollAmount = destinationScrollAmount = amount;
+    ScrollPercent = GetScrollHeight() > 0 ? amount / float(GetScrollHeight()) : 0;
+    itemClip->SetY(-amount);
+    UpdateVisible();
+    OnScroll(*this);
+}
+
+void ScrollPane::Update(float timeElapsed)
+{
+    if (vel != 0) {
+        const float to = currentScrollAmount + vel * timeElapsed, last = float(GetScrollHeight());
+        const float slower = std::max(0.f, std::abs(vel) - slowing * timeElapsed);
+        vel = to <= 0 || to >= last ? 0 : std::copysign(slower, vel);
+        MoveTo(std::clamp(to, 0.f, last));
+    } else if (currentScrollAmount != destinationScrollAmount) {
+        const float to = destinationScrollAmount, left = to - currentScrollAmount;
+        const float step = std::min(std::abs(left), approach * timeElapsed);
+        MoveTo(currentScrollAmount + std::copysign(step, left));
+        destinationScrollAmount = to;
+    }
+    if (vel == 0 && currentScrollAmount == destinationScrollAmount)
+        EnterFrameManager::Instance().Remove(this);
+}
+
+}

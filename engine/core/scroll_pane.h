@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/core/scroll_pane_base.h"
+
+namespace engine
+{
+
+// A list of equally large items in lines of so many. Only those that one sees are in the display tree.
+class ScrollPane : public ScrollPaneBase
+{
+public:
+    ScrollPane(std::int32_t itemWidth, std::int32_t itemHeight, std::int32_t cols, std::int32_t linesToShow);
+
+    void AddItem(Drawable* item);
+    void ClearPane();
+    void SetLinesToShow(std::int32_t lines);
+    void SetLinesToShowByHeight(std::int32_t height);
+
+    void AddScrollVelocity(float velocity) override;
+    void SetScrollVelocity(float velocity) override { vel = velocity; }
+    void SetScrollPercent(float percent) override;
+    void ScrollToPercent(float percent, bool instant = false) override;
+    std::int32_t GetScrollHeight() override;
+    void ScrollUp() override { AddScrollVelocity(-100); }
+    void ScrollDown() override { AddScrollVelocity(100); }
+    void EnsureScrollPositionValid() override;
+
+private:
+    void Update(float timeElapsed);
+    void MoveTo(float amount);
+    void UpdateVisible();
+
+    std::int32_t itemWidth;
+    std::int32_t itemHeight;
+    std::int32_t cols;
+    std::int32_t linesToShow;
+    std::int32_t visibleHeight;
+    base::Ref<Drawable> itemClip;
+    std::vector<base::Ref<Drawable>> scrollItems;
+    float currentScrollAmount = 0; // pixels
+    float destinationScrollAmount = 0;
+    float vel = 0;
+};
+
+}

@@ -1,0 +1,456 @@
+#include "engine/display/drawable_button.h"
+
+#include "engine/core/mouse_updater.h"
+#include "engine/core/sound_player.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/graphic_factory.h"
+#include "engine/display/sprite/simple_sprite.h"
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr std::int32_t clickSound = 11, hoverSound = 15;
+
+}
+
+DrawableButton::DrawableButton(std::string_view graphic, std::string_view label)
+    : background(base::New<Drawable>()),
+      backgroundHighlight(base::New<Drawable>()),
+      backgroundDelight(base::New<Drawable>())
+{
+    DrawableEventDispatcher& events = background->Events();
+    events.MouseClick.Add(base::Bind<&DrawableButton::MouseClicked>(this));
+    events.MouseEnter.Add(base::Bind<&DrawableButton::MouseOver>(this));
+    events.MouseExit.Add(base::Bind<&DrawableButton::MouseOut>(this));
+    events.MouseDown.Add(base::Bind<&DrawableButton::MouseDown>(this));
+    events.MouseUp.Add(base::Bind<&DrawableButton::MouseUp>(this));
+    backgroundHighlight->SetMouseEnabled(false);
+    backgroundHighlight->SetAdditive(true);
+    backgroundDelight->SetMouseEnabled(false);
+    backgroundDelight->SetX(2);
+    backgroundDelight->SetAlpha(0.4f);
+    if (!graphic.empty())
+        Init(graphic, label);
+}
+
+void DrawableButton::Init(std::string_view bgGraphicName, std::string_view label, std::string_view font)
+{
+    SetName("Button_" + std::string(label));
+    SetBackgroundGraphic(bgGraphicName);
+    addChild(background);
+    if (!label.empty())
+        SetButtonText(label, font);
+}
+
+// --- Clicks
+
+void DrawableButton::MouseClicked()
+{
+    if (!hold)
+        Clicked();
+}
+
+void DrawableButton::Clicked()
+{
+    if (enabled) {
+        if (isToggle || isTwoStateToggle) {
+            mouseOver = false;
+            SetToggled(!toggled);
+        }
+        if (OnRepeatedClick)
+            OnRepeatedClick(clickCount);
+        else
+            OnClick();
+        SoundPlayer::Instance().PlaySound(clickSound);
+    } else if (OnDisabledClick) {
+        OnDisabledClick();
+    } else {
+        return;
+    }
+    if (hold && !ManualResetHold)
+        ResetHold();
+}
+
+void DrawableButton::MouseOver()
+{
+    mouseOver = true;
+    CalculateFrame();
+    if (enabled)
+        SoundPlayer::Instance().PlaySound(hoverSound);
+}
+
+void DrawableButton::MouseOut()
+{
+    mouseOver = false;
+    CalculateFrame();
+}
+
+void DrawableButton::MouseDown()
+{
+    if (!enabled || !ShowClickHighlight)
+        return;
+    MouseUpdater::Instance().MouseUp.Add(base::Bind<&DrawableButton::GlobalMouseUp>(this));
+    ShowHighlight();
+    if (RepeatOnHold) {
+        clickCount = 0;
+        clickAndHoldTimer = 1 / RepeatOnHoldRatePerSecond;
+        EnterFrameManager::Instance().Add(this, base::Bind<&DrawableButton::UpdateClickAndHold>(this), FrameTime::Real);
+    }
+    if (hold)
+        buttonHold->Start(
+            background->Width() + 4, background->Height() + 4, base::Bind<&DrawableButton::Clicked>(this));
+}
+
+// Wherever it is.
+void DrawableButton::GlobalMouseUp()
+{
+    MouseUpdater::Instance().MouseUp.Remove(base::Bind<&DrawableButton::GlobalMouseUp>(this));
+    FadeHighlight();
+    StopClickAndHold();
+    if (hold)
+        buttonHold->Stop();
+}
+
+void DrawableButton::MouseUp()
+{
+    OnMouseUp();
+}
+
+void DrawableButton::UpdateClickAndHold(float timeElapsed)
+{
+    clickAndHoldTimer += timeElapsed;
+    if (clickAndHoldTimer <= RepeatOnHoldTime + 1 / RepeatOnHoldRatePerSecond)
+        return;
+    Clicked();
+    ++clickCount;
+    clickAndHoldTimer = RepeatOnHoldTime;
+    if (!enabled)
+        StopClickAndHold();
+}
+
+void DrawableButton::StopClickAndHold()
+{
+    if (RepeatOnHold)
+        EnterFrameManager::Instance().Remove(this);
+}
+
+void DrawableButton::SetHold(bool to)
+{
+    hold = to;
+    if (hold && !buttonHold) {
+        buttonHold = base::New<DrawableButtonHold>();
+        buttonHold->SetPosition({-2, -2});
+    }
+    if (hold)
+        addChildAt(buttonHold, 0);
+    else if (buttonHold)
+        buttonHold->RemoveFromParent();
+}
+
+void DrawableButton::ResetHold()
+{
+    if (buttonHold)
+        buttonHold->Reset();
+}
+
+bool DrawableButton::OnGamepadSelectionChanged(bool isSelected)
+{
+    if (isSelected)
+        MouseOver();
+    else
+        MouseOut();
+    return true;
+}
+
+bool DrawableButton::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (button != ConsoleButton)
+        return false;
+    if (hold && mode == GamepadButtonMode::Up)
+        buttonHold->Stop();
+    if (hold && mode == GamepadButtonMode::Down)
+        buttonHold->Start(
+            background->Width() + 4, background->Height() + 4, base::Bind<&DrawableButton::Clicked>(this));
+    if (!hold && mode == GamepadButtonMode::Down)
+        Clicked();
+    return true;
+}
+
+// --- State
+
+void DrawableButton::SetEnabled(bool to)
+{
+    if (std::exchange(enabled, to) == to)
+        return;
+    if (icon)
+        icon->SetGreyscale(!enabled);
+    CalculateFrame();
+}
+
+void DrawableButton::SetIsToggle(bool to)
+{
+    isToggle = to;
+    isTwoStateToggle = isTwoStateToggle && !to;
+    SetToggled(false);
+}
+
+void DrawableButton::SetIsTwoStateToggle(bool to)
+{
+    isTwoStateToggle = to;
+    isToggle = isToggle && !to;
+    SetToggled(false);
+}
+
+void DrawableButton::SetToggled(bool to)
+{
+    toggled = to;
+    CalculateFrame();
+}
+
+void DrawableButton::SetBySequence(bool to)
+{
+    bySequence = to;
+    CalculateFrame();
+}
+
+void DrawableButton::CalculateFrame()
+{
+    std::int32_t frame = NormalFrame;
+    if (!enabled)
+        frame = isToggle && toggled ? NormalFrame : DisabledFrame;
+    else if (isTwoStateToggle && toggled)
+        frame = mouseOver ? ToggledStateHoverFrame : ToggledStateNormalFrame;
+    else if (mouseOver)
+        frame = HoverFrame;
+    else if (isToggle && !toggled)
+        frame = DisabledFrame;
+
+    if (bySequence)
+        background->SetSequence(frame);
+    else if (background->CurrentFrame() != frame || background->isPlaying())
+        background->gotoAndStop(frame);
+}
+
+// --- Background
+
+void DrawableButton::SetBackgroundGraphic(std::string_view bgGraphicName)
+{
+    background->OnGraphicLoaded.Remove(base::Bind<&DrawableButton::BackgroundLoaded>(this));
+    background->OnGraphicLoaded.Add(base::Bind<&DrawableButton::BackgroundLoaded>(this));
+    background->LoadFromGraphicName(bgGraphicName);
+    const bool isFlat
+        = bgGraphicName == "Button_Red" || bgGraphicName == "Button_Blue" || bgGraphicName == "Button_Green";
+    BottomBorderThickness = isFlat ? 1 : 4;
+    BackgroundLoaded();
+}
+
+// The state was chosen when there were no frames yet.
+void DrawableButton::BackgroundLoaded()
+{
+    CalculateFrame();
+    ResizeClickRegion();
+    PositionContent();
+}
+
+void DrawableButton::SetBackgroundNineRect(const base::Rect& cuts)
+{
+    nineRect = cuts;
+    background->SetNineRect(cuts);
+    backgroundHighlight->SetNineRect(cuts);
+}
+
+void DrawableButton::SetDimensions(std::int32_t width, std::int32_t height)
+{
+    sized = true;
+    background->SetNineRect(nineRect);
+    if (width > 0)
+        background->SetWidth(float(width));
+    if (height > 0)
+        background->SetHeight(float(height));
+    const base::Color grey{0.5f, 0.5f, 0.5f, 1};
+    backgroundDelight->Sprite().SetAsBox(
+        std::int32_t(background->Width()) - 3, std::int32_t(background->Height()) - 3, grey, grey);
+    ResizeClickRegion();
+    PositionContent();
+}
+
+void DrawableButton::SetMinimumClickRegion(std::int32_t size, MinClickRegionPosition position)
+{
+    minimumClickRegionSize = size;
+    clickRegionPosition = position;
+    ResizeClickRegion();
+}
+
+void DrawableButton::ResizeClickRegion()
+{
+    base::Rect area = background->GetScaledBounds();
+    const auto least = float(minimumClickRegionSize);
+    // Grows to both sides of its middle, which isn't always that of the picture.
+    const auto grow = [least](float& from, float& size, float side) {
+        if (size >= least)
+            return;
+        from += std::trunc(side * (least - std::trunc(size)));
+        size = least;
+    };
+    const auto middle = [](float from, float size) { return std::abs(from) < 5 || size == 0 ? -0.5f : from / size; };
+    grow(area.x, area.width,
+        clickRegionPosition == MinClickRegionPosition::RIGHT_ALIGN      ? -1
+            : clickRegionPosition == MinClickRegionPosition::LEFT_ALIGN ? 0
+                                                                        : middle(area.x, area.width));
+    grow(area.y, area.height, middle(area.y, area.height));
+    background->SetAdditionalMouseRect(area);
+    FixHighlight();
+}
+
+// --- Highlight
+
+void DrawableButton::FixHighlight()
+{
+    if (backgroundHighlight->Graphic() != background->Graphic())
+        backgroundHighlight->SetGraphicDef(background->Graphic());
+    if (!sized)
+        return;
+    backgroundHighlight->SetNineRect(nineRect);
+    backgroundHighlight->SetWidth(background->Width());
+    backgroundHighlight->SetHeight(background->Height());
+}
+
+void DrawableButton::ShowHighlight()
+{
+    if (!backgroundHighlight->Parent())
+        IncrementUnbakeableComponents();
+    highlightFadeTween.Stop();
+    backgroundHighlight->gotoAndStop(background->CurrentFrame());
+    backgroundHighlight->SetAlpha(1);
+    backgroundHighlight->SetTint(background->Tint());
+    addChildAt(backgroundHighlight, getChildIndex(background) + 1);
+}
+
+void DrawableButton::FadeHighlight()
+{
+    highlightFadeTween.Init(base::Bind(this, [this](float alpha) { backgroundHighlight->SetAlpha(alpha); }),
+        SimpleTween::EaseLinear, 1, 0, FadeTime);
+    highlightFadeTween.OnFinish = base::Bind<&DrawableButton::EndHighlight>(this);
+}
+
+void DrawableButton::EndHighlight()
+{
+    if (backgroundHighlight->RemoveFromParent())
+        DecrementUnbakeableComponents();
+}
+
+void DrawableButton::ShowDelight()
+{
+    if (backgroundDelight->Parent())
+        return;
+    RemoveBakedFrame();
+    const Drawable* below = backgroundHighlight->Parent() ? backgroundHighlight : background;
+    addChildAt(backgroundDelight, getChildIndex(below) + 1);
+}
+
+void DrawableButton::HideDelight()
+{
+    backgroundDelight->RemoveFromParent();
+}
+
+// --- Label and icon
+
+void DrawableButton::SetButtonText(
+    std::string_view label, std::string_view font, std::string_view align, float lineSpacing)
+{
+    if (!text) {
+        text = base::New<ScalingText>();
+        text->SetMouseEnabled(false);
+        text->SetMouseChildren(false);
+        if (useDropShadow)
+            text->SetShadow(dropShadowTint);
+        addChild(text);
+    }
+    if (MatchTextSize || !DoTextScale)
+        text->ClearLayout();
+    text->SetText(label, font, align, lineSpacing, true);
+    if (!MatchTextSize)
+        return PositionContent();
+    text->Layout();
+    SetDimensions(std::max(MinAutoWidth, std::int32_t(std::ceil(text->TextWidth())) + 2 * Padding), -1);
+}
+
+void DrawableButton::SetUseDropShadow(bool use)
+{
+    useDropShadow = use;
+    if (text && use)
+        text->SetShadow(dropShadowTint);
+    else if (text)
+        text->RemoveShadow();
+}
+
+void DrawableButton::SetDropShadowTint(const base::Color& tint)
+{
+    dropShadowTint = tint;
+    if (text)
+        text->SetShadow(tint);
+}
+
+void DrawableButton::SetIcon(std::string_view iconName, std::int32_t inset)
+{
+    if (!icon) {
+        icon = base::New<UniformScaledGraphic>();
+        icon->SetMouseEnabled(false);
+    }
+    addChild(icon);
+    icon->SetGraphicByName(iconName, 0);
+    icon->SetGreyscale(!enabled);
+    iconInset = inset;
+    iconIsSet = true;
+    PositionContent();
+}
+
+void DrawableButton::SetIcon(std::int32_t iconID, std::int32_t inset)
+{
+    SetIcon(GraphicFactory::Instance().GetGraphicDefByID(iconID)->Name(), inset);
+}
+
+void DrawableButton::RemoveIcon()
+{
+    if (icon)
+        icon->RemoveFromParent();
+    iconIsSet = false;
+}
+
+void DrawableButton::SetIconOffset(std::int32_t x, std::int32_t y)
+{
+    iconOffsetX = x;
+    iconOffsetY = y;
+    if (iconIsSet)
+        PositionIcon();
+}
+
+void DrawableButton::PositionContent()
+{
+    if (iconIsSet)
+        PositionIcon();
+    else if (text)
+        PositionText();
+}
+
+void DrawableButton::PositionText()
+{
+    const float width = background->Width(), height = float(FaceHeight());
+    if (width <= 0 || height <= 0)
+        return;
+    text->LayoutSize(width - float(2 * Padding), height - float(Padding));
+    text->SetPosition({(width - text->TextAreaWidth()) / 2 + float(TextOffsetX),
+        (height - text->TextHeight()) / 2 + float(TextOffsetY)});
+}
+
+void DrawableButton::PositionIcon()
+{
+    const auto inset = float(iconInset);
+    icon->SetSize(background->Width() - 2 * inset, background->Height() - 2 * inset, 10);
+    icon->SetPosition({inset + float(iconOffsetX), inset + float(iconOffsetY)});
+}
+
+}

@@ -1,0 +1,153 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/drawable_button_hold.h"
+#include "engine/display/scaling_text.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+
+namespace engine
+{
+
+using ButtonCallback = base::Callback<void()>;
+
+// The button of the whole game: a background whose frames show its state, with a label, an icon or both. It may be a
+// toggle, repeat while it is held, or want to be held for a second.
+//
+// As long as nobody gives it a size it is as wide as its label.
+class DrawableButton : public Drawable
+{
+public:
+    enum class MinClickRegionPosition : std::int32_t { CENTER, LEFT_ALIGN, RIGHT_ALIGN };
+
+    explicit DrawableButton(std::string_view graphic = {}, std::string_view text = {});
+    void Init(std::string_view bgGraphicName, std::string_view text, std::string_view font = "Zhavarr14");
+
+    // --- What it does
+
+    ButtonCallback OnClick;
+    base::Callback<void(std::int32_t)> OnRepeatedClick; // instead, with the number of repeats before
+    ButtonCallback OnMouseUp;
+    ButtonCallback OnDisabledClick;
+    bool Enabled() const { return enabled; }
+    void SetEnabled(bool to);
+
+    bool RepeatOnHold = false;
+    float RepeatOnHoldTime = 0.5f;
+    float RepeatOnHoldRatePerSecond = 10;
+    void SetHold(bool to); // only a second's hold is a click
+    bool ManualResetHold = false; // the bar stays full until ResetHold
+    void ResetHold();
+
+    bool IsToggle() const { return isToggle; } // looks disabled while it is off
+    void SetIsToggle(bool to);
+    bool IsTwoStateToggle() const { return isTwoStateToggle; } // has frames of its own for on
+    void SetIsTwoStateToggle(bool to);
+    bool Toggled() const { return toggled; }
+    void SetToggled(bool to);
+
+    // --- What it looks like
+
+    void SetBackgroundGraphic(std::string_view bgGraphicName);
+    void SetBackgroundTint(const base::Color& tint) { background->SetTint(tint); }
+    const std::string& BackgroundGraphicName() const { return background->GraphicName(); }
+    Drawable& Background() const { return *background; }
+    void SetBackgroundNineRect(const base::Rect& cuts);
+    // 0 and less keep that side.
+    void SetDimensions(std::int32_t width, std::int32_t height);
+    void SetWidth(float width) override { SetDimensions(std::int32_t(width), -1); }
+    void SetHeight(float height) override { SetDimensions(0, std::int32_t(height)); }
+    void Layout(float width, float height) { SetDimensions(std::int32_t(width), std::int32_t(height)); }
+    std::int32_t FaceHeight() const { return std::int32_t(background->Height()) - BottomBorderThickness; }
+
+    ScalingText* GetText() const { return text; } // none without a label
+    void SetButtonText(
+        std::string_view label, std::string_view font = {}, std::string_view align = "center", float lineSpacing = 1);
+    void SetUseDropShadow(bool use);
+    void SetDropShadowTint(const base::Color& tint);
+    bool MatchTextSize = true;
+    bool DoTextScale = true; // otherwise a new label forgets how the old one was laid out
+    std::int32_t MinAutoWidth = 60;
+    std::int32_t Padding = 5;
+    std::int32_t TextOffsetX = 0;
+    std::int32_t TextOffsetY = 0;
+    std::int32_t BottomBorderThickness = 0;
+
+    void SetIcon(std::string_view iconName, std::int32_t inset = 3);
+    void SetIcon(std::int32_t iconID, std::int32_t inset = 3);
+    void RemoveIcon();
+    UniformScaledGraphic* Icon() const { return icon; }
+    void SetIconOffset(std::int32_t x, std::int32_t y);
+
+    // Frames of the background, or its sequences.
+    std::int32_t DisabledFrame = 0;
+    std::int32_t NormalFrame = 1;
+    std::int32_t HoverFrame = 2;
+    std::int32_t ToggledStateNormalFrame = 3;
+    std::int32_t ToggledStateHoverFrame = 4;
+    void SetBySequence(bool to);
+
+    bool ShowClickHighlight = true; // without it a press isn't answered: no repeats, no holding
+    float FadeTime = 0.5f;
+    void ShowHighlight();
+    void FadeHighlight();
+    void ShowDelight(); // dulls it
+    void HideDelight();
+
+    // The pointer needn't hit a small button exactly.
+    void SetMinimumClickRegion(std::int32_t size, MinClickRegionPosition position = MinClickRegionPosition::CENTER);
+
+    // --- For derived classes and the gamepad
+
+    virtual void Clicked();
+    virtual bool OnGamepadSelectionChanged(bool isSelected);
+    virtual bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode);
+    GamepadButton ConsoleButton = GamepadButton::A;
+
+private:
+    void MouseClicked();
+    void MouseOver();
+    void MouseOut();
+    void MouseDown();
+    void MouseUp();
+    void GlobalMouseUp();
+    void UpdateClickAndHold(float timeElapsed);
+    void StopClickAndHold();
+    void CalculateFrame();
+    void BackgroundLoaded();
+    void ResizeClickRegion();
+    void FixHighlight();
+    void EndHighlight();
+    void PositionContent();
+    void PositionText();
+    void PositionIcon();
+
+    base::Ref<Drawable> background;
+    base::Ref<Drawable> backgroundHighlight;
+    base::Ref<Drawable> backgroundDelight;
+    base::Ref<ScalingText> text;
+    base::Ref<UniformScaledGraphic> icon;
+    base::Ref<DrawableButtonHold> buttonHold;
+    SimpleTween highlightFadeTween;
+    base::Rect nineRect = DefaultNineRect;
+    bool sized = false;
+    bool iconIsSet = false;
+    bool enabled = true;
+    bool isToggle = false;
+    bool isTwoStateToggle = false;
+    bool toggled = false;
+    bool bySequence = false;
+    bool mouseOver = false;
+    bool hold = false;
+    bool useDropShadow = false;
+    base::Color dropShadowTint = base::Color::Black;
+    std::int32_t iconInset = 3;
+    std::int32_t iconOffsetX = 0;
+    std::int32_t iconOffsetY = 0;
+    std::int32_t minimumClickRegionSize = 60;
+    MinClickRegionPosition clickRegionPosition = MinClickRegionPosition::CENTER;
+    std::int32_t clickCount = 0;
+    float clickAndHoldTimer = 0;
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+
+namespace engine
+{
+
+// A small switch; a press is enough.
+class DrawableToggleSwitch : public Drawable
+{
+public:
+    DrawableToggleSwitch();
+
+    enum class Tell : bool { Nobody, Owner };
+    void SetState(bool on, Tell tell = Tell::Nobody);
+    void ToggleState() { SetState(!toggled, Tell::Owner); }
+    bool State() const { return toggled; }
+
+    base::Callback<void(bool)> OnClick;
+    base::Color BgOffColor{1, 0, 0, 1};
+    base::Color BgOnColor = base::Color::FromHex(0x32CD32);
+
+private:
+    static constexpr float CircleSize = 16;
+
+    base::Ref<Drawable> backgroundRect;
+    base::Ref<Drawable> circle;
+    bool toggled = false;
+};
+
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+
+namespace engine
+{
+
+// A window on something larger, such as a map: drag it, zoom with the wheel or two fingers. What lies behind follows at
+// half the speed. Its owner calls Update every frame.
+class PanZoomContainer : public Drawable
+{
+public:
+    PanZoomContainer();
+
+    struct Fit {
+        bool useOriginalScale = false; // otherwise it covers the screen at least
+        bool useContentsSize = false; // for what sticks out isn't counted
+        base::Vector2 paddingAdjustment;
+    };
+    void SetContents(Drawable* contents, Drawable* background, const Fit& fit);
+    void SetSize(std::int32_t width, std::int32_t height);
+
+    void SetZoomLevels(float least, float most);
+    void ForceZoomLevels(float least, float most);
+    void CapZoomLevels(bool allowFullZoomOut = false);
+    float Zoom() const { return zoom; }
+    void SetZoom(float to); // counts with the next ScaleToFit
+    void ScaleToFit(bool center = false);
+    void ForceOriginalSize() { panLayer->SetScale(1); }
+    base::Callback<void(float)> OnZoomChanged;
+
+    void CenterCamera();
+    void CenterCameraOnPosition(float x, float y); // of the contents
+    void MoveByDistance(base::Vector2 by);
+    void TweenByDistance(base::Vector2 by);
+    void MoveByGamepad(base::Vector2 stick);
+    void ZoomByGamepad(std::int32_t direction);
+    void Update();
+
+    void SetEnabled(bool enabled); // whether it can be dragged
+    bool ScrollWheelEnabled = true;
+    bool IsDragging() const { return dragging; }
+    void SetMaskLayer(std::int32_t layer);
+    Drawable& Mask() const { return *mask; }
+    std::vector<base::Weak<Drawable>> MouseBlockers; // above the window: there the pointer means something else
+
+private:
+    void MouseDown(base::Vector2 position);
+    void MouseMove(base::Vector2 position);
+    void MouseUp();
+    bool TakesPointer(base::Vector2 position) const;
+    float RubberBanding(float distance) const;
+    base::Vector2 ContentsSize() const;
+    base::Vector2 WindowCenter() const; // of the contents
+    void ZoomAround(float to, base::Vector2 fixedPoint);
+    void Place();
+
+    // One direction, since everything happens in both alike.
+    struct Axis {
+        float base::Vector2::*at;
+        bool centered = false; // the contents are smaller than the window
+        SimpleTween springBack;
+    };
+    Axis across{&base::Vector2::x, false, {}};
+    Axis down{&base::Vector2::y, false, {}};
+
+    base::Ref<Drawable> paralaxLayer;
+    base::Ref<Drawable> panLayer;
+    base::Ref<Drawable> mask;
+    base::Ref<Drawable> contents;
+    Fit fit;
+    base::Vector2 window{500, 500};
+    base::Vector2 panPosition;
+    base::Vector2 panBounds; // the least position
+    base::Vector2 padding{30, 30}; // less its negative is the greatest
+    float requestedMinZoom = 0.25f;
+    float requestedMaxZoom = 1.5f;
+    float minZoom = 0.25f;
+    float maxZoom = 1.5f;
+    float zoom = 1;
+    bool enabled = false;
+    bool dragging = false;
+    base::Vector2 mouseDownPos;
+    base::Vector2 panPosOnMouseDown;
+    SimpleTween moveTween;
+};
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+
+namespace engine
+{
+
+// Shows a graphic in the middle of a box: as large as it fits, never distorted, and no larger than it is unless
+// `allowUpScale` says by how much. The whole box takes the pointer.
+class UniformScaledGraphic : public Drawable
+{
+public:
+    UniformScaledGraphic() : UniformScaledGraphic(128, 128) { }
+    UniformScaledGraphic(float width, float height, float allowUpScale = 1);
+    UniformScaledGraphic(std::string_view graphic, float width, float height, float allowUpScale = 1);
+
+    void SetGraphicByName(std::string_view graphic, std::int32_t frame = 1); // empty: shows nothing
+    void SetGraphicByID(std::int32_t id, std::int32_t frame = 1); // only ids above 0 change anything
+    void Clear();
+
+    enum class Placing : std::uint8_t { Rounded, Exact };
+    virtual void SetSize(float width, float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
+    // The other side follows the picture.
+    void FitWidth(float width, float allowUpScale = 1, Placing placing = Placing::Rounded);
+    void FitHeight(float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
+    float MaxWidth() const { return maxWidth; }
+    void SetMaxWidth(float width) { SetSize(width, maxHeight); }
+    float MaxHeight() const { return maxHeight; }
+    void SetMaxHeight(float height) { SetSize(maxWidth, height); }
+
+    Drawable& Contents();
+    void ContentsUpdated(); // whoever changed what they show calls this
+
+private:
+    void GraphicLoaded();
+
+    base::Ref<Drawable> contents;
+    base::Rect bounds; // of the contents, unscaled
+    float allowUpScale = 1;
+    float maxWidth = 128;
+    float maxHeight = 128;
+    std::int32_t frame = 1;
+};
+
+}

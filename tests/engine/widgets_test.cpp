@@ -1,0 +1,264 @@
+#include "base/log.h"
+#include "engine/core/mouse_updater.h"
+#include "engine/core/scroll_bar.h"
+#include "engine/core/scroll_pane.h"
+#include "engine/core/util/layout_utils.h"
+#include "engine/core/util/ui_constants.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/drawable_toggle_switch.h"
+#include "engine/display/graphic_factory.h"
+#include "engine/display/pan_zoom_container.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
+#include "tests/engine/display_scene.h"
+
+namespace engine
+{
+
+using base::New;
+using platform::InjectedInput;
+
+class Widgets : public DisplayScene
+{
+protected:
+    void SetUp() override
+    {
+        DisplayScene::SetUp();
+        EngineSettings::Instance().ScreenWidth = EngineSettings::Instance().ScreenHeight = 256;
+        root->SetY(-256);
+        platform::Input::Reset();
+        MouseUpdater::Instance().SetCamera(EngineSettings::Instance().Default2DCamera);
+        // A button's background: five frames of 40 x 20.
+        const auto graphic = New<GraphicDef>();
+        graphic->SetName("background");
+        graphic->Sequences.push_back(New<SpriteSequenceDef>());
+        texture = New<platform::Texture2D>(40, 20);
+        const std::int32_t id
+            = GraphicFactory::Instance().GetTextureManager().AddTextureToCache(texture, "background", 1, false);
+        for (int frame = 0; frame < 5; ++frame)
+            graphic->Sequences[0]->AddFrame(id, {}, {0, 1, 1, 1}, {0, 0, 40, 20}, 1);
+        graphic->SetLoaded();
+        GraphicFactory::Instance().AddGraphicDef(graphic);
+    }
+    // One frame of the game.
+    static void Frame(float seconds = 0.05f)
+    {
+        platform::Input::BeginFrame();
+        Drawable::DoQueuedFrameEvents();
+        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
+        MouseUpdater::Instance().Update(seconds);
+        Drawable::DoDrawableUpdate(seconds, seconds, false, true);
+    }
+    static void Play(float seconds = 0.05f)
+    {
+        do
+            Frame(seconds);
+        while (!platform::Input::IsIdle());
+        Frame(seconds);
+    }
+    static base::Vector2 Pixel(float x, float y) { return {x, 256 - y}; }
+
+    base::Ref<platform::Texture2D> texture;
+};
+
+struct Count : base::Object {
+    int clicks = 0;
+    std::vector<int> repeats;
+    void Click() { ++clicks; }
+    void Repeat(std::int32_t number) { repeats.push_back(number); }
+};
+
+TEST_F(Widgets, ButtonsAnswerClicks)
+{
+    const auto button = New<DrawableButton>("background");
+    const auto count = New<Count>();
+    root->addChild(button);
+    button->SetPosition({50, 50});
+    button->SetDimensions(80, 30);
+    button->OnClick = base::Bind<&Count::Click>(count);
+    Frame();
+    EXPECT_EQ(button->Background().CurrentFrame(), button->NormalFrame);
+    InjectedInput::Click(Pixel(70, 60));
+    Play();
+    EXPECT_EQ(count->clicks, 1);
+    EXPECT_EQ(button->Background().CurrentFrame(), button->HoverFrame);
+    InjectedInput::Click(Pixel(70, 95)); // small buttons can be hit beside
+    Play();
+    EXPECT_EQ(count->clicks, 2);
+
+    button->SetEnabled(false);
+    InjectedInput::Click(Pixel(70, 60));
+    Play();
+    EXPECT_EQ(count->clicks, 2);
+    EXPECT_EQ(button->Background().CurrentFrame(), button->DisabledFrame);
+
+    button->SetEnabled(true);
+    button->SetIsTwoStateToggle(true);
+    InjectedInput::Click(Pixel(70, 60));
+    Play();
+    EXPECT_TRUE(button->Toggled());
+    EXPECT_EQ(button->Background().CurrentFrame(), button->ToggledStateNormalFrame);
+}
+
+TEST_F(Widgets, ButtonsRepeatAndHold)
+{
+    const auto button = New<DrawableButton>("background");
+    const auto count = New<Count>();
+    root->addChild(button);
+    button->SetDimensions(80, 30);
+    button->OnClick = base::Bind<&Count::Click>(count);
+    button->OnRepeatedClick = base::Bind<&Count::Repeat>(count);
+    button->RepeatOnHold = true;
+    Frame();
+    const auto hold = [&](int frames) {
+        InjectedInput::MoveTo(Pixel(20, 10));
+        InjectedInput::Press();
+        for (int i = 0; i < frames; ++i)
+            Frame(1.f / 60);
+        InjectedInput::Release();
+        Play(1.f / 60);
+    };
+    hold(49);
+    EXPECT_EQ(count->repeats, (std::vector{0, 1, 2, 3})); // the last is the click
+
+    button->RepeatOnHold = false;
+    button->OnRepeatedClick = {};
+    button->SetHold(true);
+    hold(30);
+    EXPECT_EQ(count->clicks, 0);
+    hold(70);
+    EXPECT_EQ(count->clicks, 1);
+}
+
+TEST_F(Widgets, ButtonsAreAsWideAsTheirLabel)
+{
+    const auto button = New<DrawableButton>("background", "OK");
+    EXPECT_EQ(button->Background().Width(), 60);
+    button->SetDimensions(-1, 40);
+    button->SetButtonText("A much longer label than that");
+    EXPECT_EQ(button->Background().Width(), std::ceil(button->GetText()->TextWidth()) + 10);
+    const auto narrow = New<ScalingText>();
+    narrow->LayoutSize(60, 20);
+    narrow->SetText("Several words to fit", "Verdana18", "left");
+    EXPECT_LE(narrow->TextHeight(), 20.5f);
+    EXPECT_LE(narrow->TextWidth(), 60.5f);
+    EXPECT_FALSE(narrow->SetText("Several words to fit", "Verdana18", "left"));
+}
+
+TEST_F(Widgets, SwitchesTurn)
+{
+    const auto toggle = New<DrawableToggleSwitch>();
+    base::Log::TakeWarnings(); // its picture isn't there
+    static bool told;
+    told = false;
+    toggle->OnClick = [](bool on) { told = on; };
+    toggle->SetState(true);
+    EXPECT_FALSE(told);
+    toggle->ToggleState();
+    toggle->ToggleState();
+    EXPECT_TRUE(told);
+}
+
+TEST_F(Widgets, ListsScroll)
+{
+    const auto pane = New<ScrollPane>(100, 30, 1, 3);
+    const auto bar = New<ScrollBar>();
+    root->addChild(pane);
+    root->addChild(bar);
+    std::vector<base::Ref<Drawable>> items;
+    for (int i = 0; i < 13; ++i) {
+        items.push_back(New<Drawable>());
+        pane->AddItem(items.back());
+    }
+    bar->SetScrollPane(pane);
+    bar->Init({.arrow = "background", .track = "background", .scroller = "background", .height = 240});
+    const auto shown = [&] {
+        std::vector<int> numbers;
+        for (int i = 0; i < 13; ++i)
+            if (items[std::size_t(i)]->AttachedToRoot())
+                numbers.push_back(i);
+        return numbers;
+    };
+    EXPECT_EQ(pane->GetScrollHeight(), 300);
+    EXPECT_EQ(shown(), (std::vector{0, 1, 2, 3}));
+    pane->SetScrollPercent(0.5f);
+    EXPECT_EQ(shown(), (std::vector{5, 6, 7, 8}));
+    EXPECT_EQ(items[5]->ScreenY(), 0);
+
+    EXPECT_TRUE(bar->MouseWheel(-0.1f));
+    EXPECT_NEAR(pane->ScrollPercent, 0.72f, 0.01f);
+    EXPECT_TRUE(bar->MouseWheel(-1));
+    EXPECT_FALSE(bar->MouseWheel(-1));
+    pane->ScrollToPercent(0);
+    for (int i = 0; i < 40; ++i)
+        Frame();
+    EXPECT_EQ(pane->ScrollPercent, 0);
+    pane->ScrollDown();
+    for (int i = 0; i < 40; ++i)
+        Frame();
+    EXPECT_GT(pane->ScrollPercent, 0);
+
+    // Pulled beyond its end it comes back.
+    InjectedInput::MoveTo(Pixel(50, 200));
+    InjectedInput::Press();
+    Play();
+    bar->BeginTouchScroll();
+    InjectedInput::MoveTo(Pixel(50, 250));
+    Play();
+    EXPECT_LT(pane->ScrollPercent, 0);
+    InjectedInput::Release();
+    for (int i = 0; i < 20; ++i)
+        Frame();
+    EXPECT_EQ(pane->ScrollPercent, 0);
+}
+
+TEST_F(Widgets, MapsAreDraggedAndZoomed)
+{
+    const auto map = New<PanZoomContainer>();
+    root->addChild(map);
+    map->SetSize(200, 200);
+    const auto land = Box(0, 0, 1000, 800, green);
+    map->SetContents(land, nullptr, {.useOriginalScale = true});
+    map->CenterCameraOnPosition(500, 400);
+    Frame();
+    EXPECT_EQ(land->GlobalToLocal({100, 100}), (base::Vector2{500, 400}));
+
+    InjectedInput::Drag(Pixel(100, 100), Pixel(60, 130), 20);
+    Play();
+    map->Update();
+    EXPECT_EQ(land->GlobalToLocal({100, 100}), (base::Vector2{540, 370}));
+
+    InjectedInput::Drag(Pixel(20, 20), Pixel(190, 20), 3);
+    for (int i = 0; i < 30; ++i) {
+        Frame();
+        map->Update();
+    }
+    InjectedInput::MoveTo(Pixel(50, 50));
+    Play();
+    const base::Vector2 before = land->GlobalToLocal({50, 50});
+    InjectedInput::Wheel(2);
+    platform::Input::BeginFrame();
+    MouseUpdater::Instance().Update(0.05f);
+    map->Update();
+    EXPECT_NEAR(map->Zoom(), 1.2f, 0.01f);
+    EXPECT_NEAR(land->GlobalToLocal({50, 50}).x, before.x, 1);
+}
+
+TEST_F(Widgets, RowsStandInTheMiddle)
+{
+    std::vector<base::Ref<Drawable>> boxes;
+    std::vector<Drawable*> row;
+    for (int i = 0; i < 3; ++i) {
+        boxes.push_back(Box(0, 0, 30, 10, red));
+        row.push_back(boxes.back());
+    }
+    LayoutUtils::RepeatObjectsHorizontally(row, {.spacing = 14, .centerWidth = 200});
+    EXPECT_EQ(row[0]->X(), 41);
+    EXPECT_EQ(row[2]->X(), 129);
+    LayoutUtils::RepeatObjectsHorizontally(row, {.spacing = 10, .boxWidth = 40, .y = 100, .maxPerRow = 2});
+    EXPECT_EQ(row[2]->Position(), (base::Vector2{0, 150}));
+    EXPECT_EQ(UIConstants::GetBackgroundBorderSize("BGThin"), 6);
+    EXPECT_EQ(UIConstants::RarityColors::GetRarityColor(0), base::Color::White);
+}
+
+}
