@@ -13,7 +13,7 @@ import os
 import struct
 import subprocess
 import sys
-from concurrent.futures import ThreadPoolExecutor
+from concurrent.futures import ThreadPoolExecutor, as_completed
 from pathlib import Path
 
 from PIL import Image, ImageDraw
@@ -183,9 +183,12 @@ def main():
         if '--contact' in sys.argv:
             contact(sheets, pool, sys.argv[sys.argv.index('--contact') + 1])
             return
-        for i, (sheet, pictures) in enumerate(sheets.items(), 1):
-            if build(sheet, pictures, folder, pool, hashes):
-                print(f'drawn: {sheet} ({i} of {len(sheets)} sheets)', flush=True)
+        # Several at a time: while one waits for its last drawing or is being packed, the others keep all cores busy.
+        with ThreadPoolExecutor(6) as packers:
+            made = {packers.submit(build, sheet, pictures, folder, pool, hashes): sheet for sheet, pictures in sheets.items()}
+            for i, job in enumerate(as_completed(made), 1):
+                if job.result():
+                    print(f'drawn: {made[job]} ({i} of {len(sheets)} sheets)', flush=True)
     for other in ('sounds', 'fonts', 'scenes', 'resources'):
         if (HERE / f'{other}.py').exists():
             importlib.import_module(other).build(folder)
