@@ -145,7 +145,7 @@ TEST_F(DisplayGraphic, PlaysAtItsOwnPace)
     EXPECT_EQ(node->CurrentFrame(), 3);
 }
 
-struct Listener : base::Object {
+struct StretchListener : base::Object {
     std::vector<std::pair<float, bool>> heard;
     void Tell(float fraction, bool finished) { heard.emplace_back(fraction, finished); }
 };
@@ -155,8 +155,8 @@ TEST_F(DisplayGraphic, TellsHowMuchOfAStretchIsPlayed)
     Load(*New<SpriteSheetLoader>(), Sheet());
     const auto node = New<Drawable>("walk");
     root->addChild(node);
-    const auto listener = New<Listener>();
-    Utils::MapAnimationSubSequenceToCallback(*node, 0, 3, 7, base::Bind<&Listener::Tell>(listener));
+    const auto listener = New<StretchListener>();
+    Utils::MapAnimationSubSequenceToCallback(*node, 0, 3, 7, base::Bind<&StretchListener::Tell>(listener));
     node->gotoAndPlay(0);
     for (int i = 0; i < 20; ++i)
         Pass(1.0f / 30, false);
