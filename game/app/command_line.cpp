@@ -11,6 +11,8 @@ CommandLine::CommandLine(const std::vector<std::string>& arguments)
         const std::string &name = arguments[i], &value = arguments[i + 1];
         if (name == "--server")
             server = value;
+        else if (name == "--scene")
+            scene = value;
         else if (name == "--journey")
             journey = value;
         else if (name == "--pictures")

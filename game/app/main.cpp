@@ -1,10 +1,8 @@
 #include "game/app/command_line.h"
+#include "game/debug/gallery.h"
 #include "game/debug/journey.h"
 #include "game/debug/showcase.h"
 #include "platform/app/time.h"
-#include "platform/files/files.h"
-#include "platform/graphics/graphics.h"
-#include "platform/input/gui.h"
 
 using platform::Application;
 
@@ -12,45 +10,51 @@ namespace
 {
 
 // The game, watched from outside: journeys, pictures and an end that was asked for.
-class Program : public game::Showcase
+class Program : public platform::Program
 {
 public:
-    explicit Program(const game::CommandLine& line) : Showcase(line.server), line(line) { }
+    explicit Program(const game::CommandLine& line) : line(line)
+    {
+        if (line.scene == "gallery")
+            game = base::New<game::Gallery>();
+        else
+            game = base::New<game::Showcase>(line.server);
+    }
 
+    void Awake() override { game->Awake(); }
     void Start() override
     {
-        Showcase::Start();
+        game->Start();
         if (!line.journey.empty())
-            journey = base::New<game::Journey>(*this, line.journey, line.pictures);
+            journey = base::New<game::Journey>(*game, line.journey, line.pictures);
     }
     void GameUpdate() override
     {
         if (journey)
             journey->Update();
-        Showcase::GameUpdate();
+        game->GameUpdate();
         seconds += platform::Time::DeltaTime();
         if (line.seconds > 0 && seconds >= line.seconds)
             Application::Quit();
     }
+    void Gui() override { game->Gui(); }
     void Draw() override
     {
-        Showcase::Draw();
+        game->Draw();
         if (journey)
             journey->Drawn();
     }
     void Quitting() override
     {
-        if (line.shot.empty())
-            return;
-        Draw();
-        platform::Gui::Draw();
-        platform::Graphics::SetActive(nullptr);
-        if (!platform::WriteFile(line.shot, platform::Graphics::ReadPicture().ToPng()))
-            ExitCode = 1;
+        if (!line.shot.empty() && !game::TakePicture(line.shot))
+            game->ExitCode = 1;
+        game->Quitting();
     }
+    int ExitCode() const { return game->ExitCode; }
 
 private:
     const game::CommandLine line;
+    base::Ref<game::GameManager> game;
     base::Ref<game::Journey> journey;
     double seconds = 0;
 };
@@ -62,5 +66,5 @@ int main(int count, char** arguments)
     const Application::Options options = Application::ReadArguments(count, arguments);
     const auto program = base::New<Program>(game::CommandLine(options.arguments));
     const int result = Application::Run(options, *program);
-    return result != 0 ? result : program->ExitCode;
+    return result != 0 ? result : program->ExitCode();
 }

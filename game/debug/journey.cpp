@@ -6,6 +6,7 @@
 #include "engine/core/engine_settings.h"
 #include "engine/display/text/highlighted_text.h"
 #include "game/app/game_manager.h"
+#include "platform/app/screen.h"
 #include "platform/app/time.h"
 #include "platform/files/files.h"
 #include "platform/graphics/graphics.h"
@@ -154,6 +155,10 @@ bool Journey::Do(const Step& step)
         GameManager::AdminTimeScale = float(number(1));
         return true;
     }
+    if (what == "size" && words.size() == 3) {
+        platform::Screen::SetResolution(int(number(1)), int(number(2)), false);
+        return true;
+    }
     if (what == "shot" && words.size() == 2) {
         shot = words[1];
         return true;
@@ -171,14 +176,19 @@ void Journey::Drawn()
 {
     if (shot.empty())
         return;
-    platform::Gui::Draw(); // whose turn comes later
+    if (!TakePicture(Concat(pictures, "/", std::exchange(shot, {}), ".png")))
+        Fail("the picture can't be written");
+}
+
+bool TakePicture(const std::string& path)
+{
+    engine::EngineSettings::Instance().Default2DCamera->Render();
+    platform::Gui::Draw();
     platform::Graphics::SetActive(nullptr);
     platform::Picture picture = platform::Graphics::ReadPicture();
     for (base::Color32& pixel : picture.pixels)
         pixel.a = 255;
-    const std::string path = Concat(pictures, "/", std::exchange(shot, {}), ".png");
-    if (!platform::WriteFile(path, picture.ToPng()))
-        Fail("the picture can't be written");
+    return platform::WriteFile(path, picture.ToPng());
 }
 
 std::optional<base::Vector2> Journey::PlaceOf(std::span<const std::string> target) const

@@ -20,6 +20,7 @@ class GameManager;
 //     expect TARGET             waits until it is there
 //     expect no TARGET          waits until it is gone
 //     speed 10                  of the game's clock
+//     size 1920 1080            of the window
 //     shot NAME                 writes NAME.png
 //     tree NAME                 writes the display tree as NAME.txt
 //
@@ -53,6 +54,9 @@ private:
     double since = 0; // when this step began, by the machine's clock
     std::string shot; // wanted of this frame
 };
+
+// Of the window, as it will be shown.
+bool TakePicture(const std::string& path);
 
 // The tree below a node as text, a line for each: what it is, where it stands, what it shows.
 std::string DescribeTree(const engine::Drawable& node, std::int32_t depth = 0);

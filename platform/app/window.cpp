@@ -118,6 +118,14 @@ void Window::SetSize(int width, int height, bool fullScreen)
     SDL_SetWindowFullscreen(window.handle, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (fullScreen)
         return;
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) { // whose surfaces keep their size
+        SDL_Window* other = SDL_CreateWindow(SDL_GetWindowTitle(window.handle), 0, 0, width, height, SDL_WINDOW_OPENGL);
+        if (other && SDL_GL_MakeCurrent(other, window.context) == 0)
+            std::swap(window.handle, other);
+        if (other)
+            SDL_DestroyWindow(other);
+        return;
+    }
     // SDL wants points, of which a sharp screen has several pixels.
     int pointsWide = 0, pointsHigh = 0;
     SDL_GetWindowSize(window.handle, &pointsWide, &pointsHigh);

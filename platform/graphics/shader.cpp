@@ -73,6 +73,19 @@ vec4 Shade(vec2 uv)
         Add("Shaders/Highlight", Shader::Kind::Effect,
             "vec4 Shade(vec2 uv) { return Highlighted(texture(_MainTex, uv), 1.0); }",
             {srcMode, dstMode, srcModeA, dstModeA});
+        Add("Shaders/SwirlEffect", Shader::Kind::Effect, R"(
+vec4 Shade(vec2 uv)
+{
+    vec2 away = uv - _Center.xy;
+    float closeness = 1.0 - length(away) / max(_Radius.x, 0.0001);
+    if (closeness > 0.0) {
+        float turn = _MaxRot.x * pow(closeness, _Falloff.x) * sin(_InputTime.x);
+        uv = _Center.xy + mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * away;
+    }
+    return texture(_MainTex, uv);
+})",
+            {srcMode, dstMode, srcModeA, dstModeA, {"_Center", {0.5f, 0.5f}}, {"_Radius", {1}}, {"_Falloff", {2.7f}},
+                {"_MaxRot", {1}}, {"_InputTime", {0}}});
         Add("Shaders/Flash", Shader::Kind::Effect, R"(
 vec4 Shade(vec2 uv)
 {

@@ -1,0 +1,104 @@
+// A display tree of 10,000 nodes: what a pass costs, with and without drawing. The baseline walks as many numbers.
+#include "engine/core/engine_settings.h"
+#include "engine/display/node/drawable.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/sprite_sequence_def.h"
+
+#include <benchmark/benchmark.h>
+
+using engine::Drawable;
+
+namespace
+{
+
+constexpr int groups = 100, nodes = 99; // and each group itself
+
+void Baseline_AddTenThousand(benchmark::State& state)
+{
+    std::vector<double> values(10'000, 1.5);
+    double sum = 0;
+    for (auto _ : state) {
+        for (const double value : values)
+            sum += value;
+        benchmark::DoNotOptimize(sum);
+    }
+}
+BENCHMARK(Baseline_AddTenThousand)->Unit(benchmark::kMicrosecond);
+
+// Boxes in groups; so many of each hundred play.
+struct Tree {
+    explicit Tree(int playing)
+    {
+        const auto sequence = base::New<engine::SpriteSequenceDef>();
+        for (int frame = 0; frame < 10; ++frame)
+            sequence->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 10, 10}, 1);
+        root = base::New<Drawable>();
+        Drawable::SetRoot(root);
+        for (int i = 0; i < groups; ++i) {
+            const auto group = base::New<Drawable>();
+            root->addChild(group);
+            for (int j = 0; j < nodes; ++j) {
+                const auto node = base::New<Drawable>();
+                node->Sprite().AddSequence(sequence);
+                node->SetPosition({float(j), float(i)});
+                group->addChild(node);
+                if (j < playing)
+                    node->gotoAndPlay(0);
+                all.push_back(node);
+            }
+        }
+    }
+    ~Tree() { base::AnySingleton::DropAll(); }
+
+    base::Ref<Drawable> root;
+    std::vector<base::Ref<Drawable>> all;
+};
+
+void Passes(benchmark::State& state, int playing, bool draws)
+{
+    const Tree tree(playing);
+    Drawable::DoDrawableUpdate(0, 0, false, true);
+    for (auto _ : state) {
+        Drawable::DoQueuedFrameEvents();
+        Drawable::DoDrawableUpdate(1.f / 60, 1.f / 60, false, draws);
+    }
+}
+
+void PassThatIsNotDrawn(benchmark::State& state)
+{
+    Passes(state, 10, false);
+}
+BENCHMARK(PassThatIsNotDrawn)->Unit(benchmark::kMicrosecond);
+
+void PassThatIsDrawn(benchmark::State& state)
+{
+    Passes(state, 10, true);
+}
+BENCHMARK(PassThatIsDrawn)->Unit(benchmark::kMicrosecond);
+
+void PassWhereAllMove(benchmark::State& state)
+{
+    const Tree tree(0);
+    float x = 0;
+    for (auto _ : state) {
+        x += 0.5f;
+        for (const auto& node : tree.all)
+            node->SetXYUnrounded(x, 0);
+        Drawable::DoDrawableUpdate(1.f / 60, 1.f / 60, false, true);
+    }
+}
+BENCHMARK(PassWhereAllMove)->Unit(benchmark::kMicrosecond);
+
+void NewOrder(benchmark::State& state)
+{
+    const Tree tree(0);
+    for (auto _ : state) {
+        tree.root->setChildIndex(tree.root->getChildAt(0), groups);
+        Drawable::DoDrawableUpdate(1.f / 60, 1.f / 60, false, true);
+    }
+}
+BENCHMARK(NewOrder)->Unit(benchmark::kMicrosecond);
+
+}
+
+BENCHMARK_MAIN();

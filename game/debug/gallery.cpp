@@ -1,0 +1,278 @@
+#include "game/debug/gallery.h"
+
+#include "engine/core/engine_settings.h"
+#include "engine/core/shape_drawer.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/effects/stock_effects.h"
+#include "engine/display/scaling_text.h"
+#include "engine/display/sprite/masked_info.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/tmp_text.h"
+
+namespace game
+{
+
+using base::Color;
+using base::New;
+using engine::Drawable;
+
+namespace
+{
+
+constexpr float cellWidth = 240, cellHeight = 200;
+constexpr std::int32_t columns = 5;
+
+}
+
+void Gallery::StartGame()
+{
+    sheet = New<Drawable>();
+    rootDrawable->addChild(sheet);
+    Sprites();
+    NineSlices();
+    Characters();
+    Masks();
+    Texts();
+    FittedTexts();
+    Effects();
+    Fading();
+    Baked();
+    HitAreas();
+    ResolutionChanged();
+}
+
+void Gallery::ResolutionChanged()
+{
+    GameManager::ResolutionChanged();
+    if (!sheet)
+        return;
+    const base::Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
+    sheet->SetPosition({(screen.x - columns * cellWidth) / 2, (screen.y - 2 * cellHeight) / 2});
+}
+
+Drawable& Gallery::Cell(std::string_view name)
+{
+    const auto cell = New<Drawable>("BGThin");
+    cell->SetNineRect(Drawable::DefaultNineRect);
+    cell->SetWidth(cellWidth - 12);
+    cell->SetHeight(cellHeight - 12);
+    cell->SetPosition({float(cells % columns) * cellWidth, float(cells / columns) * cellHeight});
+    cell->SetName(std::string(name));
+    sheet->addChild(cell);
+    ++cells;
+    Write(*cell, name, "Zhavarr14", 12, cellHeight - 38);
+    return *cell;
+}
+
+Drawable& Gallery::Show(Drawable& in, std::string_view graphic, float x, float y)
+{
+    const auto node = New<Drawable>(graphic);
+    node->SetPosition({x, y});
+    in.addChild(node);
+    return *node;
+}
+
+Drawable& Gallery::Write(Drawable& in, std::string_view text, std::string_view font, float x, float y)
+{
+    const auto node = New<Drawable>();
+    node->SetText(text, font);
+    node->SetPosition({x, y});
+    in.addChild(node);
+    return *node;
+}
+
+Drawable& Gallery::Box(Drawable& in, const base::Rect& area, const Color& color)
+{
+    const auto node = New<Drawable>();
+    node->Sprite().SetAsBox(std::int32_t(area.width), std::int32_t(area.height), color, color);
+    node->SetPosition(area.Position());
+    in.addChild(node);
+    return *node;
+}
+
+void Gallery::Sprites()
+{
+    Drawable& cell = Cell("Sprites and their switches");
+    Show(cell, "Icon_GoldFind", 10, 16);
+    Show(cell, "Icon_GoldFind", 80, 16).SetTint(Color{0.5f, 1, 0.6f, 1});
+    Show(cell, "Icon_GoldFind", 150, 16).SetGreyscale(true);
+    Show(cell, "Icon_GoldFind", 10, 86).SetHighlight(true);
+    Show(cell, "Icon_GoldFind", 80, 86).SetAdditive(true);
+    Drawable& turned = Show(cell, "Icon_GoldFind", 180, 86);
+    turned.SetRotation(-20);
+    turned.SetScaleY(0.7f);
+}
+
+void Gallery::NineSlices()
+{
+    Drawable& cell = Cell("Stretched panels");
+    const auto panel = [&](std::string_view graphic, const base::Rect& area) {
+        Drawable& node = Show(cell, graphic, area.x, area.y);
+        node.SetNineRect(Drawable::DefaultNineRect);
+        node.SetWidth(area.width);
+        node.SetHeight(area.height);
+        node.gotoAndStop(std::min(1, node.TotalFrames() - 1));
+    };
+    panel("BGThick", {14, 14, 90, 130});
+    panel("Button_SimpleGreen", {114, 14, 98, 36});
+    panel("Button_SimpleBlue", {114, 56, 98, 36});
+    panel("HealthBarBG", {114, 102, 98, 16});
+    panel("HealthBarRed", {117, 105, 60, 10});
+    panel("SpeechBubble", {24, 40, 70, 70});
+}
+
+void Gallery::Characters()
+{
+    Drawable& cell = Cell("Moving pieces");
+    for (const float scale : {1.f, -1.f}) {
+        Drawable& lantern = Show(cell, "lantern", scale > 0 ? 66 : 160, 10);
+        lantern.SetScaleX(scale * 0.42f);
+        lantern.SetScaleY(0.42f);
+        lantern.gotoAndPlay(0);
+    }
+}
+
+void Gallery::Masks()
+{
+    Drawable& cell = Cell("Masks inside masks, cut-outs");
+    const auto disc = [&](Drawable& in, float x, float y, float radius) {
+        const auto node = New<Drawable>();
+        engine::ShapeDrawer::DrawSector(*node, radius, 0, 360, 0, 10);
+        node->SetPosition({x, y});
+        in.addChild(node);
+        return node;
+    };
+    const auto outer = disc(cell, 70, 80, 56);
+    outer->SetMask(11);
+    Drawable& inside = Box(cell, {10, 20, 120, 120}, Color::FromHex(0x2c9a96));
+    inside.SetMaskedBy(outer, engine::MaskType::Mask);
+    const auto inner = disc(cell, 96, 80, 34);
+    inner->SetMaskedBy(outer, engine::MaskType::Mask);
+    inner->SetMask(2);
+    Drawable& inmost = Box(cell, {10, 20, 120, 120}, Color::FromHex(0xf2b33d));
+    inmost.SetMaskedBy(inner, engine::MaskType::Mask);
+
+    const auto hole = disc(cell, 176, 80, 24);
+    hole->SetMask(12);
+    Box(cell, {136, 40, 80, 80}, Color::FromHex(0xcf4a3c)).SetMaskedBy(hole, engine::MaskType::Cutout);
+}
+
+void Gallery::Texts()
+{
+    Drawable& cell = Cell("Texts");
+    Write(cell, "Outlined", "Zhavarr26", 14, 12).tmpText().SetOutline(Color::FromHex(0x35203f), 0.3f);
+    Write(cell, "Shadowed", "Zhavarr20", 14, 46).tmpText().SetDropShadow(Color::Black, {0.5f, 0.5f});
+    Write(cell, "Plain, with {gold}#F2B33D and {leaves}#7FAE45", "Verdana11", 14, 76);
+    Write(cell, "Grüße · Привет · 你好 · 1.50M", "Verdana12", 14, 96);
+    Drawable& tinted = Write(cell, "Tinted and fading", "Verdana15", 14, 118);
+    tinted.SetTint(Color::FromHex(0x8fdcff));
+    tinted.SetAlpha(0.6f);
+}
+
+void Gallery::FittedTexts()
+{
+    Drawable& cell = Cell("Texts that fit their box");
+    const char* words = "Seven lamps burn along the road until the morning comes";
+    float y = 14;
+    for (const base::Vector2 size : {base::Vector2{200, 60}, {120, 44}, {200, 18}}) {
+        Box(cell, {14, y, size.x, size.y}, Color::FromHex(0x2a2142));
+        const auto label = New<engine::ScalingText>();
+        label->SetPosition({14, y});
+        cell.addChild(label);
+        label->SetText(words, "Verdana18", "left");
+        label->LayoutSize(size.x, size.y);
+        y += size.y + 8;
+    }
+}
+
+void Gallery::Effects()
+{
+    Drawable& cell = Cell("Live effects");
+    const auto with = [&](float x, float y, engine::LiveEffect* effect) {
+        Drawable& group = Show(cell, "portrait_hedda", x, y);
+        group.SetScale(0.36f);
+        group.AddLiveEffect(effect);
+    };
+    const auto tint = New<engine::BasicTintEffect>();
+    tint->HSVPreAdd = {0.4f, 0, 0};
+    with(14, 14, tint);
+    with(84, 14, New<engine::GreyscaleEffect>());
+    with(154, 14, New<engine::HighlightEffect>());
+    const auto swirl = New<engine::SwirlEffect>();
+    swirl->Radius = 34;
+    swirl->Offset = {30, 30};
+    swirl->MaxRotation = 3;
+    with(14, 84, swirl);
+    const auto both = New<engine::GreyscaleEffect>();
+    with(84, 84, both);
+    const auto sepia = New<engine::BasicTintEffect>();
+    sepia->Tint = Color::FromHex(0xffd79a);
+    both->Target()->AddLiveEffect(sepia);
+}
+
+void Gallery::Fading()
+{
+    Drawable& cell = Cell("Fading: each alone, all as one");
+    for (const bool flattened : {false, true}) {
+        const auto group = New<Drawable>();
+        group->SetPosition({flattened ? 120.f : 14.f, 20});
+        cell.addChild(group);
+        Box(*group, {0, 0, 60, 60}, Color::FromHex(0xcf4a3c));
+        Box(*group, {30, 40, 60, 60}, Color::FromHex(0xf2b33d));
+        group->SetFlattenedAlpha(flattened);
+        group->SetAlpha(0.5f);
+    }
+}
+
+void Gallery::Baked()
+{
+    Drawable& cell = Cell("Live and baked");
+    for (const bool baked : {false, true}) {
+        const auto group = New<Drawable>("BGStandard");
+        group->SetNineRect(Drawable::DefaultNineRect);
+        group->SetWidth(96);
+        group->SetHeight(110);
+        group->SetPosition({baked ? 116.f : 14.f, 16});
+        cell.addChild(group);
+        Show(*group, "Icon_IncreaseHealth", 16, 10);
+        Write(*group, baked ? "Baked" : "Live", "Zhavarr16", 18, 76);
+        if (baked)
+            group->BakeLiveEffects();
+    }
+}
+
+void Gallery::HitAreas()
+{
+    Drawable& cell = Cell("Areas that take a click");
+    const auto button = New<engine::DrawableButton>("Button_SimpleGreen", "A button");
+    button->SetDimensions(110, 34);
+    button->SetPosition({14, 16});
+    cell.addChild(button);
+    button->OnClick
+        = base::Bind(this, [button = base::Weak<engine::DrawableButton>(button)] { button->SetButtonText("Clicked"); });
+
+    const auto triangle = New<Drawable>();
+    triangle->StartCustomMesh(3, 1);
+    const std::vector<base::Vector2> corners{{0, 0}, {80, 0}, {40, -60}};
+    for (const base::Vector2 corner : corners)
+        triangle->Vertex(corner);
+    triangle->Triangle(0, 1, 2);
+    triangle->DoneCustomMesh();
+    triangle->SetTint(Color::FromHex(0x3f72b8));
+    const auto area = New<Drawable>(); // the mesh itself would take its whole box
+    triangle->SetMouseEnabled(false);
+    area->SetAdditionalMousePoly(corners);
+    area->SetPosition({40, 70});
+    area->SetName("triangle");
+    area->addChild(triangle);
+    area->Events().MouseClick.Add(base::Bind<&Gallery::AreaClicked>(this));
+    cell.addChild(area);
+}
+
+void Gallery::AreaClicked(Drawable& area)
+{
+    area.getChildAt(0)->SetTint(Color::FromHex(0xf2b33d));
+    area.SetName("triangle, clicked");
+}
+
+}

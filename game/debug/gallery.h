@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/display/drawable_button.h"
+#include "game/app/game_manager.h"
+
+namespace game
+{
+
+// Everything that the display layer can do, each in a frame of its own with its name below: what one looks at after a
+// change there, at several sizes of the window.
+class Gallery : public GameManager
+{
+protected:
+    void StartGame() override;
+    void ResolutionChanged() override;
+
+private:
+    engine::Drawable& Cell(std::string_view name);
+    engine::Drawable& Show(engine::Drawable& in, std::string_view graphic, float x, float y);
+    engine::Drawable& Write(engine::Drawable& in, std::string_view text, std::string_view font, float x, float y);
+    engine::Drawable& Box(engine::Drawable& in, const base::Rect& area, const base::Color& color);
+
+    void Sprites();
+    void NineSlices();
+    void Characters();
+    void Masks();
+    void Texts();
+    void FittedTexts();
+    void Effects();
+    void Fading();
+    void Baked();
+    void HitAreas();
+    void AreaClicked(engine::Drawable& area);
+
+    base::Ref<engine::Drawable> sheet;
+    std::int32_t cells = 0;
+};
+
+}
