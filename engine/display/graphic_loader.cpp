@@ -3,10 +3,13 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/engine_settings.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/network/resource_loader.h"
 #include "platform/app/worker.h"
 #include "platform/files/resources.h"
+
+#include <deque>
 
 namespace engine
 {
@@ -24,7 +27,43 @@ struct ActiveRequests : base::Object, base::Singleton<ActiveRequests> {
 };
 
 constexpr std::size_t largestFile = 256 << 20;
+constexpr std::int64_t pixelsPerFrame = 4 << 20; // about five milliseconds
 
+}
+
+// Files that workers have opened. Giving their pictures to the graphics chip takes the main thread's time, so each
+// frame takes in only some of them, and at least one.
+class GraphicLoader::Arrivals : public base::Object, public base::Singleton<Arrivals>
+{
+public:
+    void Add(GraphicLoader& loader)
+    {
+        if (waiting.empty())
+            EnterFrameManager::Instance().Add(this, base::Bind<&Arrivals::Update>(this), FrameTime::Real);
+        waiting.emplace_back(&loader);
+    }
+
+private:
+    void Update(float)
+    {
+        for (std::int64_t pixels = 0; !waiting.empty() && pixels < pixelsPerFrame;) {
+            const base::Ref<GraphicLoader> loader = waiting.front();
+            waiting.pop_front();
+            for (const platform::Picture& page : loader->arrived.pages)
+                pixels += std::int64_t(page.width) * page.height;
+            loader->Opened(std::exchange(loader->arrived, {}));
+        }
+        if (waiting.empty())
+            EnterFrameManager::Instance().Remove(this);
+    }
+
+    std::deque<base::Ref<GraphicLoader>> waiting;
+};
+
+void GraphicLoader::Arrived(File file)
+{
+    arrived = std::move(file);
+    Arrivals::Instance().Add(*this);
 }
 
 bool GraphicLoader::Begin(std::string request)
@@ -59,7 +98,7 @@ void GraphicLoader::LoadFromURL(std::string url, std::int32_t wantedVersion, boo
                     return Opened(Open(*bytes, format, ScaleSpriteTextures));
                 platform::Worker::Run<File>(
                     [data = *bytes, format = format, small = ScaleSpriteTextures] { return Open(data, format, small); },
-                    base::Bind<&GraphicLoader::Opened>(this));
+                    base::Bind<&GraphicLoader::Arrived>(this));
             }),
         forceDownload);
 }
@@ -120,6 +159,7 @@ void GraphicLoader::Opened(File file)
     for (platform::Picture& page : file.pages) {
         textures.push_back(base::New<platform::Texture2D>(std::move(page)));
         textures.back()->SetFilter(platform::Texture::Filter::Trilinear);
+        textures.back()->Prepare();
     }
     ByteReader reader(file.data);
     if (!file.sound || !Read(reader) || reader.Failed()) {

@@ -64,7 +64,10 @@ protected:
     bool allowUnload = true;
 
 private:
+    class Arrivals;
+
     static File Open(std::string bytes, Format format, bool small);
+    void Arrived(File file);
     void Opened(File file);
     bool Begin(std::string request);
 
@@ -72,6 +75,7 @@ private:
     std::string requestID;
     std::int32_t version = 0;
     std::int32_t retryCount = 0;
+    File arrived; // until its turn comes
 };
 
 }

@@ -30,6 +30,9 @@ public:
     virtual void Destroy();
     bool IsDestroyed() const { return destroyed; }
 
+    // Gives its pixels to the graphics chip now, not at its first drawing.
+    void Prepare() { Handle(); }
+
     // The largest width and height that can be drawn here.
     static int LargestSize();
 
