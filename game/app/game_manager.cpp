@@ -1,5 +1,6 @@
 #include "game/app/game_manager.h"
 
+#include "engine/core/display.h"
 #include "engine/core/engine_settings.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/mouse_updater.h"
@@ -20,6 +21,7 @@ bool GameManager::DrawableUpdatePaused = false;
 
 void GameManager::Awake()
 {
+    engine::Display::Instance().OverrideTablet(false);
     camera = base::New<engine::OrthoCamera>();
     EngineSettings::Instance().Default2DCamera = camera;
     LoadDefaultGraphicSheets();
