@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/random.h"
-#include "base/scoped.h"
 #include "base/text.h"
 
 namespace engine
@@ -13,9 +12,20 @@ namespace
 {
 
 // A function of the context may evaluate further expressions. Definitions that refer to each other in a circle would do
-// so for ever.
+// so for ever: at a depth that no sound ones reach, all evaluations that are under way end without a value.
 constexpr int mostNested = 50;
 int nested = 0;
+bool inCircle = false;
+
+struct Nested {
+    Nested() { ++nested; }
+    Nested(const Nested&) = delete;
+    ~Nested()
+    {
+        if (--nested == 0)
+            inCircle = false;
+    }
+};
 
 // Most expressions get by with this room; it lies on the stack of the call.
 constexpr std::size_t usualStack = 24;
@@ -46,14 +56,15 @@ double Larger(double a, double b)
 
 MiniValue MiniExpr::Invoke(const MiniContext& context) const
 {
-    if (code.empty())
+    if (code.empty() || inCircle)
         return {};
-    Failure failure;
     if (nested == mostNested) {
+        inCircle = true;
         Tell({Failure::Reason::Circle, code.data()});
         return {};
     }
-    const base::Scoped running(nested, nested + 1);
+    const Nested running;
+    Failure failure;
     if (stackSize <= usualStack) {
         alignas(MiniValue) std::byte room[usualStack * sizeof(MiniValue)]; // each place is written before it is read
         auto* stack = reinterpret_cast<MiniValue*>(room);
@@ -64,7 +75,8 @@ MiniValue MiniExpr::Invoke(const MiniContext& context) const
         if (Run(code, &context, stack.data(), failure))
             return stack[0];
     }
-    Tell(failure);
+    if (!inCircle) // that has been told
+        Tell(failure);
     return {};
 }
 

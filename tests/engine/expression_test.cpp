@@ -167,7 +167,7 @@ TEST(Expression, SurvivesAnyText)
 
 // An effect's amount may depend on another effect's, and that one on the first.
 struct Circle : base::Object {
-    MiniValue Again(MiniParamList) { return MiniEval::Eval("again() + 1", context); }
+    MiniValue Again(MiniParamList) { return MiniEval::Eval("again() + again()", context); }
     MiniContext context;
 };
 
@@ -175,8 +175,9 @@ TEST(Expression, EndsACircle)
 {
     const auto circle = base::New<Circle>();
     circle->context.Write("again"_sym, base::Bind<&Circle::Again>(circle.Get()));
-    MiniEval::Eval("again() + 1", circle->context);
+    MiniEval::Eval("again() + again()", circle->context);
     EXPECT_THAT(Log::TakeWarnings(), ElementsAre(HasSubstr("in a circle")));
+    EXPECT_EQ(MiniEval::Eval("1 + 1", circle->context), 2);
 }
 
 TEST(Expression, AllocatesNothingOnceItIsWarm)

@@ -1,12 +1,20 @@
-#include "base/text.h"
+#include "base/log.h"
 #include "engine/core/util/color_ext.h"
 #include "engine/core/util/deterministic_rng.h"
 #include "engine/core/util/mur_mur_hash3.h"
+#include "engine/core/util/perf_profiler.h"
+#include "engine/core/util/pooled_drawable.h"
+#include "engine/core/util/render_texture_free.h"
 #include "engine/core/util/rndm.h"
 #include "engine/core/util/tanks_utils.h"
+#include "platform/files/files.h"
+#include "platform/graphics/texture_2d.h"
+#include "tests/support/offscreen.h"
+#include "tests/support/temporary_folder.h"
 
 #include <gmock/gmock.h>
-#include <gtest/gtest.h>
+
+#include <thread>
 
 using namespace engine;
 using testing::ElementsAre;
@@ -94,6 +102,49 @@ TEST(TanksUtils, ConvertsNumbers)
     EXPECT_EQ(TanksUtils::DtoH(1), "000000000000F03F");
     EXPECT_EQ(TanksUtils::ColorFromHex(0x80FF0000), (base::Color{1, 0, 0, 128 / 255.0f}));
     EXPECT_DOUBLE_EQ(TanksUtils::D2R(TanksUtils::R2D(1.25)), 1.25);
+}
+
+TEST(RenderTextureFree, CapturesTheScreen)
+{
+    OpenOffscreenWindow(40, 30);
+    const auto camera = base::New<platform::Camera2D>();
+    camera->background = {1, 0, 0, 1};
+    camera->Render();
+    const auto zone = RenderTextureFree::Capture({10, 10, 4, 4}, 2, 1);
+    EXPECT_EQ(zone->Width(), 6);
+    EXPECT_EQ(zone->Height(), 5);
+    EXPECT_EQ(zone->GetPixel(1, 1).a, 0);
+    EXPECT_EQ(zone->GetPixel(2, 1), (base::Color{1, 0, 0, 1}));
+    EXPECT_EQ(RenderTextureFree::Capture()->GetPixel(39, 29), (base::Color{1, 0, 0, 1}));
+}
+
+TEST(PooledDrawable, WaitsOffScreen)
+{
+    const auto node = base::New<PooledDrawable>();
+    node->Release();
+    EXPECT_EQ(node->X(), 0);
+    node->Use();
+    node->Release();
+    EXPECT_FALSE(node->InUse);
+    EXPECT_EQ(node->Position(), (base::Vector2{-1000, -1000}));
+}
+
+TEST(PerfProfiler, TellsHowLongItTook)
+{
+    const TemporaryFolder folder;
+    const std::string path = folder.Path() + "/log";
+    PerfProfiler profiler("sleep", 3);
+    base::Log::WriteToFile(path);
+    profiler.LogStatistics();
+    profiler.Start();
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    profiler.Stop();
+    profiler.LogStatistics();
+    base::Log::WriteToFile("");
+    EXPECT_THAT(platform::ReadFile(path).value_or(""),
+        testing::MatchesRegex(
+            "PerfProfiler: sleep -> .avg:0ms..min:0ms..max:0ms..len:3.\n"
+            "PerfProfiler: sleep -> .avg:[1-9][0-9]*ms..min:[1-9][0-9]*ms..max:[1-9][0-9]*ms..len:3.\n"));
 }
 
 }
