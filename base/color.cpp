@@ -29,6 +29,14 @@ std::string Color::HexDigits() const
     return text;
 }
 
+Color32 Color::ToBytes() const
+{
+    const auto byte = [](float channel) {
+        return static_cast<std::uint8_t>(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255)); // NaN: 0
+    };
+    return {byte(r), byte(g), byte(b), byte(a)};
+}
+
 Color::Hsv Color::ToHsv() const
 {
     const float most = std::max({r, g, b}), range = most - std::min({r, g, b});

@@ -5,6 +5,8 @@
 namespace base
 {
 
+struct Color32;
+
 // Red, green, blue, alpha from 0 to 1; tints may go beyond. Not multiplied by alpha.
 struct Color {
     float r = 0;
@@ -38,6 +40,7 @@ struct Color {
     constexpr Color operator*(float f) const { return {r * f, g * f, b * f, a * f}; }
     constexpr Color operator+(const Color& o) const { return {r + o.r, g + o.g, b + o.b, a + o.a}; }
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    Color32 ToBytes() const; // rounded; what is beyond becomes 0 or 255
     friend constexpr bool operator==(const Color&, const Color&) = default;
 };
 
@@ -52,6 +55,7 @@ struct Color32 {
     std::uint8_t b = 0;
     std::uint8_t a = 255;
 
+    constexpr Color ToColor() const { return {float(r) / 255, float(g) / 255, float(b) / 255, float(a) / 255}; }
     friend constexpr bool operator==(const Color32&, const Color32&) = default;
 };
 

@@ -86,6 +86,20 @@ void GraphicFactory::AddGraphicDef(GraphicDef* definition)
     AddGraphicDefTo(GetGraphicName(definition->Name()), definition);
 }
 
+GraphicDef* GraphicFactory::AddPicture(std::string_view name, platform::Texture* texture, base::Vector2 center)
+{
+    const auto sequence = base::New<SpriteSequenceDef>();
+    sequence->AddFrame(textureManager->AddTextureToCache(texture, name, 1, false), center, {0, 1, 1, 1},
+        {0, 0, float(texture->Width()), float(texture->Height())}, 1);
+    const auto graphic = base::New<GraphicDef>();
+    graphic->SetName(std::string(name));
+    graphic->Sequences.push_back(sequence);
+    graphic->AllowUnload = false;
+    graphic->SetLoaded();
+    AddGraphicDef(graphic);
+    return graphic;
+}
+
 void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
 {
     GraphicDefNameSet& known = GetGraphicName(set.Name);

@@ -35,6 +35,8 @@ public:
 
     void AddGraphicName(const GraphicDefNameSet& set);
     void AddGraphicDef(GraphicDef* definition);
+    // A picture that was made here becomes a graphic of one frame. It stays loaded, as no file has it.
+    GraphicDef* AddPicture(std::string_view name, platform::Texture* texture, base::Vector2 center = {});
     void Replaced(GraphicDef& placeholder, GraphicDef& definition);
     ActionList<GraphicDef&> OnFontGlyphsAdded;
 

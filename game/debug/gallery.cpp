@@ -3,10 +3,13 @@
 #include "engine/core/engine_settings.h"
 #include "engine/core/shape_drawer.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/effect_generic_flash.h"
 #include "engine/display/effects/stock_effects.h"
+#include "engine/display/render_to_texture_utils.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/masked_info.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/color_palette.h"
 #include "engine/display/text/tmp_text.h"
 
 namespace game
@@ -38,6 +41,8 @@ void Gallery::StartGame()
     Fading();
     Baked();
     HitAreas();
+    Glows();
+    Palettes();
     ResolutionChanged();
 }
 
@@ -47,7 +52,8 @@ void Gallery::ResolutionChanged()
     if (!sheet)
         return;
     const base::Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
-    sheet->SetPosition({(screen.x - columns * cellWidth) / 2, (screen.y - 2 * cellHeight) / 2});
+    sheet->SetPosition(
+        {(screen.x - columns * cellWidth) / 2, (screen.y - float((cells + columns - 1) / columns) * cellHeight) / 2});
 }
 
 Drawable& Gallery::Cell(std::string_view name)
@@ -267,6 +273,35 @@ void Gallery::HitAreas()
     area->addChild(triangle);
     area->Events().MouseClick.Add(base::Bind<&Gallery::AreaClicked>(this));
     cell.addChild(area);
+}
+
+void Gallery::Glows()
+{
+    Drawable& cell = Cell("Glow and flash");
+    const auto chest = New<Drawable>("Icon_GoldFind");
+    cell.addChild(chest);
+    chest->SetPosition({20, 40});
+    const auto glow = engine::RenderToTextureUtils::GetBlurredBackground(*chest, 8, {20, 20, 20, 20});
+    glow->SetPosition(chest->Position());
+    cell.addChildAt(glow, 0);
+    Drawable& flashed = Show(cell, "Icon_GoldFind", 120, 40);
+    const auto flash = New<engine::EffectGenericFlash>();
+    flash->Init(flashed, 4, Color::FromHex(0xf2b33d)); // shines the most when pictures are taken
+    flash->SetPosition(flashed.Position());
+    cell.addChild(flash);
+    flash->Go();
+}
+
+void Gallery::Palettes()
+{
+    Drawable& cell = Cell("Colours of a picture");
+    const auto palette = New<engine::ColorPalette>();
+    const auto portrait = New<Drawable>("portrait_hedda");
+    palette->FindColors(*portrait, 0.2f, 2);
+    Drawable& view = palette->GetDebugView();
+    view.SetScale(0.5f);
+    view.SetPosition({14, 14});
+    cell.addChild(&view);
 }
 
 void Gallery::AreaClicked(Drawable& area)

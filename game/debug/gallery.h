@@ -30,6 +30,8 @@ private:
     void Fading();
     void Baked();
     void HitAreas();
+    void Glows();
+    void Palettes();
     void AreaClicked(engine::Drawable& area);
 
     base::Ref<engine::Drawable> sheet;

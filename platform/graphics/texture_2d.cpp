@@ -8,16 +8,6 @@
 namespace platform
 {
 
-namespace
-{
-
-std::uint8_t ToByte(float channel)
-{
-    return std::uint8_t(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255)); // NaN: 0
-}
-
-}
-
 Texture2D::Texture2D(int width, int height) : Texture(width, height)
 {
     Resize(width, height);
@@ -91,13 +81,12 @@ base::Color Texture2D::GetPixel(int x, int y)
 {
     if (IsDestroyed() || x < 0 || y < 0 || x >= width || y >= height)
         return base::Color::Clear;
-    const base::Color32 p = GetPicture().At(x, y);
-    return {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255, float(p.a) / 255};
+    return GetPicture().At(x, y).ToColor();
 }
 
 void Texture2D::SetPixel(int x, int y, const base::Color& color)
 {
-    const base::Color32 bytes{ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)};
+    const base::Color32 bytes = color.ToBytes();
     SetPixels({x, y, 1, 1}, {&bytes, 1});
 }
 

@@ -4,6 +4,7 @@
 #include "engine/display/node/drawable.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "platform/graphics/render_texture.h"
 #include "tests/support/offscreen.h"
 
 // A display tree on a small screen that tests can draw and look at.
@@ -51,4 +52,17 @@ protected:
     static constexpr int width = 100, height = 80;
     const base::Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
     base::Ref<engine::Drawable> root;
+};
+
+// The game's own camera sees the same small screen, for pictures that code takes.
+class PictureScene : public DisplayScene
+{
+protected:
+    void SetUp() override
+    {
+        DisplayScene::SetUp();
+        engine::OrthoCamera& camera = *engine::EngineSettings::Instance().Default2DCamera;
+        camera.target = base::New<platform::RenderTexture>(width, height);
+        camera.UpdateCameraMatrix();
+    }
 };

@@ -194,14 +194,6 @@ void SkeletalAnimationController::UpdatePieces()
     Drawable::OrderChanged();
 }
 
-Drawable* SkeletalAnimationController::NodeOf(const SkeletalAnimationPieceSequenceData& piece) const
-{
-    for (const ShownPiece& one : shown)
-        if (one.piece == &piece)
-            return one.node;
-    return nullptr;
-}
-
 // --- What the node asks for
 
 Drawable* SkeletalAnimationController::GetTopDrawableUnderCoord(std::int32_t x, std::int32_t y)

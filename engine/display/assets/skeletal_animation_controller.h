@@ -31,9 +31,6 @@ public:
     void RemoveReplacedPieces(std::span<const std::string> keys) override;
     void RemoveReplacedPieces() override;
 
-    // The node that shows a piece of the current sequence, if it does.
-    Drawable* NodeOf(const SkeletalAnimationPieceSequenceData& piece) const;
-
 private:
     // A node that was made for a bitmap is used again for it.
     struct CachedPiece {
