@@ -1,6 +1,9 @@
 #include "base/dictionary.h"
 
 #include <bit>
+#ifdef OSTVARS_SANITIZE
+#include <sanitizer/lsan_interface.h>
+#endif
 
 namespace base::detail
 {
@@ -64,7 +67,11 @@ void Grow(SlotTable*& table, std::size_t entrySize)
     std::copy_n(table->chunks, chunks, larger->chunks);
     // A first chunk that ended in the middle of a doubling leaves the beginning of this one unused.
     const std::size_t before = (capacity / 2) * entrySize;
-    larger->chunks[chunks] = reinterpret_cast<std::uintptr_t>(::operator new(before)) - before;
+    void* const chunk = ::operator new(before);
+    larger->chunks[chunks] = reinterpret_cast<std::uintptr_t>(chunk) - before;
+#ifdef OSTVARS_SANITIZE
+    __lsan_ignore_object(chunk); // no pointer leads to its inside
+#endif
     // Only a full table grows, so every slot is in use.
     for (std::uint32_t slot = 0; slot < larger->used; ++slot) {
         SlotHeader* header = larger->At(slot, entrySize);

@@ -40,19 +40,6 @@ std::string TestsIn(const std::string& source)
 
 }
 
-#ifdef OSTVARS_SANITIZE
-// What the graphics driver never frees is not ours. It can only be told apart while its libraries are loaded.
-extern "C" int dlclose(void*)
-{
-    return 0;
-}
-
-extern "C" const char* __lsan_default_suppressions()
-{
-    return "leak:_dri.so\nleak:libLLVM\nleak:libEGL\nleak:libGLX\nleak:libgallium";
-}
-#endif
-
 int main(int count, char** arguments)
 {
     testing::InitGoogleTest(&count, arguments);
