@@ -21,6 +21,7 @@ class SkeletalAnimationControllerBase;
 class SkeletalAnimationSequenceData;
 class TMPText;
 struct BakeInfo;
+struct HighlightedText;
 struct InheritedProperties;
 struct MaskedInfo;
 enum class MaskLevel : std::uint8_t;

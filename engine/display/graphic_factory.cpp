@@ -8,6 +8,7 @@
 #include "engine/display/assets/scene_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
+#include "engine/display/text/bitmap_font.h"
 
 namespace engine
 {
@@ -72,6 +73,15 @@ std::vector<GraphicDefNameSet*> GraphicFactory::GetFonts() const
         if (set->IsFont())
             fonts.push_back(set);
     return fonts;
+}
+
+const BitmapFont& GraphicFactory::GetFont(std::string_view name)
+{
+    if (const auto* known = fonts.Find(name))
+        return **known;
+    const auto font = base::New<BitmapFont>(*GetGraphicDefByName(name));
+    OnFontGlyphsAdded.Add(base::Bind<&BitmapFont::AddGlyphs>(font));
+    return *(fonts[std::string(name)] = font);
 }
 
 void GraphicFactory::AddGraphicDefTo(GraphicDefNameSet& set, GraphicDef* definition)

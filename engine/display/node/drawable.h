@@ -259,7 +259,7 @@ public:
     virtual float TextWidth() const;
     virtual float TextHeight() const;
     virtual float TextLineHeight() const;
-    std::int32_t NumTextLines() const;
+    virtual std::int32_t NumTextLines() const;
     bool IsTextOverflowing() const;
     TMPText& tmpText(); // made when first asked for
     bool HasText() const { return text != nullptr; }
@@ -351,6 +351,10 @@ public:
     void Destroy(); // of the whole subtree; whoever calls takes it out of its parent first
     void DestroyChildren();
     bool IsDestroyed() const { return destroyed; }
+
+protected:
+    // Draws what was asked for last.
+    virtual void ShowText(const HighlightedText& marked);
 
 private:
     friend class LiveEffectSet;

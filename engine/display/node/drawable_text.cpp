@@ -67,12 +67,17 @@ bool Drawable::SetText(std::string_view wanted, std::string_view font, std::stri
     asked.font = std::string(font);
     asked.align = std::string(align);
     asked.spacing = spacing;
-    TMPText& shown = tmpText();
-    shown.SetAlignment(asked.align);
-    shown.SetLineSpacing(spacing);
-    shown.SetText(HighlightedText(asked.text, asked.highlights), asked.font, IsCheckedText);
-    LastSetTextHadToSplitWord = shown.LastSetTextHadToSplitWord();
+    ShowText(HighlightedText(asked.text, asked.highlights));
     return true;
+}
+
+void Drawable::ShowText(const HighlightedText& marked)
+{
+    TMPText& shown = tmpText();
+    shown.SetAlignment(Alignment());
+    shown.SetLineSpacing(LineSpacing());
+    shown.SetText(marked, Font(), IsCheckedText);
+    LastSetTextHadToSplitWord = shown.LastSetTextHadToSplitWord();
 }
 
 void Drawable::SetText(std::string_view wanted, std::optional<float> width, std::optional<float> height,
@@ -140,7 +145,7 @@ void Drawable::ScaleTextToFit(
 
     const std::string& last = fonts.back();
     const float spacing = LineSpacing();
-    if (height && tmpText().ChopWords)
+    if (height && text && text->ChopWords)
         while (TextHeight() > *height && NumTextLines() >= 2) {
             const float lines = float(NumTextLines());
             const auto length = std::ptrdiff_t((lines - 1) / lines * float(base::CountUnits(Text()))) - 8;

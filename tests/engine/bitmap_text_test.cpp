@@ -1,0 +1,124 @@
+#include "base/text.h"
+#include "engine/display/graphic_factory.h"
+#include "engine/display/text/bitmap_font.h"
+#include "engine/display/text/bitmap_text.h"
+#include "tests/engine/display_scene.h"
+
+#include <gmock/gmock.h>
+
+namespace engine
+{
+
+using namespace base::literals;
+using base::New;
+
+// A font of full white letters: space 4 wide, 'a' to 'f' and the hyphen 10 wide and high. 'f' is on a second texture.
+class BitmapTexts : public DisplayScene
+{
+protected:
+    void SetUp() override
+    {
+        DisplayScene::SetUp();
+        GraphicFactory& factory = GraphicFactory::Instance();
+        const auto page = [&](const char* name) {
+            platform::Picture white{10, 10, std::vector<base::Color32>(100, {255, 255, 255, 255})};
+            return factory.GetTextureManager().AddTextureToCache(
+                New<platform::Texture2D>(std::move(white)), name, 1, false);
+        };
+        const std::int32_t first = page("first"), second = page("second");
+        font = New<GraphicDef>();
+        font->SetName("Blocks");
+        font->Sequences.push_back(New<SpriteSequenceDef>());
+        base::Json characters = base::Json::List(), advances = base::Json::List();
+        for (const char letter : std::string(" abcdef-/")) {
+            font->Sequences[0]->AddFrame(letter == 'f' ? second : first, {}, {0, 1, 1, 1}, {0, 0, 10, 10}, 1);
+            characters.Append(base::Json(std::int32_t(letter)));
+            advances.Append(base::Json(letter == ' ' ? 4 : 10));
+        }
+        font->AdditionalData = base::Json::Dictionary();
+        font->AdditionalData.Set("codepoints"_sym, characters);
+        font->AdditionalData.Set("advances"_sym, advances);
+        font->AdditionalData.Set("line_height"_sym, base::Json(12));
+        font->SetLoaded();
+        factory.AddGraphicDef(font);
+    }
+
+    // Each line as "x:letters".
+    std::string Lines(std::string_view text, float width, std::string_view align = "left")
+    {
+        const BitmapFont::Layout layout = New<BitmapFont>(*font)->ComputeSprites(text, width, align);
+        std::string lines;
+        float y = 1;
+        for (const BitmapFont::Letter& letter : layout.letters) {
+            if (letter.y != y)
+                lines += base::Concat(lines.empty() ? "" : " ", letter.x, ":");
+            y = letter.y;
+            lines += text[letter.at];
+        }
+        return base::Concat(lines, layout.splitWord ? "!" : "", " ", layout.lines);
+    }
+
+    base::Ref<GraphicDef> font;
+};
+
+TEST_F(BitmapTexts, BreakTheirLines)
+{
+    const struct {
+        const char* text;
+        float width;
+        const char* align;
+        const char* lines;
+    } cases[] = {{"", 50, "left", " 1"}, {"ab cd", 50, "left", "0:abcd 1"}, {"ab cd", 44, "left", "0:ab 0:cd 2"},
+        {"ab  cd", 49, "left", "0:abcd 1"}, {"a\r\nb\rc\n\nd", 50, "left", "0:a 0:b 0:c 0:d 5"},
+        {"ab-cd ef", 51, "left", "0:ab-cd 0:ef 2"}, {"ab-cd", 45, "left", "0:ab- 0:cd 2"},
+        {"ab cd", 51, "center", "3:abcd 1"}, {"ab", 51, "right", "31:ab 1"}, {"  ab", 50, "right", "22:ab 1"},
+        // The hyphen stands at the place of the letter that it displaced, which begins the next line.
+        {"abcdef", 35, "left", "0:abc 0:cde 0:ef! 3"}, {"abcdef", 5, "left", "0:a 0:b 0:c 0:d 0:e 0:f! 6"},
+        {"ab cdefab", 35, "left", "0:ab 0:cde 0:efa 0:ab! 4"}, {"ab ", 21, "left", "0:ab 1"}};
+    for (const auto& [text, width, align, lines] : cases)
+        EXPECT_EQ(Lines(text, width, align), lines) << text;
+}
+
+TEST_F(BitmapTexts, AreDrawnInTheirColours)
+{
+    const auto text = New<BitmapText>();
+    text->SetPosition({10, 10});
+    text->SetTint(green);
+    text->SetText("{ab}#FF0000 fz", "Blocks"); // the font has no z, which leaves a space's picture
+    root->addChild(text);
+    const platform::Picture screen = Draw();
+    EXPECT_EQ(At(screen, 12, 12), "FF0000");
+    EXPECT_EQ(At(screen, 28, 18), "FF0000");
+    EXPECT_EQ(At(screen, 32, 12), "000000");
+    EXPECT_EQ(At(screen, 36, 12), "00FF00");
+    EXPECT_EQ(text->NumTextLines(), 1);
+    EXPECT_EQ(text->TextWidth(), 44);
+    EXPECT_EQ(text->TextHeight(), 12);
+    EXPECT_EQ(text->Text(), "{ab}#FF0000 fz");
+
+    const std::vector<std::string> fonts{"Blocks"};
+    text->SetText("ab cd", 30, 30, fonts);
+    EXPECT_EQ(text->NumTextLines(), 2);
+    EXPECT_EQ(text->TextWidth(), 20);
+    text->SetTextAreaWidth(100);
+    EXPECT_EQ(text->NumTextLines(), 1);
+    EXPECT_EQ(At(Draw(), 12, 12), "00FF00");
+}
+
+TEST_F(BitmapTexts, WaitForTheirFont)
+{
+    const auto later = New<GraphicDef>();
+    later->SetName("Later");
+    later->AssetID = 7; // so it comes with another file
+    GraphicFactory::Instance().AddGraphicDef(later);
+    const auto text = New<BitmapText>();
+    text->SetText("ab", "Later");
+    EXPECT_EQ(text->NumTextLines(), 0);
+    later->Sequences = font->Sequences;
+    later->AdditionalData = font->AdditionalData;
+    later->SetLoaded();
+    EXPECT_EQ(text->NumTextLines(), 1);
+    EXPECT_EQ(text->TextWidth(), 20);
+}
+
+}
