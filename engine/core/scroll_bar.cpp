@@ -47,7 +47,7 @@ void ScrollBar::Init(const Look& look)
 {
     for (DrawableButton* arrow : {upArrow.Get(), downArrow.Get()}) {
         arrow->Init(look.arrow, "");
-        arrow->SetMinimumClickRegion(0);
+        arrow->SetMinimumClickRegionSize(0);
     }
     if (const float width = upArrow->Width(), height = upArrow->Height(); width > 0 && height > 0) {
         arrowWidth = std::trunc(width);

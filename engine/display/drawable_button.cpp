@@ -255,7 +255,7 @@ void DrawableButton::BackgroundLoaded()
     PositionContent();
 }
 
-void DrawableButton::SetBackgroundNineRect(const base::Rect& cuts)
+void DrawableButton::SetNineRect(const base::Rect& cuts)
 {
     nineRect = cuts;
     background->SetNineRect(cuts);
@@ -277,9 +277,14 @@ void DrawableButton::SetDimensions(std::int32_t width, std::int32_t height)
     PositionContent();
 }
 
-void DrawableButton::SetMinimumClickRegion(std::int32_t size, MinClickRegionPosition position)
+void DrawableButton::SetMinimumClickRegionSize(std::int32_t size)
 {
     minimumClickRegionSize = size;
+    ResizeClickRegion();
+}
+
+void DrawableButton::SetClickRegionPosition(MinClickRegionPosition position)
+{
     clickRegionPosition = position;
     ResizeClickRegion();
 }
@@ -333,11 +338,13 @@ void DrawableButton::FadeHighlight()
 {
     highlightFadeTween.Init(base::Bind(this, [this](float alpha) { backgroundHighlight->SetAlpha(alpha); }),
         SimpleTween::EaseLinear, 1, 0, FadeTime);
-    highlightFadeTween.OnFinish = base::Bind<&DrawableButton::EndHighlight>(this);
+    highlightFadeTween.OnFinish = base::Bind<&DrawableButton::EndHighlightFade>(this);
 }
 
-void DrawableButton::EndHighlight()
+void DrawableButton::EndHighlightFade()
 {
+    if (highlightFadeTween.Active())
+        highlightFadeTween.Stop();
     if (backgroundHighlight->RemoveFromParent())
         DecrementUnbakeableComponents();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/simple_tween.h"
 #include "engine/display/drawable_button_hold.h"
+#include "engine/display/i_layoutable_drawable.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -15,12 +16,13 @@ using ButtonCallback = base::Callback<void()>;
 // toggle, repeat while it is held, or want to be held for a second.
 //
 // As long as nobody gives it a size it is as wide as its label.
-class DrawableButton : public Drawable
+class DrawableButton : public Drawable, public ILayoutableDrawable
 {
 public:
     enum class MinClickRegionPosition : std::int32_t { CENTER, LEFT_ALIGN, RIGHT_ALIGN };
 
     explicit DrawableButton(std::string_view graphic = {}, std::string_view text = {});
+    base::Object& AsObject() override { return *this; }
     void Init(std::string_view bgGraphicName, std::string_view text, std::string_view font = "Zhavarr14");
 
     // --- What it does
@@ -52,12 +54,12 @@ public:
     void SetBackgroundTint(const base::Color& tint) { background->SetTint(tint); }
     const std::string& BackgroundGraphicName() const { return background->GraphicName(); }
     Drawable& Background() const { return *background; }
-    void SetBackgroundNineRect(const base::Rect& cuts);
+    void SetNineRect(const base::Rect& cuts); // of the background
     // 0 and less keep that side.
     void SetDimensions(std::int32_t width, std::int32_t height);
     void SetWidth(float width) override { SetDimensions(std::int32_t(width), -1); }
     void SetHeight(float height) override { SetDimensions(0, std::int32_t(height)); }
-    void Layout(float width, float height) { SetDimensions(std::int32_t(width), std::int32_t(height)); }
+    void Layout(float width, float height) override { SetDimensions(std::int32_t(width), std::int32_t(height)); }
     std::int32_t FaceHeight() const { return std::int32_t(background->Height()) - BottomBorderThickness; }
 
     ScalingText* GetText() const { return text; } // none without a label
@@ -91,11 +93,13 @@ public:
     float FadeTime = 0.5f;
     void ShowHighlight();
     void FadeHighlight();
+    void EndHighlightFade(); // at once
     void ShowDelight(); // dulls it
     void HideDelight();
 
     // The pointer needn't hit a small button exactly.
-    void SetMinimumClickRegion(std::int32_t size, MinClickRegionPosition position = MinClickRegionPosition::CENTER);
+    void SetMinimumClickRegionSize(std::int32_t size);
+    void SetClickRegionPosition(MinClickRegionPosition position);
 
     // --- For derived classes and the gamepad
 
@@ -117,7 +121,6 @@ private:
     void BackgroundLoaded();
     void ResizeClickRegion();
     void FixHighlight();
-    void EndHighlight();
     void PositionContent();
     void PositionText();
     void PositionIcon();

@@ -244,6 +244,11 @@ TEST_F(DisplayGraphic, ScenesPlaceTheirParts)
     ASSERT_EQ(node->NumChildren(), 1);
     EXPECT_TRUE(node->childByName("stand")->Loaded());
     EXPECT_EQ(node->GetBounds(), (base::Rect{20, 20, 20, 20}));
+    node->addChild(New<Drawable>());
+    node->Graphic()->Changed(); // shown anew, not once more
+    EXPECT_EQ(node->NumChildren(), 2);
+    node->SetGraphicDef(nullptr); // its parts go with it
+    EXPECT_EQ(node->NumChildren(), 1);
 }
 
 TEST_F(DisplayGraphic, BrokenFilesAreRefused)

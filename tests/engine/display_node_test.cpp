@@ -259,6 +259,9 @@ TEST_F(DisplayNode, RollsOverAsAWhole)
     EXPECT_EQ(counter->out, 0);
     b->Events().FireMouseExit();
     EXPECT_EQ(counter->out, 1);
+    b->Events().FireMouseOver();
+    parent->removeChild(b); // from under the pointer
+    EXPECT_EQ(counter->out, 2);
 }
 
 TEST_F(DisplayNode, PooledNodesAreAsNew)
@@ -270,6 +273,7 @@ TEST_F(DisplayNode, PooledNodesAreAsNew)
     child->SetX(20);
     child->SetAlpha(0.3f);
     child->SetName("x");
+    child->SetText("old", "Verdana12");
     child->SetMouseEnabled(false);
     const base::Weak<Drawable> before = child;
     Drawable::ReturnPoolDrawable(parent);
@@ -278,6 +282,7 @@ TEST_F(DisplayNode, PooledNodesAreAsNew)
     EXPECT_EQ(child->X(), 0);
     EXPECT_EQ(child->Alpha(), 1);
     EXPECT_EQ(child->Name(), "");
+    EXPECT_EQ(child->Text(), "");
     EXPECT_TRUE(child->MouseEnabled());
     EXPECT_EQ(Drawable::GetPoolDrawable(), child);
 }

@@ -219,8 +219,7 @@ void Drawable::ClearChildRelationship(Drawable& child)
     if (child.settings == settings)
         child.UpdateTreeSettingsObject(DisplayTree::Instance().globalSettings);
     child.SetAttachedToRoot(false);
-    if (child.animPaused)
-        child.ResumeAnimation();
+    child.ResumeAnimation();
     CountLively(-child.livelyInTree);
     child.parent = nullptr;
 }

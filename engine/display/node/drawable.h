@@ -45,7 +45,7 @@ public:
     explicit Drawable(std::int32_t graphicID);
     explicit Drawable(std::string_view graphicName);
     ~Drawable() override;
-    base::Object& AsObject() final { return *this; }
+    base::Object& AsObject() override { return *this; }
 
     // --- Tree (drawable.cpp)
 
@@ -62,6 +62,7 @@ public:
     std::int32_t NumChildren() const;
     std::vector<Drawable*> GetAllChildren() const; // in their order; for walks that change the tree
     Drawable* Parent() const;
+    bool HasParent() const { return parent != nullptr; }
     void SetParent(Drawable* parent);
 
     static Drawable* Root();
@@ -352,6 +353,12 @@ public:
     void DestroyChildren();
     bool IsDestroyed() const { return destroyed; }
 
+    // New nodes belong to the generation that is current, so that a listing can show who has stayed too long.
+    static std::int32_t CurrentResetNumber;
+    std::int32_t ResetNumber() const { return resetNumber; }
+    // A line for each node below this one that belongs to the generation, or for all with -1.
+    std::string ConsoleWriteDrawableTree(std::int32_t generation = -1, std::int32_t recursionLevel = 0) const;
+
 protected:
     // Draws what was asked for last.
     virtual void ShowText(const HighlightedText& marked);
@@ -448,6 +455,7 @@ private:
     std::string name;
     base::Ref<DrawableSettings> settings;
     base::Ref<DrawableEventDispatcher> events;
+    std::int32_t resetNumber = CurrentResetNumber;
     bool attachedToRoot = false;
     bool objectActive = true;
     bool destroyed = false;
@@ -498,6 +506,7 @@ private:
     base::Ref<AnimationAvatar> animationAvatar;
     base::Ref<AvatarRequest> avatarRequest;
     std::vector<base::Ref<GraphicDef>> loadingPieces;
+    std::vector<base::Weak<Drawable>> sceneParts; // children that a scene brought along
 
     base::Ref<TextRequest> request;
     base::Ref<TMPText> text;

@@ -68,13 +68,15 @@ void Drawable::LoadFromGraphicName(std::string_view wanted, std::int32_t width, 
 {
     SetGraphicDef(
         GraphicFactory::Instance().GetSizedGraphicDefByName(wanted, width, height), width, height, useLoadQueue);
-    graphicName = wanted;
+    if (usingLoadQueue)
+        graphicName = wanted;
 }
 
 void Drawable::LoadFromGraphicID(std::int32_t id, std::int32_t width, std::int32_t height, bool useLoadQueue)
 {
     SetGraphicDef(GraphicFactory::Instance().GetSizedGraphicDefByID(id, width, height), width, height, useLoadQueue);
-    graphicID = id;
+    if (usingLoadQueue)
+        graphicID = id;
 }
 
 // Its definition loaded, failed or was unloaded, or the real one came for one that only stood for it.
@@ -92,6 +94,8 @@ void Drawable::ShowGraphic()
     if (HasSkelAnim())
         skelAnim->Clear();
     dirtyFrame = dirtySkelFrame = true;
+    for (const base::Weak<Drawable>& part : std::exchange(sceneParts, {}))
+        removeChild(part);
     if (graphic) {
         graphicName = graphic->Name();
         graphicID = graphic->ID;
@@ -131,12 +135,13 @@ void Drawable::ShowGraphic()
         }
         for (const SceneElementData& element : shown->SceneElements) {
             const auto child = base::New<Drawable>(element.GraphicName);
-            child->SetXYUnrounded(element.X, element.Y);
+            child->SetPosition({element.X, element.Y});
             child->SetScaleX(element.ScaleX);
             child->SetScaleY(element.ScaleY);
             child->SetRotation(element.Rotation);
             child->SetName(element.Name);
             addChild(child);
+            sceneParts.emplace_back(child);
             if (element.Type == std::int32_t(GraphicDef::ExportType::SkelAnim))
                 child->gotoAndPlay(0);
         }

@@ -65,7 +65,7 @@ void Drawable::SetAdditionalSort(float key)
     }
 }
 
-// Behind those that are equal.
+// After those that are equal, which is in front of them.
 std::int32_t Drawable::PlaceByZ(const Drawable& child) const
 {
     const auto place = std::upper_bound(children.begin(), children.end(), &child,
@@ -224,7 +224,8 @@ void Drawable::DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool p
     }
     if (isRenderFrame)
         LiveEffectHandler::Instance().PostUpdate();
-    ++tree.frameCounter;
+    if (tree.root && !paused)
+        ++tree.frameCounter;
 }
 
 // A child may leave, or others may come, while it is updated.

@@ -143,6 +143,7 @@ void Drawable::SetAllChildRollListeners(Drawable& node, bool add)
     } else {
         told.MouseEnter.Remove(base::Bind<&Drawable::RollOver>(this));
         told.MouseExit.Remove(base::Bind<&Drawable::RollOut>(this));
+        RollOut(node); // if the pointer was on it
     }
     for (const auto& child : node.children)
         SetAllChildRollListeners(*child, add);

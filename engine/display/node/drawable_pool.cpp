@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -15,6 +16,8 @@ struct GraphicPools : base::Object, base::Singleton<GraphicPools> {
 };
 
 }
+
+std::int32_t Drawable::CurrentResetNumber = 1;
 
 base::Ref<Drawable> Drawable::GetPoolDrawable()
 {
@@ -51,6 +54,8 @@ void Drawable::ResetForReuse()
     AnimationCompleted.Clear();
 
     ClearSprite();
+    if (!Text().empty())
+        SetText({}, Font());
     ClearMasked();
     ClearMask();
     RemoveAllLiveEffects();
@@ -124,6 +129,17 @@ void Drawable::DestroyChildren()
 {
     for (Drawable* child : GetAllChildren())
         child->Destroy();
+}
+
+std::string Drawable::ConsoleWriteDrawableTree(std::int32_t generation, std::int32_t recursionLevel) const
+{
+    std::string lines;
+    if (generation < 0 || generation == resetNumber)
+        lines = base::Concat(std::string(std::size_t(recursionLevel), '\t'), name.empty() ? graphicName : name,
+            " gen: ", resetNumber, "\n");
+    for (const auto& child : children)
+        lines += child->ConsoleWriteDrawableTree(generation, recursionLevel + 1);
+    return lines;
 }
 
 }

@@ -195,7 +195,11 @@ void Drawable::SetFlipX()
     if (!skelAnim)
         return;
     const bool flip = scaleX < 0 && useSkeletalScaleXFakeFlip;
-    dirtyTransform |= skelAnim->FlipX() != flip;
+    if (skelAnim->FlipX() != flip) {
+        dirtyTransform = true;
+        for (const auto& child : children)
+            child->dirtyTransform = true;
+    }
     skelAnim->SetFlipX(flip);
 }
 
