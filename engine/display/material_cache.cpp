@@ -41,13 +41,19 @@ void MaterialCache::UpdateMaterialParams(Material& material, const MaterialParam
     set("_CompOp"_sym, int(p.MaskCompOp));
 }
 
+base::Ref<Material> MaterialCache::MakeMaterial(const MaterialParameters& parameters)
+{
+    base::Ref<Material> material = Make(parameters);
+    material->SetMainTexture(parameters.Texture);
+    UpdateMaterialParams(*material, parameters);
+    return material;
+}
+
 Material& MaterialCache::GetCachedMaterial(const MaterialParameters& parameters)
 {
     if (const auto* known = materials.Find(parameters))
         return **known;
-    const base::Ref<Material> material = Make(parameters);
-    material->SetMainTexture(parameters.Texture);
-    UpdateMaterialParams(*material, parameters);
+    const base::Ref<Material> material = MakeMaterial(parameters);
     materials.Add(parameters, material);
     return *material;
 }

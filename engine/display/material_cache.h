@@ -12,6 +12,8 @@ class MaterialCache : public base::Object, public base::Singleton<MaterialCache>
 {
 public:
     platform::Material& GetCachedMaterial(const MaterialParameters& parameters);
+    // For textures that come and go, which the cache would keep.
+    base::Ref<platform::Material> MakeMaterial(const MaterialParameters& parameters);
     // One of the caller's own, for pictures that soon go away; it gives it back with ReturnTempMaterial.
     base::Ref<platform::Material> GetCachedTempMaterial(const MaterialParameters& parameters);
     void ReturnTempMaterial(platform::Material* material);

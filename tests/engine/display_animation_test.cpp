@@ -160,6 +160,10 @@ TEST(Fonts, StepsThroughSizes)
     EXPECT_EQ(GetFontList("Zhavarr12"), (std::vector<std::string>{"Zhavarr12", "Zhavarr11", "Zhavarr10", "Zhavarr9"}));
     EXPECT_EQ(GetFontList("Zhavarr9", "Zhavarr11"), (std::vector<std::string>{"Zhavarr9", "Zhavarr10", "Zhavarr11"}));
     EXPECT_EQ(GetFontList("Verdana17", "Verdana15"), (std::vector<std::string>{"Verdana17", "Verdana16", "Verdana15"}));
+    EXPECT_EQ(GetSizingFonts("Verdana10"), (std::vector<std::string>{"Verdana10", "Verdana9"}));
+    EXPECT_TRUE(GetSizingFonts("Verdana17").empty());
+    EXPECT_EQ(GetFontSize("Zhavarr26"), 26);
+    EXPECT_EQ(GetFontSize("Zhavarr27"), 0);
     EXPECT_EQ(GetClosestDefinedFont("Zhavarr17", true), "Zhavarr18");
     EXPECT_EQ(GetClosestDefinedFont("Zhavarr17"), "Zhavarr16");
     EXPECT_EQ(GetClosestDefinedFont("Zhavarr40"), "Zhavarr36");

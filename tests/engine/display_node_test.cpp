@@ -144,6 +144,37 @@ TEST_F(DisplayNode, ColoursComeDownTheTree)
     EXPECT_EQ(parent->Alpha(), 1);
 }
 
+TEST_F(DisplayNode, BoxesKeepTheirColoursToThemselves)
+{
+    const auto node = Box(0, 0, 10, 10, red);
+    root->addChild(node);
+    node->Sprite().SetSimpleBox({0, 0, 10, 10},
+        New<platform::Texture2D>(
+            platform::Picture{4, 4, std::vector<base::Color32>(16, base::Color32{255, 255, 255, 255})}),
+        {0, 1, 1, 1});
+    EXPECT_EQ(At(Draw(), 5, 5), "FFFFFF");
+    node->Sprite().SetAsBox(5, 5, green, green);
+    EXPECT_EQ(At(Draw(), 3, 3), "00FF00");
+    base::Object::Sweep();
+    EXPECT_EQ(base::Object::Count<platform::Texture2D>(), 0u); // nothing else keeps the picture
+}
+
+TEST_F(DisplayNode, MeshesAreBuiltWhole)
+{
+    const auto node = New<Drawable>();
+    root->addChild(node);
+    node->StartCustomMesh(3, 1);
+    EXPECT_TRUE(node->Vertex({0, 0}, {}, red) && node->Vertex({20, 0}, {}, red));
+    EXPECT_FALSE(node->Triangle(0, 1, 2)); // there is no such corner yet
+    EXPECT_TRUE(node->Vertex({0, -20}, {}, red));
+    EXPECT_FALSE(node->Vertex({0, 0}));
+    EXPECT_FALSE(node->DoneCustomMesh());
+    EXPECT_TRUE(node->Triangle(0, 1, 2));
+    EXPECT_TRUE(node->DoneCustomMesh());
+    EXPECT_EQ(At(Draw(), 5, 5), "FF0000");
+    EXPECT_EQ(At(Draw(), 18, 18), "000000");
+}
+
 TEST_F(DisplayNode, MasksCutWhatFollowsThem)
 {
     const auto mask = Box(20, 20, 20, 20, base::Color::White), inner = Box(30, 0, 60, 60, base::Color::White);

@@ -1,5 +1,7 @@
 #include "engine/core/util/utils_font.h"
 
+#include "base/number.h"
+
 #include <span>
 
 namespace engine::Utils
@@ -62,6 +64,18 @@ std::int32_t GetFontLineHeight(std::string_view font)
     if (index < 0)
         index = IndexIn(family, GetClosestDefinedFont(font, true));
     return family[std::size_t(index)].lineHeight;
+}
+
+std::int32_t GetFontSize(std::string_view font)
+{
+    if (IndexIn(FamilyOf(font), font) < 0)
+        return 0;
+    return std::int32_t(base::ParseInteger(font.substr(font.find_first_of("123456789"))).value_or(0));
+}
+
+std::vector<std::string> GetSizingFonts(std::string_view font)
+{
+    return IndexIn(FamilyOf(font), font) < 0 ? std::vector<std::string>() : GetFontList(font);
 }
 
 std::vector<std::string> GetFontList(std::string_view startFont, std::string_view endFont)

@@ -17,5 +17,7 @@ std::vector<std::string> GetFontList(std::string_view startFont, std::string_vie
 // The next size, above or below; of a font that exists `bigger` gives itself, otherwise the next smaller one.
 std::string GetClosestDefinedFont(std::string_view font, bool bigger = false);
 std::int32_t GetFontLineHeight(std::string_view font); // in pixels
+std::int32_t GetFontSize(std::string_view font); // 0 for one that doesn't exist
+std::vector<std::string> GetSizingFonts(std::string_view font); // it and the smaller ones; none if it doesn't exist
 
 }

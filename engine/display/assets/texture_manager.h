@@ -20,6 +20,7 @@ public:
         platform::Texture* texture, std::string_view name, float textureScale, bool allowUnload);
     platform::Texture* GetTextureByID(std::int32_t id) const;
     float GetTextureScale(platform::Texture* texture) const;
+    bool IsCached(platform::Texture* texture) const { return ids.Contains(texture); }
     bool TextureAllowedToBeUnloaded(platform::Texture* texture) const;
     void UnloadGraphicTextures(GraphicDef& definition);
 

@@ -324,6 +324,13 @@ public:
     void AddLiveEffect(LiveEffect* effect, std::int32_t index);
     void RemoveLiveEffect(LiveEffect* effect);
     void RemoveAllLiveEffects();
+    template <class Effect>
+    void RemoveAllEffectsOfType() // not of derived ones
+    {
+        for (auto* effect : AllLiveEffects())
+            if (typeid(*effect) == typeid(Effect))
+                RemoveLiveEffect(effect);
+    }
     std::vector<LiveEffect*> AllLiveEffects() const;
     std::int32_t NumLiveEffects() const;
     // Shows one picture of the whole subtree, as it is now, instead of it; permanently: the children are gone.

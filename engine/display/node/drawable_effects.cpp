@@ -161,11 +161,12 @@ bool Drawable::Triangle(std::int32_t first, std::int32_t second, std::int32_t th
 {
     if (!customMesh || customMesh->indices + 3 > customMesh->buffers.indices.size())
         return false;
-    for (const std::int32_t corner : {first, second, third}) {
+    const std::array corners{first, second, third};
+    for (const std::int32_t corner : corners)
         if (corner < 0 || std::size_t(corner) >= customMesh->vertices)
             return false;
+    for (const std::int32_t corner : corners)
         customMesh->buffers.indices[customMesh->indices++] = corner;
-    }
     return true;
 }
 

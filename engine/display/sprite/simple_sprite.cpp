@@ -136,6 +136,7 @@ void SimpleSprite::ClearSpriteInfo()
     keySequences.Clear();
     currentSequence = nullptr;
     currentFrameCenter = {};
+    baseColors.clear(); // those of a box aren't for what comes next
 }
 
 void SimpleSprite::ClearSequences()

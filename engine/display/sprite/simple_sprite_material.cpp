@@ -121,7 +121,11 @@ void SimpleSprite::SetTexture(platform::Texture* texture)
 
 void SimpleSprite::ApplyMaterial()
 {
-    SetMaterial(&MaterialCache::Instance().GetCachedMaterial(parameters));
+    MaterialCache& cache = MaterialCache::Instance();
+    if (!parameters.Texture || GraphicFactory::Instance().GetTextureManager().IsCached(parameters.Texture))
+        SetMaterial(&cache.GetCachedMaterial(parameters));
+    else
+        SetMaterial(cache.MakeMaterial(parameters));
 }
 
 void SimpleSprite::SetMaterial(platform::Material* material)
