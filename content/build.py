@@ -2,7 +2,7 @@
 """Draws and packs the demo content: build.py OUTPUT_FOLDER [--contact PICTURE.png]
 
     Textures/NAME.json, NAME_0.png …   packaged sheets           splash.bytes, sharedUI.bytes   the same in binary form
-    mobile_assets/FOLDER/NAME          sheets for downloads      Sounds/, Fonts/                see sounds.py, fonts.py
+    mobile_assets/FOLDER/NAME          what is downloaded        Sounds/, Fonts/                see sounds.py, fonts.py
 
 Drawings are kept by the hash of what they are made of, in ~/.cache/ostvars, for all checkouts. --contact shows them all."""
 import hashlib
@@ -24,6 +24,7 @@ PAGE = 2048
 GAP = 2         # empty pixels round each drawing, so that neighbours don't bleed into it
 BINARY = ('splash', 'sharedUI')
 sys.path[:0] = [str(HERE), str(HERE / 'art')]
+import formats  # noqa: E402
 
 
 def digest(*parts):
@@ -112,17 +113,7 @@ def as_json(name, pages, graphics):
 
 
 def as_binary(pages, sizes, graphics):
-    out = [struct.pack('<3i', -1, 2, len(pages))]
-    for png, size in zip(pages, sizes):
-        out += [struct.pack('<3i', *size, len(png)), png]
-    out.append(struct.pack('<i', len(graphics)))
-    for p, sequences in graphics:
-        name = p.name.encode()
-        out += [struct.pack('<i', len(name)), name, b'\0', struct.pack('<i', len(sequences))]
-        for s in sequences:
-            out.append(struct.pack('<i', len(s)))
-            out += [struct.pack('<i6f', *f) for f in s]
-    return b''.join(out)
+    return formats.sheet(pages, sizes, [(p.name, sequences) for p, sequences in graphics])
 
 
 def build(sheet, pictures, folder, pool, hashes):
@@ -131,7 +122,7 @@ def build(sheet, pictures, folder, pool, hashes):
         if name not in hashes:
             hashes[name] = digest((HERE / name).read_bytes())
         return hashes[name]
-    own = ('build.py', 'pictures.py')
+    own = ('build.py', 'formats.py', 'pictures.py')
     key = digest(sheet, *(f'{p.name} {p.scale} ' + ' '.join(source(s) for s in p.sources) for p in pictures), *map(source, own))
     note = folder / '.made' / sheet.replace('/', '-')
     if note.exists() and note.read_text().split('\n')[0] == key and all((folder / f).exists() for f in note.read_text().split('\n')[1:]):
@@ -189,7 +180,7 @@ def main():
             for i, job in enumerate(as_completed(made), 1):
                 if job.result():
                     print(f'drawn: {made[job]} ({i} of {len(sheets)} sheets)', flush=True)
-    for other in ('sounds', 'fonts', 'scenes', 'resources'):
+    for other in ('sounds', 'fonts', 'scenes', 'skeletons', 'resources'):
         if (HERE / f'{other}.py').exists():
             importlib.import_module(other).build(folder)
 

@@ -43,7 +43,7 @@ def pictures():
         source = f'art/figures/{name.removeprefix("portrait_")}.svg'
         if not (HERE / source).exists():
             continue
-        if folder:
+        if folder and record['type'] == 1:      # the others move by their pieces: skeletons.py
             yield Picture(name, record['graphic'], (source, *TOOLS), lambda name=name: poses(name))
-        elif name.removeprefix('portrait_') in PORTRAITS:
+        elif not folder and name.removeprefix('portrait_') in PORTRAITS:
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('portrait_')))

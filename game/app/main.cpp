@@ -16,7 +16,7 @@ public:
     explicit Program(const game::CommandLine& line) : line(line)
     {
         if (line.scene == "gallery")
-            game = base::New<game::Gallery>();
+            game = base::New<game::Gallery>(line.server);
         else
             game = base::New<game::Showcase>(line.server);
     }

@@ -11,6 +11,7 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/color_palette.h"
 #include "engine/display/text/tmp_text.h"
+#include "game/debug/demo_graphics.h"
 
 namespace game
 {
@@ -29,6 +30,7 @@ constexpr std::int32_t columns = 5;
 
 void Gallery::StartGame()
 {
+    ReadDemoGraphics(server);
     sheet = New<Drawable>();
     rootDrawable->addChild(sheet);
     Sprites();
@@ -43,6 +45,8 @@ void Gallery::StartGame()
     HitAreas();
     Glows();
     Palettes();
+    Figures();
+    Scenes();
     ResolutionChanged();
 }
 
@@ -302,6 +306,29 @@ void Gallery::Palettes()
     view.SetScale(0.5f);
     view.SetPosition({14, 14});
     cell.addChild(&view);
+}
+
+// The same hero twice: with movements of her own, and with those that all avatars share.
+void Gallery::Figures()
+{
+    Drawable& cell = Cell("Figures and avatars");
+    Drawable& own = Show(cell, "greta", 62, 145);
+    own.SetScale(0.75f);
+    own.SetSequence(3);
+    own.gotoAndPlay(0);
+    Drawable& shared = Show(cell, "greta_parts", 162, 145);
+    shared.SetScale(0.75f);
+    shared.SetSequence("Walk");
+    shared.gotoAndPlay(0);
+}
+
+void Gallery::Scenes()
+{
+    Drawable& cell = Cell("A scene and a clip");
+    Show(cell, "lamps", 10, 14).SetScale(0.64f);
+    Drawable& light = Show(cell, "glimmer", 196, 130);
+    light.SetAdditive(true);
+    light.gotoAndPlay(0);
 }
 
 void Gallery::AreaClicked(Drawable& area)

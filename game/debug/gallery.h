@@ -10,6 +10,9 @@ namespace game
 // change there, at several sizes of the window.
 class Gallery : public GameManager
 {
+public:
+    explicit Gallery(std::string server) : server(std::move(server)) { }
+
 protected:
     void StartGame() override;
     void ResolutionChanged() override;
@@ -32,8 +35,11 @@ private:
     void HitAreas();
     void Glows();
     void Palettes();
+    void Figures();
+    void Scenes();
     void AreaClicked(engine::Drawable& area);
 
+    std::string server;
     base::Ref<engine::Drawable> sheet;
     std::int32_t cells = 0;
 };

@@ -4,11 +4,10 @@
 #include "base/text.h"
 #include "engine/core/engine_settings.h"
 #include "engine/display/drawable_event_dispatcher.h"
-#include "engine/display/graphic_factory.h"
 #include "engine/display/sprite/masked_info.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
-#include "platform/files/resources.h"
+#include "game/debug/demo_graphics.h"
 #include "platform/input/gui.h"
 
 namespace game
@@ -52,20 +51,9 @@ Drawable& Showcase::Write(Drawable& to, std::string_view text, std::string_view 
     return *node;
 }
 
-void Showcase::ReadGraphics()
-{
-    engine::EngineSettings::Instance().AssetRoot = server + "mobile_assets/";
-    const auto text = platform::Resources::ReadText("tables/graphic");
-    const auto table = text ? base::Json::Parse(*text) : std::nullopt;
-    if (!table)
-        return base::Log::Error("there is no table of graphics");
-    for (const base::Json& record : table->Items())
-        engine::GraphicFactory::Instance().AddGraphicName(*base::New<engine::GraphicDefNameSet>(record));
-}
-
 void Showcase::StartGame()
 {
-    ReadGraphics();
+    ReadDemoGraphics(server);
     for (const char* layer : {"meadow_far", "meadow_middle", "meadow_near"}) {
         Drawable& place = Add(*rootDrawable, layer, 0, 0);
         place.SetScale(

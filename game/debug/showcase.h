@@ -22,7 +22,6 @@ private:
     engine::Drawable& Add(engine::Drawable& to, std::string_view graphic, float x, float y);
     engine::Drawable& AddPanel(std::string_view graphic, const base::Rect& area);
     engine::Drawable& Write(engine::Drawable& to, std::string_view text, std::string_view font, float x, float y);
-    void ReadGraphics();
     void MakeList();
     void HeroClicked(engine::Drawable& hero);
     void ListTurned(engine::Drawable& list, float turn);
