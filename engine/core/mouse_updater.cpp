@@ -32,6 +32,7 @@ float Over(float a, float b)
 void MouseUpdater::SetCamera(OrthoCamera* to)
 {
     camera = to;
+    MousePos = lastFrameMousePos = CalculateMousePosition(); // it hasn't moved there
 }
 
 base::Vector2 MouseUpdater::ToLogical(base::Vector2 pixels) const
@@ -89,7 +90,7 @@ void MouseUpdater::Update(float timeElapsed)
     const std::int32_t x = Whole(MousePos.x);
     const std::int32_t fromBottom = Whole(camera ? camera->Resolution().y - MousePos.y : 0);
     base::Ref<Drawable> target = lastTarget.Get();
-    if (root && (isDown || released))
+    if (root && (isDown || released || moved))
         target = root->GetTopDrawableUnderCoord(x, fromBottom);
     if (root && wheel != 0)
         if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(x, fromBottom))

@@ -43,6 +43,18 @@ void ScrollBar::ScrollDown()
         pane->ScrollDown();
 }
 
+void ScrollBar::ScrollLeft()
+{
+    if (pane)
+        pane->ScrollLeft();
+}
+
+void ScrollBar::ScrollRight()
+{
+    if (pane)
+        pane->ScrollRight();
+}
+
 void ScrollBar::Init(const Look& look)
 {
     for (DrawableButton* arrow : {upArrow.Get(), downArrow.Get()}) {

@@ -40,14 +40,17 @@ public:
     bool MouseWheel(float velocity); // whether the pane moved
     void Flicked(Drawable& node, base::Vector2 velocity);
 
+    void ScrollUp();
+    void ScrollDown();
+    void ScrollLeft();
+    void ScrollRight();
+
     // From a press until the release: moves the thumb; or the list itself, which goes the other way.
     void BeginDragScroll();
     void BeginTouchScroll();
     void BeginDragScrollReverse();
 
 private:
-    void ScrollUp();
-    void ScrollDown();
     void ScrollPaneScrolled();
     void Update();
     void EndDrag();

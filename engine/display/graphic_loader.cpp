@@ -201,7 +201,7 @@ void GraphicLoader::AddToGraphicFactory()
     for (const auto& definition : graphicDefs) {
         for (const auto& sequence : definition->Sequences)
             for (std::int32_t& id : sequence->TextureIDs)
-                id += firstID;
+                id = std::int32_t(std::uint32_t(id) + std::uint32_t(firstID));
         if (definition->SkelAnim)
             definition->SkelAnim->AddTextureIDOffset(firstID);
         for (const auto& [key, piece] : definition->AnimationSetPieces)

@@ -87,6 +87,16 @@ TEST_F(Mouse, ClicksStayOnTheirNode)
     EXPECT_EQ(onLeft->heard, "deu");
 }
 
+TEST_F(Mouse, HoversWithoutAPress)
+{
+    InjectedInput::MoveTo({20, 100});
+    Play();
+    InjectedInput::MoveTo({200, 100});
+    Play();
+    EXPECT_EQ(onLeft->heard, "ex");
+    EXPECT_EQ(onRight->heard, "e");
+}
+
 TEST_F(Mouse, SwipesAreFlicks)
 {
     Drag({10, 10}, {110, 10}, 3, 0.02f);

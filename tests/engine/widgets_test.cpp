@@ -76,8 +76,12 @@ TEST_F(Widgets, ButtonsAnswerClicks)
     button->SetPosition({50, 50});
     button->SetDimensions(80, 30);
     button->OnClick = base::Bind<&Count::Click>(count);
-    Frame();
+    InjectedInput::MoveTo({0, 0});
+    Play();
     EXPECT_EQ(button->Background().CurrentFrame(), button->NormalFrame);
+    InjectedInput::MoveTo(Pixel(70, 60));
+    Play();
+    EXPECT_EQ(button->Background().CurrentFrame(), button->HoverFrame);
     InjectedInput::Click(Pixel(70, 60));
     Play();
     EXPECT_EQ(count->clicks, 1);

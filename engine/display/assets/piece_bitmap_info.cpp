@@ -14,7 +14,7 @@ PieceBitmapInfo::PieceBitmapInfo(SkeletalAnimationClipData* animated)
 void PieceBitmapInfo::AddTextureIDOffset(std::int32_t offset)
 {
     if (Type == PieceType::Static)
-        TextureID += offset;
+        TextureID = std::int32_t(std::uint32_t(TextureID) + std::uint32_t(offset)); // files may hold any number
     else if (Type == PieceType::Animated)
         AnimatedData->AddTextureIDOffset(offset);
 }

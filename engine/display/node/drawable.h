@@ -424,6 +424,7 @@ private:
     void GraphicDefChanged(GraphicDef& changed);
     void ShowGraphic();
     void GraphicHasFailed(GraphicDef& failed);
+    bool ShowsInside(const GraphicDef* scene) const;
     void ReleaseGraphic();
     void EnsureSkeletalAnimationController(bool simple);
     void UpdateAnimation(const Pass& pass);

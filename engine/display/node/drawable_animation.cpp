@@ -134,13 +134,17 @@ void Drawable::ShowGraphic()
                 SetSequence(lastAttemptedSequenceName, 0, true);
         }
         for (const SceneElementData& element : shown->SceneElements) {
-            const auto child = base::New<Drawable>(element.GraphicName);
+            GraphicDef* part = GraphicFactory::Instance().GetGraphicDefByName(element.GraphicName);
+            if (ShowsInside(part))
+                continue; // a scene in itself would have no end
+            const auto child = base::New<Drawable>();
             child->SetPosition({element.X, element.Y});
             child->SetScaleX(element.ScaleX);
             child->SetScaleY(element.ScaleY);
             child->SetRotation(element.Rotation);
             child->SetName(element.Name);
             addChild(child);
+            child->SetGraphicDef(part);
             sceneParts.emplace_back(child);
             if (element.Type == std::int32_t(GraphicDef::ExportType::SkelAnim))
                 child->gotoAndPlay(0);
@@ -156,6 +160,11 @@ void Drawable::ShowGraphic()
         OnGraphicLoaded(*this);
         OnGraphicReady(*this);
     }
+}
+
+bool Drawable::ShowsInside(const GraphicDef* scene) const
+{
+    return graphic == scene || (parent && parent->ShowsInside(scene));
 }
 
 void Drawable::GraphicHasFailed(GraphicDef& failed)
