@@ -96,10 +96,11 @@ void MouseUpdater::Update(float timeElapsed)
         if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(x, fromBottom))
             turned->Events().FireMouseWheel(wheel);
 
-    if (isDown && target && !mouseDownObject.Get()) {
+    if (isDown && target && !pressTaken) {
+        pressTaken = true;
         mouseDownObject = target;
         target->Events().FireMouseDown();
-    } else if (released && mouseDownObject.Get()) {
+    } else if (released && std::exchange(pressTaken, false)) {
         Release(target);
     }
 

@@ -52,6 +52,7 @@ private:
 
     base::Ref<OrthoCamera> camera;
     base::Weak<Drawable> mouseDownObject;
+    bool pressTaken = false; // by a node, which may be gone by now
     base::Weak<Drawable> mouseOverObject;
     base::Weak<Drawable> lastTarget;
     base::Vector2 mouseDownPos;

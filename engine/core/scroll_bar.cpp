@@ -63,7 +63,7 @@ void ScrollBar::Init(const Look& look)
     }
     if (const float width = upArrow->Width(), height = upArrow->Height(); width > 0 && height > 0) {
         arrowWidth = std::trunc(width);
-        arrowHeight = std::trunc(height);
+        measuredArrowHeight = std::trunc(height);
     }
     downArrow->SetScaleY(-1);
     track->LoadFromGraphicName(look.track);
@@ -86,8 +86,7 @@ void ScrollBar::SetScrollerOnly(bool scrollerOnly)
             part->RemoveFromParent();
         else
             addChild(part);
-    if (scrollerOnly)
-        arrowHeight = 0;
+    arrowHeight = scrollerOnly ? 0 : measuredArrowHeight;
     if (scroller->Parent())
         addChildAt(scroller, NumChildren());
 }

@@ -67,7 +67,8 @@ private:
     float minScrollPos = 0;
     float maxScrollPos = 400;
     float scrollWidthScale = 1;
-    float arrowHeight = 18;
+    float measuredArrowHeight = 18;
+    float arrowHeight = 18; // 0 without arrows
     float arrowWidth = 18;
     bool showWhenStill = true;
     bool showingScroller = true;

@@ -15,18 +15,20 @@ constexpr float fastest = 1600, slowing = 600, approach = 200; // pixels a secon
 ScrollPane::ScrollPane(std::int32_t itemWidth, std::int32_t itemHeight, std::int32_t cols, std::int32_t linesToShow)
     : itemWidth(itemWidth),
       itemHeight(std::max(itemHeight, 1)),
-      cols(std::max(cols, 1)),
+      cols(std::max(cols, Upwards)),
       linesToShow(linesToShow),
       visibleHeight(itemHeight * linesToShow),
       itemClip(base::New<Drawable>())
 {
     addChild(itemClip);
     ScrollAreaHeight = float(visibleHeight);
-    ScrollAreaWidth = float(itemWidth * cols);
+    ScrollAreaWidth = float(itemWidth * std::max(cols, 1));
 }
 
 std::int32_t ScrollPane::GetScrollHeight()
 {
+    if (cols < 1)
+        return 0;
     const std::int32_t lines = (std::int32_t(scrollItems.size()) + cols - 1) / cols;
     return std::max(0, lines - linesToShow) * itemHeight;
 }
@@ -34,7 +36,12 @@ std::int32_t ScrollPane::GetScrollHeight()
 void ScrollPane::AddItem(Drawable* item)
 {
     const auto place = std::int32_t(scrollItems.size());
-    item->SetPosition({float(place % cols * itemWidth), float(place / cols * itemHeight)});
+    if (cols == OneLine)
+        item->SetPosition({float(place * itemWidth), 0});
+    else if (cols == Upwards)
+        item->SetPosition({0, float(-place * itemHeight)});
+    else
+        item->SetPosition({float(place % cols * itemWidth), float(place / cols * itemHeight)});
     scrollItems.emplace_back(item);
     UpdateVisible();
 }
@@ -68,7 +75,7 @@ void ScrollPane::UpdateVisible()
     const auto first = std::int32_t(std::floor(currentScrollAmount / float(itemHeight))) * cols;
     const auto lastLine = std::int32_t(std::ceil((currentScrollAmount + float(visibleHeight)) / float(itemHeight)));
     for (std::int32_t i = 0; i < std::int32_t(scrollItems.size()); ++i)
-        if (i >= first && i < (lastLine + 1) * cols)
+        if (cols < 1 || (i >= first && i < (lastLine + 1) * cols))
             itemClip->addChild(scrollItems[std::size_t(i)]);
         else
             itemClip->removeChild(scrollItems[std::size_t(i)]);
@@ -76,8 +83,14 @@ void ScrollPane::UpdateVisible()
 
 void ScrollPane::AddScrollVelocity(float velocity)
 {
-    vel = std::clamp(vel + velocity, -fastest, fastest);
-    EnterFrameManager::Instance().Add(this, base::Bind<&ScrollPane::Update>(this));
+    SetScrollVelocity(std::clamp(vel + velocity, -fastest, fastest));
+}
+
+void ScrollPane::SetScrollVelocity(float velocity)
+{
+    vel = velocity;
+    if (vel != 0)
+        EnterFrameManager::Instance().Add(this, base::Bind<&ScrollPane::Update>(this));
 }
 
 void ScrollPane::SetScrollPercent(float percent)

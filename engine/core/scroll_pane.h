@@ -6,9 +6,13 @@ namespace engine
 {
 
 // A list of equally large items in lines of so many. Only those that one sees are in the display tree.
+//
+// With OneLine all stand side by side, with Upwards one above the other; such a list doesn't scroll and shows them all.
 class ScrollPane : public ScrollPaneBase
 {
 public:
+    static constexpr std::int32_t OneLine = 0, Upwards = -1; // for cols
+
     ScrollPane(std::int32_t itemWidth, std::int32_t itemHeight, std::int32_t cols, std::int32_t linesToShow);
 
     void AddItem(Drawable* item);
@@ -17,7 +21,7 @@ public:
     void SetLinesToShowByHeight(std::int32_t height);
 
     void AddScrollVelocity(float velocity) override;
-    void SetScrollVelocity(float velocity) override { vel = velocity; }
+    void SetScrollVelocity(float velocity) override;
     void SetScrollPercent(float percent) override;
     void ScrollToPercent(float percent, bool instant = false) override;
     std::int32_t GetScrollHeight() override;

@@ -95,6 +95,7 @@ void DrawableButton::MouseDown()
     MouseUpdater::Instance().MouseUp.Add(base::Bind<&DrawableButton::GlobalMouseUp>(this));
     ShowHighlight();
     if (RepeatOnHold) {
+        repeating = true;
         clickCount = 0;
         clickAndHoldTimer = 1 / RepeatOnHoldRatePerSecond;
         EnterFrameManager::Instance().Add(this, base::Bind<&DrawableButton::UpdateClickAndHold>(this), FrameTime::Real);
@@ -127,13 +128,13 @@ void DrawableButton::UpdateClickAndHold(float timeElapsed)
     Clicked();
     ++clickCount;
     clickAndHoldTimer = RepeatOnHoldTime;
-    if (!enabled)
+    if (!enabled || !RepeatOnHold) // the click was the last
         StopClickAndHold();
 }
 
 void DrawableButton::StopClickAndHold()
 {
-    if (RepeatOnHold)
+    if (std::exchange(repeating, false))
         EnterFrameManager::Instance().Remove(this);
 }
 

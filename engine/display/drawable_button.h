@@ -37,6 +37,7 @@ public:
     bool RepeatOnHold = false;
     float RepeatOnHoldTime = 0.5f;
     float RepeatOnHoldRatePerSecond = 10;
+    void StopClickAndHold(); // until the next press
     void SetHold(bool to); // only a second's hold is a click
     bool ManualResetHold = false; // the bar stays full until ResetHold
     void ResetHold();
@@ -116,7 +117,6 @@ private:
     void MouseUp();
     void GlobalMouseUp();
     void UpdateClickAndHold(float timeElapsed);
-    void StopClickAndHold();
     void CalculateFrame();
     void BackgroundLoaded();
     void ResizeClickRegion();
@@ -149,6 +149,7 @@ private:
     std::int32_t iconOffsetY = 0;
     std::int32_t minimumClickRegionSize = 60;
     MinClickRegionPosition clickRegionPosition = MinClickRegionPosition::CENTER;
+    bool repeating = false;
     std::int32_t clickCount = 0;
     float clickAndHoldTimer = 0;
 };

@@ -9,6 +9,7 @@ class AnimationAvatar;
 class BakeHandler;
 class BasicTintEffect;
 class Drawable;
+class DrawableButton;
 class DrawableEventDispatcher;
 class DrawableSettings;
 class GraphicDef;

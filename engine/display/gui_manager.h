@@ -24,7 +24,10 @@ public:
                 updates.Add(change.owner, std::move(change.update));
         }
         for (const auto& [owner, update] : updates)
-            update();
+            if (owner)
+                update();
+            else
+                updates.Remove(owner); // it ended without a word
     }
 
 private:

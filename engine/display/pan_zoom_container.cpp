@@ -151,7 +151,7 @@ void PanZoomContainer::CenterCamera()
 
 Vector2 PanZoomContainer::WindowCenter() const
 {
-    return (window / 2 - panPosition) / zoom;
+    return (window / 2 - panPosition) / panLayer->ScaleX();
 }
 
 void PanZoomContainer::CenterCameraOnPosition(float x, float y)
@@ -165,14 +165,15 @@ void PanZoomContainer::CenterCameraOnPosition(float x, float y)
         if (axis->centered)
             panPosition.*at = (window.*at - size.*at) / 2;
         else
-            panPosition.*at = std::min(std::max(window.*at / 2 - zoom * middle.*at, panBounds.*at), -padding.*at);
+            panPosition.*at
+                = std::min(std::max(window.*at / 2 - panLayer->ScaleX() * middle.*at, panBounds.*at), -padding.*at);
     }
     Place();
 }
 
 void PanZoomContainer::MoveByDistance(Vector2 by)
 {
-    const Vector2 to = WindowCenter() + by / zoom;
+    const Vector2 to = WindowCenter() + by / panLayer->ScaleX();
     CenterCameraOnPosition(to.x, to.y);
 }
 
@@ -180,7 +181,7 @@ void PanZoomContainer::TweenByDistance(Vector2 by)
 {
     moveTween.Init(base::Bind(this,
                        [this, by, from = WindowCenter()](float t) {
-                           const Vector2 to = from + by * (t / zoom);
+                           const Vector2 to = from + by * (t / panLayer->ScaleX());
                            CenterCameraOnPosition(to.x, to.y);
                        }),
         SimpleTween::EaseLinear, 0, 1, 0.25f);
@@ -286,7 +287,8 @@ void PanZoomContainer::Update()
         return;
     Place();
     MouseUpdater& mouse = MouseUpdater::Instance();
-    if (!TakesPointer(mouse.MousePos))
+    // The other passes of a frame see the same turn of the wheel and the same fingers.
+    if (EnterFrameManager::Instance().CurrentFrameRealTimeElapsed <= 0 || !TakesPointer(mouse.MousePos))
         return;
     const float before = zoom;
     using namespace base::literals;

@@ -8,6 +8,7 @@
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/display/gui_manager.h"
 #include "platform/app/time.h"
 
 namespace game
@@ -97,7 +98,10 @@ void GameManager::GameUpdate()
         GameFramesPerRealFrame = *std::exchange(NextGameFramesPerRealFrame, std::nullopt);
 }
 
-void GameManager::Gui() { }
+void GameManager::Gui()
+{
+    engine::GUIManager::Instance().GUIEvent();
+}
 
 void GameManager::Draw()
 {

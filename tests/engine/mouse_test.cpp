@@ -1,3 +1,6 @@
+#include "base/log.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/mouse_click_indicator.h"
 #include "engine/core/mouse_updater.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "platform/input/injected_input.h"
@@ -95,6 +98,55 @@ TEST_F(Mouse, HoversWithoutAPress)
     Play();
     EXPECT_EQ(onLeft->heard, "ex");
     EXPECT_EQ(onRight->heard, "e");
+}
+
+// A dialog that closes at a press doesn't hand that press to what lies below it.
+struct ClosesAtPress : base::Object {
+    base::Ref<Drawable> dialog;
+    void Down()
+    {
+        dialog->RemoveFromParent();
+        dialog = nullptr;
+    }
+};
+
+TEST_F(Mouse, APressBelongsToOneNode)
+{
+    const auto closes = base::New<ClosesAtPress>();
+    closes->dialog = Box(0, 0, 128, 256, blue);
+    closes->dialog->Events().MouseDown.Add(base::Bind<&ClosesAtPress::Down>(closes));
+    root->addChild(closes->dialog);
+    Pass(0);
+    InjectedInput::MoveTo({20, 100});
+    InjectedInput::Press();
+    Play();
+    EXPECT_FALSE(closes->dialog);
+    base::Object::Sweep();
+    Play();
+    InjectedInput::Release();
+    Play();
+    EXPECT_EQ(onLeft->heard.find_first_of("dc"), std::string::npos) << onLeft->heard;
+
+    onLeft->heard.clear();
+    InjectedInput::Click({20, 100}); // the next one is its own again
+    Play();
+    EXPECT_EQ(onLeft->heard, "ducC");
+}
+
+TEST_F(Mouse, PressesCanBeShown)
+{
+    const auto indicator = base::New<MouseClickIndicator>();
+    indicator->Init(root, "circle_16_centered", 5, -5);
+    const std::int32_t before = root->NumChildren();
+    InjectedInput::Click({20, 100});
+    Play();
+    base::Log::TakeWarnings(); // its picture isn't there
+    EXPECT_EQ(onLeft->heard, "deucC"); // it isn't in the way
+    ASSERT_EQ(root->NumChildren(), before + 1);
+    EXPECT_EQ(root->getChildAt(before)->Position(), (base::Vector2{25, 151}));
+    for (int i = 0; i < 4; ++i)
+        EnterFrameManager::Instance().EnterFrame(0.05f, 0.05f);
+    EXPECT_EQ(root->NumChildren(), before);
 }
 
 TEST_F(Mouse, SwipesAreFlicks)

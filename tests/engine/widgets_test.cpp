@@ -134,6 +134,38 @@ TEST_F(Widgets, ButtonsRepeatAndHold)
     EXPECT_EQ(count->clicks, 1);
 }
 
+struct BuysTheLast : base::Object {
+    DrawableButton* button = nullptr;
+    int clicks = 0;
+    void Click()
+    {
+        ++clicks;
+        button->RepeatOnHold = false;
+    }
+};
+
+TEST_F(Widgets, ButtonsStopRepeatingWhenTheirClickEndsIt)
+{
+    const auto button = New<DrawableButton>("background");
+    const auto buyer = New<BuysTheLast>();
+    buyer->button = button;
+    root->addChild(button);
+    button->SetDimensions(80, 30);
+    button->OnClick = base::Bind<&BuysTheLast::Click>(buyer);
+    button->RepeatOnHold = true;
+    Frame();
+    InjectedInput::MoveTo(Pixel(20, 10));
+    InjectedInput::Press();
+    for (int i = 0; i < 60; ++i)
+        Frame();
+    EXPECT_EQ(buyer->clicks, 1);
+    InjectedInput::MoveTo(Pixel(200, 200));
+    InjectedInput::Release();
+    for (int i = 0; i < 60; ++i)
+        Frame();
+    EXPECT_EQ(buyer->clicks, 1);
+}
+
 TEST_F(Widgets, ButtonsAreAsWideAsTheirLabel)
 {
     const auto button = New<DrawableButton>("background", "OK");
@@ -214,6 +246,70 @@ TEST_F(Widgets, ListsScroll)
     for (int i = 0; i < 20; ++i)
         Frame();
     EXPECT_EQ(pane->ScrollPercent, 0);
+}
+
+TEST_F(Widgets, ScrollBarsGetTheirArrowsBack)
+{
+    const auto bar = New<ScrollBar>();
+    bar->Init({.arrow = "background", .track = "background", .scroller = "background", .height = 240});
+    const auto top = [&] { return bar->getChildAt(bar->NumChildren() - 1)->Y(); };
+    EXPECT_EQ(top(), 20); // below the arrow
+    bar->SetScrollerOnly(true);
+    bar->SetHeight(240);
+    EXPECT_EQ(top(), 0);
+    bar->SetScrollerOnly(false);
+    bar->SetHeight(240);
+    EXPECT_EQ(top(), 20);
+}
+
+TEST_F(Widgets, ListsCoastToTheirEnd)
+{
+    const auto pane = New<ScrollPane>(100, 30, 1, 3);
+    root->addChild(pane);
+    for (int i = 0; i < 13; ++i)
+        pane->AddItem(New<Drawable>());
+    pane->SetScrollVelocity(200);
+    for (int i = 0; i < 3; ++i)
+        Frame();
+    EXPECT_GT(pane->ScrollPercent, 0);
+    pane->AddScrollVelocity(1600);
+    for (int i = 0; i < 20; ++i)
+        Frame();
+    EXPECT_EQ(pane->ScrollPercent, 1);
+}
+
+TEST_F(Widgets, MapsShowThePointThatIsAskedFor)
+{
+    const auto map = New<PanZoomContainer>();
+    root->addChild(map);
+    map->SetSize(100, 100);
+    const auto land = Box(0, 0, 300, 300, green);
+    map->SetContents(land, nullptr, {});
+    map->SetZoom(0.5f);
+    map->ScaleToFit(); // narrower than the screen: it is shown larger
+    map->CenterCameraOnPosition(160, 140);
+    EXPECT_NEAR(land->GlobalToLocal({50, 50}).x, 160, 1);
+    EXPECT_NEAR(land->GlobalToLocal({50, 50}).y, 140, 1);
+    map->MoveByDistance({20, -10});
+    EXPECT_NEAR(land->GlobalToLocal({50, 50}).x, 160 + 20 * 300.f / 256, 1);
+}
+
+// A frame with many passes has one turn of the wheel.
+TEST_F(Widgets, MapsZoomOnceAFrame)
+{
+    const auto map = New<PanZoomContainer>();
+    root->addChild(map);
+    map->SetSize(200, 200);
+    map->SetContents(Box(0, 0, 1000, 800, green), nullptr, {.useOriginalScale = true});
+    InjectedInput::MoveTo(Pixel(50, 50));
+    Play();
+    InjectedInput::Wheel(1);
+    platform::Input::BeginFrame();
+    for (const float real : {0.05f, 0.f, 0.f}) {
+        EnterFrameManager::Instance().EnterFrame(0.05f, real);
+        map->Update();
+    }
+    EXPECT_NEAR(map->Zoom(), 1.1f, 0.001f);
 }
 
 TEST_F(Widgets, MapsAreDraggedAndZoomed)

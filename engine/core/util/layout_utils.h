@@ -28,9 +28,13 @@ inline void CenterHorizontally(Drawable& node, float space)
 {
     CenterHorizontally(node, 0, space, float(GetWidth(node)));
 }
+inline void CenterHorizontallyOn(Drawable& node, const Drawable& other, float otherWidth, float width)
+{
+    CenterHorizontally(node, other.X(), otherWidth, width);
+}
 inline void CenterHorizontallyOn(Drawable& node, const Drawable& other, float otherWidth)
 {
-    CenterHorizontally(node, other.X(), otherWidth, float(GetWidth(node)));
+    CenterHorizontallyOn(node, other, otherWidth, float(GetWidth(node)));
 }
 inline void CenterHorizontallyOn(Drawable& node, const Drawable& other)
 {
@@ -40,9 +44,13 @@ inline void CenterVertically(Drawable& node, float y, float space, float height)
 {
     node.SetY(y + (space - height) / 2);
 }
+inline void CenterVerticallyOn(Drawable& node, const Drawable& other, float otherHeight, float height)
+{
+    CenterVertically(node, other.Y(), otherHeight, height);
+}
 inline void CenterVerticallyOn(Drawable& node, const Drawable& other, float otherHeight)
 {
-    CenterVertically(node, other.Y(), otherHeight, node.Height());
+    CenterVerticallyOn(node, other, otherHeight, node.Height());
 }
 inline void CenterVerticallyOn(Drawable& node, const Drawable& other)
 {

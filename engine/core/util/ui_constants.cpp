@@ -1,5 +1,7 @@
 #include "engine/core/util/ui_constants.h"
 
+#include "engine/display/drawable_button.h"
+
 namespace engine::UIConstants
 {
 
@@ -44,6 +46,11 @@ base::Color ButtonColors::GetColorFromButtonName(std::string_view graphic)
     if (graphic == "Button_SimpleBlue")
         return Blue;
     return graphic == "Button_SimpleYellow" ? Yellow : base::Color::White;
+}
+
+base::Color ButtonColors::GetColorFromButton(const DrawableButton& button)
+{
+    return GetColorFromButtonName(button.BackgroundGraphicName());
 }
 
 }

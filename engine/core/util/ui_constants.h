@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/color.h"
+#include "engine/display/forward.h"
 
 // Colours and measures that all screens share.
 namespace engine::UIConstants
@@ -103,6 +104,7 @@ inline constexpr base::Color BlueShadow = Shadow(Blue);
 inline constexpr base::Color RedShadow = Shadow(Red);
 inline constexpr base::Color YellowShadow = Shadow(Yellow);
 base::Color GetColorFromButtonName(std::string_view graphic); // white for others
+base::Color GetColorFromButton(const DrawableButton& button);
 }
 
 }
