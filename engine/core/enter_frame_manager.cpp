@@ -51,15 +51,7 @@ void EnterFrameManager::Run(CallbackQueue& queue, float timeElapsed, float realT
     queue.ApplyChanges();
     for (auto& [key, registration] : queue.callbacks) {
         const float step = registration.time == FrameTime::Real ? realTimeElapsed : timeElapsed;
-        if (!OnException) {
-            registration.update(step);
-            continue;
-        }
-        try {
-            registration.update(step);
-        } catch (...) {
-            OnException(std::current_exception());
-        }
+        Guarded([&] { registration.update(step); });
     }
 }
 

@@ -42,6 +42,17 @@ public:
 
     // Set once the game runs: an exception then ends one callback, not the pass.
     base::Callback<void(std::exception_ptr)> OnException;
+    template <class F>
+    void Guarded(const F& callback)
+    {
+        if (!OnException)
+            return callback();
+        try {
+            callback();
+        } catch (...) {
+            OnException(std::current_exception());
+        }
+    }
 
 private:
     struct Registration {

@@ -34,11 +34,9 @@ private:
     {
         if (!graphic)
             return Done(true, false);
-        if (graphic->LoadStatus == GraphicDef::LoadState::None) {
-            waits = true;
-            return;
-        }
-        waits = false;
+        waits = graphic->LoadStatus == GraphicDef::LoadState::None;
+        if (waits)
+            return graphic->OnChange.Add(base::Bind<&RunningPlay::GraphicChanged>(this));
         if (sequence >= node->NumSequences())
             return Done(true, false);
         const bool forwards = playMode == Drawable::PlayMode::Forwards;
@@ -60,14 +58,29 @@ private:
         node->gotoAndPlay(first, playMode);
     }
 
+    // Its graphic has loaded, or the real one has come for one that only stood for it. The node heard of it before.
+    void GraphicChanged(GraphicDef& changed)
+    {
+        if (!active)
+            return;
+        StopWaiting();
+        if (node->Graphic() != &changed)
+            return Done(true, false);
+        graphic = &changed;
+        Go();
+    }
+
+    void StopWaiting()
+    {
+        if (std::exchange(waits, false))
+            graphic->OnChange.Remove(base::Bind<&RunningPlay::GraphicChanged>(this));
+    }
+
+    // The node doesn't show the sequence before its graphic is there.
     void Update()
     {
-        if (waits) {
-            if (graphic->LoadStatus != GraphicDef::LoadState::None)
-                Go();
-        } else if (node->GetSequence() != sequence || node->Graphic() != graphic) {
+        if (node->Graphic() != graphic || (!waits && node->GetSequence() != sequence))
             Done(true, false);
-        }
     }
 
     void Completed()
@@ -84,6 +97,7 @@ private:
             return;
         const base::Ref<RunningPlay> self = this;
         EnterFrameManager::Instance().Remove(this);
+        StopWaiting();
         if (endFrame)
             node->RemoveFrameEvent(sequence, *endFrame, base::Bind<&RunningPlay::Completed>(this));
         else

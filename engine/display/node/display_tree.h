@@ -9,6 +9,11 @@
 namespace engine
 {
 
+// Never changed: one that waits to be told is as it was when its frame was reached.
+struct Drawable::FrameCallbacks : base::Object {
+    std::vector<FrameCallback> all;
+};
+
 // What the nodes share, for their own sources.
 class DisplayTree : public base::Object, public base::Singleton<DisplayTree>
 {
@@ -24,7 +29,8 @@ public:
     // Told at the beginning of the next pass.
     struct FrameEvent {
         base::Ref<Drawable> node;
-        std::vector<Drawable::FrameCallback> callbacks; // none: its animation is complete
+        base::Ref<Drawable::FrameCallbacks> callbacks; // none: its animation is complete
+        base::Identity life; // of the node, which may have been pooled and lent again since
     };
     std::vector<FrameEvent> queuedFrameEvents;
 

@@ -206,6 +206,8 @@ public:
     void SetStopAtEnd(bool stop);
     bool UseRealTime = false;
     // The callback runs at the start of the pass after the frame was reached; with `add` beside those already there.
+    // In that pass the animation goes no further and keeps the rest of its time: with k events it takes k passes at
+    // least. A frame keeps this effect when its last callback is removed, until its events are cleared.
     void SetFrameEvent(std::int32_t sequence, std::int32_t frame, FrameCallback callback, bool add = false);
     void RemoveFrameEvent(std::int32_t sequence, std::int32_t frame, const FrameCallback& callback);
     void ClearFrameEvents();
@@ -371,15 +373,17 @@ protected:
     virtual void ShowText(const HighlightedText& marked);
 
 private:
+    friend class DisplayTree;
     friend class LiveEffectSet;
     friend class SkeletalAnimationController;
 
     // What few nodes have is kept apart from them.
     struct TextRequest;
+    struct FrameCallbacks;
     struct FrameEvent {
         std::int32_t sequence;
         std::int32_t frame;
-        std::vector<FrameCallback> callbacks;
+        base::Ref<FrameCallbacks> callbacks;
     };
     struct AvatarRequest;
     struct CustomMeshBuild;
@@ -388,7 +392,9 @@ private:
         float realTime;
         bool draws;
         bool animates;
+        std::uint64_t number = NextPassNumber();
     };
+    static std::uint64_t NextPassNumber();
 
     void ResetForReuse();
 
@@ -426,9 +432,11 @@ private:
     void GraphicHasFailed(GraphicDef& failed);
     bool ShowsInside(const GraphicDef* scene) const;
     void ReleaseGraphic();
+    void LeaveLoadQueue();
     void EnsureSkeletalAnimationController(bool simple);
     void UpdateAnimation(const Pass& pass);
     void MatchFrame();
+    FrameEvent* FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame);
     void SetPlaying(bool to);
     void StoreFrame(std::int32_t to);
     void StoreSequence(std::int32_t to);
@@ -482,6 +490,7 @@ private:
     float additionalSort;
     float pendingZ = 0; // in a container that sorts once a frame
     float pendingAdditionalSort = 0;
+    std::uint64_t lastPass = 0; // that visited it
     bool lively = false; // wants every pass
     std::int32_t livelyInTree = 0; // with itself
 

@@ -21,12 +21,10 @@ struct Drawable::AvatarRequest : base::Object {
 
 void Drawable::SetGraphicDef(GraphicDef* to, std::int32_t width, std::int32_t height, bool useLoadQueue)
 {
-    auto& queue = DisplayTree::Instance().loadQueue;
-    if (std::exchange(usingLoadQueue, false))
-        std::erase_if(queue, [this](const DisplayTree::LoadData& waiting) { return waiting.node == this; });
+    LeaveLoadQueue();
     if (useLoadQueue && to && !to->IsLoaded()) {
         usingLoadQueue = true;
-        queue.push_back({this, to, width, height});
+        DisplayTree::Instance().loadQueue.push_back({this, to, width, height});
         return;
     }
 
@@ -53,15 +51,22 @@ void Drawable::SetGraphicDef(GraphicDef* to, std::int32_t width, std::int32_t he
         GraphicFactory::Instance().LoadGraphicDef(*to);
 }
 
+void Drawable::LeaveLoadQueue()
+{
+    if (std::exchange(usingLoadQueue, false))
+        std::erase_if(DisplayTree::Instance().loadQueue,
+            [this](const DisplayTree::LoadData& waiting) { return waiting.node == this; });
+}
+
 void Drawable::ReleaseGraphic()
 {
+    graphicName.clear();
+    graphicID = 0;
     if (!graphic)
         return;
     graphic->OnChange.Remove(base::Bind<&Drawable::GraphicDefChanged>(this));
     graphic->SetDrawableRefCount(graphic->DrawableRefCount() - 1);
     graphic = nullptr;
-    graphicName.clear();
-    graphicID = 0;
 }
 
 void Drawable::LoadFromGraphicName(std::string_view wanted, std::int32_t width, std::int32_t height, bool useLoadQueue)
@@ -128,10 +133,10 @@ void Drawable::ShowGraphic()
             sprite->SetSequences(shown->Sequences);
             sprite->SetKeySequences(shown->KeySequences);
             sprite->SetSequence(0, 0);
-            if (lastAttemptedSequenceName.empty())
-                SetSequence(lastAttemptedSequence, 0, true);
-            else
+            if (shown->KeySequences.Contains(lastAttemptedSequenceName))
                 SetSequence(lastAttemptedSequenceName, 0, true);
+            else
+                SetSequence(lastAttemptedSequence, 0, true);
         }
         for (const SceneElementData& element : shown->SceneElements) {
             GraphicDef* part = GraphicFactory::Instance().GetGraphicDefByName(element.GraphicName);
@@ -184,6 +189,7 @@ void Drawable::GraphicHasFailed(GraphicDef& failed)
 void Drawable::ClearSprite()
 {
     requestedWidth = requestedHeight = -1;
+    LeaveLoadQueue();
     ReleaseGraphic();
     graphicWasLoaded = false;
     ShowGraphic();
@@ -416,24 +422,39 @@ void Drawable::SetStopAtEnd(bool stop)
     stopAtEnd = stop;
 }
 
+Drawable::FrameEvent* Drawable::FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame)
+{
+    for (FrameEvent& event : frameEvents)
+        if (event.sequence == inSequence && event.frame == atFrame)
+            return &event;
+    return nullptr;
+}
+
 void Drawable::SetFrameEvent(std::int32_t inSequence, std::int32_t atFrame, FrameCallback callback, bool add)
 {
-    const auto known = std::ranges::find_if(
-        frameEvents, [&](const FrameEvent& event) { return event.sequence == inSequence && event.frame == atFrame; });
-    if (known == frameEvents.end()) {
-        frameEvents.push_back({inSequence, atFrame, {std::move(callback)}});
-        return;
-    }
-    if (!add)
-        known->callbacks.clear();
-    known->callbacks.push_back(std::move(callback));
+    const auto callbacks = base::New<FrameCallbacks>();
+    FrameEvent* known = FindFrameEvent(inSequence, atFrame);
+    if (known && add)
+        callbacks->all = known->callbacks->all;
+    callbacks->all.push_back(std::move(callback));
+    if (known)
+        known->callbacks = callbacks;
+    else
+        frameEvents.push_back({inSequence, atFrame, callbacks});
 }
 
 void Drawable::RemoveFrameEvent(std::int32_t inSequence, std::int32_t atFrame, const FrameCallback& callback)
 {
-    for (FrameEvent& event : frameEvents)
-        if (event.sequence == inSequence && event.frame == atFrame)
-            std::erase(event.callbacks, callback);
+    FrameEvent* known = FindFrameEvent(inSequence, atFrame);
+    if (!known)
+        return;
+    const auto callbacks = base::New<FrameCallbacks>();
+    callbacks->all = known->callbacks->all;
+    const auto last = std::find(callbacks->all.rbegin(), callbacks->all.rend(), callback);
+    if (last == callbacks->all.rend())
+        return;
+    callbacks->all.erase(std::prev(last.base()));
+    known->callbacks = callbacks;
 }
 
 void Drawable::ClearFrameEvents()
@@ -473,24 +494,25 @@ void Drawable::UpdateAnimation(const Pass& pass)
         while (timeToUse > frameTime && frameTime > 0) {
             timeToUse -= frameTime;
             SetFrame(playMode == PlayMode::Forwards ? frame + 1 : frame - 1);
-            bool ends = false;
-            for (const FrameEvent& event : frameEvents)
-                if (event.sequence == sequence && event.frame == frame && !event.callbacks.empty()) {
-                    queue.push_back({this, event.callbacks});
-                    ends = true;
-                }
+            const FrameEvent* event = FindFrameEvent(sequence, frame);
+            if (event)
+                queue.push_back({this, event->callbacks, GetIdentity()});
+            bool ends = event;
             if (stopAtEnd && frame == (playMode == PlayMode::Forwards ? sequenceFrames - 1 : 0)) {
                 SetPlaying(false);
                 timeToUse = std::fmod(timeToUse, frameTime);
                 if (!AnimationCompleted.IsEmpty())
-                    queue.push_back({this, {}});
+                    queue.push_back({this, nullptr, GetIdentity()});
                 ends = true;
             }
             if (ends)
                 break;
         }
-        if (Loaded() && sequenceFrames <= 1)
-            SetPlaying(false);
+        if (Loaded() && sequenceFrames <= 1) {
+            // A movement that its avatar still loads will play all the same.
+            playing = false;
+            SetLively();
+        }
     }
     if (HasSkelAnim() && skelAnim->UsingAnimation)
         skelAnim->UpdateAnimatedPieces(pass.time);

@@ -1,3 +1,4 @@
+#include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/skeletal_animation_controller_base.h"
 #include "engine/display/effects/live_effect_handler.h"
 #include "engine/display/effects/live_effect_set.h"
@@ -194,26 +195,36 @@ void Drawable::CountLively(std::int32_t change)
 
 void Drawable::DoQueuedFrameEvents()
 {
-    auto& queue = DisplayTree::Instance().queuedFrameEvents;
-    for (std::size_t i = 0; i < queue.size(); ++i) {
-        const DisplayTree::FrameEvent event = std::move(queue[i]);
-        if (event.callbacks.empty())
-            event.node->AnimationCompleted(*event.node);
-        for (const FrameCallback& callback : event.callbacks)
-            callback(*event.node);
+    // Those that were told leave the queue, also when one of them fails.
+    struct Told {
+        std::vector<DisplayTree::FrameEvent>& queue;
+        std::size_t count = 0;
+        ~Told() { queue.erase(queue.begin(), queue.begin() + std::ptrdiff_t(count)); }
+    } told{DisplayTree::Instance().queuedFrameEvents};
+    while (told.count < told.queue.size()) {
+        const DisplayTree::FrameEvent event = std::move(told.queue[told.count++]);
+        Drawable& node = *event.node;
+        EnterFrameManager::Instance().Guarded([&] {
+            if (event.callbacks)
+                for (const FrameCallback& callback : event.callbacks->all)
+                    callback(node);
+            else if (node.GetIdentity() == event.life || node.IsDestroyed()) // but not in a new life from the pool
+                node.AnimationCompleted(node);
+        });
     }
-    queue.clear();
 }
 
 void Drawable::DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool paused, bool isRenderFrame)
 {
     DisplayTree& tree = DisplayTree::Instance();
     const base::Scoped updating(tree.updating, true);
-    if (!tree.loadQueue.empty()) {
+    for (bool served = false; !served && !tree.loadQueue.empty();) {
         const DisplayTree::LoadData load = std::move(tree.loadQueue.front());
         tree.loadQueue.pop_front();
-        if (Drawable* node = load.node)
+        if (Drawable* node = load.node) {
             node->SetGraphicDef(load.graphic, load.width, load.height);
+            served = true;
+        }
     }
     if (tree.root && !paused) {
         tree.root->Update({timeElapsed, realTimeElapsed, isRenderFrame, true});
@@ -228,9 +239,18 @@ void Drawable::DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool p
         ++tree.frameCounter;
 }
 
-// A child may leave, or others may come, while it is updated.
+std::uint64_t Drawable::NextPassNumber()
+{
+    static std::uint64_t last = 0;
+    return ++last;
+}
+
+// Children may leave, come or change places while one is updated. Each has its turn once: time that a node missed, or
+// got twice, would move its frame events.
 void Drawable::Update(const Pass& pass)
 {
+    if (std::exchange(lastPass, pass.number) == pass.number)
+        return;
     if (pass.animates && AllowAnimations && lively)
         UpdateAnimation(pass);
     if (pass.draws)
@@ -239,13 +259,11 @@ void Drawable::Update(const Pass& pass)
     const bool drawsChildren = pass.draws && !HasTempFrame();
     for (std::int32_t i = 0; i < NumChildren();) {
         Drawable* child = children[i];
-        const Pass below{pass.time, pass.realTime, drawsChildren && child->visible, pass.animates && AllowAnimations};
+        const Pass below{
+            pass.time, pass.realTime, drawsChildren && child->visible, pass.animates && AllowAnimations, pass.number};
         if (below.draws || (child->livelyInTree > 0 && below.animates))
             child->Update(below);
-        if (child->parent == this)
-            i = child->childIndex + 1;
-        else if (i < NumChildren() && children[i] == child)
-            ++i;
+        i = i < NumChildren() && children[i] == child ? i + 1 : 0;
     }
 
     if (!pass.draws)

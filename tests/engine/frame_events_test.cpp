@@ -1,0 +1,297 @@
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/assets/animation_avatar.h"
+#include "engine/display/graphic_factory.h"
+#include "engine/display/play_with_callback.h"
+#include "tests/engine/display_scene.h"
+
+// Attacks land when an animation reaches a frame, so it matters in which pass that is told.
+namespace engine
+{
+
+using base::New;
+
+class FrameEvents : public DisplayScene
+{
+protected:
+    static base::Ref<GraphicDef> Graphic(int frames = 10, bool loaded = true)
+    {
+        auto graphic = New<GraphicDef>();
+        for (int i = 0; i < 2; ++i) {
+            graphic->Sequences.push_back(New<SpriteSequenceDef>());
+            for (int frame = 0; frame < frames; ++frame)
+                graphic->Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
+        }
+        if (loaded)
+            graphic->SetLoaded();
+        return graphic;
+    }
+    base::Ref<Drawable> Playing(std::string name = {}, int from = 0)
+    {
+        auto node = New<Drawable>(Graphic().Get());
+        node->SetName(std::move(name));
+        node->gotoAndPlay(from);
+        root->addChild(node);
+        return node;
+    }
+    // Notes the node's name and the frame at which it stands when it is told.
+    Drawable::FrameCallback Note()
+    {
+        return base::Bind(notes, [notes = notes.Get()](Drawable& node) {
+            notes->text += base::Concat(node.Name(), node.CurrentFrame(), " ");
+        });
+    }
+    std::string Told() { return std::exchange(notes->text, {}); }
+
+    struct Notes : base::Object {
+        std::string text;
+        void Completed(Drawable& node) { text += base::Concat(node.Name(), "! "); }
+    };
+    base::Ref<Notes> notes = New<Notes>();
+};
+
+TEST_F(FrameEvents, HoldTheirFrameUntilTheNextPass)
+{
+    for (const bool draws : {false, true}) {
+        const auto node = Playing();
+        node->SetFrameEvent(0, 2, Note());
+        node->SetFrameEvent(0, 3, Note());
+        Pass(0.21f, draws); // enough for six frames
+        EXPECT_EQ(node->CurrentFrame(), 2);
+        EXPECT_EQ(Told(), "");
+        Pass(0, draws);
+        EXPECT_EQ(Told(), "2 ");
+        EXPECT_EQ(node->CurrentFrame(), 3); // with the time that was left
+        Pass(0, draws);
+        EXPECT_EQ(Told(), "3 ");
+        EXPECT_EQ(node->CurrentFrame(), 6);
+        node->RemoveFromParent();
+    }
+}
+
+TEST_F(FrameEvents, HoldTheirFrameAlsoWhenNobodyListensAnyMore)
+{
+    const auto node = Playing();
+    const Drawable::FrameCallback note = Note();
+    node->SetFrameEvent(0, 2, note);
+    node->RemoveFrameEvent(0, 2, note);
+    Pass(0.21f, false);
+    EXPECT_EQ(node->CurrentFrame(), 2);
+    Pass(0, false);
+    EXPECT_EQ(node->CurrentFrame(), 6);
+    EXPECT_EQ(Told(), "");
+    node->ClearFrameEvents(0);
+    node->gotoAndPlay(0);
+    Pass(0.21f, false);
+    EXPECT_EQ(node->CurrentFrame(), 6);
+}
+
+TEST_F(FrameEvents, EndsAreTold)
+{
+    const auto node = Playing("a", 8);
+    node->SetStopAtEnd(true);
+    node->SetFrameEvent(0, 9, Note());
+    node->AnimationCompleted.Add(base::Bind<&Notes::Completed>(notes));
+    Pass(0.11f, false);
+    EXPECT_FALSE(node->isPlaying());
+    EXPECT_EQ(node->CurrentFrame(), 9);
+    EXPECT_EQ(Told(), "");
+    Pass(0, false);
+    EXPECT_EQ(Told(), "a9 a! ");
+    node->gotoAndPlay(1, Drawable::PlayMode::Backwards);
+    Pass(0.03f, false); // with the hundredth that was left
+    Pass(0, false);
+    EXPECT_EQ(Told(), "a! ");
+    EXPECT_EQ(node->CurrentFrame(), 0);
+}
+
+TEST_F(FrameEvents, OneThatFailsDoesNotHoldUpTheOthers)
+{
+    const auto a = Playing("a"), b = Playing("b"), c = Playing("c");
+    a->SetFrameEvent(0, 1, Note());
+    b->SetFrameEvent(0, 1, [](Drawable&) { throw std::runtime_error("b"); });
+    c->SetFrameEvent(0, 1, Note());
+    a->AnimationCompleted.Add(base::Bind<&Notes::Completed>(notes));
+    Pass(0.04f, false);
+    EXPECT_THROW(Drawable::DoQueuedFrameEvents(), std::runtime_error);
+    Drawable::DoQueuedFrameEvents();
+    EXPECT_EQ(Told(), "a1 c1 ");
+
+    static int caught;
+    caught = 0;
+    EnterFrameManager::Instance().OnException = [](std::exception_ptr) { ++caught; };
+    for (Drawable* node : {a.Get(), b.Get(), c.Get()})
+        node->gotoAndPlay(0);
+    Pass(0.04f, false);
+    Drawable::DoQueuedFrameEvents();
+    EXPECT_EQ(Told(), "a1 c1 ");
+    EXPECT_EQ(caught, 1);
+}
+
+// Whoever changes the order of nodes while they play takes no time from the others, nor gives any twice.
+struct Mover : base::Object {
+    Drawable* node;
+    enum { ToFront, ToBack, Out } where;
+    void Moved(std::int32_t)
+    {
+        Drawable* parent = node->Parent();
+        if (where == Out)
+            node->RemoveFromParent();
+        else if (parent)
+            parent->setChildIndex(node, where == ToFront ? parent->NumChildren() : 0);
+    }
+};
+
+TEST_F(FrameEvents, EveryNodePlaysOnceInAPass)
+{
+    for (const auto where : {Mover::ToFront, Mover::ToBack, Mover::Out})
+        for (const int moving : {0, 1, 3}) {
+            std::vector<base::Ref<Drawable>> nodes;
+            for (int i = 0; i < 4; ++i)
+                nodes.push_back(Playing());
+            const auto mover = New<Mover>();
+            mover->node = nodes[std::size_t(moving)];
+            mover->where = where;
+            mover->node->OnFrameChanged.Add(base::Bind<&Mover::Moved>(mover));
+            Pass(0.04f, false);
+            for (const auto& node : nodes)
+                EXPECT_EQ(node->CurrentFrame(), 1) << moving << " goes to " << where;
+            root->RemoveAllChildren();
+        }
+}
+
+TEST_F(FrameEvents, PooledNodesForgetTheirEarlierLife)
+{
+    const auto node = Drawable::GetPoolDrawable();
+    const auto play = [&] {
+        node->SetGraphicDef(Graphic());
+        node->SetStopAtEnd(true);
+        node->AnimationCompleted.Add(base::Bind<&Notes::Completed>(notes));
+        root->addChild(node);
+        node->gotoAndPlay(8);
+    };
+    play();
+    Pass(0.04f, false); // it is at its end
+    Drawable::ReturnPoolDrawable(node);
+    ASSERT_EQ(Drawable::GetPoolDrawable(), node);
+    play();
+    Pass(0, false);
+    EXPECT_EQ(Told(), "");
+    Pass(0.04f, false);
+    Pass(0, false);
+    EXPECT_EQ(Told(), "! ");
+}
+
+TEST_F(FrameEvents, ANamedSequenceIsForGraphicsThatHaveIt)
+{
+    const auto named = Graphic();
+    named->KeySequences["strike"] = named->Sequences[1];
+    const auto node = New<Drawable>();
+    root->addChild(node);
+    node->SetSequence("strike"); // before there is a graphic
+    node->SetGraphicDef(named);
+    EXPECT_EQ(node->GetSequenceName(), "strike");
+    EXPECT_EQ(node->TotalFrames(), 10);
+
+    node->SetGraphicDef(Graphic());
+    node->SetFrameEvent(0, 1, Note());
+    node->gotoAndPlay(0);
+    Pass(0.04f, false);
+    Pass(0, false);
+    EXPECT_EQ(Told(), "1 ");
+}
+
+TEST_F(FrameEvents, PlaysOnWhenAnAvatarHasLoadedTheMovement)
+{
+    GraphicFactory::Install(New<GraphicFactory>());
+    const auto idle = New<GraphicDef>(), strike = New<GraphicDef>();
+    const auto avatar = GraphicFactory::Instance().GetAnimationAvatar("drill", true);
+    avatar->AddSequence("Idle", *idle);
+    avatar->AddSequence("Strike", *strike);
+    avatar->SequenceLoaded("Idle", New<SkeletalAnimationSequenceData>("Idle", 1));
+    const auto graphic = New<GraphicDef>();
+    graphic->AvatarName = "drill";
+    graphic->AnimationSetPieces["arm"] = New<PieceBitmapInfo>();
+    graphic->SetLoaded();
+    const auto node = New<Drawable>(graphic.Get());
+    root->addChild(node);
+    ASSERT_EQ(node->GetSequenceName(), "Idle");
+
+    EXPECT_EQ(node->SetSequence("Strike"), Drawable::SetNamedSequenceResult::Loading);
+    EXPECT_FALSE(node->isPlaying());
+    node->play();
+    Pass(0.04f, false); // the old movement has but one frame
+    avatar->SequenceLoaded("Strike", New<SkeletalAnimationSequenceData>("Strike", 8));
+    EXPECT_TRUE(node->isPlaying());
+    EXPECT_EQ(node->TotalFrames(), 8);
+}
+
+TEST_F(FrameEvents, GraphicsThatWaitGiveWayToWhatIsAskedForLater)
+{
+    const auto gone = New<Drawable>(), cleared = New<Drawable>(), waits = New<Drawable>();
+    const auto later = Graphic(10, false);
+    for (Drawable* node : {gone.Get(), cleared.Get(), waits.Get()})
+        node->SetGraphicDef(later, -1, -1, true);
+    gone->Destroy();
+    cleared->ClearSprite();
+    Pass(0, false);
+    EXPECT_EQ(cleared->Graphic(), nullptr);
+    EXPECT_EQ(waits->Graphic(), later); // in the first pass, since nobody is before it
+}
+
+struct Outcome : base::Object {
+    std::string text;
+    base::Callback<void(bool)> Note()
+    {
+        return base::Bind(this, [this](bool finished) { text += finished ? '+' : '-'; });
+    }
+};
+
+TEST_F(FrameEvents, PlaysWaitForTheGraphicThatWasThere)
+{
+    const auto frame = [](float seconds) {
+        Drawable::DoQueuedFrameEvents();
+        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
+        Drawable::DoDrawableUpdate(seconds, seconds, false, false);
+    };
+    const auto outcome = New<Outcome>();
+    const auto slow = Graphic(3, false);
+    const auto node = New<Drawable>(slow.Get());
+    root->addChild(node);
+    PlayWithCallback::Play(*node, 1, outcome->Note());
+    frame(0.1f);
+    frame(0.1f);
+    EXPECT_EQ(outcome->text, "");
+    slow->SetLoaded();
+    EXPECT_TRUE(node->isPlaying()); // at once
+    EXPECT_EQ(node->GetSequence(), 1);
+    frame(0.1f);
+    frame(0.1f);
+    EXPECT_EQ(outcome->text, "+");
+
+    // Another graphic ends the wait, and what it plays goes on.
+    const auto never = Graphic(3, false);
+    node->SetGraphicDef(never);
+    PlayWithCallback::Play(*node, 1, outcome->Note());
+    node->SetGraphicDef(Graphic());
+    node->SetSequence(0);
+    node->gotoAndPlay(5);
+    frame(0);
+    frame(0);
+    EXPECT_EQ(outcome->text, "+-");
+    never->SetLoaded();
+    frame(0);
+    EXPECT_EQ(node->GetSequence(), 0);
+    EXPECT_EQ(node->CurrentFrame(), 5);
+
+    // The real one comes for one that only stood for it.
+    const auto stand = New<GraphicDef>();
+    node->SetGraphicDef(stand);
+    PlayWithCallback::Play(*node, 1, outcome->Note());
+    stand->OnChange(*Graphic(3));
+    for (int i = 0; i < 4; ++i)
+        frame(0.1f);
+    EXPECT_EQ(outcome->text, "+-+");
+}
+
+}
