@@ -83,7 +83,7 @@ AudioClip* SoundPlayer::GetClip(std::string_view name)
         return nullptr;
     if (const auto* known = clips.Find(name))
         return *known;
-    if (const base::Ref<AudioClip> packaged = AudioClip::Resource(name)) {
+    if (const base::Ref<AudioClip> packaged = AudioClip::Resource(base::Concat("Sounds/", name))) {
         clips.Add(std::string(name), packaged);
         return packaged;
     }
@@ -108,15 +108,26 @@ void SoundPlayer::SetStreamingSoundNames(std::span<const std::string> names)
 
 void SoundPlayer::StartLoading(const std::string& name)
 {
-    if (!loading.Add(name))
-        return;
+    if (loading.Add(name))
+        Load(name, false);
+}
+
+void SoundPlayer::Load(const std::string& name, bool forceDownload)
+{
     ResourceLoader::Instance().LoadBytesFromURL(
         base::Concat(EngineSettings::Instance().AssetRoot, base::Replace(name, " ", "%20"), ".oggvorbis"), 1,
-        base::Bind(this, [this, name](const std::string* bytes) {
-            if (!bytes)
-                return Loaded(name, nullptr);
-            AudioClip::DecodeAsync(*bytes, base::Bind(this, [this, name](AudioClip* clip) { Loaded(name, clip); }));
-        }));
+        base::Bind(this,
+            [this, name](const std::string* bytes, bool fromCache) {
+                if (!bytes)
+                    return Loaded(name, nullptr);
+                AudioClip::DecodeAsync(*bytes, base::Bind(this, [this, name, fromCache](AudioClip* clip) {
+                    if (!clip && fromCache)
+                        Load(name, true); // the copy is damaged
+                    else
+                        Loaded(name, clip);
+                }));
+            }),
+        forceDownload);
 }
 
 // What couldn't be had stays in `loading`, so that the server isn't asked again and again.
@@ -140,8 +151,14 @@ void SoundPlayer::Loaded(const std::string& name, AudioClip* clip)
 void SoundPlayer::SetMusicVolume(float volume)
 {
     musicVolume = std::clamp(volume, 0.f, 1.f);
+    SetMusicFade(musicFade);
+}
+
+void SoundPlayer::SetMusicFade(float to)
+{
+    musicFade = to;
     if (bgMusic)
-        bgMusic->SetVolume(musicVolume);
+        bgMusic->SetVolume(musicVolume * musicFade);
 }
 
 AudioSource* SoundPlayer::PlayBGSound(std::int32_t id)
@@ -151,10 +168,11 @@ AudioSource* SoundPlayer::PlayBGSound(std::int32_t id)
         return nullptr;
     if (!bgMusic)
         bgMusic = base::New<AudioSource>();
-    if (!MusicChannel::HasBGOverride()) {
+    pushedAside = MusicChannel::HasBGOverride();
+    if (!pushedAside) {
         bgMusic->SetClip(clip);
         bgMusic->loop = true;
-        bgMusic->SetVolume(musicVolume);
+        SetMusicFade(1);
         bgMusic->Play();
     }
     return bgMusic;
@@ -162,21 +180,18 @@ AudioSource* SoundPlayer::PlayBGSound(std::int32_t id)
 
 AudioSource* SoundPlayer::ChangeBGMusic(std::int32_t id, float timeToFadeOut)
 {
-    if (std::exchange(currentPlayingMusic, id) == id)
-        return bgMusic;
-    const auto fadeIn = [this, id, timeToFadeOut] { FadeInBGSound(id, timeToFadeOut); };
-    if (!bgMusic)
-        fadeIn();
-    else
-        FadeOutSound(bgMusic, timeToFadeOut, base::Bind(this, fadeIn));
+    if (std::exchange(currentPlayingMusic, id) != id)
+        FadeOutSound(
+            bgMusic, timeToFadeOut, base::Bind(this, [this, id, timeToFadeOut] { FadeInBGSound(id, timeToFadeOut); }));
     return bgMusic;
 }
 
 AudioSource* SoundPlayer::FadeInBGSound(std::int32_t id, float timeToFadeIn, base::Callback<void()> onFinish)
 {
-    if (!GetClip(id)) {
-        if (bgMusic)
-            bgMusic->Stop();
+    volumeTween.Stop();
+    if (bgMusic)
+        bgMusic->Stop();
+    if (!PlayBGSound(id)) {
         // It begins when it is there, if it is still wanted.
         if (IsStreamingClip(GetClipName(id))) {
             ClipLoaded.Remove(base::Bind<&SoundPlayer::MusicLoaded>(this));
@@ -184,11 +199,8 @@ AudioSource* SoundPlayer::FadeInBGSound(std::int32_t id, float timeToFadeIn, bas
         }
         return nullptr;
     }
-    if (!PlayBGSound(id))
-        return nullptr;
-    bgMusic->SetVolume(0);
-    volumeTween.Init(base::Bind(this, [this](float volume) { bgMusic->SetVolume(volume); }), SimpleTween::EaseLinear, 0,
-        musicVolume, timeToFadeIn);
+    SetMusicFade(0);
+    volumeTween.Init(base::Bind<&SoundPlayer::SetMusicFade>(this), SimpleTween::EaseLinear, 0, 1, timeToFadeIn);
     volumeTween.OnFinish = std::move(onFinish);
     return bgMusic;
 }
@@ -208,9 +220,13 @@ void SoundPlayer::FadeOutSound(AudioSource* source, float timeToFadeOut, base::C
         onFinish();
         return;
     }
-    volumeTween.Init(
-        base::Bind(this, [fading = base::Ref<AudioSource>(source)](float volume) { fading->SetVolume(volume); }),
-        SimpleTween::EaseLinear, source->Volume(), 0, timeToFadeOut);
+    if (source == bgMusic)
+        volumeTween.Init(
+            base::Bind<&SoundPlayer::SetMusicFade>(this), SimpleTween::EaseLinear, musicFade, 0, timeToFadeOut);
+    else
+        volumeTween.Init(
+            base::Bind(this, [fading = base::Ref<AudioSource>(source)](float volume) { fading->SetVolume(volume); }),
+            SimpleTween::EaseLinear, source->Volume(), 0, timeToFadeOut);
     volumeTween.OnFinish = std::move(onFinish);
 }
 
@@ -220,38 +236,29 @@ MusicChannel& SoundPlayer::JukeBoxChannel()
 {
     if (!jukeBoxChannel) {
         jukeBoxChannel = base::New<MusicChannel>();
-        jukeBoxChannel->OnPlayStateChanged = base::Bind<&SoundPlayer::JukeboxPlaystateChanged>(this);
-        jukeBoxChannel->OnClipChanged = base::Bind<&SoundPlayer::JukeboxClipChanged>(this);
-        jukeBoxChannel->OnPlaybackStarted = base::Bind<&SoundPlayer::FadeOutForJukebox>(this);
-        jukeBoxChannel->OnPlaybackFinished = base::Bind<&SoundPlayer::BringMusicBack>(this);
+        jukeBoxChannel->OnPlayStateChanged.Add(base::Bind<&SoundPlayer::JukeboxPlaystateChanged>(this));
+        jukeBoxChannel->OnClipChanged.Add(base::Bind<&SoundPlayer::BringMusicBack>(this));
+        jukeBoxChannel->OnPlaybackFinished.Add(base::Bind<&SoundPlayer::BringMusicBack>(this));
     }
     return *jukeBoxChannel;
 }
 
-void SoundPlayer::FadeOutForJukebox()
+void SoundPlayer::JukeboxPlaystateChanged(bool isPlaying)
 {
+    if (!isPlaying)
+        return BringMusicBack();
+    pushedAside = true;
     if (bgMusic)
         FadeOutSound(bgMusic, 3, base::Bind(this, [this] { bgMusic->Stop(); }));
 }
 
+// The jukebox may stop several times over; music that is back plays on.
 void SoundPlayer::BringMusicBack()
 {
-    if (bgMusic && !MusicChannel::HasBGOverride())
+    if (pushedAside && !MusicChannel::HasBGOverride()) {
+        pushedAside = false;
         FadeInBGSound(currentPlayingMusic);
-}
-
-void SoundPlayer::JukeboxPlaystateChanged(bool isPlaying)
-{
-    if (isPlaying)
-        FadeOutForJukebox();
-    else
-        BringMusicBack();
-}
-
-void SoundPlayer::JukeboxClipChanged()
-{
-    if (!jukeBoxChannel->HasClip())
-        BringMusicBack();
+    }
 }
 
 // --- Channels
@@ -388,12 +395,13 @@ void MusicChannel::Update()
         return;
     if (!source->IsPlaying())
         Stop();
-    else
+    else if (ClipTime() < ClipLength())
         OnPlaybackUpdate(ClipTime(), ClipLength());
 }
 
 void MusicChannel::Clear()
 {
+    std::erase_if(Channels::Instance().all, [this](const auto& channel) { return !channel || channel == this; });
     source->Stop();
     updater.Stop();
     OnPlayStateChanged(false);

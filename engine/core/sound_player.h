@@ -56,11 +56,11 @@ public:
 
 private:
     void StartLoading(const std::string& name);
+    void Load(const std::string& name, bool forceDownload);
     void Loaded(const std::string& name, platform::AudioClip* clip);
     void MusicLoaded(bool success, const std::string& name);
-    void FadeOutForJukebox();
+    void SetMusicFade(float to);
     void JukeboxPlaystateChanged(bool isPlaying);
-    void JukeboxClipChanged();
     void BringMusicBack();
 
     static constexpr std::size_t mostStreamingClips = 4;
@@ -76,7 +76,9 @@ private:
     base::Ref<platform::AudioSource> effects; // all that only sound once
     std::vector<base::Ref<platform::AudioSource>> players;
     base::Ref<platform::AudioSource> bgMusic;
-    SimpleTween volumeTween;
+    float musicFade = 1; // what the fades make of the music's volume
+    bool pushedAside = false; // by a channel that overrides the music
+    SimpleTween volumeTween; // of all fades: a new one ends the one before
     std::int32_t currentPlayingMusic = -1;
     base::Ref<MusicChannel> jukeBoxChannel;
 };
@@ -87,12 +89,12 @@ class MusicChannel : public base::Object
 public:
     explicit MusicChannel(bool overrideBGMusic = true);
 
-    base::Callback<void()> OnClipChanged;
-    base::Callback<void(bool success)> OnClipLoadFinished;
-    base::Callback<void(bool isPlaying)> OnPlayStateChanged;
-    base::Callback<void()> OnPlaybackStarted; // from the beginning
-    base::Callback<void(float time, float length)> OnPlaybackUpdate; // once a second, and after a jump
-    base::Callback<void()> OnPlaybackFinished;
+    base::Event<void()> OnClipChanged;
+    base::Event<void(bool success)> OnClipLoadFinished;
+    base::Event<void(bool isPlaying)> OnPlayStateChanged;
+    base::Event<void()> OnPlaybackStarted; // from the beginning
+    base::Event<void(float time, float length)> OnPlaybackUpdate; // once a second, and after a jump
+    base::Event<void()> OnPlaybackFinished;
 
     void Init(std::int32_t soundClipId); // the clip, from its beginning
     void Play();
@@ -113,6 +115,8 @@ public:
     std::int32_t SoundClipId() const { return soundClipId; }
     float Volume() const { return source->Volume(); }
     void SetVolume(float volume) { source->SetVolume(volume); }
+    bool Mute() const { return source->Mute(); }
+    void SetMute(bool to) { source->SetMute(to); }
 
     // All channels are silent while there is a reason.
     static void SetMute(std::string_view key, bool isMuted);

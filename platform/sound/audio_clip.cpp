@@ -6,8 +6,6 @@
 #include "platform/files/resources.h"
 #include "platform/sound/sound_reader.h"
 
-#include <fstream>
-
 namespace platform
 {
 
@@ -50,10 +48,8 @@ base::Ref<AudioClip> AudioClip::Resource(std::string_view path)
     return base::New<AudioClip>(data);
 }
 
-void AudioClip::DecodeAsync(std::string file, base::Callback<void(AudioClip*)> done)
+void AudioClip::DecodeAsync(std::string bytes, base::Callback<void(AudioClip*)> done)
 {
-    if (file.starts_with("file://"))
-        file.erase(0, 7);
     struct Waiting : base::Object {
         base::Callback<void(AudioClip*)> done;
         base::Ref<Waiting> self;
@@ -66,11 +62,7 @@ void AudioClip::DecodeAsync(std::string file, base::Callback<void(AudioClip*)> d
     const base::Ref<Waiting> waiting = base::New<Waiting>();
     waiting->done = std::move(done);
     waiting->self = waiting;
-    Worker::Run<std::shared_ptr<const Data>>(
-        [file = std::move(file)]() -> std::shared_ptr<const Data> {
-            std::ifstream in(file, std::ios::binary);
-            return in ? Decode(std::string(std::istreambuf_iterator<char>(in), {})) : nullptr;
-        },
+    Worker::Run<std::shared_ptr<const Data>>([bytes = std::move(bytes)]() mutable { return Decode(std::move(bytes)); },
         base::Bind<&Waiting::Finish>(waiting));
 }
 

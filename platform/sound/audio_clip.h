@@ -11,8 +11,8 @@ class AudioClip : public base::Object
 public:
     // As packaged, "Sounds/" and the name; none when there is no such sound.
     static base::Ref<AudioClip> Resource(std::string_view path);
-    // Read and looked at by a worker; none when the file is missing or broken.
-    static void DecodeAsync(std::string file, base::Callback<void(AudioClip*)> done);
+    // The bytes of a file, looked at by a worker; none when they are no sound.
+    static void DecodeAsync(std::string bytes, base::Callback<void(AudioClip*)> done);
 
     float Length() const { return static_cast<float>(data->frames) / static_cast<float>(data->rate); } // in seconds
 

@@ -2,6 +2,7 @@
 #include "platform/app/worker.h"
 #include "platform/files/resources.h"
 #include "platform/sound/audio_source.h"
+#include "tests/support/tone.h"
 
 #include <filesystem>
 #include <fstream>
@@ -14,26 +15,6 @@ using base::Ref;
 
 namespace
 {
-
-// A quiet tone as a WAV file.
-std::string Tone(float seconds)
-{
-    constexpr std::uint32_t rate = 8000;
-    const auto frames = static_cast<std::uint32_t>(seconds * rate);
-    std::string file = "RIFF....WAVEfmt ";
-    const auto add = [&](std::uint32_t value, int bytes) {
-        for (; bytes > 0; --bytes, value >>= 8)
-            file += static_cast<char>(value);
-    };
-    add(16, 4), add(1, 2), add(1, 2), add(rate, 4), add(rate * 2, 4), add(2, 2), add(16, 2);
-    file += "data";
-    add(frames * 2, 4);
-    for (std::uint32_t i = 0; i < frames; ++i)
-        add(static_cast<std::uint32_t>(static_cast<std::int32_t>(500 * std::sin(static_cast<float>(i) * 0.3f))), 2);
-    const auto size = static_cast<std::uint32_t>(file.size() - 8);
-    std::memcpy(file.data() + 4, &size, 4);
-    return file;
-}
 
 struct Sound : testing::TestWithParam<bool> {
     Sound()
@@ -123,8 +104,8 @@ TEST_P(Sound, BrokenFilesAreNoSounds)
     int loaded = 0, failed = 0;
     const Ref<AudioSource> owner = New<AudioSource>();
     const auto count = [&](AudioClip* clip) { ++(clip ? loaded : failed); };
-    AudioClip::DecodeAsync("file://" + (folder / "Sounds/long.wav").string(), base::Bind(owner.Get(), count));
-    AudioClip::DecodeAsync((folder / "Sounds/none.wav").string(), base::Bind(owner.Get(), count));
+    AudioClip::DecodeAsync(Tone(12), base::Bind(owner.Get(), count));
+    AudioClip::DecodeAsync("<html>", base::Bind(owner.Get(), count));
     for (int i = 0; i < 1000 && loaded + failed < 2; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         Worker::Deliver();
