@@ -123,6 +123,16 @@ bool Journey::Do(const Step& step)
             InjectedInput::Click(*place);
         return place.has_value();
     }
+    if (what == "hold") {
+        const auto place = PlaceOf(arguments.first(std::max<std::size_t>(arguments.size(), 1) - 1));
+        if (place) {
+            InjectedInput::MoveTo(*place);
+            InjectedInput::Press();
+            InjectedInput::Wait(int(number(words.size() - 1) / platform::Time::DeltaTime()));
+            InjectedInput::Release();
+        }
+        return place.has_value();
+    }
     if (what == "drag") {
         const auto to = std::find(arguments.begin(), arguments.end(), "to");
         const auto from = PlaceOf(std::span(arguments.begin(), to));

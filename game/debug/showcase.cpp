@@ -1,9 +1,16 @@
 #include "game/debug/showcase.h"
 
-#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/engine_settings.h"
+#include "engine/core/scroll_bar.h"
+#include "engine/core/scroll_pane.h"
+#include "engine/core/sound_player.h"
+#include "engine/core/util/utils_number.h"
+#include "engine/core/util/utils_text.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/drawable_toggle_switch.h"
+#include "engine/display/multi_transform_tweener.h"
+#include "engine/display/play_with_callback.h"
 #include "engine/display/sprite/masked_info.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
@@ -13,19 +20,47 @@
 namespace game
 {
 
+using base::Color;
+using base::New;
+using base::Rect;
+using base::Ref;
 using engine::Drawable;
+using engine::DrawableButton;
 
 namespace
 {
 
-constexpr base::Rect listArea{60, 60, 250, 420};
-constexpr base::Rect fieldArea{480, 628, 320, 34};
+enum Sequence { Idle = 0, Flinch = 3, Strike = 3 }; // heroes strike with what makes monsters flinch
+constexpr std::int32_t blow = 8; // the frame in which it lands
 
+const Color ink = Color::FromHex(0x35203f), cream = Color::FromHex(0xfff3d2);
+constexpr float barHeight = 176, listWidth = 270;
+constexpr Rect fieldArea{112, 58, 190, 30};
+
+struct Place {
+    const char* name;
+    float x, y; // from the lower left corner of the fight, on a screen 720 high
+};
+constexpr Place team[]{{"hedda", 470, 120}, {"tamsin", 330, 190}, {"orlo", 200, 170}, {"marta", 110, 90},
+    {"bodo", 390, 40}, {"nils", 250, 70}, {"bramble", 570, 60}};
+constexpr Place foes[]{{"burrling", 700, 130}, {"strawjack", 800, 200}, {"bogwink", 870, 50}, {"sloshel", 990, 140}};
+constexpr const char* lessons[][2]{{"Icon_SelfDPS", "A sharper tool"}, {"Icon_GlobalDPS", "Working together"},
+    {"Icon_IncreaseHealth", "Thick socks"}, {"Icon_GoldFind", "Deeper pockets"}, {"Icon_UpgradeAbility", "A new trick"},
+    {"Icon_KillMonster", "Know your burrs"}, {"Icon_ClickDamage", "Firm knocking"}, {"Icon_KillBoss", "Old stumps"}};
+
+float ScreenWidth()
+{
+    return float(engine::EngineSettings::Instance().ScreenWidth);
 }
 
-Drawable& Showcase::Add(Drawable& to, std::string_view graphic, float x, float y)
+float ScreenHeight()
 {
-    const auto node = base::New<Drawable>(graphic);
+    return float(engine::EngineSettings::Instance().ScreenHeight);
+}
+
+Drawable& Add(Drawable& to, std::string_view graphic, float x, float y)
+{
+    const auto node = New<Drawable>(graphic);
     node->SetPosition({x, y});
     node->SetName(std::string(graphic));
     to.addChild(node);
@@ -33,108 +68,323 @@ Drawable& Showcase::Add(Drawable& to, std::string_view graphic, float x, float y
 }
 
 // Stretched, with corners that keep their size.
-Drawable& Showcase::AddPanel(std::string_view graphic, const base::Rect& area)
+Drawable& AddPanel(Drawable& to, std::string_view graphic, const Rect& area)
 {
-    Drawable& panel = Add(*rootDrawable, graphic, area.x, area.y);
+    Drawable& panel = Add(to, graphic, area.x, area.y);
     panel.SetNineRect(Drawable::DefaultNineRect);
     panel.SetWidth(area.width);
     panel.SetHeight(area.height);
     return panel;
 }
 
-Drawable& Showcase::Write(Drawable& to, std::string_view text, std::string_view font, float x, float y)
+Drawable& Write(Drawable& to, std::string_view text, std::string_view font, float x, float y)
 {
-    const auto node = base::New<Drawable>();
+    const auto node = New<Drawable>();
     node->SetText(text, font);
     node->SetPosition({x, y});
+    node->SetTint(cream);
+    node->SetMouseEnabled(false);
     to.addChild(node);
     return *node;
+}
+
+// In the middle of a width, with an edge that holds on any picture.
+Drawable& WriteOver(Drawable& to, std::string_view text, std::string_view font, float x, float y, float width)
+{
+    Drawable& node = Write(to, "", font, x, y);
+    node.tmpText().SetTextAreaWidth(width);
+    node.SetText(text, font, "center");
+    node.tmpText().SetOutline(ink, 0.35f);
+    return node;
+}
+
 }
 
 void Showcase::StartGame()
 {
     ReadDemoGraphics(server);
-    for (const char* layer : {"meadow_far", "meadow_middle", "meadow_near"}) {
-        Drawable& place = Add(*rootDrawable, layer, 0, 0);
-        place.SetScale(
-            rootDrawable->GlobalToLocal({}).y + float(engine::EngineSettings::Instance().ScreenHeight) / 1080);
-    }
+    started = true;
+    Build();
+    attacks.Start(0.9f, base::Bind<&Showcase::NextAttack>(this), engine::Repeat::Loop);
+}
 
-    float x = 430;
-    for (const char* figure : {"marta", "orlo", "hedda", "tamsin", "strawjack", "bogwink"}) {
-        Drawable& hero = Add(*rootDrawable, figure, x, 560);
-        hero.gotoAndPlay(0);
-        hero.Events().MouseClick.Add(base::Bind<&Showcase::HeroClicked>(this));
-        x += 140;
-    }
+// The window has another size: everything has its place by the screen's edges.
+void Showcase::ResolutionChanged()
+{
+    GameManager::ResolutionChanged();
+    if (started)
+        Build();
+}
 
-    Drawable& title = Write(*rootDrawable, "The Lamp Road", "Zhavarr36", 430, 60);
-    title.tmpText().SetOutline(base::Color::FromHex(0x35203f), 0.35f);
-    Drawable& line
-        = Write(*rootDrawable, "Everybody brings {the tool of the trade}#ffd34a, grown large.", "Verdana18", 430, 110);
-    line.tmpText().SetDropShadow(base::Color::FromHex(0x35203f), {0.5f, 0.5f}, 0.1f);
-    AddPanel("BottomBar_Background", {0, 590, float(engine::EngineSettings::Instance().ScreenWidth), 140});
-    Write(*rootDrawable, "Your name", "Zhavarr18", 370, 634);
-    AddPanel("ContainerBox2", {fieldArea.x - 10, fieldArea.y - 6, fieldArea.width + 20, fieldArea.height + 12});
-    answer = &Write(*rootDrawable, "", "Verdana18", 840, 634);
-
-    sounds = base::New<platform::AudioSource>();
+void Showcase::Build()
+{
+    rootDrawable->RemoveAllChildren();
+    heroes.clear();
+    monsters.clear();
+    MakePlace();
+    MakeFighters();
+    MakeMap(); // what it hides of its land takes the pointer too, so the rest lies above
+    MakeTop();
     MakeList();
+    MakeBar();
 }
 
-// A list that scrolls under a mask.
-void Showcase::MakeList()
+void Showcase::MakePlace()
 {
-    const base::Ref<Drawable> frame = &AddPanel("BGStandard", listArea);
-    frame->SetName("list");
-    frame->SetMouseWheel(true);
-    frame->Events().MouseWheel.Add(base::Bind<&Showcase::ListTurned>(this));
-
-    const auto window = base::New<Drawable>();
-    window->Sprite().SetAsBox(std::int32_t(listArea.width) - 16, std::int32_t(listArea.height) - 16);
-    window->SetPosition({8, 8});
-    window->SetMask(1);
-    window->SetMouseEnabled(false);
-    frame->addChild(window);
-
-    list = base::New<Drawable>();
-    list->SetPosition({8, 8});
-    frame->addChild(list);
-    list->SetMaskedBy(window, engine::MaskType::Mask);
-    float y = 0;
-    for (const char* icon :
-        {"Icon_SelfDPS", "Icon_GlobalDPS", "Icon_IncreaseHealth", "Icon_GoldFind", "Icon_UpgradeAbility"})
-        for (const char* grade : {"I", "II"}) {
-            Add(*list, icon, 4, y + 4).SetScale(0.7f);
-            Write(*list, base::Concat("Upgrade ", icon + 5, " ", grade), "Verdana13", 60, y + 16);
-            y += 54;
-        }
+    for (const char* layer : {"meadow_far", "meadow_middle", "meadow_near"})
+        Add(*rootDrawable, layer, 0, 0).SetScale(std::max(ScreenHeight() / 1080, ScreenWidth() / 1918));
 }
 
-void Showcase::ListTurned(Drawable&, float turn)
+// --- The fight
+
+void Showcase::MakeFighters()
 {
-    const float least = listArea.height - 16 - list->Height();
-    list->SetY(std::clamp(list->Y() + turn * 300, std::min(8.f, least), 8.f));
+    const auto field = New<Drawable>();
+    field->SetContainerSortMode(Drawable::SortMode::Z);
+    const float spread = ScreenHeight() / 720; // the road grows with the screen, the figures don't
+    field->SetPosition({0, 544 * spread});
+    rootDrawable->addChild(field);
+    const auto place = [&](const Place& at) {
+        Drawable& figure = Add(*field, at.name, at.x * spread, -at.y * spread);
+        figure.SetZ(-at.y); // who stands nearer hides the others
+        figure.gotoAndPlay(0);
+        return Ref<Drawable>(&figure);
+    };
+    for (const Place& at : foes)
+        monsters.push_back(place(at));
+    for (const Place& at : team) {
+        Drawable& circle = Add(*field, "HeroCircle", at.x * spread, -at.y * spread);
+        circle.SetZ(-1000);
+        circle.SetMouseEnabled(false);
+        const Ref<Drawable>& hero = heroes.emplace_back(place(at));
+        hero->SetFrameEvent(Strike, blow, base::Bind<&Showcase::Hit>(this));
+        hero->Events().MouseClick.Add(base::Bind<&Showcase::HeroClicked>(this));
+    }
 }
 
 void Showcase::HeroClicked(Drawable& hero)
 {
-    answer->SetText(base::Concat(hero.Name(), " nods", typed.empty() ? "." : " to "), "Verdana18");
-    if (!typed.empty())
-        answer->SetText(base::Concat(hero.Name(), " nods to {", typed, "}#b6f07a."), "Verdana18");
-    if (const auto click = platform::AudioClip::Resource("click"))
-        sounds->PlayOneShot(click);
+    engine::SoundPlayer::Instance().PlaySound("click");
+    const std::string name = engine::Utils::Capitalized(hero.Name());
+    Say(typed.empty() ? name + " nods." : base::Concat(name, " nods to {", typed, "}#b6f07a."));
+    Play(hero, Strike);
+}
+
+void Showcase::NextAttack()
+{
+    Play(*heroes[turn++ % heroes.size()], Strike);
+}
+
+void Showcase::Play(Drawable& figure, std::int32_t sequence)
+{
+    engine::PlayWithCallback::Play(figure, sequence, base::Bind(&figure, [&figure](bool finished) {
+        if (finished) {
+            figure.SetSequence(Idle);
+            figure.gotoAndPlay(0);
+        }
+    }));
+}
+
+void Showcase::Hit(Drawable& hero)
+{
+    Drawable& monster = *monsters[turn % monsters.size()];
+    Play(monster, Flinch);
+    engine::SoundPlayer::Instance().PlaySound("hit", 0.2f);
+    const auto card = std::ranges::find(cards, hero.Name(), [](const auto& card) { return card->hero; });
+    const Quad damage = (*card)->level * 12;
+    SetGold(gold + damage);
+
+    // The number rises and is gone.
+    struct Number : Drawable {
+        engine::MultiTransformTweener rise;
+    };
+    const auto number = New<Number>();
+    number->SetText(engine::Utils::FormatBigNumber(damage), "Zhavarr22");
+    number->SetTint(cream);
+    number->tmpText().SetOutline(ink, 0.35f);
+    number->SetPosition({monster.X() - 10, monster.Y() - 130});
+    number->SetZ(1000);
+    number->SetMouseEnabled(false);
+    monster.Parent()->addChild(number);
+    number->rise.Init(number,
+        std::array<engine::MultiTransformTweener::Transform, 2>{
+            {{.Time = 0, .Y = number->Y()}, {.Time = 0.7f, .Y = number->Y() - 50}}});
+    number->rise.FinalCallback = base::Bind(number, [number = number.Get()] { number->RemoveFromParent(); });
+}
+
+void Showcase::SetGold(Quad to)
+{
+    gold = to;
+    goldText->SetText(engine::Utils::FormatBigNumber(gold), "Zhavarr22");
+    for (const Ref<Card>& card : cards)
+        card->button->SetEnabled(card->cost <= gold);
+}
+
+// --- The interface
+
+void Showcase::MakeTop()
+{
+    AddPanel(*rootDrawable, "DPSBar_BGBottom", {0, 48, 420, 52});
+    AddPanel(*rootDrawable, "DPSBar_BGTop", {0, 0, 420, 50});
+    Write(*rootDrawable, "The Lamp Road", "Zhavarr22", 16, 12);
+    Add(*rootDrawable, "DPSBar_Coin", 262, 10).SetScale(0.6f);
+    goldText = &Write(*rootDrawable, "", "Zhavarr22", 310, 12);
+    Write(*rootDrawable, "Your name", "Verdana14", 16, 64);
+    AddPanel(*rootDrawable, "ContainerBox2", fieldArea);
+    Write(*rootDrawable, "Sound", "Verdana14", 316, 64);
+    const auto sound = New<engine::DrawableToggleSwitch>();
+    sound->SetPosition({370, 65});
+    sound->SetName("sound");
+    sound->SetState(!engine::SoundPlayer::Instance().Muted());
+    sound->OnClick = base::Bind(this, [](bool on) { engine::SoundPlayer::Instance().SetMuted(!on); });
+    rootDrawable->addChild(sound);
+    answer = &WriteOver(*rootDrawable, "Everybody brings {the tool of the trade}#ffd34a.", "Verdana18", 430, 20,
+        ScreenWidth() - 430 - listWidth - 20);
+}
+
+void Showcase::Say(std::string_view text)
+{
+    answer->SetText(text, "Verdana18", "center");
+}
+
+// What can be learned, under a mask.
+void Showcase::MakeList()
+{
+    const Rect area{ScreenWidth() - listWidth, 0, listWidth, 270};
+    Drawable& frame = AddPanel(*rootDrawable, "BGStandard", area);
+    frame.SetName("list");
+    frame.SetMouseWheel(true);
+    constexpr std::int32_t lineHeight = 46, lines = 5;
+    const auto pane = New<engine::ScrollPane>(std::int32_t(listWidth) - 44, lineHeight, 1, lines);
+    for (const auto& [icon, name] : lessons) {
+        const auto line = New<Drawable>();
+        const auto picture = New<engine::UniformScaledGraphic>(icon, 38.f, 38.f);
+        picture->SetPosition({4, 4});
+        line->addChild(picture);
+        Write(*line, name, "Verdana14", 52, 14);
+        pane->AddItem(line);
+    }
+    const auto window = New<Drawable>();
+    window->Sprite().SetAsBox(std::int32_t(listWidth) - 44, lineHeight * lines);
+    window->SetMask(1);
+    window->SetMouseEnabled(false);
+    pane->SetMaskedBy(window, engine::MaskType::Mask);
+    bar = New<engine::ScrollBar>();
+    bar->SetScrollPane(pane);
+    bar->Init({.height = lineHeight * lines});
+    bar->SetPosition({listWidth - 30, 20});
+    for (Drawable* part : {window.Get(), static_cast<Drawable*>(pane.Get())}) {
+        part->SetPosition({12, 20});
+        frame.addChild(part);
+    }
+    frame.addChild(bar);
+    frame.Events().MouseWheel.Add(base::Bind<&Showcase::ListTurned>(this));
+}
+
+void Showcase::ListTurned(Drawable&, float by)
+{
+    bar->MouseWheel(by);
+}
+
+void Showcase::MakeBar()
+{
+    const float top = ScreenHeight() - barHeight;
+    AddPanel(*rootDrawable, "BottomBar_BG", {-6, top, ScreenWidth() + 12, barHeight + 12});
+    Quad cost = 60;
+    const auto before = std::exchange(cards, {});
+    for (const Place& hero : team) {
+        const std::size_t i = cards.size();
+        cards.push_back(New<Card>(*this, hero.name, cost, 20 + float(i) * 134, top + 10));
+        cost = cost * 2;
+        if (i < before.size())
+            cards[i]->Learn(before[i]->level, before[i]->cost);
+    }
+    const auto add = [&](std::string_view graphic, std::string_view text, float y) {
+        const auto button = New<DrawableButton>(graphic, text);
+        button->SetDimensions(200, 48);
+        button->SetPosition({ScreenWidth() - 230, top + y});
+        rootDrawable->addChild(button);
+        return button;
+    };
+    add("Button_SimpleBlue", "The map", 26)->OnClick
+        = base::Bind(this, [this] { mapWindow->SetVisible(!mapWindow->Visible()); });
+    const auto together = add("Button_SimpleRed", "All together (hold)", 96);
+    together->SetHold(true);
+    together->OnClick = base::Bind(this, [this] {
+        for (const Ref<Drawable>& hero : heroes)
+            Play(*hero, Strike);
+    });
+    SetGold(gold);
+}
+
+Showcase::Card::Card(Showcase& showcase, const char* hero, Quad cost, float x, float y)
+    : showcase(showcase),
+      hero(hero),
+      cost(cost),
+      button(New<DrawableButton>("Button_SimpleGreenLevelUp", "-"))
+{
+    Drawable& frame = AddPanel(*showcase.rootDrawable, "BottomBar_HeroContainerTop", {x, y, 124, 117});
+    const auto portrait = New<engine::UniformScaledGraphic>(base::Concat("portrait_", hero), 116.f, 109.f);
+    portrait->SetPosition({4, 4});
+    frame.addChild(portrait);
+    levelText = &WriteOver(frame, "", "Zhavarr14", 0, 92, 124);
+    button->MatchTextSize = false;
+    button->SetDimensions(124, 40);
+    button->SetPosition({x, y + 119});
+    button->SetName(base::Concat("teach ", hero));
+    button->RepeatOnHold = true;
+    button->OnClick = base::Bind<&Card::LevelUp>(this);
+    showcase.rootDrawable->addChild(button);
+    Learn(1, cost);
+}
+
+void Showcase::Card::LevelUp()
+{
+    engine::SoundPlayer::Instance().PlaySound("level_up");
+    const Quad paid = cost;
+    Learn(level + 1, cost * 1.25);
+    showcase.SetGold(showcase.gold - paid);
+}
+
+void Showcase::Card::Learn(std::int32_t toLevel, Quad nextCost)
+{
+    level = toLevel;
+    cost = nextCost;
+    levelText->SetText(base::Concat(engine::Utils::Capitalized(hero), " ", level), "Zhavarr14", "center");
+    button->SetButtonText(engine::Utils::FormatBigNumber(cost, true), "Zhavarr18");
+}
+
+void Showcase::MakeMap()
+{
+    constexpr float width = 640, height = 380, rim = 10;
+    mapWindow = &AddPanel(
+        *rootDrawable, "BGThick", {(ScreenWidth() - width) / 2 - rim, 110, width + 2 * rim, height + 2 * rim});
+    mapWindow->SetVisible(false);
+    map = New<engine::PanZoomContainer>();
+    map->SetName("land");
+    map->SetPosition({rim, rim});
+    mapWindow->addChild(map);
+    map->SetSize(std::int32_t(width), std::int32_t(height));
+    map->SetContents(New<Drawable>("map_lanterns"), nullptr, {.useOriginalScale = true});
+    map->SetEnabled(true);
+}
+
+void Showcase::GameUpdate()
+{
+    GameManager::GameUpdate();
+    map->Update();
 }
 
 void Showcase::Gui()
 {
+    GameManager::Gui();
     const float scale = camera->Scale();
     platform::GuiStyle style;
-    style.fontSize = 18 * scale;
+    style.fontSize = 16 * scale;
     platform::Gui::SetNextControlName("name");
     typed = platform::Gui::TextField(
-        {fieldArea.x * scale, fieldArea.y * scale, fieldArea.width * scale, fieldArea.height * scale}, typed, 24,
-        style);
+        {(fieldArea.x + 8) * scale, fieldArea.y * scale, (fieldArea.width - 16) * scale, fieldArea.height * scale},
+        typed, 16, style);
 }
 
 }

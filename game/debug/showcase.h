@@ -1,36 +1,76 @@
 #pragma once
 
+#include "engine/core/scroll_bar.h"
+#include "engine/core/simple_timer.h"
+#include "engine/display/drawable_button.h"
+#include "engine/display/pan_zoom_container.h"
+#include "engine/foundation/quad.h"
 #include "game/app/game_manager.h"
-#include "platform/sound/audio_source.h"
 
 namespace game
 {
 
-// Shows what everything else stands on, all at once: places, figures, texts, a masked list, a text field, sounds. It is
-// where one looks first when something seems broken.
+using engine::Quad;
+
+// A small fight that never ends, with everything that the game stands on: places, figures, texts, buttons, a list, a
+// map, a text field, sounds. It is where one looks first when something seems broken.
 class Showcase : public GameManager
 {
 public:
     explicit Showcase(std::string server) : server(std::move(server)) { }
 
+    void GameUpdate() override;
     void Gui() override;
 
 protected:
     void StartGame() override;
+    void ResolutionChanged() override;
 
 private:
-    engine::Drawable& Add(engine::Drawable& to, std::string_view graphic, float x, float y);
-    engine::Drawable& AddPanel(std::string_view graphic, const base::Rect& area);
-    engine::Drawable& Write(engine::Drawable& to, std::string_view text, std::string_view font, float x, float y);
+    // A hero in the bar, who can be taught.
+    struct Card : base::Object {
+        Card(Showcase& showcase, const char* hero, Quad cost, float x, float y);
+        void LevelUp();
+        void Learn(std::int32_t toLevel, Quad nextCost);
+
+        Showcase& showcase;
+        const char* hero;
+        std::int32_t level = 0;
+        Quad cost;
+        base::Ref<engine::Drawable> levelText;
+        base::Ref<engine::DrawableButton> button;
+    };
+
+    void Build();
+    void MakePlace();
+    void MakeFighters();
+    void MakeTop();
     void MakeList();
+    void MakeBar();
+    void MakeMap();
+
     void HeroClicked(engine::Drawable& hero);
-    void ListTurned(engine::Drawable& list, float turn);
+    void NextAttack();
+    void Play(engine::Drawable& figure, std::int32_t sequence);
+    void Hit(engine::Drawable& hero);
+    void SetGold(Quad to);
+    void ListTurned(engine::Drawable& frame, float by);
+    void Say(std::string_view text);
 
     std::string server;
     std::string typed;
-    base::Ref<engine::Drawable> list;
+    bool started = false;
+    std::vector<base::Ref<engine::Drawable>> heroes;
+    std::vector<base::Ref<engine::Drawable>> monsters;
+    std::vector<base::Ref<Card>> cards;
+    engine::SimpleTimer attacks;
+    std::size_t turn = 0;
+    Quad gold = 400;
+    base::Ref<engine::Drawable> goldText;
     base::Ref<engine::Drawable> answer;
-    base::Ref<platform::AudioSource> sounds;
+    base::Ref<engine::ScrollBar> bar;
+    base::Ref<engine::Drawable> mapWindow;
+    base::Ref<engine::PanZoomContainer> map;
 };
 
 }
