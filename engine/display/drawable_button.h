@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/callbacks.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/drawable_button_hold.h"
 #include "engine/display/i_layoutable_drawable.h"
@@ -27,7 +28,7 @@ public:
 
     // --- What it does
 
-    ButtonCallback OnClick;
+    base::Callbacks<void()> OnClick;
     base::Callback<void(std::int32_t)> OnRepeatedClick; // instead, with the number of repeats before
     ButtonCallback OnMouseUp;
     ButtonCallback OnDisabledClick;

@@ -1,4 +1,4 @@
-#include "base/callback.h"
+#include "base/callbacks.h"
 #include "base/event.h"
 #include "base/scoped.h"
 
@@ -208,6 +208,31 @@ struct Owner : Object {
 // What captures must be bound to an object, or it would be called when that is gone.
 constexpr auto capturing = [value = 1] { (void)value; };
 static_assert(!std::is_constructible_v<Callback<void()>, decltype(capturing)>);
+
+TEST(Callbacks, AreSetLikeOneAndJoined)
+{
+    struct Notes : Object {
+        std::string text;
+        Callbacks<void()> slot;
+        void First()
+        {
+            text += "1";
+            slot = nullptr;
+        }
+        void Second() { text += "2"; }
+    };
+    const auto notes = New<Notes>();
+    EXPECT_FALSE(notes->slot);
+    notes->slot = Bind<&Notes::Second>(notes);
+    notes->slot = Bind<&Notes::First>(notes);
+    notes->slot.Add(Bind<&Notes::Second>(notes));
+    notes->slot.Add(Bind<&Notes::Second>(notes));
+    notes->slot.Remove(Bind<&Notes::Second>(notes));
+    notes->slot();
+    EXPECT_EQ(notes->text, "12");
+    notes->slot();
+    EXPECT_EQ(notes->text, "12");
+}
 
 TEST(Callback, CallsMethodsClosuresAndFunctions)
 {

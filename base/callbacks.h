@@ -1,0 +1,49 @@
+#pragma once
+
+#include "base/callback.h"
+
+namespace base
+{
+
+template <class Signature>
+class Callbacks;
+
+// A slot that one user sets like a Callback and others may join. All are called, in this order.
+template <class... A>
+class Callbacks<void(A...)>
+{
+public:
+    using One = Callback<void(A...)>;
+
+    Callbacks& operator=(One only)
+    {
+        all.clear();
+        Add(std::move(only));
+        return *this;
+    }
+    void Add(One one)
+    {
+        if (one)
+            all.push_back(std::move(one));
+    }
+    void Remove(const One& one) // that was added last, if there are several
+    {
+        const auto found = std::find(all.rbegin(), all.rend(), one);
+        if (found != all.rend())
+            all.erase(std::prev(found.base()));
+    }
+
+    void operator()(A... arguments) const
+    {
+        if (all.size() == 1)
+            return One(all.front())(arguments...);
+        for (const One& one : std::vector(all)) // which may change the slot
+            one(arguments...);
+    }
+    explicit operator bool() const { return !all.empty(); }
+
+private:
+    std::vector<One> all;
+};
+
+}
