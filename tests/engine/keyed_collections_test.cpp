@@ -1,4 +1,5 @@
 #include "base/symbol.h"
+#include "engine/foundation/avl_node.h"
 #include "engine/foundation/key_counter.h"
 #include "engine/foundation/key_sources.h"
 #include "engine/foundation/simple_spatial_hash.h"
@@ -6,8 +7,10 @@
 #include "engine/foundation/source_stack.h"
 #include "tests/support/allocations.h"
 
+#include <deque>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace engine;
 using base::New;
@@ -149,6 +152,68 @@ TEST(SortedList, KeepsEqualKeys)
     EXPECT_TRUE(list.Remove('c'));
     EXPECT_FALSE(list.Remove('c'));
     EXPECT_EQ(list.IndexOf('b'), 1u);
+}
+
+TEST(AVLTree, KeepsValuesInOrder)
+{
+    std::deque<AVLNode<int>> nodes;
+    const auto add = [&](AVLTree<int>& tree, std::initializer_list<int> values) {
+        for (const int value : values)
+            tree.Insert(nodes.emplace_back(value));
+    };
+    AVLTree<int> tree, other;
+    EXPECT_EQ(tree.GetDebugString(), "");
+    add(tree, {1, 2, 3, 4, 5, 6, 7});
+    EXPECT_EQ(tree.GetDebugString(), "4 2 6 1 3 5 7");
+    add(other, {5, 3, 5, 8, 3});
+    EXPECT_THAT(Walked(other), ElementsAre(3, 3, 5, 5, 8));
+    EXPECT_EQ(other.GetDebugString(), "5,5 3,3 8");
+
+    EXPECT_FALSE(other.Insert(nodes[0]));
+    EXPECT_FALSE(other.Remove(nodes[0]));
+    nodes[0].Value = 9;
+    EXPECT_TRUE(tree.Insert(nodes[0])); // it has moved
+    EXPECT_EQ(tree.GetMaximumElement(), &nodes[0]);
+    tree.Clear();
+    EXPECT_TRUE(other.Insert(nodes[0]));
+    EXPECT_EQ(other.Count(), 6);
+}
+
+// Beside a plain list that does the same slowly.
+TEST(AVLTree, AgreesWithAList)
+{
+    std::mt19937 dice(7);
+    AVLTree<int> tree;
+    std::vector<std::unique_ptr<AVLNode<int>>> nodes;
+    std::vector<AVLNode<int>*> list;
+    for (int i = 0; i < 200; ++i)
+        nodes.push_back(std::make_unique<AVLNode<int>>(0));
+    for (int step = 0; step < 5000; ++step) {
+        auto& node = nodes[dice() % nodes.size()];
+        std::erase(list, node.get());
+        switch (dice() % 4) {
+        case 0:
+            tree.Remove(*node);
+            break;
+        case 1:
+            node = std::make_unique<AVLNode<int>>(0);
+            break;
+        default:
+            node->Value = int(dice() % 60);
+            tree.Insert(*node);
+            list.insert(std::find_if(list.begin(), list.end(), [&](auto* one) { return one->Value > node->Value; }),
+                node.get());
+        }
+        ASSERT_EQ(std::size_t(tree.Count()), list.size());
+        ASSERT_LE(tree.Height(), 8); // of 60 groups
+        if (list.empty())
+            continue;
+        const std::size_t i = dice() % list.size();
+        ASSERT_EQ(tree.GetElementAt(int(i)), list[i]);
+        ASSERT_EQ(list[i]->GetIndex(), int(i));
+        ASSERT_EQ(list[i]->GetNext(), i + 1 < list.size() ? list[i + 1] : nullptr);
+        ASSERT_EQ(list[i]->GetPrev(), i > 0 ? list[i - 1] : nullptr);
+    }
 }
 
 // A pair that is made anew finds the one that is stored.
