@@ -2,6 +2,7 @@
 
 #include "base/number.h"
 #include "base/text.h"
+#include "engine/core/util/utils_number.h"
 
 #include <bit>
 
@@ -64,7 +65,7 @@ Quad::operator std::int64_t() const
     if (SignificandBits == highestBit && Exponent == 0)
         return std::numeric_limits<std::int64_t>::min();
     if (Exponent >= 0)
-        throw QuadRangeError(Concat("Value too large to fit in 64-bit signed integer ", ToString()));
+        throw QuadRangeError(Concat("Value too large to fit in 64-bit signed integer ", Utils::FormatBigNumber(*this)));
     if (Exponent < -63)
         return 0;
     const auto magnitude = static_cast<std::int64_t>(Significand() >> -Exponent);
@@ -80,7 +81,8 @@ Quad::operator std::uint64_t() const
     if (IsNegative())
         throw QuadRangeError("Cannot convert negative value to ulong");
     if (Exponent >= 1)
-        throw QuadRangeError(Concat("Value too large to fit in 64-bit unsigned integer ", ToString()));
+        throw QuadRangeError(
+            Concat("Value too large to fit in 64-bit unsigned integer ", Utils::FormatBigNumber(*this)));
     return Exponent < -63 ? 0 : Significand() >> -Exponent;
 }
 
@@ -171,11 +173,13 @@ Quad Quad::Pow(Quad x, double y)
         return NaN;
     // The significand's power as a double, and the exponent's part beside it.
     const double power = std::pow(static_cast<double>(Raw(x.SignificandBits, -63)), y);
-    if (std::isinf(power) || power == 0)
-        return Pow(Pow(x, y / 10), 10);
+    if (std::isinf(power) || power == 0) {
+        const Quad result = Pow(Pow(Abs(x), y / 10), 10);
+        return x.IsNegative() && std::fmod(y, 2) != 0 ? -result : result;
+    }
     const double exponent = (static_cast<double>(x.Exponent) + 63) * y;
     const Quad result = power * std::pow(2, std::fmod(exponent, 1));
-    return result << base::ToInt64(exponent);
+    return Bounded(result.SignificandBits, result.Exponent, base::ToInt64(exponent), 0);
 }
 
 double Quad::Log2(Quad v)

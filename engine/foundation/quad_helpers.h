@@ -15,6 +15,13 @@ Quad Sum(const Items& items)
     return total;
 }
 
+template <class Items>
+std::optional<Quad> Average(const Items& items) // of nothing there is none
+{
+    const auto count = std::distance(std::begin(items), std::end(items));
+    return count > 0 ? std::optional(Sum(items) / count) : std::nullopt;
+}
+
 template <class Items, class Function>
 Quad Sum(const Items& items, const Function& getQuad)
 {

@@ -1,5 +1,6 @@
 #include "base/log.h"
-#include "engine/foundation/quad.h"
+#include "engine/foundation/big_number.h"
+#include "engine/foundation/quad_helpers.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -145,6 +146,9 @@ TEST(Quad, RaisesToPowersFarBeyondDoubles)
     EXPECT_EQ(Quad::Pow(one, HUGE_VAL), one);
     EXPECT_NEAR(Quad::Log10(Quad::Pow(10, 5000)), 5000, 1e-9);
     EXPECT_NEAR(Quad::Log10(Quad::Pow(10, -5000)), -5000, 1e-9);
+    EXPECT_NEAR(Quad::Log10(-Quad::Pow(-1.9, 3001)), 3001 * std::log10(1.9), 1e-9);
+    EXPECT_EQ(Quad::Pow(10, 1e300), inf);
+    EXPECT_EQ(Quad::Pow(10, -1e300), zero);
 }
 
 TEST(Quad, WritesItsFourForms)
@@ -205,6 +209,27 @@ TEST(Quad, ReadsWhatItAndTheServerWrite)
         EXPECT_FALSE(Quad::Parse(text)) << text;
     for (const Quad value : {Quad(1e15), Quad::Raw(0, 1000), Quad(-0.001)})
         EXPECT_NEAR(static_cast<double>(*Quad::Parse(value.ToString()) / value), 1, 1e-11);
+}
+
+TEST(QuadHelpers, AddUp)
+{
+    using namespace engine::QuadHelpers;
+    const std::vector<Quad> amounts{1, 2, 6};
+    EXPECT_EQ(Sum(amounts), Quad(9));
+    EXPECT_EQ(Sum(amounts, [](Quad amount) { return amount * 2; }), Quad(18));
+    EXPECT_EQ(Average(amounts), Quad(3));
+    EXPECT_FALSE(Average(std::vector<Quad>()));
+}
+
+TEST(BigNumber, KeepsOneDigitBeforeThePoint)
+{
+    using engine::BigNumber;
+    EXPECT_EQ(BigNumber(1234.5).ToString(), "1.2345e3");
+    EXPECT_EQ((BigNumber(-0.5) * 3).ToString(), "-1.5e0");
+    EXPECT_EQ((BigNumber(7) + 3000).ToString(), "3.007e3");
+    EXPECT_EQ((BigNumber(1e30) - 5).ToString(), "1e30");
+    EXPECT_EQ((BigNumber(5) - 5).ToString(), "0e0");
+    EXPECT_EQ((BigNumber(0) + 0.02).ToString(), "2e-2");
 }
 
 }
