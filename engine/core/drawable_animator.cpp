@@ -39,6 +39,7 @@ void DrawableAnimator::StartAnimation(Condition timersRun, Condition tweensRun, 
 
 void DrawableAnimator::ConsumeNextAction()
 {
+    ++advances;
     isAnimatorPaused = false;
     if (actionQueue.empty())
         return;
@@ -60,11 +61,11 @@ void DrawableAnimator::ForceFinish(bool withFinishCallback)
         tween->Stop();
     for (const base::Ref<SimpleTimer>& timer : timers)
         timer->Stop();
-    std::exchange(activePlay, {})(false);
-    drawable->OnGraphicReady.Remove(base::Bind<&DrawableAnimator::GraphicReady>(this));
+    plays.Cancel();
+    StopWaitingForGraphic();
     EnterFrameManager::Instance().Remove(this);
     if (withFinishCallback)
-        onFinished(*this);
+        FireOnFinished();
 }
 
 void DrawableAnimator::ForceClearFrameEvents(std::optional<std::int32_t> sequence)
@@ -82,12 +83,12 @@ void DrawableAnimator::AppendAction(Action action, bool consumeNextActionAfter)
     actionQueue.push_back(std::move(action));
 }
 
-void DrawableAnimator::AppendActions(std::span<const Action> actions)
+void DrawableAnimator::AppendActions(const std::vector<Action>& actions)
 {
     actionQueue.insert(actionQueue.end(), actions.begin(), actions.end());
 }
 
-void DrawableAnimator::PrependActions(std::span<const Action> actions)
+void DrawableAnimator::PrependActions(const std::vector<Action>& actions)
 {
     actionQueue.insert(actionQueue.begin(), actions.begin(), actions.end());
 }
@@ -98,8 +99,10 @@ template <class Code>
 DrawableAnimator::Action DrawableAnimator::Instant(Code code)
 {
     return base::Bind(this, [this, code = std::move(code)] {
+        const std::uint32_t before = advances;
         code(*drawable);
-        ConsumeNextAction();
+        if (advances == before) // the code may have started the animator anew
+            ConsumeNextAction();
     });
 }
 
@@ -180,10 +183,12 @@ DrawableAnimator::Action DrawableAnimator::CreateSetFramerateAction(std::optiona
 DrawableAnimator::Action DrawableAnimator::CreateTweenAction(
     TweenCallback callback, float time, SimpleTween::TweenFunction curve)
 {
-    return base::Bind(this, [this, callback = std::move(callback), time, curve] {
+    const SimpleTween::UpdateCallback update
+        = base::Bind(this, [this, callback = std::move(callback)](float t) { callback(*drawable, t); });
+    return base::Bind(this, [this, update, time, curve = curve ? curve : &SimpleTween::EaseLinear] {
         SimpleTween& tween = FreeOne(tweens);
         tween.PlayCondition = shouldTweensRun;
-        tween.Init(base::Bind(this, [this, callback](float t) { callback(*drawable, t); }), curve, 0, 1, time);
+        tween.Init(update, curve, 0, 1, time);
         tween.OnFinish = base::Bind<&DrawableAnimator::ConsumeNextAction>(this);
     });
 }
@@ -214,12 +219,7 @@ DrawableAnimator::Action DrawableAnimator::CreatePlayAnimationSeqAction(
 {
     return base::Bind(this, [=, this] {
         if (sequence >= 0 && (playMode == PlayMode::Once || playMode == PlayMode::Once_Reverse)) {
-            activePlay = PlayWithCallback::Play(*drawable, sequence,
-                base::Bind(this,
-                    [this] {
-                        activePlay = {};
-                        ConsumeNextAction();
-                    }),
+            plays.Play(*drawable, sequence, base::Bind<&DrawableAnimator::ConsumeNextAction>(this),
                 playMode == PlayMode::Once ? Drawable::PlayMode::Forwards : Drawable::PlayMode::Backwards, startFrame,
                 endFrame);
             return;
@@ -237,18 +237,25 @@ DrawableAnimator::Action DrawableAnimator::CreatePlayAnimationSeqAction(
     });
 }
 
-// The graphic may be ready within the call.
+// The graphic may be ready within the call. Until it is, the frame manager keeps the animator.
 template <class Code>
-void DrawableAnimator::LoadGraphic(Code load)
+void DrawableAnimator::LoadGraphic(const Code& load)
 {
     drawable->OnGraphicReady.Add(base::Bind<&DrawableAnimator::GraphicReady>(this));
+    EnterFrameManager::Instance().AddPostFrame(this, {});
     load();
 }
 
 void DrawableAnimator::GraphicReady()
 {
-    drawable->OnGraphicReady.Remove(base::Bind<&DrawableAnimator::GraphicReady>(this));
+    StopWaitingForGraphic();
     ConsumeNextAction();
+}
+
+void DrawableAnimator::StopWaitingForGraphic()
+{
+    drawable->OnGraphicReady.Remove(base::Bind<&DrawableAnimator::GraphicReady>(this));
+    EnterFrameManager::Instance().RemovePostFrame(this);
 }
 
 DrawableAnimator::Action DrawableAnimator::CreateLoadGraphicAction(std::int32_t graphicId)
@@ -261,9 +268,9 @@ DrawableAnimator::Action DrawableAnimator::CreateLoadGraphicAction(std::int32_t 
     });
 }
 
-DrawableAnimator::Action DrawableAnimator::CreateLoadGraphicAction(std::string graphicName)
+DrawableAnimator::Action DrawableAnimator::CreateLoadGraphicAction(std::string_view graphicName)
 {
-    return base::Bind(this, [this, graphicName = std::move(graphicName)] {
+    return base::Bind(this, [this, graphicName = std::string(graphicName)] {
         if (drawable->GraphicName() == graphicName)
             ConsumeNextAction();
         else
@@ -277,8 +284,9 @@ DrawableAnimator::Action DrawableAnimator::CreateLoadGraphicAction(NodeCallback 
         if (!loadAction)
             return ConsumeNextAction();
         const base::Ref<GraphicDef> before = drawable->Graphic();
+        const std::uint32_t advancesBefore = advances;
         LoadGraphic([&] { loadAction(*drawable); });
-        if (drawable->Graphic() != before)
+        if (drawable->Graphic() != before || advances != advancesBefore)
             return;
         base::Log::Error("loadAction callback doesn't appear to have updated the drawables graphic!");
         GraphicReady();
@@ -292,7 +300,7 @@ DrawableAnimator::Action DrawableAnimator::CreatePauseAnimatorPlaybackAction()
 
 DrawableAnimator::Action DrawableAnimator::CreateFireOnFinishAction()
 {
-    return base::Bind(this, [this] { onFinished(*this); });
+    return base::Bind<&DrawableAnimator::FireOnFinished>(this);
 }
 
 }

@@ -17,13 +17,14 @@ namespace engine
 //     animator.AppendActionWaitDelay(2);
 //     animator.StartAnimation();
 //
-// Every kind of step can also be made alone (CreateTweenAction), to be kept, or put in front with PrependAction.
+// Whoever starts one may forget it: it lives until its queue is done, unless it pauses. One that comes from a pool goes
+// back by itself when the pool's ReturnObject is its onFinished.
 class DrawableAnimator : public base::Object
 {
 public:
     enum class PlayMode : std::int32_t { Stopped, Once, Once_Reverse, Repeating };
     using Action = base::Callback<void()>;
-    using Finished = base::Callback<void(DrawableAnimator&)>;
+    using Finished = base::Callback<void(DrawableAnimator*)>;
     using Condition = base::Callback<bool()>;
     using NodeCallback = base::Callback<void(Drawable&)>;
     using TweenCallback = base::Callback<void(Drawable&, float)>;
@@ -47,12 +48,15 @@ public:
     void ForceFinish(bool withFinishCallback = true); // drops what is left; the node stays as it is
     void ForceRemoveFromParent() { drawable->RemoveFromParent(); }
     void ForceClearFrameEvents(std::optional<std::int32_t> sequence = {});
+    void FireOnFinished() { onFinished(this); }
 
     // With consumeNextActionAfter the action needn't go on itself.
     void AppendAction(Action action, bool consumeNextActionAfter = false);
-    void AppendActions(std::span<const Action> actions);
+    void AppendActions(const std::vector<Action>& actions);
     void PrependAction(Action action) { actionQueue.push_front(std::move(action)); }
-    void PrependActions(std::span<const Action> actions); // they run in their order
+    void PrependActions(const std::vector<Action>& actions); // they run in their order
+
+    // --- The steps, to be kept or put in front: PrependAction(animator.CreateWaitDelayAction(1))
 
     Action CreateRemoveFromParentAction();
     Action CreateSetParentAction(Drawable* parent); // none: leaves its parent
@@ -67,18 +71,19 @@ public:
     Action CreateSetRotationAction(float degrees);
     Action CreateSetAlphaAction(float alpha);
     Action CreateSetFramerateAction(std::optional<float> framerate); // none: the usual 30
-    // From 0 to 1.
-    Action CreateTweenAction(
-        TweenCallback callback, float time, SimpleTween::TweenFunction curve = SimpleTween::EaseLinear);
+    // From 0 to 1; linear without a curve.
+    Action CreateTweenAction(TweenCallback callback, float time, SimpleTween::TweenFunction curve = nullptr);
     Action CreatePlayAnimationSeqAction(std::int32_t sequence, PlayMode playMode, std::int32_t startFrame = 0,
         std::optional<std::int32_t> endFrame = {});
-    Action CreateWaitDelayAction(float waitTime);
+    Action CreateWaitDelayAction(float seconds);
     Action CreateWaitFrameAction();
     Action CreateLoadGraphicAction(std::int32_t graphicId);
-    Action CreateLoadGraphicAction(std::string graphicName);
-    Action CreateLoadGraphicAction(NodeCallback loadAction); // gives the node another graphic
-    Action CreatePauseAnimatorPlaybackAction();
+    Action CreateLoadGraphicAction(std::string_view graphicName);
+    Action CreateLoadGraphicAction(NodeCallback loadAction); // which gives the node another graphic
+    Action CreatePauseAnimatorPlaybackAction(); // until ResumeAnimatorPlayback
     Action CreateFireOnFinishAction();
+
+    // --- The same at the end of the queue
 
     void AppendActionRemoveFromParent() { AppendAction(CreateRemoveFromParentAction()); }
     void AppendActionSetParent(Drawable* parent) { AppendAction(CreateSetParentAction(parent)); }
@@ -102,8 +107,7 @@ public:
     void AppendActionSetRotation(float degrees) { AppendAction(CreateSetRotationAction(degrees)); }
     void AppendActionSetAlpha(float alpha) { AppendAction(CreateSetAlphaAction(alpha)); }
     void AppendActionSetFramerate(std::optional<float> framerate) { AppendAction(CreateSetFramerateAction(framerate)); }
-    void AppendActionTween(
-        TweenCallback callback, float time, SimpleTween::TweenFunction curve = SimpleTween::EaseLinear)
+    void AppendActionTween(TweenCallback callback, float time, SimpleTween::TweenFunction curve = nullptr)
     {
         AppendAction(CreateTweenAction(std::move(callback), time, curve));
     }
@@ -112,12 +116,13 @@ public:
     {
         AppendAction(CreatePlayAnimationSeqAction(sequence, playMode, startFrame, endFrame));
     }
-    void AppendActionWaitDelay(float waitTime) { AppendAction(CreateWaitDelayAction(waitTime)); }
+    void AppendActionWaitDelay(float seconds) { AppendAction(CreateWaitDelayAction(seconds)); }
     void AppendActionWaitFrame() { AppendAction(CreateWaitFrameAction()); }
-    template <class Graphic>
-    void AppendActionLoadGraphic(Graphic graphic)
+    void AppendActionLoadGraphic(std::int32_t graphicId) { AppendAction(CreateLoadGraphicAction(graphicId)); }
+    void AppendActionLoadGraphic(std::string_view graphicName) { AppendAction(CreateLoadGraphicAction(graphicName)); }
+    void AppendActionLoadGraphic(NodeCallback loadAction)
     {
-        AppendAction(CreateLoadGraphicAction(std::move(graphic)));
+        AppendAction(CreateLoadGraphicAction(std::move(loadAction)));
     }
     void AppendActionPauseAnimatorPlayback() { AppendAction(CreatePauseAnimatorPlaybackAction()); }
 
@@ -125,20 +130,22 @@ private:
     template <class Code>
     Action Instant(Code code); // runs the code with the node, then goes on
     template <class Code>
-    void LoadGraphic(Code load);
+    void LoadGraphic(const Code& load);
+    void StopWaitingForGraphic();
     void GraphicReady();
     void NextFrame();
 
     base::Ref<Drawable> drawable;
     Finished onFinished;
     std::deque<Action> actionQueue;
+    std::uint32_t advances = 0; // tells whether a step has gone on by itself
     bool isAnimatorPaused = false;
     Condition shouldTimersRun;
     Condition shouldTweensRun;
     // Kept for the next step of their kind. More than one runs when somebody goes on before a step is done.
     std::vector<base::Ref<SimpleTween>> tweens;
     std::vector<base::Ref<SimpleTimer>> timers;
-    PlayWithCallback::CancelFunction activePlay;
+    ManagedAnimationCallbackSet plays;
 };
 
 }

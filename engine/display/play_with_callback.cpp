@@ -9,7 +9,7 @@ namespace engine
 namespace
 {
 
-// One play. The frame manager keeps it as long as it runs.
+// One play. The frame manager keeps it, and whoever waits for it, as long as it runs.
 class RunningPlay : public base::Object
 {
 public:
@@ -24,7 +24,8 @@ public:
     void Begin()
     {
         active = true;
-        EnterFrameManager::Instance().Add(this, base::Bind<&RunningPlay::Update>(this));
+        EnterFrameManager::Instance().Add(
+            this, base::Bind<&RunningPlay::Update>(this), FrameTime::Game, callback.GetReceiver());
         Go();
     }
     void Cancel(bool stillMakeCallback) { Done(stillMakeCallback, false); }

@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "engine/core/drawable_animator.h"
 #include "engine/core/outlined_shaped_container_drawable.h"
 #include "engine/core/shape_drawer.h"
@@ -92,6 +93,121 @@ TEST_F(DisplayAnimation, StepsRunOneAfterAnother)
     animator->ForceFinish(false);
     Frame(3);
     EXPECT_EQ(notes->text, "abc!");
+}
+
+// Nobody but the frame manager knows the animator: it is made, started and forgotten.
+TEST_F(DisplayAnimation, GoesOnWhenForgotten)
+{
+    const auto notes = New<Notes>();
+    const auto graphic = Graphic();
+    graphic->LoadStatus = GraphicDef::LoadState::Failed; // for now
+    const base::Ref<Drawable> node = New<Drawable>();
+    const auto animator
+        = base::Weak<DrawableAnimator>(New<DrawableAnimator>(node, base::Bind(notes, [=] { notes->text += '!'; })));
+    animator->AppendActionSetParent(root);
+    animator->AppendActionLoadGraphic(base::Bind(notes, [=](Drawable& shown) { shown.SetGraphicDef(graphic); }));
+    animator->AppendAction(notes->Note("a"), true);
+    animator->AppendActionPlayAnimationSeq(1, DrawableAnimator::PlayMode::Once);
+    animator->AppendAction(notes->Note("b"), true);
+    animator->AppendActionWaitFrame();
+    animator->StartAnimation();
+    const auto pass = [](float seconds) {
+        Frame(seconds);
+        base::Object::Sweep();
+    };
+    pass(0.1f);
+    base::Log::TakeWarnings();
+    EXPECT_EQ(notes->text, "");
+    graphic->SetLoaded();
+    pass(0.1f);
+    EXPECT_EQ(notes->text, "a");
+    for (int i = 0; i < 5; ++i)
+        pass(0.1f);
+    EXPECT_EQ(notes->text, "ab!");
+    EXPECT_EQ(node->Parent(), nullptr);
+    pass(0.1f);
+    EXPECT_EQ(animator, nullptr);
+}
+
+TEST_F(DisplayAnimation, ForceFinishEndsTheStepAtHand)
+{
+    using PlayMode = DrawableAnimator::PlayMode;
+    const auto notes = New<Notes>();
+    const auto node = New<Drawable>(Graphic().Get());
+    root->addChild(node);
+    const auto animator = New<DrawableAnimator>(node, base::Bind(notes, [=] { notes->text += '!'; }));
+    const std::function<void()> waits[] = {
+        [&] { animator->AppendActionWaitFrame(); },
+        [&] { animator->AppendActionWaitDelay(0.1f); },
+        [&] { animator->AppendActionTween({}, 0.1f); },
+        [&] {
+            animator->AppendActionPlayAnimationSeq(0, PlayMode::Once, 4); // over at once
+            animator->AppendActionPlayAnimationSeq(1, PlayMode::Once);
+        },
+    };
+    for (const auto& wait : waits) {
+        wait();
+        animator->StartAnimation();
+        animator->ForceFinish(false);
+        animator->AppendActionWaitDelay(10);
+        animator->StartAnimation({}, {}, false);
+        for (int i = 0; i < 10; ++i)
+            Frame(0.1f);
+        EXPECT_EQ(notes->text, "") << "the old step has moved the new queue";
+        animator->ForceFinish();
+        EXPECT_EQ(std::exchange(notes->text, ""), "!");
+    }
+    // A step may start the animator anew.
+    animator->AppendActionDrawableCallback(base::Bind(notes, [=](Drawable&) {
+        animator->ForceFinish(false);
+        animator->AppendActionWaitDelay(1);
+        animator->StartAnimation();
+    }));
+    animator->StartAnimation();
+    EXPECT_EQ(notes->text, "");
+    Frame(0.1f);
+    Frame(1);
+    EXPECT_EQ(notes->text, "!");
+}
+
+TEST_F(DisplayAnimation, StepsSetWhatTheySay)
+{
+    const auto notes = New<Notes>();
+    const auto first = Graphic(), second = Graphic();
+    first->ID = 1;
+    second->ID = 2;
+    const auto node = New<Drawable>(first.Get()), other = New<Drawable>();
+    root->addChild(node);
+    root->addChild(other);
+    const auto animator = New<DrawableAnimator>(node);
+    animator->AppendActionSetPosition({3.5f, 4.5f}, true);
+    animator->AppendActionSetScale(3);
+    animator->AppendActionSetScaleX(2);
+    animator->AppendActionSetFramerate(std::nullopt);
+    animator->AppendActionPlayAnimationSeq(-1, DrawableAnimator::PlayMode::Once);
+    // Both graphics are there at once, so the second step runs within the first.
+    animator->AppendActionLoadGraphic(base::Bind(notes, [=](Drawable& shown) { shown.SetGraphicDef(second); }));
+    animator->AppendActionLoadGraphic(base::Bind(notes, [=](Drawable& shown) { shown.SetGraphicDef(first); }));
+    animator->AppendActionPlayAnimationSeq(1, DrawableAnimator::PlayMode::Stopped, 3);
+    animator->AppendActionPauseAnimatorPlayback();
+    animator->AppendAction(notes->Note("resumed"), true);
+    animator->AppendActionSetParentIndexed(root, 1);
+    animator->AppendActionPauseAnimatorPlayback();
+    animator->StartAnimation();
+    EXPECT_EQ(notes->text, "");
+    EXPECT_TRUE(animator->IsAnimatorPaused());
+    EXPECT_EQ(node->Position(), base::Vector2(3.5f, 4.5f));
+    EXPECT_EQ(node->Z(), 4.5f);
+    EXPECT_EQ(node->ScaleX(), 2);
+    EXPECT_EQ(node->ScaleY(), 3);
+    EXPECT_EQ(node->GetSequence(), 1);
+    EXPECT_EQ(node->CurrentFrame(), 3);
+    animator->ResumeAnimatorPlayback();
+    EXPECT_EQ(notes->text, "resumed");
+    EXPECT_EQ(root->getChildIndex(node), 1);
+    animator->ResumeAnimatorPlayback();
+    animator->ResumeAnimatorPlayback();
+    EXPECT_EQ(node->Parent(), nullptr);
 }
 
 TEST_F(DisplayAnimation, PlaysTellTheirOutcome)

@@ -56,7 +56,10 @@ TEST(Luck, ShufflesAndPicksFairly)
     // The pick of a saved seed must not move: no items take a number too.
     base::SeededRandom one(5), other(5);
     EXPECT_EQ(Utils::GetRandomElement(std::vector<int>(), one), 0);
-    other.Next();
+    EXPECT_EQ(Utils::GetRandom(std::vector<int>(), one), std::nullopt);
+    EXPECT_EQ(Utils::GetRandom(std::vector<int>{4}, one), 4);
+    for (int i = 0; i < 3; ++i)
+        other.Next();
     EXPECT_EQ(one.Next(), other.Next());
 }
 

@@ -37,21 +37,28 @@ double BoxMullerRandomNormal(double mean, double deviation);
 std::int32_t GetSeededNthRandom(std::int32_t seed, std::int32_t n);
 double GetSeededNthRandomDouble(std::int32_t seed, std::int32_t n);
 
-// One of the items; nothing of their kind (null, 0) where there are none. It always takes one number.
+// One of the items; none where there are none. It always takes one number.
 template <class Items>
-auto GetRandomElement(const Items& items, base::SeededRandom& random = base::SharedRandom())
+auto GetRandom(const Items& items, base::SeededRandom& random = base::SharedRandom())
+    -> std::optional<std::remove_cvref_t<decltype(*items.begin())>>
 {
-    using Item = std::remove_cvref_t<decltype(*items.begin())>;
     std::int32_t count = 0;
     for (auto item = items.begin(); item != items.end(); ++item)
         ++count;
     std::int32_t index = random.Next(0, count);
     if (count == 0)
-        return Item();
+        return {};
     auto item = items.begin();
     while (index-- > 0)
         ++item;
-    return Item(*item);
+    return *item;
+}
+// The same for items that have a nothing of their own: null, 0.
+template <class Items>
+auto GetRandomElement(const Items& items, base::SeededRandom& random = base::SharedRandom())
+{
+    const auto found = GetRandom(items, random);
+    return found ? *found : std::remove_cvref_t<decltype(*found)>();
 }
 
 // The items in a random order, one number for each.
