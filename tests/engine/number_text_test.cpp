@@ -13,8 +13,9 @@ TEST(FormatBigNumber, WritesAmountsAsThePlayerReadsThem)
 {
     const std::pair<Quad, const char*> cases[] = {{0, "0"}, {5e-8, "0"}, {0.5, "0.5"}, {7, "7"}, {12.3456, "12.35"},
         {1234, "1,234"}, {1234.56, "1,235"}, {9999, "9,999"}, {10000, "10.0K"}, {12345, "12.3K"}, {15000, "15.0K"},
-        {456000, "456K"}, {999999, "1.00M"}, {1500000, "1.50M"}, {1999000, "1.99M"}, {1999999, "2.00M"},
-        {-1500, "-1,500"}, {-15000, "-15.0K"}, {1e66, "1.00c"}, {999e66, "999c"}, {1.234e70, "1.23e70"},
+        {456000, "456K"}, {10200, "10.2K"}, {999999, "1.00M"}, {1500000, "1.50M"}, {1999000, "1.99M"},
+        {1999999, "2.00M"}, {-1500, "-1,500"}, {-15000, "-15.0K"}, {1e66, "1.00c"}, {999e66, "999c"},
+        {1.234e70, "1.23e70"}, {1.07e69, "1.07e69"}, {1.5e-5, "1.5E-05"}, {99.996, "100"}, {999.96, "1,000"},
         {Quad::Pow(10, 5000), "1.00e5000"}, {Quad::NegativeInfinity, "-INF"}, {Quad::NaN, "NaN"}};
     for (const auto& [number, text] : cases) {
         EXPECT_EQ(Utils::FormatBigNumber(number), text) << number.ToString();
@@ -25,6 +26,8 @@ TEST(FormatBigNumber, WritesAmountsAsThePlayerReadsThem)
     EXPECT_EQ(Utils::FormatBigNumber(12.5, true), "13");
     for (int i = 1; i < 3000; ++i)
         ASSERT_EQ(Utils::FormatBigNumber(i), Utils::FormatNumber(i));
+    for (int i = 100; i < 1000; ++i)
+        ASSERT_EQ(Utils::FormatBigNumber(i * 1e10), base::FormatNumber(i / 100.0, "0.00") + "t");
 }
 
 TEST(FormatBigNumber, FollowsOptionsAndCultures)
@@ -52,6 +55,7 @@ TEST(NumberText, ReadsWritesAndWordsNumbers)
     EXPECT_FALSE(Utils::ParseBigNumberString("x"));
     EXPECT_EQ(Utils::FormatBigNumber2(9999, 0, 4), "9,999");
     EXPECT_EQ(Utils::FormatBigNumber2(12345, 0, 4), "12.3K");
+    EXPECT_EQ(Utils::FormatBigNumber2(999999, 0, 4), "1.00M");
     EXPECT_EQ(Utils::GetDigits(123456, 2, 3), 234);
     const std::pair<int, const char*> suffixes[]
         = {{1, "st"}, {2, "nd"}, {3, "rd"}, {4, "th"}, {11, "th"}, {13, "th"}, {21, "st"}, {101, "st"}, {111, "th"}};

@@ -46,6 +46,14 @@ TEST(Geometry, MeasuresLinesAndAngles)
     EXPECT_EQ(Utils::AngleToVector2(right), (Vector2{1, 0}));
     EXPECT_EQ(Utils::RotatePoint({1, 0}, right), (Vector2{0, 1}));
     EXPECT_NEAR(Utils::ScaleAngle(45, 1, -1), -45, 1e-9);
+    EXPECT_NEAR(Utils::Heading({1, -1}), 135, 1e-4);
+    EXPECT_EQ(Utils::Project({3, 4}, {2, 0}), (Vector2{3, 0}));
+    const std::tuple<float, float, float> angles[]
+        = {{-90, 270, -90}, {360, 0, 0}, {900, 180, 180}, {-1e-9f, 0, 0}, {541, 181, -179}};
+    for (const auto& [angle, normal, delta] : angles) {
+        EXPECT_FLOAT_EQ(Utils::NormalizeAngle(angle), normal);
+        EXPECT_FLOAT_EQ(Utils::NormalizeAngleDelta(angle), delta);
+    }
 }
 
 TEST(Geometry, CutsAndJoinsRectangles)
@@ -58,6 +66,8 @@ TEST(Geometry, CutsAndJoinsRectangles)
     EXPECT_EQ(Utils::ClipRect(rect, {5, 5, 100, 100}), (Rect{5, 5, 5, 15}));
     EXPECT_EQ(Utils::ClipRect(rect, {15, 0, 5, 5}).width, -5);
     EXPECT_EQ(Utils::ClampToRect({-5, 30}, rect), (Vector2{0, 20}));
+    EXPECT_EQ(Utils::ClampRect({-5, 15, 4, 10}, rect), (Rect{0, 10, 4, 10}));
+    EXPECT_EQ(Utils::ClampRect({5, 5, 50, 5}, rect), (Rect{0, 5, 10, 5}));
     EXPECT_EQ(Utils::LerpUVRect(rect, {0.5f, 0.25f}), (Vector2{5, 15}));
     const Rect turned = Utils::TransformRect(rect, base::Matrix::RotationZ(1.5707963f));
     EXPECT_NEAR(turned.x, -20, 1e-4);

@@ -27,6 +27,8 @@ TEST(Texts, ChangeTheCaseOfNames)
 TEST(Texts, AreCutCheckedAndFilledIn)
 {
     EXPECT_THAT(Utils::GetLines("a\r\n\nb\rc\n"), ElementsAre("a", "", "b", "c"));
+    EXPECT_EQ(Utils::TuncateString("a long text", 7), "a long...");
+    EXPECT_EQ(Utils::TuncateString("a text", 6), "a text");
     for (const char* email : {"a@b.c", "first.last+x@mail.example-site.org", "o'neil_1@a.b"})
         EXPECT_TRUE(Utils::IsValidEmail(email)) << email;
     for (const char* none : {"", "a", "a@b", "a@b.", "a@b@c.d", "a..b@c.d", ".a@b.c", "a@b.c ", "a@b-.c"})
@@ -47,6 +49,7 @@ TEST(Colors, AreReadFromBothOrdersOfDigits)
         EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
         EXPECT_EQ(Utils::HexToColor(none), base::Color::Black);
     }
+    EXPECT_EQ(Utils::MultSaturation({1, 0, 0, 0.3f}, 0.5f), (base::Color{1, 0.5f, 0.5f, 1}));
     EXPECT_EQ(Utils::MultValue({1, 0.5f, 0, 0.3f}, 0.5f), (base::Color{0.5f, 0.25f, 0, 1}));
 }
 

@@ -26,7 +26,7 @@ TEST(TimeText, WritesCountdowns)
         const char *padded, *bare, *fixed;
     } const cases[] = {{0, "00", "00", "00:00:00"}, {5.9f, "05", "05", "00:00:05"}, {60, "01:00", "01:00", "00:01:00"},
         {3599, "59:59", "59:59", "00:59:59"}, {3605, "01:00:05", "1:00:05", "01:00:05"},
-        {36000, "10:00:00", "10:00:00", "10:00:00"}};
+        {36000, "10:00:00", "10:00:00", "10:00:00"}, {-65, "00", "00", "00:00:00"}};
     for (const auto& c : cases) {
         EXPECT_EQ(Utils::FormatCountdown(c.time), c.padded);
         EXPECT_EQ(Utils::FormatCountdown(c.time, false), c.bare);
@@ -47,6 +47,7 @@ TEST(TimeText, WordsDurations)
     EXPECT_EQ(Utils::FormatTime2(86400, Hours), "1 day 0 hours");
     EXPECT_EQ(Utils::FormatTime2(86400, Seconds, false, 0), "0 seconds");
     EXPECT_EQ(Utils::FormatTime2(30, Minutes), "0 seconds");
+    EXPECT_EQ(Utils::FormatTime2(-5), "0 seconds");
     EXPECT_EQ(Utils::FormatTime(59, false), "59 seconds");
     EXPECT_EQ(Utils::FormatTime(119, false), "1 minute");
     Utils::TimeStrings german;

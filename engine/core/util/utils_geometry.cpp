@@ -94,6 +94,23 @@ double ScaleAngle(double degrees, double scaleX, double scaleY)
     return ScaleAngleRadians(degrees * pi / 180, scaleX, scaleY) * 180 / pi;
 }
 
+float Heading(base::Vector2 direction)
+{
+    return 90 - std::atan2(direction.y, direction.x) * 180 / 3.1415927f;
+}
+
+float NormalizeAngle(float degrees)
+{
+    const float turn = std::fmod(degrees, 360.0f), angle = turn < 0 ? turn + 360 : turn;
+    return angle < 360 ? angle : 0; // a tiny bit below zero became a whole turn
+}
+
+float NormalizeAngleDelta(float degrees)
+{
+    const float angle = NormalizeAngle(degrees);
+    return angle > 180 ? angle - 360 : angle;
+}
+
 base::Vector2 LerpRect(const base::Rect& rect, base::Vector2 t)
 {
     return {rect.x + rect.width * std::clamp(t.x, 0.0f, 1.0f), rect.y + rect.height * std::clamp(t.y, 0.0f, 1.0f)};
@@ -121,6 +138,13 @@ base::Vector2 ClampToRect(base::Vector2 point, const base::Rect& maxBounds)
 {
     return {std::min(std::max(point.x, maxBounds.x), maxBounds.Right()),
         std::min(std::max(point.y, maxBounds.y), maxBounds.Bottom())};
+}
+
+base::Rect ClampRect(const base::Rect& rect, const base::Rect& maxBounds)
+{
+    const float width = std::min(rect.width, maxBounds.width), height = std::min(rect.height, maxBounds.height);
+    return {std::max(std::min(rect.x, maxBounds.Right() - width), maxBounds.x),
+        std::max(std::min(rect.y, maxBounds.Bottom() - height), maxBounds.y), width, height};
 }
 
 base::Rect TransformRect(const base::Rect& rect, const base::Matrix& matrix)

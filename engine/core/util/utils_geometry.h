@@ -36,6 +36,10 @@ inline std::int32_t QuadSort(Quad a, Quad b) // for sorting upward: -1, 0 or 1
 {
     return a < b ? -1 : a == b ? 0 : 1;
 }
+constexpr std::int32_t DoubleSort(double a, double b)
+{
+    return a < b ? -1 : a == b ? 0 : 1;
+}
 
 constexpr std::int32_t NumBitsRequiredToStoreInt(std::int32_t value)
 {
@@ -46,8 +50,22 @@ constexpr std::int32_t MaxStorableIntValue(std::int32_t numBits)
     return static_cast<std::int32_t>((1u << (numBits & 31)) - 1);
 }
 
+constexpr std::int32_t MaxValueThatFitsWithinProvidedValuesBits(std::int32_t value)
+{
+    return MaxStorableIntValue(NumBitsRequiredToStoreInt(value));
+}
+
 // --- Points and directions
 
+constexpr float Cross(base::Vector2 a, base::Vector2 b)
+{
+    return a.x * b.y - a.y * b.x;
+}
+// The part of a that points along b.
+constexpr base::Vector2 Project(base::Vector2 a, base::Vector2 b)
+{
+    return b * (Dot(a, b) / b.SquareLength());
+}
 constexpr base::Vector2 Perpendicular(base::Vector2 v)
 {
     return {-v.y, v.x};
@@ -63,6 +81,9 @@ base::Vector2 RotatePoint(base::Vector2 point, float radians);
 // Where a direction points once everything is stretched.
 double ScaleAngleRadians(double radians, double scaleX, double scaleY);
 double ScaleAngle(double degrees, double scaleX, double scaleY);
+float Heading(base::Vector2 direction); // in degrees: 0 along y, 90 along x
+float NormalizeAngle(float degrees); // from 0 to below 360
+float NormalizeAngleDelta(float degrees); // from above -180 to 180
 constexpr base::Vector2 Bezier(base::Vector2 p0, base::Vector2 p1, base::Vector2 p2, float t)
 {
     return p0 * ((1 - t) * (1 - t)) + p1 * (2 * (1 - t) * t) + p2 * (t * t);
@@ -79,6 +100,7 @@ constexpr base::Rect GrowRect(const base::Rect& rect, float amount)
 }
 base::Rect ClipRect(const base::Rect& rect, const base::Rect& maxBounds); // of negative size where they don't touch
 base::Vector2 ClampToRect(base::Vector2 point, const base::Rect& maxBounds);
+base::Rect ClampRect(const base::Rect& rect, const base::Rect& maxBounds); // moved inside; cut where it is too large
 constexpr base::Rect ScaleRect(const base::Rect& rect, float scaleX, float scaleY)
 {
     return {rect.x * scaleX, rect.y * scaleY, rect.width * scaleX, rect.height * scaleY};

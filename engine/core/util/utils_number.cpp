@@ -86,6 +86,11 @@ void Utils::SetNumberSymbols(const std::array<std::string, NumberSymbolCount>& s
     NumberTexts::Instance().kept.Clear(); // they hold the letters of before
 }
 
+const std::array<std::string, Utils::NumberSymbolCount>& Utils::NumberSymbols()
+{
+    return NumberTexts::Instance().symbols;
+}
+
 void Utils::SetDeviceCulture(const base::Culture& culture)
 {
     NumberTexts::Instance().deviceCulture = culture;
@@ -122,26 +127,22 @@ std::string Utils::FormatBigNumberInner(Quad number, bool round, std::int32_t di
     std::int32_t totalAccuracy, std::int32_t maxDecimalAccuracy, bool useCurrentCulture)
 {
     const NumberTexts& texts = NumberTexts::Instance();
+    const base::Culture& culture = texts.CultureFor(useCurrentCulture);
     if (number < std::pow(10.0, digitThreshold)) {
-        const std::int32_t digits = IntegerDigits(number);
-        std::string pattern = number < 1 ? "0" : "###";
-        for (std::int32_t i = 3; i < digits; i += 3)
-            pattern += ",###";
-        if (Quad::Fraction(number) != 0) {
-            std::int32_t decimals = totalAccuracy - digits;
-            if (maxDecimalAccuracy >= 0)
-                decimals = std::min(decimals, maxDecimalAccuracy);
-            if (round)
-                number = Quad::Round(number);
-            else if (decimals >= 1)
-                pattern += "." + std::string(static_cast<std::size_t>(decimals), '#');
-        }
-        return LocalizeFormattedBigNumber(number.ToString(pattern), useCurrentCulture);
+        std::int32_t decimals = round ? 0 : std::max(totalAccuracy - IntegerDigits(number), 0);
+        if (maxDecimalAccuracy >= 0)
+            decimals = std::min(decimals, maxDecimalAccuracy);
+        const std::string pattern = "#,##0." + std::string(static_cast<std::size_t>(decimals), '#');
+        if (number < 1e-4 && decimals > 0)
+            return LocalizeFormattedBigNumber(number.ToString(pattern), useCurrentCulture); // 1.5E-05
+        return base::FormatNumber(static_cast<double>(number), pattern, culture);
     }
 
+    // What divisions and powers lose would cost a digit where the rest is cut: 10,200 became 10.1K.
+    number *= 1 + 1e-9;
     Quad quotient = number;
     std::string_view symbol;
-    for (std::size_t i = texts.divisors.size(); i > 0 && symbol.empty(); --i)
+    for (std::size_t i = texts.divisors.size(); i > 0; --i)
         if (number >= texts.divisors[i - 1]) {
             quotient = number / texts.divisors[i - 1];
             symbol = texts.symbols[i - 1];
@@ -149,18 +150,11 @@ std::string Utils::FormatBigNumberInner(Quad number, bool round, std::int32_t di
         }
     if (texts.forceScientific || quotient >= 1000)
         return LocalizeFormattedBigNumber(number.ToStringDecimalTrim(2, 2, round), useCurrentCulture);
-    // Three digits, the rest cut.
     const std::int32_t digits = IntegerDigits(quotient);
-    const double factor = 100 / std::pow(10, digits - 1);
-    std::string text = (Quad::Truncate(quotient * factor) / factor).ToString();
-    const bool hasPoint = text.find('.') != text.npos;
-    if (text.size() == 1)
-        text += ".00";
-    else if (text.size() == 2)
-        text += ".0";
-    else if (hasPoint && text.size() == 3)
-        text += "0";
-    return LocalizeFormattedBigNumber(text, useCurrentCulture).append(symbol);
+    std::string text = std::to_string(static_cast<std::int64_t>(quotient * std::pow(10, 3 - digits)));
+    if (digits < 3)
+        text.insert(static_cast<std::size_t>(digits), culture.decimalMark);
+    return text.append(symbol);
 }
 
 std::string Utils::FormatBigNumber2(double number, std::int32_t maxDecimals, std::int32_t formattingPower)
@@ -170,6 +164,7 @@ std::string Utils::FormatBigNumber2(double number, std::int32_t maxDecimals, std
             = maxDecimals >= 1 ? "." + std::string(static_cast<std::size_t>(maxDecimals), '0') : "";
         return base::FormatNumber(number, "#,##0" + decimals);
     }
+    number = RoundToSignificantDigits(number, 3); // so that 999,999 is 1.00M
     for (std::size_t j = static_cast<std::size_t>(formattingPower / 3); j < NumberSymbolCount; ++j)
         if (number < std::pow(10.0, 3 * j + 3)) {
             const double value = number / std::pow(10.0, 3 * j);
@@ -184,7 +179,8 @@ std::string Utils::FormatWithCommasOrBig(Quad number)
     if (number >= 1000000)
         return FormatBigNumber(number);
     std::string text = number.ToString();
-    for (std::size_t at = std::min(text.find('.'), text.size()); at > 3; at -= 3)
+    const std::size_t first = text.starts_with('-') ? 1 : 0;
+    for (std::size_t at = std::min(text.find('.'), text.size()); at > first + 3; at -= 3)
         text.insert(at - 3, 1, ',');
     return text;
 }
@@ -230,7 +226,7 @@ std::optional<Quad> Utils::ParseBigNumberString(std::string_view text)
             value = value * 1000 + static_cast<double>(*second);
     }
     const auto& symbols = NumberTexts::Instance().symbols;
-    const auto symbol = std::find(symbols.begin(), symbols.end(), text);
+    const auto symbol = text.empty() ? symbols.end() : std::find(symbols.begin(), symbols.end(), text);
     return symbol == symbols.end() ? value
                                    : std::pow(1000.0, static_cast<double>(symbol - symbols.begin() + 1)) * value;
 }

@@ -18,6 +18,7 @@ bool ForceScientific();
 // The letters of 10^3, 10^6, … 10^66, in the player's language.
 constexpr std::size_t NumberSymbolCount = 22;
 void SetNumberSymbols(const std::array<std::string, NumberSymbolCount>& symbols);
+const std::array<std::string, NumberSymbolCount>& NumberSymbols();
 
 // How the device writes numbers; only prices follow it.
 void SetDeviceCulture(const base::Culture& culture);

@@ -11,6 +11,10 @@ inline std::int32_t RandomInt()
 {
     return base::SharedRandom().Next();
 }
+inline std::int32_t GetRandom()
+{
+    return RandomInt();
+}
 inline std::int32_t GetRandom(std::int32_t from, std::int32_t below)
 {
     return base::SharedRandom().Next(from, below);

@@ -118,6 +118,12 @@ std::string Capitalized(std::string_view text)
     return base::ToUpper(first).append(text.substr(at));
 }
 
+std::string TuncateString(std::string_view text, std::int32_t numCharactersToShow)
+{
+    const std::string_view start = base::FirstUnits(text, static_cast<std::size_t>(std::max(numCharactersToShow, 0)));
+    return start.size() == text.size() ? std::string(text) : base::Concat(base::Trim(start), "...");
+}
+
 std::vector<std::string_view> GetLines(std::string_view input)
 {
     std::vector<std::string_view> lines;
@@ -156,6 +162,13 @@ base::Color HexToColor(std::string_view text)
 {
     const auto c = Channels(PlainDigits(text, false));
     return c ? base::Color{(*c)[0], (*c)[1], (*c)[2], (*c)[3]} : base::Color::Black;
+}
+
+base::Color MultSaturation(const base::Color& color, float factor)
+{
+    base::Color::Hsv hsv = color.ToHsv();
+    hsv.s *= factor;
+    return base::Color::FromHsv(hsv);
 }
 
 base::Color MultValue(const base::Color& color, float factor)

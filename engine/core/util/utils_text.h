@@ -13,6 +13,8 @@ std::string ToCamelCase(std::string_view input, bool firstUpper = true);
 // HeroDamage becomes hero_damage, MaxHP2 max_hp2.
 std::string ToUnderlineCase(std::string_view input);
 std::string Capitalized(std::string_view text);
+// A longer text ends in "..." after so many characters.
+std::string TuncateString(std::string_view text, std::int32_t numCharactersToShow);
 std::vector<std::string_view> GetLines(std::string_view input); // a line end at the very end begins no new one
 bool IsValidEmail(std::string_view email);
 
@@ -30,6 +32,7 @@ std::string Replace(std::string_view text, std::string_view what, const T& value
 base::Color HexColor(std::string_view text);
 // "RRGGBB" or "RRGGBBAA"; black when it is none.
 base::Color HexToColor(std::string_view text);
+base::Color MultSaturation(const base::Color& color, float factor); // paler or stronger, and opaque
 base::Color MultValue(const base::Color& color, float factor); // brighter or darker, and opaque
 
 // A copy without the keys that hold null, at any depth of dictionaries; lists stay as they are.

@@ -18,11 +18,12 @@ struct TimeTexts : base::Object, base::Singleton<TimeTexts> {
     std::array<std::string, 12> months{
         "Jan", "Feb", "Mar", "Apr", "May", "June", "July", "Aug", "Sept", "Oct", "Nov", "Dec"};
     std::uint32_t serverTimeOffset = 0; // wraps around
+    std::int64_t lastTime = 0; // that LogTime looked at the clock
 };
 
 std::string TwoDigits(std::int32_t number)
 {
-    return base::Concat(number >= 0 && number <= 9 ? "0" : "", number);
+    return base::Concat(number <= 9 ? "0" : "", number);
 }
 
 struct Clock {
@@ -30,7 +31,7 @@ struct Clock {
 
     explicit Clock(float time)
     {
-        const std::int32_t t = base::ToInt32(time);
+        const std::int32_t t = std::max(base::ToInt32(time), 0);
         hours = t / OneHourInSeconds;
         minutes = t % OneHourInSeconds / OneMinuteInSeconds;
         seconds = t % OneMinuteInSeconds;
@@ -57,6 +58,14 @@ std::int64_t NowTimeUnix()
 double GetCurrentEpochTime()
 {
     return static_cast<double>(base::Clock::Now()) / 1000;
+}
+
+void LogTime(std::string_view name)
+{
+    std::int64_t& lastTime = TimeTexts::Instance().lastTime;
+    const std::int64_t now = GetTimer();
+    base::Log::Info(base::Concat(name, ' ', lastTime == 0 ? 0 : now - lastTime));
+    lastTime = now;
 }
 
 base::Date GetDateTimeFromEpochTime(std::int64_t epochTime)
@@ -108,7 +117,8 @@ std::string FormatFixedSizeCountdown(float timeRemaining, bool alwaysShowHours)
 
 std::string FormatTimeAsTimer(std::int32_t timeSeconds)
 {
-    return base::Concat(TwoDigits(timeSeconds / OneMinuteInSeconds), ": ", TwoDigits(timeSeconds % OneMinuteInSeconds));
+    const std::int32_t t = std::max(timeSeconds, 0);
+    return base::Concat(TwoDigits(t / OneMinuteInSeconds), ": ", TwoDigits(t % OneMinuteInSeconds));
 }
 
 std::string FormatTime2(
@@ -133,11 +143,10 @@ std::string FormatTime2(
         else
             text.append(" ").append(count == 1 ? unit.one : unit.many);
     };
-    std::int32_t rest = timeInSeconds, written = 0;
+    std::int32_t rest = std::max(timeInSeconds, 0), written = 0;
     for (std::size_t i = 0; i <= static_cast<std::size_t>(maxRes); ++i) {
-        // Below zero only the days are.
-        const std::int32_t count = rest / units[i].seconds - (rest % units[i].seconds < 0);
-        rest -= count * units[i].seconds;
+        const std::int32_t count = rest / units[i].seconds;
+        rest %= units[i].seconds;
         if ((count >= 1 || written > 0) && written < maxDivisions.value_or(4)) {
             write(count, units[i]);
             ++written;

@@ -30,6 +30,7 @@ std::uint32_t NowTimeServer();
 
 std::int64_t NowTimeUnix(); // seconds since 1970, UTC
 double GetCurrentEpochTime(); // with their fraction
+void LogTime(std::string_view name); // to the log, with the milliseconds since the last call
 base::Date GetDateTimeFromEpochTime(std::int64_t epochTime); // as the clocks here show it
 base::Date PacificTime(); // eight hours behind UTC all year
 
@@ -37,6 +38,7 @@ base::Date PacificTime(); // eight hours behind UTC all year
 base::Date ServerDateStringToDateTime(std::string_view date);
 std::string DateTimeToFormattedString(const base::Date& date, bool useInternationalStandard = false);
 
+// A time that is over reads as 0 in all of these.
 std::string FormatCountdown(float timeRemaining, bool padHours = true); // 05, 01:05, 01:00:05
 std::string FormatFixedSizeCountdown(float timeRemaining, bool alwaysShowHours = true); // 00:01:05
 std::string FormatTimeAsTimer(std::int32_t timeSeconds); // 01: 05
