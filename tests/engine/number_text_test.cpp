@@ -14,7 +14,7 @@ TEST(FormatBigNumber, WritesAmountsAsThePlayerReadsThem)
     const std::pair<Quad, const char*> cases[] = {{0, "0"}, {5e-8, "0"}, {0.5, "0.5"}, {7, "7"}, {12.3456, "12.35"},
         {1234, "1,234"}, {1234.56, "1,235"}, {9999, "9,999"}, {10000, "10.0K"}, {12345, "12.3K"}, {15000, "15.0K"},
         {456000, "456K"}, {10200, "10.2K"}, {999999, "1.00M"}, {1500000, "1.50M"}, {1999000, "1.99M"},
-        {1999999, "2.00M"}, {-1500, "-1,500"}, {-15000, "-15.0K"}, {1e66, "1.00c"}, {999e66, "999c"},
+        {1999999, "2.00M"}, {-1500, "-1,500"}, {-15000, "-15.0K"}, {-5e-8, "0"}, {1e66, "1.00c"}, {999e66, "999c"},
         {1.234e70, "1.23e70"}, {1.07e69, "1.07e69"}, {1.5e-5, "1.5E-05"}, {99.996, "100"}, {999.96, "1,000"},
         {Quad::Pow(10, 5000), "1.00e5000"}, {Quad::NegativeInfinity, "-INF"}, {Quad::NaN, "NaN"}};
     for (const auto& [number, text] : cases) {
@@ -37,13 +37,19 @@ TEST(FormatBigNumber, FollowsOptionsAndCultures)
     EXPECT_EQ(Utils::FormatBigNumber(12345), "1.23e04");
     EXPECT_EQ(Utils::FormatBigNumber(1234), "1,234");
     Utils::SetForceScientific(false);
+    EXPECT_EQ(Utils::FormatBigNumber(1234.5, false, 6, 6, 3, true), "1,234.5");
     Utils::SetDeviceCulture({",", "."});
     EXPECT_EQ(Utils::FormatBigNumber(1234.5, false, 6, 6, 3, true), "1.234,5");
     EXPECT_EQ(Utils::UnlocalizeFormattedBigNumber("1.234,5", true), "1,234.5");
+    Utils::SetNumberFormattingCulture({",", " "});
+    EXPECT_EQ(Utils::FormatBigNumber(12345), "12,3K");
+    EXPECT_EQ(Utils::FormatBigNumber(1234), "1 234");
+    EXPECT_EQ(Utils::FormatBigNumber(1.234e70), "1,23e70");
+    EXPECT_EQ(Utils::FormatNumber(1234567), "1 234 567");
     std::array<std::string, Utils::NumberSymbolCount> symbols;
     symbols.fill("Tsd.");
     Utils::SetNumberSymbols(symbols);
-    EXPECT_EQ(Utils::FormatBigNumber(12345), "12.3Tsd.");
+    EXPECT_EQ(Utils::FormatBigNumber(12345), "12,3Tsd.");
 }
 
 TEST(NumberText, ReadsWritesAndWordsNumbers)

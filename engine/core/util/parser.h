@@ -37,7 +37,7 @@ struct CallArgument {
 };
 
 // What a language means. Result is the value of every part, Final what the caller gets. One value of Result stands for
-// an error; none but SubExpression and GetFinalValue ever see it.
+// an error; only SubExpression, GetFinalValue and, among its arguments, Call ever see it.
 template <class Result, class Final>
 class TagVisitor
 {

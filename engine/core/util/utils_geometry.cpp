@@ -170,20 +170,27 @@ float FindScaleToFit(float baseWidth, float baseHeight, float maxWidth, float ma
 std::vector<base::Vector2> GetSmoothPath(std::span<const base::Vector2> controlPoints, std::int32_t smoothingSegments)
 {
     std::vector<base::Vector2> path;
+    GetSmoothPath(path, controlPoints, smoothingSegments);
+    return path;
+}
+
+void GetSmoothPath(
+    std::vector<base::Vector2>& outList, std::span<const base::Vector2> controlPoints, std::int32_t smoothingSegments)
+{
+    outList.clear();
     const std::size_t count = controlPoints.size();
     if (count < 3 || smoothingSegments < 2)
-        return path;
+        return;
     const auto middle = [&](std::size_t i) { return (controlPoints[i] + controlPoints[i + 1]) * 0.5f; };
-    path.reserve((count - 2) * static_cast<std::size_t>(smoothingSegments - 1) + 1);
+    outList.reserve((count - 2) * static_cast<std::size_t>(smoothingSegments - 1) + 1);
     for (std::size_t i = 1; i + 1 < count; ++i) {
         const base::Vector2 start = i == 1 ? controlPoints[0] : middle(i - 1);
         const base::Vector2 end = i + 2 == count ? controlPoints[count - 1] : middle(i);
         for (std::int32_t j = 0; j < smoothingSegments - 1; ++j)
-            path.push_back(Bezier(
+            outList.push_back(Bezier(
                 start, controlPoints[i], end, static_cast<float>(j) / static_cast<float>(smoothingSegments - 1)));
     }
-    path.push_back(controlPoints[count - 1]);
-    return path;
+    outList.push_back(controlPoints[count - 1]);
 }
 
 float GetPathLength(std::span<const base::Vector2> path)

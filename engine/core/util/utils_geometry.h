@@ -114,6 +114,9 @@ float FindScaleToFit(float baseWidth, float baseHeight, float maxWidth, float ma
 // Round the corners: a curve for each inner point, from the middle of its stretch to the middle of the next.
 std::vector<base::Vector2> GetSmoothPath(
     std::span<const base::Vector2> controlPoints, std::int32_t smoothingSegments = 20);
+// In place of what `outList` holds, for a path that changes all the time.
+void GetSmoothPath(std::vector<base::Vector2>& outList, std::span<const base::Vector2> controlPoints,
+    std::int32_t smoothingSegments = 20);
 float GetPathLength(std::span<const base::Vector2> path);
 // By the number of points, not by length; the last one is reached a point's share before t = 1.
 base::Vector2 GetPositionAlongPath(std::span<const base::Vector2> path, float t);

@@ -31,6 +31,7 @@ struct NumberTexts : base::Object, base::Singleton<NumberTexts> {
         "U", "D", "T", "Qt", "Qd", "Sd", "St", "O", "N", "v", "c"};
     std::array<Quad, Utils::NumberSymbolCount> divisors;
     bool forceScientific = false;
+    base::Culture formattingCulture;
     base::Culture deviceCulture;
     base::Dictionary<TextOptions, base::Dictionary<Quad, std::string>> kept;
 
@@ -39,7 +40,7 @@ struct NumberTexts : base::Object, base::Singleton<NumberTexts> {
         for (std::size_t i = 0; i < divisors.size(); ++i)
             divisors[i] = std::pow(1000.0, static_cast<double>(i + 1));
     }
-    const base::Culture& CultureFor(bool device) const { return device ? deviceCulture : base::Culture::EnUs(); }
+    const base::Culture& CultureFor(bool device) const { return device ? deviceCulture : formattingCulture; }
 };
 
 // Both marks at once, so that neither takes the other's place.
@@ -91,9 +92,16 @@ const std::array<std::string, Utils::NumberSymbolCount>& Utils::NumberSymbols()
     return NumberTexts::Instance().symbols;
 }
 
+void Utils::SetNumberFormattingCulture(const base::Culture& culture)
+{
+    NumberTexts::Instance().formattingCulture = culture;
+    NumberTexts::Instance().kept.Clear();
+}
+
 void Utils::SetDeviceCulture(const base::Culture& culture)
 {
     NumberTexts::Instance().deviceCulture = culture;
+    NumberTexts::Instance().kept.Clear();
 }
 
 std::string Utils::FormatBigNumber(Quad number, bool round, std::int32_t digitThreshold, std::int32_t totalAccuracy,
@@ -101,9 +109,11 @@ std::string Utils::FormatBigNumber(Quad number, bool round, std::int32_t digitTh
 {
     if (Quad::IsNaN(number))
         return "NaN";
-    if (number < 0)
-        return "-"
-            + FormatBigNumber(-number, round, digitThreshold, totalAccuracy, maxDecimalAccuracy, useCurrentCulture);
+    if (number < 0) {
+        std::string text
+            = FormatBigNumber(-number, round, digitThreshold, totalAccuracy, maxDecimalAccuracy, useCurrentCulture);
+        return text == "0" ? text : "-" + text;
+    }
     if (number < 1e-7)
         return "0";
     if (Quad::IsInfinity(number))
@@ -159,19 +169,20 @@ std::string Utils::FormatBigNumberInner(Quad number, bool round, std::int32_t di
 
 std::string Utils::FormatBigNumber2(double number, std::int32_t maxDecimals, std::int32_t formattingPower)
 {
+    const NumberTexts& texts = NumberTexts::Instance();
     if (number < std::pow(10.0, formattingPower)) {
         const std::string decimals
             = maxDecimals >= 1 ? "." + std::string(static_cast<std::size_t>(maxDecimals), '0') : "";
-        return base::FormatNumber(number, "#,##0" + decimals);
+        return base::FormatNumber(number, "#,##0" + decimals, texts.formattingCulture);
     }
     number = RoundToSignificantDigits(number, 3); // so that 999,999 is 1.00M
     for (std::size_t j = static_cast<std::size_t>(formattingPower / 3); j < NumberSymbolCount; ++j)
         if (number < std::pow(10.0, 3 * j + 3)) {
             const double value = number / std::pow(10.0, 3 * j);
             const char* pattern = value < 10 ? "##0.00" : value < 100 ? "##0.0" : "##0";
-            return base::FormatNumber(value, pattern) + (j > 0 ? NumberTexts::Instance().symbols[j - 1] : "");
+            return base::FormatNumber(value, pattern, texts.formattingCulture) + (j > 0 ? texts.symbols[j - 1] : "");
         }
-    return base::FormatNumber(number, "0.00e00");
+    return base::FormatNumber(number, "0.00e00", texts.formattingCulture);
 }
 
 std::string Utils::FormatWithCommasOrBig(Quad number)
@@ -187,7 +198,7 @@ std::string Utils::FormatWithCommasOrBig(Quad number)
 
 std::string Utils::FormatNumber(std::int32_t number)
 {
-    return base::FormatNumber(number, "#,##0");
+    return base::FormatNumber(number, "#,##0", NumberTexts::Instance().formattingCulture);
 }
 
 std::string Utils::LocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture)

@@ -20,7 +20,9 @@ constexpr std::size_t NumberSymbolCount = 22;
 void SetNumberSymbols(const std::array<std::string, NumberSymbolCount>& symbols);
 const std::array<std::string, NumberSymbolCount>& NumberSymbols();
 
-// How the device writes numbers; only prices follow it.
+// The marks of every number text. They follow the player's language.
+void SetNumberFormattingCulture(const base::Culture& culture);
+// How the device writes numbers: for prices, which ask for it.
 void SetDeviceCulture(const base::Culture& culture);
 
 // Up to 10^digitThreshold all digits, with at most `totalAccuracy` of them; from there on three and a letter. Texts are
