@@ -54,6 +54,8 @@ void MultiTransformTweener::Show(const Transform& from, const Transform& to, flo
         if (!(to.*value))
             return;
         const float end = *(to.*value), start = (from.*value).value_or(end);
+        if (start == end && &from != &to)
+            return; // left to others
         (moved->*setter)((start + (end - start) * way) * factor);
     };
     set(&Transform::X, &IAnimationActor::SetX, moveFactor);

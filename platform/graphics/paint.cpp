@@ -60,7 +60,7 @@ void SetState(const DrawState& state)
 void UseEffect(Material& material, Texture* main)
 {
     const Shader& shader = *material.GetShader();
-    const Program& program = Programs::Get(shader);
+    const ShaderProgram& program = Programs::Get(shader);
     int slot = 1;
     for (const Shader::Property& p : shader.Properties())
         if (p.isTexture) {
@@ -97,7 +97,7 @@ void Paint::Begin(RenderTexture* target, Camera2D::Clear clear, const base::Colo
 void Paint::Draw(const Batches& batches, const Batches::Call& call, const std::array<float, 4>& view)
 {
     SetState(call.state);
-    const Program* program = nullptr;
+    const ShaderProgram* program = nullptr;
     if (call.effect) {
         UseEffect(*call.effect, call.textures[0]);
         program = &Programs::Get(*call.effect->GetShader());
@@ -127,7 +127,7 @@ void Paint::Fill(RenderTexture& target, Texture& from, Material* material)
     Device::Bind(&target);
     SetState({});
     Switch(GL_BLEND, false);
-    const Program* program = nullptr;
+    const ShaderProgram* program = nullptr;
     if (material && material->GetShader()->GetKind() == Shader::Kind::Effect) {
         UseEffect(*material, &from);
         program = &Programs::Get(*material->GetShader());

@@ -226,9 +226,9 @@ std::uint32_t Compile(GLenum kind, std::initializer_list<std::string_view> parts
     return shader;
 }
 
-Program Link(std::uint32_t vertex, std::uint32_t fragment, std::string_view name)
+ShaderProgram Link(std::uint32_t vertex, std::uint32_t fragment, std::string_view name)
 {
-    Program program;
+    ShaderProgram program;
     program.id = glCreateProgram();
     glAttachShader(program.id, vertex);
     glAttachShader(program.id, fragment);
@@ -245,17 +245,17 @@ Program Link(std::uint32_t vertex, std::uint32_t fragment, std::string_view name
     return program;
 }
 
-std::map<std::uint32_t, Program> batchPrograms;
-std::map<const Shader*, Program> effectPrograms;
+std::map<std::uint32_t, ShaderProgram> batchPrograms;
+std::map<const Shader*, ShaderProgram> effectPrograms;
 
 }
 
-const Program& Programs::Get(std::uint32_t features)
+const ShaderProgram& Programs::Get(std::uint32_t features)
 {
     // Only the plainest gains by leaving colours out; the others are rarer, and there are enough of them.
     if (features != Sprites && features != Mask)
         features |= Colors;
-    Program& program = batchPrograms[features];
+    ShaderProgram& program = batchPrograms[features];
     if (program.id)
         return program;
     std::string defines;
@@ -283,9 +283,9 @@ const Program& Programs::Get(std::uint32_t features)
     return program;
 }
 
-const Program& Programs::Get(const Shader& effect)
+const ShaderProgram& Programs::Get(const Shader& effect)
 {
-    Program& program = effectPrograms[&effect];
+    ShaderProgram& program = effectPrograms[&effect];
     if (program.id)
         return program;
     std::string values;

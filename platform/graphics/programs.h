@@ -15,7 +15,7 @@ struct LookValues {
     static constexpr std::size_t Most = 256; // at a time
 };
 
-struct Program {
+struct ShaderProgram {
     std::uint32_t id = 0;
     int view = -1;
     int texel = -1;
@@ -39,8 +39,8 @@ public:
         Slots4 = 256,
         Slots8 = 512,
     };
-    static const Program& Get(std::uint32_t features);
-    static const Program& Get(const Shader& effect);
+    static const ShaderProgram& Get(std::uint32_t features);
+    static const ShaderProgram& Get(const Shader& effect);
     static void Drop();
 };
 
