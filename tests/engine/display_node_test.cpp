@@ -1,7 +1,10 @@
 #include "base/log.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/effects/bake_handler.h"
 #include "engine/display/effects/stock_effects.h"
 #include "engine/display/sprite/masked_info.h"
+#include "platform/graphics/texture_2d.h"
 #include "tests/engine/display_scene.h"
 
 namespace engine
@@ -243,6 +246,91 @@ TEST_F(DisplayNode, ShowsItsPictureInPlaceOfItself)
     picture = Draw();
     EXPECT_EQ(At(picture, 65, 55), "000000");
     EXPECT_EQ(At(picture, 25, 55), "00FF00");
+}
+
+TEST_F(DisplayNode, BoxesMayHaveHolesAndTiles)
+{
+    const auto count = [&](const char* color) {
+        const auto picture = Draw();
+        int pixels = 0;
+        for (int x = 0; x < width; ++x)
+            for (int y = 0; y < height; ++y)
+                pixels += At(picture, x, y) == color;
+        return pixels;
+    };
+    const auto box = New<Drawable>();
+    root->addChild(box);
+    const struct {
+        std::vector<base::Rect> holes;
+        int left;
+    } cases[] = {{{{20, 20, 10, 10}}, 3500}, {{{0, 0, 60, 60}}, 0}, {{{-5, 10, 200, 5}, {10, -5, 5, 200}}, 3025},
+        {{{20, 20, 10, 10}, {25, 25, 10, 10}}, 3425}, {{{70, 0, 5, 5}}, 3600}};
+    for (const auto& [holes, left] : cases) {
+        box->Sprite().SetAsBox(60, 60, nullptr, {.startColor = red, .endColor = red, .holes = holes});
+        EXPECT_EQ(count("FF0000"), left) << "case " << holes[0].x;
+    }
+
+    // A tile of two colours, 10 by 10.
+    platform::Picture tile{10, 10, std::vector<base::Color32>(100, {0, 255, 0, 255})};
+    for (int y = 0; y < 10; ++y)
+        std::fill_n(&tile.At(0, y), 5, base::Color32{0, 0, 255, 255});
+    const auto texture = New<platform::Texture2D>(tile);
+    box->Sprite().SetAsBox(45, 20, texture, {.tile = true, .uv = {0, 1, 1, 1}, .pad = false});
+    EXPECT_EQ(count("0000FF"), 25 * 20); // the last tile shows its first half only
+    EXPECT_EQ(count("00FF00"), 20 * 20);
+    const auto copy = New<Drawable>();
+    copy->Sprite().CopyTextureFrom(box->Sprite());
+    copy->Sprite().CopyBuffersFrom(box->Sprite());
+    copy->SetY(40);
+    root->addChild(copy);
+    EXPECT_EQ(count("0000FF"), 2 * 25 * 20);
+
+    box->Sprite().SetAsBox(40, 40, red, blue);
+    copy->Sprite().SetAsBox(40, 40, red, blue, true);
+    const auto picture = Draw();
+    EXPECT_GT(picture.At(5, height - 1 - 2).b, 230); // from the top
+    EXPECT_GT(picture.At(5, height - 1 - 38).r, 230);
+    EXPECT_GT(picture.At(2, height - 1 - 50).r, 230);
+    EXPECT_GT(picture.At(37, height - 1 - 50).b, 230);
+}
+
+TEST_F(DisplayNode, PanelsAreBakedWhileNothingMoves)
+{
+    const auto panel = Box(0, 0, 40, 40, red), part = Box(10, 10, 10, 10, green);
+    panel->addChild(part);
+    root->addChild(panel);
+    panel->AddUIBakeHandler();
+    const auto framesUntil = [&](bool baked) {
+        for (int frames = 0; frames < 100; ++frames) {
+            if (panel->HasTempFrame() == baked)
+                return frames;
+            EnterFrameManager::Instance().EnterFrame(0.02f, 0.02f);
+            Draw();
+        }
+        return 100;
+    };
+    Draw();
+    EXPECT_EQ(framesUntil(true), 100);
+    panel->AllowUIBake(true);
+    EXPECT_EQ(framesUntil(true), 30);
+    EXPECT_EQ(At(Draw(), 15, 15), "00FF00");
+    part->IncrementUnbakeableComponents();
+    EXPECT_FALSE(panel->HasTempFrame());
+    part->SetX(20);
+    EXPECT_EQ(At(Draw(), 25, 15), "00FF00");
+    EXPECT_EQ(framesUntil(true), 100);
+    part->DecrementUnbakeableComponents();
+    part->DecrementUnbakeableComponents(); // once too often
+    EXPECT_EQ(framesUntil(true), 30);
+    part->IncrementUnbakeableComponents();
+    EXPECT_FALSE(panel->HasTempFrame());
+    part->DecrementUnbakeableComponents();
+    BakeHandler::SetBakingAllowed(false);
+    EXPECT_EQ(framesUntil(true), 100);
+    BakeHandler::SetBakingAllowed(true);
+    EXPECT_EQ(framesUntil(true), 30);
+    panel->AllowUIBake(false);
+    EXPECT_FALSE(panel->HasTempFrame());
 }
 
 TEST_F(DisplayNode, FindsWhatIsUnderThePointer)

@@ -81,4 +81,83 @@ TEST_F(DisplayText, FitsItsBox)
     EXPECT_NEAR(plain->TextWidth(), 2 * twelve, 1);
 }
 
+TEST_F(DisplayText, MarksWords)
+{
+    const auto node = New<Drawable>();
+    root->addChild(node);
+    const auto colors = [&] {
+        const platform::Picture picture = Draw();
+        std::set<std::string> found;
+        for (const base::Color32& p : picture.pixels)
+            if (std::max({p.r, p.g, p.b}) == 255)
+                found.insert(std::string(p.r == 255 ? "r" : "") + (p.g == 255 ? "g" : "") + (p.b == 255 ? "b" : ""));
+        std::string all;
+        for (const std::string& color : found)
+            all += color + " ";
+        return all;
+    };
+    node->SetTextWithHighlightFormating("H{H}{H}", red, "Zhavarr36");
+    EXPECT_EQ(colors(), "r rgb ");
+    node->SetTextWithHighlightFormating("H{H}{H}", std::array{green, blue}, "Zhavarr36");
+    EXPECT_EQ(colors(), "b g rgb ");
+    node->SetText(Drawable::WithColor(red, "HH"), "Zhavarr36");
+    EXPECT_EQ(colors(), "r ");
+    EXPECT_EQ(Drawable::WithColor("", "x"), "x");
+}
+
+TEST_F(DisplayText, FitsLines)
+{
+    const auto node = New<Drawable>();
+    const std::string fonts[]{"Verdana20", "Verdana14", "Verdana9"};
+    node->SetTextAreaWidth(120);
+    node->SetText("Seven lamps burn along the road", "Verdana20");
+    EXPECT_GT(node->NumTextLines(), 2);
+    node->FitTextOnLines(2, fonts);
+    EXPECT_EQ(node->Font(), "Verdana14");
+    EXPECT_EQ(node->NumTextLines(), 2);
+    EXPECT_FLOAT_EQ(node->TextLineHeight(), node->TextHeight() / 2);
+    node->IncreaseTextAreaWidthToFitTextOnLines(1, 10);
+    EXPECT_EQ(node->NumTextLines(), 1);
+    EXPECT_GT(node->TextAreaWidth(), 120);
+    node->RecenterText();
+    EXPECT_EQ(node->Alignment(), "center");
+    EXPECT_EQ(node->Font(), "Verdana14");
+}
+
+TEST_F(DisplayText, IsCutAndMovedInItsArea)
+{
+    const auto node = New<Drawable>();
+    root->addChild(node);
+    node->SetText("HHHHHH", "Zhavarr36");
+    const auto columns = [&] { // the first and the last that have ink
+        const platform::Picture picture = Draw();
+        int first = width, last = -1;
+        for (int x = 0; x < width; ++x)
+            for (int y = 0; y < height; ++y)
+                if (picture.At(x, y).r > 128) {
+                    first = std::min(first, x);
+                    last = x;
+                }
+        return std::pair(first, last);
+    };
+    const auto whole = columns();
+    EXPECT_LT(whole.first, 6);
+    EXPECT_EQ(whole.second, width - 1);
+    node->tmpText().SetClipRect({20, 0, 30, 60});
+    EXPECT_EQ(columns().first / 10, 2);
+    EXPECT_EQ(columns().second / 10, 4);
+    node->tmpText().RemoveClipRect();
+    node->tmpText().SetOffset({30, 0});
+    EXPECT_NEAR(columns().first, whole.first + 30, 1);
+    node->tmpText().SetOffset({});
+    node->tmpText().SetWrapText(false);
+    node->SetTextAreaWidth(40);
+    node->SetTextAreaHeight(20);
+    EXPECT_TRUE(node->IsTextOverflowing());
+    node->tmpText().SetAutoSizing(4, 36);
+    EXPECT_FALSE(node->IsTextOverflowing());
+    EXPECT_LE(node->TextWidth(), 40.5f);
+    EXPECT_GT(node->TextWidth(), 30);
+}
+
 }

@@ -181,6 +181,64 @@ TEST_F(Widgets, ButtonsAreAsWideAsTheirLabel)
     EXPECT_FALSE(narrow->SetText("Several words to fit", "Verdana18", "left"));
 }
 
+TEST_F(Widgets, ButtonsShowTheirStateAndIcon)
+{
+    const auto count = New<Count>();
+    const auto button = New<DrawableButton>("background");
+    root->addChild(button);
+    button->SetDimensions(80, 60);
+    button->SetIcon("background");
+    button->SetIconOffset(2, 1);
+    button->OnClick = base::Bind<&Count::Click>(count);
+    EXPECT_EQ(button->Icon()->Position(), base::Vector2(5, 4));
+    EXPECT_EQ(button->Icon()->Contents().ScaleX(), 1.85f); // into 74 x 54
+    Frame();
+    InjectedInput::Click(Pixel(40, 30)); // on the icon
+    Play();
+    EXPECT_EQ(count->clicks, 1);
+
+    const Drawable& background = button->Background();
+    InjectedInput::MoveTo({0, 0});
+    Play();
+    button->SetIsToggle(true); // looks disabled while it is off
+    EXPECT_EQ(background.CurrentFrame(), 0);
+    button->SetToggled(true);
+    EXPECT_EQ(background.CurrentFrame(), 1);
+    button->SetEnabled(false);
+    EXPECT_EQ(background.CurrentFrame(), 1);
+    EXPECT_TRUE(button->Icon()->Greyscale());
+    button->SetIsTwoStateToggle(true);
+    EXPECT_EQ(background.CurrentFrame(), 0);
+    button->SetEnabled(true);
+    EXPECT_TRUE(button->OnGamepadSelectionChanged(true));
+    EXPECT_EQ(background.CurrentFrame(), 2);
+    EXPECT_FALSE(button->OnGamepadButton(GamepadButton::B, GamepadButtonMode::Down));
+    EXPECT_TRUE(button->OnGamepadButton(GamepadButton::A, GamepadButtonMode::Down));
+    EXPECT_EQ(count->clicks, 2);
+    EXPECT_TRUE(button->Toggled());
+    button->OnGamepadSelectionChanged(true);
+    EXPECT_EQ(background.CurrentFrame(), 4);
+    button->RemoveIcon();
+    button->SetIcon(987654); // nobody knows it
+    button->ShowDelight();
+    EXPECT_EQ(button->getChildAt(2)->Alpha(), 0.4f);
+    button->HideDelight();
+    Frame();
+    base::Log::TakeWarnings();
+}
+
+TEST_F(Widgets, SmallButtonsTakeClicksBesideThem)
+{
+    const auto button = New<DrawableButton>("background");
+    const auto areaFrom = [&](DrawableButton::MinClickRegionPosition position) {
+        button->SetClickRegionPosition(position);
+        return *button->Background().AdditionalMouseRect();
+    };
+    EXPECT_EQ(areaFrom(DrawableButton::MinClickRegionPosition::CENTER), base::Rect(-10, -20, 60, 60));
+    EXPECT_EQ(areaFrom(DrawableButton::MinClickRegionPosition::RIGHT_ALIGN), base::Rect(-20, -20, 60, 60));
+    EXPECT_EQ(areaFrom(DrawableButton::MinClickRegionPosition::LEFT_ALIGN), base::Rect(0, -20, 60, 60));
+}
+
 TEST_F(Widgets, SwitchesTurn)
 {
     const auto toggle = New<DrawableToggleSwitch>();
