@@ -1,6 +1,9 @@
 #pragma once
 
+#include "base/forward.h"
+
 #include <cstdint>
+#include <string>
 
 namespace engine
 {
@@ -27,5 +30,8 @@ struct InheritedProperties;
 struct MaskedInfo;
 enum class MaskLevel : std::uint8_t;
 enum class MaskType : std::uint8_t;
+
+// What a character looks like: its pieces by the keys that its avatar moves.
+using PieceTable = base::Dictionary<std::string, base::Ref<PieceBitmapInfo>>;
 
 }

@@ -65,7 +65,7 @@ public:
     std::vector<base::Ref<SpriteSequenceDef>> Sequences;
     base::Dictionary<std::string, base::Ref<SpriteSequenceDef>> KeySequences;
     base::Ref<SkeletalAnimationClipData> SkelAnim;
-    base::Dictionary<std::string, base::Ref<PieceBitmapInfo>> AnimationSetPieces;
+    PieceTable AnimationSetPieces;
     std::vector<SceneElementData> SceneElements;
     base::Json AdditionalData;
 

@@ -51,10 +51,11 @@ private:
             return Done(true, true);
         }
         if (endFrame) {
-            node->SetFrameEvent(node->GetSequence(), *endFrame, base::Bind<&RunningPlay::Completed>(this), true);
+            node->SetFrameEvent(node->GetSequence(), *endFrame, base::Bind<&RunningPlay::Reached>(this), true);
         } else {
+            begunIn = Drawable::FrameCounter();
             node->SetStopAtEnd(true);
-            node->AnimationCompleted.Add(base::Bind<&RunningPlay::Completed>(this));
+            node->AnimationCompleted.Add(base::Bind<&RunningPlay::Ended>(this));
         }
         node->gotoAndPlay(first, playMode);
     }
@@ -84,12 +85,22 @@ private:
             Done(true, false);
     }
 
-    void Completed()
+    // The node has stopped by itself. What is told before it has moved was the end of an earlier play.
+    void Ended()
+    {
+        if (Drawable::FrameCounter() != begunIn)
+            Done(true, node && node->GetSequence() == sequence);
+    }
+
+    // Somebody else who was told of this frame may have begun another play.
+    void Reached()
     {
         if (!active)
             return;
-        node->stop();
-        Done(true, node->GetSequence() == sequence);
+        const bool played = node->GetSequence() == sequence;
+        if (played && node->CurrentFrame() == *endFrame)
+            node->stop();
+        Done(true, played);
     }
 
     void Done(bool makeCallback, bool played)
@@ -100,9 +111,9 @@ private:
         EnterFrameManager::Instance().Remove(this);
         StopWaiting();
         if (endFrame)
-            node->RemoveFrameEvent(sequence, *endFrame, base::Bind<&RunningPlay::Completed>(this));
+            node->RemoveFrameEvent(sequence, *endFrame, base::Bind<&RunningPlay::Reached>(this));
         else
-            node->AnimationCompleted.Remove(base::Bind<&RunningPlay::Completed>(this));
+            node->AnimationCompleted.Remove(base::Bind<&RunningPlay::Ended>(this));
         node = nullptr;
         graphic = nullptr;
         if (makeCallback)
@@ -112,6 +123,7 @@ private:
 
     bool active = false;
     bool waits = false; // for its graphic
+    std::uint64_t begunIn = 0;
 };
 
 }

@@ -16,7 +16,7 @@ bool AnimationSetLoader::Read(ByteReader& file)
     for (std::int32_t i = 0; i < records && !file.Failed(); ++i) {
         const std::string avatarName = file.ReadText<std::int16_t>();
         const std::string animation = file.ReadText<std::int16_t>();
-        const std::int32_t length = file.ReadCount();
+        const std::int32_t length = SkeletalAnimationLoader::ReadLength(file);
         const auto sequence = base::New<SkeletalAnimationSequenceData>(base::Concat("avatar_", animation), length);
         for (std::int32_t pieces = file.ReadCount(2); pieces > 0 && !file.Failed(); --pieces) {
             std::string key = file.ReadText<std::int16_t>();

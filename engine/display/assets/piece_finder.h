@@ -8,7 +8,7 @@ namespace engine
 
 struct SkeletalAnimationPieceSequenceData;
 
-// Picks one piece of what a character shows.
+// Picks one piece of what a character shows, from those that its current sequence has in the frame.
 class PieceFinder : public base::Object
 {
 public:

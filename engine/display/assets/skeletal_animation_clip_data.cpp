@@ -1,5 +1,7 @@
 #include "engine/display/assets/skeletal_animation_clip_data.h"
 
+#include "engine/display/graphic_factory.h"
+
 namespace engine
 {
 
@@ -30,6 +32,7 @@ void SkeletalAnimationClipData::AddSequence(const std::string& name, SkeletalAni
 
 void SkeletalAnimationClipData::AddTextureIDOffset(std::int32_t offset)
 {
+    allTextureIDs.clear();
     // Pieces may be shared between sequences; each is moved once.
     base::Set<PieceBitmapInfo*> moved;
     for (const auto& sequence : sequences)
@@ -56,6 +59,14 @@ const std::vector<std::int32_t>& SkeletalAnimationClipData::GetAllTextureIDs()
                     add(id);
         }
     return allTextureIDs;
+}
+
+std::vector<platform::Texture*> SkeletalAnimationClipData::GetAllTextures()
+{
+    std::vector<platform::Texture*> textures;
+    for (const std::int32_t id : GetAllTextureIDs())
+        textures.push_back(GraphicFactory::Instance().GetTextureByID(id));
+    return textures;
 }
 
 void SkeletalAnimationClipData::Clear()

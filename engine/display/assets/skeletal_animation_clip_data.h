@@ -24,7 +24,8 @@ public:
     void AddSequence(SkeletalAnimationSequenceData* sequence);
     void AddSequence(const std::string& name, SkeletalAnimationSequenceData* sequence); // the first of a name stays
     void AddTextureIDOffset(std::int32_t offset);
-    const std::vector<std::int32_t>& GetAllTextureIDs();
+    const std::vector<std::int32_t>& GetAllTextureIDs(); // of simple clips
+    std::vector<platform::Texture*> GetAllTextures(); // none for an id that isn't known
     void Clear(); // forgets the frames' meshes
 
 private:

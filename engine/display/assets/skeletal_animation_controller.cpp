@@ -9,100 +9,70 @@
 namespace engine
 {
 
-void SkeletalAnimationController::Init(SkeletalAnimationClipData* clip)
+void SkeletalAnimationController::SetFrame(std::int32_t frame)
 {
-    SkeletalAnimationControllerBase::Init(clip);
-    cache.clear();
-}
-
-void SkeletalAnimationController::InitSequence(std::int32_t sequence, std::int32_t frame)
-{
-    if (!data || sequence < 0 || std::size_t(sequence) >= data->Sequences().size() || sequence == lastSequence)
+    if (!currentSequence || owner.Settings().FastRenderMode)
         return;
-    StartSequence(data->Sequences()[std::size_t(sequence)], frame);
-    lastSequence = sequence;
-}
-
-bool SkeletalAnimationController::InitSequence(std::string_view sequence, std::int32_t frame)
-{
-    if (!data)
-        return false;
-    if (!lastNamedSequence.empty() && sequence == lastNamedSequence)
-        return true;
-    SkeletalAnimationSequenceData* named = data->GetSequence(sequence);
-    if (!named)
-        return false;
-    StartSequence(named, frame);
-    lastNamedSequence = sequence;
-    return true;
-}
-
-void SkeletalAnimationController::StartSequence(SkeletalAnimationSequenceData* sequence, std::int32_t frame)
-{
-    ClearSequence();
-    currentSequence = sequence;
-    GeneratePieces();
-    SetFrame(frame);
-}
-
-void SkeletalAnimationController::ClearSequence()
-{
-    UsingAnimation = false;
-    lastNamedSequence.clear();
-    currentSequence = nullptr;
-    lastSequence = lastFrame = -1;
-    for (const base::Ref<Drawable>& node : std::exchange(pieces, {}))
-        owner.ClearChildRelationship(*node);
-    shown.clear();
-    for (CachedPiece& cached : cache)
-        cached.inUse = false;
-    owner.SetLively();
+    if (mirrored != flipX)
+        MirrorPictures();
+    if (shownSequence != currentSequence)
+        GeneratePieces();
+    frame = std::clamp(frame, 0, std::max(currentSequence->Length - 1, 0));
+    if (std::exchange(lastFrame, frame) != frame)
+        UpdatePieces();
+    if (!std::exchange(looksStale, false))
+        return;
+    for (const base::Ref<Drawable>& node : pieces) {
+        node->Inherited().RedoSubtree(&owner);
+        node->MatchToSprite(true);
+    }
 }
 
 void SkeletalAnimationController::Clear()
 {
-    active = false;
-    ClearSequence();
-    data = nullptr;
+    SkeletalAnimationControllerBase::Clear();
+    GeneratePieces();
     cache.clear();
-    Drawable::OrderChanged();
-}
-
-void SkeletalAnimationController::SetFrame(std::int32_t frame)
-{
-    if (!currentSequence || currentSequence->Length <= 0)
-        return;
-    frame = std::clamp(frame, 0, currentSequence->Length - 1);
-    if (std::exchange(lastFrame, frame) != frame || piecesMissing)
-        UpdatePieces();
 }
 
 // --- Nodes for the pieces
 
 void SkeletalAnimationController::GeneratePieces()
 {
-    piecesMissing = owner.Settings().FastRenderMode;
-    if (piecesMissing)
-        return;
-    for (const SkeletalAnimationPieceSequenceData& piece : currentSequence->Pieces) {
-        PieceBitmapInfo* bitmap = piece.Piece.GetBitmapInfo(*this);
-        if (piece.Piece.IsAvatarPiece())
-            if (const auto* replacement = replacements.Find(piece.Piece.Key))
-                bitmap = *replacement;
-        if (!bitmap || bitmap->Type == PieceType::Empty)
-            continue;
-        Drawable& node = NodeFor(*bitmap);
-        node.SetName(piece.Piece.Key);
-        pieces.emplace_back(&node);
-        shown.push_back({&node, &piece});
-        owner.UpdateChildRelationship(node);
-        if (node.HasSkelAnim()) {
-            UsingAnimation = true;
-            node.gotoAndPlay(0);
+    shownSequence = currentSequence;
+    lastFrame = -1;
+    pieces.clear();
+    shown.clear();
+    usingAnimation = false;
+    for (CachedPiece& cached : cache)
+        cached.inUse = false;
+    if (shownSequence && shownSequence->Length > 0)
+        for (const SkeletalAnimationPieceSequenceData& piece : shownSequence->Pieces) {
+            PieceBitmapInfo* bitmap = BitmapOf(piece.Piece);
+            if (!bitmap || bitmap->Type == PieceType::Empty)
+                continue;
+            Drawable& node = NodeFor(*bitmap);
+            node.SetName(piece.Piece.Key);
+            pieces.emplace_back(&node);
+            shown.push_back({&node, &piece});
+            if (node.Parent() != &owner)
+                owner.UpdateChildRelationship(node);
+            if (node.HasSkelAnim()) {
+                usingAnimation = true;
+                node.gotoAndPlay(0);
+            }
         }
-    }
+    for (const CachedPiece& cached : cache)
+        if (!cached.inUse && cached.node->Parent() == &owner)
+            owner.ClearChildRelationship(*cached.node);
     owner.SetLively();
     Drawable::OrderChanged();
+}
+
+PieceBitmapInfo* SkeletalAnimationController::BitmapOf(const SkeletalAnimationPieceData& piece) const
+{
+    const auto* replacement = piece.IsAvatarPiece() ? replacements.Find(piece.Key) : nullptr;
+    return replacement ? replacement->Get() : piece.GetBitmapInfo(*this);
 }
 
 Drawable& SkeletalAnimationController::NodeFor(PieceBitmapInfo& bitmap)
@@ -127,7 +97,7 @@ void SkeletalAnimationController::ShowBitmap(Drawable& node, PieceBitmapInfo& bi
     }
     const float width = float(bitmap.Width);
     const base::Rect& uv = bitmap.UV;
-    if (flipX)
+    if (mirrored)
         node.Sprite().SetSimpleBox({bitmap.Center.x - width, -bitmap.Center.y, width, float(bitmap.Height)},
             bitmap.TextureID, {uv.Right(), uv.y, -uv.width, uv.height});
     else
@@ -135,21 +105,17 @@ void SkeletalAnimationController::ShowBitmap(Drawable& node, PieceBitmapInfo& bi
             {-bitmap.Center.x, -bitmap.Center.y, width, float(bitmap.Height)}, bitmap.TextureID, uv);
 }
 
-void SkeletalAnimationController::SetFlipX(bool flip)
+void SkeletalAnimationController::MirrorPictures()
 {
-    if (std::exchange(flipX, flip) == flip)
-        return;
+    mirrored = flipX;
     for (const CachedPiece& cached : cache)
         if (cached.bitmap->Type == PieceType::Static)
             ShowBitmap(*cached.node, *cached.bitmap);
-    if (currentSequence && lastFrame >= 0)
-        UpdatePieces();
+    lastFrame = -1;
 }
 
 void SkeletalAnimationController::UpdatePieces()
 {
-    if (piecesMissing && !owner.Settings().FastRenderMode)
-        GeneratePieces();
     for (const ShownPiece& one : shown) {
         Drawable& node = *one.node;
         const auto& pose = one.Pose(lastFrame);
@@ -158,16 +124,20 @@ void SkeletalAnimationController::UpdatePieces()
         if (!pose)
             continue;
         constexpr float degrees = 180 / 3.1415927f;
-        const bool mirrored = (pose->ScaleX < 0) != (pose->ScaleY < 0);
-        const float turn = (mirrored ? float(pose->Rotation) : -float(pose->Rotation)) * degrees;
-        node.SetRotation(flipX ? -turn : turn);
-        node.SetScaleX(flipX && node.HasSkelAnim() ? -float(pose->ScaleX) : float(pose->ScaleX));
+        const bool turnsBack = (pose->ScaleX < 0) != (pose->ScaleY < 0);
+        const float turn = (turnsBack ? float(pose->Rotation) : -float(pose->Rotation)) * degrees;
+        node.SetRotation(mirrored ? -turn : turn);
+        node.SetScaleX(mirrored && node.HasSkelAnim() ? -float(pose->ScaleX) : float(pose->ScaleX));
         node.SetScaleY(float(pose->ScaleY));
-        node.SetXYUnrounded(flipX ? -float(pose->X) : float(pose->X), float(pose->Y));
+        node.SetXYUnrounded(mirrored ? -float(pose->X) : float(pose->X), float(pose->Y));
         node.MatchToSprite(true);
     }
+    SortPieces();
+}
 
-    // Sorted by depth; what isn't shown in this frame keeps its place.
+// By depth; what isn't shown in this frame keeps its place.
+void SkeletalAnimationController::SortPieces()
+{
     bool moved = false;
     for (std::size_t i = 1; i < shown.size(); ++i) {
         if (!shown[i].Pose(lastFrame))
@@ -196,6 +166,16 @@ void SkeletalAnimationController::UpdatePieces()
 
 // --- What the node asks for
 
+base::Rect SkeletalAnimationController::ChildBoundsRect(const base::Matrix& transform)
+{
+    SetFrame(owner.CurrentFrame());
+    base::Rect bounds;
+    for (const base::Ref<Drawable>& node : pieces)
+        if (node->Visible())
+            bounds = Merged(bounds, node->ChildBoundsRect(transform * node->SceneObj().Local(), true));
+    return bounds;
+}
+
 Drawable* SkeletalAnimationController::GetTopDrawableUnderCoord(std::int32_t x, std::int32_t y)
 {
     for (std::size_t i = pieces.size(); i-- > 0;)
@@ -212,76 +192,55 @@ std::int32_t SkeletalAnimationController::AssignGlobalOrderValues(std::int32_t s
     return start - next;
 }
 
-void SkeletalAnimationController::UpdateAnimatedPieces(float time)
+void SkeletalAnimationController::UpdateAnimatedPieces(float time, bool draws)
 {
+    timeToUse += time;
+    if (!draws)
+        return;
+    time = std::exchange(timeToUse, 0.f);
     for (const base::Ref<Drawable>& node : pieces)
         if (node->HasSkelAnim())
             node->Update({time, time, true, true});
 }
 
-base::Rect SkeletalAnimationController::ChildBoundsRect(const base::Matrix& transform)
-{
-    base::Rect bounds;
-    for (const base::Ref<Drawable>& node : pieces)
-        if (node->Visible())
-            bounds = Merged(bounds, node->ChildBoundsRect(transform * node->SceneObj().Local(), true));
-    return bounds;
-}
-
-void SkeletalAnimationController::UpdateInheritableProperties()
-{
-    for (const base::Ref<Drawable>& node : pieces) {
-        node->Inherited().RedoSubtree(&owner);
-        node->MatchToSprite(true);
-    }
-}
-
 // --- Replacements
-
-void SkeletalAnimationController::UpdateSequencePieces()
-{
-    if (!currentSequence)
-        return;
-    for (const base::Ref<Drawable>& node : std::exchange(pieces, {}))
-        owner.ClearChildRelationship(*node);
-    shown.clear();
-    for (CachedPiece& cached : cache)
-        cached.inUse = false;
-    GeneratePieces();
-    if (lastFrame >= 0)
-        UpdatePieces();
-}
 
 void SkeletalAnimationController::ReplaceIndexedPiece(std::string_view piece, PieceBitmapInfo* bitmap)
 {
     replacements[std::string(piece)] = bitmap;
-    UpdateSequencePieces();
+    shownSequence = nullptr;
 }
 
-void SkeletalAnimationController::SetIndexedPieces(const IndexedPieces& wanted)
+void SkeletalAnimationController::SetIndexedPieces(const PieceTable& wanted)
 {
     replacements.Clear();
     ReplaceIndexedPieces(wanted);
 }
 
-void SkeletalAnimationController::ReplaceIndexedPieces(const IndexedPieces& more)
+void SkeletalAnimationController::ReplaceIndexedPieces(const PieceTable& more)
 {
     for (const auto& [key, bitmap] : more)
         replacements[key] = bitmap;
-    UpdateSequencePieces();
+    shownSequence = nullptr;
 }
 
 void SkeletalAnimationController::RemoveReplacedPieces(std::span<const std::string> keys)
 {
     for (const std::string& key : keys)
         replacements.Remove(key);
-    UpdateSequencePieces();
+    shownSequence = nullptr;
 }
 
 void SkeletalAnimationController::RemoveReplacedPieces()
 {
     replacements.Clear();
-    UpdateSequencePieces();
+    shownSequence = nullptr;
+}
+
+PieceBitmapInfo* SkeletalAnimationController::GetCurrentReplacement(std::string_view piece) const
+{
+    const auto* replacement = replacements.Find(piece);
+    return replacement ? replacement->Get() : nullptr;
 }
 
 }

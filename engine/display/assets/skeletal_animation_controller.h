@@ -13,23 +13,21 @@ class SkeletalAnimationController : public SkeletalAnimationControllerBase
 public:
     using SkeletalAnimationControllerBase::SkeletalAnimationControllerBase;
 
-    void SetFlipX(bool flip) override;
-    void Init(SkeletalAnimationClipData* clip) override;
-    void InitSequence(std::int32_t sequence, std::int32_t frame) override;
-    bool InitSequence(std::string_view sequence, std::int32_t frame) override;
     void SetFrame(std::int32_t frame) override;
     void Clear() override;
-    Drawable* GetTopDrawableUnderCoord(std::int32_t x, std::int32_t y) override;
-    std::int32_t AssignGlobalOrderValues(std::int32_t start) override;
-    void UpdateAnimatedPieces(float time) override;
     base::Rect ChildBoundsRect(const base::Matrix& transform) override;
-    void UpdateInheritableProperties() override;
+    Drawable* GetTopDrawableUnderCoord(std::int32_t x, std::int32_t y) override;
+    void UpdateInheritableProperties() override { looksStale = true; }
+
+    std::int32_t AssignGlobalOrderValues(std::int32_t start) override;
+    void UpdateAnimatedPieces(float time, bool draws) override;
 
     void ReplaceIndexedPiece(std::string_view piece, PieceBitmapInfo* bitmap) override;
-    void SetIndexedPieces(const IndexedPieces& replacements) override;
-    void ReplaceIndexedPieces(const IndexedPieces& replacements) override;
+    void SetIndexedPieces(const PieceTable& replacements) override;
+    void ReplaceIndexedPieces(const PieceTable& replacements) override;
     void RemoveReplacedPieces(std::span<const std::string> keys) override;
     void RemoveReplacedPieces() override;
+    PieceBitmapInfo* GetCurrentReplacement(std::string_view piece) const override;
 
 private:
     // A node that was made for a bitmap is used again for it.
@@ -39,7 +37,7 @@ private:
         bool inUse;
     };
     struct ShownPiece {
-        base::Ref<Drawable> node;
+        Drawable* node; // one of `pieces`
         const SkeletalAnimationPieceSequenceData* piece;
 
         const std::optional<SkeletalAnimationFrameData>& Pose(std::int32_t frame) const
@@ -48,19 +46,21 @@ private:
         }
     };
 
-    void StartSequence(SkeletalAnimationSequenceData* sequence, std::int32_t frame);
-    void ClearSequence();
-    void GeneratePieces();
-    void UpdatePieces();
-    void UpdateSequencePieces();
+    PieceBitmapInfo* BitmapOf(const SkeletalAnimationPieceData& piece) const;
     Drawable& NodeFor(PieceBitmapInfo& bitmap);
     void ShowBitmap(Drawable& node, PieceBitmapInfo& bitmap) const;
+    void MirrorPictures();
+    void GeneratePieces();
+    void UpdatePieces();
+    void SortPieces();
 
-    std::vector<ShownPiece> shown; // back to front, as `pieces`
     std::vector<CachedPiece> cache;
-    std::string lastNamedSequence;
-    bool piecesMissing = false; // nobody saw the character when its sequence began
-    base::Dictionary<std::string, base::Ref<PieceBitmapInfo>> replacements;
+    std::vector<ShownPiece> shown; // back to front, as `pieces`
+    base::Ref<SkeletalAnimationSequenceData> shownSequence; // theirs; none when they must be chosen anew
+    bool mirrored = false; // as the pictures are
+    bool looksStale = false; // the owner's colours have changed
+    float timeToUse = 0; // that animated pieces missed while nobody saw them
+    PieceTable replacements;
 };
 
 }

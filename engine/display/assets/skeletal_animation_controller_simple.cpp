@@ -9,39 +9,34 @@
 namespace engine
 {
 
-void SkeletalAnimationControllerSimple::InitSequence(std::int32_t sequence, std::int32_t frame)
-{
-    if (!data || sequence < 0 || std::size_t(sequence) >= data->Sequences().size() || sequence == lastSequence)
-        return;
-    currentSequence = data->Sequences()[std::size_t(sequence)];
-    lastSequence = sequence;
-    lastFrame = -1;
-    SetFrame(frame);
-}
-
 void SkeletalAnimationControllerSimple::SetFrame(std::int32_t frame)
 {
-    if (!currentSequence || currentSequence->Length <= 0 || owner.Settings().FastRenderMode)
+    if (!currentSequence || owner.Settings().FastRenderMode)
         return;
-    frame = std::clamp(frame, 0, currentSequence->Length - 1);
+    const std::int32_t length = currentSequence->Length;
+    frame = std::clamp(frame, 0, std::max(length - 1, 0));
     if (std::exchange(lastFrame, frame) == frame)
         return;
-    owner.Sprite().SetFrom(currentSequence->GetFrameBuffer(frame));
-    owner.Sprite().SetRendererEnabled(true);
+    if (length > 0)
+        owner.Sprite().SetFrom(currentSequence->GetFrameBuffer(frame));
+    owner.Sprite().SetRendererEnabled(length > 0);
 }
 
 void SkeletalAnimationControllerSimple::Clear()
 {
-    active = false;
-    lastSequence = lastFrame = -1;
-    currentSequence = nullptr;
-    data = nullptr;
+    SkeletalAnimationControllerBase::Clear();
     owner.Sprite().ClearSequences();
 }
 
+// Known without a picture, so that it is the same where nothing is drawn.
 base::Rect SkeletalAnimationControllerSimple::ChildBoundsRect(const base::Matrix& transform)
 {
-    return lastFrame < 0 ? base::Rect() : Transformed(owner.Sprite().InternalCoordsSize(), transform);
+    if (!currentSequence || currentSequence->Length <= 0)
+        return {};
+    const std::int32_t frame = std::clamp(owner.CurrentFrame(), 0, currentSequence->Length - 1);
+    const QuadBufferBuilder& shown = currentSequence->GetFrameBuffer(frame);
+    const base::Vector2 size = shown.Dimentions(), corner = shown.Center() - size / 2;
+    return Transformed({corner.x, corner.y, size.x, size.y}, transform);
 }
 
 }

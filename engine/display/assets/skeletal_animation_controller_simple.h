@@ -12,8 +12,6 @@ class SkeletalAnimationControllerSimple : public SkeletalAnimationControllerBase
 public:
     using SkeletalAnimationControllerBase::SkeletalAnimationControllerBase;
 
-    void InitSequence(std::int32_t sequence, std::int32_t frame) override;
-    bool InitSequence(std::string_view, std::int32_t) override { return false; }
     void SetFrame(std::int32_t frame) override;
     void Clear() override;
     base::Rect ChildBoundsRect(const base::Matrix& transform) override;

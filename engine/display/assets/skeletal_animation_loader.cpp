@@ -12,15 +12,6 @@ using namespace base::literals;
 namespace
 {
 
-std::vector<base::Bytes> FindPages(ByteReader& file)
-{
-    file.Take(8); // the sheet's size
-    std::vector<base::Bytes> pages;
-    for (std::int32_t left = file.ReadCount(4); left > 0 && !file.Failed(); --left)
-        pages.push_back(file.Take(file.Read<std::uint32_t>()));
-    return pages;
-}
-
 base::Rect ToUV(const base::Rect& box, base::Vector2 sheet)
 {
     return {box.x / sheet.x, 1 - box.y / sheet.y, box.width / sheet.x, box.height / sheet.y};
@@ -33,15 +24,14 @@ std::string SequenceKey(std::int32_t number)
 
 }
 
-SkeletalAnimationLoader::SkeletalAnimationLoader() : GraphicLoader({true, 0.75f, FindPages}) { }
+SkeletalAnimationLoader::SkeletalAnimationLoader()
+    : GraphicLoader({true, 0.75f, [](ByteReader& file) { return ReadSheet(file).pages; }})
+{
+}
 
 bool SkeletalAnimationLoader::Read(ByteReader& file)
 {
-    const base::Vector2 sheetSize{float(file.Read<std::uint32_t>()), float(file.Read<std::uint32_t>())};
-    for (std::int32_t left = file.ReadCount(4); left > 0 && !file.Failed(); --left)
-        file.Take(file.Read<std::uint32_t>());
-    if (file.Failed() || sheetSize.x <= 0 || sheetSize.y <= 0)
-        return false;
+    const base::Vector2 sheetSize = ReadSheet(file).size;
     const auto characters = file.Read<std::int32_t>();
     for (std::int32_t i = 0; i < characters && !file.Failed(); ++i) {
         GraphicDef& graphic = AddGraphic(file.ReadText<std::int16_t>());
@@ -50,30 +40,55 @@ bool SkeletalAnimationLoader::Read(ByteReader& file)
     return !file.Failed();
 }
 
+SkeletalAnimationLoader::Sheet SkeletalAnimationLoader::ReadSheet(ByteReader& file)
+{
+    Sheet sheet;
+    sheet.size.x = float(file.Read<std::uint32_t>());
+    sheet.size.y = float(file.Read<std::uint32_t>());
+    if (sheet.size.x <= 0 || sheet.size.y <= 0)
+        file.Fail();
+    for (std::int32_t left = file.ReadCount(4); left > 0 && !file.Failed(); --left)
+        sheet.pages.push_back(file.Take(file.Read<std::uint32_t>()));
+    return sheet;
+}
+
 base::Ref<SkeletalAnimationClipData> SkeletalAnimationLoader::ReadCharacterExport(
     ByteReader& file, base::Vector2 sheetSize)
 {
     auto clip = base::New<SkeletalAnimationClipData>();
     const std::int32_t sequences = file.ReadCount(8);
     for (std::int32_t i = 0; i < sequences && !file.Failed(); ++i) {
-        const std::int32_t length = file.ReadCount();
+        const std::int32_t length = ReadLength(file);
         auto sequence = base::New<SkeletalAnimationSequenceData>(SequenceKey(i), length);
-        const std::int32_t pieces = file.ReadCount(28);
-        for (std::int32_t piece = 0; piece < pieces && !file.Failed(); ++piece) {
-            const auto page = std::int32_t(file.Read<std::uint32_t>());
-            std::uint32_t box[4];
-            for (std::uint32_t& value : box)
-                value = file.Read<std::uint32_t>();
-            const auto centerX = file.Read<std::int32_t>(), centerY = file.Read<std::int32_t>();
-            auto bitmap = base::New<PieceBitmapInfo>(page,
-                ToUV({float(box[0]), float(box[1]), float(box[2]), float(box[3])}, sheetSize), std::int32_t(box[2]),
-                std::int32_t(box[3]), base::Vector2{float(centerX), float(centerY)});
+        for (std::int32_t pieces = file.ReadCount(28); pieces > 0 && !file.Failed(); --pieces) {
+            const auto bitmap = ReadPiece(file, sheetSize);
             sequence->AddPiece({bitmap, {}}, ReadFrames(file, length));
         }
         sequence->AllPiecesAdded();
         clip->AddSequence(sequence);
     }
     return clip;
+}
+
+base::Ref<PieceBitmapInfo> SkeletalAnimationLoader::ReadPiece(ByteReader& file, base::Vector2 sheetSize)
+{
+    const auto page = std::int32_t(file.Read<std::uint32_t>());
+    std::uint32_t box[4];
+    for (std::uint32_t& value : box)
+        value = file.Read<std::uint32_t>();
+    const auto centerX = float(file.Read<std::int32_t>()), centerY = float(file.Read<std::int32_t>());
+    return base::New<PieceBitmapInfo>(page,
+        ToUV({float(box[0]), float(box[1]), float(box[2]), float(box[3])}, sheetSize), std::int32_t(box[2]),
+        std::int32_t(box[3]), base::Vector2{centerX, centerY});
+}
+
+// Where nothing is shown frames take no room in the file, so their number has a limit of its own.
+std::int32_t SkeletalAnimationLoader::ReadLength(ByteReader& file)
+{
+    const auto length = file.Read<std::int32_t>();
+    if (length < 0 || length > 1 << 16) // half an hour
+        file.Fail();
+    return file.Failed() ? 0 : length;
 }
 
 std::vector<std::optional<SkeletalAnimationFrameData>> SkeletalAnimationLoader::ReadFrames(
@@ -132,9 +147,12 @@ base::Ref<SkeletalAnimationSequenceData> ReadSequence(
                 {}},
             std::move(frames));
     }
-    // The last piece decides how long it is.
-    std::erase_if(sequence->Pieces,
-        [&](const auto& piece) { return piece.Frames.size() != std::size_t(std::max(sequence->Length, 0)); });
+    // The last piece decides how long it is. Where others end before, they are gone.
+    for (auto& piece : sequence->Pieces) {
+        piece.Frames.resize(std::size_t(sequence->Length));
+        if (piece.FirstFrame >= sequence->Length)
+            piece.FirstFrame = 0;
+    }
     sequence->AllPiecesAdded();
     return sequence;
 }

@@ -2,7 +2,8 @@
 
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/skeletal_animation_controller_base.h"
-#include "engine/display/assets/skeletal_animation_sequence_data.h"
+#include "engine/display/graphic_def.h"
+#include "engine/display/node/display_tree.h"
 
 namespace engine
 {
@@ -11,8 +12,7 @@ void SkeletalAnimationPieceFollower::Init(Drawable* newTarget, PieceFinder* newF
 {
     target = newTarget;
     finder = newFinder;
-    piece = nullptr;
-    lastFrame = lastSeq = -1;
+    lastSequence = nullptr;
     EnterFrameManager::Instance().AddPostFrame(
         this, base::Bind<&SkeletalAnimationPieceFollower::PostFrameUpdate>(this));
 }
@@ -21,29 +21,36 @@ void SkeletalAnimationPieceFollower::Clear()
 {
     target = nullptr;
     finder = nullptr;
-    piece = nullptr;
+    lastSequence = nullptr;
     EnterFrameManager::Instance().RemovePostFrame(this);
 }
 
-void SkeletalAnimationPieceFollower::PostFrameUpdate(float)
+void SkeletalAnimationPieceFollower::PostFrameUpdate()
 {
     Drawable* followed = target;
     if (!followed)
         return Clear();
     const SkeletalAnimationControllerBase* skel = followed->GetSkelAnim();
-    if (!Parent() || !AttachedToRoot() || !skel || !finder)
+    if (!skel || !skel->CurrentSequence()) {
+        lastSequence = nullptr;
         return;
-    const std::int32_t frame = followed->CurrentFrame(), sequence = followed->GetSequence();
-    if (!piece || frame != lastFrame || sequence != lastSeq)
+    }
+    if (!finder || !AttachedToRoot() || !DisplayTree::Instance().drawn)
+        return;
+    const std::int32_t frame = followed->CurrentFrame();
+    if (skel->CurrentSequence() != lastSequence || followed->Graphic() != lastGraphic || frame != lastFrame) {
+        lastSequence = skel->CurrentSequence();
+        lastGraphic = followed->Graphic();
+        lastFrame = frame;
         piece = finder->FindPiece(*skel, frame);
-    lastFrame = frame;
-    lastSeq = sequence;
+    }
     if (!piece)
         return;
     const base::Vector2 place = piece->Frames[std::size_t(frame)]->Position();
     const base::Vector2 global = followed->LocalToGlobal({skel->FlipX() ? -place.x : place.x, place.y});
     const base::Vector2 here = Parent()->GlobalToLocal(global);
     SetXYUnrounded(here.x, here.y);
+    ManualAnimationUpdate(); // the tree has had its turn
 }
 
 }

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/display/assets/piece_finder.h"
+#include "engine/display/assets/skeletal_animation_sequence_data.h"
 #include "engine/display/node/drawable.h"
 
 namespace engine
 {
 
-// Stays on one piece of an animated character, such as a hand: put it, or what shall follow, anywhere in the tree. Call
-// Clear when it is no longer wanted.
+// Stays on one piece of an animated character, such as a hand: put it, or what shall follow, anywhere in the tree. It
+// moves for every picture, not in the passes between. Call Clear when it is no longer wanted.
 class SkeletalAnimationPieceFollower : public Drawable
 {
 public:
@@ -15,13 +16,15 @@ public:
     void Clear();
 
 private:
-    void PostFrameUpdate(float timeElapsed);
+    void PostFrameUpdate();
 
     base::Weak<Drawable> target;
     base::Ref<PieceFinder> finder;
-    const SkeletalAnimationPieceSequenceData* piece = nullptr; // of the frame that was seen last
+    // Where the piece was found. The sequence owns it.
+    base::Ref<SkeletalAnimationSequenceData> lastSequence;
+    base::Weak<GraphicDef> lastGraphic;
     std::int32_t lastFrame = -1;
-    std::int32_t lastSeq = -1;
+    const SkeletalAnimationPieceSequenceData* piece = nullptr;
 };
 
 }

@@ -24,6 +24,7 @@ public:
     base::Ref<DrawableSettings> globalSettings = base::New<DrawableSettings>();
     bool orderStale = true;
     bool updating = false;
+    bool drawn = false; // whether the last pass was
     std::uint64_t frameCounter = 0;
 
     // Told at the beginning of the next pass.

@@ -234,9 +234,8 @@ void Drawable::SetAttachedToRoot(bool attached)
     for (Drawable* child : GetAllChildren())
         if (child->parent == this)
             child->SetAttachedToRoot(below);
-    if (HasSkelAnim())
-        for (const auto& piece : skelAnim->Pieces())
-            piece->SetAttachedToRoot(below);
+    for (const auto& piece : Pieces())
+        piece->SetAttachedToRoot(below);
 }
 
 void Drawable::UpdateSceneObjectActive(bool force)
@@ -292,6 +291,8 @@ void Drawable::UpdateTreeSettingsObject(DrawableSettings* to)
     settings = kept;
     for (const auto& child : children)
         child->UpdateTreeSettingsObject(to);
+    for (const auto& piece : Pieces())
+        piece->UpdateTreeSettingsObject(to);
 }
 
 // --- Names and parts

@@ -200,6 +200,9 @@ public:
     std::int32_t NumSequences() const;
     std::int32_t GetSequenceLength(std::int32_t sequence) const;
     std::int32_t GetSequenceLength(std::string_view name) const;
+    // How a graphic was drawn: a picture in each of several sequences, or all in one.
+    bool LooksLikeSequenceFrames() const;
+    bool LooksLikeSingleSequence() const;
     float Framerate() const;
     void SetFramerate(float framesPerSecond);
     bool StopAtEnd() const;
@@ -225,7 +228,9 @@ public:
     bool UseSkeletalScaleXFakeFlip() const;
     void SetUseSkeletalScaleXFakeFlip(bool flip);
     void LoadSkeletalAnimation(SkeletalAnimationClipData& clip, std::int32_t sequence);
+    // Other pieces for a character, as soon as they are loaded.
     void ReplaceAvatarPieces(GraphicDef* pieces);
+    void ReplaceAvatarPieces(const PieceTable& pieces, bool clearReplacementsFirst = false);
     void ReplaceAvatarPiece(std::string_view piece, PieceBitmapInfo* bitmap);
     void RestoreAvatarPiecesFrom(GraphicDef* pieces);
     void RestoreAvatarPiecesFrom(std::span<const std::string> pieces);
@@ -434,6 +439,7 @@ private:
     void ReleaseGraphic();
     void LeaveLoadQueue();
     void EnsureSkeletalAnimationController(bool simple);
+    std::span<const base::Ref<Drawable>> Pieces() const; // of a character, which aren't children
     void UpdateAnimation(const Pass& pass);
     void MatchFrame();
     FrameEvent* FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame);
@@ -505,7 +511,6 @@ private:
     bool animPaused = false;
     bool stopAtEnd = false;
     bool dirtyFrame = true;
-    bool dirtySkelFrame = true;
     PlayMode playMode = PlayMode::Forwards;
     std::int32_t frame = 1;
     std::int32_t sequence = 0;

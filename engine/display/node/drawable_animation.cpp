@@ -98,7 +98,7 @@ void Drawable::ShowGraphic()
     sprite->ClearSequences();
     if (HasSkelAnim())
         skelAnim->Clear();
-    dirtyFrame = dirtySkelFrame = true;
+    dirtyFrame = true;
     for (const base::Weak<Drawable>& part : std::exchange(sceneParts, {}))
         removeChild(part);
     if (graphic) {
@@ -254,7 +254,7 @@ void Drawable::StartFrame(std::int32_t wanted, std::int32_t length)
     if (wanted < 0)
         wanted += length;
     StoreFrame(std::clamp(wanted, 0, std::max(length - 1, 0)));
-    dirtyFrame = dirtySkelFrame = sprite->FrameDirty = true;
+    dirtyFrame = sprite->FrameDirty = true;
 }
 
 void Drawable::SetSequence(std::int32_t wanted, std::int32_t startFrame, bool force)
@@ -269,7 +269,7 @@ void Drawable::SetSequence(std::int32_t wanted, std::int32_t startFrame, bool fo
     const std::int32_t shown = std::max(std::min(NumSequences() - 1, wanted), 0);
     StoreSequence(shown);
     if (HasSkelAnim())
-        skelAnim->InitSequence(shown, startFrame);
+        skelAnim->InitSequence(shown);
     StartFrame(startFrame, GetSequenceLength(shown));
 }
 
@@ -282,7 +282,7 @@ Drawable::SetNamedSequenceResult Drawable::SetSequence(std::string_view wanted, 
     lastAttemptedSequence = -1;
     lastAttemptedSequenceName = sequenceName = named;
     StoreSequence(-1);
-    if (!HasSkelAnim() || skelAnim->InitSequence(named, startFrame)) {
+    if (!HasSkelAnim() || skelAnim->InitSequence(named)) {
         StartFrame(startFrame, GetSequenceLength(named));
         return SetNamedSequenceResult::Success;
     }
@@ -334,7 +334,7 @@ void Drawable::SetFrame(std::int32_t to)
     }
     to %= sequenceFrames;
     StoreFrame(to < 0 ? to + sequenceFrames : to);
-    dirtyFrame = dirtySkelFrame = true;
+    dirtyFrame = true;
 }
 
 void Drawable::SetPlaying(bool to)
@@ -399,6 +399,21 @@ std::int32_t Drawable::CurrentFrame() const
 std::int32_t Drawable::TotalFrames() const
 {
     return sequenceFrames;
+}
+
+bool Drawable::LooksLikeSequenceFrames() const
+{
+    if (!Loaded() || NumSequences() < 2)
+        return false;
+    for (std::int32_t i = 0; i < NumSequences(); ++i)
+        if (GetSequenceLength(i) > 1)
+            return false;
+    return true;
+}
+
+bool Drawable::LooksLikeSingleSequence() const
+{
+    return Loaded() && NumSequences() <= 1 && GetSequenceLength(0) > 1;
 }
 
 float Drawable::Framerate() const
@@ -472,6 +487,8 @@ void Drawable::PauseAnimation()
     animPaused = true;
     for (const auto& child : children)
         child->PauseAnimation();
+    for (const auto& piece : Pieces())
+        piece->PauseAnimation();
 }
 
 void Drawable::ResumeAnimation()
@@ -479,6 +496,8 @@ void Drawable::ResumeAnimation()
     animPaused = false;
     for (const auto& child : children)
         child->ResumeAnimation();
+    for (const auto& piece : Pieces())
+        piece->ResumeAnimation();
 }
 
 bool Drawable::IsAnimPaused() const
@@ -514,15 +533,14 @@ void Drawable::UpdateAnimation(const Pass& pass)
             SetLively();
         }
     }
-    if (HasSkelAnim() && skelAnim->UsingAnimation)
-        skelAnim->UpdateAnimatedPieces(pass.time);
+    if (HasSkelAnim() && skelAnim->UsingAnimation())
+        skelAnim->UpdateAnimatedPieces(pass.time, pass.draws);
 }
 
 void Drawable::MatchFrame()
 {
     if (HasSkelAnim()) {
-        if (std::exchange(dirtySkelFrame, false))
-            skelAnim->SetFrame(frame);
+        skelAnim->SetFrame(frame);
     } else if (dirtyFrame) {
         if (sequenceName.empty())
             sprite->SetSequence(sequence, frame);
@@ -542,6 +560,11 @@ bool Drawable::HasSkelAnim() const
 SkeletalAnimationControllerBase* Drawable::GetSkelAnim() const
 {
     return HasSkelAnim() ? skelAnim.Get() : nullptr;
+}
+
+std::span<const base::Ref<Drawable>> Drawable::Pieces() const
+{
+    return HasSkelAnim() ? skelAnim->Pieces() : std::span<const base::Ref<Drawable>>();
 }
 
 void Drawable::LoadSkeletalAnimation(SkeletalAnimationClipData& clip, std::int32_t startSequence)
@@ -565,19 +588,6 @@ void Drawable::EnsureSkeletalAnimationController(bool simple)
     SetFlipX();
 }
 
-namespace
-{
-
-SkeletalAnimationControllerBase::IndexedPieces PiecesOf(const GraphicDef& definition)
-{
-    SkeletalAnimationControllerBase::IndexedPieces pieces;
-    for (const auto& [key, piece] : definition.AnimationSetPieces)
-        pieces.emplace_back(key, piece);
-    return pieces;
-}
-
-}
-
 void Drawable::ReplaceAvatarPieces(GraphicDef* pieces)
 {
     const auto hasPieces
@@ -585,8 +595,7 @@ void Drawable::ReplaceAvatarPieces(GraphicDef* pieces)
     if (!hasPieces(graphic) || !hasPieces(pieces))
         return;
     if (pieces->IsLoaded()) {
-        if (HasSkelAnim())
-            skelAnim->ReplaceIndexedPieces(PiecesOf(*pieces));
+        ReplaceAvatarPieces(pieces->AnimationSetPieces);
         return;
     }
     if (std::find(loadingPieces.begin(), loadingPieces.end(), pieces) == loadingPieces.end()) {
@@ -599,8 +608,18 @@ void Drawable::ReplaceAvatarPieces(GraphicDef* pieces)
 void Drawable::AvatarReplacementPiecesLoaded(GraphicDef& pieces)
 {
     pieces.OnLoaded.Remove(base::Bind<&Drawable::AvatarReplacementPiecesLoaded>(this));
-    if (std::erase(loadingPieces, &pieces) > 0 && HasSkelAnim())
-        skelAnim->ReplaceIndexedPieces(PiecesOf(pieces));
+    if (std::erase(loadingPieces, &pieces) > 0)
+        ReplaceAvatarPieces(pieces.AnimationSetPieces);
+}
+
+void Drawable::ReplaceAvatarPieces(const PieceTable& pieces, bool clearReplacementsFirst)
+{
+    if (!HasSkelAnim())
+        return;
+    if (clearReplacementsFirst)
+        skelAnim->SetIndexedPieces(pieces);
+    else
+        skelAnim->ReplaceIndexedPieces(pieces);
 }
 
 void Drawable::ReplaceAvatarPiece(std::string_view piece, PieceBitmapInfo* bitmap)

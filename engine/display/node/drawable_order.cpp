@@ -181,7 +181,7 @@ bool Drawable::InUpdateLoop()
 
 void Drawable::SetLively()
 {
-    const bool now = playing || (skelAnim && skelAnim->UsingAnimation);
+    const bool now = playing || (skelAnim && skelAnim->UsingAnimation());
     if (std::exchange(lively, now) != now)
         CountLively(now ? 1 : -1);
 }
@@ -218,6 +218,7 @@ void Drawable::DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool p
 {
     DisplayTree& tree = DisplayTree::Instance();
     const base::Scoped updating(tree.updating, true);
+    tree.drawn = isRenderFrame;
     for (bool served = false; !served && !tree.loadQueue.empty();) {
         const DisplayTree::LoadData load = std::move(tree.loadQueue.front());
         tree.loadQueue.pop_front();

@@ -194,7 +194,7 @@ void Drawable::SetFlipX()
 {
     if (!skelAnim)
         return;
-    const bool flip = scaleX < 0 && useSkeletalScaleXFakeFlip;
+    const bool flip = scaleX < 0 && UsingSkeletalXFlip();
     if (skelAnim->FlipX() != flip) {
         dirtyTransform = true;
         for (const auto& child : children)
@@ -259,7 +259,6 @@ base::Rect Drawable::GetScaledBounds() const
 base::Rect Drawable::GetInternalBounds(bool withThisTransform, bool inSkelAnim)
 {
     MatchPosition(inSkelAnim);
-    MatchFrame();
     const base::Rect bounds = ChildBoundsRect(withThisTransform ? SceneObj().Local() : base::Matrix(), inSkelAnim);
     return {bounds.x, -(bounds.y + bounds.height), bounds.width, bounds.height};
 }
@@ -267,6 +266,8 @@ base::Rect Drawable::GetInternalBounds(bool withThisTransform, bool inSkelAnim)
 base::Rect Drawable::ChildBoundsRect(const base::Matrix& transform, bool inSkelAnim)
 {
     base::Rect bounds;
+    if (!HasSkelAnim())
+        MatchFrame();
     if (HasSkelAnim())
         bounds = skelAnim->ChildBoundsRect(transform);
     else if (sprite->HasSize())
@@ -277,7 +278,6 @@ base::Rect Drawable::ChildBoundsRect(const base::Matrix& transform, bool inSkelA
         if (!child->visible)
             continue;
         child->MatchPosition(inSkelAnim);
-        child->MatchFrame();
         bounds = Merged(bounds, child->ChildBoundsRect(transform * child->SceneObj().Local(), inSkelAnim));
     }
     return bounds;

@@ -1,0 +1,276 @@
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/assets/skeletal_animation_controller_base.h"
+#include "engine/display/assets/skeletal_animation_loader.h"
+#include "engine/display/assets/skeletal_animation_piece_follower.h"
+#include "engine/display/drawable_settings.h"
+#include "engine/display/graphic_factory.h"
+#include "engine/display/play_with_callback.h"
+#include "platform/files/files.h"
+#include "platform/files/resources.h"
+#include "tests/engine/display_scene.h"
+#include "tests/engine/file_writer.h"
+#include "tests/support/allocations.h"
+#include "tests/support/temporary_folder.h"
+
+// Characters whose pieces move against each other.
+namespace engine
+{
+
+using base::New;
+
+class Figures : public DisplayScene
+{
+protected:
+    using Pose = SkeletalAnimationFrameData;
+    using Poses = std::vector<std::optional<Pose>>;
+
+    void SetUp() override
+    {
+        DisplayScene::SetUp();
+        GraphicFactory::Install(New<GraphicFactory>());
+        for (const base::Color& color : {red, green, blue, red})
+            textures.push_back(GraphicFactory::Instance().GetTextureManager().AddTextureToCache(
+                New<platform::Texture2D>(platform::Picture{4, 4, std::vector<base::Color32>(16, color.ToBytes())}), "",
+                1, false));
+    }
+
+    // A box of one colour with its pivot in a corner.
+    base::Ref<PieceBitmapInfo> Picture(int color, int width = 10, int height = 10)
+    {
+        return New<PieceBitmapInfo>(
+            textures[std::size_t(color)], base::Rect{0, 1, 1, 1}, width, height, base::Vector2());
+    }
+    using Piece = std::pair<base::Ref<PieceBitmapInfo>, Poses>;
+    static base::Ref<SkeletalAnimationSequenceData> Sequence(const std::vector<Piece>& pieces)
+    {
+        const auto sequence = New<SkeletalAnimationSequenceData>("simple", std::int32_t(pieces[0].second.size()));
+        for (const auto& [picture, poses] : pieces)
+            sequence->AddPiece({picture, {}}, poses);
+        sequence->AllPiecesAdded();
+        return sequence;
+    }
+    static base::Ref<GraphicDef> Figure(const std::vector<std::vector<Piece>>& sequences)
+    {
+        const auto graphic = New<GraphicDef>();
+        graphic->SkelAnim = New<SkeletalAnimationClipData>();
+        for (const auto& pieces : sequences)
+            graphic->SkelAnim->AddSequence(Sequence(pieces));
+        graphic->SetLoaded();
+        return graphic;
+    }
+    static void Frame(float seconds, bool draws = true)
+    {
+        Drawable::DoQueuedFrameEvents();
+        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
+        Drawable::DoDrawableUpdate(seconds, seconds, false, draws);
+        EnterFrameManager::Instance().PostFrame(seconds, seconds);
+        base::Object::Sweep();
+    }
+    static platform::Picture Shown() { return DrawScene(width, height, 1, base::Color::Black); }
+
+    std::vector<std::int32_t> textures;
+};
+
+TEST_F(Figures, FollowersStayOnTheirPiece)
+{
+    const auto follower = New<SkeletalAnimationPieceFollower>();
+    const auto node = New<Drawable>();
+    node->SetPosition({50, 20});
+    root->addChild(node);
+    follower->addChild(Box(0, 0, 2, 2, blue));
+    root->addChild(follower);
+    for (const int colors : {1, 2}) { // one mesh, then a node for each piece
+        node->SetGraphicDef(Figure({{{Picture(0, 20, 20), Poses{Pose{0, 0, 1, 1, 0, 0}}},
+            {Picture(colors - 1, 5, 5), Poses{Pose{1, 0, 1, 1, 30, 40}}}}}));
+        follower->Init(node, New<FindBySize>(6, 6));
+        Frame(0);
+        EXPECT_EQ(At(Shown(), 81, 61), "0000FF") << colors; // in the same picture
+        node->SetUseSkeletalScaleXFakeFlip(true);
+        node->SetScaleX(-1);
+        Frame(0);
+        EXPECT_EQ(follower->Position(), (base::Vector2{20, 60})) << colors;
+        node->SetScaleX(1);
+
+        // Another figure that stands at the same frame; nothing is left of the first.
+        node->SetGraphicDef(Figure({{{Picture(2, 6, 6), Poses{Pose{0, 0, 1, 1, 10, 12}}}}}));
+        base::Object::Sweep();
+        Frame(0);
+        EXPECT_EQ(follower->Position(), (base::Vector2{60, 32})) << colors;
+        node->SetGraphicDef(nullptr);
+        Frame(0);
+    }
+    follower->Clear();
+}
+
+TEST_F(Figures, AreThereWhenSomebodyLooksAgain)
+{
+    for (const int colors : {1, 2}) {
+        const auto node = New<Drawable>();
+        root->addChild(node);
+        DrawableSettings& settings = root->Settings();
+        settings.FastRenderMode = true;
+        node->SetGraphicDef(Figure(
+            {{{Picture(0), Poses{Pose{0, 0, 1, 1, 10, 10}}}, {Picture(colors - 1), Poses{Pose{0, 0, 1, 1, 30, 10}}}}}));
+        Frame(0);
+        settings.FastRenderMode = false;
+        Frame(0);
+        EXPECT_EQ(At(Shown(), 15, 15), "FF0000") << colors;
+        root->RemoveAllChildren();
+    }
+}
+
+TEST_F(Figures, PausedPiecesGoOn)
+{
+    const auto inner = Figure({{{Picture(1), Poses{Pose{0, 0, 1, 1, 0, 0}, Pose{0, 0, 1, 1, 20, 0}}}}});
+    const auto node = New<Drawable>();
+    root->addChild(node);
+    node->PauseAnimation();
+    node->SetGraphicDef(Figure({{{Picture(0), Poses{Pose{}}},
+        {New<PieceBitmapInfo>(inner->SkelAnim.Get()), Poses{Pose{1, 0, 1, 1, 20, 20}}}}}));
+    Frame(0.04f);
+    EXPECT_EQ(At(Shown(), 25, 25), "00FF00");
+    node->ResumeAnimation();
+    Frame(0.04f);
+    EXPECT_EQ(At(Shown(), 45, 25), "00FF00");
+    node->PauseAnimation();
+    Frame(0.04f);
+    EXPECT_EQ(At(Shown(), 45, 25), "00FF00");
+}
+
+// The same picture whether a character is one mesh or many nodes, and mirrored as the whole node would be.
+TEST_F(Figures, LookTheSameEitherWay)
+{
+    const auto figure = [&](int colors) {
+        const Pose still{0, 0, 1, 1, 5, 5}, turned{2, 0.5, 1, -1.5, 25, 20}, back{1, 0.3, -2, 1, 30, 12};
+        return Figure({{{Picture(0), Poses{still, still}}, {Picture(0, 6, 12), Poses{turned, back}},
+            {Picture(0, 20, 4), Poses{{}, turned}}, {Picture(colors == 1 ? 0 : 3, 3, 3), Poses{back, {}}}}});
+    };
+    const auto one = figure(1), many = figure(2);
+    struct Case {
+        float scale;
+        bool mirrorsItself;
+    };
+    const auto node = New<Drawable>();
+    root->addChild(node);
+    for (const int frame : {0, 1})
+        for (const Case& c : {Case{1, false}, {-1, false}, {-1, true}}) {
+            node->SetPosition({c.scale > 0 ? 10.f : 80.f, 10});
+            node->SetScaleX(c.scale);
+            node->SetUseSkeletalScaleXFakeFlip(c.mirrorsItself);
+            platform::Picture pictures[2];
+            base::Rect bounds[2];
+            for (const int i : {0, 1}) {
+                node->SetGraphicDef(i == 0 ? one : many);
+                node->gotoAndStop(frame);
+                bounds[i] = node->GetBoundsInParent();
+                pictures[i] = Draw();
+            }
+            int different = 0;
+            for (int y = 0; y < height; ++y)
+                for (int x = 0; x < width; ++x)
+                    different += At(pictures[0], x, y) != At(pictures[1], x, y);
+            EXPECT_EQ(different, 0) << frame << c.scale << c.mirrorsItself;
+            EXPECT_NEAR(bounds[0].x, bounds[1].x, 0.01f);
+            EXPECT_NEAR(bounds[0].height, bounds[1].height, 0.01f);
+        }
+}
+
+TEST_F(Figures, CostNothingWhereNobodyLooks)
+{
+    std::vector<base::Ref<Drawable>> nodes;
+    for (const int colors : {1, 2}) {
+        const auto graphic = Figure({{{Picture(0), Poses(9, Pose{})}, {Picture(colors - 1), Poses(9, Pose{})}},
+            {{Picture(0), Poses(9, Pose{})}, {Picture(colors - 1), Poses(9, Pose{})}}});
+        nodes.push_back(New<Drawable>(graphic.Get()));
+        nodes.back()->SetFrameEvent(1, 5, [](Drawable&) {});
+        nodes.back()->gotoAndPlay(0);
+        root->addChild(nodes.back());
+    }
+    std::size_t before = 0;
+    for (int pass = 0; pass < 60; ++pass) {
+        if (pass == 20)
+            before = Allocations();
+        for (const auto& node : nodes) {
+            node->SetSequence(pass / 5 % 2);
+            node->SetTint(base::Color{1, pass % 2 ? 0.5f : 1, 1, 1});
+            node->SetScaleX(pass % 3 ? 1 : -1);
+        }
+        Frame(0.2f, false);
+    }
+    EXPECT_EQ(Allocations(), before);
+    for (const auto& node : nodes)
+        EXPECT_EQ(node->CurrentFrame(), nodes[0]->CurrentFrame());
+}
+
+TEST_F(Figures, AreReadWithGaps)
+{
+    // A sequence in which nothing is shown, at the end of the file.
+    FileWriter file;
+    file.Ints({8, 8, 0, 1}).Text<std::int16_t>("ghost").Ints({1, 500, 0});
+    New<SkeletalAnimationLoader>()->LoadFromBytes("ghosts", base::Deflate(base::AsBytes(file.data)));
+    const auto ghost = New<Drawable>("ghost");
+    EXPECT_EQ(ghost->TotalFrames(), 500);
+    ghost->gotoAndStop(499);
+    root->addChild(ghost);
+    EXPECT_EQ(At(Draw(), 1, 1), "000000");
+
+    // The last piece decides how long a sequence is.
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.Path() + "/Textures");
+    platform::WriteFile(folder.Path() + "/Textures/page.png",
+        platform::Picture{4, 4, std::vector<base::Color32>(16, red.ToBytes())}.ToPng());
+    platform::Resources::SetRoot(folder.Path());
+    const auto piece = [](int x, int frames) {
+        std::string poses;
+        for (int i = 0; i < frames; ++i)
+            poses += base::Concat(i ? "," : "", R"({"used": true, "sx": 1, "sy": 1, "tx": )", x, "}");
+        return base::Concat(R"({"w": 4, "h": 4, "sequence": [)", poses, "]}");
+    };
+    New<SkeletalAnimationLoaderJSON>()->LoadFromJSON("pack",
+        *base::Json::Parse(base::Concat(R"({"files": ["page.png"], "characters": [{"name": "imp", "sequences": [[], [)",
+            piece(0, 1), ",", piece(10, 5), ",", piece(20, 3), "]]}]}")));
+    platform::Resources::SetRoot("");
+    const auto imp = New<Drawable>("imp");
+    root->addChild(imp);
+    EXPECT_EQ(imp->TotalFrames(), -1);
+    imp->SetSequence(1);
+    EXPECT_EQ(imp->TotalFrames(), 3);
+    for (const int frame : {0, 2}) {
+        imp->gotoAndStop(frame);
+        const auto picture = Draw();
+        EXPECT_EQ(At(picture, 2, 2), frame == 0 ? "FF0000" : "000000");
+        EXPECT_EQ(At(picture, 12, 2), "FF0000");
+        EXPECT_EQ(At(picture, 22, 2), "FF0000");
+    }
+}
+
+struct Outcome : base::Object {
+    std::string text;
+    base::Ref<Drawable> node;
+    base::Callback<void(bool)> Note()
+    {
+        return base::Bind(this, [this](bool finished) { text += finished ? '+' : '-'; });
+    }
+    void PlayAgain() { PlayWithCallback::Play(*node, 0, Note()); }
+};
+
+// What lands in the last frame may begin the next play.
+TEST_F(Figures, APlayIsNotEndedByTheOneBefore)
+{
+    const auto outcome = New<Outcome>();
+    outcome->node = New<Drawable>(Figure({{{Picture(0), Poses(3, Pose{})}}}).Get());
+    root->addChild(outcome->node);
+    outcome->node->SetFrameEvent(0, 2, base::Bind<&Outcome::PlayAgain>(outcome));
+    outcome->PlayAgain();
+    Frame(0.07f);
+    EXPECT_EQ(outcome->node->CurrentFrame(), 2);
+    outcome->node->ClearFrameEvents();
+    Frame(0);
+    EXPECT_EQ(outcome->text, "+"); // the first
+    Frame(0.07f);
+    Frame(0);
+    EXPECT_EQ(outcome->text, "++");
+}
+
+}
