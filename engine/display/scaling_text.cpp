@@ -17,22 +17,27 @@ ScalingText::ScalingText(Effect effect, const base::Color& effectColor) : inner(
 
 void ScalingText::SetNormal()
 {
-    effect = Effect::None;
     inner->tmpText().RemoveTextEffect();
+    Use(Effect::None, chopsPlainText);
 }
 
 void ScalingText::SetShadow(const base::Color& tint)
 {
-    effect = Effect::DropShadow;
     inner->tmpText().SetDropShadow(tint, {0.5f, 0.5f});
-    SetChopWords(true);
+    Use(Effect::DropShadow, true);
 }
 
 void ScalingText::SetOutline(const base::Color& tint)
 {
-    effect = Effect::Outline;
     inner->tmpText().SetOutline(tint, TMPText::ConvertToTMPOutlineThickness(1));
-    SetChopWords(true);
+    Use(Effect::Outline, true);
+}
+
+void ScalingText::Use(Effect wanted, bool chops)
+{
+    inner->tmpText().ChopWords = chops;
+    if (std::exchange(effect, wanted) != wanted)
+        TrySetText();
 }
 
 void ScalingText::RemoveShadow()
@@ -50,6 +55,8 @@ void ScalingText::RemoveOutline()
 void ScalingText::SetChopWords(bool chop)
 {
     inner->tmpText().ChopWords = chop;
+    if (effect == Effect::None)
+        chopsPlainText = chop;
 }
 
 bool ScalingText::SetText(
@@ -153,6 +160,7 @@ void ScalingText::Clear()
     font.clear();
     fontList.clear();
     ClearLayout();
+    chopsPlainText = false;
     SetNormal();
     inner->SetText("", "");
 }

@@ -33,7 +33,8 @@ public:
     void Layout() { TrySetText(true); }
     void ClearLayout();
     void Clear(); // as new, for another use
-    void SetChopWords(bool chop); // what doesn't fit ends with "..."
+    // What doesn't fit ends with "...". Each effect switches this on, and a plain text gets back what was set for it.
+    void SetChopWords(bool chop);
 
     const std::string& Text() const override { return str; }
     const std::string& Font() const override { return inner->Font(); } // the one that was found
@@ -51,11 +52,13 @@ public:
     static ObjectPool<ScalingText>& Pool() { return SharedPool<ScalingText>::Instance(); }
 
 private:
+    void Use(Effect wanted, bool chops);
     void TrySetText(bool force = false);
     void FitLines();
 
     base::Ref<Drawable> inner; // fitting scales it, while this keeps its owner's scale
     Effect effect = Effect::None;
+    bool chopsPlainText = false;
     std::string str;
     std::string font;
     std::vector<std::string> fontList;

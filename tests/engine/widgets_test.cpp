@@ -239,6 +239,25 @@ TEST_F(Widgets, SmallButtonsTakeClicksBesideThem)
     EXPECT_EQ(areaFrom(DrawableButton::MinClickRegionPosition::LEFT_ALIGN), base::Rect(0, -20, 60, 60));
 }
 
+TEST_F(Widgets, LabelsAreOnlyCutWithAnEffectOrWhenAsked)
+{
+    const auto label = New<ScalingText>(ScalingText::Effect::Outline);
+    const std::string words = "Seven lamps burn along the road until the morning comes";
+    label->SetText(words, "Verdana9");
+    label->LayoutSize(60, 30);
+    const auto shown = [&] { return label->getChildAt(0)->Text(); };
+    EXPECT_TRUE(shown().ends_with("..."));
+    label->RemoveOutline();
+    EXPECT_EQ(shown(), words);
+    label->SetChopWords(true);
+    label->Layout();
+    EXPECT_TRUE(shown().ends_with("..."));
+    label->Clear();
+    label->SetText(words, "Verdana9");
+    label->LayoutSize(60, 30);
+    EXPECT_EQ(shown(), words);
+}
+
 TEST_F(Widgets, SwitchesTurn)
 {
     const auto toggle = New<DrawableToggleSwitch>();
