@@ -30,10 +30,10 @@ public:
 private:
     void Update(float)
     {
-        if (node && node->gameObj)
-            node->RenderLive();
-        else
+        if (!node || !node->gameObj)
             End();
+        else if (node->SceneObj().ActiveInTree())
+            node->RenderLive();
     }
 
     base::Weak<DrawableGameObject> node;
@@ -59,26 +59,26 @@ void DrawableGameObject::Init(
     Clear();
     texWidth = width;
     texHeight = height;
-    const std::string cacheKey = base::Concat(tag, "_", width, "_", height);
+    std::string cacheKey = base::Concat(tag, "_", width, "_", height);
     auto& cache = TextureCache::Instance().textures;
     if (const auto* known = cache.Find(cacheKey)) {
         renderTexture = *known;
         SetupSprite();
         return;
     }
-    producer(base::Bind(this, [this, cacheKey, id = currentCacheId](platform::SceneObject& object) {
-        if (id != currentCacheId)
-            return;
-        renderTexture = base::New<platform::RenderTexture>(texWidth, texHeight);
-        OrthoRenderTextureCam::Instance().RenderObject(object, *renderTexture, Offset, Zoom, Distance);
-        TextureCache::Instance().textures[cacheKey] = renderTexture;
-        SetupSprite();
-    }));
+    // Transparent until the answer comes, which counts for all who show it by then, whatever this node does meanwhile.
+    renderTexture = base::New<platform::RenderTexture>(width, height);
+    cache.Add(std::move(cacheKey), renderTexture);
+    SetupSprite();
+    const base::Weak<platform::RenderTexture> picture = renderTexture;
+    producer(base::Bind(renderTexture.Get(),
+        [picture, offset = Offset, zoom = Zoom, distance = Distance](platform::SceneObject& object) {
+            OrthoRenderTextureCam::Instance().RenderObject(object, *picture, offset, zoom, distance);
+        }));
 }
 
 void DrawableGameObject::Clear()
 {
-    ++currentCacheId;
     if (liveView)
         std::exchange(liveView, {})->End();
     gameObj = nullptr;

@@ -19,7 +19,8 @@ public:
     }
 
     void Init(platform::SceneObject* object, std::int32_t width, std::int32_t height);
-    // The producer is only asked when there is no picture yet; it answers when it has the object.
+    // The producer is asked once for each tag and size; it answers when it has the object. How that is looked at is set
+    // before.
     using Answer = base::Callback<void(platform::SceneObject&)>;
     void Init(
         std::string_view tag, std::int32_t width, std::int32_t height, const base::Callback<void(Answer)>& producer);
@@ -43,7 +44,6 @@ private:
     base::Ref<platform::RenderTexture> renderTexture;
     base::Weak<platform::SceneObject> gameObj;
     base::Ref<LiveView> liveView;
-    std::int32_t currentCacheId = 0; // a later request makes earlier answers void
     std::int32_t texWidth = 0;
     std::int32_t texHeight = 0;
 };

@@ -1,10 +1,25 @@
 #include "engine/display/material_cache.h"
 
+#include "platform/graphics/shader.h"
+
 namespace engine
 {
 
 using namespace base::literals;
 using platform::Material;
+using platform::Shader;
+
+namespace
+{
+
+const Shader* ShaderOf(MaterialType type)
+{
+    static const std::array shaders{
+        Shader::Find("Unlit/SpriteShaderB"), Shader::Find("UI/StencilMask"), Shader::Find("UI/StencilDrawInMask")};
+    return shaders[std::size_t(type)];
+}
+
+}
 
 std::size_t MaterialParameters::Hash() const
 {
@@ -14,20 +29,15 @@ std::size_t MaterialParameters::Hash() const
     return (bits * 0x9E3779B97F4A7C15u ^ reinterpret_cast<std::uintptr_t>(Texture.Get())) * 0x9E3779B97F4A7C15u >> 32;
 }
 
-base::Ref<Material> MaterialCache::Make(const MaterialParameters& parameters)
-{
-    static constexpr const char* resources[] = {"Materials/SpriteMat", "Materials/MaskMat", "Materials/DrawInMaskMat"};
-    ++notFoundCount;
-    return Material::Load(resources[static_cast<int>(parameters.Type)]);
-}
-
-void MaterialCache::UpdateMaterialParams(Material& material, const MaterialParameters& p)
+void MaterialCache::UpdateMaterial(Material& material, const MaterialParameters& p)
 {
     const auto set = [&material](base::Symbol property, int value) {
         if (material.Has(property))
             material.SetInt(property, value);
     };
     using platform::BlendFactor;
+    material.SetShader(ShaderOf(p.Type));
+    material.SetMainTexture(p.Texture);
     set("_StencilRef"_sym, p.MaskLayer);
     set("_Greyscale"_sym, p.Grayscale);
     set("_Highlight"_sym, p.Highlight);
@@ -43,9 +53,9 @@ void MaterialCache::UpdateMaterialParams(Material& material, const MaterialParam
 
 base::Ref<Material> MaterialCache::MakeMaterial(const MaterialParameters& parameters)
 {
-    base::Ref<Material> material = Make(parameters);
-    material->SetMainTexture(parameters.Texture);
-    UpdateMaterialParams(*material, parameters);
+    ++notFoundCount;
+    base::Ref<Material> material = base::New<Material>(ShaderOf(parameters.Type));
+    UpdateMaterial(*material, parameters);
     return material;
 }
 
@@ -60,15 +70,11 @@ Material& MaterialCache::GetCachedMaterial(const MaterialParameters& parameters)
 
 base::Ref<Material> MaterialCache::GetCachedTempMaterial(const MaterialParameters& parameters)
 {
-    const base::Ref<Material> wanted = Make(parameters);
-    base::Ref<Material> material = wanted;
-    if (!unused.empty()) {
-        material = std::move(unused.back());
-        unused.pop_back();
-        material->SetShader(wanted->GetShader());
-    }
-    material->SetMainTexture(parameters.Texture);
-    UpdateMaterialParams(*material, parameters);
+    if (unused.empty())
+        return MakeMaterial(parameters);
+    base::Ref<Material> material = std::move(unused.back());
+    unused.pop_back();
+    UpdateMaterial(*material, parameters);
     return material;
 }
 

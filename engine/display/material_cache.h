@@ -20,11 +20,10 @@ public:
     void TextureUnloaded(platform::Texture* texture);
     std::int32_t NotFoundCount() const { return notFoundCount; } // materials made so far
 
-    static void UpdateMaterialParams(platform::Material& material, const MaterialParameters& parameters);
+    // Makes any material one that these parameters ask for.
+    static void UpdateMaterial(platform::Material& material, const MaterialParameters& parameters);
 
 private:
-    base::Ref<platform::Material> Make(const MaterialParameters& parameters);
-
     base::Dictionary<MaterialParameters, base::Ref<platform::Material>> materials;
     std::vector<base::Ref<platform::Material>> unused; // they differ in nothing but their values
     std::int32_t notFoundCount = 0;

@@ -8,71 +8,61 @@ namespace engine
 void QuadBufferBuilder::Clear(std::int32_t newSize)
 {
     TextureID = 0;
-    maxSize = newSize;
-    const auto corners = static_cast<std::size_t>(newSize) * 4;
-    vertices.assign(corners, {});
-    uvs.assign(corners, {});
-    colors.assign(corners, {});
+    maxSize = std::max(newSize, 0);
+    vertices.clear();
+    uvs.clear();
+    colors.clear();
     indices.clear();
-    count = 0;
+    const auto size = std::size_t(maxSize);
+    vertices.reserve(size * 4);
+    uvs.reserve(size * 4);
+    colors.reserve(size * 4);
+    indices.reserve(size * 6);
     center = dimentions = {};
     mesh = nullptr;
-}
-
-bool QuadBufferBuilder::HasRoom() const
-{
-    if (count < maxSize)
-        return true;
-    base::Log::Error("a mesh got more quads than it was made for");
-    return false;
 }
 
 void QuadBufferBuilder::AddQuad(const base::Rect& p, const base::Rect& uv, const base::Matrix& transform,
     std::int32_t textureID, bool reverseWinding)
 {
-    if (!HasRoom())
-        return;
-    const auto i = static_cast<std::size_t>(count) * 4;
-    uvs[i] = {uv.x, uv.y};
-    uvs[i + 1] = {uv.x, uv.y - uv.height};
-    uvs[i + 2] = {uv.x + uv.width, uv.y - uv.height};
-    uvs[i + 3] = {uv.x + uv.width, uv.y};
-    vertices[i] = transform.Apply({p.x, -p.y});
-    vertices[i + 1] = transform.Apply({p.x, -(p.height + p.y)});
-    vertices[i + 2] = transform.Apply({p.width + p.x, -(p.height + p.y)});
-    vertices[i + 3] = transform.Apply({p.width + p.x, -p.y});
-    if (reverseWinding)
-        Finish({0, 1, 3, 1, 2, 3}, textureID);
-    else
-        Finish({0, 3, 1, 3, 2, 1}, textureID);
+    const auto corner = [&](float x, float y) { return transform.Apply({x, -y}); };
+    Add({corner(p.x, p.y), corner(p.x, p.y + p.height), corner(p.x + p.width, p.y + p.height),
+            corner(p.x + p.width, p.y)},
+        {{{uv.x, uv.y}, {uv.x, uv.y - uv.height}, {uv.x + uv.width, uv.y - uv.height}, {uv.x + uv.width, uv.y}}},
+        reverseWinding ? std::array{0, 1, 3, 1, 2, 3} : std::array{0, 3, 1, 3, 2, 1}, textureID);
 }
 
 void QuadBufferBuilder::AddSkewedQuad(base::Vector3 a, base::Vector3 c, base::Vector3 b, base::Vector3 d,
     base::Vector2 uvA, base::Vector2 uvB, base::Vector2 uvC, base::Vector2 uvD, std::int32_t textureID)
 {
-    if (!HasRoom())
-        return;
-    const auto i = static_cast<std::size_t>(count) * 4;
-    std::copy_n(std::array{a, b, c, d}.begin(), 4, vertices.begin() + static_cast<std::ptrdiff_t>(i));
-    std::copy_n(std::array{uvA, uvB, uvC, uvD}.begin(), 4, uvs.begin() + static_cast<std::ptrdiff_t>(i));
-    Finish({0, 1, 2, 1, 3, 2}, textureID);
+    Add({a, b, c, d}, {uvA, uvB, uvC, uvD}, {0, 1, 2, 1, 3, 2}, textureID);
 }
 
-void QuadBufferBuilder::Finish(std::array<std::int32_t, 6> corners, std::int32_t textureID)
+void QuadBufferBuilder::Add(const std::array<base::Vector3, 4>& corners, const std::array<base::Vector2, 4>& cornerUVs,
+    const std::array<std::int32_t, 6>& triangles, std::int32_t textureID)
 {
-    TextureID = textureID;
-    for (const std::int32_t corner : corners)
-        indices.push_back(count * 4 + corner);
-    for (int i = 0; i < 4; ++i)
-        colors[static_cast<std::size_t>(count * 4 + i)] = BaseColor;
-    ++count;
-    base::Vector2 least{9999, 9999}, most{-9999, -9999};
-    for (const base::Vector3& v : vertices) {
+    if (QuadCount() >= maxSize) {
+        base::Log::Error("a mesh got more quads than it was made for");
+        return;
+    }
+    if (vertices.empty())
+        least = most = {corners[0].x, corners[0].y};
+    for (const std::int32_t corner : triangles)
+        indices.push_back(std::int32_t(vertices.size()) + corner);
+    for (const base::Vector3& v : corners) {
+        vertices.emplace_back(v.x, v.y, 0);
         least = {std::min(least.x, v.x), std::min(least.y, v.y)};
         most = {std::max(most.x, v.x), std::max(most.y, v.y)};
     }
-    center = (least + most) / 2;
-    dimentions = most - least;
+    uvs.insert(uvs.end(), cornerUVs.begin(), cornerUVs.end());
+    colors.insert(colors.end(), 4, BaseColor);
+    TextureID = textureID;
+
+    const bool isFull = QuadCount() == maxSize;
+    const base::Vector2 from = isFull ? least : base::Vector2{std::min(least.x, 0.f), std::min(least.y, 0.f)};
+    const base::Vector2 to = isFull ? most : base::Vector2{std::max(most.x, 0.f), std::max(most.y, 0.f)};
+    center = (from + to) / 2;
+    dimentions = to - from;
     mesh = nullptr;
 }
 
@@ -81,13 +71,9 @@ platform::Mesh* QuadBufferBuilder::GetMesh()
     if (mesh)
         return mesh;
     mesh = base::New<platform::Mesh>();
-    const auto corners = static_cast<std::size_t>(count) * 4;
-    std::vector<base::Vector3> flat(vertices.begin(), vertices.begin() + static_cast<std::ptrdiff_t>(corners));
-    for (base::Vector3& v : flat)
-        v.z = 0;
-    mesh->SetVertices(flat);
-    mesh->SetColors({colors.data(), corners});
-    mesh->SetUVs({uvs.data(), corners});
+    mesh->SetVertices(vertices);
+    mesh->SetColors(colors);
+    mesh->SetUVs(uvs);
     mesh->SetIndices(indices);
     return mesh;
 }

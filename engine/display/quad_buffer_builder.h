@@ -15,30 +15,32 @@ public:
     base::Color BaseColor = base::Color::White;
     bool IsShared = false;
 
+    // Empties it and makes room for so many quads; beyond them nothing is added.
     void Clear(std::int32_t newSize = 50);
-    // y of the pixels points down. Beyond the size it was cleared for, nothing is added.
+    // y of the pixels points down.
     void AddQuad(const base::Rect& pixels, const base::Rect& uv, const base::Matrix& transform, std::int32_t textureID,
         bool reverseWinding = false);
     // Corners A, C, B, D as triangles A B C and B D C, with their texture coordinates in the order A, B, C, D.
     void AddSkewedQuad(base::Vector3 a, base::Vector3 c, base::Vector3 b, base::Vector3 d, base::Vector2 uvA,
         base::Vector2 uvB, base::Vector2 uvC, base::Vector2 uvD, std::int32_t textureID);
 
-    std::int32_t QuadCount() const { return count; }
+    std::int32_t QuadCount() const { return std::int32_t(vertices.size() / 4); }
     // Of the corners; room that is still free counts as a corner at the origin.
     base::Vector2 Center() const { return center; }
     base::Vector2 Dimentions() const { return dimentions; }
     platform::Mesh* GetMesh(); // whoever wants to change it makes a copy
 
 private:
-    bool HasRoom() const;
-    void Finish(std::array<std::int32_t, 6> indices, std::int32_t textureID);
+    void Add(const std::array<base::Vector3, 4>& corners, const std::array<base::Vector2, 4>& cornerUVs,
+        const std::array<std::int32_t, 6>& triangles, std::int32_t textureID);
 
-    std::vector<base::Vector3> vertices = std::vector<base::Vector3>(200);
-    std::vector<base::Vector2> uvs = std::vector<base::Vector2>(200);
-    std::vector<base::Color> colors = std::vector<base::Color>(200);
+    std::vector<base::Vector3> vertices;
+    std::vector<base::Vector2> uvs;
+    std::vector<base::Color> colors;
     std::vector<std::int32_t> indices;
-    std::int32_t count = 0;
     std::int32_t maxSize = 50;
+    base::Vector2 least; // of all corners
+    base::Vector2 most;
     base::Vector2 center;
     base::Vector2 dimentions;
     base::Ref<platform::Mesh> mesh;

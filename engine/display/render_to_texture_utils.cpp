@@ -3,6 +3,7 @@
 #include "engine/core/engine_settings.h"
 #include "engine/display/effects/filter_colorize.h"
 #include "engine/display/ortho_camera.h"
+#include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "platform/graphics/graphics.h"
@@ -56,7 +57,8 @@ Ref<Texture2D> RenderToTextureUtils::RenderToTexture(Drawable& node, std::int32_
         return New<Texture2D>(std::max(width, 1), std::max(height, 1));
     const Ref<Drawable> held = &node, parent = node.Parent();
     const std::int32_t place = parent ? parent->getChildIndex(&node) : -1;
-    const std::int32_t layer = node.Layer();
+    auto& layer = node.Inherited().Layer;
+    const std::optional<std::int32_t> own = layer.ManuallySet() ? std::optional(layer.Value()) : std::nullopt;
 
     node.SetLayer(OrthoCamera::RenderToTextureLayer);
     root->addChildAt(&node, 0);
@@ -64,7 +66,10 @@ Ref<Texture2D> RenderToTextureUtils::RenderToTexture(Drawable& node, std::int32_
     auto texture = camera->RenderToTexture(1u << OrthoCamera::RenderToTextureLayer, width, height);
 
     node.RemoveFromParent();
-    node.SetLayer(layer);
+    if (own)
+        node.SetLayer(*own);
+    else
+        layer.Clear();
     if (place >= 0)
         parent->addChildAt(&node, place);
     else if (parent)

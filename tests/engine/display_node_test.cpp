@@ -1,8 +1,11 @@
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/effects/bake_handler.h"
 #include "engine/display/effects/stock_effects.h"
+#include "engine/display/material_cache.h"
+#include "engine/display/quad_buffer_builder.h"
 #include "engine/display/sprite/masked_info.h"
 #include "platform/graphics/texture_2d.h"
 #include "tests/engine/display_scene.h"
@@ -178,6 +181,56 @@ TEST_F(DisplayNode, MeshesAreBuiltWhole)
     EXPECT_EQ(At(Draw(), 18, 18), "000000");
 }
 
+TEST(QuadBuffers, MakeMeshes)
+{
+    const auto buffer = New<QuadBufferBuilder>();
+    const auto corners = [&] {
+        std::string text;
+        for (const std::int32_t i : buffer->GetMesh()->Indices()) {
+            const base::Vector3 v = buffer->GetMesh()->Vertices()[std::size_t(i)];
+            text += base::Concat(v.x, ",", v.y, " ");
+        }
+        return text;
+    };
+    buffer->AddQuad({10, 20, 30, 40}, {0, 1, 1, 1}, {}, 7);
+    EXPECT_EQ(buffer->Dimentions(), base::Vector2(40, 60)); // with the corner of those that may still come
+    buffer->Clear(2);
+    buffer->AddQuad({10, 20, 30, 40}, {0, 1, 1, 1}, {}, 7);
+    EXPECT_EQ(corners(), "10,-20 40,-20 10,-60 40,-20 40,-60 10,-60 ");
+    buffer->AddQuad({10, 20, 30, 40}, {0, 1, 1, 1}, base::Matrix::FromTransform({100, 0, 5}, 0, {1, 1, 1}), 8, true);
+    EXPECT_EQ(buffer->Center(), base::Vector2(75, -40));
+    EXPECT_EQ(buffer->Dimentions(), base::Vector2(130, 40));
+    EXPECT_EQ(buffer->TextureID, 8);
+    EXPECT_TRUE(corners().ends_with("110,-20 110,-60 140,-20 110,-60 140,-60 140,-20 "));
+    buffer->AddQuad({}, {}, {}, 9);
+    EXPECT_EQ(buffer->QuadCount(), 2);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    buffer->Clear(1);
+    buffer->AddSkewedQuad({1, 0, 9}, {3, 0}, {2, 0}, {4, 0}, {}, {}, {}, {}, 1);
+    EXPECT_EQ(corners(), "1,0 2,0 3,0 2,0 4,0 3,0 ");
+}
+
+TEST_F(DisplayNode, SharesMaterialsWithItsLikes)
+{
+    MaterialCache& cache = MaterialCache::Instance();
+    MaterialParameters parameters;
+    parameters.Texture = New<platform::Texture2D>(2, 2);
+    const base::Ref<platform::Material> shared = &cache.GetCachedMaterial(parameters);
+    EXPECT_EQ(&cache.GetCachedMaterial(parameters), shared);
+    cache.TextureUnloaded(parameters.Texture);
+    EXPECT_NE(&cache.GetCachedMaterial(parameters), shared);
+
+    // Those of pictures that come and go are used again, for whatever comes next.
+    const base::Ref<platform::Material> lent = cache.GetCachedTempMaterial(parameters);
+    const std::int32_t made = cache.NotFoundCount();
+    cache.ReturnTempMaterial(lent);
+    parameters.Type = MaterialType::MaskedSprite;
+    parameters.MaskCompOp = platform::Compare::Equal;
+    EXPECT_EQ(cache.GetCachedTempMaterial(parameters), lent);
+    EXPECT_EQ(lent->GetState().stencil.compare, platform::Compare::Equal);
+    EXPECT_EQ(cache.NotFoundCount(), made);
+}
+
 TEST_F(DisplayNode, MasksCutWhatFollowsThem)
 {
     const auto mask = Box(20, 20, 20, 20, base::Color::White), inner = Box(30, 0, 60, 60, base::Color::White);
@@ -194,6 +247,20 @@ TEST_F(DisplayNode, MasksCutWhatFollowsThem)
     mask->ClearMask(); // whoever follows it is free again
     picture = Draw();
     EXPECT_EQ(At(picture, 10, 10), "FF0000");
+}
+
+TEST_F(DisplayNode, MasksCutWhatHasEffects)
+{
+    const auto mask = Box(20, 20, 20, 20, base::Color::White), box = Box(0, 0, 90, 70, red);
+    root->addChild(mask);
+    root->addChild(box);
+    mask->SetMask(3);
+    box->AddLiveEffect(New<BasicTintEffect>());
+    EXPECT_EQ(At(Draw(), 10, 10), "FF0000");
+    box->SetMaskedBy(mask, MaskType::Mask);
+    const platform::Picture picture = Draw();
+    EXPECT_EQ(At(picture, 25, 25), "FF0000");
+    EXPECT_EQ(At(picture, 10, 10), "000000");
 }
 
 TEST_F(DisplayNode, FadesAsOnePicture)

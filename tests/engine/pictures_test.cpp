@@ -5,6 +5,7 @@
 #include "engine/display/graphic_factory.h"
 #include "engine/display/image_segmentation.h"
 #include "engine/display/render_to_texture_utils.h"
+#include "engine/display/sprite/inherited_property.h"
 #include "engine/display/text/bitmap_drawing_extensions.h"
 #include "engine/display/text/color_palette.h"
 #include "platform/graphics/material.h"
@@ -144,8 +145,10 @@ TEST_F(Pictures, OfANodeLeaveItAsItWas)
 
     EXPECT_EQ(node->Position(), base::Vector2(3, 4));
     EXPECT_EQ(node->Scale(), 1);
-    EXPECT_EQ(node->Layer(), 0);
     EXPECT_EQ(parent->getChildIndex(node), 1);
+    parent->SetLayer(5);
+    EXPECT_EQ(node->Inherited().Layer.RealValue(), 5); // it has none of its own
+    parent->SetLayer(0);
     const Picture screen = Draw();
     EXPECT_EQ(At(screen, 25, 24), "FF0000");
 }
@@ -240,15 +243,22 @@ TEST_F(Pictures, OfObjectsOutsideTheTree)
         answers.push_back(answer);
     };
     live->Init("chest", 20, 20, later);
-    live->Init("chest", 30, 30, later);
-    answers[0](*chest); // of a request that is void
-    EXPECT_FALSE(live->HasSprite());
-    answers[1](*chest);
-    EXPECT_TRUE(live->HasSprite());
+    live->Init("chest", 40, 40, later);
     const auto other = New<DrawableGameObject>();
-    other->Init("chest", 30, 30, later);
-    EXPECT_TRUE(other->HasSprite());
+    other->Init("chest", 40, 40, later); // waits for the same picture
+    other->SetX(50);
+    root->addChild(other);
     EXPECT_EQ(asked, 2);
+    answers[0](*chest); // isn't what it shows now
+    EXPECT_EQ(At(Draw(), 20, 20), "000000");
+    answers[1](*chest);
+    screen = Draw();
+    EXPECT_EQ(At(screen, 20, 20), "FF0000");
+    EXPECT_EQ(At(screen, 70, 20), "FF0000");
+    live->Clear();
+    screen = Draw();
+    EXPECT_EQ(At(screen, 20, 20), "000000");
+    EXPECT_EQ(At(screen, 70, 20), "FF0000");
     answers.clear();
 }
 

@@ -145,10 +145,10 @@ void LiveEffectSet::ShowOn(const base::Rect& area, base::Vector2 size, RenderTex
     wanted.Grayscale = wanted.Highlight = false; // its sprites have that already
     if (wanted.Type == MaterialType::Mask)
         wanted.Type = MaterialType::Sprite;
-    if (!replacement->GetMaterial())
+    if (platform::Material* material = replacement->GetMaterial())
+        MaterialCache::UpdateMaterial(*material, wanted);
+    else
         replacement->SetMaterial(MaterialCache::Instance().GetCachedTempMaterial(wanted));
-    replacement->GetMaterial()->SetMainTexture(picture);
-    MaterialCache::UpdateMaterialParams(*replacement->GetMaterial(), wanted);
 }
 
 BakeInfo LiveEffectSet::Bake(std::optional<bool> clipToScreen)
