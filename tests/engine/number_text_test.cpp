@@ -16,7 +16,8 @@ TEST(FormatBigNumber, WritesAmountsAsThePlayerReadsThem)
         {456000, "456K"}, {10200, "10.2K"}, {999999, "1.00M"}, {1500000, "1.50M"}, {1999000, "1.99M"},
         {1999999, "2.00M"}, {-1500, "-1,500"}, {-15000, "-15.0K"}, {-5e-8, "0"}, {1e66, "1.00c"}, {999e66, "999c"},
         {1.234e70, "1.23e70"}, {1.07e69, "1.07e69"}, {1.5e-5, "1.5E-05"}, {99.996, "100"}, {999.96, "1,000"},
-        {Quad::Pow(10, 5000), "1.00e5000"}, {Quad::NegativeInfinity, "-INF"}, {Quad::NaN, "NaN"}};
+        {Quad::Pow(10, 5000), "1.00e5000"}, {Quad::MaxValue, "INF"}, {Quad::NegativeInfinity, "-INF"},
+        {Quad::NaN, "NaN"}};
     for (const auto& [number, text] : cases) {
         EXPECT_EQ(Utils::FormatBigNumber(number), text) << number.ToString();
         EXPECT_EQ(Utils::FormatBigNumber(number), text) << "kept";
@@ -35,6 +36,8 @@ TEST(FormatBigNumber, FollowsOptionsAndCultures)
     EXPECT_EQ(Utils::FormatBigNumber(12345), "12.3K");
     Utils::SetForceScientific(true);
     EXPECT_EQ(Utils::FormatBigNumber(12345), "1.23e04");
+    EXPECT_EQ(Utils::FormatBigNumber(99960), "9.99e04");
+    EXPECT_EQ(Utils::FormatBigNumber(99960, true), "1.00e05");
     EXPECT_EQ(Utils::FormatBigNumber(1234), "1,234");
     Utils::SetForceScientific(false);
     EXPECT_EQ(Utils::FormatBigNumber(1234.5, false, 6, 6, 3, true), "1,234.5");

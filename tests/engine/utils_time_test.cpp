@@ -61,6 +61,7 @@ TEST(Clocks, FollowTheServerAndItsCalendar)
     const FixedClock clock({2026, 12, 18, 3, 0, 0}); // still the 17th where the server stands
     EXPECT_EQ(Utils::TimeUntilToWeekdayMonthDay(0), "Thursday Dec 17th");
     EXPECT_EQ(Utils::TimeUntilToWeekdayMonthDay(4 * 86400), "Monday Dec 21st");
+    EXPECT_EQ(Utils::TimeUntilToWeekdayMonthDay(HUGE_VALF), "Tuesday Jan 4th"); // no overflow
     EngineSettings::Instance().LanguageID = 2;
     EXPECT_EQ(Utils::TimeUntilToWeekdayMonthDay(0), "Thursday Dec 17");
     EXPECT_EQ(Utils::MonthPrefix(13), "Mon");

@@ -29,17 +29,11 @@ constexpr std::size_t mostKept = 1000;
 struct NumberTexts : base::Object, base::Singleton<NumberTexts> {
     std::array<std::string, Utils::NumberSymbolCount> symbols{"K", "M", "B", "t", "q", "Q", "s", "S", "o", "n", "d",
         "U", "D", "T", "Qt", "Qd", "Sd", "St", "O", "N", "v", "c"};
-    std::array<Quad, Utils::NumberSymbolCount> divisors;
     bool forceScientific = false;
     base::Culture formattingCulture;
     base::Culture deviceCulture;
     base::Dictionary<TextOptions, base::Dictionary<Quad, std::string>> kept;
 
-    NumberTexts()
-    {
-        for (std::size_t i = 0; i < divisors.size(); ++i)
-            divisors[i] = std::pow(1000.0, static_cast<double>(i + 1));
-    }
     const base::Culture& CultureFor(bool device) const { return device ? deviceCulture : formattingCulture; }
 };
 
@@ -116,7 +110,7 @@ std::string Utils::FormatBigNumber(Quad number, bool round, std::int32_t digitTh
     }
     if (number < 1e-7)
         return "0";
-    if (Quad::IsInfinity(number))
+    if (number >= Quad::MaxValue) // which stands for "no limit"
         return "INF";
     NumberTexts& texts = NumberTexts::Instance();
     auto& kept = texts.kept[{
@@ -148,23 +142,23 @@ std::string Utils::FormatBigNumberInner(Quad number, bool round, std::int32_t di
         return base::FormatNumber(static_cast<double>(number), pattern, culture);
     }
 
-    // What divisions and powers lose would cost a digit where the rest is cut: 10,200 became 10.1K.
+    // Three digits, the rest cut. What powers and divisions lose must not cost one: 10,200 would be 10.1K.
     number *= 1 + 1e-9;
-    Quad quotient = number;
-    std::string_view symbol;
-    for (std::size_t i = texts.divisors.size(); i > 0; --i)
-        if (number >= texts.divisors[i - 1]) {
-            quotient = number / texts.divisors[i - 1];
-            symbol = texts.symbols[i - 1];
-            break;
-        }
-    if (texts.forceScientific || quotient >= 1000)
-        return LocalizeFormattedBigNumber(number.ToStringDecimalTrim(2, 2, round), useCurrentCulture);
-    const std::int32_t digits = IntegerDigits(quotient);
-    std::string text = std::to_string(static_cast<std::int64_t>(quotient * std::pow(10, 3 - digits)));
-    if (digits < 3)
-        text.insert(static_cast<std::size_t>(digits), culture.decimalMark);
-    return text.append(symbol);
+    auto exponent = base::ToInt64(std::floor(Quad::Log10(number)));
+    const auto leading = static_cast<double>(number / Quad::Pow(10, static_cast<double>(exponent - 2)));
+    const bool scientific = texts.forceScientific || exponent >= static_cast<std::int64_t>(3 * (NumberSymbolCount + 1));
+    std::int32_t three = base::ToInt32(scientific && round ? std::round(leading) : leading);
+    if (three == 1000) {
+        three = 100;
+        ++exponent;
+    }
+    std::string text = std::to_string(three);
+    const auto whole = static_cast<std::size_t>(scientific ? 1 : exponent % 3 + 1);
+    if (whole < 3)
+        text.insert(whole, culture.decimalMark);
+    if (scientific)
+        return base::Concat(text, exponent < 10 ? "e0" : "e", exponent);
+    return exponent < 3 ? text : text.append(texts.symbols[static_cast<std::size_t>(exponent / 3 - 1)]);
 }
 
 std::string Utils::FormatBigNumber2(double number, std::int32_t maxDecimals, std::int32_t formattingPower)
@@ -191,7 +185,7 @@ std::string Utils::FormatWithCommasOrBig(Quad number)
         return FormatBigNumber(number);
     std::string text = number.ToString();
     const std::size_t first = text.starts_with('-') ? 1 : 0;
-    for (std::size_t at = std::min(text.find('.'), text.size()); at > first + 3; at -= 3)
+    for (std::size_t at = std::min(text.find_first_of(".E"), text.size()); at > first + 3; at -= 3)
         text.insert(at - 3, 1, ',');
     return text;
 }
@@ -271,21 +265,21 @@ std::string Utils::DisplayCost(double cost)
 
 Quad Utils::RoundToSignificantDigitsQuad(Quad value, std::int32_t digits)
 {
-    if (value == 0)
+    if (value == 0 || !value.IsFinite())
         return value;
-    const std::int32_t whole = base::ToInt32(std::floor(Quad::Log10(Quad::Abs(value)))) + 1;
-    const Quad unit = Quad::Pow(10, whole - digits);
+    const double decimals = digits - 1 - std::floor(Quad::Log10(Quad::Abs(value)));
+    const Quad unit = Quad::Pow(10, -decimals);
     const Quad rounded = unit * Quad::Round(value / unit, 0);
-    return whole < digits ? Quad::Round(rounded, digits - whole) : rounded;
+    return decimals > 0 ? Quad::Round(rounded, base::ToInt32(decimals)) : rounded;
 }
 
 double Utils::RoundToSignificantDigits(double value, std::int32_t digits)
 {
-    if (value == 0)
+    if (value == 0 || IsNumberInvalid(value))
         return value;
-    const auto whole = static_cast<std::int32_t>(std::floor(std::log10(std::abs(value)))) + 1;
-    const double scale = std::pow(10.0, whole);
-    return base::RoundAway(scale * base::RoundAway(value / scale, digits), std::max(0, digits - whole));
+    const std::int32_t decimals = digits - 1 - static_cast<std::int32_t>(std::floor(std::log10(std::abs(value))));
+    const double unit = std::pow(10.0, -decimals), rounded = unit * std::round(value / unit);
+    return decimals > 0 ? base::RoundAway(rounded, decimals) : rounded;
 }
 
 double Utils::RoundSignificant(double value, std::int32_t digits)

@@ -166,7 +166,7 @@ std::string FormatTime(std::int64_t seconds, bool showSeconds, bool abrv)
 
 std::string TimeUntilToWeekdayMonthDay(float timeUntil)
 {
-    const base::Date date = PacificTime() + base::ToInt64(timeUntil);
+    const base::Date date = PacificTime() + base::ToInt32(timeUntil);
     return base::Concat(TimeTexts::Instance().weekdays[static_cast<std::size_t>(date.Weekday())], ' ',
         MonthPrefix(date.month), ' ', date.day, GetNumericSuffix(date.day));
 }
