@@ -58,7 +58,7 @@ TEST(FormatBigNumber, FollowsOptionsAndCultures)
 TEST(NumberText, ReadsWritesAndWordsNumbers)
 {
     const std::pair<const char*, double> parsed[] = {{"25K", 25000}, {"1,500K", 1500000}, {"1,000", 1000}, {"100", 100},
-        {"3B", 3e9}, {"1.5M", 1}, {"1e30", 1e30}, {"2,5K", 2005000}};
+        {"3B", 3e9}, {"1.5M", 1.5e6}, {"1,000,000", 1e6}, {"1.", 1}, {"1e30", 1e30}, {"2,5K", 2005000}};
     for (const auto& [text, value] : parsed)
         EXPECT_EQ(Utils::ParseBigNumberString(text), Quad(value)) << text;
     EXPECT_FALSE(Utils::ParseBigNumberString("x"));

@@ -225,10 +225,14 @@ std::optional<Quad> Utils::ParseBigNumberString(std::string_view text)
     if (!first)
         return {};
     double value = static_cast<double>(*first);
-    if (text.starts_with(',')) {
+    while (text.starts_with(',')) {
         text.remove_prefix(1);
-        if (const auto second = base::ParseInteger(digits()))
-            value = value * 1000 + static_cast<double>(*second);
+        if (const auto group = base::ParseInteger(digits()))
+            value = value * 1000 + static_cast<double>(*group);
+    }
+    if (text.starts_with('.')) {
+        text.remove_prefix(1);
+        value += base::ParseReal(base::Concat("0.", digits())).value_or(0);
     }
     const auto& symbols = NumberTexts::Instance().symbols;
     const auto symbol = text.empty() ? symbols.end() : std::find(symbols.begin(), symbols.end(), text);

@@ -37,7 +37,7 @@ std::string FormatWithCommasOrBig(Quad number);
 std::string FormatNumber(std::int32_t number); // 1,234,567
 std::string LocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture);
 std::string UnlocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture);
-// "25K", "1,500K", "1e30"; nothing where the text begins with no digit.
+// "25K", "1,500,000", "1.5M", "1e30"; nothing where the text begins with no digit.
 std::optional<Quad> ParseBigNumberString(std::string_view text);
 
 std::string NumberToString(std::int32_t number); // "Zero" to "Ten", else nothing

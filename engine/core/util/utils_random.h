@@ -11,11 +11,7 @@ inline std::int32_t RandomInt()
 {
     return base::SharedRandom().Next();
 }
-inline std::int32_t GetRandom()
-{
-    return RandomInt();
-}
-inline std::int32_t GetRandom(std::int32_t from, std::int32_t below)
+inline std::int32_t GetRandom(std::int32_t from = 0, std::int32_t below = std::numeric_limits<std::int32_t>::max())
 {
     return base::SharedRandom().Next(from, below);
 }
@@ -25,7 +21,8 @@ inline double RandomDouble() // from 0 to below 1
 }
 inline float RandomFloat()
 {
-    return static_cast<float>(RandomDouble());
+    // The largest would be rounded up to 1, which is no place in a list.
+    return std::min(static_cast<float>(RandomDouble()), 1 - std::numeric_limits<float>::epsilon() / 2);
 }
 inline float RandomFloatInRange(float lower, float upper)
 {
