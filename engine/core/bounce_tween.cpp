@@ -27,6 +27,7 @@ void BounceTween::Init(Drawable* node, base::Vector2 from, base::Vector2 to, flo
     bounceTime = maxBounceTime;
     bounceCoefficient = maxBounceCoefficient;
     bounceDecay = decayRate * 0.5f;
+    hop.Stop(); // of the move before
     const float seconds = base::Distance(start, target) / moveSpeed * 0.02f;
     move.Init(base::Bind<&BounceTween::Move>(this), &SimpleTween::EaseLinear, 0, 1, seconds);
     end.Start(seconds, base::Bind<&BounceTween::Finish>(this));
@@ -34,6 +35,8 @@ void BounceTween::Init(Drawable* node, base::Vector2 from, base::Vector2 to, flo
 
 void BounceTween::Move(float part)
 {
+    if (!bouncer)
+        return;
     part = std::clamp(part, 0.0f, 1.0f);
     bouncer->SetX(start.x + part * (target.x - start.x));
     linearYPosition = start.y + part * (target.y - start.y);
@@ -51,14 +54,20 @@ void BounceTween::Move(float part)
 
 void BounceTween::Hop(float part)
 {
-    bouncer->SetY(linearYPosition - bounceCoefficient * (0.25f - (part - 0.5f) * (part - 0.5f)) * maxBounceHeight);
+    if (bouncer)
+        bouncer->SetY(linearYPosition - bounceCoefficient * (0.25f - (part - 0.5f) * (part - 0.5f)) * maxBounceHeight);
 }
 
 void BounceTween::Finish()
 {
-    const base::Ref<Drawable> node = std::exchange(bouncer, nullptr);
-    hop.Stop();
+    // The last hop began in a later pass than the move, and would end in a later one.
     move.Stop();
+    hop.Stop();
+    Drawable* const node = bouncer;
+    if (!node)
+        return;
+    node->SetX(target.x);
+    node->SetY(target.y);
     OnFinish(*node);
 }
 

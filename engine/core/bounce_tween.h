@@ -10,7 +10,7 @@ namespace engine
 class Drawable;
 
 // Moves a node in a straight line while it hops, each hop shorter than the one before: coins that fall out of a
-// monster.
+// monster. It ends at its target, or as soon as the node is gone.
 class BounceTween : public base::Object
 {
 public:
@@ -30,7 +30,7 @@ private:
     SimpleTween move;
     SimpleTween hop;
     SimpleTimer end;
-    base::Ref<Drawable> bouncer;
+    base::Weak<Drawable> bouncer;
     base::Vector2 start;
     base::Vector2 target;
     float linearYPosition = 0;

@@ -12,7 +12,10 @@ void EnterFrameManager::CallbackQueue::Add(
         known->worksFor = worksFor ? worksFor->Hold() : nullptr;
         if (known->ends) {
             known->ends = false;
-            toRemove.erase(std::find(toRemove.begin(), toRemove.end(), key));
+            // From the end: a timer that starts anew as it runs out was the last to leave.
+            toRemove.erase(std::prev(std::find(toRemove.rbegin(), toRemove.rend(), key).base()));
+        } else {
+            toAdd.Add(key, {}); // comes to nothing, but a place that it takes and leaves decides who follows whom
         }
         return;
     }

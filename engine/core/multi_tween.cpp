@@ -31,6 +31,8 @@ void MultiTween::Play(std::size_t index)
     const TweenInfo& step = tweens[currentTweenIndex];
     currentTween.Init(base::Bind<&MultiTween::Pass>(this), step.TweenFunc, step.Start, step.End, step.Time, step.ToInt);
     currentTween.OnFinish = base::Bind<&MultiTween::StepFinished>(this);
+    base::Object* worksFor = OnFinish.GetReceiver();
+    EnterFrameManager::Instance().Add(&currentTween, {}, FrameTime::Game, worksFor ? worksFor : OnUpdate.GetReceiver());
 }
 
 void MultiTween::StepFinished()

@@ -35,7 +35,6 @@ void SimpleTimer::Stop()
     OnStop();
     EnterFrameManager::Instance().Remove(this);
     active = false;
-    pauseCount = 0;
     OnFinish = nullptr;
     OnUpdate = nullptr;
 }
@@ -48,15 +47,19 @@ void SimpleTimer::Pause()
 
 void SimpleTimer::Resume()
 {
-    if (pauseCount > 0 && --pauseCount == 0)
+    if (pauseCount > 0 && --pauseCount == 0 && active)
         Register();
 }
 
 void SimpleTimer::SetTime(double seconds)
 {
     t = seconds;
-    if (OnUpdate)
-        OnUpdate(static_cast<float>(OnUpdateMode == UpdateCallbackMode::TimeLeft ? duration - t : 1 - t / duration));
+    if (OnUpdate) {
+        const double part = duration > 0 ? 1 - t / duration : 1;
+        OnUpdate(static_cast<float>(OnUpdateMode == UpdateCallbackMode::TimeLeft ? duration - t : part));
+    }
+    if (t <= tSeconds && t > tSeconds - 1)
+        return;
     const std::int32_t whole = std::max(0, base::ToInt32(std::ceil(t)));
     if (whole != tSeconds) {
         tSeconds = whole;

@@ -27,6 +27,7 @@ public:
     void Resume();
     void AddTime(float seconds) { SetTime(std::max(0.0, t + seconds)); }
     void SetTime(double seconds);
+    void Update(float timeElapsed); // each pass does; call it to let time fly by for this timer alone
 
     bool Active() const { return active; }
     bool Paused() const { return pauseCount > 0; }
@@ -45,7 +46,6 @@ public:
     bool IgnoreFirstUpdate = true;
 
 private:
-    void Update(float timeElapsed);
     void Register();
 
     double t = 0;

@@ -15,24 +15,29 @@ base::Ref<SimpleTimer> TimerGroup::AddNew(float time, SimpleTimerTick callback, 
     timer->OnSecondsChanged = nullptr;
     timer->OnUpdateMode = SimpleTimer::UpdateCallbackMode::TimeLeft;
     activeTimers.push_back(timer);
+
+    // Bound to the timer, which is there whatever else has ended meanwhile.
     SimpleTimer* lent = timer;
-    base::Object* receiver = callback.GetReceiver();
-    timer->OnStop = base::Bind(this, [this, lent] { GiveBack(lent); });
+    const base::Weak<TimerGroup> group = this;
+    base::Object* worksFor = callback.GetReceiver();
+    timer->OnStop = base::Bind(lent, [group, lent] { GiveBack(group, lent); });
     timer->Start(time,
-        base::Bind(this,
-            [this, lent, repeat, callback = std::move(callback), worksFor = receiver ? receiver->Hold() : nullptr] {
+        base::Bind(lent,
+            [group, lent, repeat, callback = std::move(callback)] {
                 if (repeat == Repeat::Once)
-                    GiveBack(lent);
+                    GiveBack(group, lent);
                 callback(); // may be lent the very timer
             }),
         repeat);
+    EnterFrameManager::Instance().Add(lent, {}, FrameTime::Game, worksFor);
     return timer;
 }
 
-void TimerGroup::GiveBack(SimpleTimer* timer)
+void TimerGroup::GiveBack(TimerGroup* group, SimpleTimer* timer)
 {
     timer->OnFinish = nullptr;
-    std::erase(activeTimers, timer);
+    if (group)
+        std::erase(group->activeTimers, timer);
     SharedPool<SimpleTimer>::Instance().ReturnObject(timer);
 }
 
@@ -41,7 +46,7 @@ void TimerGroup::Clear()
     for (const auto& timer : std::exchange(activeTimers, {})) {
         timer->OnStop = nullptr;
         timer->Stop();
-        SharedPool<SimpleTimer>::Instance().ReturnObject(timer);
+        GiveBack(nullptr, timer);
     }
 }
 

@@ -5,7 +5,8 @@
 namespace engine
 {
 
-// Lent timers that go back to the shared pool by themselves when they finish or are stopped.
+// Lent timers that go back to the shared pool by themselves when they finish or are stopped: keep one as a Weak, which
+// then reads null. They run on when the group is gone; whoever wants them to end calls Clear.
 class TimerGroup : public base::Object
 {
 public:
@@ -13,7 +14,7 @@ public:
     void Clear(); // stops them all
 
 private:
-    void GiveBack(SimpleTimer* timer);
+    static void GiveBack(TimerGroup* group, SimpleTimer* timer);
 
     std::vector<base::Ref<SimpleTimer>> activeTimers;
 };

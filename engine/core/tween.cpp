@@ -28,7 +28,7 @@ void Tween<N>::Init(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N
     base::Object* receiver = OnUpdate.GetReceiver();
     EnterFrameManager::Instance().Add(this, base::Bind<&Tween::Update>(this),
         UseRealTime ? FrameTime::Real : FrameTime::Game, receiver ? receiver : OnFinish.GetReceiver());
-    active = true;
+    active = begunAnew = true;
     if constexpr (std::is_same_v<N, float>) { // the others skip a pass only the first time, and stay paused
         paused = 0;
         ignoreFirstUpdate = true;
@@ -55,13 +55,15 @@ void Tween<N>::Update(float timeElapsed)
     if (Paused() || !active || (PlayCondition && !PlayCondition()))
         return;
     t = t + N(timeElapsed * timeScale);
-    if (t >= d)
+    const bool arrived = t >= d;
+    if (arrived)
         t = d;
     value = instant ? curve(N(1), b, c, N(1)) : curve(t, b, c, d);
     if (toInt)
         value = Whole(value);
+    begunAnew = false;
     OnUpdate(value);
-    if (!(t == d)) // it may have been started anew
+    if (!arrived || begunAnew)
         return;
     if (Loop) {
         t = N(0);

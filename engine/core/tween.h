@@ -7,7 +7,8 @@ namespace engine
 {
 
 // Moves a value from a start to an end along a curve and tells each one on the way; the base of SimpleTween (float),
-// SimpleTweenDouble and SimpleTweenQuad. While it runs, the frame manager keeps it and the object that it calls.
+// SimpleTweenDouble and SimpleTweenQuad. While it runs, the frame manager keeps it and the object that its OnUpdate
+// belongs to. The pass in which it starts costs it nothing.
 template <class N>
 class Tween : public base::Object
 {
@@ -102,6 +103,7 @@ private:
     bool instant = false;
     bool active = false;
     bool ignoreFirstUpdate = true;
+    bool begunAnew = false; // from within its OnUpdate
 };
 
 extern template class Tween<float>;

@@ -14,24 +14,31 @@ base::Ref<SimpleTween> TweenGroup::AddNew(base::Callback<void(float)> onUpdate, 
     tween->MaxTime = -1;
     tween->PlayCondition = nullptr;
     tween->UseRealTime = false;
-    activeTweens.push_back(tween);
-    SimpleTween* lent = tween;
     tween->OnStop = nullptr;
+    activeTweens.push_back(tween);
     tween->Init(std::move(onUpdate), tweenFunc, start, end, time, toInt);
     tween->SetTimeScale(timeScale);
-    tween->OnFinish = base::Bind(this, [this, lent, onFinish = std::move(onFinish)] {
-        GiveBack(lent);
+
+    // Bound to the tween, which is there whatever else has ended meanwhile.
+    SimpleTween* lent = tween;
+    const base::Weak<TweenGroup> group = this;
+    if (base::Object* worksFor = onFinish.GetReceiver())
+        EnterFrameManager::Instance().Add(lent, {}, FrameTime::Game, worksFor);
+    tween->OnFinish = base::Bind(lent, [group, lent, onFinish = std::move(onFinish)] {
+        if (!lent->Loop)
+            GiveBack(group, lent);
         onFinish(); // may be lent the very tween
     });
-    tween->OnStop = base::Bind(this, [this, lent] { GiveBack(lent); });
+    tween->OnStop = base::Bind(lent, [group, lent] { GiveBack(group, lent); });
     return tween;
 }
 
-void TweenGroup::GiveBack(SimpleTween* tween)
+void TweenGroup::GiveBack(TweenGroup* group, SimpleTween* tween)
 {
     tween->OnFinish = nullptr;
     tween->OnUpdate = nullptr;
-    std::erase(activeTweens, tween);
+    if (group)
+        std::erase(group->activeTweens, tween);
     SharedPool<SimpleTween>::Instance().ReturnObject(tween);
 }
 
@@ -47,7 +54,7 @@ void TweenGroup::Clear()
     for (const auto& tween : std::exchange(activeTweens, {})) {
         tween->OnStop = nullptr;
         tween->Stop();
-        SharedPool<SimpleTween>::Instance().ReturnObject(tween);
+        GiveBack(nullptr, tween);
     }
 }
 

@@ -5,7 +5,8 @@
 namespace engine
 {
 
-// Lent tweens with one time scale that go back to the shared pool by themselves.
+// Lent tweens with one time scale that go back to the shared pool by themselves when they finish or are stopped: keep
+// one as a Weak, which then reads null. They run on when the group is gone; whoever wants them to end calls Clear.
 class TweenGroup : public base::Object
 {
 public:
@@ -17,7 +18,7 @@ public:
     void SetTimeScale(float scale);
 
 private:
-    void GiveBack(SimpleTween* tween);
+    static void GiveBack(TweenGroup* group, SimpleTween* tween);
 
     std::vector<base::Ref<SimpleTween>> activeTweens;
     float timeScale = 1;

@@ -1,4 +1,6 @@
 #include "base/clock.h"
+#include "base/text.h"
+#include "engine/core/bounce_tween.h"
 #include "engine/core/count_waiter.h"
 #include "engine/core/deferred_action_queue.h"
 #include "engine/core/easing_functions.h"
@@ -7,12 +9,14 @@
 #include "engine/core/simple_time_remaining.h"
 #include "engine/core/timer_group.h"
 #include "engine/core/tween_group.h"
+#include "engine/display/node/drawable.h"
 #include "engine/foundation/object_pool.h"
 
 #include <gtest/gtest.h>
 
 using namespace engine;
 using base::Bind;
+using base::Concat;
 using base::New;
 using base::Ref;
 
@@ -74,6 +78,14 @@ TEST_F(Frames, ChangesCountFromTheNextPass)
     EXPECT_EQ(Pass(), "ac") << "the slot freed last is filled first";
     Add(b);
     EXPECT_EQ(Pass(), "acb");
+    manager.Remove(b);
+    Pass();
+    Add(a); // again: nothing new, but it takes a place in the row
+    Add(b);
+    manager.Remove(a);
+    const auto d = New<Owner>(log, 'd');
+    Add(d);
+    EXPECT_EQ(Pass(), "dcb");
 }
 
 TEST_F(Frames, AnOwnerKeepsItsFirstCallback)
@@ -168,6 +180,13 @@ TEST_F(Frames, TimersTellTheirProgress)
     Passes(10, 0.35f);
     EXPECT_EQ(seconds, (std::vector<int>{4, 3, 2, 1, 0}));
     EXPECT_FALSE(timer.Active());
+
+    timer.Start(0, nullptr);
+    EXPECT_EQ(progress, 1) << "nothing to wait for is all done";
+    timer.Start(10, nullptr);
+    timer.Update(0);
+    timer.Update(7);
+    EXPECT_FLOAT_EQ(timer.TimeLeft(), 3);
 }
 
 TEST_F(Frames, ATimerThatRunsKeepsWhomItWorksFor)
@@ -196,6 +215,42 @@ TEST_F(Frames, LentTimersGoBackByThemselves)
     EXPECT_EQ(pool.InUse(), 0);
     Passes(3);
     EXPECT_EQ(log, "acc");
+}
+
+// What a group works for may own it, be gone before the end, or outlive the group.
+TEST_F(Frames, GroupsOwnNobodyAndEndWhatTheyBegan)
+{
+    struct Hero : Owner {
+        using Owner::Owner;
+        TimerGroup timers;
+        TweenGroup tweens;
+    };
+    auto hero = New<Hero>(log, 'h');
+    hero->timers.AddNew(0.2f, Bind<&Owner::Tick>(a));
+    hero->tweens.AddNew(nullptr, Bind<&Owner::Tick>(b), &SimpleTween::EaseLinear, 0, 1, 0.2f);
+    const base::Weak<Hero> weak = hero;
+    hero = nullptr;
+    Passes(1);
+    EXPECT_EQ(weak, nullptr);
+    Passes(5);
+    EXPECT_EQ(log, "ab");
+
+    const Ref<TweenGroup> group = New<TweenGroup>();
+    const base::Weak<SimpleTween> loop
+        = group->AddNew(nullptr, Bind<&Owner::Tick>(c), &SimpleTween::EaseLinear, 0, 1, 0.1f);
+    loop->Loop = true;
+    Passes(4);
+    EXPECT_EQ(log, "abccc");
+    ASSERT_NE(loop, nullptr);
+    group->Clear();
+    Passes(4);
+    EXPECT_EQ(log, "abccc");
+    EXPECT_EQ(SharedPool<SimpleTween>::Instance().InUse() + SharedPool<SimpleTimer>::Instance().InUse(), 0);
+
+    hero = New<Hero>(log, 'h'); // nothing may be left of it at the end of this test
+    hero->timers.AddNew(9, Bind<&Owner::Tick>(hero), Repeat::Loop);
+    hero->tweens.AddNew(nullptr, Bind<&Owner::Tick>(hero), &SimpleTween::EaseLinear, 0, 1, 9);
+    Passes(2);
 }
 
 TEST_F(Frames, TweensFollowTheirCurve)
@@ -230,6 +285,33 @@ TEST_F(Frames, TweensFollowTheirCurve)
     EXPECT_EQ(big.TweenValue(), big.EndValue());
 }
 
+TEST_F(Frames, TweensBegunOrEndedOnTheWayStillReachTheirEnd)
+{
+    std::string values;
+    SimpleTween& tween = a->tween;
+    const auto restart = Bind(a.Get(), [&](float value) {
+        values += std::to_string(int(value)) + " ";
+        if (value == 1) { // at its end, anew and at once
+            tween.Init(Bind(a.Get(), [&](float last) { values += std::to_string(int(last)); }),
+                &SimpleTween::EaseLinear, 1, 5, 0);
+            tween.OnFinish = Bind<&Owner::Tick>(a);
+        }
+    });
+    tween.Init(restart, &SimpleTween::EaseLinear, 0, 1, 0.1f);
+    Passes(5);
+    EXPECT_EQ(values + log, "1 5a");
+
+    float last = 0;
+    const auto hurry = Bind(a.Get(), [&](float value) {
+        last = value;
+        tween.ForceFinish();
+    });
+    tween.Init(hurry, &SimpleTween::EaseLinear, 0, 10, 100);
+    Passes(5);
+    EXPECT_EQ(last, 10);
+    EXPECT_FALSE(tween.Active());
+}
+
 TEST_F(Frames, TweensRunInRowsAndGroups)
 {
     std::string steps;
@@ -253,6 +335,29 @@ TEST_F(Frames, TweensRunInRowsAndGroups)
     Passes(3);
     EXPECT_EQ(log, "aab");
     EXPECT_EQ(SharedPool<SimpleTween>::Instance().InUse(), 0);
+}
+
+TEST_F(Frames, BouncingNodesLandOnTheirTarget)
+{
+    const Ref<Drawable> node = New<Drawable>();
+    std::string landings;
+    BounceTween bounce;
+    bounce.Init(node, {0, 50}, {400, 50}, 8, 0.1f,
+        Bind(a.Get(), [&](std::int32_t landing) { landings += std::to_string(landing); }),
+        Bind(a.Get(), [&](Drawable& landed) { landings += Concat(" ", landed.X(), ",", landed.Y()); }));
+    float highest = 50;
+    for (int i = 0; i < 60; ++i) {
+        Passes(1, 0.02f);
+        highest = std::min(highest, node->Y());
+    }
+    EXPECT_NEAR(highest, -50, 1);
+    EXPECT_EQ(landings, "1 400,50");
+
+    Ref<Drawable> gone = New<Drawable>();
+    bounce.Init(gone, {0, 0}, {400, 0});
+    Passes(5, 0.02f);
+    gone = nullptr;
+    Passes(60, 0.02f);
 }
 
 TEST_F(Frames, WorkIsSpreadOverFrames)
