@@ -9,7 +9,8 @@
 namespace engine
 {
 
-// What kind of screen the game runs on. Both answers are found once, unless start-up or a test decides them.
+// What kind of screen the game runs on, and whether it turns with the device. Density and size are found once, unless
+// start-up or a test decides them.
 class Display : public base::Object, public base::Singleton<Display>
 {
 public:
@@ -34,9 +35,15 @@ public:
     }
     void OverrideTablet(bool to) { tablet = to; }
 
+    bool OrientationLocked() const { return orientationLocked; }
+    void LockScreenOrientation(bool locked);
+    void LockAsPortrait(); // either way up
+    void LockAsLandscape();
+
 private:
     std::optional<bool> highDensity;
     std::optional<bool> tablet;
+    bool orientationLocked = false;
 };
 
 }

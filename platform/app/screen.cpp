@@ -62,6 +62,18 @@ float Screen::Dpi()
     return display >= 0 && SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 && dpi > 0 ? dpi : 100;
 }
 
+void Screen::AllowOrientations(std::initializer_list<Orientation> allowed)
+{
+    constexpr const char* names[] = {"LandscapeRight", "LandscapeLeft", "Portrait", "PortraitUpsideDown"};
+    std::string list;
+    for (const Orientation orientation : allowed)
+        list += (list.empty() ? "" : " ") + std::string(names[static_cast<int>(orientation)]);
+    const int now = SDL_GetDisplayOrientation(std::max(DisplayIndex(), 0));
+    if (list.empty() && now != SDL_ORIENTATION_UNKNOWN)
+        list = names[now - SDL_ORIENTATION_LANDSCAPE];
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, list.c_str());
+}
+
 void Screen::AllowSleep(bool allowed)
 {
     if (!Window::Handle())

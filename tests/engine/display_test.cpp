@@ -1,6 +1,7 @@
 #include "engine/core/display.h"
 #include "platform/app/window.h"
 
+#include <SDL_hints.h>
 #include <gtest/gtest.h>
 
 using engine::Display;
@@ -25,4 +26,18 @@ TEST(Display, TellsWhatKindOfScreenThisIs)
         EXPECT_FALSE(display->Tablet());
     }
     platform::Window::Close();
+}
+
+TEST(Display, TurnsTheScreenOnlyAsFarAsAllowed)
+{
+    const auto display = base::New<Display>();
+    EXPECT_FALSE(display->OrientationLocked());
+    display->LockAsLandscape();
+    EXPECT_TRUE(display->OrientationLocked());
+    EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "LandscapeLeft LandscapeRight");
+    display->LockAsPortrait();
+    EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "Portrait PortraitUpsideDown");
+    display->LockScreenOrientation(false);
+    EXPECT_FALSE(display->OrientationLocked());
+    EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "LandscapeLeft LandscapeRight Portrait PortraitUpsideDown");
 }
