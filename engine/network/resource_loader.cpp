@@ -3,7 +3,9 @@
 #include "base/codec.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "platform/files/files.h"
+#include "engine/core/engine_settings.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/local_files.h"
 #include "platform/web/web_request.h"
 
 namespace engine
@@ -11,22 +13,33 @@ namespace engine
 
 using base::Concat;
 
-std::string ResourceLoader::cacheFolder;
+namespace
+{
+
+// Of the copies of all versions. Addresses come from the server, so no part of one becomes part of a path; where the
+// assets lie may change.
+std::string NameOfCopies(std::string_view url)
+{
+    const std::string& root = EngineSettings::Instance().AssetRoot;
+    return Concat(base::Sha256(base::AsBytes(url.substr(url.starts_with(root) ? root.size() : 0))), "_v");
+}
+
+void Keep(std::string_view url, std::int32_t version, const std::string& bytes)
+{
+    const LocalFiles& files = LocalFiles::Instance();
+    if (files.CacheDir().empty())
+        return;
+    const std::string name = NameOfCopies(url);
+    files.DeleteFilesOfType(name + "*");
+    if (!files.SaveFileBytesToCache(Concat(name, version), bytes))
+        base::Log::Warning(Concat("no copy could be kept of ", url));
+}
+
+}
 
 std::string ResourceLoader::GetRequestID(std::string_view url, std::int32_t version)
 {
     return Concat(url, "_v", version);
-}
-
-void ResourceLoader::SetCacheFolder(std::string folder)
-{
-    cacheFolder = std::move(folder);
-}
-
-// Addresses come from the server, so no part of one becomes part of a path.
-std::string ResourceLoader::FileFor(const Request& request)
-{
-    return Concat(cacheFolder, "/", base::Sha256(base::AsBytes(GetRequestID(request.url, request.version))));
 }
 
 void ResourceLoader::LoadBytesFromURL(std::string url, std::int32_t version, BytesCallback callback, bool forceDownload)
@@ -38,16 +51,17 @@ void ResourceLoader::LoadBytesFromURL(std::string url, std::int32_t version, Byt
 void ResourceLoader::Next()
 {
     while (!active && !queue.empty()) {
-        active = std::move(queue.front());
+        const Request next = std::move(queue.front());
         queue.pop_front();
-        if (!active->force && !cacheFolder.empty())
-            if (const auto kept = platform::ReadFile(FileFor(*active))) {
-                const Request served = *std::exchange(active, std::nullopt);
-                served.callback(&*kept, true);
+        if (!next.force)
+            if (const auto kept
+                = LocalFiles::Instance().GetFileBytesFromCache(Concat(NameOfCopies(next.url), next.version))) {
+                Return(next, &*kept, true);
                 continue;
             }
-        download = platform::WebRequest::Get(Concat(active->url, "?v=", active->version));
+        download = platform::WebRequest::Get(Concat(next.url, "?v=", next.version));
         download->OnDone = base::Bind<&ResourceLoader::Returned>(this);
+        active = next;
     }
 }
 
@@ -55,14 +69,19 @@ void ResourceLoader::Returned(platform::WebRequest& answer)
 {
     const Request served = *std::exchange(active, std::nullopt);
     if (answer.Succeeded()) {
-        if (!cacheFolder.empty() && !platform::WriteFile(FileFor(served), answer.Data()))
-            base::Log::Warning(Concat("no copy could be kept of ", served.url));
-        served.callback(&answer.Data(), false);
+        Keep(served.url, served.version, answer.Data());
+        Return(served, &answer.Data(), false);
     } else {
         base::Log::Warning(Concat("not downloaded: ", served.url, ": ", answer.Error(), " ", answer.Code()));
-        served.callback(nullptr, false);
+        Return(served, nullptr, false);
     }
     Next();
+}
+
+// A failing callback doesn't hold up those that wait.
+void ResourceLoader::Return(const Request& request, const std::string* bytes, bool fromCache)
+{
+    EnterFrameManager::Instance().Guarded([&] { request.callback(bytes, fromCache); });
 }
 
 }

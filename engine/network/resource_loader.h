@@ -13,8 +13,8 @@ class WebRequest;
 namespace engine
 {
 
-// Downloads files of the game's content, one after another, and keeps a copy of each with its version. A copy of the
-// wanted version is as good as a download.
+// Downloads files of the game's content, one after another, and keeps the last version of each among the local files. A
+// copy of the wanted version is as good as a download.
 class ResourceLoader : public base::Object, public base::Singleton<ResourceLoader>
 {
 public:
@@ -22,8 +22,6 @@ public:
 
     static std::string GetRequestID(std::string_view url, std::int32_t version);
     void LoadBytesFromURL(std::string url, std::int32_t version, BytesCallback callback, bool forceDownload = false);
-
-    static void SetCacheFolder(std::string folder); // nothing is kept without one
 
 private:
     struct Request {
@@ -34,9 +32,8 @@ private:
     };
     void Next();
     void Returned(platform::WebRequest& answer);
-    static std::string FileFor(const Request& request);
+    static void Return(const Request& request, const std::string* bytes, bool fromCache);
 
-    static std::string cacheFolder;
     std::deque<Request> queue;
     std::optional<Request> active;
     base::Ref<platform::WebRequest> download;

@@ -50,6 +50,8 @@ TEST(LocalFiles, StaysInItsFolder)
     EXPECT_FALSE(files.SaveFileBytesToCache("a/../../secret", "y"));
     EXPECT_FALSE(files.DeleteFile("../secret"));
     EXPECT_EQ(platform::ReadFile(folder.Path() + "/secret"), "x");
+    EXPECT_EQ(files.GetAudioClipFilePathByName("calm"), files.CacheDir() + "calm.oggvorbis");
+    EXPECT_EQ(files.GetAudioClipFilePathByName("../calm"), "");
 
     // Other folders are put in front as they are, and never made.
     EXPECT_TRUE(files.SaveFileBytesToCache("b..c", "x", folder.Path() + "/a"));
@@ -75,6 +77,14 @@ TEST(LocalFiles, ClearsItsFolder)
     EXPECT_TRUE(files.ClearCache(keep));
     EXPECT_FALSE(files.FileExists("c.json"));
     EXPECT_TRUE(files.FileExists("localSettings.json") && files.FileExists("inner/d.png"));
+}
+
+TEST(LocalFiles, LeavesOutWhatOneConsolePutsInFrontOfNames)
+{
+    const std::pair<const char*, const char*> cases[] = {{"dir/sub/abc__file.png", "dir/sub/file.png"},
+        {"a__b__file.png", "file.png"}, {"dir/file.png", "dir/file.png"}, {"a__b/file.png", "a__b/file.png"}};
+    for (const auto& [path, expected] : cases)
+        EXPECT_EQ(LocalFiles::getSwitchPath(path), expected);
 }
 
 }

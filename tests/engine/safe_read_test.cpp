@@ -199,6 +199,12 @@ TEST(SafeRead, ReadsDictionaries)
     check(Describe(SafeRead::DictIntObj(data, "keys"_sym)), R"({"1":"d"})", {});
     check(Describe(SafeRead::DictIntObj(data, "list"_sym)), R"({"0":"a","1":"b"})", {});
     check(Describe(SafeRead::DictIntObj(data, "none"_sym)), "{}", {"Key none not read"});
+    const JsonsByInt byInt = SafeRead::DictIntObj(data, "broken"_sym);
+    EXPECT_EQ(SafeRead::Int(byInt, 1), 5);
+    EXPECT_EQ(SafeRead::UInt(byInt, 9, 7), 7u);
+    EXPECT_EQ(SafeRead::NullableInt(byInt, 9), std::nullopt);
+    EXPECT_EQ(SafeRead::NullableInt(byInt, 2), std::nullopt);
+    EXPECT_EQ(base::Log::TakeWarnings(), std::vector<std::string>{"Key 2 not read"});
     check(SafeRead::DictStrObj(data, "none"_sym).Write(), "{}", {"Key none not read"});
     check(SafeRead::DictStrObj(data, "number"_sym).Write(), "{}", {});
     check(Describe(SafeRead::DictIntInt(data, "sound"_sym)), R"({"1":5,"2":6})", {});

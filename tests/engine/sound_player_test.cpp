@@ -4,7 +4,6 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/engine_settings.h"
-#include "engine/network/resource_loader.h"
 #include "platform/app/application.h"
 #include "platform/app/worker.h"
 #include "platform/files/files.h"
@@ -44,10 +43,8 @@ struct SoundPlayerTest : testing::Test {
     SoundPlayerTest()
     {
         std::filesystem::create_directories(folder.Path() + "/Sounds");
-        std::filesystem::create_directories(folder.Path() + "/cache");
         platform::Application::SetPersistentDataPath(folder.Path());
         platform::Resources::SetRoot(folder.Path());
-        ResourceLoader::SetCacheFolder(folder.Path() + "/cache");
         now = 1'000'000;
         base::Clock::Set([] { return now; });
         for (const int id : {1, 2}) {
@@ -71,7 +68,6 @@ struct SoundPlayerTest : testing::Test {
         platform::WebRequest::Stop();
         platform::Worker::Stop();
         base::Clock::Set(nullptr);
-        ResourceLoader::SetCacheFolder("");
         platform::Resources::SetRoot("");
         platform::Application::SetPersistentDataPath("");
     }
@@ -204,7 +200,7 @@ TEST_F(SoundPlayerTest, ADamagedCopyIsReplaced)
 {
     Player().GetClip(11);
     WaitForNews();
-    for (const auto& copy : std::filesystem::directory_iterator(folder.Path() + "/cache"))
+    for (const auto& copy : std::filesystem::directory_iterator(folder.Path() + "/downloaded_files"))
         platform::WriteFile(copy.path().string(), "<html>");
     base::AnySingleton::DropAll();
     Name(11);

@@ -5,6 +5,7 @@
 #include "engine/foundation/json_helper.h"
 #include "platform/app/application.h"
 #include "platform/files/files.h"
+#include "platform/files/resources.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -207,7 +208,20 @@ bool LocalFiles::ClearCache(std::span<const std::string> keep) const
 
 std::string LocalFiles::GetAudioClipFilePathByName(std::string_view name) const
 {
-    return base::Concat(cacheDir, name, ".oggvorbis");
+    return PathOf(base::Concat(name, ".oggvorbis"), {}).value_or("");
+}
+
+std::string LocalFiles::GetTextResourcesFolder()
+{
+    return base::Concat(platform::Resources::Root(), "/");
+}
+
+std::string LocalFiles::getSwitchPath(std::string_view path)
+{
+    const std::size_t file = path.rfind('/') + 1, mark = path.rfind("__");
+    if (mark == path.npos || mark < file)
+        return std::string(path);
+    return base::Concat(path.substr(0, file), path.substr(mark + 2));
 }
 
 }

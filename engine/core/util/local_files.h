@@ -46,7 +46,12 @@ public:
     // Not what lies in folders inside. False as soon as one can't be deleted.
     bool ClearCache(std::span<const std::string> keep = {}) const;
 
-    std::string GetAudioClipFilePathByName(std::string_view name) const;
+    std::string GetAudioClipFilePathByName(std::string_view name) const; // empty when the name leads elsewhere
+
+    // Where texts lie that are packaged with the program, with a slash at its end.
+    static std::string GetTextResourcesFolder();
+    // One console puts its own part in front of a file's name: "sub/abc__file.png" is "sub/file.png".
+    static std::string getSwitchPath(std::string_view path);
 
 private:
     std::optional<std::string> PathOf(std::string_view name, std::string_view folder) const;

@@ -15,15 +15,26 @@ using namespace base::literals;
 namespace
 {
 
-template <class T>
-T Read(JsonSource data, Symbol key, T fallback)
+const Json* Find(JsonSource data, Symbol key)
 {
-    const Json* value = data.Find(key);
+    return data.Find(key);
+}
+const Json* Find(const JsonsByInt& data, std::int32_t key)
+{
+    const Json* const* value = data.Find(key);
+    return value ? *value : nullptr;
+}
+
+// A fallback may be what T converts to: none, where the value may be absent.
+template <class T, class Data, class Key, class Result = T>
+Result Read(const Data& data, Key key, Result fallback)
+{
+    const Json* value = Find(data, key);
     if (!value)
         return fallback;
     if (auto converted = Convert<T>(*value))
         return std::move(*converted);
-    WarnNotRead(key.Text());
+    WarnNotRead(base::Concat(key));
     return fallback;
 }
 
@@ -53,7 +64,7 @@ std::pair<T, T> Range(JsonSource data, Symbol key, T fallback)
         return {fallback, fallback};
     if (const auto text = value->AsText())
         return TwoNumbers<T>(*text).value_or(std::pair(fallback, fallback));
-    const T single = Read<T>(data, key, 0);
+    const T single = Read<T>(data, key, T());
     return {single, single};
 }
 
@@ -79,65 +90,63 @@ namespace SafeRead
 
 std::int32_t Int(JsonSource data, Symbol key, std::int32_t fallback)
 {
-    return Read(data, key, fallback);
+    return Read<std::int32_t>(data, key, fallback);
 }
 
 std::int32_t Int(const JsonsByInt& data, std::int32_t key, std::int32_t fallback)
 {
-    const Json* const* value = data.Find(key);
-    if (!value)
-        return fallback;
-    if (const auto converted = Convert<std::int32_t>(**value))
-        return *converted;
-    WarnNotRead(std::to_string(key));
-    return fallback;
+    return Read<std::int32_t>(data, key, fallback);
 }
 
 std::optional<std::int32_t> NullableInt(JsonSource data, Symbol key, std::optional<std::int32_t> fallback)
 {
-    const Json* value = data.Find(key);
-    if (!value)
-        return fallback;
-    if (const auto converted = Convert<std::int32_t>(*value))
-        return converted;
-    WarnNotRead(key.Text());
-    return fallback;
+    return Read<std::int32_t>(data, key, fallback);
+}
+
+std::optional<std::int32_t> NullableInt(const JsonsByInt& data, std::int32_t key, std::optional<std::int32_t> fallback)
+{
+    return Read<std::int32_t>(data, key, fallback);
 }
 
 std::uint32_t UInt(JsonSource data, Symbol key, std::uint32_t fallback)
 {
-    return Read(data, key, fallback);
+    return Read<std::uint32_t>(data, key, fallback);
+}
+
+std::uint32_t UInt(const JsonsByInt& data, std::int32_t key, std::uint32_t fallback)
+{
+    return Read<std::uint32_t>(data, key, fallback);
 }
 
 std::int64_t Long(JsonSource data, Symbol key, std::int64_t fallback)
 {
-    return Read(data, key, fallback);
+    return Read<std::int64_t>(data, key, fallback);
 }
 
 std::uint64_t ULong(JsonSource data, Symbol key, std::uint64_t fallback)
 {
-    return Read(data, key, fallback);
+    return Read<std::uint64_t>(data, key, fallback);
 }
 
 double Double(JsonSource data, Symbol key, double fallback)
 {
-    return Read(data, key, fallback);
+    return Read<double>(data, key, fallback);
 }
 
 float Float(JsonSource data, Symbol key, float fallback)
 {
-    return static_cast<float>(Read<double>(data, key, fallback));
+    return static_cast<float>(Read<double>(data, key, double(fallback)));
 }
 
 std::int32_t DoubleRounded(JsonSource data, Symbol key, std::int32_t fallback)
 {
-    const double value = Read<double>(data, key, fallback);
+    const double value = Read<double>(data, key, double(fallback));
     return value > std::numeric_limits<std::int32_t>::max() ? 0 : base::ToInt32(base::RoundEven(value));
 }
 
 std::uint32_t DoubleRoundedUInt(JsonSource data, Symbol key, std::uint32_t fallback)
 {
-    const double value = Read<double>(data, key, fallback);
+    const double value = Read<double>(data, key, double(fallback));
     if (value > std::numeric_limits<std::uint32_t>::max())
         return 0;
     const double rounded = base::RoundEven(value);
@@ -147,7 +156,7 @@ std::uint32_t DoubleRoundedUInt(JsonSource data, Symbol key, std::uint32_t fallb
 
 bool Bool(JsonSource data, Symbol key, bool fallback)
 {
-    return Read(data, key, fallback);
+    return Read<bool>(data, key, fallback);
 }
 
 bool IsBool(JsonSource data, Symbol key)
@@ -192,7 +201,7 @@ std::optional<std::string> FindString(JsonSource data, Symbol key)
 
 Symbol GetSymbol(JsonSource data, Symbol key, Symbol fallback)
 {
-    return Read(data, key, fallback);
+    return Read<Symbol>(data, key, fallback);
 }
 
 std::pair<std::int32_t, std::int32_t> IntRangeNoTag(JsonSource data, Symbol key, std::int32_t fallback)

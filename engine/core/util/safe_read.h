@@ -44,7 +44,10 @@ using base::Symbol;
 std::int32_t Int(JsonSource data, Symbol key, std::int32_t fallback = 0);
 std::int32_t Int(const JsonsByInt& data, std::int32_t key, std::int32_t fallback = 0);
 std::optional<std::int32_t> NullableInt(JsonSource data, Symbol key, std::optional<std::int32_t> fallback = {});
+std::optional<std::int32_t> NullableInt(
+    const JsonsByInt& data, std::int32_t key, std::optional<std::int32_t> fallback = {});
 std::uint32_t UInt(JsonSource data, Symbol key, std::uint32_t fallback = 0);
+std::uint32_t UInt(const JsonsByInt& data, std::int32_t key, std::uint32_t fallback = 0);
 std::int64_t Long(JsonSource data, Symbol key, std::int64_t fallback = 0);
 std::uint64_t ULong(JsonSource data, Symbol key, std::uint64_t fallback = 0);
 double Double(JsonSource data, Symbol key, double fallback = 0);
