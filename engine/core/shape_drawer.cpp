@@ -32,12 +32,18 @@ void Quad(Drawable& into, std::int32_t first, std::int32_t next)
     into.Triangle(first, first + 1, next + 1);
 }
 
+void Empty(Drawable& into)
+{
+    into.StartCustomMesh(0, 0);
+    into.DoneCustomMesh();
+}
+
 }
 
 void ShapeDrawer::DrawCircle(Drawable& into, float xRadius, float yRadius, float thickness, std::int32_t sections)
 {
     if (sections < 1)
-        return;
+        return Empty(into);
     into.StartCustomMesh(2 * sections, 2 * sections);
     const float step = fullTurn / float(sections);
     for (std::int32_t i = 0; i < sections; ++i) {
@@ -73,7 +79,7 @@ void ShapeDrawer::DrawWedge(Drawable& into, float xRadius, float yRadius, float 
         sections = length * pieces;
     const std::int32_t quads = length - std::max(shortenSections, 0), pairs = quads + 1;
     if (quads < 1)
-        return;
+        return Empty(into);
     into.StartCustomMesh(2 * pairs, 2 * quads);
     const float step = fullTurn / float(sections);
     for (std::int32_t i = 0; i < pairs; ++i) {
@@ -83,7 +89,7 @@ void ShapeDrawer::DrawWedge(Drawable& into, float xRadius, float yRadius, float 
         into.Vertex(Inside(step * float(inner), xRadius, yRadius, thickness));
     }
     for (std::int32_t i = 0; i < quads; ++i)
-        Quad(into, 2 * i, 2 * (i + 1));
+        Quad(into, 2 * i, 2 * ((i + 1) % sections)); // a single piece is closed
     into.DoneCustomMesh();
 }
 
@@ -92,7 +98,7 @@ void ShapeDrawer::DrawSector(Drawable& into, double radius, double startAngle, d
 {
     const std::int32_t sections = base::ToInt32(std::ceil((endAngle - startAngle) / sectionDegrees));
     if (sections < 1 || sections > 10'000)
-        return;
+        return Empty(into);
     into.StartCustomMesh(sections + 2, sections);
     into.Vertex({0, 0});
     for (std::int32_t i = 0; i <= sections; ++i) {

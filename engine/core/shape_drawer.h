@@ -7,7 +7,8 @@
 namespace engine
 {
 
-// Draws rings and sectors as meshes of a node. Angles of rings begin at the top and go clockwise.
+// Draws rings and sectors as the mesh of a node, in place of what it showed. Angles of rings begin at the top and go
+// clockwise.
 class ShapeDrawer
 {
 public:
@@ -19,7 +20,8 @@ public:
     // The corners around a ring of so many sections, as two halves.
     static std::vector<std::vector<std::int32_t>> GetOutlineIndices(std::int32_t sections);
 
-    // The first of so many equal pieces of a ring, at the end shorter by some sections.
+    // The first of so many equal pieces of a ring, at the end shorter by some sections. Its inner edge is a section
+    // shorter at both ends.
     static void DrawWedge(Drawable& into, float radius, float thickness, std::int32_t sections, std::int32_t pieces,
         std::int32_t shortenSections = 0)
     {

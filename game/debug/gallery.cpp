@@ -1,7 +1,9 @@
 #include "game/debug/gallery.h"
 
 #include "engine/core/engine_settings.h"
+#include "engine/core/outlined_shaped_container_drawable.h"
 #include "engine/core/shape_drawer.h"
+#include "engine/core/spline_path.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/effect_generic_flash.h"
 #include "engine/display/effects/stock_effects.h"
@@ -26,6 +28,31 @@ namespace
 constexpr float cellWidth = 240, cellHeight = 200;
 constexpr std::int32_t columns = 5;
 
+struct OutlinedRing : engine::OutlinedShapeDrawable {
+    OutlinedRing() : OutlinedShapeDrawable("ring") { }
+    void CreateMesh(Drawable& into) override { engine::ShapeDrawer::DrawCircle(into, 28, 22, 6, 40); }
+    std::vector<std::vector<std::int32_t>> GetOutlineIndices() override
+    {
+        return engine::ShapeDrawer::GetOutlineIndices(40);
+    }
+};
+
+struct OutlinedArrow : engine::OutlinedShapeDrawable {
+    OutlinedArrow() : OutlinedShapeDrawable("arrow") { }
+    void CreateMesh(Drawable& into) override
+    {
+        into.StartCustomMesh(7, 3);
+        for (const base::Vector2 corner :
+            {base::Vector2{0, 4}, {34, 4}, {34, 14}, {56, 0}, {34, -14}, {34, -4}, {0, -4}})
+            into.Vertex(corner);
+        into.Triangle(0, 1, 5);
+        into.Triangle(0, 5, 6);
+        into.Triangle(2, 3, 4);
+        into.DoneCustomMesh();
+    }
+    std::vector<std::vector<std::int32_t>> GetOutlineIndices() override { return {{0, 1, 2, 3, 4, 5, 6}}; }
+};
+
 }
 
 void Gallery::StartGame()
@@ -47,6 +74,7 @@ void Gallery::StartGame()
     Palettes();
     Figures();
     Scenes();
+    Shapes();
     ResolutionChanged();
 }
 
@@ -329,6 +357,44 @@ void Gallery::Scenes()
     Drawable& light = Show(cell, "glimmer", 196, 130);
     light.SetAdditive(true);
     light.gotoAndPlay(0);
+}
+
+void Gallery::Shapes()
+{
+    Drawable& cell = Cell("Shapes and a curve");
+    const auto merged = New<engine::OutlinedShapedContainerDrawable>();
+    cell.addChild(merged);
+    const auto outlined = [&](engine::OutlinedShapeDrawable* shape, base::Vector2 position, float turned) {
+        shape->Create();
+        shape->SetPosition(position);
+        shape->SetRotation(turned);
+        shape->ColorLayer().SetTint(Color::FromHex(0x2c9a96));
+        merged->AddComponent(shape);
+    };
+    outlined(New<OutlinedRing>(), {48, 46}, 0);
+    outlined(New<OutlinedRing>(), {78, 78}, 0);
+    outlined(New<OutlinedArrow>(), {66, 44}, 10);
+
+    const auto drawn = [&](base::Vector2 position, const Color& color) {
+        const auto node = New<Drawable>();
+        node->SetPosition(position);
+        node->SetTint(color);
+        cell.addChild(node);
+        return node;
+    };
+    for (int i = 0; i < 5; ++i) {
+        const auto piece = drawn({176, 60}, Color::FromHex(i == 1 ? 0xf2b33d : 0x3f72b8));
+        engine::ShapeDrawer::DrawWedge(*piece, 40, 18, 360, 5, 8);
+        piece->SetRotation(float(i) * 72);
+    }
+    engine::ShapeDrawer::DrawSector(*drawn({176, 60}, Color::FromHex(0xcf4a3c)), 16, 0, 250, -90);
+
+    engine::SplinePath curve;
+    for (const base::Vector2 point : {base::Vector2{16, 140}, {70, 110}, {115, 180}, {160, 90}, {212, 146}})
+        curve.Add(point);
+    for (int i = 0; i <= 24; ++i)
+        engine::ShapeDrawer::DrawCircle(
+            *drawn(curve.GetPositionAlongPath_Accurate(float(i) / 24), Color::FromHex(0x7fae45)), 3, 3, 12);
 }
 
 void Gallery::AreaClicked(Drawable& area)

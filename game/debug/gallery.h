@@ -37,6 +37,7 @@ private:
     void Palettes();
     void Figures();
     void Scenes();
+    void Shapes();
     void AreaClicked(engine::Drawable& area);
 
     std::string server;

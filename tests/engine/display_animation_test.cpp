@@ -263,11 +263,42 @@ TEST_F(DisplayAnimation, ShapesHaveARim)
     EXPECT_EQ(At(picture, 64, 40), "FFFFFF");
     EXPECT_THAT(At(picture, 70, 40), testing::AnyOf("4C4C4C", "4D4D4D"));
     EXPECT_EQ(At(picture, 75, 40), "000000");
+}
 
-    const auto sector = New<Drawable>();
-    ShapeDrawer::DrawSector(*sector, 10, 0, 90, 0, 40, false);
-    EXPECT_EQ(sector->Sprite().Vertices().size(), 5u);
-    EXPECT_NEAR(sector->Sprite().Vertices().back().y, 10, 0.01f);
+TEST_F(DisplayAnimation, RingsAndSectorsLieWhereTheyShould)
+{
+    const auto shape = New<Drawable>();
+    shape->SetPosition({50, 40});
+    root->addChild(shape);
+    const auto covers = [&](float degrees) { // clockwise from the top
+        const float angle = degrees * 3.14159f / 180;
+        const auto x = int(50 + std::sin(angle) * 16), y = int(40 - std::cos(angle) * 16);
+        return At(Draw(), x, y) != "000000";
+    };
+    const struct {
+        const char* name;
+        std::function<void(Drawable&)> draw;
+        std::vector<float> covered, free;
+    } cases[] = {
+        {"a ring", [](Drawable& into) { ShapeDrawer::DrawCircle(into, 20, 8, 36); }, {0, 90, 180, 270, 355}, {}},
+        {"a quarter", [](Drawable& into) { ShapeDrawer::DrawWedge(into, 20, 8, 36, 4); }, {12, 45, 78},
+            {100, 180, 350}},
+        {"a shorter quarter", [](Drawable& into) { ShapeDrawer::DrawWedge(into, 20, 8, 38, 4, 3); }, {12, 45},
+            {70, 100, 350}},
+        {"a single piece", [](Drawable& into) { ShapeDrawer::DrawWedge(into, 20, 8, 36, 1); }, {0, 5, 90, 270, 355},
+            {}},
+        {"clockwise", [](Drawable& into) { ShapeDrawer::DrawSector(into, 20, 0, 90, -90); }, {10, 80}, {100, 350}},
+        {"the other way", [](Drawable& into) { ShapeDrawer::DrawSector(into, 20, 0, 100, 0, 40, false); }, {5, 80, 355},
+            {100, 340}},
+        {"nothing", [](Drawable& into) { ShapeDrawer::DrawSector(into, 20, 30, 30); }, {}, {0, 90, 120, 180, 270}},
+    };
+    for (const auto& [name, draw, covered, free] : cases) {
+        draw(*shape);
+        for (const float degrees : covered)
+            EXPECT_TRUE(covers(degrees)) << name << " at " << degrees;
+        for (const float degrees : free)
+            EXPECT_FALSE(covers(degrees)) << name << " at " << degrees;
+    }
 }
 
 TEST(Fonts, StepsThroughSizes)
