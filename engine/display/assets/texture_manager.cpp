@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_number.h"
 #include "engine/display/assets/piece_bitmap_info.h"
 #include "engine/display/assets/scene_element_data.h"
@@ -62,18 +63,13 @@ void TextureManager::Forget(Texture* texture)
 
 void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
 {
-    base::Set<std::int32_t> used;
-    for (const auto& sequence : definition.Sequences)
-        for (const std::int32_t id : sequence->TextureIDs)
-            used.Add(id);
-    if (definition.SkelAnim)
-        for (const std::int32_t id : definition.SkelAnim->GetAllTextureIDs())
-            used.Add(id);
-    for (const auto& [key, piece] : definition.AnimationSetPieces)
-        used.Add(piece->TextureID);
+    const base::Set<std::int32_t> used = definition.TextureIDs();
+    GraphicFactory& factory = GraphicFactory::Instance();
     for (const auto& element : definition.SceneElements)
-        if (GraphicDef* part = GraphicFactory::Instance().GetGraphicDefByName(element.GraphicName); part->IsLoaded())
-            GraphicFactory::Instance().UnloadGraphicDef(*part);
+        // A damaged scene may be a part of itself.
+        if (GraphicDef* part = factory.GetGraphicDefByName(element.GraphicName);
+            part != &definition && part->IsLoaded())
+            factory.UnloadGraphicDef(*part);
     for (const std::int32_t id : used) {
         const base::Ref<Texture> texture = GetTextureByID(id);
         if (!texture)
@@ -92,29 +88,34 @@ base::Ref<platform::Texture2D> TextureManager::LoadTexture(std::string_view name
     return file ? platform::Texture2D::FromPng(base::AsBytes(*file)) : nullptr;
 }
 
-// Somebody who asked for an address; it is its own timer for forgetting the address.
-struct TextureManager::Waiting : base::Object {
-    TextureManager* manager;
+// A picture on its way, for all who have asked for it meanwhile. Then it is the timer for forgetting its address.
+struct TextureManager::Download : base::Object {
+    base::Weak<TextureManager> manager;
     std::string url;
-    TextureLoadedReturn callback;
+    std::vector<TextureLoadedReturn> callbacks;
     std::int32_t timeout;
     SimpleTimer timer;
 
     void Loaded(platform::Texture2D* texture)
     {
-        const base::Ref<Waiting> self = this;
-        std::erase(manager->waiting, this);
-        if (!texture) {
-            callback(-1, nullptr);
+        if (!manager)
             return;
+        const base::Ref<Download> self = this;
+        manager->downloads.Remove(url);
+        std::int32_t id = -1;
+        if (texture) {
+            manager->idsByUrl[url] = id = manager->AddTextureToCache(texture, url, 1, true);
+            if (timeout > 0)
+                timer.Start(float(timeout), base::Bind<&Download::Forget>(this), Repeat::Once, FrameTime::Real);
         }
-        const std::int32_t id = manager->AddTextureToCache(texture, url, 1, true);
-        manager->idsByUrl[url] = id;
-        if (timeout > 0)
-            timer.Start(static_cast<float>(timeout), base::Bind<&Waiting::Forget>(this), Repeat::Once, FrameTime::Real);
-        callback(id, texture);
+        for (const TextureLoadedReturn& callback : callbacks)
+            EnterFrameManager::Instance().Guarded([&] { callback(id, texture); });
     }
-    void Forget() { manager->idsByUrl.Remove(url); }
+    void Forget()
+    {
+        if (manager)
+            manager->idsByUrl.Remove(url);
+    }
 };
 
 void TextureManager::LoadTextureFromURL(const std::string& url, TextureLoadedReturn callback, std::int32_t timeout)
@@ -123,13 +124,17 @@ void TextureManager::LoadTextureFromURL(const std::string& url, TextureLoadedRet
         callback(*id, GetTextureByID(*id));
         return;
     }
-    const base::Ref<Waiting> request = base::New<Waiting>();
-    request->manager = this;
-    request->url = url;
-    request->callback = std::move(callback);
-    request->timeout = timeout;
-    waiting.push_back(request);
-    platform::TextureRequest::Start(url, base::Bind<&Waiting::Loaded>(request));
+    base::Ref<Download>& download = downloads[url];
+    const bool isFirst = !download;
+    if (isFirst) {
+        download = base::New<Download>();
+        download->manager = this;
+        download->url = url;
+        download->timeout = timeout;
+    }
+    download->callbacks.push_back(std::move(callback));
+    if (isFirst)
+        platform::TextureRequest::Start(url, base::Bind<&Download::Loaded>(download));
 }
 
 std::string TextureManager::DescribeCache() const

@@ -27,7 +27,7 @@ public:
     // The packaged "Textures/" and the name.
     base::Ref<platform::Texture2D> LoadTexture(std::string_view name) const;
     // -1 and none when nothing came. An address is remembered for `timeout` seconds, or for ever with 0.
-    void LoadTextureFromURL(const std::string& url, TextureLoadedReturn callback, std::int32_t timeout);
+    void LoadTextureFromURL(const std::string& url, TextureLoadedReturn callback, std::int32_t timeout = 0);
 
     std::string DescribeCache() const; // the largest first
 
@@ -38,7 +38,7 @@ private:
         float scale;
         bool allowUnload;
     };
-    struct Waiting;
+    struct Download;
 
     void Forget(platform::Texture* texture);
 
@@ -46,7 +46,7 @@ private:
     base::Dictionary<std::int32_t, Entry> textures;
     base::Dictionary<platform::Texture*, std::int32_t> ids;
     base::Dictionary<std::string, std::int32_t> idsByUrl;
-    std::vector<base::Ref<Waiting>> waiting;
+    base::Dictionary<std::string, base::Ref<Download>> downloads; // by address
 };
 
 }

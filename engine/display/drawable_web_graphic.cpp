@@ -1,0 +1,44 @@
+#include "engine/display/drawable_web_graphic.h"
+
+#include "engine/display/graphic_factory.h"
+#include "engine/display/sprite/simple_sprite.h"
+
+namespace engine
+{
+
+DrawableWebGraphic::DrawableWebGraphic(const std::string& url)
+{
+    LoadFromURL(url);
+}
+
+void DrawableWebGraphic::LoadFromURL(const std::string& url, base::Callback<void(bool)> loaded, std::int32_t timeout)
+{
+    ++requests;
+    if (url.empty()) {
+        Sprite().ClearSequences();
+        loaded(false);
+        return;
+    }
+    GraphicFactory::Instance().GetTextureManager().LoadTextureFromURL(url,
+        base::Bind(this,
+            [this, loaded = std::move(loaded), request = requests](std::int32_t id, platform::Texture* texture) {
+                loaded(request == requests && TextureLoaded(id, texture));
+            }),
+        timeout);
+}
+
+bool DrawableWebGraphic::TextureLoaded(std::int32_t textureID, const platform::Texture* texture)
+{
+    Sprite().ClearSequences();
+    // So small a picture stands for one that couldn't be had.
+    if (!texture || (texture->Width() == 8 && texture->Height() == 8))
+        return false;
+    const auto shown = base::New<SpriteSequenceDef>();
+    shown->AddFrame(textureID, {}, {0, 1, 1, 1}, {0, 0, float(texture->Width()), float(texture->Height())}, 1);
+    Sprite().AddSequence(shown);
+    Sprite().FrameDirty = true;
+    Sprite().SetSequence(0, 0);
+    return true;
+}
+
+}
