@@ -5,6 +5,7 @@
 #include "engine/core/shape_drawer.h"
 #include "engine/core/spline_path.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/drawable_web_graphic.h"
 #include "engine/display/effect_generic_flash.h"
 #include "engine/display/effects/stock_effects.h"
 #include "engine/display/render_to_texture_utils.h"
@@ -13,7 +14,9 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/color_palette.h"
 #include "engine/display/text/tmp_text.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "game/debug/demo_graphics.h"
+#include "platform/files/resources.h"
 
 namespace game
 {
@@ -75,6 +78,7 @@ void Gallery::StartGame()
     Figures();
     Scenes();
     Shapes();
+    Boxes();
     ResolutionChanged();
 }
 
@@ -84,8 +88,10 @@ void Gallery::ResolutionChanged()
     if (!sheet)
         return;
     const base::Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
-    sheet->SetPosition(
-        {(screen.x - columns * cellWidth) / 2, (screen.y - float((cells + columns - 1) / columns) * cellHeight) / 2});
+    const base::Vector2 size{columns * cellWidth, float((cells + columns - 1) / columns) * cellHeight};
+    const float scale = std::min({1.f, screen.x / size.x, screen.y / size.y});
+    sheet->SetScale(scale);
+    sheet->SetPosition((screen - size * scale) / 2);
 }
 
 Drawable& Gallery::Cell(std::string_view name)
@@ -395,6 +401,27 @@ void Gallery::Shapes()
     for (int i = 0; i <= 24; ++i)
         engine::ShapeDrawer::DrawCircle(
             *drawn(curve.GetPositionAlongPath_Accurate(float(i) / 24), Color::FromHex(0x7fae45)), 3, 3, 12);
+}
+
+// The last one comes from an address.
+void Gallery::Boxes()
+{
+    Drawable& cell = Cell("Boxes for any picture");
+    const auto put = [&](std::string_view graphic, const base::Rect& box, float upScale) {
+        const auto holder = New<engine::UniformScaledGraphic>(graphic, box.width, box.height, upScale);
+        holder->AddDebugRegion();
+        holder->SetPosition(box.Position());
+        cell.addChild(holder);
+    };
+    put("Icon_GoldFind", {14, 14, 100, 40}, 1);
+    put("Icon_GoldFind", {14, 64, 30, 80}, 1);
+    put("Icon_GoldFind", {54, 64, 60, 80}, 1);
+    put("Icon_GoldFind", {124, 14, 90, 90}, 2);
+    const auto map = platform::Resources::Find("Textures/UpperBrennalmarMap_0", {".png"});
+    const auto fetched = New<engine::DrawableWebGraphic>(map.value_or(""));
+    fetched->SetPosition({124, 110});
+    fetched->SetScale(0.056f);
+    cell.addChild(fetched);
 }
 
 void Gallery::AreaClicked(Drawable& area)

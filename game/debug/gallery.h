@@ -38,6 +38,7 @@ private:
     void Figures();
     void Scenes();
     void Shapes();
+    void Boxes();
     void AreaClicked(engine::Drawable& area);
 
     std::string server;

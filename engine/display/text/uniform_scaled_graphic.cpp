@@ -1,5 +1,8 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 
+#include "engine/display/graphic_factory.h"
+#include "engine/display/sprite/simple_sprite.h"
+
 namespace engine
 {
 
@@ -35,43 +38,53 @@ void UniformScaledGraphic::SetGraphicByName(std::string_view graphic, std::int32
 {
     if (graphic.empty())
         return Clear();
-    frame = wantedFrame;
-    Drawable& shown = Contents();
-    addChild(&shown);
-    shown.OnGraphicLoaded.Remove(base::Bind<&UniformScaledGraphic::GraphicLoaded>(this));
-    shown.OnGraphicLoaded.Add(base::Bind<&UniformScaledGraphic::GraphicLoaded>(this));
-    shown.LoadFromGraphicName(graphic, std::int32_t(maxWidth), std::int32_t(maxHeight));
-    if (shown.Loaded())
-        GraphicLoaded();
+    Show(GraphicFactory::Instance().GetSizedGraphicDefByName(graphic, std::int32_t(maxWidth), std::int32_t(maxHeight)),
+        wantedFrame);
 }
 
 void UniformScaledGraphic::SetGraphicByID(std::int32_t id, std::int32_t wantedFrame)
 {
-    if (id <= 0)
-        return;
+    if (id > 0)
+        Show(GraphicFactory::Instance().GetSizedGraphicDefByID(id, std::int32_t(maxWidth), std::int32_t(maxHeight)),
+            wantedFrame);
+}
+
+void UniformScaledGraphic::Show(GraphicDef* graphic, std::int32_t wantedFrame)
+{
     frame = wantedFrame;
     Drawable& shown = Contents();
     addChild(&shown);
-    shown.OnGraphicLoaded.Remove(base::Bind<&UniformScaledGraphic::GraphicLoaded>(this));
-    shown.OnGraphicLoaded.Add(base::Bind<&UniformScaledGraphic::GraphicLoaded>(this));
-    shown.LoadFromGraphicID(id, std::int32_t(maxWidth), std::int32_t(maxHeight));
+    const auto whenLoaded = base::Bind<&UniformScaledGraphic::GraphicLoaded>(this);
+    shown.OnGraphicLoaded.Remove(whenLoaded);
+    shown.OnGraphicLoaded.Add(whenLoaded);
+    shown.SetGraphicDef(graphic, std::int32_t(maxWidth), std::int32_t(maxHeight));
     if (shown.Loaded())
         GraphicLoaded();
 }
 
+// Once: whatever else the contents are made to show is up to whoever does it.
 void UniformScaledGraphic::GraphicLoaded()
 {
+    contents->OnGraphicLoaded.Remove(base::Bind<&UniformScaledGraphic::GraphicLoaded>(this));
     contents->gotoAndStop(frame);
     ContentsUpdated();
 }
 
 void UniformScaledGraphic::ContentsUpdated()
 {
+    Measure();
+    if (fitLater)
+        fitLater.CallOnce();
+    else
+        SetSize(maxWidth, maxHeight, allowUpScale);
+}
+
+void UniformScaledGraphic::Measure()
+{
     Drawable& shown = Contents();
     shown.SetPosition({0, 0});
     shown.SetScale(1);
     bounds = shown.GetBounds();
-    SetSize(maxWidth, maxHeight, allowUpScale);
 }
 
 void UniformScaledGraphic::SetSize(float width, float height, float upScale, Placing placing)
@@ -79,7 +92,9 @@ void UniformScaledGraphic::SetSize(float width, float height, float upScale, Pla
     maxWidth = width;
     maxHeight = height;
     allowUpScale = upScale;
-    SetAdditionalMouseRect(base::Rect{0, 0, width, height});
+    fitLater = nullptr;
+    if (debug)
+        debug->Sprite().SetAsBox(std::int32_t(width), std::int32_t(height));
     if (!contents)
         return;
     const float fit = std::min(width / std::max(bounds.width, 1.f), height / std::max(bounds.height, 1.f));
@@ -91,18 +106,41 @@ void UniformScaledGraphic::SetSize(float width, float height, float upScale, Pla
         contents->SetXYUnrounded(place.x, place.y);
     else
         contents->SetPosition(place);
+    SetAdditionalMouseRect(base::Rect{0, 0, width, height});
+}
+
+bool UniformScaledGraphic::CanFit()
+{
+    if (!contents || (contents->Graphic() && !contents->Loaded()))
+        return false;
+    Measure();
+    return bounds.width > 0 && bounds.height > 0;
 }
 
 void UniformScaledGraphic::FitWidth(float width, float upScale, Placing placing)
 {
-    if (contents && bounds.width > 0)
+    if (CanFit())
         SetSize(width, bounds.height / bounds.width * width, upScale, placing);
+    else
+        fitLater = base::Bind(this, [this, width, upScale, placing] { FitWidth(width, upScale, placing); });
 }
 
 void UniformScaledGraphic::FitHeight(float height, float upScale, Placing placing)
 {
-    if (contents && bounds.height > 0)
+    if (CanFit())
         SetSize(bounds.width / bounds.height * height, height, upScale, placing);
+    else
+        fitLater = base::Bind(this, [this, height, upScale, placing] { FitHeight(height, upScale, placing); });
+}
+
+void UniformScaledGraphic::AddDebugRegion()
+{
+    if (debug)
+        return;
+    debug = base::New<Drawable>();
+    debug->SetAlpha(0.3f);
+    debug->Sprite().SetAsBox(std::int32_t(maxWidth), std::int32_t(maxHeight));
+    addChildAt(debug, 0);
 }
 
 }

@@ -20,7 +20,7 @@ public:
 
     enum class Placing : std::uint8_t { Rounded, Exact };
     virtual void SetSize(float width, float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
-    // The other side follows the picture.
+    // The other side follows the picture: at once, or when it has loaded.
     void FitWidth(float width, float allowUpScale = 1, Placing placing = Placing::Rounded);
     void FitHeight(float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
     float MaxWidth() const { return maxWidth; }
@@ -31,15 +31,22 @@ public:
     Drawable& Contents();
     void ContentsUpdated(); // whoever changed what they show calls this
 
+    void AddDebugRegion(); // shows the box
+
 private:
+    void Show(GraphicDef* graphic, std::int32_t wantedFrame);
     void GraphicLoaded();
+    void Measure();
+    bool CanFit();
 
     base::Ref<Drawable> contents;
     base::Rect bounds; // of the contents, unscaled
+    base::Callback<void()> fitLater; // when there is something to measure
     float allowUpScale = 1;
     float maxWidth = 128;
     float maxHeight = 128;
     std::int32_t frame = 1;
+    base::Ref<Drawable> debug;
 };
 
 }
