@@ -5,6 +5,7 @@
 #include "base/singleton.h"
 #include "base/text.h"
 #include "engine/core/engine_settings.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/display/graphic_factory.h"
 
 namespace engine
@@ -17,7 +18,7 @@ namespace
 
 struct DeferredCallbacks : base::Object, base::Singleton<DeferredCallbacks> {
     std::int32_t depth = 0;
-    std::vector<base::Ref<GraphicDef>> waiting;
+    base::Set<base::Ref<GraphicDef>> waiting;
 };
 
 }
@@ -51,13 +52,25 @@ void GraphicDef::ReadData(const base::Json& record)
     }
 }
 
+void GraphicDef::TakeRecord(const GraphicDef& other)
+{
+    Folder = other.Folder;
+    Type = other.Type;
+    Version = other.Version;
+    AssetID = other.AssetID;
+    LoadFromLocalResource = other.LoadFromLocalResource;
+    Compress = other.Compress;
+    AvatarName = other.AvatarName;
+    AvatarAnimationInfo = other.AvatarAnimationInfo;
+    Uses = other.Uses;
+}
+
 void GraphicDef::SetLoaded()
 {
     LoadStatus = LoadState::Loaded;
     DeferredCallbacks& deferred = DeferredCallbacks::Instance();
     if (deferred.depth > 0) {
-        if (std::find(deferred.waiting.begin(), deferred.waiting.end(), this) == deferred.waiting.end())
-            deferred.waiting.push_back(this);
+        deferred.waiting.Add(this);
         return;
     }
     OnLoaded(*this);
@@ -76,7 +89,7 @@ void GraphicDef::UnblockLoadedCallbacks()
     if (deferred.depth < 1 || --deferred.depth > 0)
         return;
     for (const auto& definition : std::exchange(deferred.waiting, {}))
-        definition->SetLoaded();
+        EnterFrameManager::Instance().Guarded([&] { definition->SetLoaded(); });
 }
 
 void GraphicDef::Unloaded()
@@ -133,6 +146,26 @@ std::string GraphicDef::AssetURL()
 std::int32_t GraphicDef::NumSequences() const
 {
     return SkelAnim ? SkelAnim->SequenceCount() : static_cast<std::int32_t>(Sequences.size());
+}
+
+base::Set<std::int32_t> GraphicDef::TextureIDs() const
+{
+    base::Set<std::int32_t> all;
+    for (const auto& sequence : Sequences)
+        for (const std::int32_t id : sequence->TextureIDs)
+            all.Add(id);
+    const auto addClip = [&all](SkeletalAnimationClipData& clip) {
+        for (const std::int32_t id : clip.GetAllTextureIDs())
+            all.Add(id);
+    };
+    if (SkelAnim)
+        addClip(*SkelAnim);
+    for (const auto& [key, piece] : AnimationSetPieces)
+        if (piece->Type == PieceType::Static)
+            all.Add(piece->TextureID);
+        else if (piece->AnimatedData)
+            addClip(*piece->AnimatedData);
+    return all;
 }
 
 bool GraphicDef::IsFont() const

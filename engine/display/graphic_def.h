@@ -41,6 +41,7 @@ public:
     enum class LoadState : std::uint8_t { None, Loaded, Failed, DataError };
 
     void ReadData(const base::Json& record) override;
+    void TakeRecord(const GraphicDef& other); // all that a record says but its name and id
 
     // Told about every change of state or content, then about the two that most wait for.
     ActionList<GraphicDef&> OnChange;
@@ -87,6 +88,7 @@ public:
     ExportType AssetType() { return RootGraphicDef().Type; }
     std::string AssetURL();
     std::int32_t NumSequences() const;
+    base::Set<std::int32_t> TextureIDs() const; // of all that it shows
     bool IsFont() const;
     PieceBitmapInfo* GetAsAvatarPiece();
 

@@ -12,8 +12,6 @@ using namespace base::literals;
 
 void GraphicDefNameSet::ReadData(const base::Json& record)
 {
-    const std::string path = record.Read("graphic"_sym, std::string());
-    Name = path.substr(path.rfind('/') + 1);
     std::vector<SizingInfo> sizes;
     if (const auto* listed = record["export_params"_sym]["available_sizes"_sym].AsList())
         for (const base::Json& entry : *listed) {
@@ -35,6 +33,7 @@ void GraphicDefNameSet::ReadData(const base::Json& record)
         definitions.back()->Size = size;
         definitions.back()->ReadData(record);
     }
+    Name = definitions.front()->Name();
     MergeDefs(definitions);
 }
 
@@ -93,7 +92,6 @@ void TakeContent(GraphicDef& to, GraphicDef& from)
 void GraphicDefNameSet::Merge(GraphicDef* definition)
 {
     GraphicFactory& factory = GraphicFactory::Instance();
-    factory.ProcessGraphicDefAnimationSets(*definition);
     base::Ref<GraphicDef> member = definition;
     const auto known = std::find_if(
         Defs.begin(), Defs.end(), [&](const auto& other) { return other->Size.SizeEquals(definition->Size); });
@@ -111,22 +109,18 @@ void GraphicDefNameSet::Merge(GraphicDef* definition)
             factory.Replaced(*placeholder, *definition);
         } else {
             member = &existing;
+            // What was packaged with the program learns where it can be had once it was unloaded.
+            if (existing.Type == GraphicDef::ExportType::None && definition->Type != GraphicDef::ExportType::None)
+                existing.TakeRecord(*definition);
             if (definition->IsLoaded() && existing.IsFont() && definition->IsFont())
                 AppendGlyphs(existing, *definition);
             else if (definition->IsLoaded())
                 TakeContent(existing, *definition);
         }
     }
-    const auto file = [&](std::int32_t id) {
+    for (const std::int32_t id : definition->TextureIDs())
         if (platform::Texture* texture = factory.GetTextureByID(id))
             factory.AddToTextureLookup(texture, *member);
-    };
-    for (const auto& sequence : definition->Sequences)
-        for (const std::int32_t id : sequence->TextureIDs)
-            file(id);
-    if (definition->SkelAnim)
-        for (const std::int32_t id : definition->SkelAnim->GetAllTextureIDs())
-            file(id);
 }
 
 void GraphicDefNameSet::Sort()
@@ -143,7 +137,10 @@ GraphicDef* GraphicDefNameSet::GetBestSize(std::int32_t width, std::int32_t heig
     if (width == -1 || height == -1)
         return nullptr;
     // Making smaller costs less than making larger.
-    const auto cost = [](double have, double want) { return have / want < 1 ? 5 * want / have : have / want; };
+    const auto cost = [](double have, double want) {
+        const double ratio = have / want;
+        return ratio > 0 && ratio < 1 ? 5 / ratio : ratio;
+    };
     GraphicDef* best = nullptr;
     double least = 0;
     for (const auto& definition : Defs) {

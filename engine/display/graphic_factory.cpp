@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/assets/animation_pieces_loader.h"
 #include "engine/display/assets/animation_set_loader.h"
 #include "engine/display/assets/cached_clip_loader.h"
@@ -79,7 +80,11 @@ const BitmapFont& GraphicFactory::GetFont(std::string_view name)
 {
     if (const auto* known = fonts.Find(name))
         return **known;
-    const auto font = base::New<BitmapFont>(*GetGraphicDefByName(name));
+    GraphicDef& graphic = *GetGraphicDefByName(name);
+    if (!graphic.IsLoaded())
+        if (const std::string nearest = Utils::GetClosestDefinedFont(name); GetGraphicDefByName(nearest)->IsLoaded())
+            return GetFont(nearest);
+    const auto font = base::New<BitmapFont>(graphic);
     OnFontGlyphsAdded.Add(base::Bind<&BitmapFont::AddGlyphs>(font));
     return *(fonts[std::string(name)] = font);
 }
@@ -89,6 +94,8 @@ void GraphicFactory::AddGraphicDefTo(GraphicDefNameSet& set, GraphicDef* definit
     set.MergeDef(definition);
     if (definition->ID > 0)
         graphicDefsByID[definition->ID] = &set;
+    for (const auto& member : set.Defs)
+        ProcessGraphicDefAnimationSets(*member);
 }
 
 void GraphicFactory::AddGraphicDef(GraphicDef* definition)
@@ -114,6 +121,8 @@ void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
 {
     GraphicDefNameSet& known = GetGraphicName(set.Name);
     known.MergeDefs(set.Defs);
+    for (const auto& member : known.Defs)
+        ProcessGraphicDefAnimationSets(*member);
     for (const auto& definition : set.Defs) {
         if (definition->ID <= 0)
             continue;
@@ -128,14 +137,15 @@ void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
 
 void GraphicFactory::Replaced(GraphicDef& placeholder, GraphicDef& definition)
 {
-    unreferenced.Remove(&placeholder);
     placeholder.OnChange(definition);
+    if (definition.IsLoaded())
+        placeholder.OnLoaded(definition);
 }
 
 void GraphicFactory::LoadGraphicDef(GraphicDef& definition)
 {
-    if (definition.Name().empty() && definition.AssetID == 0)
-        return;
+    if (definition.Name().empty() && definition.ID == 0 && definition.AssetID == 0)
+        return; // in no table: whoever made it fills it too
     base::Ref<GraphicLoader> loader;
     switch (definition.AssetType()) {
     case GraphicDef::ExportType::SpriteSheet:
@@ -160,12 +170,10 @@ void GraphicFactory::LoadGraphicDef(GraphicDef& definition)
         definition.LoadFailed(false);
         return;
     }
-    loaders.push_back(loader);
     loader->OnComplete = base::Bind(
         this, [this, wanted = base::Ref<GraphicDef>(&definition)](GraphicLoader& finished, GraphicLoadResult result) {
             LoaderFinishedLoad(finished, *wanted, result);
         });
-    loader->Compress = definition.RootGraphicDef().Compress;
     if (definition.IsLocalAsset())
         loader->LoadFromResource(definition.AssetURL());
     else
@@ -178,9 +186,6 @@ void GraphicFactory::LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& defin
         loader.RetryLoadFromURL();
         return;
     }
-    std::erase(loaders, &loader);
-    if (result == GraphicLoadResult::AlreadyLoading)
-        return; // the other one tells everybody
     if (GraphicDef& root = definition.RootGraphicDef(); &root != &definition && root.ID != definition.ID) {
         if (result == GraphicLoadResult::Success) {
             if (!root.IsLoaded())
@@ -230,14 +235,17 @@ void GraphicFactory::GetLoadedGraphicDef(std::int32_t id, base::Callback<void(Gr
 
 void GraphicFactory::UpdateUnreferencedGraphics(float seconds)
 {
-    std::vector<GraphicDef*> old;
+    std::vector<base::Weak<GraphicDef>> old;
     for (auto& [definition, time] : unreferenced) {
         time += seconds;
         if (time >= maxTimeUnReferenced)
             old.push_back(definition);
     }
-    for (GraphicDef* definition : old)
-        UnloadGraphicDef(*definition);
+    for (const base::Weak<GraphicDef>& definition : old) {
+        unreferenced.Remove(definition);
+        if (definition)
+            UnloadGraphicDef(*definition);
+    }
 }
 
 void GraphicFactory::UnloadGraphicDef(GraphicDef& definition)
@@ -248,12 +256,8 @@ void GraphicFactory::UnloadGraphicDef(GraphicDef& definition)
         return !texture || (textureManager->TextureAllowedToBeUnloaded(texture) && !CheckTextureIsUsedStill(texture));
     };
     bool free = true;
-    for (const auto& sequence : definition.Sequences)
-        free = free && std::ranges::all_of(sequence->TextureIDs, mayGo);
-    if (definition.SkelAnim)
-        free = free && std::ranges::all_of(definition.SkelAnim->GetAllTextureIDs(), mayGo);
-    for (const auto& [key, piece] : definition.AnimationSetPieces)
-        free = free && mayGo(piece->TextureID);
+    for (const std::int32_t id : definition.TextureIDs())
+        free = free && mayGo(id);
     if (!free) {
         base::Log::Detail("graphics"_sym, Concat("Attempted Unload of ", definition.Name(), " textures were in use!"));
         return;
@@ -265,9 +269,7 @@ void GraphicFactory::UnloadGraphicDef(GraphicDef& definition)
 
 void GraphicFactory::AddToTextureLookup(platform::Texture* texture, GraphicDef& definition)
 {
-    auto& on = graphicsOnTextures[texture];
-    if (std::find(on.begin(), on.end(), &definition) == on.end())
-        on.emplace_back(&definition);
+    graphicsOnTextures[texture].emplace_back(&definition);
 }
 
 bool GraphicFactory::CheckTextureIsUsedStill(platform::Texture* texture) const

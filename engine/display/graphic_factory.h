@@ -33,7 +33,7 @@ public:
     std::vector<GraphicDef*> AllGraphics() const; // each in its default size
     std::span<const base::Ref<GraphicDef>> GetAllGraphicsByName(std::string_view name) const;
     std::vector<GraphicDefNameSet*> GetFonts() const;
-    const BitmapFont& GetFont(std::string_view name); // without letters until its graphic is loaded
+    const BitmapFont& GetFont(std::string_view name); // the nearest one until its graphic is loaded
 
     void AddGraphicName(const GraphicDefNameSet& set);
     void AddGraphicDef(GraphicDef* definition);
@@ -81,10 +81,9 @@ private:
     base::Dictionary<std::string, base::Ref<GraphicDefNameSet>> graphicDefsByName;
     base::Dictionary<std::int32_t, base::Ref<GraphicDefNameSet>> graphicDefsByID;
     base::Dictionary<platform::Texture*, std::vector<base::Weak<GraphicDef>>> graphicsOnTextures;
-    base::Dictionary<GraphicDef*, float> unreferenced; // for how many seconds; the sets above own them
+    base::Dictionary<base::Weak<GraphicDef>, float> unreferenced; // for how many seconds
     base::Dictionary<std::string, base::Ref<AnimationAvatar>> avatars;
     base::Dictionary<std::string, base::Ref<BitmapFont>> fonts;
-    std::vector<base::Ref<GraphicLoader>> loaders; // that work
     std::vector<base::Ref<LoadWaiter>> waiters;
 };
 

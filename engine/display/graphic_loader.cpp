@@ -21,12 +21,13 @@ bool GraphicLoader::ScaleSpriteTextures = false;
 namespace
 {
 
-// The files that are loading, so that none is loaded twice at once.
+// The loaders at work by what they load, so that nothing is loaded twice at once.
 struct ActiveRequests : base::Object, base::Singleton<ActiveRequests> {
-    base::Set<std::string> ids;
+    base::Dictionary<std::string, base::Ref<GraphicLoader>> loaders;
 };
 
 constexpr std::size_t largestFile = 256 << 20;
+constexpr std::int64_t mostPixels = 128 << 20; // of one file
 constexpr std::int64_t pixelsPerFrame = 4 << 20; // about five milliseconds
 
 }
@@ -69,18 +70,29 @@ void GraphicLoader::Arrived(File file)
 bool GraphicLoader::Begin(std::string request)
 {
     requestID = std::move(request);
-    if (ActiveRequests::Instance().ids.Add(requestID))
-        return true;
-    OnComplete(*this, GraphicLoadResult::AlreadyLoading);
-    return false;
+    auto& loaders = ActiveRequests::Instance().loaders;
+    if (auto* first = loaders.Find(requestID)) {
+        (*first)->followers.emplace_back(this);
+        return false;
+    }
+    loaders.Add(requestID, this);
+    return true;
 }
 
 void GraphicLoader::Finish(GraphicLoadResult result)
 {
-    ActiveRequests::Instance().ids.Remove(requestID);
+    const base::Ref<GraphicLoader> self = this;
+    ActiveRequests::Instance().loaders.Remove(requestID);
     if (result == GraphicLoadResult::DataError)
         base::Log::Error(Concat("Loading Failed: ", name));
+    if (result != GraphicLoadResult::Success)
+        graphicDefs.clear(); // what was read before the fault is no use
+    const auto others = std::exchange(followers, {});
+    for (const auto& other : others)
+        other->graphicDefs = graphicDefs;
     OnComplete(*this, result);
+    for (const auto& other : others)
+        other->OnComplete(*other, result);
 }
 
 void GraphicLoader::LoadFromURL(std::string url, std::int32_t wantedVersion, bool forceDownload)
@@ -94,10 +106,11 @@ void GraphicLoader::LoadFromURL(std::string url, std::int32_t wantedVersion, boo
             [this](const std::string* bytes) {
                 if (!bytes)
                     return Finish(GraphicLoadResult::NotFound);
+                const bool small = ScaleSpriteTextures && AllowScale;
                 if (EngineSettings::Instance().DisableAsyncGraphicLoading)
-                    return Opened(Open(*bytes, format, ScaleSpriteTextures));
+                    return Opened(Open(*bytes, format, small));
                 platform::Worker::Run<File>(
-                    [data = *bytes, format = format, small = ScaleSpriteTextures] { return Open(data, format, small); },
+                    [data = *bytes, format = format, small] { return Open(data, format, small); },
                     base::Bind<&GraphicLoader::Arrived>(this));
             }),
         forceDownload);
@@ -125,11 +138,11 @@ void GraphicLoader::LoadFromBytes(std::string fileName, std::string bytes, bool 
     name = std::move(fileName);
     allowUnload = mayUnload;
     if (Begin(name))
-        Opened(Open(std::move(bytes), format, ScaleSpriteTextures));
+        Opened(Open(std::move(bytes), format, ScaleSpriteTextures && AllowScale));
 }
 
 GraphicLoader::File GraphicLoader::Open(std::string bytes, Format format, bool small)
-{
+try {
     File file;
     if (format.compressed) {
         auto unpacked = base::Inflate(base::AsBytes(bytes), largestFile);
@@ -140,17 +153,21 @@ GraphicLoader::File GraphicLoader::Open(std::string bytes, Format format, bool s
         file.data = std::move(bytes);
     }
     ByteReader reader(file.data);
+    std::int64_t pixels = 0;
     for (const base::Bytes page : format.findPages(reader)) {
         auto picture = platform::Picture::FromPng(page);
-        if (!picture)
+        if (!picture || (pixels += std::int64_t(picture->width) * picture->height) > mostPixels)
             return file;
         file.sizes.emplace_back(picture->width, picture->height);
-        if (small && picture->width > 256)
+        if (small && picture->width > 256 && format.smallScale < 1)
             *picture = picture->Scaled(format.smallScale);
+        picture->MultiplyByAlpha(); // so that the main thread needn't
         file.pages.push_back(std::move(*picture));
     }
     file.sound = !reader.Failed();
     return file;
+} catch (const std::bad_alloc&) {
+    return {}; // it asked for more than there is
 }
 
 void GraphicLoader::Opened(File file)
@@ -188,15 +205,15 @@ base::Vector2 GraphicLoader::PageSize(std::int32_t page) const
 void GraphicLoader::AddToGraphicFactory()
 {
     GraphicFactory& factory = GraphicFactory::Instance();
-    GraphicDef::BlockLoadedCallbacks();
     std::int32_t firstID = 0;
     for (std::size_t i = 0; i < textures.size(); ++i) {
-        const float pixels = float(textures[i]->Width()) / std::max(1.f, PageSize(std::int32_t(i)).x);
+        const float shrunk = float(textures[i]->Width()) / std::max(1.f, PageSize(std::int32_t(i)).x);
         const std::int32_t id = factory.GetTextureManager().AddTextureToCache(
-            textures[i], Concat(name, "_", i), textureScale * pixels, allowUnload);
+            textures[i], Concat(name, "_", i), textureScale * shrunk, allowUnload);
         if (i == 0)
             firstID = id;
     }
+    GraphicDef::BlockLoadedCallbacks();
     // Files number their own pictures; from here on they are known by their ids.
     for (const auto& definition : graphicDefs) {
         for (const auto& sequence : definition->Sequences)
@@ -207,7 +224,7 @@ void GraphicLoader::AddToGraphicFactory()
         for (const auto& [key, piece] : definition->AnimationSetPieces)
             piece->AddTextureIDOffset(firstID);
         definition->SetLoaded();
-        factory.AddGraphicDef(definition);
+        EnterFrameManager::Instance().Guarded([&] { factory.AddGraphicDef(definition); });
     }
     GraphicDef::UnblockLoadedCallbacks();
 }

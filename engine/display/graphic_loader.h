@@ -9,16 +9,17 @@
 namespace engine
 {
 
-enum class GraphicLoadResult : std::uint8_t { Success, NotFound, DataError, AlreadyLoading };
+enum class GraphicLoadResult : std::uint8_t { Success, NotFound, DataError };
 
 // Loads one file of graphics: a worker unpacks it and decodes its pictures, then the main thread reads the rest, and
-// all its graphics join the factory at once. Each kind of file has a class of its own.
+// all its graphics join the factory at once. Each kind of file has a class of its own. A loader lives until it is done;
+// one whose file is on its way already waits for the other and ends as it does.
 class GraphicLoader : public base::Object
 {
 public:
     base::Callback<void(GraphicLoader&, GraphicLoadResult)> OnComplete;
     std::string GraphicNamePrefix; // before the name of every graphic in the file
-    bool Compress = true;
+    bool AllowScale = true; // its pictures are made smaller where ScaleSpriteTextures is set
 
     void LoadFromURL(std::string url, std::int32_t version, bool forceDownload = false);
     // Packaged with the program; done when it returns.
@@ -30,8 +31,7 @@ public:
     std::int32_t RetryCount() const { return retryCount; }
     bool HasAnyDefThatMatches(const GraphicDef& definition) const;
 
-    // For machines with little memory: large pictures are made smaller.
-    static bool ScaleSpriteTextures;
+    static bool ScaleSpriteTextures; // for machines with little memory
 
 protected:
     // What the worker does. It must not touch the loader.
@@ -52,7 +52,7 @@ protected:
     virtual bool Read(ByteReader& file) = 0;
 
     GraphicDef& AddGraphic(std::string_view graphicName);
-    base::Vector2 PageSize(std::int32_t page) const; // in logical pixels
+    base::Vector2 PageSize(std::int32_t page) const; // in the file; none for a wrong number
     void AddToGraphicFactory();
     void Finish(GraphicLoadResult result);
 
@@ -60,7 +60,7 @@ protected:
     std::vector<base::Ref<platform::Texture2D>> textures;
     std::vector<std::pair<int, int>> pageSizes;
     std::vector<base::Ref<GraphicDef>> graphicDefs;
-    float textureScale = 1;
+    float textureScale = 1; // pixels of the file's pictures for each logical one
     bool allowUnload = true;
 
 private:
@@ -73,6 +73,7 @@ private:
 
     Format format;
     std::string requestID;
+    std::vector<base::Ref<GraphicLoader>> followers; // that want the same file
     std::int32_t version = 0;
     std::int32_t retryCount = 0;
     File arrived; // until its turn comes

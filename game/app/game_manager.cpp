@@ -41,8 +41,11 @@ void GameManager::Start()
 
 void GameManager::LoadDefaultGraphicSheets()
 {
-    for (const char* sheet : {"splash", "sharedUI"})
-        base::New<engine::SpriteSheetLoader>()->LoadFromResource(sheet);
+    for (const char* sheet : {"splash", "sharedUI"}) {
+        const auto loader = base::New<engine::SpriteSheetLoader>();
+        loader->AllowScale = false; // texts on small pictures can't be read
+        loader->LoadFromResource(sheet);
+    }
     for (const char* sheet : {"Textures/valdrunsUI", "Textures/shopUI", "Textures/EquipmentQuestPack",
              "Textures/IconPack", "Textures/PortraitPack", "Textures/EffectLevelUp", "Textures/Effect_ClickDamage"})
         base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource(sheet);

@@ -9,7 +9,7 @@ namespace engine
 class CachedClipLoader : public GraphicLoader
 {
 public:
-    CachedClipLoader() : GraphicLoader({false, 0.5f, FindPages}) { }
+    CachedClipLoader() : GraphicLoader({false, 1, FindPages}) { }
 
 protected:
     bool Read(ByteReader& file) override;

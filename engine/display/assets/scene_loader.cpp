@@ -31,7 +31,6 @@ bool SceneLoader::Read(ByteReader& file)
     const auto load = [&](GraphicLoader& part, std::string_view ending) {
         const base::Bytes bytes = file.Take(file.Read<std::uint32_t>());
         part.GraphicNamePrefix = scene;
-        part.Compress = Compress;
         if (!file.Failed())
             part.LoadFromBytes(Concat(scene, ending), std::string(bytes.begin(), bytes.end()));
     };
@@ -40,43 +39,31 @@ bool SceneLoader::Read(ByteReader& file)
     return !file.Failed();
 }
 
-void SceneLoaderJSON::LoadFromResource(std::string_view resource, bool)
+bool SceneLoaderJSON::ReadJSON(const base::Json& scene)
 {
-    name = resource;
-    allowUnload = false;
-    const std::string folder(resource.substr(0, resource.rfind('/') + 1));
-    const auto read = [](const std::string& path) {
-        const auto text = platform::Resources::ReadText(path);
-        return text ? base::Json::Parse(*text) : std::nullopt;
+    const std::string sceneName = scene.Read("name"_sym, std::string());
+    const std::string folder = name.substr(0, name.rfind('/') + 1);
+    const auto load = [&](GraphicLoaderJSON& part, base::Symbol key, std::string_view ending) {
+        const std::string asset = scene.Read(key, std::string());
+        const auto text = platform::Resources::ReadText(folder + asset.substr(0, asset.find('.')));
+        const auto file = text ? base::Json::Parse(*text) : std::nullopt;
+        part.GraphicNamePrefix = sceneName;
+        if (file)
+            part.LoadFromJSON(Concat(sceneName, ending), *file);
+        return file.has_value();
     };
-    const auto scene = read(name);
-    if (!scene)
-        return Finish(GraphicLoadResult::NotFound);
-    const auto part = [&](base::Symbol key) {
-        const std::string file = scene->Read(key, std::string());
-        return read(folder + file.substr(0, file.find('.')));
-    };
-    const auto characters = part("skeletal_asset"_sym), sheet = part("graphic_asset"_sym);
-    if (!characters || !sheet)
-        return Finish(GraphicLoadResult::DataError);
-
-    const std::string sceneName = scene->Read("name"_sym, std::string());
-    const auto characterLoader = base::New<SkeletalAnimationLoaderJSON>();
-    characterLoader->GraphicNamePrefix = sceneName;
-    characterLoader->LoadFromJSON(sceneName + "_skeletal", *characters);
-    const auto sheetLoader = base::New<SpriteSheetLoaderJSON>();
-    sheetLoader->GraphicNamePrefix = sceneName;
-    sheetLoader->LoadFromJSON(sceneName + "_graphics", *sheet);
+    if (!load(*base::New<SkeletalAnimationLoaderJSON>(), "skeletal_asset"_sym, "_skeletal")
+        || !load(*base::New<SpriteSheetLoaderJSON>(), "graphic_asset"_sym, "_graphics"))
+        return false;
 
     GraphicDef& graphic = AddGraphic(sceneName);
-    for (const base::Json& clip : (*scene)["clips"_sym].Items()) {
+    for (const base::Json& clip : scene["clips"_sym].Items()) {
         const std::string element = clip.Read("name"_sym, std::string());
         graphic.SceneElements.push_back({clip.Read("type"_sym, 0), element, sceneName + element,
             float(clip.Read("x"_sym, 0)), float(clip.Read("y"_sym, 0)), clip.Read("sx"_sym, 0.f),
             clip.Read("sy"_sym, 0.f), clip.Read("rot"_sym, 0.f)});
     }
-    AddToGraphicFactory();
-    Finish(GraphicLoadResult::Success);
+    return true;
 }
 
 }

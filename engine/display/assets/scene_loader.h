@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/graphic_loader.h"
+#include "engine/display/assets/graphic_loader_json.h"
 
 namespace engine
 {
@@ -16,14 +16,10 @@ protected:
 };
 
 // The same as JSON: it names the two files, which stand beside it.
-class SceneLoaderJSON : public GraphicLoader
+class SceneLoaderJSON : public GraphicLoaderJSON
 {
-public:
-    SceneLoaderJSON() : GraphicLoader({}) { }
-    void LoadFromResource(std::string_view resource, bool allowUnload = false) override;
-
 protected:
-    bool Read(ByteReader&) override { return false; }
+    bool ReadJSON(const base::Json& scene) override;
 };
 
 }

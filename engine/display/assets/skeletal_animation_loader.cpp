@@ -1,8 +1,6 @@
 #include "engine/display/assets/skeletal_animation_loader.h"
 
 #include "base/text.h"
-#include "engine/display/graphic_factory.h"
-#include "platform/files/resources.h"
 
 namespace engine
 {
@@ -110,18 +108,6 @@ std::vector<std::optional<SkeletalAnimationFrameData>> SkeletalAnimationLoader::
     return frames;
 }
 
-void SkeletalAnimationLoaderJSON::LoadFromResource(std::string_view resource, bool)
-{
-    const auto text = platform::Resources::ReadText(resource);
-    const auto characters = text ? base::Json::Parse(*text) : std::nullopt;
-    if (!characters) {
-        name = resource;
-        Finish(text ? GraphicLoadResult::DataError : GraphicLoadResult::NotFound);
-        return;
-    }
-    LoadFromJSON(std::string(resource), *characters);
-}
-
 namespace
 {
 
@@ -159,22 +145,10 @@ base::Ref<SkeletalAnimationSequenceData> ReadSequence(
 
 }
 
-void SkeletalAnimationLoaderJSON::LoadFromJSON(std::string resource, const base::Json& file)
+bool SkeletalAnimationLoaderJSON::ReadJSON(const base::Json& file)
 {
-    name = std::move(resource);
-    allowUnload = false;
-    for (const base::Json& entry : file["files"_sym].Items()) {
-        const std::string picture = entry.To(std::string());
-        const auto texture = GraphicFactory::Instance().GetTextureManager().LoadTexture(
-            std::string_view(picture).substr(0, picture.find('.')));
-        if (!texture)
-            return Finish(GraphicLoadResult::NotFound);
-        texture->SetFilter(platform::Texture::Filter::Trilinear);
-        pageSizes.emplace_back(texture->Width(), texture->Height());
-        textures.push_back(texture);
-    }
     if (textures.empty())
-        return Finish(GraphicLoadResult::DataError);
+        return false;
     for (const base::Json& character : file["characters"_sym].Items()) {
         GraphicDef& graphic = AddGraphic(character.Read("name"_sym, std::string()));
         graphic.SkelAnim = base::New<SkeletalAnimationClipData>();
@@ -182,8 +156,7 @@ void SkeletalAnimationLoaderJSON::LoadFromJSON(std::string resource, const base:
         for (const base::Json& sequence : character["sequences"_sym].Items())
             graphic.SkelAnim->AddSequence(ReadSequence(sequence, number++, PageSize(0)));
     }
-    AddToGraphicFactory();
-    Finish(GraphicLoadResult::Success);
+    return true;
 }
 
 }

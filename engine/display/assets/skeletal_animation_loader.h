@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/graphic_loader.h"
+#include "engine/display/assets/graphic_loader_json.h"
 
 namespace engine
 {
@@ -27,16 +27,11 @@ protected:
     bool Read(ByteReader& file) override;
 };
 
-// The same as JSON, beside pictures in the resources' folder "Textures/". Never unloaded.
-class SkeletalAnimationLoaderJSON : public GraphicLoader
+// The same as JSON.
+class SkeletalAnimationLoaderJSON : public GraphicLoaderJSON
 {
-public:
-    SkeletalAnimationLoaderJSON() : GraphicLoader({}) { }
-    void LoadFromResource(std::string_view resource, bool allowUnload = false) override;
-    void LoadFromJSON(std::string resource, const base::Json& characters);
-
 protected:
-    bool Read(ByteReader&) override { return false; }
+    bool ReadJSON(const base::Json& characters) override;
 };
 
 }

@@ -1,10 +1,5 @@
 #include "engine/display/assets/sprite_sheet_loader.h"
 
-#include "base/log.h"
-#include "base/text.h"
-#include "engine/display/graphic_factory.h"
-#include "platform/files/resources.h"
-
 namespace engine
 {
 
@@ -13,34 +8,51 @@ using namespace base::literals;
 namespace
 {
 
-struct SheetHeader {
+// What stands before the graphics.
+struct Pages {
     std::int32_t version = 0;
-    std::int32_t pages = 0;
     float scale = 1;
+    std::vector<base::Vector2> sizes; // in logical pixels, as frames are measured
+    std::vector<base::Bytes> pictures;
 
-    explicit SheetHeader(ByteReader& file)
+    explicit Pages(ByteReader& file)
     {
-        pages = file.Read<std::int32_t>();
-        if (pages == -1) {
+        auto count = file.Read<std::int32_t>();
+        if (count == -1) {
             version = file.Read<std::int32_t>();
-            pages = file.Read<std::int32_t>();
+            count = file.Read<std::int32_t>();
         }
-        if (pages == -2) {
-            pages = file.Read<std::int32_t>();
+        if (count == -2) {
+            count = file.Read<std::int32_t>();
             scale = file.Read<float>();
         }
-        if (pages < 0 || std::size_t(pages) > file.Left() || !(scale > 0)) {
+        if (count < 0 || !(scale > 0))
             file.Fail();
-            pages = 0;
-            scale = 1;
+        for (; count > 0 && !file.Failed(); --count) {
+            const float width = ReadSide(file), height = ReadSide(file);
+            sizes.push_back({width, height});
+            pictures.push_back(file.Take(std::size_t(file.ReadCount())));
         }
+    }
+
+private:
+    // As many as whole pixels of the scaled picture show.
+    float ReadSide(ByteReader& file) const
+    {
+        return std::trunc(std::trunc(float(file.Read<std::int32_t>()) * scale) / scale);
     }
 };
 
-base::Bytes ReadPage(ByteReader& file)
+void ReadFrame(ByteReader& file, SpriteSequenceDef& sequence, const std::vector<base::Vector2>& pageSizes)
 {
-    file.Take(8); // its size, which the picture knows as well
-    return file.Take(std::size_t(file.ReadCount()));
+    const auto page = file.Read<std::int32_t>();
+    float values[6];
+    for (float& value : values)
+        value = file.Read<float>();
+    if (std::size_t(page) >= pageSizes.size()
+        || !AddSheetFrame(sequence, page, pageSizes[std::size_t(page)], {values[0], values[1], values[2], values[3]},
+            {values[4], values[5]}))
+        file.Fail();
 }
 
 }
@@ -55,42 +67,30 @@ bool AddSheetFrame(
     return true;
 }
 
-SpriteSheetLoader::SpriteSheetLoader() : GraphicLoader({false, 0.5f, FindPages}) { }
-
-std::vector<base::Bytes> SpriteSheetLoader::FindPages(ByteReader& file)
+SpriteSheetLoader::SpriteSheetLoader()
+    : GraphicLoader({false, 0.5f, [](ByteReader& file) { return Pages(file).pictures; }})
 {
-    const SheetHeader header(file);
-    std::vector<base::Bytes> pages;
-    for (std::int32_t i = 0; i < header.pages; ++i)
-        pages.push_back(ReadPage(file));
-    return pages;
 }
 
 bool SpriteSheetLoader::Read(ByteReader& file)
 {
-    const SheetHeader header(file);
-    for (std::int32_t i = 0; i < header.pages; ++i)
-        ReadPage(file);
-    textureScale = header.scale;
+    const Pages pages(file);
+    textureScale = pages.scale;
 
     base::Dictionary<std::string, GraphicDef*> byName;
-    const std::int32_t graphics = file.ReadCount(8);
-    for (std::int32_t i = 0; i < graphics && !file.Failed(); ++i) {
+    for (std::int32_t graphics = file.ReadCount(8); graphics > 0 && !file.Failed(); --graphics) {
         const std::string graphicName = file.ReadText<std::int32_t>();
         GraphicDef& graphic = AddGraphic(graphicName);
         byName[graphicName] = &graphic;
-        if (header.version > 0 && file.ReadBool()) {
-            graphic.Size.Default = header.version > 1 && file.ReadBool();
+        if (pages.version > 0 && file.ReadBool()) {
+            graphic.Size.Default = pages.version > 1 && file.ReadBool();
             graphic.Size.Width = file.Read<std::int32_t>();
             graphic.Size.Height = file.Read<std::int32_t>();
         }
-        const std::int32_t sequences = file.ReadCount(4);
-        for (std::int32_t s = 0; s < sequences; ++s) {
+        for (std::int32_t sequences = file.ReadCount(4); sequences > 0 && !file.Failed(); --sequences) {
             const auto& sequence = graphic.Sequences.emplace_back(base::New<SpriteSequenceDef>());
-            const std::int32_t frames = file.ReadCount(28);
-            for (std::int32_t f = 0; f < frames; ++f)
-                if (!ReadFrame(file, *sequence))
-                    return false;
+            for (std::int32_t frames = file.ReadCount(28); frames > 0 && !file.Failed(); --frames)
+                ReadFrame(file, *sequence, pages.sizes);
         }
     }
 
@@ -104,43 +104,11 @@ bool SpriteSheetLoader::Read(ByteReader& file)
     return !file.Failed();
 }
 
-bool SpriteSheetLoader::ReadFrame(ByteReader& file, SpriteSequenceDef& sequence) const
+bool SpriteSheetLoaderJSON::ReadJSON(const base::Json& sheet)
 {
-    const auto page = file.Read<std::int32_t>();
-    float values[6];
-    for (float& value : values)
-        value = file.Read<float>();
-    return AddSheetFrame(
-        sequence, page, PageSize(page), {values[0], values[1], values[2], values[3]}, {values[4], values[5]});
-}
-
-void SpriteSheetLoaderJSON::LoadFromResource(std::string_view resource, bool)
-{
-    const auto text = platform::Resources::ReadText(resource);
-    const auto sheet = text ? base::Json::Parse(*text) : std::nullopt;
-    if (!sheet) {
-        name = resource;
-        Finish(text ? GraphicLoadResult::DataError : GraphicLoadResult::NotFound);
-        return;
-    }
-    LoadFromJSON(std::string(resource), *sheet);
-}
-
-void SpriteSheetLoaderJSON::LoadFromJSON(std::string resource, const base::Json& sheet)
-{
-    name = std::move(resource);
-    allowUnload = false;
     textureScale = sheet.Read("texture_scale"_sym, 1.f);
-    for (const base::Json& file : sheet["files"_sym].Items()) {
-        const std::string picture = file.To(std::string());
-        const auto texture = GraphicFactory::Instance().GetTextureManager().LoadTexture(
-            std::string_view(picture).substr(0, picture.find('.')));
-        if (!texture)
-            return Finish(GraphicLoadResult::NotFound);
-        texture->SetFilter(platform::Texture::Filter::Trilinear);
-        pageSizes.emplace_back(texture->Width(), texture->Height());
-        textures.push_back(texture);
-    }
+    if (textures.empty() || !(textureScale > 0))
+        return false;
     for (const base::Json& record : sheet["graphics"_sym].Items()) {
         GraphicDef& graphic = AddGraphic(record.Read("name"_sym, std::string()));
         graphic.Size = {true, true, record.Read("sizeX"_sym, 0), record.Read("sizeY"_sym, 0)};
@@ -149,15 +117,15 @@ void SpriteSheetLoaderJSON::LoadFromJSON(std::string resource, const base::Json&
             for (const base::Json& frame : frames.Items()) {
                 const auto number = [&frame](base::Symbol key) { return frame.Read(key, 0.f); };
                 const std::int32_t page = frame.Read("texture"_sym, 0);
-                if (!AddSheetFrame(*sequence, page, PageSize(page),
+                const base::Vector2 pixels = PageSize(page) / textureScale;
+                if (!AddSheetFrame(*sequence, page, {std::trunc(pixels.x), std::trunc(pixels.y)},
                         {number("tx"_sym), number("ty"_sym), number("tw"_sym), number("th"_sym)},
                         {number("x"_sym), number("y"_sym)}))
-                    return Finish(GraphicLoadResult::DataError);
+                    return false;
             }
         }
     }
-    AddToGraphicFactory();
-    Finish(GraphicLoadResult::Success);
+    return true;
 }
 
 }

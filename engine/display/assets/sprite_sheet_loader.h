@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/graphic_loader.h"
+#include "engine/display/assets/graphic_loader_json.h"
 
 namespace engine
 {
@@ -13,22 +13,13 @@ public:
 
 protected:
     bool Read(ByteReader& file) override;
-
-private:
-    static std::vector<base::Bytes> FindPages(ByteReader& file);
-    bool ReadFrame(ByteReader& file, SpriteSequenceDef& sequence) const;
 };
 
-// The same as JSON, beside pictures in the resources' folder "Textures/". Never unloaded.
-class SpriteSheetLoaderJSON : public GraphicLoader
+// The same as JSON.
+class SpriteSheetLoaderJSON : public GraphicLoaderJSON
 {
-public:
-    SpriteSheetLoaderJSON() : GraphicLoader({}) { }
-    void LoadFromResource(std::string_view resource, bool allowUnload = false) override;
-    void LoadFromJSON(std::string resource, const base::Json& sheet);
-
 protected:
-    bool Read(ByteReader&) override { return false; }
+    bool ReadJSON(const base::Json& sheet) override;
 };
 
 // For a frame cut out of a page: `box` with y downward. False when there is no such page.

@@ -93,6 +93,20 @@ void Drawable::GraphicDefChanged(GraphicDef& changed)
         SetGraphicDef(&changed, requestedWidth, requestedHeight);
 }
 
+namespace
+{
+
+// The variant of a graphic that suits the size. Not every graphic has an id, or even a name.
+GraphicDef* InSize(GraphicDef& graphic, std::int32_t width, std::int32_t height)
+{
+    GraphicFactory& factory = GraphicFactory::Instance();
+    if (graphic.ID > 0)
+        return factory.GetSizedGraphicDefByID(graphic.ID, width, height);
+    return graphic.Name().empty() ? &graphic : factory.GetSizedGraphicDefByName(graphic.Name(), width, height);
+}
+
+}
+
 void Drawable::ShowGraphic()
 {
     sprite->ClearSequences();
@@ -111,8 +125,7 @@ void Drawable::ShowGraphic()
     if (graphic && graphic->IsLoaded()) {
         if (!std::exchange(graphicWasLoaded, true) && requestedWidth != -1 && requestedHeight != -1) {
             // Only now is it known in which sizes there is one.
-            GraphicDef* sized
-                = GraphicFactory::Instance().GetSizedGraphicDefByID(graphicID, requestedWidth, requestedHeight);
+            GraphicDef* sized = InSize(*graphic, requestedWidth, requestedHeight);
             if (sized != graphic) {
                 SetGraphicDef(sized);
                 return;
@@ -177,9 +190,7 @@ void Drawable::GraphicHasFailed(GraphicDef& failed)
     base::Log::Warning(base::Concat("Graphic Failed to Load: ", failed.Name(), "(", failed.ID, ") ",
         failed.Size.Default ? "Default Size at " : "Sized ", failed.Size.Width, "x", failed.Size.Height,
         "   (Requested: ", requestedWidth, "x", requestedHeight, ")"));
-    GraphicDef* normal = requestedWidth == -1 || requestedHeight == -1
-        ? &failed
-        : GraphicFactory::Instance().GetGraphicDefByID(failed.ID);
+    GraphicDef* normal = requestedWidth == -1 || requestedHeight == -1 ? &failed : InSize(failed, -1, -1);
     if (normal == &failed)
         OnGraphicFailed(*this);
     else

@@ -1,0 +1,45 @@
+#include "engine/display/assets/graphic_loader_json.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/display/graphic_factory.h"
+#include "platform/files/resources.h"
+
+namespace engine
+{
+
+using namespace base::literals;
+
+void GraphicLoaderJSON::LoadFromResource(std::string_view resource, bool)
+{
+    const auto text = platform::Resources::ReadText(resource);
+    const auto file = text ? base::Json::Parse(*text) : std::nullopt;
+    if (file)
+        return LoadFromJSON(std::string(resource), *file);
+    name = resource;
+    Finish(text ? GraphicLoadResult::DataError : GraphicLoadResult::NotFound);
+}
+
+void GraphicLoaderJSON::LoadFromJSON(std::string resource, const base::Json& file)
+{
+    name = std::move(resource);
+    allowUnload = false;
+    for (const base::Json& entry : file["files"_sym].Items()) {
+        const std::string picture = entry.To(std::string());
+        const auto texture = GraphicFactory::Instance().GetTextureManager().LoadTexture(
+            std::string_view(picture).substr(0, picture.find('.')));
+        if (!texture) {
+            base::Log::Warning(base::Concat(name, ": there is no picture ", picture));
+            return Finish(GraphicLoadResult::NotFound);
+        }
+        texture->SetFilter(platform::Texture::Filter::Trilinear);
+        pageSizes.emplace_back(texture->Width(), texture->Height());
+        textures.push_back(texture);
+    }
+    if (!ReadJSON(file))
+        return Finish(GraphicLoadResult::DataError);
+    AddToGraphicFactory();
+    Finish(GraphicLoadResult::Success);
+}
+
+}

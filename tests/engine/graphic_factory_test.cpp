@@ -1,0 +1,203 @@
+#include "engine/display/graphic_factory.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/assets/scene_loader.h"
+#include "engine/display/assets/sprite_sheet_loader.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+#include "tests/engine/display_scene.h"
+#include "tests/engine/file_writer.h"
+
+#include <thread>
+
+namespace engine
+{
+
+using base::New;
+
+namespace
+{
+
+// A page of 20 x 10 pixels, the left half white, and graphics of one frame: "left" and "right", or those asked for.
+std::string Sheet(std::initializer_list<const char*> names = {"left", "right"})
+{
+    platform::Picture page{20, 10, std::vector<base::Color32>(200)};
+    for (int i = 0; i < 200; ++i)
+        page.pixels[std::size_t(i)] = i % 20 < 10 ? base::Color32{255, 255, 255, 255} : base::Color32{255, 0, 0, 255};
+    FileWriter file;
+    file.Ints({1, 20, 10}).Text(page.ToPng()).Ints({std::int32_t(names.size())});
+    float x = 0;
+    for (const char* name : names)
+        file.Text(name).Ints({1, 1, 0}).Floats({std::exchange(x, 10), 0, 10, 10, 0, 0});
+    return file.data;
+}
+
+class GraphicFactoryTest : public DisplayScene
+{
+protected:
+    GraphicFactoryTest()
+    {
+        EngineSettings::Instance().AssetRoot = "http://files/";
+        platform::WebRequest::SetScript([this](const std::string& url, const std::string&) {
+            asked += url.substr(url.rfind('/') + 1) + " ";
+            const std::string file = answers.empty() ? "" : answers.front();
+            if (answers.size() > 1)
+                answers.erase(answers.begin());
+            return platform::WebRequest::Answer{file.empty() ? 404 : 200, file};
+        });
+    }
+    ~GraphicFactoryTest() override
+    {
+        platform::WebRequest::SetScript({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+
+    static GraphicFactory& Factory() { return GraphicFactory::Instance(); }
+    static GraphicDef* Add(std::string_view record)
+    {
+        const auto set = New<GraphicDefNameSet>(*base::Json::Parse(record));
+        Factory().AddGraphicName(*set);
+        return Factory().GetGraphicDefByName(set->Name);
+    }
+    struct Waiter : base::Object {
+        std::string told;
+        void Loaded(GraphicDef* graphic) { told += graphic ? graphic->Name() + " " : "- "; }
+    };
+    // What those who wait for the graphics hear.
+    std::string Load(std::initializer_list<std::int32_t> ids)
+    {
+        const auto waiter = New<Waiter>();
+        for (const std::int32_t id : ids)
+            Factory().GetLoadedGraphicDef(id, base::Bind<&Waiter::Loaded>(waiter));
+        for (int i = 0; i < 2000 && std::ranges::count(waiter->told, ' ') < std::ssize(ids); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            platform::Worker::Deliver();
+            EnterFrameManager::Instance().EnterFrame(0, 0);
+        }
+        return waiter->told;
+    }
+
+    std::vector<std::string> answers; // the last one again and again
+    std::string asked;
+};
+
+}
+
+TEST_F(GraphicFactoryTest, RecordsTellWhereAndHowLarge)
+{
+    GraphicDef& gold = *Add(R"({"id": 4, "graphic_id": 5, "graphic": "Icons/gold", "type": 1, "v": 3, "export_params":
+        {"available_sizes": ["128x64", "default", "any", "256x256", "1x2x3"]}})");
+    EXPECT_EQ(gold.ID, 5);
+    EXPECT_EQ(gold.AssetURL(), "http://files/Icons//gold");
+    std::string sizes;
+    for (const auto& one : Factory().GetAllGraphicsByName("gold"))
+        sizes += base::Concat(one->Size.Width, " ");
+    EXPECT_EQ(sizes, "-1 256 128 ");
+    const struct {
+        int width, height, best;
+    } cases[] = {{100, 50, 128}, {200, 200, 256}, {150, 75, 256}, {-1, 50, -1}, {10, 10, 128}};
+    for (const auto& [width, height, best] : cases)
+        EXPECT_EQ(Factory().GetSizedGraphicDefByID(5, width, height)->Size.Width, best) << width;
+
+    EXPECT_EQ(
+        Add(R"({"id": 6, "graphic": "odd", "type": 9, "export_params": []})")->Type, GraphicDef::ExportType::None);
+}
+
+TEST_F(GraphicFactoryTest, AFileIsFetchedOnceForAllWhoWantIt)
+{
+    Add(R"({"id": 1, "graphic": "pack", "type": 1})");
+    Add(R"({"id": 2, "graphic": "left", "type": 1, "export_params": {"asset_id": 1}})");
+    Add(R"({"id": 3, "graphic": "right", "type": 1, "export_params": {"asset_id": 1}})");
+    Add(R"({"id": 4, "graphic": "other", "type": 1, "export_params": {"asset_id": 1}})");
+    answers = {Sheet()};
+    EXPECT_EQ(Load({2, 3, 4}), "left right - "); // the file has no "other"
+    EXPECT_EQ(asked, "pack?v=1 ");
+    EXPECT_EQ(Load({77}), "- "); // nobody knows it
+
+    Add(R"({"id": 11, "graphic": "gone", "type": 1})");
+    Add(R"({"id": 12, "graphic": "a", "type": 1, "export_params": {"asset_id": 11}})");
+    Add(R"({"id": 13, "graphic": "b", "type": 1, "export_params": {"asset_id": 11}})");
+    answers = {""};
+    EXPECT_EQ(Load({12, 13}), "- - ");
+    EXPECT_EQ(Factory().GetGraphicDefByID(13)->LoadStatus, GraphicDef::LoadState::Failed);
+    base::Log::TakeWarnings();
+}
+
+TEST_F(GraphicFactoryTest, DamagedFilesAreFetchedAnewOnce)
+{
+    Add(R"({"id": 1, "graphic": "left", "type": 1})");
+    Add(R"({"id": 2, "graphic": "right", "type": 1})");
+    const std::string good = Sheet(), damaged = good.substr(0, good.size() - 4);
+    answers = {damaged, good};
+    EXPECT_EQ(Load({1}), "left ");
+    EXPECT_EQ(asked, "left?v=1 left?v=1 ");
+
+    Factory().GetGraphicDefByID(2)->Unloaded();
+    answers = {Sheet({"right", "left"}).substr(0, good.size() - 4)}; // the wanted one is whole
+    EXPECT_EQ(Load({2}), "- ");
+    EXPECT_EQ(Factory().GetGraphicDefByID(2)->LoadStatus, GraphicDef::LoadState::DataError);
+    base::Log::TakeWarnings();
+}
+
+TEST_F(GraphicFactoryTest, WhatStoodForAGraphicIsForgotten)
+{
+    const auto node = New<Drawable>("left"), numbered = New<Drawable>(7);
+    root->addChild(node);
+    base::Log::TakeWarnings(); // there are no such graphics yet
+    New<SpriteSheetLoader>()->LoadFromBytes("sheet", Sheet());
+    Add(R"({"id": 7, "graphic": "right", "type": 1})");
+    EXPECT_TRUE(node->Loaded());
+    EXPECT_TRUE(numbered->Loaded());
+    base::Object::Sweep();
+    Factory().UpdateUnreferencedGraphics(200);
+    EXPECT_TRUE(node->Loaded());
+    EXPECT_EQ(At(Draw(), 5, 5), "FFFFFF");
+}
+
+TEST_F(GraphicFactoryTest, PackagedGraphicsAreFetchedWhenTheyWereUnloaded)
+{
+    New<SpriteSheetLoader>()->LoadFromBytes("sheet", Sheet());
+    Add(R"({"id": 7, "graphic": "left", "type": 1})"); // the table comes later
+    New<Drawable>("left")->Destroy();
+    Factory().UpdateUnreferencedGraphics(180);
+    EXPECT_FALSE(Factory().GetGraphicDefByID(7)->IsLoaded());
+    answers = {Sheet()};
+    EXPECT_EQ(Load({7}), "left ");
+}
+
+TEST_F(GraphicFactoryTest, UnloadingLeavesWhatIsShown)
+{
+    // Two tables of pieces on one page.
+    const std::int32_t page
+        = Factory().GetTextureManager().AddTextureToCache(New<platform::Texture2D>(), "page", 1, true);
+    for (const char* name : {"hat", "cape"}) {
+        const auto pieces = New<GraphicDef>();
+        pieces->SetName(name);
+        pieces->AnimationSetPieces["head"] = New<PieceBitmapInfo>(page, base::Rect{0, 1, 1, 1}, 2, 2, base::Vector2{});
+        pieces->SetLoaded();
+        Factory().AddGraphicDef(pieces);
+    }
+    const auto hat = New<Drawable>("hat");
+    New<Drawable>("cape")->Destroy();
+    Factory().UpdateUnreferencedGraphics(180);
+    EXPECT_TRUE(Factory().GetTextureByID(page));
+    hat->Destroy();
+    Factory().UpdateUnreferencedGraphics(180);
+    EXPECT_FALSE(Factory().GetTextureByID(page));
+    EXPECT_FALSE(Factory().GetGraphicDefByName("cape")->IsLoaded());
+
+    // A scene that is a part of itself.
+    const auto scene = New<GraphicDef>();
+    scene->SetName("room");
+    scene->SceneElements.push_back({0, "", "room"});
+    scene->SetLoaded();
+    Factory().AddGraphicDef(scene);
+    New<Drawable>("room")->Destroy();
+    Factory().UpdateUnreferencedGraphics(180);
+    EXPECT_FALSE(scene->IsLoaded());
+}
+
+}
