@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/text/bitmap_font.h"
@@ -12,7 +13,8 @@ namespace engine
 using namespace base::literals;
 using base::New;
 
-// A font of full white letters: space 4 wide, 'a' to 'f' and the hyphen 10 wide and high. 'f' is on a second texture.
+// A font of full white letters: space 4 wide, 'i' 2, 'a' to 'f' and the hyphen 10 wide and high. 'f' is on a second
+// texture.
 class BitmapTexts : public DisplayScene
 {
 protected:
@@ -23,17 +25,17 @@ protected:
         const auto page = [&](const char* name) {
             platform::Picture white{10, 10, std::vector<base::Color32>(100, {255, 255, 255, 255})};
             return factory.GetTextureManager().AddTextureToCache(
-                New<platform::Texture2D>(std::move(white)), name, 1, false);
+                New<platform::Texture2D>(std::move(white)), name, 1, true);
         };
         const std::int32_t first = page("first"), second = page("second");
         font = New<GraphicDef>();
         font->SetName("Blocks");
         font->Sequences.push_back(New<SpriteSequenceDef>());
         base::Json characters = base::Json::List(), advances = base::Json::List();
-        for (const char letter : std::string(" abcdef-/")) {
+        for (const char letter : std::string(" abcdef-/i")) {
             font->Sequences[0]->AddFrame(letter == 'f' ? second : first, {}, {0, 1, 1, 1}, {0, 0, 10, 10}, 1);
             characters.Append(base::Json(std::int32_t(letter)));
-            advances.Append(base::Json(letter == ' ' ? 4 : 10));
+            advances.Append(base::Json(letter == ' ' ? 4 : letter == 'i' ? 2 : 10));
         }
         font->AdditionalData = base::Json::Dictionary();
         font->AdditionalData.Set("codepoints"_sym, characters);
@@ -74,6 +76,7 @@ TEST_F(BitmapTexts, BreakTheirLines)
         {"ab cd", 51, "center", "3:abcd 1"}, {"ab", 51, "right", "31:ab 1"}, {"  ab", 50, "right", "22:ab 1"},
         // The hyphen stands at the place of the letter that it displaced, which begins the next line.
         {"abcdef", 35, "left", "0:abc 0:cde 0:ef! 3"}, {"abcdef", 5, "left", "0:a 0:b 0:c 0:d 0:e 0:f! 6"},
+        {"aaiaa", 23, "left", "0:aa 0:aia 0:aa! 3"}, // with a hyphen in place of the 'i' it would be too wide
         {"ab cdefab", 35, "left", "0:ab 0:cde 0:efa 0:ab! 4"}, {"ab ", 21, "left", "0:ab 1"}};
     for (const auto& [text, width, align, lines] : cases)
         EXPECT_EQ(Lines(text, width, align), lines) << text;
@@ -95,6 +98,26 @@ TEST_F(BitmapTexts, AreDrawnInTheirColours)
     EXPECT_EQ(text->TextWidth(), 44);
     EXPECT_EQ(text->TextHeight(), 12);
     EXPECT_EQ(text->Text(), "{ab}#FF0000 fz");
+    EXPECT_FALSE(text->SetText("{ab}#FF0000 fz", "Blocks"));
+    EXPECT_TRUE(text->SetText("{ab}#FF0000 fz", "Blocks", "left", 1, true));
+    text->ChangeTextRangeColor(1, 4, blue); // over both textures
+    const platform::Picture coloured = Draw();
+    EXPECT_EQ(At(coloured, 12, 12), "FF0000");
+    EXPECT_EQ(At(coloured, 28, 18), "0000FF");
+    EXPECT_EQ(At(coloured, 36, 12), "0000FF");
+    EXPECT_EQ(At(coloured, 46, 12), "00FF00");
+
+    // A shadow.
+    const auto copy = New<Drawable>();
+    copy->Sprite().CopyForText(text->Sprite());
+    copy->SetPosition({10, 50});
+    root->addChild(copy);
+    EXPECT_EQ(At(Draw(), 12, 52), "FFFFFF");
+    text->SetText("", "Blocks");
+    EXPECT_EQ(text->TextHeight(), 0);
+    EXPECT_EQ(At(Draw(), 12, 12), "000000");
+    copy->Sprite().CopyForText(text->Sprite());
+    EXPECT_EQ(At(Draw(), 12, 52), "000000");
 
     const std::vector<std::string> fonts{"Blocks"};
     text->SetText("ab cd", 30, 30, fonts);
@@ -103,6 +126,24 @@ TEST_F(BitmapTexts, AreDrawnInTheirColours)
     text->SetTextAreaWidth(100);
     EXPECT_EQ(text->NumTextLines(), 1);
     EXPECT_EQ(At(Draw(), 12, 12), "00FF00");
+}
+
+TEST_F(BitmapTexts, KeepTheirFontLoaded)
+{
+    const auto node = New<Drawable>("Blocks"); // somebody shows a letter as a picture
+    GraphicFactory& factory = GraphicFactory::Instance();
+    factory.GetFont("Blocks");
+    node->ClearSprite();
+    factory.UpdateUnreferencedGraphics(200);
+    EXPECT_TRUE(font->IsLoaded());
+
+    const auto picture = New<GraphicDef>();
+    picture->SetName("Picture");
+    picture->Sequences = font->Sequences;
+    picture->SetLoaded();
+    factory.AddGraphicDef(picture);
+    EXPECT_TRUE(factory.GetFont("Picture").ComputeSprites("ab", 50).letters.empty()); // isn't a font
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
 TEST_F(BitmapTexts, WaitForTheirFont)

@@ -238,6 +238,7 @@ public:
 
     // --- Text (drawable_text.cpp)
 
+    // False when nothing has changed, where that can be told.
     virtual bool SetText(std::string_view text, std::string_view font, std::string_view align = "left",
         float spacing = 1, bool forceUpdate = false);
     // The first font of the list with which the text fits the box; smaller spacings are tried before the next font.
@@ -375,7 +376,7 @@ public:
 
 protected:
     // Draws what was asked for last.
-    virtual void ShowText(const HighlightedText& marked);
+    virtual bool ShowText(const HighlightedText& marked, bool forceUpdate);
 
 private:
     friend class DisplayTree;

@@ -59,7 +59,8 @@ float Drawable::LineSpacing() const
     return request ? request->spacing : 1;
 }
 
-bool Drawable::SetText(std::string_view wanted, std::string_view font, std::string_view align, float spacing, bool)
+bool Drawable::SetText(
+    std::string_view wanted, std::string_view font, std::string_view align, float spacing, bool forceUpdate)
 {
     TextRequest& asked = Request();
     if (asked.text != wanted)
@@ -67,17 +68,17 @@ bool Drawable::SetText(std::string_view wanted, std::string_view font, std::stri
     asked.font = std::string(font);
     asked.align = std::string(align);
     asked.spacing = spacing;
-    ShowText(HighlightedText(asked.text, asked.highlights));
-    return true;
+    return ShowText(HighlightedText(asked.text, asked.highlights), forceUpdate);
 }
 
-void Drawable::ShowText(const HighlightedText& marked)
+bool Drawable::ShowText(const HighlightedText& marked, bool)
 {
     TMPText& shown = tmpText();
     shown.SetAlignment(Alignment());
     shown.SetLineSpacing(LineSpacing());
     shown.SetText(marked, Font(), IsCheckedText);
     LastSetTextHadToSplitWord = shown.LastSetTextHadToSplitWord();
+    return true;
 }
 
 void Drawable::SetText(std::string_view wanted, std::optional<float> width, std::optional<float> height,

@@ -90,11 +90,13 @@ public:
         const base::Color& end = base::Color::White, bool horizontal = false);
     void SetAsScreenCapture(); // the screen as it was at the first call
 
+    void SetQuads(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs, std::int32_t textureID);
     void SetQuadsWithTransforms(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs,
         std::span<const base::Matrix> transforms, std::int32_t textureID);
     void SetFrom(QuadBufferBuilder& buffer);
     void CopyBuffersFrom(const SimpleSprite& source);
     void CopyTextureFrom(const SimpleSprite& source);
+    void CopyForText(const SimpleSprite& source); // its letters in colours of one's own
 
     // --- Meshes of one's own
 
@@ -161,6 +163,7 @@ private:
     void BuildNineSlicedFrame(std::int32_t frame);
     void UseTexture(std::int32_t textureID);
     void ChangeBufferSize(std::int32_t quads);
+    void WriteQuads(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs, std::int32_t textureID);
     void WriteQuad(std::int32_t quad, const base::Rect& box, const base::Rect& uv); // the box's y is its top, up
     void EndTemporaryFrame(bool tell);
     void ApplyMaterial();

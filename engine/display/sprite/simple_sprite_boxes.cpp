@@ -181,20 +181,31 @@ void SimpleSprite::SetAsScreenCapture()
         screenTexture, {.uv = {0, 1, 1, 1}});
 }
 
-void SimpleSprite::SetQuadsWithTransforms(std::span<const base::Rect> pixels, std::span<const base::Rect> uvRects,
-    std::span<const base::Matrix> transforms, std::int32_t textureID)
+void SimpleSprite::WriteQuads(
+    std::span<const base::Rect> pixels, std::span<const base::Rect> uvRects, std::int32_t textureID)
 {
     ClearSpriteInfo();
     FrameDirty = false;
     UseTexture(textureID);
-    const std::size_t count = std::min({pixels.size(), uvRects.size(), transforms.size()});
+    const std::size_t count = std::min(pixels.size(), uvRects.size());
     ChangeBufferSize(std::int32_t(count));
-    for (std::size_t i = 0; i < count; ++i) {
-        const base::Rect& box = pixels[i];
-        WriteQuad(std::int32_t(i), {box.x, -box.y, box.width, box.height}, uvRects[i]);
-        for (std::size_t corner = i * 4; corner < i * 4 + 4; ++corner)
-            vertices[corner] = transforms[i].Apply(vertices[corner]);
-    }
+    for (std::size_t i = 0; i < count; ++i)
+        WriteQuad(std::int32_t(i), {pixels[i].x, -pixels[i].y, pixels[i].width, pixels[i].height}, uvRects[i]);
+}
+
+void SimpleSprite::SetQuads(
+    std::span<const base::Rect> pixels, std::span<const base::Rect> uvRects, std::int32_t textureID)
+{
+    WriteQuads(pixels, uvRects, textureID);
+    RefreshMesh();
+}
+
+void SimpleSprite::SetQuadsWithTransforms(std::span<const base::Rect> pixels, std::span<const base::Rect> uvRects,
+    std::span<const base::Matrix> transforms, std::int32_t textureID)
+{
+    WriteQuads(pixels.first(std::min(pixels.size(), transforms.size())), uvRects, textureID);
+    for (std::size_t corner = 0; corner < vertices.size(); ++corner)
+        vertices[corner] = transforms[corner / 4].Apply(vertices[corner]);
     const base::Rect around = CalculateVerticesRect();
     currentFrameCenter = around.Center();
     customWidth = around.width;
@@ -237,6 +248,13 @@ void SimpleSprite::CopyTextureFrom(const SimpleSprite& source)
         return;
     SetTexture(source.parameters.Texture);
     lastFrameTextureID = source.lastFrameTextureID;
+}
+
+void SimpleSprite::CopyForText(const SimpleSprite& source)
+{
+    CopyBuffersFrom(source);
+    CopyTextureFrom(source);
+    SetRendererEnabled(source.IsRendererEnabled());
 }
 
 }

@@ -1,5 +1,6 @@
 #include "engine/display/text/bitmap_font.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/display/graphic_def.h"
 
@@ -28,15 +29,16 @@ std::vector<std::int32_t> NumbersOfFrames(const base::Json& data, base::Symbol k
 
 BitmapFont::BitmapFont(GraphicDef& definition) : graphic(&definition)
 {
+    definition.SetDrawableRefCount(definition.DrawableRefCount() + 1); // its letters stay loaded
     AddGlyphs(definition);
     definition.OnLoaded.Add(base::Bind<&BitmapFont::AddGlyphs>(this));
 }
 
 void BitmapFont::AddGlyphs(GraphicDef& definition)
 {
-    if (&definition != graphic || definition.Sequences.empty())
-        return;
     const base::Json& data = definition.AdditionalData;
+    if (&definition != graphic || definition.Sequences.empty() || data.IsNothing())
+        return;
     const SpriteSequenceDef& sequence = *definition.Sequences[0];
     lineHeight = std::max(lineHeight, data.Read("line_height"_sym, 0.f));
     const auto characters = NumbersOfFrames(data, "codepoints"_sym, sequence.Length);
@@ -102,7 +104,12 @@ public:
         EndWord();
         BreakLine();
     }
-    Layout Result() { return std::move(layout); }
+    Layout Result()
+    {
+        if (lacksLetters)
+            base::Log::Error("No valid codepoints!");
+        return std::move(layout);
+    }
 
 private:
     void EndWord()
@@ -132,17 +139,20 @@ private:
     void Split()
     {
         layout.splitWord = true;
+        const auto widthOf
+            = [&](std::size_t letters) { return font.GetStringWidth(std::u32string_view(word).substr(0, letters)); };
+        const float hyphenWidth = font.GetStringWidth(U"-");
         std::size_t head = word.size() - 1;
-        while (head > 1 && font.GetStringWidth(std::u32string_view(word).substr(0, head)) >= areaWidth)
+        while (head > 1 && (widthOf(head) >= areaWidth || widthOf(head - 1) + hyphenWidth > areaWidth))
             --head;
         const bool hyphen = head > 1;
         head -= hyphen;
         for (std::size_t i = 0; i < head; ++i)
             Place(word[i], places[i]);
-        lineWidth = font.GetStringWidth(std::u32string_view(word).substr(0, head));
+        lineWidth = widthOf(head);
         if (hyphen) {
             Place(U'-', places[head]);
-            lineWidth += font.GetStringWidth(U"-");
+            lineWidth += hyphenWidth;
         }
         word.erase(0, head);
         places.erase(places.begin(), places.begin() + std::ptrdiff_t(head));
@@ -153,8 +163,10 @@ private:
     void Place(char32_t character, std::size_t at)
     {
         const Glyph* glyph = font.GlyphOf(character);
-        if (!glyph)
+        if (!glyph) {
+            lacksLetters = true;
             return;
+        }
         const bool isFirst = layout.letters.size() == lineStart;
         if (character != ' ' && character != noBreakSpace)
             layout.letters.push_back(
@@ -185,6 +197,7 @@ private:
     std::vector<std::size_t> places; // of its characters in the text
     bool space = false; // before the word
     bool firstWord = true;
+    bool lacksLetters = false; // and a space to stand for them
     std::size_t lineStart = 0; // its first letter
     float lineWidth = 0;
     float pen = 0;

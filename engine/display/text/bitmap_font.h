@@ -10,6 +10,9 @@ namespace engine
 
 // A font whose letters are the frames of a graphic, and lays texts out in it. The graphic factory has one for each
 // name.
+//
+// The graphic says more in its additional data: "line_height", and for each frame its character in "codepoints" and how
+// far the next one stands in "advances". Without these lists they begin with the space and are as far as they are wide.
 class BitmapFont : public base::Object
 {
 public:

@@ -10,7 +10,10 @@ namespace engine
 class BitmapText : public Drawable
 {
 public:
-    float TextAreaWidth() const override { return areaWidth; }
+    // Colours a part of the text, in bytes of what is shown, until it is set again.
+    void ChangeTextRangeColor(std::size_t first, std::size_t end, const base::Color& color);
+
+    float TextAreaWidth() const override { return info.areaWidth; }
     void SetTextAreaWidth(float width) override;
     float TextAreaHeight() const override { return areaHeight; }
     void SetTextAreaHeight(float height) override { areaHeight = height; }
@@ -19,16 +22,34 @@ public:
     std::int32_t NumTextLines() const override { return lines; }
 
 protected:
-    void ShowText(const HighlightedText& marked) override;
+    bool ShowText(const HighlightedText& marked, bool forceUpdate) override;
 
 private:
     void FontLoaded(GraphicDef& font);
+    void LayOut();
+    SimpleSprite& PageSprite(std::size_t page) const;
+    void ColorRange(std::size_t first, std::size_t end, const base::Color& color);
 
-    float areaWidth = 800;
+    struct TextInfo {
+        std::string text; // without its marks
+        std::string font;
+        std::string align;
+        float lineSpacing = 1;
+        float areaWidth = 800;
+        friend bool operator==(const TextInfo&, const TextInfo&) = default;
+    };
+    struct Letter {
+        std::size_t at; // in the text
+        std::size_t page;
+        std::int32_t quad; // on its page
+    };
+
+    TextInfo info; // of what is shown
+    std::vector<Letter> letters;
+    std::vector<base::Ref<Drawable>> morePages; // for the font's further textures; the first one is on the node itself
     float areaHeight = 300;
     base::Vector2 size;
-    std::int32_t lines = 0;
-    std::vector<base::Ref<Drawable>> pages; // one for each texture of the font
+    std::int32_t lines = 0; // none while the font isn't there
 };
 
 }
