@@ -113,7 +113,8 @@ def as_json(name, pages, graphics):
 
 
 def as_binary(pages, sizes, graphics):
-    return formats.sheet(pages, sizes, [(p.name, sequences) for p, sequences in graphics])
+    more = {p.name: p.more for p, _ in graphics if p.more}
+    return formats.sheet(pages, sizes, [(p.name, sequences) for p, sequences in graphics], json.dumps(more) if more else None)
 
 
 def build(sheet, pictures, folder, pool, hashes):

@@ -23,9 +23,11 @@ class Picture(NamedTuple):
     sequences  gives the frames of each sequence, 30 a second; called only when something has changed. A drawing that is
                held for two frames stands twice in the list and once in the sheet.
     scale      pixels of the picture for each of the screen's at 1920 x 1080
+    more       what else it brings along; only binary sheets have that
     """
     name: str
     sheet: str
     sources: tuple[str, ...]
     sequences: Callable[[], list[list[Frame]]]
     scale: float = 1
+    more: dict = {}

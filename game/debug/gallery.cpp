@@ -12,6 +12,7 @@
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/masked_info.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/bitmap_text.h"
 #include "engine/display/text/color_palette.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
@@ -68,6 +69,7 @@ void Gallery::StartGame()
     Characters();
     Masks();
     Texts();
+    PaintedTexts();
     FittedTexts();
     Effects();
     Fading();
@@ -142,7 +144,7 @@ void Gallery::Sprites()
     Show(cell, "Icon_GoldFind", 150, 16).SetGreyscale(true);
     Show(cell, "Icon_GoldFind", 10, 86).SetHighlight(true);
     Show(cell, "Icon_GoldFind", 80, 86).SetAdditive(true);
-    Drawable& turned = Show(cell, "Icon_GoldFind", 180, 86);
+    Drawable& turned = Show(cell, "Icon_GoldFind", 152, 96);
     turned.SetRotation(-20);
     turned.SetScaleY(0.7f);
 }
@@ -211,6 +213,23 @@ void Gallery::Texts()
     Drawable& tinted = Write(cell, "Tinted and fading", "Verdana15", 14, 118);
     tinted.SetTint(Color::FromHex(0x8fdcff));
     tinted.SetAlpha(0.6f);
+}
+
+void Gallery::PaintedTexts()
+{
+    Drawable& cell = Cell("Letters that are pictures");
+    const auto write = [&](std::string_view text, float y, float scale) {
+        const auto node = New<engine::BitmapText>();
+        node->SetPosition({14, y});
+        node->SetScale(scale);
+        node->SetTextAreaWidth(200 / scale);
+        node->SetText(text, "Embers40", "center");
+        cell.addChild(node);
+        return node;
+    };
+    write("{LEVEL}#F2B33D {UP!}#FF8A5A", 12, 0.8f);
+    write("+1.25M", 54, 0.6f)->SetTint(Color::FromHex(0xa6e05e));
+    write("SEVEN LAMPS BURN ALONG THE ROAD", 88, 0.42f);
 }
 
 void Gallery::FittedTexts()

@@ -28,6 +28,7 @@ private:
     void Characters();
     void Masks();
     void Texts();
+    void PaintedTexts();
     void FittedTexts();
     void Effects();
     void Fading();
