@@ -53,11 +53,13 @@ protected:
 TEST_F(DisplayGraphic, SheetsBringFrames)
 {
     // Somebody asks before there is such a graphic.
-    const auto node = New<Drawable>("walk");
+    const auto node = New<Drawable>("walk"), sized = New<Drawable>();
+    sized->LoadFromGraphicName("walk", 30, 30);
     EXPECT_FALSE(node->Loaded());
-    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    EXPECT_GE(base::Log::TakeWarnings().size(), 1u);
     root->addChild(node);
     Load(*New<SpriteSheetLoader>(), Sheet());
+    EXPECT_TRUE(sized->Loaded());
     ASSERT_TRUE(node->Loaded());
     EXPECT_EQ(node->TotalFrames(), 10);
     EXPECT_EQ(At(Draw(), 5, 5), "000000");

@@ -1,6 +1,6 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
-#include "engine/display/assets/skeletal_animation_controller_base.h"
+#include "engine/display/assets/animation_set_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/skeletal_animation_piece_follower.h"
 #include "engine/display/drawable_settings.h"
@@ -243,6 +243,114 @@ TEST_F(Figures, AreReadWithGaps)
         EXPECT_EQ(At(picture, 12, 2), "FF0000");
         EXPECT_EQ(At(picture, 22, 2), "FF0000");
     }
+}
+
+class Avatars : public Figures
+{
+protected:
+    void SetUp() override
+    {
+        Figures::SetUp();
+        avatar = GraphicFactory::Instance().GetAnimationAvatar("drill", true);
+        avatar->AddSequence("Walk", *moves);
+        const auto walk = New<SkeletalAnimationSequenceData>("Walk", 1);
+        walk->AddPiece({nullptr, "hand"}, Poses{Pose{0, 0, 1, 1, 0, 0}});
+        walk->AddPiece({nullptr, "hat"}, Poses{Pose{0, 0, 1, 1, 20, 0}});
+        avatar->SequenceLoaded("Walk", walk);
+    }
+    // A character, or equipment for one.
+    base::Ref<GraphicDef> Parts(const std::vector<std::pair<std::string, int>>& colors)
+    {
+        const auto graphic = New<GraphicDef>();
+        graphic->Type = GraphicDef::ExportType::AnimationPieces;
+        graphic->AvatarName = "drill";
+        for (const auto& [key, color] : colors)
+            graphic->AnimationSetPieces[key] = Picture(color);
+        graphic->SetLoaded();
+        return graphic;
+    }
+    std::string Colors()
+    {
+        const auto picture = Draw();
+        return At(picture, 5, 5) + " " + At(picture, 25, 5);
+    }
+
+    base::Ref<GraphicDef> moves = New<GraphicDef>();
+    AnimationAvatar* avatar;
+};
+
+TEST_F(Avatars, WearWhatTheyAreGiven)
+{
+    const auto hero = Parts({{"hand", 0}, {"hat", 0}}), glove = Parts({{"hand", 1}}), sword = Parts({{"hand", 2}});
+    const auto node = Drawable::GetPoolDrawable();
+    node->SetGraphicDef(hero);
+    root->addChild(node);
+    EXPECT_EQ(Colors(), "FF0000 FF0000");
+    node->ReplaceAvatarPieces(glove);
+    EXPECT_EQ(Colors(), "00FF00 FF0000");
+    node->ReplaceAvatarPieces(sword);
+    EXPECT_EQ(Colors(), "0000FF FF0000");
+    EXPECT_EQ(sword->DrawableRefCount(), 1); // or its textures would go while it is worn
+    EXPECT_EQ(glove->DrawableRefCount(), 0);
+    node->RestoreAvatarPiecesFrom(glove); // which it no longer wears
+    EXPECT_EQ(Colors(), "0000FF FF0000");
+    node->RestoreAvatarPiecesFrom(sword);
+    EXPECT_EQ(Colors(), "FF0000 FF0000");
+    EXPECT_EQ(sword->DrawableRefCount(), 0);
+
+    node->ReplaceAvatarPiece("hat", New<PieceBitmapInfo>());
+    EXPECT_EQ(Colors(), "FF0000 000000");
+    node->ReplaceAvatarPieces(sword->AnimationSetPieces, true);
+    EXPECT_EQ(Colors(), "0000FF FF0000");
+    node->ReplaceAvatarPieces(glove);
+    node->SetGraphicDef(Parts({{"hand", 0}, {"hat", 2}}));
+    EXPECT_EQ(Colors(), "00FF00 0000FF");
+
+    // Not in the next life.
+    Drawable::ReturnPoolDrawable(node);
+    EXPECT_EQ(glove->DrawableRefCount(), 0);
+    ASSERT_EQ(Drawable::GetPoolDrawable(), node);
+    node->SetGraphicDef(hero);
+    root->addChild(node);
+    EXPECT_EQ(Colors(), "FF0000 FF0000");
+}
+
+TEST_F(Avatars, TellWhoeverWaitsForAMovement)
+{
+    const auto other = New<GraphicDef>();
+    other->Type = GraphicDef::ExportType::None; // nothing can load it
+    other->SetName("other");
+    EXPECT_EQ(avatar->GetDefaultAnimationName(), "Walk");
+    avatar->AddSequence("Idle", *moves);
+    avatar->AddSequence("Idle", *other);
+    EXPECT_EQ(avatar->GetDefaultAnimationName(), "Idle");
+    EXPECT_EQ(GraphicFactory::Instance().GetAnimationAvatar("nobody", true)->GetDefaultAnimationName(), "");
+    for (const char* more : {R"({"height": 1})", R"({"height": 2, "weight": 3})"})
+        avatar->AddProperties(*base::Json::Parse(more));
+    EXPECT_EQ(avatar->Properties().Write(), R"({"height":1,"weight":3})");
+
+    struct Heard : base::Object {
+        std::string text;
+    };
+    const auto heard = New<Heard>();
+    const auto ask = [&](std::string name, std::string as) {
+        return avatar->GetAnimation(
+            name, base::Bind(heard, [heard = heard.Get(), as](SkeletalAnimationSequenceData* is) {
+                heard->text += as + (is ? is->SequenceKey : "none") + " ";
+            }));
+    };
+    EXPECT_TRUE(ask("Idle", "1"));
+    EXPECT_TRUE(ask("Idle", "2"));
+    EXPECT_EQ(heard->text, "");
+    FileWriter file;
+    file.Ints({2, 1}).Text<std::int16_t>("drill").Text<std::int16_t>("Idle").Ints({3, 0});
+    New<AnimationSetLoader>()->LoadFromBytes("moves", base::Deflate(base::AsBytes(file.data)));
+    EXPECT_TRUE(ask("Idle", "3"));
+    EXPECT_FALSE(ask("Dance", "4"));
+    avatar->AddSequence("Fall", *other);
+    ask("Fall", "5");
+    EXPECT_FALSE(ask("Fall", "6"));
+    EXPECT_EQ(heard->text, "1avatar_Idle 2avatar_Idle 3avatar_Idle 4none 5none 6none ");
 }
 
 struct Outcome : base::Object {

@@ -1,3 +1,4 @@
+#include "base/random.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/animation_avatar.h"
@@ -46,6 +47,7 @@ protected:
     struct Notes : base::Object {
         std::string text;
         void Completed(Drawable& node) { text += base::Concat(node.Name(), "! "); }
+        void Watch() { }
     };
     base::Ref<Notes> notes = New<Notes>();
 };
@@ -158,6 +160,33 @@ TEST_F(FrameEvents, EveryNodePlaysOnceInAPass)
                 EXPECT_EQ(node->CurrentFrame(), 1) << moving << " goes to " << where;
             root->RemoveAllChildren();
         }
+}
+
+// Frames that nobody hears of are passed over, and nothing else may be.
+TEST_F(FrameEvents, ComeInTheSamePassWhoeverWatchesTheFrames)
+{
+    base::SeededRandom random(5);
+    for (int round = 0; round < 200; ++round) {
+        const auto passing = Playing(), watched = Playing();
+        watched->OnFrameChanged.Add(base::Bind<&Notes::Watch>(notes));
+        const std::int32_t events[]{random.Next(-1, 11), random.Next(0, 10), random.Next(0, 10)};
+        const bool stops = random.Next(0, 3) == 0;
+        for (Drawable* node : {passing.Get(), watched.Get()}) {
+            for (const std::int32_t frame : events)
+                node->SetFrameEvent(frame % 4 ? 0 : 1, frame, Note());
+            node->SetStopAtEnd(stops);
+        }
+        for (int pass = 0; pass < 20; ++pass) {
+            const auto mode = random.Next(0, 2) ? Drawable::PlayMode::Forwards : Drawable::PlayMode::Backwards;
+            const float seconds = float(random.NextDouble()) * (random.Next(0, 4) ? 0.1f : 3);
+            for (Drawable* node : {passing.Get(), watched.Get()})
+                node->play(mode);
+            Pass(seconds, false);
+            ASSERT_EQ(passing->CurrentFrame(), watched->CurrentFrame()) << round << " " << pass;
+            ASSERT_EQ(passing->isPlaying(), watched->isPlaying()) << round << " " << pass;
+        }
+        root->RemoveAllChildren();
+    }
 }
 
 TEST_F(FrameEvents, PooledNodesForgetTheirEarlierLife)

@@ -1,6 +1,7 @@
 #include "engine/display/assets/skeletal_animation_controller.h"
 
 #include "engine/display/drawable_settings.h"
+#include "engine/display/graphic_def.h"
 #include "engine/display/node/bounds.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/inherited_property.h"
@@ -72,7 +73,7 @@ void SkeletalAnimationController::GeneratePieces()
 PieceBitmapInfo* SkeletalAnimationController::BitmapOf(const SkeletalAnimationPieceData& piece) const
 {
     const auto* replacement = piece.IsAvatarPiece() ? replacements.Find(piece.Key) : nullptr;
-    return replacement ? replacement->Get() : piece.GetBitmapInfo(*this);
+    return replacement ? replacement->bitmap.Get() : piece.GetBitmapInfo(*this);
 }
 
 Drawable& SkeletalAnimationController::NodeFor(PieceBitmapInfo& bitmap)
@@ -205,22 +206,45 @@ void SkeletalAnimationController::UpdateAnimatedPieces(float time, bool draws)
 
 // --- Replacements
 
+SkeletalAnimationController::Replacement::Replacement(PieceBitmapInfo* bitmap, GraphicDef* from)
+    : bitmap(bitmap),
+      from(from)
+{
+    if (from)
+        from->SetDrawableRefCount(from->DrawableRefCount() + 1);
+}
+
+SkeletalAnimationController::Replacement::~Replacement()
+{
+    if (from)
+        from->SetDrawableRefCount(from->DrawableRefCount() - 1);
+}
+
+SkeletalAnimationController::Replacement& SkeletalAnimationController::Replacement::operator=(Replacement other)
+{
+    std::swap(bitmap, other.bitmap);
+    std::swap(from, other.from);
+    return *this;
+}
+
 void SkeletalAnimationController::ReplaceIndexedPiece(std::string_view piece, PieceBitmapInfo* bitmap)
 {
-    replacements[std::string(piece)] = bitmap;
+    replacements[std::string(piece)] = {bitmap, nullptr};
     shownSequence = nullptr;
 }
 
-void SkeletalAnimationController::SetIndexedPieces(const PieceTable& wanted)
-{
-    replacements.Clear();
-    ReplaceIndexedPieces(wanted);
-}
-
-void SkeletalAnimationController::ReplaceIndexedPieces(const PieceTable& more)
+void SkeletalAnimationController::ReplaceIndexedPieces(const PieceTable& more, GraphicDef* from)
 {
     for (const auto& [key, bitmap] : more)
-        replacements[key] = bitmap;
+        replacements[key] = {bitmap, from};
+    shownSequence = nullptr;
+}
+
+void SkeletalAnimationController::RemoveReplacedPieces(const PieceTable& worn)
+{
+    for (const auto& [key, bitmap] : worn)
+        if (GetCurrentReplacement(key) == bitmap)
+            replacements.Remove(key);
     shownSequence = nullptr;
 }
 
@@ -240,7 +264,7 @@ void SkeletalAnimationController::RemoveReplacedPieces()
 PieceBitmapInfo* SkeletalAnimationController::GetCurrentReplacement(std::string_view piece) const
 {
     const auto* replacement = replacements.Find(piece);
-    return replacement ? replacement->Get() : nullptr;
+    return replacement ? replacement->bitmap.Get() : nullptr;
 }
 
 }

@@ -23,8 +23,8 @@ public:
     void UpdateAnimatedPieces(float time, bool draws) override;
 
     void ReplaceIndexedPiece(std::string_view piece, PieceBitmapInfo* bitmap) override;
-    void SetIndexedPieces(const PieceTable& replacements) override;
-    void ReplaceIndexedPieces(const PieceTable& replacements) override;
+    void ReplaceIndexedPieces(const PieceTable& more, GraphicDef* from) override;
+    void RemoveReplacedPieces(const PieceTable& worn) override;
     void RemoveReplacedPieces(std::span<const std::string> keys) override;
     void RemoveReplacedPieces() override;
     PieceBitmapInfo* GetCurrentReplacement(std::string_view piece) const override;
@@ -35,6 +35,16 @@ private:
         base::Ref<Drawable> node;
         base::Ref<PieceBitmapInfo> bitmap;
         bool inUse;
+    };
+    struct Replacement {
+        Replacement() = default;
+        Replacement(PieceBitmapInfo* bitmap, GraphicDef* from);
+        Replacement(const Replacement& other) : Replacement(other.bitmap, other.from) { }
+        Replacement& operator=(Replacement other);
+        ~Replacement();
+
+        base::Ref<PieceBitmapInfo> bitmap;
+        base::Ref<GraphicDef> from; // its textures must stay
     };
     struct ShownPiece {
         Drawable* node; // one of `pieces`
@@ -60,7 +70,7 @@ private:
     bool mirrored = false; // as the pictures are
     bool looksStale = false; // the owner's colours have changed
     float timeToUse = 0; // that animated pieces missed while nobody saw them
-    PieceTable replacements;
+    base::Dictionary<std::string, Replacement> replacements;
 };
 
 }

@@ -45,10 +45,10 @@ public:
     virtual void UpdateAnimatedPieces(float, bool) { }
 
     // Other pieces for avatars, by the keys of those they replace; an empty one hides it. They stay, whatever clip
-    // comes next.
+    // comes next. A graphic that they are from counts as shown.
     virtual void ReplaceIndexedPiece(std::string_view, PieceBitmapInfo*) { }
-    virtual void SetIndexedPieces(const PieceTable&) { } // these and no others
-    virtual void ReplaceIndexedPieces(const PieceTable&) { }
+    virtual void ReplaceIndexedPieces(const PieceTable&, GraphicDef*) { }
+    virtual void RemoveReplacedPieces(const PieceTable&) { } // those of the table that are worn
     virtual void RemoveReplacedPieces(std::span<const std::string>) { }
     virtual void RemoveReplacedPieces() { }
     virtual PieceBitmapInfo* GetCurrentReplacement(std::string_view) const { return nullptr; }

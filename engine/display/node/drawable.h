@@ -442,6 +442,7 @@ private:
     void EnsureSkeletalAnimationController(bool simple);
     std::span<const base::Ref<Drawable>> Pieces() const; // of a character, which aren't children
     void UpdateAnimation(const Pass& pass);
+    std::int32_t FramesToNextEvent() const;
     void MatchFrame();
     FrameEvent* FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame);
     void SetPlaying(bool to);

@@ -516,14 +516,38 @@ bool Drawable::IsAnimPaused() const
     return animPaused;
 }
 
+// Or to the end, where it may stop; at most a whole round.
+std::int32_t Drawable::FramesToNextEvent() const
+{
+    std::int32_t least = std::max(sequenceFrames, 1);
+    const auto consider = [&](std::int32_t at) {
+        if (at < 0 || at >= sequenceFrames)
+            return;
+        const std::int32_t way = playMode == PlayMode::Forwards ? at - frame : frame - at;
+        least = std::min(least, way > 0 ? way : way + sequenceFrames);
+    };
+    for (const FrameEvent& event : frameEvents)
+        if (event.sequence == sequence)
+            consider(event.frame);
+    if (stopAtEnd)
+        consider(playMode == PlayMode::Forwards ? sequenceFrames - 1 : 0);
+    return least;
+}
+
 void Drawable::UpdateAnimation(const Pass& pass)
 {
     if (playing && !animPaused) {
         auto& queue = DisplayTree::Instance().queuedFrameEvents;
         timeToUse += UseRealTime ? pass.realTime : pass.time;
         while (timeToUse > frameTime && frameTime > 0) {
-            timeToUse -= frameTime;
-            SetFrame(playMode == PlayMode::Forwards ? frame + 1 : frame - 1);
+            // Frames that nobody hears of are passed over.
+            const std::int32_t most = OnFrameChanged.IsEmpty() ? FramesToNextEvent() : 1;
+            std::int32_t steps = 0;
+            do {
+                timeToUse -= frameTime;
+                ++steps;
+            } while (timeToUse > frameTime && steps < most);
+            SetFrame(playMode == PlayMode::Forwards ? frame + steps : frame - steps);
             const FrameEvent* event = FindFrameEvent(sequence, frame);
             if (event)
                 queue.push_back({this, event->callbacks, GetIdentity()});
@@ -606,7 +630,8 @@ void Drawable::ReplaceAvatarPieces(GraphicDef* pieces)
     if (!hasPieces(graphic) || !hasPieces(pieces))
         return;
     if (pieces->IsLoaded()) {
-        ReplaceAvatarPieces(pieces->AnimationSetPieces);
+        if (HasSkelAnim())
+            skelAnim->ReplaceIndexedPieces(pieces->AnimationSetPieces, pieces);
         return;
     }
     if (std::find(loadingPieces.begin(), loadingPieces.end(), pieces) == loadingPieces.end()) {
@@ -620,7 +645,7 @@ void Drawable::AvatarReplacementPiecesLoaded(GraphicDef& pieces)
 {
     pieces.OnLoaded.Remove(base::Bind<&Drawable::AvatarReplacementPiecesLoaded>(this));
     if (std::erase(loadingPieces, &pieces) > 0)
-        ReplaceAvatarPieces(pieces.AnimationSetPieces);
+        ReplaceAvatarPieces(&pieces);
 }
 
 void Drawable::ReplaceAvatarPieces(const PieceTable& pieces, bool clearReplacementsFirst)
@@ -628,9 +653,8 @@ void Drawable::ReplaceAvatarPieces(const PieceTable& pieces, bool clearReplaceme
     if (!HasSkelAnim())
         return;
     if (clearReplacementsFirst)
-        skelAnim->SetIndexedPieces(pieces);
-    else
-        skelAnim->ReplaceIndexedPieces(pieces);
+        skelAnim->RemoveReplacedPieces();
+    skelAnim->ReplaceIndexedPieces(pieces, nullptr);
 }
 
 void Drawable::ReplaceAvatarPiece(std::string_view piece, PieceBitmapInfo* bitmap)
@@ -641,11 +665,8 @@ void Drawable::ReplaceAvatarPiece(std::string_view piece, PieceBitmapInfo* bitma
 
 void Drawable::RestoreAvatarPiecesFrom(GraphicDef* pieces)
 {
-    std::vector<std::string> keys;
-    if (pieces)
-        for (const auto& [key, piece] : pieces->AnimationSetPieces)
-            keys.push_back(key);
-    RestoreAvatarPiecesFrom(keys);
+    if (HasSkelAnim() && pieces)
+        skelAnim->RemoveReplacedPieces(pieces->AnimationSetPieces);
 }
 
 void Drawable::RestoreAvatarPiecesFrom(std::span<const std::string> pieces)
@@ -654,10 +675,12 @@ void Drawable::RestoreAvatarPiecesFrom(std::span<const std::string> pieces)
         skelAnim->RemoveReplacedPieces(pieces);
 }
 
+// Also while another graphic is on its way.
 void Drawable::RestoreAllAvatarPieces()
 {
-    if (HasSkelAnim())
-        skelAnim->RemoveReplacedPieces();
+    loadingPieces.clear();
+    if (skelNormal)
+        skelNormal->RemoveReplacedPieces();
 }
 
 }

@@ -54,6 +54,7 @@ void Drawable::ResetForReuse()
     AnimationCompleted.Clear();
 
     ClearSprite();
+    RestoreAllAvatarPieces();
     if (!Text().empty())
         SetText({}, Font());
     ClearMasked();
