@@ -4,6 +4,7 @@
 #include "engine/core/shape_drawer.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/display/graphic_def.h"
+#include "engine/foundation/object_pool.h"
 #include "tests/engine/display_scene.h"
 
 #include <gmock/gmock.h>
@@ -95,15 +96,15 @@ TEST_F(DisplayAnimation, StepsRunOneAfterAnother)
     EXPECT_EQ(notes->text, "abc!");
 }
 
-// Nobody but the frame manager knows the animator: it is made, started and forgotten.
+// Nobody but the frame manager knows the animator until its pool has it back.
 TEST_F(DisplayAnimation, GoesOnWhenForgotten)
 {
+    using Pool = ObjectPool<DrawableAnimator, DrawableAnimator::Finished>;
+    const auto pool = New<Pool>();
     const auto notes = New<Notes>();
     const auto graphic = Graphic();
     graphic->LoadStatus = GraphicDef::LoadState::Failed; // for now
-    const base::Ref<Drawable> node = New<Drawable>();
-    const auto animator
-        = base::Weak<DrawableAnimator>(New<DrawableAnimator>(node, base::Bind(notes, [=] { notes->text += '!'; })));
+    const base::Weak<DrawableAnimator> animator = pool->GetNextObject(base::Bind<&Pool::ReturnObject>(pool));
     animator->AppendActionSetParent(root);
     animator->AppendActionLoadGraphic(base::Bind(notes, [=](Drawable& shown) { shown.SetGraphicDef(graphic); }));
     animator->AppendAction(notes->Note("a"), true);
@@ -111,21 +112,21 @@ TEST_F(DisplayAnimation, GoesOnWhenForgotten)
     animator->AppendAction(notes->Note("b"), true);
     animator->AppendActionWaitFrame();
     animator->StartAnimation();
-    const auto pass = [](float seconds) {
-        Frame(seconds);
+    const auto pass = [] {
+        Frame(0.1f);
         base::Object::Sweep();
     };
-    pass(0.1f);
-    base::Log::TakeWarnings();
+    pass();
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
     EXPECT_EQ(notes->text, "");
     graphic->SetLoaded();
-    pass(0.1f);
+    pass();
     EXPECT_EQ(notes->text, "a");
     for (int i = 0; i < 5; ++i)
-        pass(0.1f);
-    EXPECT_EQ(notes->text, "ab!");
-    EXPECT_EQ(node->Parent(), nullptr);
-    pass(0.1f);
+        pass();
+    EXPECT_EQ(notes->text, "ab");
+    EXPECT_EQ(root->NumChildren(), 0);
+    EXPECT_EQ(pool->Available(), 1);
     EXPECT_EQ(animator, nullptr);
 }
 

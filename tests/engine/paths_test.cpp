@@ -90,6 +90,11 @@ TEST(SplinePath, DrawsACurve)
     spline.Insert(2, {20, 0});
     ASSERT_EQ(spline.Path().size(), 5u);
     EXPECT_EQ(spline.Path()[2], (Vector2{15, 0}));
+    EXPECT_FALSE(spline.Remove({1, 1}));
+    EXPECT_TRUE(spline.Remove({20, 0}));
+    EXPECT_EQ(spline.Path().size(), 3u);
+    spline.Set(2, {20, 0});
+    EXPECT_EQ(spline.PathLength(), 20);
 
     spline.Clear();
     for (const float x : {0.0f, 1.0f, 10.0f})

@@ -65,6 +65,7 @@ TEST(VectorD, HasALengthAndADirection)
     EXPECT_EQ(v.Normalized(), VectorD(0.6, 0.8));
     EXPECT_EQ(VectorD(1e-7, 0).Normalized(), VectorD(1e-7, 0));
     EXPECT_EQ(v * v, 25);
+    EXPECT_EQ((v - base::Vector2{1, 1}) * 0.5, VectorD(1, 1.5));
     EXPECT_EQ(v.PerpLeft() + v.PerpRight(), VectorD());
     EXPECT_FALSE(VectorD(1, 1).Equals({1.5, 1}, 0.5));
     EXPECT_TRUE(VectorD(1, 1).Equals({1.4, 1}, 0.5));
