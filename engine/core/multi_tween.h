@@ -6,11 +6,11 @@ namespace engine
 {
 
 struct TweenInfo {
-    SimpleTween::TweenFunction TweenFunc;
-    float Start;
-    float End;
-    float Time;
-    bool ToInt;
+    SimpleTween::TweenFunction TweenFunc = SimpleTween::EaseLinear;
+    float Start = 0;
+    float End = 1;
+    float Time = 0;
+    bool ToInt = false;
 };
 
 // Plays steps one after another. Each begins with a pass that costs it nothing.

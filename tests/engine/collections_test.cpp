@@ -32,6 +32,15 @@ TEST(LerpSet, FindsWhatLiesBetween)
     EXPECT_EQ(set.Get(0.75f), 3);
     set.ClearOverride();
     EXPECT_EQ(set.Get(1), 20);
+
+    set.ClearKeyframes();
+    set.Add(1, 0.2f);
+    set.Add(2, 0.3f);
+    set.Add(4, 0.9f);
+    const std::pair<float, float> cases[]
+        = {{0, 1}, {0.2f, 1}, {0.3f, 2}, {0.6f, 3}, {0.95f, 4}, {2, 1}, {std::nanf(""), 4}};
+    for (const auto& [percent, value] : cases)
+        EXPECT_FLOAT_EQ(set.Get(percent), value) << percent;
 }
 
 TEST(LeastRecentlyUsedCache, ForgetsWhatNobodyAskedFor)

@@ -320,7 +320,7 @@ TEST_F(Frames, TweensRunInRowsAndGroups)
     row->Start();
     EXPECT_EQ(log, "a") << "without steps it ends at once";
     for (const float end : {1.0f, 2.0f, 3.0f})
-        row->AddSimpleTween({&SimpleTween::EaseLinear, 0, end, 0, false});
+        row->AddSimpleTween({&SimpleTween::EaseLinear, 0, end});
     row->Start();
     Passes(8);
     EXPECT_EQ(steps, "123");

@@ -137,6 +137,10 @@ const base::Json& DictStrObj(const base::Json&&, Symbol) = delete;
 const base::Json::List& ListObject(const base::Json&&, Symbol) = delete;
 std::vector<const base::Json*> ListDictStrObj(const base::Json&&, Symbol) = delete;
 std::vector<const base::Json*> ListListObj(const base::Json&&, Symbol) = delete;
+std::vector<std::vector<const base::Json*>> ListListDictStrObj(const base::Json&&, Symbol) = delete;
+JsonsByInt DictIntObj(const base::Json&&, Symbol) = delete;
+JsonsByInt DictIntDictStrObj(const base::Json&&, Symbol) = delete;
+JsonsByText DictStrDictStrObj(const base::Json&&, Symbol) = delete;
 
 }
 
