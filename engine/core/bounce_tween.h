@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/vector.h"
-#include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 
 namespace engine
@@ -10,34 +9,31 @@ namespace engine
 class Drawable;
 
 // Moves a node in a straight line while it hops, each hop shorter than the one before: coins that fall out of a
-// monster. It ends at its target, or as soon as the node is gone.
+// monster. The last hop ends on the target. A node that is gone meanwhile ends it without a word.
 class BounceTween : public base::Object
 {
 public:
     static constexpr float move_speed = 8;
     static constexpr float bounce_decay = 0.1f;
 
-    // `onBounce` is told at each landing which one it was, from 1.
+    // `onBounce` is told at each landing on the way which one it was, from 1.
     void Init(Drawable* node, base::Vector2 from, base::Vector2 to, float moveSpeed = move_speed,
         float decayRate = bounce_decay, base::Callback<void(std::int32_t)> onBounce = {},
         base::Callback<void(Drawable&)> onFinish = {});
 
 private:
     void Move(float part);
-    void Hop(float part);
     void Finish();
 
     SimpleTween move;
-    SimpleTween hop;
-    SimpleTimer end;
     base::Weak<Drawable> bouncer;
     base::Vector2 start;
     base::Vector2 target;
-    float linearYPosition = 0;
-    float bounceTime = 0;
-    float bounceDecay = 0;
-    float bounceCoefficient = 0;
-    std::int32_t currentBounce = 0;
+    float seconds = 0; // for the whole way
+    float hopStart = 0;
+    float hopTime = 0;
+    float decay = 0;
+    std::int32_t landings = 0;
     base::Callback<void(std::int32_t)> OnBounce;
     base::Callback<void(Drawable&)> OnFinish;
 };

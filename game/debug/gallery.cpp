@@ -1,6 +1,7 @@
 #include "game/debug/gallery.h"
 
 #include "engine/core/engine_settings.h"
+#include "engine/core/lerp_sets.h"
 #include "engine/core/outlined_shaped_container_drawable.h"
 #include "engine/core/shape_drawer.h"
 #include "engine/core/spline_path.h"
@@ -81,6 +82,7 @@ void Gallery::StartGame()
     Scenes();
     Shapes();
     Boxes();
+    Movements();
     ResolutionChanged();
 }
 
@@ -91,7 +93,7 @@ void Gallery::ResolutionChanged()
         return;
     const base::Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
     const base::Vector2 size{columns * cellWidth, float((cells + columns - 1) / columns) * cellHeight};
-    const float scale = std::min({1.f, screen.x / size.x, screen.y / size.y});
+    const float scale = std::min({1.f, screen.x / (size.x + 20), screen.y / (size.y + 20)});
     sheet->SetScale(scale);
     sheet->SetPosition((screen - size * scale) / 2);
 }
@@ -441,6 +443,42 @@ void Gallery::Boxes()
     fetched->SetPosition({124, 110});
     fetched->SetScale(0.056f);
     cell.addChild(fetched);
+}
+
+// Every curve that data may name, and the way of a coin that hops.
+void Gallery::Movements()
+{
+    Drawable& cell = Cell("Curves of movement, a hop");
+    engine::ColorLerpSet colors;
+    for (const unsigned color : {0x8fdcffu, 0x7fae45u, 0xf2b33du})
+        colors.Add(Color::FromHex(color));
+    float x = 14, y = 40;
+    for (const std::string& name : engine::SimpleTween::TweenFunctionNames()) {
+        const auto curve = engine::SimpleTween::GetTweenFunctionByName(name);
+        for (float part = 0; part <= 1; part += 0.05f)
+            Box(cell, {x + 30 * part, y - curve(part, 0, 28, 1), 3, 3}, colors.Get(part));
+        x += 42;
+        if (x > 200) {
+            x = 14;
+            y += 40;
+        }
+    }
+    const auto ground = New<Drawable>();
+    ground->SetPosition({14, 140});
+    ground->SetScale(0.45f);
+    cell.addChild(ground);
+    hopping = &Show(*ground, "Icon_GoldFind", 0, 0);
+    hopping->SetScale(0.6f);
+    hop.Init(hopping, {0, 0}, {400, 0});
+    engine::EnterFrameManager::Instance().Add(this, base::Bind<&Gallery::MarkHop>(this));
+}
+
+void Gallery::MarkHop()
+{
+    if (hopping->X() < 400)
+        Box(*hopping->Parent(), {hopping->X(), hopping->Y(), 6, 6}, Color::White);
+    else
+        engine::EnterFrameManager::Instance().Remove(this);
 }
 
 void Gallery::AreaClicked(Drawable& area)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/bounce_tween.h"
 #include "engine/display/drawable_button.h"
 #include "game/app/game_manager.h"
 
@@ -40,10 +41,14 @@ private:
     void Scenes();
     void Shapes();
     void Boxes();
+    void Movements();
+    void MarkHop();
     void AreaClicked(engine::Drawable& area);
 
     std::string server;
     base::Ref<engine::Drawable> sheet;
+    engine::Drawable* hopping = nullptr;
+    engine::BounceTween hop;
     std::int32_t cells = 0;
 };
 

@@ -351,7 +351,7 @@ TEST_F(Frames, BouncingNodesLandOnTheirTarget)
         highest = std::min(highest, node->Y());
     }
     EXPECT_NEAR(highest, -50, 1);
-    EXPECT_EQ(landings, "1 400,50");
+    EXPECT_EQ(landings, "12 400,50");
 
     Ref<Drawable> gone = New<Drawable>();
     bounce.Init(gone, {0, 0}, {400, 0});
