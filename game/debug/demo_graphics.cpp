@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "engine/core/engine_settings.h"
+#include "engine/core/util/local_files.h"
 #include "engine/display/graphic_factory.h"
 #include "platform/files/resources.h"
 
@@ -11,6 +12,8 @@ namespace game
 void ReadDemoGraphics(const std::string& server)
 {
     engine::EngineSettings::Instance().AssetRoot = server + "mobile_assets/";
+    // While one works on drawings, they change without a new version.
+    engine::LocalFiles::Instance().DeleteFilesOfType("*_v*");
     const auto text = platform::Resources::ReadText("tables/graphic");
     const auto table = text ? base::Json::Parse(*text) : std::nullopt;
     if (!table)
