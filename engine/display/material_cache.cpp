@@ -84,6 +84,11 @@ void MaterialCache::ReturnTempMaterial(Material* material)
     unused.push_back(material);
 }
 
+bool MaterialCache::MatchesMaterialType(const Material& material, MaterialType type)
+{
+    return material.GetShader() == ShaderOf(type);
+}
+
 void MaterialCache::TextureUnloaded(platform::Texture* texture)
 {
     for (const auto& [parameters, material] : materials)

@@ -22,6 +22,7 @@ public:
 
     // Makes any material one that these parameters ask for.
     static void UpdateMaterial(platform::Material& material, const MaterialParameters& parameters);
+    static bool MatchesMaterialType(const platform::Material& material, MaterialType type);
 
 private:
     base::Dictionary<MaterialParameters, base::Ref<platform::Material>> materials;

@@ -11,12 +11,10 @@ void QuadBufferBuilder::Clear(std::int32_t newSize)
     maxSize = std::max(newSize, 0);
     vertices.clear();
     uvs.clear();
-    colors.clear();
     indices.clear();
     const auto size = std::size_t(maxSize);
     vertices.reserve(size * 4);
     uvs.reserve(size * 4);
-    colors.reserve(size * 4);
     indices.reserve(size * 6);
     center = dimentions = {};
     mesh = nullptr;
@@ -55,7 +53,6 @@ void QuadBufferBuilder::Add(const std::array<base::Vector3, 4>& corners, const s
         most = {std::max(most.x, v.x), std::max(most.y, v.y)};
     }
     uvs.insert(uvs.end(), cornerUVs.begin(), cornerUVs.end());
-    colors.insert(colors.end(), 4, BaseColor);
     TextureID = textureID;
 
     const bool isFull = QuadCount() == maxSize;
@@ -72,7 +69,7 @@ platform::Mesh* QuadBufferBuilder::GetMesh()
         return mesh;
     mesh = base::New<platform::Mesh>();
     mesh->SetVertices(vertices);
-    mesh->SetColors(colors);
+    mesh->SetColors(std::vector(vertices.size(), base::Color::White));
     mesh->SetUVs(uvs);
     mesh->SetIndices(indices);
     return mesh;

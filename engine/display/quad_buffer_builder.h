@@ -11,9 +11,7 @@ namespace engine
 class QuadBufferBuilder : public base::Object
 {
 public:
-    std::int32_t TextureID = 0; // of the last quad
-    base::Color BaseColor = base::Color::White;
-    bool IsShared = false;
+    std::int32_t TextureID = 0; // of the last quad; -1 for plain white ones
 
     // Empties it and makes room for so many quads; beyond them nothing is added.
     void Clear(std::int32_t newSize = 50);
@@ -36,7 +34,6 @@ private:
 
     std::vector<base::Vector3> vertices;
     std::vector<base::Vector2> uvs;
-    std::vector<base::Color> colors;
     std::vector<std::int32_t> indices;
     std::int32_t maxSize = 50;
     base::Vector2 least; // of all corners

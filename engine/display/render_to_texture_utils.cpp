@@ -5,7 +5,6 @@
 #include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
-#include "engine/display/text/uniform_scaled_graphic.h"
 #include "platform/graphics/graphics.h"
 
 namespace engine
@@ -93,8 +92,8 @@ Ref<Texture2D> RenderToTextureUtils::RenderToTextureScaled(Drawable& node, std::
     const float scale
         = std::min(float(width) / std::max(bounds.width, 1.f), float(height) / std::max(bounds.height, 1.f));
     node.SetScale(scale);
-    node.SetXYUnrounded((float(width) - scale * bounds.width) / 2 - scale * bounds.x,
-        (float(height) - scale * bounds.height) / 2 - scale * bounds.y);
+    node.SetPosition({(float(width) - scale * bounds.width) / 2 - scale * bounds.x,
+        (float(height) - scale * bounds.height) / 2 - scale * bounds.y}); // whole pixels keep it sharp
     return RenderToTexture(node, width, height);
 }
 

@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/util/mur_mur_hash3.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/text/bitmap_font.h"
 #include "engine/display/text/bitmap_text.h"
@@ -144,6 +145,12 @@ TEST_F(BitmapTexts, KeepTheirFontLoaded)
     factory.AddGraphicDef(picture);
     EXPECT_TRUE(factory.GetFont("Picture").ComputeSprites("ab", 50).letters.empty()); // isn't a font
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+}
+
+TEST(BitmapText, HasAKeyForItsLook)
+{
+    const std::string key = BitmapText::GetTextKey("abc", "F", "left", 1, 800, 300.5f);
+    EXPECT_EQ(key, base::Concat("abc", MurMurHash3::Hash("abc"), "_3_F_left_1_800_300.5"));
 }
 
 TEST_F(BitmapTexts, WaitForTheirFont)

@@ -4,6 +4,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/effects/bake_handler.h"
 #include "engine/display/effects/stock_effects.h"
+#include "engine/display/graphic_factory.h"
 #include "engine/display/material_cache.h"
 #include "engine/display/quad_buffer_builder.h"
 #include "engine/display/sprite/masked_info.h"
@@ -163,6 +164,16 @@ TEST_F(DisplayNode, BoxesKeepTheirColoursToThemselves)
     EXPECT_EQ(At(Draw(), 3, 3), "00FF00");
     base::Object::Sweep();
     EXPECT_EQ(base::Object::Count<platform::Texture2D>(), 0u); // nothing else keeps the picture
+
+    const auto plain = New<QuadBufferBuilder>();
+    plain->AddQuad({0, 0, 5, 5}, {}, {}, -1);
+    const platform::Picture blues{4, 4, std::vector<base::Color32>(16, base::Color32{0, 0, 255, 255})};
+    const std::int32_t id = GraphicFactory::Instance().GetTextureManager().AddTextureToCache(
+        New<platform::Texture2D>(blues), "blue", 1, true);
+    node->Sprite().SetSimpleBox({0, 0, 10, 10}, id, {0, 1, 1, 1});
+    EXPECT_EQ(At(Draw(), 3, 3), "0000FF");
+    node->Sprite().SetFrom(*plain);
+    EXPECT_EQ(At(Draw(), 3, 3), "FFFFFF");
 }
 
 TEST_F(DisplayNode, MeshesAreBuiltWhole)
@@ -228,6 +239,8 @@ TEST_F(DisplayNode, SharesMaterialsWithItsLikes)
     parameters.MaskCompOp = platform::Compare::Equal;
     EXPECT_EQ(cache.GetCachedTempMaterial(parameters), lent);
     EXPECT_EQ(lent->GetState().stencil.compare, platform::Compare::Equal);
+    EXPECT_TRUE(MaterialCache::MatchesMaterialType(*lent, MaterialType::MaskedSprite));
+    EXPECT_FALSE(MaterialCache::MatchesMaterialType(*shared, MaterialType::MaskedSprite));
     EXPECT_EQ(cache.NotFoundCount(), made);
 }
 

@@ -52,7 +52,6 @@ QuadBufferBuilder& SkeletalAnimationSequenceData::GetFrameBuffer(std::int32_t fr
     std::ranges::stable_sort(shown, {}, [](const Shown& one) { return one.pose->Depth; });
 
     buffer = base::New<QuadBufferBuilder>();
-    buffer->IsShared = true;
     buffer->Clear(std::int32_t(shown.size()));
     for (const auto& [bitmap, pose] : shown) {
         const bool mirrored = (pose->ScaleX < 0) != (pose->ScaleY < 0);

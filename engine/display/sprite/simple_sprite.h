@@ -162,6 +162,7 @@ private:
     void BuildFrame(std::int32_t frame);
     void BuildNineSlicedFrame(std::int32_t frame);
     void UseTexture(std::int32_t textureID);
+    void ClearTexture();
     void ChangeBufferSize(std::int32_t quads);
     void WriteQuads(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs, std::int32_t textureID);
     void WriteQuad(std::int32_t quad, const base::Rect& box, const base::Rect& uv); // the box's y is its top, up

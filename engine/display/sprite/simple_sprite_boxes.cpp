@@ -145,15 +145,10 @@ void SimpleSprite::SetAsBox(std::int32_t width, std::int32_t height, platform::T
         corner[3] = top;
     }
 
-    if (texture || parameters.Texture) {
-        lastFrameTextureID = -1;
-        if (texture)
-            SetTexture(texture);
-        else {
-            parameters.Texture = nullptr; // white
-            ApplyMaterial();
-        }
-    }
+    if (texture)
+        SetTexture(texture);
+    else
+        ClearTexture();
     RefreshMesh();
 }
 
@@ -217,8 +212,10 @@ void SimpleSprite::SetFrom(QuadBufferBuilder& buffer)
 {
     ClearSpriteInfo();
     FrameDirty = false;
-    if (buffer.TextureID != 0)
+    if (buffer.TextureID > 0)
         UseTexture(buffer.TextureID);
+    else if (buffer.TextureID < 0)
+        ClearTexture();
     colors.resize(buffer.QuadCount() * 4);
     // A white one shows the buffer's mesh itself, a coloured one keeps a copy of its own.
     if (GetFinalColor() == base::Color::White)

@@ -119,6 +119,14 @@ void SimpleSprite::SetTexture(platform::Texture* texture)
     ApplyMaterial();
 }
 
+// Then it is white.
+void SimpleSprite::ClearTexture()
+{
+    lastFrameTextureID = -1;
+    if (std::exchange(parameters.Texture, {}))
+        ApplyMaterial();
+}
+
 void SimpleSprite::ApplyMaterial()
 {
     MaterialCache& cache = MaterialCache::Instance();

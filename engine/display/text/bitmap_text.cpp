@@ -1,5 +1,7 @@
 #include "engine/display/text/bitmap_text.h"
 
+#include "base/text.h"
+#include "engine/core/util/mur_mur_hash3.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/bitmap_font.h"
@@ -101,6 +103,13 @@ void BitmapText::ChangeTextRangeColor(std::size_t first, std::size_t end, const 
     ColorRange(first, end, color);
     for (std::size_t page = 0; page <= morePages.size(); ++page)
         PageSprite(page).UpdateVertexColors();
+}
+
+std::string BitmapText::GetTextKey(std::string_view text, std::string_view font, std::string_view align,
+    float lineSpacing, float areaWidth, float areaHeight)
+{
+    return base::Concat(base::FirstUnits(text, 20), MurMurHash3::Hash(text), "_", base::CountUnits(text), "_", font,
+        "_", align, "_", lineSpacing, "_", areaWidth, "_", areaHeight);
 }
 
 void BitmapText::FontLoaded(GraphicDef& font)

@@ -13,6 +13,10 @@ public:
     // Colours a part of the text, in bytes of what is shown, until it is set again.
     void ChangeTextRangeColor(std::size_t first, std::size_t end, const base::Color& color);
 
+    // The same for texts that look the same, for whoever keeps pictures of them.
+    static std::string GetTextKey(std::string_view text, std::string_view font, std::string_view align,
+        float lineSpacing, float areaWidth, float areaHeight);
+
     float TextAreaWidth() const override { return info.areaWidth; }
     void SetTextAreaWidth(float width) override;
     float TextAreaHeight() const override { return areaHeight; }
