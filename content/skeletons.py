@@ -3,7 +3,7 @@
     mobile_assets/Heroes/NAME          pieces and movements in one file
     mobile_assets/Avatars/drill        movements for everybody who has such pieces, by their names
     mobile_assets/Avatars/NAME_parts   the pieces of one of them
-    mobile_assets/Scenes/lamps, Effects/glimmer"""
+    mobile_assets/Scenes/lamps, Effects/glimmer, News/night.png"""
 import io
 import math
 import xml.etree.ElementTree as ET
@@ -119,7 +119,7 @@ def glimmer():
 
 
 def build(folder):
-    files = {'Scenes/lamps': lamps(), 'Effects/glimmer': glimmer()}
+    files = {'Scenes/lamps': lamps(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]}
     for name in HEROES:
         files |= hero(name)
     for file, data in files.items():

@@ -18,7 +18,6 @@
 #include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "game/debug/demo_graphics.h"
-#include "platform/files/resources.h"
 
 namespace game
 {
@@ -438,10 +437,9 @@ void Gallery::Boxes()
     put("Icon_GoldFind", {14, 64, 30, 80}, 1);
     put("Icon_GoldFind", {54, 64, 60, 80}, 1);
     put("Icon_GoldFind", {124, 14, 90, 90}, 2);
-    const auto map = platform::Resources::Find("Textures/UpperBrennalmarMap_0", {".png"});
-    const auto fetched = New<engine::DrawableWebGraphic>(map.value_or(""));
+    const auto fetched = New<engine::DrawableWebGraphic>(server + "mobile_assets/News/night.png");
     fetched->SetPosition({124, 110});
-    fetched->SetScale(0.056f);
+    fetched->SetScale(0.28f);
     cell.addChild(fetched);
 }
 

@@ -220,6 +220,7 @@ private:
             root->GetTopDrawableUnderCoord(2, 2);
             node->Destroy();
         }
+        factory.UpdateUnreferencedGraphics(200);
         base::Object::Sweep();
         base::Log::TakeWarnings();
         return result == GraphicLoadResult::Success;

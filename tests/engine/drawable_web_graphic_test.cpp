@@ -85,7 +85,7 @@ TEST_F(WebGraphics, ShowWhatTheyWereAskedForLast)
     EXPECT_EQ(Wait(1), "+");
     EXPECT_EQ(asked, "red green red ");
 
-    for (const char* url : {"http://web/tiny", "http://web/none", ""}) {
+    for (const char* url : {"http://web/tiny", "http://web/none", "/dev/zero", ""}) {
         node->LoadFromURL("http://web/red", news->Note());
         EXPECT_EQ(Wait(1), "+");
         node->LoadFromURL(url, news->Note());

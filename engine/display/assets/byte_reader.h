@@ -49,14 +49,26 @@ public:
         return count;
     }
 
-    // With its length in front.
+    // With its length in front, in characters: one beyond the basic 65,536 counts twice.
     template <class Length>
     std::string ReadText()
     {
         const auto length = Read<Length>();
         if (length < 0)
             failed = true;
-        const base::Bytes bytes = Take(failed ? 0 : std::size_t(length));
+        const std::size_t start = at;
+        for (std::int64_t left = length; left > 0 && !failed; --left) {
+            const auto lead = Read<std::uint8_t>();
+            left -= lead >= 0xF0;
+            Take(lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC0 ? 1 : 0);
+        }
+        const base::Bytes bytes = data.subspan(start, failed ? 0 : at - start);
+        return std::string(bytes.begin(), bytes.end());
+    }
+    // The same, its length in bytes.
+    std::string ReadBytes()
+    {
+        const base::Bytes bytes = Take(std::size_t(ReadCount()));
         return std::string(bytes.begin(), bytes.end());
     }
 

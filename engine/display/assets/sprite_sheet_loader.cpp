@@ -79,7 +79,7 @@ bool SpriteSheetLoader::Read(ByteReader& file)
 
     base::Dictionary<std::string, GraphicDef*> byName;
     for (std::int32_t graphics = file.ReadCount(8); graphics > 0 && !file.Failed(); --graphics) {
-        const std::string graphicName = file.ReadText<std::int32_t>();
+        const std::string graphicName = file.ReadBytes();
         GraphicDef& graphic = AddGraphic(graphicName);
         byName[graphicName] = &graphic;
         if (pages.version > 0 && file.ReadBool()) {
@@ -96,7 +96,7 @@ bool SpriteSheetLoader::Read(ByteReader& file)
 
     if (file.Left() == 0)
         return !file.Failed();
-    const auto more = base::Json::Parse(file.ReadText<std::int32_t>());
+    const auto more = base::Json::Parse(file.ReadBytes());
     if (const auto* entries = more ? more->AsDictionary() : nullptr)
         for (const auto& [key, value] : *entries)
             if (auto* graphic = byName.Find(key.Text()); graphic && value.AsDictionary())

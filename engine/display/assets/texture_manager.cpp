@@ -21,6 +21,8 @@ using platform::Texture;
 
 std::int32_t TextureManager::AddTextureToCache(Texture* texture, std::string_view name, float scale, bool allowUnload)
 {
+    if (const std::int32_t* known = ids.Find(texture))
+        return *known;
     const std::int32_t id = ++lastID;
     textures.Add(id, {texture, std::string(name), scale, allowUnload});
     ids.Add(texture, id);
@@ -122,6 +124,10 @@ void TextureManager::LoadTextureFromURL(const std::string& url, TextureLoadedRet
 {
     if (const std::int32_t* id = idsByUrl.Find(url)) {
         callback(*id, GetTextureByID(*id));
+        return;
+    }
+    if (!url.starts_with("http://") && !url.starts_with("https://")) {
+        callback(-1, nullptr); // addresses come from servers: none opens a file of this machine
         return;
     }
     base::Ref<Download>& download = downloads[url];
