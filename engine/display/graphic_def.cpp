@@ -23,6 +23,11 @@ struct DeferredCallbacks : base::Object, base::Singleton<DeferredCallbacks> {
 
 }
 
+std::string SizingInfo::ToString() const
+{
+    return base::Concat(Width, "x", Height, ":", Default ? "Default" : "no");
+}
+
 void GraphicDef::ReadData(const base::Json& record)
 {
     ID = record.Read("id"_sym, ID);

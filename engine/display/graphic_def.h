@@ -22,6 +22,7 @@ struct SizingInfo {
     {
         return Default ? other.Default : !other.Default && Width == other.Width && Height == other.Height;
     }
+    std::string ToString() const; // "128x64:no", "-1x-1:Default"
 };
 
 // A picture or animation that the client can show: where it comes from and, once loaded, what it holds. The graphic

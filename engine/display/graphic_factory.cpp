@@ -76,6 +76,14 @@ std::vector<GraphicDefNameSet*> GraphicFactory::GetFonts() const
     return fonts;
 }
 
+void GraphicFactory::PrintFontListDebug() const
+{
+    std::string names = "Fonts:";
+    for (const GraphicDefNameSet* font : GetFonts())
+        names += font->Name + ", ";
+    base::Log::Info(names);
+}
+
 const BitmapFont& GraphicFactory::GetFont(std::string_view name)
 {
     if (const auto* known = fonts.Find(name))
@@ -170,6 +178,8 @@ void GraphicFactory::LoadGraphicDef(GraphicDef& definition)
         definition.LoadFailed(false);
         return;
     }
+    if (!loading.Add(&definition))
+        return;
     loader->OnComplete = base::Bind(
         this, [this, wanted = base::Ref<GraphicDef>(&definition)](GraphicLoader& finished, GraphicLoadResult result) {
             LoaderFinishedLoad(finished, *wanted, result);
@@ -186,6 +196,7 @@ void GraphicFactory::LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& defin
         loader.RetryLoadFromURL();
         return;
     }
+    loading.Remove(&definition);
     if (GraphicDef& root = definition.RootGraphicDef(); &root != &definition && root.ID != definition.ID) {
         if (result == GraphicLoadResult::Success) {
             if (!root.IsLoaded())

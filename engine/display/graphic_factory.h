@@ -33,6 +33,7 @@ public:
     std::vector<GraphicDef*> AllGraphics() const; // each in its default size
     std::span<const base::Ref<GraphicDef>> GetAllGraphicsByName(std::string_view name) const;
     std::vector<GraphicDefNameSet*> GetFonts() const;
+    void PrintFontListDebug() const; // to the log
     const BitmapFont& GetFont(std::string_view name); // the nearest one until its graphic is loaded
 
     void AddGraphicName(const GraphicDefNameSet& set);
@@ -84,6 +85,7 @@ private:
     base::Dictionary<base::Weak<GraphicDef>, float> unreferenced; // for how many seconds
     base::Dictionary<std::string, base::Ref<AnimationAvatar>> avatars;
     base::Dictionary<std::string, base::Ref<BitmapFont>> fonts;
+    base::Set<base::Ref<GraphicDef>> loading;
     std::vector<base::Ref<LoadWaiter>> waiters;
 };
 

@@ -78,12 +78,25 @@ TEST_F(WebGraphics, ShowWhatTheyWereAskedForLast)
     EXPECT_EQ(At(Draw(), 5, 5), "FF0000");
     EXPECT_EQ(asked, "red green ");
 
-    // After its time an address is asked anew.
+    // After its time an address is asked anew. Its picture stays with those that show it.
+    const base::Weak<platform::Texture> picture = node->Sprite().MaterialParams().Texture.Get();
     EnterFrameManager::Instance().EnterFrame(0, 0);
     EnterFrameManager::Instance().EnterFrame(0, 61);
+    node->SetTint(green);
+    node->SetAdditive(true);
+    EXPECT_EQ(At(Draw(), 5, 5), "000000");
+    node->SetTint(base::Color::White);
+    EXPECT_EQ(At(Draw(), 5, 5), "FF0000");
+    node->SetAdditive(false);
+    other->LoadFromURL("");
+    ASSERT_TRUE(picture);
     node->LoadFromURL("http://web/red", news->Note());
     EXPECT_EQ(Wait(1), "+");
     EXPECT_EQ(asked, "red green red ");
+    other->LoadFromURL("http://web/red", news->Note());
+    EXPECT_EQ(Wait(1), "+");
+    base::Object::Sweep();
+    EXPECT_FALSE(picture);
 
     for (const char* url : {"http://web/tiny", "http://web/none", "/dev/zero", ""}) {
         node->LoadFromURL("http://web/red", news->Note());

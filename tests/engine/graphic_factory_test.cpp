@@ -94,8 +94,8 @@ TEST_F(GraphicFactoryTest, RecordsTellWhereAndHowLarge)
     EXPECT_EQ(gold.AssetURL(), "http://files/Icons//gold");
     std::string sizes;
     for (const auto& one : Factory().GetAllGraphicsByName("gold"))
-        sizes += base::Concat(one->Size.Width, " ");
-    EXPECT_EQ(sizes, "-1 256 128 ");
+        sizes += one->Size.ToString() + " ";
+    EXPECT_EQ(sizes, "-1x-1:Default 256x256:no 128x64:no ");
     const struct {
         int width, height, best;
     } cases[] = {{100, 50, 128}, {200, 200, 256}, {150, 75, 256}, {-1, 50, -1}, {10, 10, 128}};

@@ -60,7 +60,6 @@ void TextureManager::Forget(Texture* texture)
         textures.Remove(*id);
         ids.Remove(texture);
     }
-    texture->Destroy();
 }
 
 void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
@@ -76,9 +75,10 @@ void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
         const base::Ref<Texture> texture = GetTextureByID(id);
         if (!texture)
             continue;
-        if (TextureAllowedToBeUnloaded(texture))
+        if (TextureAllowedToBeUnloaded(texture)) {
             Forget(texture);
-        else
+            texture->Destroy();
+        } else
             base::Log::Error(Concat(
                 "Tried to UNLOAD a NO UNLOAD  texture... trace me ID: ", definition.ID, " Name: ", definition.Name()));
     }
@@ -113,10 +113,15 @@ struct TextureManager::Download : base::Object {
         for (const TextureLoadedReturn& callback : callbacks)
             EnterFrameManager::Instance().Guarded([&] { callback(id, texture); });
     }
+    // Nodes that show the picture keep it for themselves.
     void Forget()
     {
-        if (manager)
-            manager->idsByUrl.Remove(url);
+        if (!manager)
+            return;
+        if (const std::int32_t* id = manager->idsByUrl.Find(url))
+            if (Texture* texture = manager->GetTextureByID(*id))
+                manager->Forget(texture);
+        manager->idsByUrl.Remove(url);
     }
 };
 

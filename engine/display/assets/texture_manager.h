@@ -26,7 +26,7 @@ public:
 
     // The packaged "Textures/" and the name.
     base::Ref<platform::Texture2D> LoadTexture(std::string_view name) const;
-    // -1 and none when nothing came. An address is remembered for `timeout` seconds, or for ever with 0.
+    // -1 and none when nothing came. The picture is kept under its address for `timeout` seconds, or for ever with 0.
     void LoadTextureFromURL(const std::string& url, TextureLoadedReturn callback, std::int32_t timeout = 0);
 
     std::string DescribeCache() const; // the largest first
