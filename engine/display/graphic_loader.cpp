@@ -179,12 +179,22 @@ void GraphicLoader::Opened(File file)
         textures.back()->Prepare();
     }
     ByteReader reader(file.data);
-    if (!file.sound || !Read(reader) || reader.Failed()) {
+    if (!file.sound || !Read(reader) || reader.Failed() || !HasAllPages()) {
         Finish(GraphicLoadResult::DataError);
         return;
     }
     AddToGraphicFactory();
     Finish(GraphicLoadResult::Success);
+}
+
+// Behind a wrong number there may be a picture of another file.
+bool GraphicLoader::HasAllPages() const
+{
+    for (const auto& definition : graphicDefs)
+        for (const std::int32_t page : definition->TextureIDs())
+            if (std::size_t(page) >= textures.size())
+                return false;
+    return true;
 }
 
 GraphicDef& GraphicLoader::AddGraphic(std::string_view graphicName)

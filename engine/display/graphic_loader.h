@@ -69,6 +69,7 @@ private:
     static File Open(std::string bytes, Format format, bool small);
     void Arrived(File file);
     void Opened(File file);
+    bool HasAllPages() const;
     bool Begin(std::string request);
 
     Format format;

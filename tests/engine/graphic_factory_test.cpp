@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
-#include "engine/display/assets/scene_loader.h"
+#include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
@@ -140,6 +140,17 @@ TEST_F(GraphicFactoryTest, DamagedFilesAreFetchedAnewOnce)
     EXPECT_EQ(Load({2}), "- ");
     EXPECT_EQ(Factory().GetGraphicDefByID(2)->LoadStatus, GraphicDef::LoadState::DataError);
     base::Log::TakeWarnings();
+}
+
+TEST_F(GraphicFactoryTest, NoFileShowsThePicturesOfAnother)
+{
+    New<SpriteSheetLoader>()->LoadFromBytes("sheet", Sheet());
+    FileWriter file;
+    file.Ints({20, 10, 1}).Text(platform::Picture{20, 10, std::vector<base::Color32>(200)}.ToPng());
+    file.Ints({1}).Text<std::int16_t>("puppet").Ints({1, 0, 1, -1, 0, 0, 10, 10, 0, 0}); // its page is the one before
+    New<SkeletalAnimationLoader>()->LoadFromBytes("puppets", base::Deflate(base::AsBytes(file.data)));
+    EXPECT_FALSE(Factory().HasGraphicDefByName("puppet"));
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
 TEST_F(GraphicFactoryTest, WhatStoodForAGraphicIsForgotten)
