@@ -107,6 +107,21 @@ void BoundsInAPassThatIsNotDrawn(benchmark::State& state)
 }
 BENCHMARK(BoundsInAPassThatIsNotDrawn);
 
+// A character comes on the screen, as another one goes.
+void AnotherHero(benchmark::State& state)
+{
+    Battle battle(false);
+    const auto one = Figure(2), other = Figure(2);
+    const auto node = base::New<Drawable>();
+    battle.root->addChild(node);
+    for (auto _ : state) {
+        node->SetGraphicDef(node->Graphic() == one ? other : one);
+        battle.Pass(true);
+        base::Object::Sweep();
+    }
+}
+BENCHMARK(AnotherHero)->Unit(benchmark::kMicrosecond);
+
 }
 
 BENCHMARK_MAIN();

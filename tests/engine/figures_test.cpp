@@ -381,4 +381,40 @@ TEST_F(Figures, APlayIsNotEndedByTheOneBefore)
     EXPECT_EQ(outcome->text, "++");
 }
 
+struct Fighter : base::Object {
+    base::Ref<Drawable> node;
+    int hits = 0;
+    int attacks = 0;
+    void Attack()
+    {
+        PlayWithCallback::Play(
+            *node, 1, base::Bind<&Fighter::Attacked>(this), Drawable::PlayMode::Forwards, 0, attacks % 2 ? 7 : 8);
+        node->SetFrameEvent(1, 4, base::Bind<&Fighter::Hit>(this));
+    }
+    void Hit() { ++hits; }
+    void Attacked(bool finished)
+    {
+        attacks += finished;
+        node->SetSequence(0);
+        Attack();
+    }
+};
+
+TEST_F(Figures, AttackWithoutAskingForMemory)
+{
+    const auto fighter = New<Fighter>();
+    fighter->node = New<Drawable>(Figure({{{Picture(0), Poses(9, Pose{})}}, {{Picture(0), Poses(9, Pose{})}}}).Get());
+    root->addChild(fighter->node);
+    fighter->Attack();
+    std::size_t before = 0;
+    for (int pass = 0; pass < 400; ++pass) {
+        if (pass == 200)
+            before = Allocations();
+        Frame(0.2f, false);
+    }
+    EXPECT_EQ(Allocations(), before);
+    EXPECT_GE(fighter->attacks, 100);
+    EXPECT_EQ(fighter->hits, fighter->attacks);
+}
+
 }

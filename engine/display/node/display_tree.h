@@ -9,9 +9,18 @@
 namespace engine
 {
 
-// Never changed: one that waits to be told is as it was when its frame was reached.
+// What is called when a frame is reached: a list from the newest back. It is never changed, so one that waits to be told
+// is as it was when its frame was reached.
 struct Drawable::FrameCallbacks : base::Object {
-    std::vector<FrameCallback> all;
+    FrameCallback newest; // none where all have left
+    base::Ref<FrameCallbacks> before;
+
+    void Tell(Drawable& node) const
+    {
+        if (before)
+            before->Tell(node);
+        newest(node);
+    }
 };
 
 // What the nodes share, for their own sources.

@@ -444,6 +444,7 @@ private:
     void UpdateAnimation(const Pass& pass);
     std::int32_t FramesToNextEvent() const;
     void MatchFrame();
+    static base::Ref<FrameCallbacks> Without(const FrameCallback& callback, FrameCallbacks* from);
     FrameEvent* FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame);
     void SetPlaying(bool to);
     void StoreFrame(std::int32_t to);

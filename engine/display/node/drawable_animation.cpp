@@ -459,28 +459,36 @@ Drawable::FrameEvent* Drawable::FindFrameEvent(std::int32_t inSequence, std::int
 void Drawable::SetFrameEvent(std::int32_t inSequence, std::int32_t atFrame, FrameCallback callback, bool add)
 {
     const auto callbacks = base::New<FrameCallbacks>();
+    callbacks->newest = std::move(callback);
     FrameEvent* known = FindFrameEvent(inSequence, atFrame);
-    if (known && add)
-        callbacks->all = known->callbacks->all;
-    callbacks->all.push_back(std::move(callback));
-    if (known)
-        known->callbacks = callbacks;
-    else
+    if (!known) {
         frameEvents.push_back({inSequence, atFrame, callbacks});
+        return;
+    }
+    if (add)
+        callbacks->before = known->callbacks;
+    known->callbacks = callbacks;
+}
+
+base::Ref<Drawable::FrameCallbacks> Drawable::Without(const FrameCallback& callback, FrameCallbacks* from)
+{
+    if (!from)
+        return nullptr;
+    if (from->newest == callback)
+        return from->before ? from->before : base::New<FrameCallbacks>();
+    const auto rest = Without(callback, from->before);
+    if (rest == from->before)
+        return from;
+    const auto shorter = base::New<FrameCallbacks>();
+    shorter->newest = from->newest;
+    shorter->before = rest;
+    return shorter;
 }
 
 void Drawable::RemoveFrameEvent(std::int32_t inSequence, std::int32_t atFrame, const FrameCallback& callback)
 {
-    FrameEvent* known = FindFrameEvent(inSequence, atFrame);
-    if (!known)
-        return;
-    const auto callbacks = base::New<FrameCallbacks>();
-    callbacks->all = known->callbacks->all;
-    const auto last = std::find(callbacks->all.rbegin(), callbacks->all.rend(), callback);
-    if (last == callbacks->all.rend())
-        return;
-    callbacks->all.erase(std::prev(last.base()));
-    known->callbacks = callbacks;
+    if (FrameEvent* known = FindFrameEvent(inSequence, atFrame))
+        known->callbacks = Without(callback, known->callbacks);
 }
 
 void Drawable::ClearFrameEvents()

@@ -206,8 +206,7 @@ void Drawable::DoQueuedFrameEvents()
         Drawable& node = *event.node;
         EnterFrameManager::Instance().Guarded([&] {
             if (event.callbacks)
-                for (const FrameCallback& callback : event.callbacks->all)
-                    callback(node);
+                event.callbacks->Tell(node);
             else if (node.GetIdentity() == event.life || node.IsDestroyed()) // but not in a new life from the pool
                 node.AnimationCompleted(node);
         });
