@@ -13,7 +13,7 @@ def number(n):
 
 def text(s, form='<h'):
     data = s.encode()
-    return struct.pack(form, len(data)) + data
+    return struct.pack(form, len(s if form == '<h' else data)) + data
 
 
 def blob(data):

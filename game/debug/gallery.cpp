@@ -5,6 +5,7 @@
 #include "engine/core/outlined_shaped_container_drawable.h"
 #include "engine/core/shape_drawer.h"
 #include "engine/core/spline_path.h"
+#include "engine/display/assets/skeletal_animation_piece_follower.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drawable_web_graphic.h"
 #include "engine/display/effect_generic_flash.h"
@@ -362,7 +363,8 @@ void Gallery::Palettes()
     cell.addChild(&view);
 }
 
-// The same hero twice: with movements of her own, and with those that all avatars share.
+// The same hero twice: with movements of her own, and turned round with those that all avatars share. There a light
+// stays in her hand.
 void Gallery::Figures()
 {
     Drawable& cell = Cell("Figures and avatars");
@@ -371,9 +373,17 @@ void Gallery::Figures()
     own.SetSequence(3);
     own.gotoAndPlay(0);
     Drawable& shared = Show(cell, "greta_parts", 162, 145);
-    shared.SetScale(0.75f);
+    shared.SetUseSkeletalScaleXFakeFlip(true);
+    shared.SetScaleX(-0.75f);
+    shared.SetScaleY(0.75f);
     shared.SetSequence("Walk");
     shared.gotoAndPlay(0);
+    const auto hand = New<engine::SkeletalAnimationPieceFollower>();
+    cell.addChild(hand);
+    hand->Init(&shared, New<engine::FindBySize>(49, 116)); // what she holds
+    Drawable& light = Show(*hand, "glimmer", 0, 0);
+    light.SetAdditive(true);
+    light.gotoAndPlay(0);
 }
 
 void Gallery::Scenes()

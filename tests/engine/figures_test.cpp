@@ -207,9 +207,10 @@ TEST_F(Figures, AreReadWithGaps)
 {
     // A sequence in which nothing is shown, at the end of the file.
     FileWriter file;
-    file.Ints({8, 8, 0, 1}).Text<std::int16_t>("ghost").Ints({1, 500, 0});
+    file.Ints({8, 8, 0, 1}).Add(std::int16_t(5)).data += "Gräme"; // five characters
+    file.Ints({1, 500, 0});
     New<SkeletalAnimationLoader>()->LoadFromBytes("ghosts", base::Deflate(base::AsBytes(file.data)));
-    const auto ghost = New<Drawable>("ghost");
+    const auto ghost = New<Drawable>("Gräme");
     EXPECT_EQ(ghost->TotalFrames(), 500);
     ghost->gotoAndStop(499);
     root->addChild(ghost);

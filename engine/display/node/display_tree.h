@@ -9,8 +9,8 @@
 namespace engine
 {
 
-// What is called when a frame is reached: a list from the newest back. It is never changed, so one that waits to be told
-// is as it was when its frame was reached.
+// What is called when a frame is reached: a list from the newest back. It is never changed, so one that waits to be
+// told is as it was when its frame was reached.
 struct Drawable::FrameCallbacks : base::Object {
     FrameCallback newest; // none where all have left
     base::Ref<FrameCallbacks> before;
