@@ -1,3 +1,5 @@
+#include "base/text.h"
+#include "engine/foundation/action_list.h"
 #include "engine/foundation/bit_packer.h"
 #include "engine/foundation/json_helper.h"
 #include "engine/foundation/least_recently_used_cache.h"
@@ -72,6 +74,33 @@ TEST(JSONHelper, BreaksLinesOutsideTexts)
 {
     EXPECT_EQ(JSONHelper::FormatJson(R"({"a":"{,\"\\","b":[2,3]})"),
         "{\n    \"a\": \"{,\\\"\\\\\",\n    \"b\": [\n        2,\n        3\n    ]\n}");
+}
+
+TEST(ActionListV2, CallsEachListenerOnce)
+{
+    struct Notes : base::Object {
+        ActionListV2<int> list;
+        std::string text;
+        void A(int value) { text += base::Concat("a", value); }
+        void B(int value)
+        {
+            text += base::Concat("b", value);
+            list.RemoveListener(base::Bind<&Notes::B>(this));
+            list.RemoveListener(base::Bind<&Notes::A>(this));
+            list.AddListener(base::Bind<&Notes::C>(this));
+        }
+        void C(int value) { text += base::Concat("c", value); }
+    };
+    const auto notes = base::New<Notes>();
+    notes->list.RemoveListener(base::Bind<&Notes::A>(notes));
+    notes->list.AddListener(base::Bind<&Notes::B>(notes));
+    notes->list.AddListener(base::Bind<&Notes::A>(notes));
+    notes->list.AddListener(base::Bind<&Notes::A>(notes));
+    notes->list.Call(1);
+    notes->list.Call(2);
+    notes->list.Clear();
+    notes->list.Call(3);
+    EXPECT_EQ(notes->text, "b1a1a2c2");
 }
 
 }
