@@ -43,6 +43,11 @@ std::optional<Quad> ReadDigits(std::string_view digits)
     return sum;
 }
 
+Quad PowerOfTen(std::int64_t exponent)
+{
+    return Quad::Pow(10, static_cast<double>(exponent));
+}
+
 // A number's text in parts: sign, digits, decimals, and what its exponent says.
 struct Scanned {
     std::string sign;
@@ -265,6 +270,10 @@ std::string Quad::ExactText() const
         {One / Quad(1000000000ull), Quad(10000000000ull), 10}, {One / Quad(10000ull), Quad(100000ull), 5},
         {One / Quad(100ull), Quad(1000ull), 3}, {One, Quad(10ull), 1}};
     Quad x = Abs(*this);
+    if (std::abs(Exponent) > 1'000'000) { // step by step it would take for ever
+        exponent = static_cast<std::int64_t>(Log10(x));
+        x = x / PowerOfTen(exponent / 2) / PowerOfTen(exponent - exponent / 2); // the whole may be out of range
+    }
     const auto steps = [&](auto&& step) {
         while (std::any_of(std::begin(up), std::end(up), step)) { }
     };

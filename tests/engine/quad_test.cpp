@@ -193,6 +193,8 @@ TEST(Quad, ShapesItsDigitsByAPattern)
     EXPECT_EQ(Quad(0.09996).ToStringDecimalTrim(2, 2, true), "1.00e-01");
     EXPECT_EQ(Quad(9.996).ToStringDecimalTrim(2, 2, false), "9.99");
     EXPECT_EQ(Quad(1).ToStringDecimalTrim(2, 2, true), "1.00");
+    EXPECT_TRUE(Quad::Parse("3e999999999999")->ToStringDecimalTrim(0, 2, true).ends_with("e999999999999"));
+    EXPECT_TRUE(Quad::Epsilon.ToString(Format::ScientificExact).find("e-277") != std::string::npos);
 }
 
 TEST(Quad, ReadsWhatItAndTheServerWrite)
