@@ -179,6 +179,28 @@ TEST_F(GraphicFactoryTest, PackagedGraphicsAreFetchedWhenTheyWereUnloaded)
     EXPECT_EQ(Load({7}), "left ");
 }
 
+TEST_F(GraphicFactoryTest, TexturesHaveNumbersOfTheirOwn)
+{
+    TextureManager& textures = Factory().GetTextureManager();
+    const auto small = New<platform::Texture2D>(10, 10), large = New<platform::Texture2D>(100, 50);
+    EXPECT_EQ(textures.AddTextureToCache(small, "small", 0.5f, true), 1);
+    EXPECT_EQ(textures.AddTextureToCache(large, "", 1, false), 2);
+    EXPECT_EQ(textures.AddTextureToCache(small, "again", 1, true), 1);
+    EXPECT_EQ(textures.GetTextureScale(small), 0.5f);
+    EXPECT_EQ(textures.GetTextureScale(New<platform::Texture2D>()), 1);
+    EXPECT_EQ(textures.DescribeCache(),
+        " 100x50 32bit 20.0K \nsmall 10x10 32bit 400 \nTotal Texture Count:2\nAprox Memory:20.4K\n");
+
+    GraphicDef graphic;
+    graphic.Sequences.push_back(New<SpriteSequenceDef>());
+    graphic.Sequences[0]->TextureIDs = {1, 2, 1, 9};
+    textures.UnloadGraphicTextures(graphic);
+    EXPECT_FALSE(textures.GetTextureByID(1));
+    EXPECT_EQ(textures.GetTextureByID(2), large);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u); // that one must stay
+    EXPECT_EQ(textures.AddTextureToCache(New<platform::Texture2D>(), "", 1, true), 3);
+}
+
 TEST_F(GraphicFactoryTest, UnloadingLeavesWhatIsShown)
 {
     // Two tables of pieces on one page.

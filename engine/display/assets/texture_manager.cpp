@@ -166,4 +166,9 @@ std::string TextureManager::DescribeCache() const
     return Concat(text, "Total Texture Count:", entries.size(), "\nAprox Memory:", Utils::FormatBigNumber(total), "\n");
 }
 
+void TextureManager::DebugOutputTextureCache() const
+{
+    base::Log::Info(DescribeCache());
+}
+
 }

@@ -30,6 +30,7 @@ public:
     void LoadTextureFromURL(const std::string& url, TextureLoadedReturn callback, std::int32_t timeout = 0);
 
     std::string DescribeCache() const; // the largest first
+    void DebugOutputTextureCache() const; // the same to the log
 
 private:
     struct Entry {

@@ -20,7 +20,7 @@ public:
 
     enum class Placing : std::uint8_t { Rounded, Exact };
     virtual void SetSize(float width, float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
-    // The other side follows the picture: at once, or when it has loaded.
+    // The other side follows the picture: at once, or when it has loaded. (SetWidth and SetHeight stretch any node.)
     void FitWidth(float width, float allowUpScale = 1, Placing placing = Placing::Rounded);
     void FitHeight(float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
     float MaxWidth() const { return maxWidth; }
