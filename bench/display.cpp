@@ -4,7 +4,7 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/sprite_sequence_def.h"
 
-#include <benchmark/benchmark.h>
+#include "bench/ten_thousand.h"
 
 using engine::Drawable;
 
@@ -12,18 +12,6 @@ namespace
 {
 
 constexpr int groups = 100, nodes = 99; // and each group itself
-
-void Baseline_AddTenThousand(benchmark::State& state)
-{
-    std::vector<double> values(10'000, 1.5);
-    double sum = 0;
-    for (auto _ : state) {
-        for (const double value : values)
-            sum += value;
-        benchmark::DoNotOptimize(sum);
-    }
-}
-BENCHMARK(Baseline_AddTenThousand)->Unit(benchmark::kMicrosecond);
 
 // Boxes in groups; so many of each hundred play.
 struct Tree {

@@ -3,7 +3,7 @@
 #include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 
-#include <benchmark/benchmark.h>
+#include "bench/ten_thousand.h"
 
 using namespace engine;
 
@@ -17,18 +17,6 @@ struct Owner : base::Object {
     void Call() { ++calls; }
     void Move(float) { ++calls; }
 };
-
-void Baseline_AddTenThousand(benchmark::State& state)
-{
-    std::vector<double> values(count, 1.5);
-    double sum = 0;
-    for (auto _ : state) {
-        for (const double value : values)
-            sum += value;
-        benchmark::DoNotOptimize(sum);
-    }
-}
-BENCHMARK(Baseline_AddTenThousand)->Unit(benchmark::kMicrosecond);
 
 template <class Start>
 void Passes(benchmark::State& state, Start start)

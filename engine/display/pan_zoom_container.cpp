@@ -156,9 +156,13 @@ Vector2 PanZoomContainer::WindowCenter() const
 
 void PanZoomContainer::CenterCameraOnPosition(float x, float y)
 {
-    if (!contents)
-        return;
-    const Vector2 size = ContentsSize(), middle{x, y};
+    if (contents)
+        ShowAt({x, y}, window / 2);
+}
+
+void PanZoomContainer::ShowAt(Vector2 point, Vector2 place)
+{
+    const Vector2 size = ContentsSize();
     for (Axis* axis : {&across, &down}) {
         const auto at = axis->at;
         axis->centered = size.*at < window.*at;
@@ -166,7 +170,7 @@ void PanZoomContainer::CenterCameraOnPosition(float x, float y)
             panPosition.*at = (window.*at - size.*at) / 2;
         else
             panPosition.*at
-                = std::min(std::max(window.*at / 2 - panLayer->ScaleX() * middle.*at, panBounds.*at), -padding.*at);
+                = std::min(std::max(place.*at - panLayer->ScaleX() * point.*at, panBounds.*at), -padding.*at);
     }
     Place();
 }
@@ -204,17 +208,7 @@ void PanZoomContainer::ZoomAround(float to, Vector2 fixedPoint)
     const Vector2 shown = (fixedPoint - panPosition) / panLayer->ScaleX();
     zoom = std::max(minZoom, std::min(maxZoom, to));
     ScaleToFit();
-    const Vector2 size = ContentsSize();
-    for (Axis* axis : {&across, &down}) {
-        const auto at = axis->at;
-        axis->centered = size.*at < window.*at;
-        if (axis->centered)
-            panPosition.*at = (window.*at - size.*at) / 2;
-        else
-            panPosition.*at
-                = std::min(std::max(fixedPoint.*at - shown.*at * panLayer->ScaleX(), panBounds.*at), -padding.*at);
-    }
-    Place();
+    ShowAt(shown, fixedPoint);
     padding = (fit.paddingAdjustment + Vector2{30, 30}) * zoom;
 }
 

@@ -54,6 +54,7 @@ private:
     base::Vector2 ContentsSize() const;
     base::Vector2 WindowCenter() const; // of the contents
     void ZoomAround(float to, base::Vector2 fixedPoint);
+    void ShowAt(base::Vector2 point, base::Vector2 place); // a point of the contents at one of the window
     void Place();
 
     // One direction, since everything happens in both alike.
