@@ -1,9 +1,8 @@
 // One pass over what runs by the thousand: 10,000 timers, tweens or plain frame callbacks. The baseline adds as many
 // numbers.
+#include "bench/ten_thousand.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
-
-#include "bench/ten_thousand.h"
 
 using namespace engine;
 
