@@ -48,6 +48,8 @@ GraphicDef* GraphicFactory::PickSize(GraphicDefNameSet& set, std::int32_t id, st
     const auto placeholder = base::New<GraphicDef>();
     placeholder->SetName(set.Name);
     placeholder->ID = id;
+    if (set.Name.empty() && id <= 0)
+        placeholder->LoadStatus = GraphicDef::LoadState::Failed; // no graphic was asked for
     AddGraphicDefTo(set, placeholder);
     return placeholder;
 }

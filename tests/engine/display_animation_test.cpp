@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "engine/core/drawable_animator.h"
 #include "engine/core/outlined_shaped_container_drawable.h"
 #include "engine/core/shape_drawer.h"
@@ -117,7 +116,6 @@ TEST_F(DisplayAnimation, GoesOnWhenForgotten)
         base::Object::Sweep();
     };
     pass();
-    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
     EXPECT_EQ(notes->text, "");
     graphic->SetLoaded();
     pass();

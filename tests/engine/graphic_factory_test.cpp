@@ -115,7 +115,7 @@ TEST_F(GraphicFactoryTest, AFileIsFetchedOnceForAllWhoWantIt)
     answers = {Sheet()};
     EXPECT_EQ(Load({2, 3, 4}), "left right - "); // the file has no "other"
     EXPECT_EQ(asked, "pack?v=1 ");
-    EXPECT_EQ(Load({77}), "- "); // nobody knows it
+    EXPECT_EQ(Load({77, 0}), "- - "); // nobody knows them
 
     Add(R"({"id": 11, "graphic": "gone", "type": 1})");
     Add(R"({"id": 12, "graphic": "a", "type": 1, "export_params": {"asset_id": 11}})");

@@ -187,9 +187,10 @@ bool Drawable::ShowsInside(const GraphicDef* scene) const
 
 void Drawable::GraphicHasFailed(GraphicDef& failed)
 {
-    base::Log::Warning(base::Concat("Graphic Failed to Load: ", failed.Name(), "(", failed.ID, ") ",
-        failed.Size.Default ? "Default Size at " : "Sized ", failed.Size.Width, "x", failed.Size.Height,
-        "   (Requested: ", requestedWidth, "x", requestedHeight, ")"));
+    if (failed.ID > 0 || !failed.Name().empty())
+        base::Log::Warning(base::Concat("Graphic Failed to Load: ", failed.Name(), "(", failed.ID, ") ",
+            failed.Size.Default ? "Default Size at " : "Sized ", failed.Size.Width, "x", failed.Size.Height,
+            "   (Requested: ", requestedWidth, "x", requestedHeight, ")"));
     GraphicDef* normal = requestedWidth == -1 || requestedHeight == -1 ? &failed : InSize(failed, -1, -1);
     if (normal == &failed)
         OnGraphicFailed(*this);
