@@ -205,16 +205,20 @@ TEST_F(Figures, CostNothingWhereNobodyLooks)
 
 TEST_F(Figures, AreReadWithGaps)
 {
-    // A sequence in which nothing is shown, at the end of the file.
+    // Sequences in which nothing is shown, one of them without a frame, at the end of the file.
     FileWriter file;
     file.Ints({8, 8, 0, 1}).Add(std::int16_t(5)).data += "Gräme"; // five characters
-    file.Ints({1, 500, 0});
+    file.Ints({2, 500, 0, 0, 0});
     New<SkeletalAnimationLoader>()->LoadFromBytes("ghosts", base::Deflate(base::AsBytes(file.data)));
     const auto ghost = New<Drawable>("Gräme");
     EXPECT_EQ(ghost->TotalFrames(), 500);
     ghost->gotoAndStop(499);
     root->addChild(ghost);
-    EXPECT_EQ(At(Draw(), 1, 1), "000000");
+    for (const int sequence : {0, 1}) {
+        ghost->SetSequence(sequence);
+        EXPECT_EQ(At(Draw(), 1, 1), "000000");
+        EXPECT_EQ(ghost->GetBounds(), base::Rect());
+    }
 
     // The last piece decides how long a sequence is.
     const TemporaryFolder folder;

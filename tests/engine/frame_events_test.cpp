@@ -209,6 +209,21 @@ TEST_F(FrameEvents, PooledNodesForgetTheirEarlierLife)
     Pass(0.04f, false);
     Pass(0, false);
     EXPECT_EQ(Told(), "! ");
+
+    // The clock and the movement of before would be wrong for whoever borrows it next.
+    node->UseRealTime = true;
+    node->AllowAnimations = false;
+    node->SetSequence(1);
+    node->gotoAndPlay(0);
+    Pass(0.03f, false);
+    Drawable::ReturnPoolDrawable(node);
+    ASSERT_EQ(Drawable::GetPoolDrawable(), node);
+    node->SetGraphicDef(Graphic());
+    root->addChild(node);
+    EXPECT_EQ(node->GetSequence(), 0);
+    node->gotoAndPlay(0);
+    Drawable::DoDrawableUpdate(0.11f, 0, false, false);
+    EXPECT_EQ(node->CurrentFrame(), 3);
 }
 
 TEST_F(FrameEvents, ANamedSequenceIsForGraphicsThatHaveIt)

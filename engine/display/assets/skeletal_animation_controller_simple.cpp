@@ -11,15 +11,10 @@ namespace engine
 
 void SkeletalAnimationControllerSimple::SetFrame(std::int32_t frame)
 {
-    if (!currentSequence || owner.Settings().FastRenderMode)
+    if (!currentSequence || owner.Settings().FastRenderMode || std::exchange(lastFrame, frame) == frame)
         return;
-    const std::int32_t length = currentSequence->Length;
-    frame = std::clamp(frame, 0, std::max(length - 1, 0));
-    if (std::exchange(lastFrame, frame) == frame)
-        return;
-    if (length > 0)
-        owner.Sprite().SetFrom(currentSequence->GetFrameBuffer(frame));
-    owner.Sprite().SetRendererEnabled(length > 0);
+    owner.Sprite().SetFrom(currentSequence->GetFrameBuffer(frame));
+    owner.Sprite().SetRendererEnabled(true);
 }
 
 void SkeletalAnimationControllerSimple::Clear()
@@ -31,10 +26,9 @@ void SkeletalAnimationControllerSimple::Clear()
 // Known without a picture, so that it is the same where nothing is drawn.
 base::Rect SkeletalAnimationControllerSimple::ChildBoundsRect(const base::Matrix& transform)
 {
-    if (!currentSequence || currentSequence->Length <= 0)
+    if (!currentSequence)
         return {};
-    const std::int32_t frame = std::clamp(owner.CurrentFrame(), 0, currentSequence->Length - 1);
-    const QuadBufferBuilder& shown = currentSequence->GetFrameBuffer(frame);
+    const QuadBufferBuilder& shown = currentSequence->GetFrameBuffer(owner.CurrentFrame());
     const base::Vector2 size = shown.Dimentions(), corner = shown.Center() - size / 2;
     return Transformed({corner.x, corner.y, size.x, size.y}, transform);
 }

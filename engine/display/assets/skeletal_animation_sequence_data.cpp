@@ -37,8 +37,9 @@ void SkeletalAnimationSequenceData::AllPiecesAdded()
 
 QuadBufferBuilder& SkeletalAnimationSequenceData::GetFrameBuffer(std::int32_t frame)
 {
-    FrameBuffers.resize(std::size_t(Length));
-    base::Ref<QuadBufferBuilder>& buffer = FrameBuffers[std::size_t(frame)];
+    const auto at = std::size_t(std::clamp(frame, 0, std::max(Length - 1, 0)));
+    FrameBuffers.resize(std::size_t(std::max(Length, 1)));
+    base::Ref<QuadBufferBuilder>& buffer = FrameBuffers[at];
     if (buffer)
         return *buffer;
     struct Shown {
@@ -47,8 +48,8 @@ QuadBufferBuilder& SkeletalAnimationSequenceData::GetFrameBuffer(std::int32_t fr
     };
     std::vector<Shown> shown;
     for (const auto& piece : Pieces)
-        if (piece.Frames[std::size_t(frame)] && piece.Piece.Bitmap)
-            shown.push_back({piece.Piece.Bitmap, &*piece.Frames[std::size_t(frame)]});
+        if (at < piece.Frames.size() && piece.Frames[at] && piece.Piece.Bitmap)
+            shown.push_back({piece.Piece.Bitmap, &*piece.Frames[at]});
     std::ranges::stable_sort(shown, {}, [](const Shown& one) { return one.pose->Depth; });
 
     buffer = base::New<QuadBufferBuilder>();

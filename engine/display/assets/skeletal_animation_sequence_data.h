@@ -51,7 +51,8 @@ public:
     // Left out when it hasn't a frame for each of the sequence's.
     void AddPiece(SkeletalAnimationPieceData piece, std::vector<std::optional<SkeletalAnimationFrameData>> frames);
     void AllPiecesAdded(); // sorts them by depth
-    // All pieces of a frame as one mesh; only where they come from one texture.
+    // All pieces of a frame as one mesh; only where they come from one texture. The nearest frame that there is; of a
+    // sequence without any, nothing.
     QuadBufferBuilder& GetFrameBuffer(std::int32_t frame);
     const SkeletalAnimationPieceSequenceData* GetLowestYValuePiece() const; // the topmost on the screen
 };

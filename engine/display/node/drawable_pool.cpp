@@ -62,7 +62,11 @@ void Drawable::ResetForReuse()
     RemoveAllLiveEffects();
     SetFramerate(30);
     ClearFrameEvents();
+    SetSequence(0, 0, true);
     stop();
+    timeToUse = 0;
+    UseRealTime = false;
+    AllowAnimations = true;
     SetVisible(true);
     SetTint(base::Color::White);
     SetFlattenedAlpha(false);
