@@ -44,7 +44,7 @@ public:
     void ReadData(const base::Json& record) override;
     void TakeRecord(const GraphicDef& other); // all that a record says but its name and id
 
-    // Told about every change of state or content, then about the two that most wait for.
+    // OnChange hears of every change of state or content, after the one of the others that fits.
     ActionList<GraphicDef&> OnChange;
     base::Event<void(GraphicDef&)> OnLoaded;
     base::Event<void(GraphicDef&)> OnUnloaded;
