@@ -4,6 +4,7 @@
 #include "base/text.h"
 
 #include <png.h>
+#include <turbojpeg.h>
 
 namespace platform
 {
@@ -15,6 +16,14 @@ namespace
 constexpr std::uint32_t largestSide = 16384;
 constexpr std::uint64_t mostPixels = 64 << 20;
 
+bool IsTooLarge(std::uint32_t width, std::uint32_t height)
+{
+    const bool large = width > largestSide || height > largestSide || std::uint64_t(width) * height > mostPixels;
+    if (large)
+        base::Log::Warning(base::Concat("a picture of ", width, " x ", height, " pixels is too large"));
+    return large;
+}
+
 }
 
 std::optional<Picture> Picture::FromPng(base::Bytes data)
@@ -24,11 +33,8 @@ std::optional<Picture> Picture::FromPng(base::Bytes data)
     const std::unique_ptr<png_image, void (*)(png_image*)> cleanUp(&image, &png_image_free);
     if (data.empty() || !png_image_begin_read_from_memory(&image, data.data(), data.size()))
         return {};
-    if (image.width > largestSide || image.height > largestSide
-        || std::uint64_t(image.width) * image.height > mostPixels) {
-        base::Log::Warning(base::Concat("a picture of ", image.width, " x ", image.height, " pixels is too large"));
+    if (IsTooLarge(image.width, image.height))
         return {};
-    }
     image.format = PNG_FORMAT_RGBA;
     Picture picture{int(image.width), int(image.height), {}};
     picture.pixels.resize(std::size_t(image.width) * image.height);
@@ -37,6 +43,27 @@ std::optional<Picture> Picture::FromPng(base::Bytes data)
     if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), stride, nullptr))
         return {};
     return picture;
+}
+
+std::optional<Picture> Picture::FromJpeg(base::Bytes data)
+{
+    const std::unique_ptr<void, int (*)(tjhandle)> reader(tjInitDecompress(), &tjDestroy);
+    int width = 0, height = 0, sampling = 0, colors = 0;
+    if (!reader || tjDecompressHeader3(reader.get(), data.data(), data.size(), &width, &height, &sampling, &colors) != 0
+        || width <= 0 || height <= 0 || IsTooLarge(std::uint32_t(width), std::uint32_t(height)))
+        return {};
+    Picture picture{width, height, {}};
+    picture.pixels.resize(std::size_t(width) * std::size_t(height));
+    if (tjDecompress2(reader.get(), data.data(), data.size(), reinterpret_cast<std::uint8_t*>(picture.pixels.data()),
+            width, 0, height, TJPF_RGBA, TJFLAG_BOTTOMUP)
+        != 0)
+        return {};
+    return picture;
+}
+
+std::optional<Picture> Picture::FromPngOrJpeg(base::Bytes data)
+{
+    return data.size() > 2 && data[0] == 0xFF && data[1] == 0xD8 ? FromJpeg(data) : FromPng(data);
 }
 
 std::string Picture::ToPng() const

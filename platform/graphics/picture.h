@@ -25,6 +25,8 @@ struct Picture {
 
     // Nothing when the data is no PNG, is broken, or is larger than any texture may be.
     static std::optional<Picture> FromPng(base::Bytes data);
+    static std::optional<Picture> FromJpeg(base::Bytes data);
+    static std::optional<Picture> FromPngOrJpeg(base::Bytes data); // whichever it is, for what others have made
     std::string ToPng() const;
 
     // Nothing where it is so already.

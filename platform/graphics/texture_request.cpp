@@ -68,7 +68,7 @@ void Loading::Decode(std::function<std::optional<std::string>()> read)
 {
     const std::function<Result()> work = [read = std::move(read)]() -> Result {
         const std::optional<std::string> data = read();
-        Result picture = data ? Picture::FromPng(base::AsBytes(*data)) : std::nullopt;
+        Result picture = data ? Picture::FromPngOrJpeg(base::AsBytes(*data)) : std::nullopt;
         if (picture)
             picture->MultiplyByAlpha(); // so that the main thread needn't
         return picture;

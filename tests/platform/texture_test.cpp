@@ -36,6 +36,29 @@ TEST(Pictures, SurvivePngWithTheirRowsAndColors)
     base::Log::TakeWarnings();
 }
 
+// Red above, blue below, 8 by 16.
+constexpr std::string_view jpeg
+    = "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDAA0JCgsKCA0LCgsODg0PEyAVExISEyccHhcgLikxMC4pLSwzOko+MzZGNywtQFdB"
+      "RkxOUlNSMj5aYVpQYEpRUk//2wBDAQ4ODhMREyYVFSZPNS01T09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09P"
+      "T09PT09PT09PT09PT0//wAARCAAQAAgDAREAAhEBAxEB/8QAFQABAQAAAAAAAAAAAAAAAAAABQb/xAAUEAEAAAAAAAAAAAAA"
+      "AAAAAAAA/8QAFQEBAQAAAAAAAAAAAAAAAAAABwX/xAAUEQEAAAAAAAAAAAAAAAAAAAAA/9oADAMBAAIRAxEAPwCfRiSCMQqf"
+      "/9k=";
+
+TEST(Pictures, AreReadFromJpegToo)
+{
+    const std::string file = base::FromBase64(jpeg).value();
+    const std::optional<Picture> picture = Picture::FromPngOrJpeg(base::AsBytes(file));
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->height, 16);
+    EXPECT_GT(picture->At(4, 14).r, 240);
+    EXPECT_LT(picture->At(4, 14).b, 15);
+    EXPECT_GT(picture->At(4, 1).b, 240);
+    EXPECT_EQ(picture->At(4, 1).a, 255);
+    for (std::size_t length = 0; length < 150; ++length)
+        EXPECT_FALSE(Picture::FromPngOrJpeg(base::AsBytes(file).first(length))) << length;
+    EXPECT_TRUE(Picture::FromPngOrJpeg(base::AsBytes(FourColors().ToPng())));
+}
+
 TEST(Textures, AreWrittenReadAndEncoded)
 {
     OpenOffscreenWindow();
