@@ -1,3 +1,5 @@
+#include "base/log.h"
+#include "base/random.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/animation_set_loader.h"
@@ -311,6 +313,10 @@ TEST_F(Avatars, WearWhatTheyAreGiven)
     node->SetGraphicDef(Parts({{"hand", 0}, {"hat", 2}}));
     EXPECT_EQ(Colors(), "00FF00 0000FF");
 
+    // A figure with movements of its own has none of the avatar's.
+    node->SetGraphicDef(Figure({{{Picture(0), Poses{Pose{}}}, {Picture(1), Poses{Pose{}}}}}));
+    EXPECT_EQ(node->SetSequence("Walk"), Drawable::SetNamedSequenceResult::Failed);
+
     // Not in the next life.
     Drawable::ReturnPoolDrawable(node);
     EXPECT_EQ(glove->DrawableRefCount(), 0);
@@ -420,6 +426,168 @@ TEST_F(Figures, AttackWithoutAskingForMemory)
     EXPECT_EQ(Allocations(), before);
     EXPECT_GE(fighter->attacks, 100);
     EXPECT_EQ(fighter->hits, fighter->attacks);
+}
+
+// Anything may happen to characters in any order. It comes out the same whether somebody looks or not.
+class AnyOrder : public Avatars
+{
+protected:
+    base::Ref<GraphicDef> AnyGraphic(base::SeededRandom& random)
+    {
+        const auto poses = [&](int frames) {
+            Poses made;
+            for (int i = 0; i < frames; ++i)
+                if (random.Next(0, 4) == 0)
+                    made.emplace_back();
+                else
+                    made.push_back(Pose{random.Next(0, 5), double(random.Next(0, 3)), random.Next(0, 2) ? 1.0 : -2.0, 1,
+                        double(random.Next(0, 50)), 5});
+            return made;
+        };
+        const int kind = random.Next(0, 5), frames = random.Next(0, 6);
+        if (kind == 0)
+            return Parts({{"hand", random.Next(0, 3)}, {"hat", random.Next(0, 3)}});
+        if (kind == 1)
+            return Figure({{{Picture(0), poses(frames)}, {Picture(0), poses(frames)}}, {{Picture(0), poses(9)}}});
+        if (kind == 2) {
+            const auto inner = Figure({{{Picture(1), poses(1)}}});
+            return Figure({{{Picture(0), poses(frames)}, {Picture(1), poses(frames)}}, {{Picture(0), poses(9)}},
+                {{New<PieceBitmapInfo>(inner->SkelAnim.Get()), poses(3)}, {Picture(0), poses(3)}}});
+        }
+        const auto graphic = New<GraphicDef>();
+        graphic->Sequences.push_back(New<SpriteSequenceDef>());
+        for (int i = 0; i <= frames; ++i)
+            graphic->Sequences.back()->AddFrame(textures[0], {}, {0, 1, 1, 1}, {0, 0, 4, 4}, 1);
+        if (kind == 3)
+            graphic->SetLoaded();
+        return graphic;
+    }
+
+    std::string Play(std::int32_t seed, bool draws)
+    {
+        using Mode = Drawable::PlayMode;
+        base::SeededRandom random(seed);
+        std::vector<base::Ref<Drawable>> nodes(5);
+        std::vector<base::Ref<GraphicDef>> graphics(6);
+        const auto told = New<Outcome>();
+        const auto plays = New<ManagedAnimationCallbackSet>();
+        const auto follower = New<SkeletalAnimationPieceFollower>();
+        root->addChild(follower);
+        std::string log;
+        for (int step = 0; step < 3000; ++step) {
+            base::Ref<Drawable>& node = nodes[std::size_t(random.Next(0, 5))];
+            base::Ref<GraphicDef>& graphic = graphics[std::size_t(random.Next(0, 6))];
+            if (!graphic || random.Next(0, 40) == 0)
+                graphic = AnyGraphic(random);
+            if (!node || random.Next(0, 40) == 0) {
+                if (node)
+                    node->Destroy();
+                node = New<Drawable>(graphic.Get());
+                root->addChild(node);
+            }
+            const int a = random.Next(0, 4), b = random.Next(0, 4);
+            const Mode mode = b == 0 ? Mode::Backwards : Mode::Forwards;
+            switch (random.Next(0, 30)) {
+            case 0:
+                node->SetGraphicDef(graphic);
+                break;
+            case 1:
+                node->SetSequence(a - 1, b - 1, a == b);
+                break;
+            case 2:
+                node->SetSequence(a ? "Walk" : "Dance");
+                break;
+            case 3:
+                node->gotoAndPlay(a - 1, mode);
+                break;
+            case 4:
+                node->PauseAnimation();
+                break;
+            case 5:
+                node->ResumeAnimation();
+                break;
+            case 6:
+                node->SetScaleX(a ? 1 : -1);
+                break;
+            case 7:
+                node->SetUseSkeletalScaleXFakeFlip(a);
+                break;
+            case 8:
+                node->RemoveFromParent();
+                break;
+            case 9:
+                root->addChild(node);
+                break;
+            case 10:
+                node->SetVisible(a);
+                break;
+            case 11:
+                node->ReplaceAvatarPieces(graphic);
+                break;
+            case 12:
+                node->RestoreAvatarPiecesFrom(graphic);
+                break;
+            case 13:
+                node->ReplaceAvatarPiece("hat", a ? Picture(a - 1).Get() : nullptr);
+                break;
+            case 14:
+                graphic->Unloaded();
+                break;
+            case 15:
+                graphic->SetLoaded();
+                break;
+            case 16:
+                follower->Init(node, New<FindBySize>(10, 10));
+                break;
+            case 17:
+                plays->Play(*node, a / 2, told->Note(), mode, b);
+                break;
+            case 18:
+                plays->Play(*node, a / 2, told->Note(), mode, 0, b);
+                break;
+            case 19:
+                plays->Cancel();
+                break;
+            case 20:
+                node->SetFrameEvent(a / 2, b, base::Bind(told, [told = told.Get()] { told->text += '!'; }), a);
+                break;
+            case 21:
+                node->SetTint(base::Color{1, a ? 1 : 0.5f, 1, 1});
+                break;
+            case 22:
+                root->GetTopDrawableUnderCoord(a * 10, b * 10);
+                break;
+            default:
+                Frame(float(a) * 0.05f, draws);
+                const base::Rect bounds = node->GetBounds();
+                log += base::Concat(std::exchange(told->text, {}), " ", node->GetSequence(), ":", node->CurrentFrame(),
+                    node->isPlaying() ? ">" : "|", std::int32_t(bounds.x), "+", std::int32_t(bounds.width));
+            }
+        }
+        follower->Clear();
+        plays->Cancel();
+        for (const auto& node : nodes)
+            if (node)
+                node->Destroy();
+        root->RemoveAllChildren();
+        Frame(0);
+        base::Log::TakeWarnings();
+        return log;
+    }
+};
+
+TEST_F(AnyOrder, ComesOutTheSameWithoutAScreen)
+{
+    base::Log::SetLevel(base::Log::Level(4)); // there is nothing to load
+    for (const int seed : {1, 2, 3, 4, 5, 6}) {
+        const std::string seen = Play(seed, true), unseen = Play(seed, false);
+        const auto differs = std::ranges::mismatch(seen, unseen).in1 - seen.begin();
+        EXPECT_TRUE(seen == unseen) << seed << ": "
+                                    << seen.substr(std::size_t(std::max<std::ptrdiff_t>(differs - 60, 0)), 90)
+                                    << "\n   "
+                                    << unseen.substr(std::size_t(std::max<std::ptrdiff_t>(differs - 60, 0)), 90);
+    }
+    base::Log::SetLevel(base::Log::Level::Info);
 }
 
 }

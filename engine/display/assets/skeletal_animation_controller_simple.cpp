@@ -21,6 +21,7 @@ void SkeletalAnimationControllerSimple::Clear()
 {
     SkeletalAnimationControllerBase::Clear();
     owner.Sprite().ClearSequences();
+    owner.Sprite().ClearCustomSize(); // or the next graphic would have this one's until it is loaded
 }
 
 // Known without a picture, so that it is the same where nothing is drawn.

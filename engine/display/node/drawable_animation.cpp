@@ -112,6 +112,7 @@ void Drawable::ShowGraphic()
     sprite->ClearSequences();
     if (HasSkelAnim())
         skelAnim->Clear();
+    animationAvatar = nullptr;
     dirtyFrame = true;
     for (const base::Weak<Drawable>& part : std::exchange(sceneParts, {}))
         removeChild(part);
