@@ -6,7 +6,8 @@ namespace engine
 {
 
 // Plays one sequence of a node, up to a frame if wanted, and tells once whether it was played to its end: the node may
-// change its graphic or its sequence meanwhile, or never get one.
+// change its graphic or its sequence meanwhile, or never get one. A node that was played to the end of a sequence stops
+// at ends from then on (SetStopAtEnd).
 class PlayWithCallback
 {
 public:
