@@ -12,8 +12,7 @@ def number(n):
 
 
 def text(s, form='<h'):
-    data = s.encode()
-    return struct.pack(form, len(s if form == '<h' else data)) + data
+    return struct.pack(form, len(s.encode('utf-16-le')) // 2) + s.encode()
 
 
 def blob(data):
