@@ -1,9 +1,8 @@
-#include "engine/core/drawable_animator.h"
+#include "engine/core/drawable_animator_pool.h"
 #include "engine/core/outlined_shaped_container_drawable.h"
 #include "engine/core/shape_drawer.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/display/graphic_def.h"
-#include "engine/foundation/object_pool.h"
 #include "tests/engine/display_scene.h"
 
 #include <gmock/gmock.h>
@@ -98,12 +97,11 @@ TEST_F(DisplayAnimation, StepsRunOneAfterAnother)
 // Nobody but the frame manager knows the animator until its pool has it back.
 TEST_F(DisplayAnimation, GoesOnWhenForgotten)
 {
-    using Pool = ObjectPool<DrawableAnimator, DrawableAnimator::Finished>;
-    const auto pool = New<Pool>();
+    const auto pool = New<DrawableAnimatorPool>();
     const auto notes = New<Notes>();
     const auto graphic = Graphic();
     graphic->LoadStatus = GraphicDef::LoadState::Failed; // for now
-    const base::Weak<DrawableAnimator> animator = pool->GetNextObject(base::Bind<&Pool::ReturnObject>(pool));
+    const base::Weak<DrawableAnimator> animator = pool->GetNextObject();
     animator->AppendActionSetParent(root);
     animator->AppendActionLoadGraphic(base::Bind(notes, [=](Drawable& shown) { shown.SetGraphicDef(graphic); }));
     animator->AppendAction(notes->Note("a"), true);

@@ -33,6 +33,7 @@ TEST(Luck, ChoosesByWeight)
     EXPECT_EQ(Utils::WeightedRandomSelector(
                   items, [](int item) { return item == 6 ? 1.0f : 0.0f; }, 0),
         6);
+    EXPECT_EQ(Utils::WeightedRandomSelector(base::Dictionary<const int*, float>(), nullptr), nullptr);
 }
 
 TEST(Luck, ShufflesAndPicksFairly)

@@ -423,12 +423,9 @@ TEST_F(Widgets, MapsAreDraggedAndZoomed)
 
 TEST_F(Widgets, RowsStandInTheMiddle)
 {
-    std::vector<base::Ref<Drawable>> boxes;
-    std::vector<Drawable*> row;
-    for (int i = 0; i < 3; ++i) {
-        boxes.push_back(Box(0, 0, 30, 10, red));
-        row.push_back(boxes.back());
-    }
+    std::vector<base::Ref<Drawable>> row;
+    for (int i = 0; i < 3; ++i)
+        row.push_back(Box(0, 0, 30, 10, red));
     LayoutUtils::RepeatObjectsHorizontally(row, {.spacing = 14, .centerWidth = 200});
     EXPECT_EQ(row[0]->X(), 41);
     EXPECT_EQ(row[2]->X(), 129);

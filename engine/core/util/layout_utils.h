@@ -66,5 +66,11 @@ struct Row {
     std::int32_t maxPerRow = -1; // then the next begins, as far below as boxes are wide
 };
 void RepeatObjectsHorizontally(std::span<Drawable* const> nodes, const Row& row);
+template <class Nodes>
+void RepeatObjectsHorizontally(const Nodes& nodes, const Row& row) // of any kind of node, held in any way
+{
+    const std::vector<Drawable*> all(nodes.begin(), nodes.end());
+    RepeatObjectsHorizontally(std::span(all), row);
+}
 
 }

@@ -70,25 +70,37 @@ void Shuffle(std::vector<Item>& list)
         std::swap(list[i], list[i + static_cast<std::size_t>(RandomDouble() * static_cast<double>(list.size() - i))]);
 }
 
+namespace detail
+{
+
+template <class Pairs>
+auto FirstOf(const Pairs& pairs)
+{
+    const auto& [first, second] = *pairs.begin();
+    return first;
+}
+
+}
+
 // An item with a chance of weight / sum of the weights; `fallback` where there are none. It takes one number.
-template <class Items, class Weight, class Item>
-Item WeightedRandomSelector(const Items& items, const Weight& weightOf, Item fallback)
+template <class Items, class Weight, class Item = std::remove_cvref_t<decltype(*std::declval<const Items&>().begin())>>
+Item WeightedRandomSelector(const Items& items, const Weight& weightOf, std::type_identity_t<Item> fallback)
 {
     float sum = 0;
     for (const auto& item : items)
-        sum += weightOf(item);
+        sum += static_cast<float>(std::invoke(weightOf, item));
     const float threshold = sum * RandomFloat();
     float total = 0;
     for (const auto& item : items) {
-        total += weightOf(item);
+        total += static_cast<float>(std::invoke(weightOf, item));
         if (threshold <= total)
             return item;
     }
     return fallback;
 }
 // Of pairs, or the entries of a Dictionary, from item to weight.
-template <class Pairs, class Item>
-Item WeightedRandomSelector(const Pairs& weights, Item fallback)
+template <class Pairs, class Item = decltype(detail::FirstOf(std::declval<const Pairs&>()))>
+Item WeightedRandomSelector(const Pairs& weights, std::type_identity_t<Item> fallback)
 {
     float sum = 0;
     for (const auto& [item, weight] : weights)

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/drawable_animator.h"
+#include "engine/foundation/object_pool.h"
+
+namespace engine
+{
+
+// Lends animators that come back by themselves when they are done. One that all objects of a class share:
+//
+//     class SparkPool : public engine::DrawableAnimatorPool, public base::Singleton<SparkPool> { };
+//     const auto spark = SparkPool::Instance().GetNextObject();
+class DrawableAnimatorPool : public ObjectPool<DrawableAnimator, DrawableAnimator::Finished>
+{
+public:
+    base::Ref<DrawableAnimator> GetNextObject()
+    {
+        return ObjectPool::GetNextObject(base::Bind<&DrawableAnimatorPool::ReturnObject>(this));
+    }
+};
+
+}
