@@ -7,11 +7,15 @@ namespace game
 
 class Area;
 class AttackDef;
+class AttackSource;
 class BuffDef;
 class Effect;
+class FamiliarClick;
 class FormationSlot;
 class Hero;
 class HeroAttackInstance;
+class IEffectOwner;
+class LootDef;
 class Monster;
 class SimpleEffectSource;
 class UpgradeDef;
@@ -29,10 +33,14 @@ public:
     virtual AttackDef* AsAttackDef() { return nullptr; }
     virtual AttackDef* AsChainedAttackDef() { return nullptr; } // while an attack jumps on
     virtual HeroAttackInstance* AsHeroAttackInstance() { return nullptr; }
+    virtual AttackSource* AsAttackSource() { return nullptr; } // what an attack's effects and damage come from
+    virtual FamiliarClick* AsFamiliarClick() { return nullptr; }
     virtual UpgradeDef* AsUpgradeDef() { return nullptr; }
     virtual BuffDef* AsBuffDef() { return nullptr; }
+    virtual LootDef* AsLootDef() { return nullptr; }
     virtual Effect* AsEffect() { return nullptr; }
     virtual SimpleEffectSource* AsSimpleEffectSource() { return nullptr; }
+    virtual IEffectOwner* AsEffectOwner() { return nullptr; } // itself only, never what it stands for
 };
 
 namespace OstvarsObjects
@@ -56,12 +64,20 @@ T* GetThisAs(IOstvarsObject* object)
         return object->AsAttackDef();
     else if constexpr (std::is_same_v<T, HeroAttackInstance>)
         return object->AsHeroAttackInstance();
+    else if constexpr (std::is_same_v<T, AttackSource>)
+        return object->AsAttackSource();
+    else if constexpr (std::is_same_v<T, FamiliarClick>)
+        return object->AsFamiliarClick();
     else if constexpr (std::is_same_v<T, UpgradeDef>)
         return object->AsUpgradeDef();
     else if constexpr (std::is_same_v<T, BuffDef>)
         return object->AsBuffDef();
+    else if constexpr (std::is_same_v<T, LootDef>)
+        return object->AsLootDef();
     else if constexpr (std::is_same_v<T, Effect>)
         return object->AsEffect();
+    else if constexpr (std::is_same_v<T, IEffectOwner>)
+        return object->AsEffectOwner();
     else {
         static_assert(std::is_same_v<T, SimpleEffectSource>, "nothing stands for such an object");
         return object->AsSimpleEffectSource();
