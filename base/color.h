@@ -48,6 +48,12 @@ inline constexpr Color Color::White{1, 1, 1, 1};
 inline constexpr Color Color::Black{0, 0, 0, 1};
 inline constexpr Color Color::Clear{0, 0, 0, 0};
 
+// Each channel as far along the way from a to b as t says; never beyond either.
+constexpr Color Lerp(const Color& a, const Color& b, float t)
+{
+    return a + (b + a * -1) * std::clamp(t, 0.0f, 1.0f);
+}
+
 // One byte a channel, as pictures hold them.
 struct Color32 {
     std::uint8_t r = 0;

@@ -42,6 +42,11 @@ inline float Distance(Vector2 a, Vector2 b)
 {
     return (a - b).Length();
 }
+// As far along the way from a to b as t says; never beyond either.
+constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t)
+{
+    return a + (b - a) * std::clamp(t, 0.0f, 1.0f);
+}
 
 struct Vector3 {
     float x = 0;

@@ -5,16 +5,6 @@ namespace engine
 
 using base::Vector2;
 
-namespace
-{
-
-Vector2 Between(Vector2 a, Vector2 b, float t)
-{
-    return a + (b - a) * std::clamp(t, 0.0f, 1.0f);
-}
-
-}
-
 SplinePath::SplinePath(std::int32_t numSubSegments) : numSubSegments(numSubSegments)
 {
     assert(numSubSegments >= 2);
@@ -82,8 +72,8 @@ void SplinePath::RecalculatePathIfDirty()
     const std::size_t last = controlPoints.size() - 1;
     for (std::size_t k = 1; k + 1 < controlPoints.size(); ++k) {
         const Vector2 middle = controlPoints[k];
-        const Vector2 start = k == 1 ? controlPoints[0] : Between(controlPoints[k - 1], middle, 0.5f);
-        const Vector2 end = k + 1 == last ? controlPoints[last] : Between(middle, controlPoints[k + 1], 0.5f);
+        const Vector2 start = k == 1 ? controlPoints[0] : Lerp(controlPoints[k - 1], middle, 0.5f);
+        const Vector2 end = k + 1 == last ? controlPoints[last] : Lerp(middle, controlPoints[k + 1], 0.5f);
         // The end of a piece is the start of the next one.
         const std::int32_t samples = k + 1 == last ? numSubSegments : numSubSegments - 1;
         for (std::int32_t i = 0; i < samples; ++i) {
@@ -116,7 +106,7 @@ Vector2 SplinePath::GetPositionAlongPath_Fast(float t)
     const float place = (t > 0 ? std::min(t, 1.0f) : 0.0f) * static_cast<float>(path.size());
     const std::size_t from = std::min(static_cast<std::size_t>(place), path.size() - 1);
     const std::size_t to = std::min(static_cast<std::size_t>(std::ceil(place)), path.size() - 1);
-    return Between(path[from], path[to], place - static_cast<float>(from));
+    return Lerp(path[from], path[to], place - static_cast<float>(from));
 }
 
 Vector2 SplinePath::GetPositionAlongPath_Accurate(float t)
@@ -132,7 +122,7 @@ Vector2 SplinePath::GetPositionAlongPath_Accurate(float t)
     for (std::size_t i = 0; i < pathSegmentLengths.size(); ++i) {
         const float length = pathSegmentLengths[i];
         if (left < length)
-            return Between(path[i], path[i + 1], left / length);
+            return Lerp(path[i], path[i + 1], left / length);
         left -= length;
     }
     return path.back();

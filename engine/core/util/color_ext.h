@@ -14,7 +14,7 @@ constexpr base::Color Min(const base::Color& a, const base::Color& b)
 // From a to b: slowly at first.
 constexpr base::Color InterpolateCubicEaseIn(const base::Color& a, const base::Color& b, float x)
 {
-    return a + (b + a * -1) * std::clamp(x * x * x, 0.0f, 1.0f);
+    return Lerp(a, b, x * x * x);
 }
 
 }
