@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/callbacks.h"
 #include "engine/core/enter_frame_manager.h"
 
 namespace engine
@@ -39,7 +40,7 @@ public:
 
     SimpleTimerTick OnFinish;
     base::Callback<void()> OnStop;
-    base::Callback<void(std::int32_t)> OnSecondsChanged; // whole seconds left
+    base::Callbacks<void(std::int32_t)> OnSecondsChanged; // whole seconds left, also for whoever shows them
     base::Callback<void(float)> OnUpdate;
     UpdateCallbackMode OnUpdateMode = UpdateCallbackMode::TimeLeft; // seconds since the start, or the part done
     base::Callback<bool()> PlayCondition; // passes in which it says no are lost to the timer

@@ -167,7 +167,9 @@ TEST_F(Frames, TimersTellTheirProgress)
     float progress = 0;
     SimpleTimer& timer = a->timer;
     timer.OnSecondsChanged = Bind(a.Get(), [&](int left) { seconds.push_back(left); });
+    timer.OnSecondsChanged.Add(Bind<&Owner::Tick>(b)); // of somebody else, who loses interest
     timer.Start(3.5f, nullptr);
+    timer.OnSecondsChanged.Remove(Bind<&Owner::Tick>(b));
     timer.OnUpdate = Bind(a.Get(), [&](float value) { progress = value; });
     timer.OnUpdateMode = SimpleTimer::UpdateCallbackMode::T;
     bool plays = true;
@@ -179,6 +181,7 @@ TEST_F(Frames, TimersTellTheirProgress)
     plays = true;
     Passes(10, 0.35f);
     EXPECT_EQ(seconds, (std::vector<int>{4, 3, 2, 1, 0}));
+    EXPECT_EQ(log, "b");
     EXPECT_FALSE(timer.Active());
 
     timer.Start(0, nullptr);
