@@ -74,6 +74,9 @@ public:
         return HoldsClosure() ? target.closure->receiver.Find() : target.receiver.Find();
     }
 
+    // It had a receiver, and will never do anything again.
+    bool IsReceiverGone() const { return action && action->kind != detail::Action::Kind::Function && !GetReceiver(); }
+
     // The same method of the same receiver, the same function, or copies of one closure.
     friend bool operator==(const Callback& a, const Callback& b)
     {

@@ -71,8 +71,13 @@ void SimpleTimer::Update(float timeElapsed)
 {
     if (std::exchange(IgnoreFirstUpdate, false))
         return;
-    if (!active || Paused() || (PlayCondition && !PlayCondition()))
+    if (!active || Paused())
         return;
+    if (PlayCondition && !PlayCondition()) {
+        if (PlayCondition.IsReceiverGone())
+            Stop(); // or the frame manager would keep it for ever
+        return;
+    }
     SetTime(t - timeScale * timeElapsed);
     if (t > 0)
         return;

@@ -43,7 +43,8 @@ public:
     base::Callbacks<void(std::int32_t)> OnSecondsChanged; // whole seconds left, also for whoever shows them
     base::Callback<void(float)> OnUpdate;
     UpdateCallbackMode OnUpdateMode = UpdateCallbackMode::TimeLeft; // seconds since the start, or the part done
-    base::Callback<bool()> PlayCondition; // passes in which it says no are lost to the timer
+    // Passes in which it says no are lost to the timer, which ends when its receiver does.
+    base::Callback<bool()> PlayCondition;
     bool IgnoreFirstUpdate = true;
 
 private:

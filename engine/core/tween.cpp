@@ -52,8 +52,13 @@ void Tween<N>::Update(float timeElapsed)
         return;
     if (MaxTime != -1)
         timeElapsed = std::min(timeElapsed, MaxTime);
-    if (Paused() || !active || (PlayCondition && !PlayCondition()))
+    if (Paused() || !active)
         return;
+    if (PlayCondition && !PlayCondition()) {
+        if (PlayCondition.IsReceiverGone())
+            Stop(); // or the frame manager would keep it for ever
+        return;
+    }
     t = t + N(timeElapsed * timeScale);
     const bool arrived = t >= d;
     if (arrived)

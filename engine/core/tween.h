@@ -49,7 +49,7 @@ public:
     base::Callback<void()> OnFinish;
     UpdateCallback OnUpdate;
     base::Callback<void()> OnStop;
-    base::Callback<bool()> PlayCondition; // passes in which it says no are lost
+    base::Callback<bool()> PlayCondition; // as for timers
     float MaxTime = -1; // the longest step taken from one pass; -1: any
     bool Loop = false;
     bool UseRealTime = false; // set it before Init

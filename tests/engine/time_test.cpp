@@ -200,6 +200,15 @@ TEST_F(Frames, ATimerThatRunsKeepsWhomItWorksFor)
     Passes(6);
     EXPECT_EQ(log, "a");
     EXPECT_EQ(weak, nullptr);
+
+    // Without the one that decides, neither goes on, and both end.
+    const base::Weak<Owner> waiting = b;
+    b->timer.Start(1, nullptr);
+    b->tween.Init({}, SimpleTween::EaseLinear, 0, 1, 1);
+    b->timer.PlayCondition = b->tween.PlayCondition = Bind(c, [] { return true; });
+    b = c = nullptr;
+    Passes(3);
+    EXPECT_EQ(waiting, nullptr);
 }
 
 TEST_F(Frames, LentTimersGoBackByThemselves)
