@@ -12,7 +12,7 @@ class Callback<R(A...)>
 {
 public:
     constexpr Callback() = default;
-    constexpr Callback(std::nullptr_t) { }
+    constexpr Callback(std::same_as<std::nullptr_t> auto) { } // not for 0, which is a number
     template <auto Method>
     Callback(BoundMethod<Method> bound) : action(&detail::MethodCall<Method, R(A...)>::action)
     {

@@ -126,19 +126,32 @@ public:
             table->Forget();
     }
 
-    // In slot order. Entries may be added and removed meanwhile, the one at hand too.
+    // In slot order. Entries may be added and removed meanwhile, the one at hand too. It also serves the algorithms of
+    // the standard library: std::ranges::any_of(heroes, &Hero::IsAlive).
     template <class Value>
     class Walker
     {
     public:
+        using value_type = std::remove_const_t<Value>;
+        using difference_type = std::ptrdiff_t;
+
+        Walker() = default;
         explicit Walker(const SlotMap& map) : map(&map) { SkipFree(); }
         Value& operator*() const { return entry->item; }
+        Value* operator->() const { return &entry->item; }
         Walker& operator++()
         {
             ++slot;
             SkipFree();
             return *this;
         }
+        Walker operator++(int)
+        {
+            const Walker before = *this;
+            ++*this;
+            return before;
+        }
+        bool operator==(const Walker& other) const { return slot == other.slot; }
         bool operator==(std::nullptr_t) const { return !map->table || slot >= map->table->used; }
 
     private:
@@ -150,7 +163,7 @@ public:
                     return;
             }
         }
-        const SlotMap* map;
+        const SlotMap* map = nullptr;
         Entry* entry = nullptr;
         std::uint32_t slot = 0;
     };

@@ -29,6 +29,10 @@ struct TextPart {
     }
     TextPart(double value);
     TextPart(float value);
+    // An amount or whatever else knows its text, which stands in `made` until the joined text is whole.
+    template <class T>
+    requires requires(const T& value) { std::string(value.ToString()); }
+    TextPart(const T& value, std::string&& made = {}) : text(made = value.ToString()) { }
     TextPart(const TextPart&) = delete;
 
     void Write(std::int64_t value);

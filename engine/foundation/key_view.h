@@ -13,6 +13,9 @@ public:
     explicit KeyView(const base::Dictionary<K, V>& entries) : entries(entries) { }
 
     struct Iterator {
+        using value_type = K;
+        using difference_type = std::ptrdiff_t;
+
         decltype(std::declval<const base::Dictionary<K, V>&>().begin()) at;
 
         const K& operator*() const { return (*at).key; }
@@ -21,6 +24,8 @@ public:
             ++at;
             return *this;
         }
+        Iterator operator++(int) { return {at++}; }
+        bool operator==(const Iterator& other) const { return at == other.at; }
         bool operator==(std::nullptr_t) const { return at == nullptr; }
     };
     Iterator begin() const { return {entries.begin()}; }

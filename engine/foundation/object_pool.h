@@ -110,9 +110,10 @@ private:
     std::deque<base::Ref<T>> order;
 };
 
-// The pool that the whole program shares for a class.
-template <class T>
-class SharedPool : public ObjectPool<T>, public base::Singleton<SharedPool<T>>
+// The pool that the whole program shares for a class: SharedPool<HeroBox>::Instance(). Where several borrow objects of
+// one class but leave them in different states, each names a pool of its own: SharedPool<Drawable, ToolTip>.
+template <class T, class For = T, class... Arguments>
+class SharedPool : public ObjectPool<T, Arguments...>, public base::Singleton<SharedPool<T, For, Arguments...>>
 {
 };
 

@@ -72,6 +72,11 @@ Quad::operator std::int64_t() const
     return IsNegative() ? -magnitude : magnitude;
 }
 
+Quad::operator std::int32_t() const
+{
+    return base::ToInt32(static_cast<double>(*this));
+}
+
 Quad::operator std::uint64_t() const
 {
     if (IsNaN(*this))

@@ -64,9 +64,12 @@ public:
     Quad(double value);
 
     explicit operator double() const;
-    // Cut toward zero. They throw QuadRangeError where the value doesn't fit.
+    explicit operator float() const { return static_cast<float>(static_cast<double>(*this)); }
+    // Whole numbers are cut toward zero. 64 bits throw QuadRangeError where the value doesn't fit; 32 bits, which count
+    // things, keep within their range, and NaN is 0.
     explicit operator std::int64_t() const;
     explicit operator std::uint64_t() const;
+    explicit operator std::int32_t() const;
 
     static const Quad Zero;
     static const Quad One;
@@ -180,6 +183,8 @@ public:
 
     // Reads "1234", "1.5e30", "Infinity", "NaN" …; nothing where the text is no number.
     static std::optional<Quad> Parse(std::string_view text);
+    // Of any value in an answer or a saved game: number, bool or text; null is 0.
+    static std::optional<Quad> ConvertTo(const base::Json& value);
     // The text that saved games hold.
     std::string ToString() const { return ToString(QuadrupleStringFormat::ScientificApproximate); }
     // A pattern such as "#,##0.##" shapes the digits of the two scientific forms.

@@ -22,12 +22,13 @@ std::optional<Quad> Average(const Items& items) // of nothing there is none
     return count > 0 ? std::optional(Sum(items) / count) : std::nullopt;
 }
 
+// Of an amount that each of them has: Sum(heroes, &Hero::Gold).
 template <class Items, class Function>
 Quad Sum(const Items& items, const Function& getQuad)
 {
     Quad total;
     for (const auto& item : items)
-        total += getQuad(item);
+        total += std::invoke(getQuad, item);
     return total;
 }
 

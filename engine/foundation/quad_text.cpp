@@ -1,3 +1,4 @@
+#include "base/json.h"
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
@@ -159,6 +160,23 @@ std::string Shaped(std::string_view text, std::string_view pattern)
     return result;
 }
 
+}
+
+std::optional<Quad> Quad::ConvertTo(const base::Json& value)
+{
+    switch (value.GetType()) {
+    case base::Json::Type::Nothing:
+        return Quad();
+    case base::Json::Type::Bool:
+    case base::Json::Type::Integer:
+        return Quad(value.To(std::int64_t()));
+    case base::Json::Type::Real:
+        return Quad(value.To(0.0));
+    case base::Json::Type::Text:
+        return Parse(*value.AsText());
+    default:
+        return {};
+    }
 }
 
 std::optional<Quad> Quad::Parse(std::string_view text)

@@ -38,6 +38,16 @@ TEST(Dictionary, IsWalkedInTheOrderOfItsSlots)
     EXPECT_EQ(Keys(d), "zy");
 }
 
+TEST(Dictionary, ServesTheStandardAlgorithms)
+{
+    const Dictionary<std::string, int> levels{{"a", 3}, {"b", 7}, {"c", 7}};
+    const auto level = [](const auto& entry) { return entry.value; };
+    EXPECT_EQ(std::ranges::max_element(levels, {}, level)->key, "b");
+    EXPECT_EQ(std::ranges::count(levels, 7, level), 2);
+    EXPECT_TRUE(std::ranges::find(levels, 8, level) == levels.end());
+    EXPECT_TRUE(std::ranges::any_of(Set<int>{1, 2}, [](int key) { return key == 2; }));
+}
+
 TEST(Dictionary, MayChangeWhileItIsWalked)
 {
     Dictionary<int, int> d;

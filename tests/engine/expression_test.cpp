@@ -226,9 +226,9 @@ TEST(Expression, IsServedByABinderAndByData)
     EXPECT_EQ(result, MiniValue(17));
 
     MiniContext context;
-    context.Write("level"_sym, 4);
+    context.Write("level"_sym, 0);
     MiniUtils::TryInitFieldsFromDict(context, *MiniEval::Compile("level + on + name + none + missing"), *data);
-    EXPECT_EQ(*context.FindField("level"_sym), MiniValue(4));
+    EXPECT_EQ(*context.FindField("level"_sym), MiniValue(0));
     EXPECT_EQ(*context.FindField("on"_sym), MiniValue(true));
     for (const Symbol absent : {"name"_sym, "none"_sym, "missing"_sym})
         EXPECT_FALSE(context.Has(absent)) << absent.Text();

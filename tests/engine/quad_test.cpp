@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/foundation/big_number.h"
 #include "engine/foundation/quad_helpers.h"
 
@@ -105,6 +106,12 @@ TEST(Quad, ConvertsToIntegersOrSaysWhyNot)
         EXPECT_THROW(static_cast<std::int64_t>(value), engine::QuadRangeError);
     for (const Quad value : {inf, nan, Quad(-0.5), Quad::Raw(0, 1)})
         EXPECT_THROW(static_cast<std::uint64_t>(value), engine::QuadRangeError);
+
+    constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max(), least = -most - 1;
+    for (const auto& [value, whole] : {std::pair(Quad(2.9), 2), {Quad(-2.9), -2}, {Quad(3e9), most}, {inf, most},
+             {Quad::Pow(-10, 401), least}, {nan, 0}})
+        EXPECT_EQ(static_cast<std::int32_t>(value), whole) << value.ToString();
+    EXPECT_EQ(static_cast<float>(Quad(0.5)), 0.5f);
 }
 
 TEST(Quad, RoundsAndTakesRemainders)
@@ -211,6 +218,7 @@ TEST(Quad, ReadsWhatItAndTheServerWrite)
         EXPECT_FALSE(Quad::Parse(text)) << text;
     for (const Quad value : {Quad(1e15), Quad::Raw(0, 1000), Quad(-0.001)})
         EXPECT_NEAR(static_cast<double>(*Quad::Parse(value.ToString()) / value), 1, 1e-11);
+    EXPECT_EQ(base::Concat("gold_mult,", Quad(2.5), ",", Quad(3) * 2), "gold_mult,2.5,6");
 }
 
 TEST(QuadHelpers, AddUp)
@@ -219,6 +227,8 @@ TEST(QuadHelpers, AddUp)
     const std::vector<Quad> amounts{1, 2, 6};
     EXPECT_EQ(Sum(amounts), Quad(9));
     EXPECT_EQ(Sum(amounts, [](Quad amount) { return amount * 2; }), Quad(18));
+    const std::pair<int, Quad> rates[] = {{1, 4}, {2, 0.5}};
+    EXPECT_EQ(Sum(rates, &std::pair<int, Quad>::second), Quad(4.5));
     EXPECT_EQ(Average(amounts), Quad(3));
     EXPECT_FALSE(Average(std::vector<Quad>()));
 }

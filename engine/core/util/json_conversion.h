@@ -43,19 +43,7 @@ inline std::optional<base::Symbol> Convert<base::Symbol>(const base::Json& value
 template <>
 inline std::optional<Quad> Convert<Quad>(const base::Json& value)
 {
-    switch (value.GetType()) {
-    case base::Json::Type::Nothing:
-        return Quad();
-    case base::Json::Type::Bool:
-    case base::Json::Type::Integer:
-        return Quad(value.To(std::int64_t()));
-    case base::Json::Type::Real:
-        return Quad(value.To(0.0));
-    case base::Json::Type::Text:
-        return Quad::Parse(*value.AsText());
-    default:
-        return {};
-    }
+    return Quad::ConvertTo(value);
 }
 
 }

@@ -22,10 +22,7 @@ bool IsValidEmail(std::string_view email);
 template <class T>
 std::string Replace(std::string_view text, std::string_view what, const T& value)
 {
-    if constexpr (std::is_same_v<T, Quad>)
-        return base::Replace(text, what, value.ToString());
-    else
-        return base::Replace(text, what, base::Concat(value));
+    return base::Replace(text, what, base::Concat(value));
 }
 
 // "RRGGBB" or "AARRGGBB", with or without "#" or "0x"; white when it is none.

@@ -10,6 +10,9 @@ namespace engine
 namespace
 {
 
+// Apart from all other pools of nodes, whose nodes come back with whatever they showed.
+using FreshNodes = SharedPool<Drawable, struct Fresh>;
+
 // Nodes that keep their graphic, by its id.
 struct GraphicPools : base::Object, base::Singleton<GraphicPools> {
     base::Dictionary<std::int32_t, base::Ref<ObjectPool<Drawable>>> pools;
@@ -21,7 +24,7 @@ std::int32_t Drawable::CurrentResetNumber = 1;
 
 base::Ref<Drawable> Drawable::GetPoolDrawable()
 {
-    return SharedPool<Drawable>::Instance().GetNextObject();
+    return FreshNodes::Instance().GetNextObject();
 }
 
 void Drawable::ReturnPoolDrawable(Drawable* node)
@@ -33,7 +36,7 @@ void Drawable::ReturnPoolDrawable(Drawable* node)
         ReturnPoolDrawable(child);
     node->RemoveFromParent();
     node->ResetForReuse();
-    SharedPool<Drawable>::Instance().ReturnObject(node);
+    FreshNodes::Instance().ReturnObject(node);
 }
 
 void Drawable::ResetForReuse()
