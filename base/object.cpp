@@ -238,4 +238,9 @@ std::string Object::DescribeLiving()
     return text;
 }
 
+Object& Interface::AsObject()
+{
+    return dynamic_cast<Object&>(*this);
+}
+
 }

@@ -101,7 +101,8 @@ private:
 class Interface
 {
 public:
-    virtual Object& AsObject() = 0;
+    // Finds the object by itself. A class that is held through an interface all the time overrides it to be quicker.
+    virtual Object& AsObject();
 
 protected:
     ~Interface() = default;

@@ -23,7 +23,6 @@ public:
     enum class MinClickRegionPosition : std::int32_t { CENTER, LEFT_ALIGN, RIGHT_ALIGN };
 
     explicit DrawableButton(std::string_view graphic = {}, std::string_view text = {});
-    base::Object& AsObject() override { return *this; }
     void Init(std::string_view bgGraphicName, std::string_view text, std::string_view font = "Zhavarr14");
 
     // --- What it does

@@ -18,7 +18,6 @@ struct IHears : Interface {
 template <class List>
 struct Listener : Object, IHears {
     Listener(std::string& log, char name) : log(log), name(name) { }
-    Object& AsObject() override { return *this; }
     void Hear()
     {
         log += name;

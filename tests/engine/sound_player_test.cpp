@@ -26,7 +26,6 @@ namespace
 
 struct Effect : base::Object, ISoundEffect {
     Effect(std::int32_t id, std::string name, double volume) : id(id), name(std::move(name)), volume(volume) { }
-    base::Object& AsObject() override { return *this; }
     std::int32_t ID() const override { return id; }
     const std::string& Name() const override { return name; }
     double Volume() const override { return volume; }
