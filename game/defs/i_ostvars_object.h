@@ -28,6 +28,7 @@ class UpgradeDef;
 class IOstvarsObject : public base::Interface
 {
 public:
+    base::Object& AsObject() override = 0; // every hit refers to some of them
     virtual Hero* AsHero() { return nullptr; }
     virtual FormationSlot* AsFormationSlot() { return nullptr; }
     virtual Monster* AsMonster() { return nullptr; }
