@@ -274,6 +274,14 @@ public:
         return const_cast<Dictionary*>(this)->Find(key);
     }
 
+    // The value, or the fallback where there is none: what is held may be null, what is counted 0.
+    template <class Q>
+    V Get(const Q& key, std::type_identity_t<V> fallback = V()) const
+    {
+        const V* value = Find(key);
+        return value ? *value : std::move(fallback);
+    }
+
     // The value of the key, made anew where there is none.
     V& operator[](const K& key)
     {

@@ -14,11 +14,7 @@ class KeyCounter
 public:
     bool Has(const KeyType& key) const { return keyCounts.Contains(key); }
     bool HasAnyKeys() const { return !keyCounts.IsEmpty(); }
-    std::int32_t GetCount(const KeyType& key) const // 0 for a key that isn't there
-    {
-        const std::int32_t* count = keyCounts.Find(key);
-        return count ? *count : 0;
-    }
+    std::int32_t GetCount(const KeyType& key) const { return keyCounts.Get(key); } // 0 for a key that isn't there
     std::int64_t GetAllKeysCount() const
     {
         std::int64_t sum = 0;

@@ -18,7 +18,7 @@ Quad Sum(const Items& items)
 template <class Items>
 std::optional<Quad> Average(const Items& items) // of nothing there is none
 {
-    const auto count = std::distance(std::begin(items), std::end(items));
+    const auto count = std::ranges::distance(items);
     return count > 0 ? std::optional(Sum(items) / count) : std::nullopt;
 }
 

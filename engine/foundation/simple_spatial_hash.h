@@ -82,11 +82,7 @@ protected:
         return IsInRange(index) ? &buckets[std::size_t(index.x) * size.y + index.y] : nullptr;
     }
     const Bucket* BucketAt(Cell index) const { return const_cast<SimpleSpatialHash*>(this)->BucketAt(index); }
-    Bucket* BucketOf(const T& item) const // none for an item that isn't here
-    {
-        Bucket* const* holding = directory.Find(item);
-        return holding ? *holding : nullptr;
-    }
+    Bucket* BucketOf(const T& item) const { return directory.Get(item); } // none for an item that isn't here
     const base::Set<T>& GetItemsAtIndex(Cell index) const
     {
         static const base::Set<T> nothing;
@@ -131,8 +127,12 @@ public:
     class Iterator
     {
     public:
+        using value_type = T;
+        using difference_type = std::ptrdiff_t;
+
+        Iterator() = default;
         explicit Iterator(const ItemsWithin& range)
-            : range(range),
+            : range(&range),
               cell(range.first),
               item(range.hash.GetItemsAtIndex(cell).begin())
         {
@@ -147,21 +147,28 @@ public:
             SkipEmpty();
             return *this;
         }
-        bool operator==(std::nullptr_t) const { return cell.x > range.last.x; }
+        Iterator operator++(int)
+        {
+            const Iterator before = *this;
+            ++*this;
+            return before;
+        }
+        bool operator==(const Iterator& other) const { return cell == other.cell && item == other.item; }
+        bool operator==(std::nullptr_t) const { return cell.x > range->last.x; }
 
     private:
         void SkipEmpty()
         {
-            while (cell.x <= range.last.x && item == nullptr) {
-                if (++cell.y > range.last.y) {
-                    cell.y = range.first.y;
+            while (cell.x <= range->last.x && item == nullptr) {
+                if (++cell.y > range->last.y) {
+                    cell.y = range->first.y;
                     ++cell.x;
                 }
-                item = range.hash.GetItemsAtIndex(cell).begin();
+                item = range->hash.GetItemsAtIndex(cell).begin();
             }
         }
 
-        const ItemsWithin& range;
+        const ItemsWithin* range = nullptr;
         Cell cell;
         Walker item;
     };

@@ -31,6 +31,7 @@ TEST(Dictionary, IsWalkedInTheOrderOfItsSlots)
     EXPECT_EQ(Keys(d), "fbedg");
     EXPECT_FALSE(d.Add("g", 8));
     EXPECT_EQ(*d.Find("g"), 7);
+    EXPECT_EQ(d.Get("g") + d.Get("x") + d.Get("y", 20), 27);
     EXPECT_EQ(Keys(Dictionary<std::string, int>(d)), "fbedg");
     d.Clear();
     d["z"] = 1;

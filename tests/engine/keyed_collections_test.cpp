@@ -250,6 +250,7 @@ TEST(SimpleSpatialHash, FindsWhatIsNear)
     field.AddOrUpdateItem({29, 19}, 4);
     EXPECT_THAT(Walked(field.GetItemsWithin({-100, -100}, {100, 100})), ElementsAre(1, 2, 3, 4));
     EXPECT_THAT(Walked(field.GetItemsWithin({21, 11}, {22, 12})), ElementsAre(3, 4));
+    EXPECT_EQ(std::ranges::count(field.GetItemsWithin({0, 0}, {29, 9}), 2), 1);
     EXPECT_THAT(Walked(field.GetItemsWithin({25, 5}, {5, 15})), IsEmpty());
     EXPECT_THAT(Walked(field.GetItemsWithin({5, 15}, {25, 5})), IsEmpty());
     EXPECT_THAT(Walked(field.GetItemsWithin({50, 50}, {90, 90})), IsEmpty());

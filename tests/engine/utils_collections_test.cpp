@@ -52,6 +52,7 @@ TEST(Collections, JoinAndDiffer)
     EXPECT_THAT(list, ElementsAre(1, 2, 1, 2, 5));
     Utils::AddRange(set, list);
     EXPECT_EQ(set.Count(), 3u);
+    EXPECT_THAT(Utils::ToList(set), ElementsAre(2, 5, 1));
     Utils::RemoveRange(list, std::array{1, 2, 7});
     EXPECT_THAT(list, ElementsAre(1, 2, 5));
     Utils::RemoveRange(set, list);
@@ -98,6 +99,7 @@ TEST(ListEnumerable, LooksAtAListOrAtNone)
     EXPECT_EQ(sum, 101);
     EXPECT_EQ(view.Count(), 100);
     EXPECT_EQ(view.FirstOrDefault(), 1);
+    EXPECT_EQ(std::ranges::count(view, 1), 99);
     EXPECT_TRUE(empty.Valid() && !none.Valid());
     for (const auto& nothing : {empty, none}) {
         EXPECT_EQ(nothing.Count() + nothing.FirstOrDefault(), 0);

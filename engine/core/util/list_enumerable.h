@@ -28,6 +28,10 @@ public:
     class Iterator
     {
     public:
+        using value_type = T;
+        using difference_type = std::ptrdiff_t;
+
+        Iterator() = default;
         explicit Iterator(const std::vector<T>* list) : list(list) { }
         const T& operator*() const { return (*list)[index]; }
         Iterator& operator++()
@@ -35,10 +39,17 @@ public:
             ++index;
             return *this;
         }
+        Iterator operator++(int)
+        {
+            const Iterator before = *this;
+            ++*this;
+            return before;
+        }
+        bool operator==(const Iterator& other) const { return index == other.index; }
         bool operator==(std::nullptr_t) const { return !list || index >= list->size(); }
 
     private:
-        const std::vector<T>* list;
+        const std::vector<T>* list = nullptr;
         std::size_t index = 0;
     };
     Iterator begin() const { return Iterator(list); }

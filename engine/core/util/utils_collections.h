@@ -65,6 +65,15 @@ Item GetValueOrDefault(const std::vector<Item>& list, std::int32_t index, std::t
 
 // --- All of them
 
+// A list of its own, to sort or to keep.
+template <class Items>
+std::vector<ItemOf<Items>> ToList(const Items& items)
+{
+    std::vector<ItemOf<Items>> list;
+    for (const auto& item : items)
+        list.push_back(item);
+    return list;
+}
 template <class Items, class Test>
 bool None(const Items& items, const Test& test)
 {
