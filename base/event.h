@@ -27,8 +27,12 @@ class ListenerList
 {
 public:
     ListenerList() = default;
-    ListenerList(const ListenerList&) = delete;
-    ListenerList& operator=(const ListenerList&) = delete;
+    ListenerList(ListenerList&& other) noexcept : block(std::exchange(other.block, nullptr)) { }
+    ListenerList& operator=(ListenerList&& other) noexcept
+    {
+        std::swap(block, other.block);
+        return *this;
+    }
     ~ListenerList();
 
     void Add(Listener listener);
@@ -64,8 +68,12 @@ class WaitingList
 {
 public:
     WaitingList() = default;
-    WaitingList(const WaitingList&) = delete;
-    WaitingList& operator=(const WaitingList&) = delete;
+    WaitingList(WaitingList&& other) noexcept : state(std::exchange(other.state, nullptr)) { }
+    WaitingList& operator=(WaitingList&& other) noexcept
+    {
+        std::swap(state, other.state);
+        return *this;
+    }
     ~WaitingList();
 
     void Add(Listener listener);

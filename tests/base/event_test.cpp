@@ -1,4 +1,5 @@
 #include "base/callbacks.h"
+#include "base/dictionary.h"
 #include "base/event.h"
 #include "base/scoped.h"
 
@@ -64,6 +65,18 @@ TYPED_TEST(Lists, CallInTheOrderOfAddingAsOftenAsAdded)
     this->list.Remove(this->Hear(this->b)); // another method of the same receiver
     this->list.Remove(this->Hear(this->a));
     EXPECT_EQ(this->Raise(), this->isEvent ? "aB7" : "Ba7");
+}
+
+TYPED_TEST(Lists, AreMadeForNamesThatComeUp)
+{
+    Dictionary<int, TypeParam> byName;
+    byName[1].Add(this->Hear(this->a));
+    byName[2].Add(this->Hear(this->b));
+    byName[1].Add(this->Hear(this->c));
+    byName[1](7);
+    byName.Remove(1);
+    byName[1](7);
+    EXPECT_EQ(this->log, "ac");
 }
 
 TYPED_TEST(Lists, ChangesDuringACallCountFromTheNextOn)
