@@ -22,9 +22,9 @@ TEST(Geometry, MapsRanges)
     EXPECT_FLOAT_EQ(Utils::LoopSequencePercentByStrideAndDistance(0.5f, 2, 5), 0.25f);
     EXPECT_EQ(Utils::ClampQuad(Quad(1e50), 0, 100), 100);
     EXPECT_EQ(Utils::ClampQuad(Quad(-2.9), -10, 100), -2);
-    EXPECT_EQ(Utils::ClampQuad(Quad(1e50), std::int64_t(0), std::numeric_limits<std::int64_t>::max()),
+    EXPECT_EQ(Utils::ClampQuad(Quad(1e50), 0, std::numeric_limits<std::int64_t>::max()),
         std::numeric_limits<std::int64_t>::max());
-    EXPECT_EQ(Utils::ClampQuad(Quad(1e50), 0.0f, std::numeric_limits<float>::max()), std::numeric_limits<float>::max());
+    EXPECT_EQ(Utils::ClampQuad(Quad(1e50), 0, std::numeric_limits<float>::max()), std::numeric_limits<float>::max());
     for (const auto& [value, bits] : {std::pair(1, 1), std::pair(255, 8), std::pair(256, 9)})
         EXPECT_EQ(Utils::NumBitsRequiredToStoreInt(value), bits);
     EXPECT_EQ(Utils::MaxStorableIntValue(31), 2147483647);

@@ -32,6 +32,12 @@ float LoopSequencePercentByStrideAndDistance(float currentPercent, float stride,
 std::int32_t ClampQuad(Quad value, std::int32_t min, std::int32_t max);
 std::int64_t ClampQuad(Quad value, std::int64_t min, std::int64_t max);
 float ClampQuad(Quad value, float min, float max);
+template <class Min, class Max>
+requires(!std::same_as<Min, Max>) auto ClampQuad(Quad value, Min min, Max max) // a plain 0 beside a limit of any type
+{
+    using Limit = std::common_type_t<Min, Max>;
+    return ClampQuad(value, Limit(min), Limit(max));
+}
 inline std::int32_t QuadSort(Quad a, Quad b) // for sorting upward: -1, 0 or 1
 {
     return a < b ? -1 : a == b ? 0 : 1;
