@@ -190,9 +190,14 @@ std::string Utils::FormatWithCommasOrBig(Quad number)
     return text;
 }
 
-std::string Utils::FormatNumber(std::int32_t number)
+std::string Utils::FormatNumber(std::int64_t number)
 {
-    return base::FormatNumber(number, "#,##0", NumberTexts::Instance().formattingCulture);
+    return FormatNumber(static_cast<double>(number), "#,##0");
+}
+
+std::string Utils::FormatNumber(double number, std::string_view pattern)
+{
+    return base::FormatNumber(number, pattern, NumberTexts::Instance().formattingCulture);
 }
 
 std::string Utils::LocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture)

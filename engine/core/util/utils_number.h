@@ -34,7 +34,8 @@ std::string FormatBigNumberInner(Quad number, bool round, std::int32_t digitThre
     std::int32_t maxDecimalAccuracy, bool useCurrentCulture);
 std::string FormatBigNumber2(double number, std::int32_t maxDecimals = 2, std::int32_t formattingPower = 3);
 std::string FormatWithCommasOrBig(Quad number);
-std::string FormatNumber(std::int32_t number); // 1,234,567
+std::string FormatNumber(std::int64_t number); // 1,234,567
+std::string FormatNumber(double number, std::string_view pattern); // "0.##" and its like, in the player's marks
 std::string LocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture);
 std::string UnlocalizeFormattedBigNumber(std::string_view text, bool useCurrentCulture);
 // "25K", "1,500,000", "1.5M", "1e30"; nothing where the text begins with no digit.
