@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/callback.h"
 #include "base/event.h"
 #include "base/singleton.h"
 #include "base/vector.h"
@@ -20,13 +19,13 @@ class MouseUpdater : public base::Object, public base::Singleton<MouseUpdater>
 {
 public:
     using MouseEventHandler = base::Event<void(base::Vector2)>;
+    MouseEventHandler MousePreUpdate; // before the others, when any of the next three happened
     MouseEventHandler MouseMove;
     MouseEventHandler MouseUp;
     MouseEventHandler MouseDown;
     MouseEventHandler MouseFlick; // with its velocity
     MouseEventHandler MouseClick;
     base::Event<void(base::Vector2, float)> MouseScrollWheel;
-    base::Callback<void(base::Vector2)> MousePreUpdate; // before the others, when anything happened
 
     void SetCamera(OrthoCamera* to);
     void Update(float timeElapsed); // once a pass; 0 when only the game's time goes on

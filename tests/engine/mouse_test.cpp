@@ -100,6 +100,25 @@ TEST_F(Mouse, HoversWithoutAPress)
     EXPECT_EQ(onRight->heard, "e");
 }
 
+// Lets the pointer through to a node in one place only.
+struct Blocker : base::Object {
+    base::Ref<Drawable> node;
+    void Look(base::Vector2 at) { node->SetMouseEnabled(at.x < 50); }
+};
+
+TEST_F(Mouse, TellsWhereItIsBeforeNodesHearOfIt)
+{
+    const base::Ref<Blocker> blocker = base::New<Blocker>();
+    blocker->node = left;
+    MouseUpdater::Instance().MousePreUpdate.Add(base::Bind<&Blocker::Look>(blocker));
+    InjectedInput::Click({100, 100});
+    Play();
+    EXPECT_EQ(onLeft->heard, "");
+    InjectedInput::Click({20, 100});
+    Play();
+    EXPECT_EQ(onLeft->heard, "deucC");
+}
+
 // A dialog that closes at a press doesn't hand that press to what lies below it.
 struct ClosesAtPress : base::Object {
     base::Ref<Drawable> dialog;
