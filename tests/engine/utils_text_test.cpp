@@ -51,6 +51,7 @@ TEST(Colors, AreReadFromBothOrdersOfDigits)
     }
     EXPECT_EQ(Utils::MultSaturation({1, 0, 0, 0.3f}, 0.5f), (base::Color{1, 0.5f, 0.5f, 1}));
     EXPECT_EQ(Utils::MultValue({1, 0.5f, 0, 0.3f}, 0.5f), (base::Color{0.5f, 0.25f, 0, 1}));
+    EXPECT_EQ(Utils::MultValue({0, 0.25f, 0.5f, 1}, 3), (base::Color{0, 0.75f, 1, 1}));
 }
 
 TEST(Records, AreCopiedAndJoined)

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/number.h"
+#include "engine/core/util/color_ext.h"
 
 #include <cxxabi.h>
 
@@ -175,7 +176,7 @@ base::Color MultValue(const base::Color& color, float factor)
 {
     base::Color::Hsv hsv = color.ToHsv();
     hsv.v *= factor;
-    return base::Color::FromHsv(hsv);
+    return ColorExt::Min(base::Color::FromHsv(hsv), base::Color::White);
 }
 
 base::Json CopyObject(const base::Json& value)

@@ -30,7 +30,7 @@ base::Color HexColor(std::string_view text);
 // "RRGGBB" or "RRGGBBAA"; black when it is none.
 base::Color HexToColor(std::string_view text);
 base::Color MultSaturation(const base::Color& color, float factor); // paler or stronger, and opaque
-base::Color MultValue(const base::Color& color, float factor); // brighter or darker, and opaque
+base::Color MultValue(const base::Color& color, float factor); // brighter or darker, and opaque; never beyond 1
 
 // A copy without the keys that hold null, at any depth of dictionaries; lists stay as they are.
 base::Json CopyObject(const base::Json& value);
