@@ -29,7 +29,7 @@ struct HighlightedText;
 struct InheritedProperties;
 struct MaskedInfo;
 enum class MaskLevel : std::uint8_t;
-enum class MaskType : std::uint8_t;
+enum class MaskType : std::uint8_t { Mask, Cutout }; // drawn inside the mask, or outside it
 
 // What a character looks like: its pieces by the keys that its avatar moves.
 using PieceTable = base::Dictionary<std::string, base::Ref<PieceBitmapInfo>>;

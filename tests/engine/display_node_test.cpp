@@ -49,9 +49,15 @@ TEST_F(DisplayNode, ChildrenKeepTheirPlaces)
     root->removeChildAt(7);
     EXPECT_EQ(Order(*root), "cda");
     EXPECT_EQ(root->getChildIndex(a), 2);
-    EXPECT_EQ(root->getChildIndex(b), -1);
+    EXPECT_EQ(root->getChildIndex(nullptr), -1);
+    root->setChildIndex(c, -1); // in front
+    root->setChildIndex(b, 1);
+    EXPECT_EQ(Order(*root), "dbac");
+    root->removeChild(b);
+    root->setChildIndex(c, 0);
 
     d->addChild(a);
+    EXPECT_EQ(root->getChildIndex(a), 0) << "its place in its own parent";
     EXPECT_EQ(Order(*root), "cd");
     a->addChild(root); // a circle
     a->addChild(d);

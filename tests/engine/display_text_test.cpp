@@ -58,7 +58,7 @@ TEST_F(DisplayText, FitsItsBox)
     const auto node = New<Drawable>();
     const std::string fonts[]{"Verdana20", "Verdana14", "Verdana9"};
     const std::string words = "Seven lamps burn along the road until the morning comes";
-    node->SetText(words, 2000, 100, fonts);
+    node->SetText(words, 2000, 100, {"Verdana20", "Verdana14"});
     EXPECT_EQ(node->Font(), "Verdana20");
     EXPECT_EQ(node->NumTextLines(), 1);
     node->SetText(words, 200, 60, fonts);

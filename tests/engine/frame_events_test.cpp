@@ -93,7 +93,8 @@ TEST_F(FrameEvents, EndsAreTold)
     const auto node = Playing("a", 8);
     node->SetStopAtEnd(true);
     node->SetFrameEvent(0, 9, Note());
-    node->AnimationCompleted.Add(base::Bind<&Notes::Completed>(notes));
+    for (int i = 0; i < 2; ++i)
+        node->AnimationCompleted = base::Bind<&Notes::Completed>(notes); // one in place of the other
     Pass(0.11f, false);
     EXPECT_FALSE(node->isPlaying());
     EXPECT_EQ(node->CurrentFrame(), 9);

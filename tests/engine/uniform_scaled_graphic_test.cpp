@@ -71,8 +71,8 @@ TEST_F(UniformScaledGraphics, FitOneSideOnceThePictureIsThere)
 {
     GraphicDef* later = GraphicFactory::Instance().GetGraphicDefByName("later");
     const auto wide = New<UniformScaledGraphic>("later", 128.f, 128.f), high = New<UniformScaledGraphic>();
-    wide->FitWidth(50);
-    high->FitHeight(50, 3);
+    wide->SetWidth(50);
+    high->SetHeight(50, 3);
     high->SetGraphicByName("later");
     base::Log::TakeWarnings(); // nobody knows it yet
     later->Sequences.push_back(Frame(100, 20, {}));

@@ -59,7 +59,7 @@ void Drawable::addChildAt(Drawable* child, std::int32_t index)
     const base::Ref<Drawable> moving = child;
     if (child->parent == this)
         removeChild(child);
-    Insert(child, std::clamp(index, 0, NumChildren()));
+    Insert(child, index == -1 ? index : std::clamp(index, 0, NumChildren()));
 }
 
 void Drawable::Insert(Drawable* child, std::int32_t index)
@@ -136,13 +136,12 @@ Drawable* Drawable::getChildAt(std::int32_t index) const
 
 std::int32_t Drawable::getChildIndex(const Drawable* child) const
 {
-    return contains(child) && containerSortMode == SortMode::Index ? child->childIndex : -1;
+    return child && containerSortMode == SortMode::Index ? child->childIndex : -1;
 }
 
 void Drawable::setChildIndex(Drawable* child, std::int32_t index)
 {
-    if (contains(child))
-        addChildAt(child, index);
+    addChildAt(child, index);
 }
 
 bool Drawable::contains(const Drawable* child) const

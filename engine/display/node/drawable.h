@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/callback.h"
+#include "base/callbacks.h"
 #include "base/color.h"
 #include "base/dictionary.h"
 #include "base/event.h"
@@ -17,6 +17,15 @@ class Texture;
 
 namespace engine
 {
+
+// Fonts to try in their order, written out in the call or from a list that somebody keeps.
+struct FontChoices : std::span<const std::string> {
+    FontChoices(std::initializer_list<std::string> fonts) : span(fonts) { }
+    template <class List>
+    requires std::convertible_to<const List&, std::span<const std::string>> FontChoices(const List& fonts) : span(fonts)
+    {
+    }
+};
 
 // A node of the display tree: everything that the game shows is one. It is drawn while it hangs under the root.
 //
@@ -50,13 +59,13 @@ public:
     // --- Tree (drawable.cpp)
 
     virtual void addChild(Drawable* child);
-    virtual void addChildAt(Drawable* child, std::int32_t index);
+    virtual void addChildAt(Drawable* child, std::int32_t index); // 0: behind all others, -1: in front
     virtual void removeChild(Drawable* child);
     virtual void removeChildAt(std::int32_t index);
     bool RemoveFromParent();
     void RemoveAllChildren();
     Drawable* getChildAt(std::int32_t index) const;
-    std::int32_t getChildIndex(const Drawable* child) const;
+    std::int32_t getChildIndex(const Drawable* child) const; // in its own parent, whichever that is
     void setChildIndex(Drawable* child, std::int32_t index);
     bool contains(const Drawable* child) const;
     std::int32_t NumChildren() const;
@@ -221,7 +230,7 @@ public:
     base::Event<void(std::int32_t)> OnFrameChanged;
     base::Event<void(std::int32_t)> OnSequenceChanged;
     base::Event<void(const std::string&, bool)> OnNewAnimationLoaded;
-    NodeEvent AnimationCompleted;
+    base::Callbacks<void(Drawable&)> AnimationCompleted; // with SetStopAtEnd
 
     bool HasSkelAnim() const;
     SkeletalAnimationControllerBase* GetSkelAnim() const;
@@ -243,8 +252,7 @@ public:
         float spacing = 1, bool forceUpdate = false);
     // The first font of the list with which the text fits the box; smaller spacings are tried before the next font.
     virtual void SetText(std::string_view text, std::optional<float> width, std::optional<float> height,
-        std::span<const std::string> fonts, std::string_view align = "left", float spacing = 1,
-        bool allowWordSplits = true);
+        FontChoices fonts, std::string_view align = "left", float spacing = 1, bool allowWordSplits = true);
     virtual const std::string& Text() const;
     virtual const std::string& Font() const;
     virtual const std::string& Alignment() const;
@@ -257,9 +265,9 @@ public:
         std::string_view font, std::string_view align = "left", float spacing = 1);
     static std::string WithColor(std::string_view code, std::string_view text);
     static std::string WithColor(const base::Color& color, std::string_view text);
-    void ScaleTextToFit(std::optional<float> width, std::optional<float> height, std::span<const std::string> fonts,
-        bool allowWordSplits = true);
-    void FitTextOnLines(std::int32_t maxLines, std::span<const std::string> fonts);
+    void ScaleTextToFit(
+        std::optional<float> width, std::optional<float> height, FontChoices fonts, bool allowWordSplits = true);
+    void FitTextOnLines(std::int32_t maxLines, FontChoices fonts);
     void IncreaseTextAreaWidthToFitTextOnLines(std::int32_t maxLines, float widthIncrement);
     virtual float TextAreaWidth() const;
     virtual void SetTextAreaWidth(float width);
@@ -319,7 +327,7 @@ public:
     void SetMask(std::int32_t layer);
     void ClearMask();
     void SetMasked(std::int32_t layer, MaskLevel level, MaskType type);
-    void SetMaskedBy(Drawable* mask, MaskType type);
+    void SetMaskedBy(Drawable* mask, MaskType type = MaskType::Mask);
     void ClearMasked();
     bool IsMask() const;
     bool IsMasked() const;
@@ -362,8 +370,8 @@ public:
 
     static base::Ref<Drawable> GetPoolDrawable();
     static void ReturnPoolDrawable(Drawable* node);
-    static base::Ref<Drawable> GetPoolDrawableByGraphicID(std::int32_t graphicID, bool useLoadQueue);
-    static void ReturnPoolDrawableByGraphicID(Drawable* node, std::int32_t graphicID);
+    static base::Ref<Drawable> GetPoolDrawableByGraphicID(std::int32_t graphicID, bool useLoadQueue = false);
+    static void ReturnPoolDrawableByGraphicID(Drawable* node, std::int32_t graphicID = 0); // 0: its own
     void Destroy(); // of the whole subtree; whoever calls takes it out of its parent first
     void DestroyChildren();
     bool IsDestroyed() const { return destroyed; }

@@ -565,7 +565,7 @@ void Drawable::UpdateAnimation(const Pass& pass)
             if (stopAtEnd && frame == (playMode == PlayMode::Forwards ? sequenceFrames - 1 : 0)) {
                 SetPlaying(false);
                 timeToUse = std::fmod(timeToUse, frameTime);
-                if (!AnimationCompleted.IsEmpty())
+                if (AnimationCompleted)
                     queue.push_back({this, nullptr, GetIdentity()});
                 ends = true;
             }

@@ -54,7 +54,7 @@ void Drawable::ResetForReuse()
     OnFrameChanged.Clear();
     OnSequenceChanged.Clear();
     OnNewAnimationLoaded.Clear();
-    AnimationCompleted.Clear();
+    AnimationCompleted = nullptr;
 
     ClearSprite();
     RestoreAllAvatarPieces();

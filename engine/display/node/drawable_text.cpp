@@ -82,7 +82,7 @@ bool Drawable::ShowText(const HighlightedText& marked, bool)
 }
 
 void Drawable::SetText(std::string_view wanted, std::optional<float> width, std::optional<float> height,
-    std::span<const std::string> fonts, std::string_view align, float spacing, bool allowWordSplits)
+    FontChoices fonts, std::string_view align, float spacing, bool allowWordSplits)
 {
     TextRequest& asked = Request();
     asked.text = std::string(wanted);
@@ -125,7 +125,7 @@ std::string Drawable::WithColor(const base::Color& color, std::string_view marke
 // --- Fitting
 
 void Drawable::ScaleTextToFit(
-    std::optional<float> width, std::optional<float> height, std::span<const std::string> fonts, bool allowWordSplits)
+    std::optional<float> width, std::optional<float> height, FontChoices fonts, bool allowWordSplits)
 {
     if (fonts.empty() || (!width && !height))
         return;
@@ -165,7 +165,7 @@ void Drawable::ScaleTextToFit(
             "\". You should provide additional font options or adjust the target height!"));
 }
 
-void Drawable::FitTextOnLines(std::int32_t maxLines, std::span<const std::string> fonts)
+void Drawable::FitTextOnLines(std::int32_t maxLines, FontChoices fonts)
 {
     const std::string wanted = Text(), align = Alignment();
     for (const std::string& font : fonts) {

@@ -7,7 +7,6 @@ namespace engine
 {
 
 enum class MaskLevel : std::uint8_t { OuterMask, InnerMask };
-enum class MaskType : std::uint8_t { Mask, Cutout }; // drawn inside the mask, or outside it
 
 // What limits a node's drawing.
 struct MaskedInfo {

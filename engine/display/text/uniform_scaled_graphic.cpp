@@ -117,20 +117,20 @@ bool UniformScaledGraphic::CanFit()
     return bounds.width > 0 && bounds.height > 0;
 }
 
-void UniformScaledGraphic::FitWidth(float width, float upScale, Placing placing)
+void UniformScaledGraphic::SetWidth(float width, float upScale, Placing placing)
 {
     if (CanFit())
         SetSize(width, bounds.height / bounds.width * width, upScale, placing);
     else
-        fitLater = base::Bind(this, [this, width, upScale, placing] { FitWidth(width, upScale, placing); });
+        fitLater = base::Bind(this, [this, width, upScale, placing] { SetWidth(width, upScale, placing); });
 }
 
-void UniformScaledGraphic::FitHeight(float height, float upScale, Placing placing)
+void UniformScaledGraphic::SetHeight(float height, float upScale, Placing placing)
 {
     if (CanFit())
         SetSize(bounds.width / bounds.height * height, height, upScale, placing);
     else
-        fitLater = base::Bind(this, [this, height, upScale, placing] { FitHeight(height, upScale, placing); });
+        fitLater = base::Bind(this, [this, height, upScale, placing] { SetHeight(height, upScale, placing); });
 }
 
 void UniformScaledGraphic::AddDebugRegion()

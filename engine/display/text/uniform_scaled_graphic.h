@@ -20,9 +20,11 @@ public:
 
     enum class Placing : std::uint8_t { Rounded, Exact };
     virtual void SetSize(float width, float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
-    // The other side follows the picture: at once, or when it has loaded. (SetWidth and SetHeight stretch any node.)
-    void FitWidth(float width, float allowUpScale = 1, Placing placing = Placing::Rounded);
-    void FitHeight(float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
+    // The other side follows the picture: at once, or when it has loaded.
+    void SetWidth(float width) override { SetWidth(width, 1); }
+    void SetWidth(float width, float allowUpScale, Placing placing = Placing::Rounded);
+    void SetHeight(float height) override { SetHeight(height, 1); }
+    void SetHeight(float height, float allowUpScale, Placing placing = Placing::Rounded);
     float MaxWidth() const { return maxWidth; }
     void SetMaxWidth(float width) { SetSize(width, maxHeight); }
     float MaxHeight() const { return maxHeight; }
