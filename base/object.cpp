@@ -112,15 +112,6 @@ void Free(void* memory, std::uint16_t sizeClass)
     return std::this_thread::get_id() == main;
 }
 
-std::string NameOf(const Object& object)
-{
-    int status = 0;
-    char* readable = abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, &status);
-    std::string name = readable ? readable : typeid(object).name();
-    std::free(readable);
-    return name;
-}
-
 }
 
 constinit Cell* detail::cells = firstCell;
@@ -217,6 +208,15 @@ std::size_t Object::Sweep()
     return destroyed;
 }
 
+std::string Object::ClassName() const
+{
+    int status = 0;
+    char* readable = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status);
+    std::string name = readable ? readable : typeid(*this).name();
+    std::free(readable);
+    return name;
+}
+
 std::size_t Object::CountIf(const std::function<bool(const Object&)>& wanted)
 {
     std::size_t count = 0;
@@ -231,7 +231,7 @@ std::size_t Object::CountIf(const std::function<bool(const Object&)>& wanted)
 std::string Object::DescribeLiving()
 {
     std::map<std::string, int> names;
-    CountIf([&](const Object& object) { return ++names[NameOf(object)] > 0; });
+    CountIf([&](const Object& object) { return ++names[object.ClassName()] > 0; });
     std::string text;
     for (const auto& [name, count] : names)
         text += (text.empty() ? "" : ", ") + std::to_string(count) + " " + name;

@@ -75,12 +75,16 @@ public:
     // Destroys what no Ref holds, until nothing is left to destroy; the result is their number. Called after each pass.
     static std::size_t Sweep();
 
-    // For tests: living objects made by New.
+    // With its namespaces.
+    std::string ClassName() const;
+
+    // For tests and developers: living objects made by New.
     template <class T>
     static std::size_t Count()
     {
         return CountIf([](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; });
     }
+    static std::size_t CountIf(const std::function<bool(const Object&)>& wanted);
     static std::string DescribeLiving();
 
 private:
@@ -89,8 +93,6 @@ private:
     template <class T>
     friend class Weak;
     friend detail::Receiver ReceiverOf(const Object&);
-
-    static std::size_t CountIf(const std::function<bool(const Object&)>& wanted);
 
     detail::Block* block; // of the whole that this is or is part of; none on the stack
     Identity identity;

@@ -153,6 +153,9 @@ TEST_F(DisplayGraphic, NineSlicesKeepTheirCorners)
     node->SetHeight(40);
     EXPECT_EQ(node->GetBounds().width, 60);
     EXPECT_EQ(node->GetBounds().height, 40);
+    EXPECT_EQ(node->OriginalWidth(), 10);
+    EXPECT_EQ(node->OriginalHeight(), 20);
+    EXPECT_EQ(New<Drawable>()->OriginalWidth(), 0);
 }
 
 TEST_F(DisplayGraphic, CharactersMoveTheirPieces)

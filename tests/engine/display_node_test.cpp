@@ -469,6 +469,24 @@ TEST_F(DisplayNode, RollsOverAsAWhole)
     EXPECT_EQ(counter->out, 2);
 }
 
+TEST_F(DisplayNode, DevelopersSeeWhatNodesThereAre)
+{
+    const auto holder = Named("holder"), plain = New<Drawable>(), text = New<Drawable>();
+    text->SetText("Seven lamps burn along the road", "Verdana14");
+    root->addChild(holder);
+    holder->addChild(text);
+    holder->addChild(New<Drawable>("lamp"));
+    base::Log::TakeWarnings(); // nobody knows that graphic
+    const std::string generation = base::Concat(" gen: ", Drawable::CurrentResetNumber, "\n");
+    EXPECT_EQ(holder->ConsoleWriteDrawableTree(),
+        base::Concat("holder", generation, "\tText - Seven lamps burn along th", generation, "\tlamp", generation));
+
+    auto counts = Drawable::DrawableCountsByName();
+    EXPECT_EQ(counts["Drawable"], 2) << "the root and the one that hangs nowhere";
+    EXPECT_EQ(counts["lamp"], 1);
+    EXPECT_EQ(counts.Count(), 4);
+}
+
 TEST_F(DisplayNode, PooledNodesAreAsNew)
 {
     const auto parent = Drawable::GetPoolDrawable();

@@ -105,6 +105,7 @@ public:
     base::Vector2 Position() const;
     void SetPosition(base::Vector2 position);
     void SetXYUnrounded(float x, float y); // for what moves smoothly
+    void SetXYUnrounded(base::Vector2 position) { SetXYUnrounded(position.x, position.y); }
     float ScaleX() const override;
     void SetScaleX(float scale) override;
     float ScaleY() const override;
@@ -119,6 +120,8 @@ public:
     virtual void SetHeight(float height);
     float BaseWidth() const;
     float BaseHeight() const;
+    float OriginalWidth() const; // of its own picture alone, however it is stretched; 0 without one
+    float OriginalHeight() const;
     base::Vector2 Size() const;
     base::Rect NineRect() const;
     void SetNineRect(const base::Rect& cuts);
@@ -379,8 +382,11 @@ public:
     // New nodes belong to the generation that is current, so that a listing can show who has stayed too long.
     static std::int32_t CurrentResetNumber;
     std::int32_t ResetNumber() const { return resetNumber; }
-    // A line for each node below this one that belongs to the generation, or for all with -1.
+    // What developers see: the name that it was given, or else its text, its graphic or its class.
+    std::string Label() const;
+    // A line for it and each node below that belongs to the generation, or for all with -1.
     std::string ConsoleWriteDrawableTree(std::int32_t generation = -1, std::int32_t recursionLevel = 0) const;
+    static base::Dictionary<std::string, std::int32_t> DrawableCountsByName(); // all that live, by their labels
 
 protected:
     // Draws what was asked for last.

@@ -139,12 +139,35 @@ void Drawable::DestroyChildren()
         child->Destroy();
 }
 
+std::string Drawable::Label() const
+{
+    if (!name.empty())
+        return name;
+    if (const std::string& shown = Drawable::Text(); !shown.empty())
+        return base::Concat("Text - ", base::FirstUnits(shown, 25));
+    if (!graphicName.empty())
+        return graphicName;
+    const std::string className = ClassName();
+    return className.substr(className.rfind(':') + 1);
+}
+
+base::Dictionary<std::string, std::int32_t> Drawable::DrawableCountsByName()
+{
+    base::Dictionary<std::string, std::int32_t> counts;
+    CountIf([&](const Object& object) {
+        const auto* node = dynamic_cast<const Drawable*>(&object);
+        if (node && !node->IsDestroyed())
+            ++counts[node->Label()];
+        return node != nullptr;
+    });
+    return counts;
+}
+
 std::string Drawable::ConsoleWriteDrawableTree(std::int32_t generation, std::int32_t recursionLevel) const
 {
     std::string lines;
     if (generation < 0 || generation == resetNumber)
-        lines = base::Concat(std::string(std::size_t(recursionLevel), '\t'), name.empty() ? graphicName : name,
-            " gen: ", resetNumber, "\n");
+        lines = base::Concat(std::string(std::size_t(recursionLevel), '\t'), Label(), " gen: ", resetNumber, "\n");
     for (const auto& child : children)
         lines += child->ConsoleWriteDrawableTree(generation, recursionLevel + 1);
     return lines;

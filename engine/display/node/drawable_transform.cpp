@@ -162,6 +162,18 @@ float Drawable::BaseHeight() const
     return GetBounds().height;
 }
 
+float Drawable::OriginalWidth() const
+{
+    const_cast<Drawable*>(this)->MatchFrame();
+    return sprite->OriginalWidth();
+}
+
+float Drawable::OriginalHeight() const
+{
+    const_cast<Drawable*>(this)->MatchFrame();
+    return sprite->OriginalHeight();
+}
+
 base::Vector2 Drawable::Size() const
 {
     return {Width(), Height()};
