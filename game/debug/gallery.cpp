@@ -132,7 +132,7 @@ Drawable& Gallery::Write(Drawable& in, std::string_view text, std::string_view f
 Drawable& Gallery::Box(Drawable& in, const base::Rect& area, const Color& color)
 {
     const auto node = New<Drawable>();
-    node->Sprite().SetAsBox(std::int32_t(area.width), std::int32_t(area.height), color, color);
+    node->Sprite().SetAsBox(std::int32_t(area.width), std::int32_t(area.height), color);
     node->SetPosition(area.Position());
     in.addChild(node);
     return *node;

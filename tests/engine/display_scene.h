@@ -28,7 +28,7 @@ protected:
     base::Ref<engine::Drawable> Box(float x, float y, int w, int h, const base::Color& color)
     {
         auto box = base::New<engine::Drawable>();
-        box->Sprite().SetAsBox(w, h, color, color);
+        box->Sprite().SetAsBox(w, h, color);
         box->SetXYUnrounded(x, y);
         return box;
     }

@@ -86,8 +86,12 @@ public:
     };
     void SetAsBox(std::int32_t width, std::int32_t height, platform::Texture* texture, const BoxLook& look);
     void SetAsBox(std::int32_t width, std::int32_t height, std::int32_t textureID, const BoxLook& look);
-    void SetAsBox(std::int32_t width, std::int32_t height, const base::Color& start = base::Color::White,
-        const base::Color& end = base::Color::White, bool horizontal = false);
+    void SetAsBox(std::int32_t width, std::int32_t height, const base::Color& color = base::Color::White)
+    {
+        SetAsBox(width, height, color, color);
+    }
+    void SetAsBox(std::int32_t width, std::int32_t height, const base::Color& start, const base::Color& end,
+        bool horizontal = false);
     void SetAsScreenCapture(); // the screen as it was at the first call
 
     void SetQuads(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs, std::int32_t textureID);
