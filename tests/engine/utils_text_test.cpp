@@ -80,7 +80,9 @@ TEST(Reports, NameWhatWasThrownThreeDeep)
         const std::string text = Utils::ExceptionFormatter(exception);
         EXPECT_TRUE(text.find("Message: 4\nInner Exception:[\n") != text.npos) << text;
         EXPECT_TRUE(text.ends_with("Message: 2\nInner Exception:[\n]]]")) << text;
+        EXPECT_EQ(Utils::ExceptionFormatter(std::current_exception()), text);
     }
+    EXPECT_EQ(Utils::ExceptionFormatter(std::make_exception_ptr(5)), "Type: unknown");
 }
 
 }

@@ -207,4 +207,15 @@ std::string ExceptionFormatter(const std::exception& exception)
     return Describe(exception, 0);
 }
 
+std::string ExceptionFormatter(const std::exception_ptr& exception)
+{
+    try {
+        std::rethrow_exception(exception);
+    } catch (const std::exception& known) {
+        return ExceptionFormatter(known);
+    } catch (...) {
+        return "Type: unknown";
+    }
+}
+
 }

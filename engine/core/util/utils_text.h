@@ -39,5 +39,6 @@ base::Json JoinObjects(const base::Json& a, const base::Json& b);
 
 // For reports: what was thrown, and up to two others that it was thrown for.
 std::string ExceptionFormatter(const std::exception& exception);
+std::string ExceptionFormatter(const std::exception_ptr& exception);
 
 }
