@@ -14,6 +14,7 @@ class FamiliarClick;
 class FormationSlot;
 class Hero;
 class HeroAttackInstance;
+class HeroTrialsEffectSource;
 class IEffectOwner;
 class LootDef;
 class Monster;
@@ -43,6 +44,7 @@ public:
     virtual LootDef* AsLootDef() { return nullptr; }
     virtual Effect* AsEffect() { return nullptr; }
     virtual SimpleEffectSource* AsSimpleEffectSource() { return nullptr; }
+    virtual HeroTrialsEffectSource* AsHeroTrialsEffectSource() { return nullptr; }
     virtual IEffectOwner* AsEffectOwner() { return nullptr; } // itself only, never what it stands for
 };
 
@@ -79,6 +81,8 @@ T* GetThisAs(IOstvarsObject* object)
         return object->AsLootDef();
     else if constexpr (std::is_same_v<T, Effect>)
         return object->AsEffect();
+    else if constexpr (std::is_same_v<T, HeroTrialsEffectSource>)
+        return object->AsHeroTrialsEffectSource();
     else if constexpr (std::is_same_v<T, IEffectOwner>)
         return object->AsEffectOwner();
     else {
