@@ -15,7 +15,8 @@ class Callbacks<void(A...)>
 public:
     using One = Callback<void(A...)>;
 
-    Callbacks& operator=(One only)
+    template <std::convertible_to<One> F> // leaves = {} to the default
+    Callbacks& operator=(F only)
     {
         all.clear();
         Add(std::move(only));

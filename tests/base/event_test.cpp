@@ -236,6 +236,8 @@ TEST(Callbacks, AreSetLikeOneAndJoined)
     const auto notes = New<Notes>();
     EXPECT_FALSE(notes->slot);
     notes->slot = Bind<&Notes::Second>(notes);
+    notes->slot = {};
+    EXPECT_FALSE(notes->slot);
     notes->slot = Bind<&Notes::First>(notes);
     notes->slot.Add(Bind<&Notes::Second>(notes));
     notes->slot.Add(Bind<&Notes::Second>(notes));
