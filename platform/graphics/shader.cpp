@@ -135,6 +135,28 @@ vec4 Shade(vec2 uv)
     return t + vec4(_Color.rgb, 1.0) * _Color.a * grown * (1.0 - t.a);
 })",
             {srcMode, dstMode, srcModeA, dstModeA, {"_Color", {1, 1, 1, 1}}, {"_Passes", {1}}, {"_AlphaCutoff", {0}}});
+        // How far each pixel is from the edge of what is covered, up to eight pixels: a half on the edge, more inside.
+        Add("Shaders/SignedDistanceField", Shader::Kind::Effect, R"(
+vec4 Shade(vec2 uv)
+{
+    bool inside = texture(_MainTex, uv).a > 0.5;
+    float nearest = 8.5;
+    for (int y = -8; y <= 8; ++y)
+        for (int x = -8; x <= 8; ++x)
+            if ((texture(_MainTex, uv + vec2(x, y) * uTexel).a > 0.5) != inside)
+                nearest = min(nearest, length(vec2(x, y)));
+    return vec4(0.5 + (inside ? nearest - 0.5 : 0.5 - nearest) / 16.0);
+})",
+            {srcMode, dstMode, srcModeA, dstModeA});
+        Add("Shaders/SDFOutline", Shader::Kind::Effect, R"(
+vec4 Shade(vec2 uv)
+{
+    float away = (0.5 - texture(_SDFTex, uv).r) * 16.0;
+    vec4 t = texture(_BaseTex, uv);
+    return t + vec4(_Color.rgb, 1.0) * _Color.a * clamp(_Passes.x + 0.5 - away, 0.0, 1.0) * (1.0 - t.a);
+})",
+            {srcMode, dstMode, srcModeA, dstModeA, {"_BaseTex", {}, true}, {"_SDFTex", {}, true},
+                {"_Color", {1, 1, 1, 1}}, {"_Passes", {1}}});
         // Dark parts darken and light parts glow. By itself it only brightens: whoever wants the dark sets its limit.
         Add("Shaders/Lightning", Shader::Kind::Effect, R"(
 vec4 Shade(vec2 uv)

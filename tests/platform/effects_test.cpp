@@ -44,11 +44,13 @@ TEST_F(Effects, NeutralSettingsChangeNothing)
         {"Shaders/Greyscale", {{"_Amount", {0}}}},
         {"Shaders/BloomCombine", {{"BloomIntensity", {0}}}},
         {"Shaders/Outline", {{"_Color", {0, 0, 0, 0}}}},
+        {"Shaders/SDFOutline", {{"_Color", {0, 0, 0, 0}}}},
     };
     int effects = 0;
     for (const Shader& shader : Shader::All()) {
         if (shader.Name() == "Shaders/Highlight" || shader.Name() == "Shaders/BloomExtract"
-            || shader.GetKind() == Shader::Kind::Mask || shader.GetKind() == Shader::Kind::Text)
+            || shader.Name() == "Shaders/SignedDistanceField" || shader.GetKind() == Shader::Kind::Mask
+            || shader.GetKind() == Shader::Kind::Text)
             continue;
         SCOPED_TRACE(shader.Name());
         const auto material = base::New<Material>(&shader);
@@ -94,6 +96,17 @@ TEST_F(Effects, DoTheirWork)
     EXPECT_TRUE(Near(outlined.At(3, 16), {255, 255, 0, 255}));
     EXPECT_EQ(outlined.At(1, 16).a, 0);
     EXPECT_TRUE(Near(outlined.At(10, 16), before));
+
+    const auto field = base::New<RenderTexture>(32, 32);
+    Graphics::Blit(*source, *field, base::New<Material>(Shader::Find("Shaders/SignedDistanceField")));
+    const auto smooth = base::New<Material>(Shader::Find("Shaders/SDFOutline"));
+    smooth->SetTexture("_SDFTex"_sym, field);
+    smooth->SetColor("_Color"_sym, {1, 1, 0, 1});
+    smooth->SetFloat("_Passes"_sym, 2);
+    const Picture smoothly = Through(smooth);
+    EXPECT_TRUE(Near(smoothly.At(3, 16), {255, 255, 0, 255}));
+    EXPECT_EQ(smoothly.At(1, 16).a, 0);
+    EXPECT_TRUE(Near(smoothly.At(10, 16), before));
 
     const Picture flash = with("Shaders/Lightning", {{"_ApplyPercent", {1}}});
     EXPECT_GE(flash.At(10, 25).g, 200);

@@ -33,7 +33,8 @@ protected:
     virtual void StartEffect() { }
     virtual void StopEffect() { }
     virtual void UpdateEffect(float) { }
-    // Just before a pass is computed, with the picture as it came to the effect.
+    // Just before a pass is computed, with the picture as it came to the effect. Textures of the shader that the
+    // material isn't given are what the pass before has made.
     virtual void PassStarting(std::int32_t, platform::Material&, platform::Texture&) { }
 
     float texturePadLeft = 0;
