@@ -271,9 +271,6 @@ void DrawableButton::SetDimensions(std::int32_t width, std::int32_t height)
         background->SetWidth(float(width));
     if (height > 0)
         background->SetHeight(float(height));
-    const base::Color grey{0.5f, 0.5f, 0.5f, 1};
-    backgroundDelight->Sprite().SetAsBox(
-        std::int32_t(background->Width()) - 3, std::int32_t(background->Height()) - 3, grey, grey);
     ResizeClickRegion();
     PositionContent();
 }
@@ -322,6 +319,9 @@ void DrawableButton::FixHighlight()
     backgroundHighlight->SetNineRect(nineRect);
     backgroundHighlight->SetWidth(background->Width());
     backgroundHighlight->SetHeight(background->Height());
+    const base::Color grey{0.5f, 0.5f, 0.5f, 1};
+    backgroundDelight->Sprite().SetAsBox(
+        std::int32_t(background->Width()) - 3, std::int32_t(background->Height()) - 3, grey, grey);
 }
 
 void DrawableButton::ShowHighlight()

@@ -156,6 +156,22 @@ TEST_F(DisplayGraphic, NineSlicesKeepTheirCorners)
     EXPECT_EQ(node->OriginalWidth(), 10);
     EXPECT_EQ(node->OriginalHeight(), 20);
     EXPECT_EQ(New<Drawable>()->OriginalWidth(), 0);
+    node->ResetNineSliceSize();
+    EXPECT_EQ(node->Size(), (base::Vector2{10, 20}));
+}
+
+TEST_F(DisplayGraphic, NineSlicesMayWaitForTheirPicture)
+{
+    const auto natural = New<Drawable>("walk"), wide = New<Drawable>("walk"), empty = New<Drawable>("walk");
+    for (const auto& node : {natural, wide, empty})
+        node->SetNineRect(Drawable::DefaultNineRect);
+    wide->SetWidth(60);
+    empty->SetWidth(0);
+    base::Log::TakeWarnings();
+    Load(*New<SpriteSheetLoader>(), Sheet());
+    EXPECT_EQ(natural->Size(), (base::Vector2{10, 20}));
+    EXPECT_EQ(wide->Size(), (base::Vector2{60, 20}));
+    EXPECT_LT(empty->Width(), 10);
 }
 
 TEST_F(DisplayGraphic, CharactersMoveTheirPieces)

@@ -110,7 +110,7 @@ TEST_F(Figures, AreThereWhenSomebodyLooksAgain)
     for (const int colors : {1, 2}) {
         const auto node = New<Drawable>();
         root->addChild(node);
-        DrawableSettings& settings = root->Settings();
+        DrawableSettings& settings = Drawable::GlobalSettings();
         settings.FastRenderMode = true;
         node->SetGraphicDef(Figure(
             {{{Picture(0), Poses{Pose{0, 0, 1, 1, 10, 10}}}, {Picture(colors - 1), Poses{Pose{0, 0, 1, 1, 30, 10}}}}}));

@@ -267,6 +267,11 @@ void Drawable::TemporaryFrameChanged(bool hasTempFrame)
     }
 }
 
+DrawableSettings& Drawable::GlobalSettings()
+{
+    return *DisplayTree::Instance().globalSettings;
+}
+
 DrawableSettings& Drawable::Settings() const
 {
     return *settings;

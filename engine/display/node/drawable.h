@@ -87,6 +87,7 @@ public:
     SimpleSprite& Sprite() const;
     platform::SceneObject& SceneObj() const;
     virtual DrawableEventDispatcher& Events();
+    static DrawableSettings& GlobalSettings(); // of all nodes that aren't below a settings root
     DrawableSettings& Settings() const;
     void CreateDrawableSettingsRoot();
     void UseDefaultSettings();
@@ -125,6 +126,7 @@ public:
     base::Vector2 Size() const;
     base::Rect NineRect() const;
     void SetNineRect(const base::Rect& cuts);
+    void ResetNineSliceSize(); // to the picture's own
     static const base::Rect DefaultNineRect;
     static const base::Rect CenterNineRect;
     static const base::Rect CenterBottomNineRect;

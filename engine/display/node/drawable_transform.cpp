@@ -190,6 +190,12 @@ void Drawable::SetNineRect(const base::Rect& cuts)
     dirtyFrame = sprite->FrameDirty = true;
 }
 
+void Drawable::ResetNineSliceSize()
+{
+    sprite->ClearCustomSize();
+    dirtyFrame = sprite->FrameDirty = true;
+}
+
 bool Drawable::UseSkeletalScaleXFakeFlip() const
 {
     return useSkeletalScaleXFakeFlip;

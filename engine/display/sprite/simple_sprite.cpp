@@ -95,6 +95,7 @@ void SimpleSprite::BuildFrame(std::int32_t frame)
     currentFrameCenter = currentSequence->CenterPoints[frame];
     customWidth = uv.width * textureSize.x;
     customHeight = uv.height * textureSize.y;
+    widthIsSet = heightIsSet = false;
     ChangeBufferSize(1);
     WriteQuad(0, {-currentFrameCenter.x, currentFrameCenter.y, customWidth, customHeight}, uv);
     RefreshMesh();
@@ -105,6 +106,10 @@ void SimpleSprite::BuildNineSlicedFrame(std::int32_t frame)
     const base::Rect& uv = currentSequence->Rects[frame];
     const base::Vector2 pivot = currentFrameCenter = currentSequence->CenterPoints[frame];
     const float width = uv.width * textureSize.x, height = uv.height * textureSize.y;
+    if (!widthIsSet)
+        customWidth = width;
+    if (!heightIsSet)
+        customHeight = height;
     const float left = nineRect.x * width, right = (1 - nineRect.width) * width;
     const float top = nineRect.y * height, bottom = (1 - nineRect.height) * height;
 
@@ -160,16 +165,6 @@ float SimpleSprite::OriginalHeight() const
 {
     const bool known = currentSequence && std::size_t(currentFrame) < currentSequence->Rects.size();
     return known ? textureSize.y * currentSequence->Rects[currentFrame].height : 0;
-}
-
-void SimpleSprite::UpdateCustomSize()
-{
-    if (!currentSequence || currentSequence->PixelRects.empty())
-        return;
-    const auto last = std::int32_t(currentSequence->PixelRects.size()) - 1;
-    const base::Rect& pixels = currentSequence->PixelRects[std::clamp(currentFrame, 0, last)];
-    customWidth = pixels.width;
-    customHeight = pixels.height;
 }
 
 void SimpleSprite::SetNineRect(const base::Rect& cuts)

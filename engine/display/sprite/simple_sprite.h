@@ -54,10 +54,22 @@ public:
     base::Vector2 CenterPoint() const { return currentFrameCenter; }
     float OriginalWidth() const;
     float OriginalHeight() const;
-    void SetWidth(float width) { customWidth = width; }
-    void SetHeight(float height) { customHeight = height; }
-    void ClearCustomSize() { customWidth = customHeight = 0; }
-    void UpdateCustomSize(); // to the frame's own
+    // What nine slices are stretched to; a side that nobody has set is as long as the frame's.
+    void SetWidth(float width)
+    {
+        customWidth = width;
+        widthIsSet = true;
+    }
+    void SetHeight(float height)
+    {
+        customHeight = height;
+        heightIsSet = true;
+    }
+    void ClearCustomSize()
+    {
+        customWidth = customHeight = 0;
+        widthIsSet = heightIsSet = false;
+    }
 
     // Fractions of the frame where the stretched middle begins and ends, from the left and from the top.
     const base::Rect& NineRect() const { return nineRect; }
@@ -192,6 +204,8 @@ private:
     base::Vector2 textureSize; // in logical pixels
     float customWidth = 0;
     float customHeight = 0;
+    bool widthIsSet = false;
+    bool heightIsSet = false;
     base::Rect meshBounds;
     base::Rect nineRect;
     bool useNine = false;
