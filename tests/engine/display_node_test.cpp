@@ -310,6 +310,13 @@ TEST_F(DisplayNode, FadesAsOnePicture)
     picture = Draw();
     EXPECT_EQ(At(picture, 25, 25), "FF0000");
     EXPECT_FALSE(grey->Active());
+
+    child->SetText("a text fades, but has a look of its own", "Verdana14");
+    child->AddLiveEffect(grey);
+    child->SetFlattenedAlpha(true);
+    child->SetAlpha(0.5f);
+    EXPECT_EQ(child->NumLiveEffects(), 1);
+    EXPECT_EQ(grey->Target(), nullptr);
 }
 
 TEST_F(DisplayNode, ShowsItsPictureInPlaceOfItself)

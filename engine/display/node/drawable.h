@@ -341,6 +341,7 @@ public:
 
     // --- Effects, baking, meshes of one's own (drawable_effects.cpp)
 
+    // Nodes whose own text is set don't take any: texts have looks of their own (tmpText).
     void AddLiveEffect(LiveEffect* effect);
     void AddLiveEffect(LiveEffect* effect, std::int32_t index);
     void RemoveLiveEffect(LiveEffect* effect);

@@ -2,6 +2,7 @@
 #include "engine/display/drawable_settings.h"
 #include "engine/display/effects/bake_handler.h"
 #include "engine/display/effects/live_effect_set.h"
+#include "engine/display/effects/stock_effects.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -25,6 +26,9 @@ void Drawable::AddLiveEffect(LiveEffect* effect)
 
 void Drawable::AddLiveEffect(LiveEffect* effect, std::int32_t index)
 {
+    const bool isText = text && request;
+    if (isText && effect != flattenedAlphaEffect)
+        return;
     if (LiveEffectSet* set = effect ? EnsureLiveEffects() : nullptr)
         set->AddLiveEffect(effect, index);
 }
