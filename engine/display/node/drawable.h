@@ -320,7 +320,10 @@ public:
     void SetFlattenedAlpha(bool flattened);
     const base::Color& Tint() const;
     virtual void SetTint(const base::Color& tint);
-    void SetTint(std::uint8_t r, std::uint8_t g, std::uint8_t b);
+    void SetTint(std::integral auto r, std::integral auto g, std::integral auto b) // 0 … 255
+    {
+        SetTint(base::Color32{std::uint8_t(r), std::uint8_t(g), std::uint8_t(b)}.ToColor());
+    }
     bool Additive() const;
     void SetAdditive(bool additive);
     bool Greyscale() const;

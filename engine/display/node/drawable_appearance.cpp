@@ -105,11 +105,6 @@ void Drawable::SetTint(const base::Color& tint)
     inherited->Tint.SetValue(tint);
 }
 
-void Drawable::SetTint(std::uint8_t r, std::uint8_t g, std::uint8_t b)
-{
-    SetTint(base::Color{float(r) / 255, float(g) / 255, float(b) / 255, 1});
-}
-
 bool Drawable::Additive() const
 {
     return inherited->Additive.Value();
