@@ -19,6 +19,7 @@ namespace
 struct DeferredCallbacks : base::Object, base::Singleton<DeferredCallbacks> {
     std::int32_t depth = 0;
     base::Set<base::Ref<GraphicDef>> waiting;
+    std::vector<std::pair<base::Ref<GraphicDef>, base::Ref<GraphicDef>>> replaced;
 };
 
 }
@@ -93,8 +94,24 @@ void GraphicDef::UnblockLoadedCallbacks()
     DeferredCallbacks& deferred = DeferredCallbacks::Instance();
     if (deferred.depth < 1 || --deferred.depth > 0)
         return;
+    const auto replaced = std::exchange(deferred.replaced, {});
     for (const auto& definition : std::exchange(deferred.waiting, {}))
         EnterFrameManager::Instance().Guarded([&] { definition->SetLoaded(); });
+    // These last: whoever changes over has heard of the new one then.
+    for (const auto& [placeholder, definition] : replaced)
+        EnterFrameManager::Instance().Guarded([&] { placeholder->ReplacedBy(*definition); });
+}
+
+void GraphicDef::ReplacedBy(GraphicDef& definition)
+{
+    DeferredCallbacks& deferred = DeferredCallbacks::Instance();
+    if (deferred.depth > 0) {
+        deferred.replaced.emplace_back(this, &definition);
+        return;
+    }
+    OnChange(definition);
+    if (definition.IsLoaded())
+        OnLoaded(definition);
 }
 
 void GraphicDef::Unloaded()

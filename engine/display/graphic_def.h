@@ -76,6 +76,7 @@ public:
     void Unloaded();
     void LoadFailed(bool dataError);
     void Changed() { OnChange(*this); }
+    void ReplacedBy(GraphicDef& definition); // this one only stood for it: whoever holds this one is told
     // Between the two, whoever becomes loaded is told at the end.
     static void BlockLoadedCallbacks();
     static void UnblockLoadedCallbacks();

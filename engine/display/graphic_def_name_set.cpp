@@ -106,7 +106,7 @@ void GraphicDefNameSet::Merge(GraphicDef* definition)
             // Nodes that hold the one that stood for it hear of the change and look again.
             const base::Ref<GraphicDef> placeholder = *known;
             *known = member;
-            factory.Replaced(*placeholder, *definition);
+            placeholder->ReplacedBy(*definition);
         } else {
             member = &existing;
             // What was packaged with the program learns where it can be had once it was unloaded.

@@ -141,15 +141,8 @@ void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
         graphicDefsByID[definition->ID] = &known;
         if (before && before != &known && before->Name.empty())
             for (const auto& placeholder : before->Defs)
-                Replaced(*placeholder, *known.GetDefaultSize());
+                placeholder->ReplacedBy(*known.GetDefaultSize());
     }
-}
-
-void GraphicFactory::Replaced(GraphicDef& placeholder, GraphicDef& definition)
-{
-    placeholder.OnChange(definition);
-    if (definition.IsLoaded())
-        placeholder.OnLoaded(definition);
 }
 
 void GraphicFactory::LoadGraphicDef(GraphicDef& definition)

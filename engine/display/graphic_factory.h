@@ -40,7 +40,6 @@ public:
     void AddGraphicDef(GraphicDef* definition);
     // A picture that was made here becomes a graphic of one frame. It stays loaded, as no file has it.
     GraphicDef* AddPicture(std::string_view name, platform::Texture* texture, base::Vector2 center = {});
-    void Replaced(GraphicDef& placeholder, GraphicDef& definition); // tells whoever holds the first of the second
     ActionList<GraphicDef&> OnFontGlyphsAdded;
 
     // --- Loading

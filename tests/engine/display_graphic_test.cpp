@@ -50,10 +50,19 @@ protected:
     }
 };
 
+struct Heard : base::Object {
+    std::string what;
+    void Loaded() { what += 'l'; }
+    void Frame(Drawable& node) { what += std::to_string(node.CurrentFrame()); }
+    void Done(Drawable&) { what += '!'; }
+};
+
 TEST_F(DisplayGraphic, SheetsBringFrames)
 {
     // Somebody asks before there is such a graphic.
     const auto node = New<Drawable>("walk"), sized = New<Drawable>();
+    const auto heard = New<Heard>();
+    node->OnGraphicLoaded.Add(base::Bind<&Heard::Loaded>(heard));
     sized->LoadFromGraphicName("walk", 30, 30);
     EXPECT_FALSE(node->Loaded());
     EXPECT_GE(base::Log::TakeWarnings().size(), 1u);
@@ -61,6 +70,7 @@ TEST_F(DisplayGraphic, SheetsBringFrames)
     Load(*New<SpriteSheetLoader>(), Sheet());
     EXPECT_TRUE(sized->Loaded());
     ASSERT_TRUE(node->Loaded());
+    EXPECT_EQ(heard->what, "l");
     EXPECT_EQ(node->TotalFrames(), 10);
     EXPECT_EQ(At(Draw(), 5, 5), "000000");
     node->gotoAndStop(-1);
@@ -76,11 +86,27 @@ TEST_F(DisplayGraphic, SheetsBringFrames)
     EXPECT_EQ(stand->Graphic()->DrawableRefCount(), 1);
 }
 
-struct Heard : base::Object {
-    std::string what;
-    void Frame(Drawable& node) { what += std::to_string(node.CurrentFrame()); }
-    void Done(Drawable&) { what += '!'; }
-};
+TEST_F(DisplayGraphic, FramesMayBeAskedForBeforeTheirGraphicIsLoaded)
+{
+    const auto plain = New<Drawable>("walk"), sized = New<Drawable>(), queued = New<Drawable>(),
+               playing = New<Drawable>("walk"), other = New<Drawable>("run");
+    sized->LoadFromGraphicName("walk", 30, 30);
+    queued->LoadFromGraphicName("walk", -1, -1, true);
+    for (const auto& node : {plain, sized, queued, other})
+        node->gotoAndStop(7);
+    playing->gotoAndPlay(7);
+    other->LoadFromGraphicName("walk");
+    for (const auto& node : {plain, sized, queued, playing, other})
+        root->addChild(node);
+    Pass(0.1f);
+    base::Log::TakeWarnings();
+    Load(*New<SpriteSheetLoader>(), Sheet());
+    EXPECT_EQ(plain->CurrentFrame(), 7);
+    EXPECT_EQ(sized->CurrentFrame(), 7);
+    EXPECT_EQ(queued->CurrentFrame(), 7);
+    EXPECT_EQ(playing->CurrentFrame(), 7);
+    EXPECT_EQ(other->CurrentFrame(), 0) << "the frame was meant for another graphic";
+}
 
 TEST_F(DisplayGraphic, PlaysAtItsOwnPace)
 {

@@ -197,6 +197,7 @@ public:
 
     void SetSequence(std::int32_t sequence, std::int32_t frame = 0, bool force = false);
     SetNamedSequenceResult SetSequence(std::string_view name, std::int32_t frame = 0, bool force = false);
+    // What is asked for while the graphic is on its way counts when it comes.
     void SetFrame(std::int32_t frame);
     void gotoAndPlay(std::int32_t frame, PlayMode mode = PlayMode::Forwards);
     void gotoAndStop(std::int32_t frame);
@@ -453,6 +454,7 @@ private:
     void CountLively(std::int32_t change);
 
     // Animation
+    void ChangeGraphic(GraphicDef* graphic, std::int32_t width, std::int32_t height);
     void GraphicDefChanged(GraphicDef& changed);
     void ShowGraphic();
     void GraphicHasFailed(GraphicDef& failed);
@@ -467,6 +469,7 @@ private:
     static base::Ref<FrameCallbacks> Without(const FrameCallback& callback, FrameCallbacks* from);
     FrameEvent* FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame);
     void SetPlaying(bool to);
+    void MoveToFrame(std::int32_t to);
     void StoreFrame(std::int32_t to);
     void StoreSequence(std::int32_t to);
     void StartFrame(std::int32_t frame, std::int32_t length);
@@ -536,6 +539,7 @@ private:
     bool dirtyFrame = true;
     PlayMode playMode = PlayMode::Forwards;
     std::int32_t frame = 1;
+    std::optional<std::int32_t> frameToCome; // of a graphic that isn't loaded yet
     std::int32_t sequence = 0;
     std::int32_t sequenceFrames = 1;
     std::int32_t lastAttemptedSequence = 0;

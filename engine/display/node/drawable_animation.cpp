@@ -24,10 +24,17 @@ void Drawable::SetGraphicDef(GraphicDef* to, std::int32_t width, std::int32_t he
     LeaveLoadQueue();
     if (useLoadQueue && to && !to->IsLoaded()) {
         usingLoadQueue = true;
+        frameToCome = {};
         DisplayTree::Instance().loadQueue.push_back({this, to, width, height});
         return;
     }
+    if (to != graphic)
+        frameToCome = {};
+    ChangeGraphic(to, width, height);
+}
 
+void Drawable::ChangeGraphic(GraphicDef* to, std::int32_t width, std::int32_t height)
+{
     requestedWidth = width;
     requestedHeight = height;
     if (to == graphic) {
@@ -90,7 +97,7 @@ void Drawable::GraphicDefChanged(GraphicDef& changed)
     if (&changed == graphic)
         ShowGraphic();
     else
-        SetGraphicDef(&changed, requestedWidth, requestedHeight);
+        ChangeGraphic(&changed, requestedWidth, requestedHeight);
 }
 
 namespace
@@ -128,7 +135,7 @@ void Drawable::ShowGraphic()
             // Only now is it known in which sizes there is one.
             GraphicDef* sized = InSize(*graphic, requestedWidth, requestedHeight);
             if (sized != graphic) {
-                SetGraphicDef(sized);
+                ChangeGraphic(sized, -1, -1);
                 return;
             }
         }
@@ -152,6 +159,8 @@ void Drawable::ShowGraphic()
             else
                 SetSequence(lastAttemptedSequence, 0, true);
         }
+        if (const auto wanted = std::exchange(frameToCome, {}))
+            MoveToFrame(*wanted);
         for (const SceneElementData& element : shown->SceneElements) {
             GraphicDef* part = GraphicFactory::Instance().GetGraphicDefByName(element.GraphicName);
             if (ShowsInside(part))
@@ -196,7 +205,7 @@ void Drawable::GraphicHasFailed(GraphicDef& failed)
     if (normal == &failed)
         OnGraphicFailed(*this);
     else
-        SetGraphicDef(normal);
+        ChangeGraphic(normal, -1, -1);
 }
 
 void Drawable::ClearSprite()
@@ -340,6 +349,13 @@ const std::string& Drawable::GetSequenceName() const
 // --- Frames
 
 void Drawable::SetFrame(std::int32_t to)
+{
+    if (usingLoadQueue || (graphic && !Loaded()))
+        frameToCome = to;
+    MoveToFrame(to);
+}
+
+void Drawable::MoveToFrame(std::int32_t to)
 {
     if (sequenceFrames <= 0) {
         StoreFrame(0);
@@ -557,7 +573,7 @@ void Drawable::UpdateAnimation(const Pass& pass)
                 timeToUse -= frameTime;
                 ++steps;
             } while (timeToUse > frameTime && steps < most);
-            SetFrame(playMode == PlayMode::Forwards ? frame + steps : frame - steps);
+            MoveToFrame(playMode == PlayMode::Forwards ? frame + steps : frame - steps);
             const FrameEvent* event = FindFrameEvent(sequence, frame);
             if (event)
                 queue.push_back({this, event->callbacks, GetIdentity()});

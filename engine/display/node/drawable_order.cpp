@@ -222,7 +222,8 @@ void Drawable::DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool p
         const DisplayTree::LoadData load = std::move(tree.loadQueue.front());
         tree.loadQueue.pop_front();
         if (Drawable* node = load.node) {
-            node->SetGraphicDef(load.graphic, load.width, load.height);
+            node->usingLoadQueue = false;
+            node->ChangeGraphic(load.graphic, load.width, load.height);
             served = true;
         }
     }
