@@ -89,11 +89,12 @@ TEST_F(DisplayGraphic, SheetsBringFrames)
 TEST_F(DisplayGraphic, FramesMayBeAskedForBeforeTheirGraphicIsLoaded)
 {
     const auto plain = New<Drawable>("walk"), sized = New<Drawable>(), queued = New<Drawable>(),
-               playing = New<Drawable>("walk"), other = New<Drawable>("run");
+               playing = New<Drawable>("walk"), other = New<Drawable>("run"), chosen = New<Drawable>("walk");
     sized->LoadFromGraphicName("walk", 30, 30);
     queued->LoadFromGraphicName("walk", -1, -1, true);
-    for (const auto& node : {plain, sized, queued, other})
+    for (const auto& node : {plain, sized, queued, other, chosen})
         node->gotoAndStop(7);
+    chosen->SetSequence(1, 3);
     playing->gotoAndPlay(7);
     other->LoadFromGraphicName("walk");
     for (const auto& node : {plain, sized, queued, playing, other})
@@ -105,6 +106,7 @@ TEST_F(DisplayGraphic, FramesMayBeAskedForBeforeTheirGraphicIsLoaded)
     EXPECT_EQ(sized->CurrentFrame(), 7);
     EXPECT_EQ(queued->CurrentFrame(), 7);
     EXPECT_EQ(playing->CurrentFrame(), 7);
+    EXPECT_EQ(chosen->CurrentFrame(), 3);
     EXPECT_EQ(other->CurrentFrame(), 0) << "the frame was meant for another graphic";
 }
 

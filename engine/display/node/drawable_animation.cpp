@@ -273,6 +273,8 @@ void Drawable::StoreSequence(std::int32_t to)
 void Drawable::StartFrame(std::int32_t wanted, std::int32_t length)
 {
     sequenceFrames = length;
+    if (GraphicIsComing())
+        frameToCome = wanted;
     if (wanted < 0)
         wanted += length;
     StoreFrame(std::clamp(wanted, 0, std::max(length - 1, 0)));
@@ -350,7 +352,7 @@ const std::string& Drawable::GetSequenceName() const
 
 void Drawable::SetFrame(std::int32_t to)
 {
-    if (usingLoadQueue || (graphic && !Loaded()))
+    if (GraphicIsComing())
         frameToCome = to;
     MoveToFrame(to);
 }
