@@ -7,6 +7,7 @@
 #include "engine/display/assets/scene_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
+#include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/gui_manager.h"
 #include "platform/app/time.h"
@@ -91,7 +92,8 @@ void GameManager::GameUpdate()
         const float real = pass == 0 ? realTime : 0;
         Drawable::DoQueuedFrameEvents();
         engine::EnterFrameManager::Instance().EnterFrame(time, real);
-        engine::MouseUpdater::Instance().Update(real);
+        if (!Drawable::GlobalSettings().FastRenderMode)
+            engine::MouseUpdater::Instance().Update(real);
         Drawable::DoDrawableUpdate(time, real, DrawableUpdatePaused, pass == passes - 1);
         engine::EnterFrameManager::Instance().PostFrame(time, real);
         if (pass < passes - 1)
