@@ -3,7 +3,6 @@
 #include "engine/core/mouse_updater.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_event_dispatcher.h"
-#include "engine/display/graphic_factory.h"
 #include "engine/display/sprite/simple_sprite.h"
 
 namespace engine
@@ -404,21 +403,33 @@ void DrawableButton::SetDropShadowTint(const base::Color& tint)
 
 void DrawableButton::SetIcon(std::string_view iconName, std::int32_t inset)
 {
+    EnsureIcon().SetGraphicByName(iconName, 0);
+    ShowIcon(inset);
+}
+
+// Its name may not be known yet.
+void DrawableButton::SetIcon(std::int32_t iconID, std::int32_t inset)
+{
+    EnsureIcon().SetGraphicByID(iconID, 0);
+    ShowIcon(inset);
+}
+
+UniformScaledGraphic& DrawableButton::EnsureIcon()
+{
     if (!icon) {
         icon = base::New<UniformScaledGraphic>();
         icon->SetMouseEnabled(false);
     }
     addChild(icon);
-    icon->SetGraphicByName(iconName, 0);
+    return *icon;
+}
+
+void DrawableButton::ShowIcon(std::int32_t inset)
+{
     icon->SetGreyscale(!enabled);
     iconInset = inset;
     iconIsSet = true;
     PositionContent();
-}
-
-void DrawableButton::SetIcon(std::int32_t iconID, std::int32_t inset)
-{
-    SetIcon(GraphicFactory::Instance().GetGraphicDefByID(iconID)->Name(), inset);
 }
 
 void DrawableButton::RemoveIcon()

@@ -123,6 +123,8 @@ private:
     void FixHighlight();
     void PositionContent();
     void PositionText();
+    UniformScaledGraphic& EnsureIcon();
+    void ShowIcon(std::int32_t inset);
     void PositionIcon();
 
     base::Ref<Drawable> background;

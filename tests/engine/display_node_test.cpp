@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/drawable_settings.h"
 #include "engine/display/effects/bake_handler.h"
 #include "engine/display/effects/stock_effects.h"
 #include "engine/display/graphic_factory.h"
@@ -317,6 +318,20 @@ TEST_F(DisplayNode, FadesAsOnePicture)
     child->SetAlpha(0.5f);
     EXPECT_EQ(child->NumLiveEffects(), 1);
     EXPECT_EQ(grey->Target(), nullptr);
+}
+
+TEST_F(DisplayNode, StaysHiddenWhenSomebodyLooksAgain)
+{
+    const auto node = Box(10, 10, 40, 40, red);
+    root->addChild(node);
+    Drawable::GlobalSettings().FastRenderMode = true; // no effects
+    node->SetFlattenedAlpha(true);
+    node->SetAlpha(0);
+    Drawable::GlobalSettings().FastRenderMode = false;
+    EXPECT_EQ(At(Draw(), 25, 25), "000000");
+    node->SetAlpha(0.5f);
+    EXPECT_EQ(node->NumLiveEffects(), 1);
+    EXPECT_EQ(At(Draw(), 25, 25), "800000");
 }
 
 TEST_F(DisplayNode, ShowsItsPictureInPlaceOfItself)

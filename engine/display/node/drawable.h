@@ -491,6 +491,7 @@ private:
 
     // Appearance and effects
     void ApplyAlpha();
+    void FadeAsOne(float to, std::int32_t effectIndex);
     void MatchColor();
     void MatchMask();
     LiveEffectSet* EnsureLiveEffects();

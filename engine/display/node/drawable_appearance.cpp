@@ -58,18 +58,29 @@ void Drawable::ApplyAlpha()
 {
     const float now = Alpha();
     if (flattenedAlpha) {
-        if (std::exchange(flattenedAlphaEffect->Tint.a, now) == now)
+        if (flattenedAlphaEffect->Tint.a == now)
             return;
-        if (now < 1)
-            AddLiveEffect(flattenedAlphaEffect);
-        else
-            RemoveLiveEffect(flattenedAlphaEffect);
+        FadeAsOne(now, NumLiveEffects());
     } else {
         if (inherited->Alpha.Value() == now)
             return;
         inherited->Alpha.SetValue(now);
     }
     OnAlphaChanged(now);
+}
+
+// Where there are no effects for now, all parts fade by themselves until the next change.
+void Drawable::FadeAsOne(float to, std::int32_t effectIndex)
+{
+    flattenedAlphaEffect->Tint.a = to;
+    if (to < 1)
+        AddLiveEffect(flattenedAlphaEffect, effectIndex);
+    else
+        RemoveLiveEffect(flattenedAlphaEffect);
+    if (to < 1 && flattenedAlphaEffect->Target() != this)
+        inherited->Alpha.SetValue(to);
+    else
+        inherited->Alpha.Clear();
 }
 
 bool Drawable::FlattenedAlpha() const
@@ -85,10 +96,7 @@ void Drawable::SetFlattenedAlpha(bool flattened)
     if (flattened) {
         if (!flattenedAlphaEffect)
             flattenedAlphaEffect = base::New<BasicTintEffect>();
-        flattenedAlphaEffect->Tint.a = inherited->Alpha.Value();
-        inherited->Alpha.Clear();
-        if (flattenedAlphaEffect->Tint.a < 1)
-            AddLiveEffect(flattenedAlphaEffect, 0);
+        FadeAsOne(inherited->Alpha.Value(), 0);
     } else {
         RemoveLiveEffect(flattenedAlphaEffect);
         inherited->Alpha.SetValue(flattenedAlphaEffect->Tint.a);
