@@ -115,7 +115,10 @@ TEST_F(Figures, AreThereWhenSomebodyLooksAgain)
         node->SetGraphicDef(Figure(
             {{{Picture(0), Poses{Pose{0, 0, 1, 1, 10, 10}}}, {Picture(colors - 1), Poses{Pose{0, 0, 1, 1, 30, 10}}}}}));
         Frame(0);
+        const base::Rect measured = node->GetBounds();
         settings.FastRenderMode = false;
+        EXPECT_GT(measured.width, 0) << colors;
+        EXPECT_EQ(measured, node->GetBounds()) << colors;
         Frame(0);
         EXPECT_EQ(At(Shown(), 15, 15), "FF0000") << colors;
         root->RemoveAllChildren();

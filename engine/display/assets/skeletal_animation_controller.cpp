@@ -12,7 +12,13 @@ namespace engine
 
 void SkeletalAnimationController::SetFrame(std::int32_t frame)
 {
-    if (!currentSequence || owner.Settings().FastRenderMode)
+    if (!owner.Settings().FastRenderMode)
+        PlacePieces(frame);
+}
+
+void SkeletalAnimationController::PlacePieces(std::int32_t frame)
+{
+    if (!currentSequence)
         return;
     if (mirrored != flipX)
         MirrorPictures();
@@ -167,9 +173,10 @@ void SkeletalAnimationController::SortPieces()
 
 // --- What the node asks for
 
+// The same whether somebody looks or not: a battle may depend on it.
 base::Rect SkeletalAnimationController::ChildBoundsRect(const base::Matrix& transform)
 {
-    SetFrame(owner.CurrentFrame());
+    PlacePieces(owner.CurrentFrame());
     base::Rect bounds;
     for (const base::Ref<Drawable>& node : pieces)
         if (node->Visible())

@@ -60,6 +60,7 @@ private:
     Drawable& NodeFor(PieceBitmapInfo& bitmap);
     void ShowBitmap(Drawable& node, PieceBitmapInfo& bitmap) const;
     void MirrorPictures();
+    void PlacePieces(std::int32_t frame);
     void GeneratePieces();
     void UpdatePieces();
     void SortPieces();
