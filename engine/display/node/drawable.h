@@ -177,7 +177,7 @@ public:
     void MatchToSprite(bool inSkelAnim = false); // passes on what has changed
     void ManualAnimationUpdate();
 
-    // --- Graphic and frames (drawable_animation.cpp)
+    // --- Graphic (drawable_graphic.cpp)
 
     void SetGraphicDef(
         GraphicDef* graphic, std::int32_t width = -1, std::int32_t height = -1, bool useLoadQueue = false);
@@ -194,6 +194,8 @@ public:
     NodeEvent OnGraphicFailed;
     NodeEvent OnGraphicLoaded;
     NodeEvent OnGraphicReady;
+
+    // --- Sequences and frames (drawable_animation.cpp)
 
     void SetSequence(std::int32_t sequence, std::int32_t frame = 0, bool force = false);
     SetNamedSequenceResult SetSequence(std::string_view name, std::int32_t frame = 0, bool force = false);
@@ -237,6 +239,8 @@ public:
     base::Event<void(std::int32_t)> OnSequenceChanged;
     base::Event<void(const std::string&, bool)> OnNewAnimationLoaded;
     base::Callbacks<void(Drawable&)> AnimationCompleted; // with SetStopAtEnd
+
+    // --- Characters (drawable_graphic.cpp)
 
     bool HasSkelAnim() const;
     SkeletalAnimationControllerBase* GetSkelAnim() const;
