@@ -6,7 +6,8 @@
 namespace engine
 {
 
-// Flashes a picture wherever the pointer is pressed, for recordings and for developers.
+// Flashes a picture wherever the pointer is pressed, for recordings and for developers. Whoever made it
+// keeps it as long as it shall do so.
 class MouseClickIndicator : public base::Object
 {
 public:

@@ -6,7 +6,8 @@
 namespace engine
 {
 
-// Where someone stands in a world with depth, for what the flat screen shows of it. z points away, y up.
+// Where someone stands in a world with depth, for what the flat screen shows of it. z points away, y up. It
+// belongs to whoever shows that world, and serves all that is attached there.
 class WorldCamera : public base::Object
 {
 public:

@@ -9,6 +9,7 @@ namespace engine
 platform::SceneObject* FindDeepChild(const platform::SceneObject& parent, std::string_view name);
 
 // The middle of a model that is made of named parts, and about how far it reaches from there.
+// Whoever needs the middle keeps one.
 class CenterPointTransformHelper : public base::Object
 {
 public:

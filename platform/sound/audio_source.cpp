@@ -4,6 +4,8 @@
 #include "platform/sound/voice.h"
 
 #include <AL/alc.h>
+#include <cstdlib>
+#include <dlfcn.h>
 
 namespace platform
 {
@@ -14,6 +16,23 @@ namespace
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
 std::vector<AudioSource*> sources; // all that exist
+
+void SayNothing(
+    const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...)
+{
+}
+
+// Without a device the libraries below would print ten lines of their own. ALSOFT_LOGLEVEL=1 brings them back.
+void KeepLibrariesQuiet()
+{
+    if (std::getenv("ALSOFT_LOGLEVEL"))
+        return;
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    if (void* alsa = dlopen("libasound.so.2", RTLD_LAZY))
+        if (const auto setHandler
+            = reinterpret_cast<int (*)(decltype(&SayNothing))>(dlsym(alsa, "snd_lib_error_set_handler")))
+            setHandler(&SayNothing);
+}
 
 }
 
@@ -140,6 +159,7 @@ void AudioDevice::Open()
 {
     if (device)
         return;
+    KeepLibrariesQuiet();
     device = alcOpenDevice(nullptr);
     context = device ? alcCreateContext(device, nullptr) : nullptr;
     if (context && alcMakeContextCurrent(context))

@@ -320,18 +320,21 @@ TEST_F(DisplayNode, FadesAsOnePicture)
     EXPECT_EQ(grey->Target(), nullptr);
 }
 
-TEST_F(DisplayNode, StaysHiddenWhenSomebodyLooksAgain)
+TEST_F(DisplayNode, FadesAsOneWhenSomebodyLooksAgain)
 {
-    const auto node = Box(10, 10, 40, 40, red);
-    root->addChild(node);
-    Drawable::GlobalSettings().FastRenderMode = true; // no effects
-    node->SetFlattenedAlpha(true);
-    node->SetAlpha(0);
-    Drawable::GlobalSettings().FastRenderMode = false;
-    EXPECT_EQ(At(Draw(), 25, 25), "000000");
-    node->SetAlpha(0.5f);
-    EXPECT_EQ(node->NumLiveEffects(), 1);
-    EXPECT_EQ(At(Draw(), 25, 25), "800000");
+    for (const auto& [alpha, color] : {std::pair{0.f, "000000"}, {0.5f, "808080"}, {1.f, "FFFFFF"}}) {
+        const auto parent = Box(10, 10, 40, 40, red), child = Box(10, 10, 20, 20, base::Color::White);
+        parent->addChild(child);
+        root->addChild(parent);
+        Drawable::GlobalSettings().FastRenderMode = true; // no effects
+        parent->SetFlattenedAlpha(true);
+        parent->SetAlpha(alpha);
+        Drawable::GlobalSettings().FastRenderMode = false;
+        EXPECT_EQ(At(Draw(), 25, 25), color);
+        EXPECT_EQ(parent->Alpha(), alpha);
+        EXPECT_EQ(parent->NumLiveEffects(), alpha < 1 ? 1 : 0);
+        parent->RemoveFromParent();
+    }
 }
 
 TEST_F(DisplayNode, ShowsItsPictureInPlaceOfItself)

@@ -496,6 +496,7 @@ private:
     // Appearance and effects
     void ApplyAlpha();
     void FadeAsOne(float to, std::int32_t effectIndex);
+    void FadeAsOneAgain();
     void MatchColor();
     void MatchMask();
     LiveEffectSet* EnsureLiveEffects();

@@ -1,4 +1,5 @@
 #include "engine/core/engine_settings.h"
+#include "engine/display/drawable_settings.h"
 #include "engine/display/effects/live_effect_set.h"
 #include "engine/display/effects/stock_effects.h"
 #include "engine/display/node/drawable.h"
@@ -69,7 +70,7 @@ void Drawable::ApplyAlpha()
     OnAlphaChanged(now);
 }
 
-// Where there are no effects for now, all parts fade by themselves until the next change.
+// While nobody sees the node it gets no effects, and its parts fade by themselves; FadeAsOneAgain mends that.
 void Drawable::FadeAsOne(float to, std::int32_t effectIndex)
 {
     flattenedAlphaEffect->Tint.a = to;
@@ -81,6 +82,12 @@ void Drawable::FadeAsOne(float to, std::int32_t effectIndex)
         inherited->Alpha.SetValue(to);
     else
         inherited->Alpha.Clear();
+}
+
+void Drawable::FadeAsOneAgain()
+{
+    if (inherited->Alpha.ManuallySet() && !settings->FastRenderMode)
+        FadeAsOne(inherited->Alpha.Value(), 0);
 }
 
 bool Drawable::FlattenedAlpha() const

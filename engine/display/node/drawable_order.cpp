@@ -254,8 +254,11 @@ void Drawable::Update(const Pass& pass)
         return;
     if (pass.animates && AllowAnimations && lively)
         UpdateAnimation(pass);
-    if (pass.draws)
+    if (pass.draws) {
+        if (flattenedAlpha)
+            FadeAsOneAgain();
         MatchToSprite();
+    }
 
     const bool drawsChildren = pass.draws && !HasTempFrame();
     for (std::int32_t i = 0; i < NumChildren();) {
