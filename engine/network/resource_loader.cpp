@@ -72,7 +72,8 @@ void ResourceLoader::Returned(platform::WebRequest& answer)
         Keep(served.url, served.version, answer.Data());
         Return(served, &answer.Data(), false);
     } else {
-        base::Log::Warning(Concat("not downloaded: ", served.url, ": ", answer.Error(), " ", answer.Code()));
+        const std::string reason = answer.Error().empty() ? Concat("answer ", answer.Code()) : answer.Error();
+        base::Log::Warning(Concat("not downloaded: ", served.url, ": ", reason));
         Return(served, nullptr, false);
     }
     Next();

@@ -10,7 +10,7 @@ CommandLine::CommandLine(const std::vector<std::string>& arguments)
     for (std::size_t i = 1; i + 1 < arguments.size(); ++i) {
         const std::string &name = arguments[i], &value = arguments[i + 1];
         if (name == "--server")
-            server = value;
+            server = value.ends_with('/') ? value : value + '/';
         else if (name == "--scene")
             scene = value;
         else if (name == "--journey")

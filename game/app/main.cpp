@@ -1,3 +1,5 @@
+#include "base/log.h"
+#include "base/text.h"
 #include "game/app/command_line.h"
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
@@ -46,8 +48,10 @@ public:
     }
     void Quitting() override
     {
-        if (!line.shot.empty() && !game::TakePicture(line.shot))
+        if (!line.shot.empty() && !game::TakePicture(line.shot)) {
+            base::Log::Error(base::Concat("the picture can't be written: ", line.shot));
             game->ExitCode = 1;
+        }
         game->Quitting();
     }
     int ExitCode() const { return game->ExitCode; }
