@@ -1,9 +1,9 @@
 // A display tree of 10,000 nodes: what a pass costs, with and without drawing. The baseline walks as many numbers.
 #include "bench/ten_thousand.h"
-#include "engine/core/engine_settings.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/sprite_sequence_def.h"
+#include "engine/foundation/engine_settings.h"
 
 using engine::Drawable;
 

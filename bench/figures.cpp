@@ -1,10 +1,10 @@
 // A battle's figures: ten heroes of twenty pieces from two textures, thirty monsters of one. What a pass costs that
 // isn't drawn, and one that is. In most passes somebody begins another movement. The baseline is a tree without
 // figures.
-#include "engine/core/engine_settings.h"
 #include "engine/display/assets/skeletal_animation_clip_data.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/node/drawable.h"
+#include "engine/foundation/engine_settings.h"
 
 #include <benchmark/benchmark.h>
 

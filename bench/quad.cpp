@@ -1,6 +1,6 @@
 // The game's numbers beside those that the processor has. Each figure is a chain, so that nothing is computed ahead.
 #include "engine/foundation/quad.h"
-#include "engine/core/util/utils_number.h"
+#include "engine/foundation/utils_number.h"
 
 #include <benchmark/benchmark.h>
 

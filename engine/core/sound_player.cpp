@@ -4,7 +4,7 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/network/resource_loader.h"
 #include "platform/app/preferences.h"
 

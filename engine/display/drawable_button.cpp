@@ -1,18 +1,17 @@
 #include "engine/display/drawable_button.h"
 
-#include "engine/core/mouse_updater.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
 
 namespace engine
 {
 
-namespace
+ButtonStyle& DrawableButton::Style()
 {
-
-constexpr std::int32_t clickSound = 11, hoverSound = 15;
-
+    static ButtonStyle style;
+    return style;
 }
 
 DrawableButton::DrawableButton(std::string_view graphic, std::string_view label)
@@ -63,7 +62,7 @@ void DrawableButton::Clicked()
             OnRepeatedClick(clickCount);
         else
             OnClick();
-        SoundPlayer::Instance().PlaySound(clickSound);
+        SoundPlayer::Instance().PlaySound(Style().ClickSound);
     } else if (OnDisabledClick) {
         OnDisabledClick();
     } else {
@@ -78,7 +77,7 @@ void DrawableButton::MouseOver()
     mouseOver = true;
     CalculateFrame();
     if (enabled)
-        SoundPlayer::Instance().PlaySound(hoverSound);
+        SoundPlayer::Instance().PlaySound(Style().HoverSound);
 }
 
 void DrawableButton::MouseOut()
@@ -241,9 +240,8 @@ void DrawableButton::SetBackgroundGraphic(std::string_view bgGraphicName)
     background->OnGraphicLoaded.Remove(base::Bind<&DrawableButton::BackgroundLoaded>(this));
     background->OnGraphicLoaded.Add(base::Bind<&DrawableButton::BackgroundLoaded>(this));
     background->LoadFromGraphicName(bgGraphicName);
-    const bool isFlat
-        = bgGraphicName == "Button_Red" || bgGraphicName == "Button_Blue" || bgGraphicName == "Button_Green";
-    BottomBorderThickness = isFlat ? 1 : 4;
+    const std::vector<std::string>& flat = Style().FlatBackgrounds;
+    BottomBorderThickness = std::find(flat.begin(), flat.end(), bgGraphicName) != flat.end() ? 1 : 4;
     BackgroundLoaded();
 }
 

@@ -1,17 +1,24 @@
 #pragma once
 
 #include "base/callbacks.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/drawable_button_hold.h"
 #include "engine/display/i_layoutable_drawable.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
-#include "engine/ui/gamepad/gamepad_button.h"
 
 namespace engine
 {
 
 using ButtonCallback = base::Callback<void()>;
+
+// What all buttons of a game have in common. The game fills it at start-up.
+struct ButtonStyle {
+    std::int32_t ClickSound = -1; // -1: none
+    std::int32_t HoverSound = -1;
+    std::vector<std::string> FlatBackgrounds; // graphics whose lower border is as thin as the others
+};
 
 // The button of the whole game: a background whose frames show its state, with a label, an icon or both. It may be a
 // toggle, repeat while it is held, or want to be held for a second.
@@ -21,6 +28,8 @@ class DrawableButton : public Drawable, public ILayoutableDrawable
 {
 public:
     enum class MinClickRegionPosition : std::int32_t { CENTER, LEFT_ALIGN, RIGHT_ALIGN };
+
+    static ButtonStyle& Style();
 
     explicit DrawableButton(std::string_view graphic = {}, std::string_view text = {});
     void Init(std::string_view bgGraphicName, std::string_view text, std::string_view font = "Zhavarr14");

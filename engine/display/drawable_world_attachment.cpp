@@ -1,9 +1,9 @@
 #include "engine/display/drawable_world_attachment.h"
 
-#include "engine/core/engine_settings.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/bake_info.h"
 #include "engine/display/material_cache.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/graphics/mesh.h"
 #include "platform/graphics/scene_object.h"
 

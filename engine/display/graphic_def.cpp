@@ -4,9 +4,9 @@
 #include "base/number.h"
 #include "base/singleton.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/foundation/engine_settings.h"
 
 namespace engine
 {

@@ -2,9 +2,9 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/network/resource_loader.h"
 #include "platform/app/worker.h"
 #include "platform/files/resources.h"

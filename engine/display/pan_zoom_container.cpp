@@ -1,10 +1,10 @@
 #include "engine/display/pan_zoom_container.h"
 
-#include "engine/core/engine_settings.h"
-#include "engine/core/mouse_updater.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/masked_info.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/input/input.h"
 
 namespace engine

@@ -1,10 +1,10 @@
 #include "engine/display/render_to_texture_utils.h"
 
-#include "engine/core/engine_settings.h"
 #include "engine/display/effects/filter_colorize.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/graphics/graphics.h"
 
 namespace engine

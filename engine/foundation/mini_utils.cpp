@@ -1,7 +1,7 @@
 #include "engine/foundation/mini_utils.h"
 
-#include "engine/core/util/safe_read.h"
 #include "engine/foundation/mini_expr.h"
+#include "engine/foundation/safe_read.h"
 
 namespace engine::MiniUtils
 {

@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
+#include "engine/foundation/engine_settings.h"
 
 namespace engine
 {

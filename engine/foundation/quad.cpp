@@ -2,7 +2,7 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/util/utils_number.h"
+#include "engine/foundation/utils_number.h"
 
 #include <bit>
 

@@ -3,9 +3,9 @@
 #include "base/codec.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/local_files.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/web/web_request.h"
 
 namespace engine

@@ -1,15 +1,16 @@
 #include "game/app/game_manager.h"
 
 #include "engine/core/display.h"
-#include "engine/core/engine_settings.h"
 #include "engine/core/enter_frame_manager.h"
-#include "engine/core/mouse_updater.h"
 #include "engine/display/assets/scene_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
+#include "engine/display/drawable_button.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/gui_manager.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/app/time.h"
 
 namespace game
@@ -24,6 +25,8 @@ bool GameManager::DrawableUpdatePaused = false;
 void GameManager::Awake()
 {
     engine::Display::Instance().OverrideTablet(false);
+    engine::DrawableButton::Style()
+        = {.ClickSound = 11, .HoverSound = 15, .FlatBackgrounds = {"Button_Red", "Button_Blue", "Button_Green"}};
     camera = base::New<engine::OrthoCamera>();
     EngineSettings::Instance().Default2DCamera = camera;
     LoadDefaultGraphicSheets();

@@ -1,9 +1,9 @@
 #include "game/debug/demo_graphics.h"
 
 #include "base/log.h"
-#include "engine/core/engine_settings.h"
 #include "engine/core/util/local_files.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/files/resources.h"
 
 namespace game

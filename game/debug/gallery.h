@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/bounce_tween.h"
+#include "engine/display/bounce_tween.h"
 #include "engine/display/drawable_button.h"
 #include "game/app/game_manager.h"
 

@@ -1,11 +1,7 @@
 #include "game/debug/showcase.h"
 
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
-#include "engine/core/scroll_bar.h"
-#include "engine/core/scroll_pane.h"
 #include "engine/core/sound_player.h"
-#include "engine/core/util/utils_number.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drawable_toggle_switch.h"
@@ -14,6 +10,10 @@
 #include "engine/display/sprite/masked_info.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "engine/ui/scroll/scroll_pane.h"
 #include "game/debug/demo_graphics.h"
 #include "platform/input/gui.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/core/scroll_bar.h"
 #include "engine/core/simple_timer.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/quad.h"
+#include "engine/ui/scroll/scroll_bar.h"
 #include "game/app/game_manager.h"
 
 namespace game

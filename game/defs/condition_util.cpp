@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/text_defines.h"
-#include "engine/core/util/safe_read.h"
+#include "engine/foundation/safe_read.h"
 
 namespace game::ConditionUtil
 {

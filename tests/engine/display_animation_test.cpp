@@ -1,8 +1,8 @@
-#include "engine/core/drawable_animator_pool.h"
-#include "engine/core/outlined_shaped_container_drawable.h"
-#include "engine/core/shape_drawer.h"
 #include "engine/core/util/utils_font.h"
+#include "engine/display/drawable_animator_pool.h"
 #include "engine/display/graphic_def.h"
+#include "engine/display/outlined_shaped_container_drawable.h"
+#include "engine/display/shape_drawer.h"
 #include "tests/engine/display_scene.h"
 
 #include <gmock/gmock.h>

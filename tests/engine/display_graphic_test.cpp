@@ -1,9 +1,9 @@
 #include "base/log.h"
-#include "engine/core/util/utils_drawable.h"
 #include "engine/display/assets/scene_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/display/utils_drawable.h"
 #include "tests/engine/display_scene.h"
 #include "tests/engine/file_writer.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/core/engine_settings.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/graphics/render_texture.h"
 #include "tests/support/offscreen.h"
 

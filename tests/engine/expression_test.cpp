@@ -2,8 +2,8 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "base/scoped.h"
-#include "engine/core/util/safe_read.h"
 #include "engine/foundation/mini_eval.h"
+#include "engine/foundation/safe_read.h"
 #include "tests/support/allocations.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
-#include "engine/core/engine_settings.h"
 #include "engine/core/util/utils_comparison.h"
-#include "engine/core/util/utils_number.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include "engine/network/resource_loader.h"
 
 #include "base/log.h"
-#include "engine/core/engine_settings.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/local_files.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/support/temporary_folder.h"

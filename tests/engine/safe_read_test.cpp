@@ -1,5 +1,5 @@
 #include "base/log.h"
-#include "engine/core/util/safe_read.h"
+#include "engine/foundation/safe_read.h"
 
 #include <gmock/gmock.h>
 

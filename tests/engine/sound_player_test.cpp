@@ -3,7 +3,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/app/application.h"
 #include "platform/app/worker.h"
 #include "platform/files/files.h"

@@ -1,6 +1,5 @@
 #include "base/clock.h"
 #include "base/text.h"
-#include "engine/core/bounce_tween.h"
 #include "engine/core/count_waiter.h"
 #include "engine/core/deferred_action_queue.h"
 #include "engine/core/easing_functions.h"
@@ -9,6 +8,7 @@
 #include "engine/core/simple_time_remaining.h"
 #include "engine/core/timer_group.h"
 #include "engine/core/tween_group.h"
+#include "engine/display/bounce_tween.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/object_pool.h"
 

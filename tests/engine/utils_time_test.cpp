@@ -1,6 +1,6 @@
 #include "base/log.h"
-#include "engine/core/engine_settings.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/foundation/engine_settings.h"
 
 #include <gtest/gtest.h>
 

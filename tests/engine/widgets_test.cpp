@@ -1,13 +1,12 @@
 #include "base/log.h"
-#include "engine/core/mouse_updater.h"
-#include "engine/core/scroll_bar.h"
-#include "engine/core/scroll_pane.h"
-#include "engine/core/util/layout_utils.h"
-#include "engine/core/util/ui_constants.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drawable_toggle_switch.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/display/pan_zoom_container.h"
+#include "engine/ui/layout_utils.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "engine/ui/scroll/scroll_pane.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/engine/display_scene.h"
@@ -431,8 +430,6 @@ TEST_F(Widgets, RowsStandInTheMiddle)
     EXPECT_EQ(row[2]->X(), 129);
     LayoutUtils::RepeatObjectsHorizontally(row, {.spacing = 10, .boxWidth = 40, .y = 100, .maxPerRow = 2});
     EXPECT_EQ(row[2]->Position(), (base::Vector2{0, 150}));
-    EXPECT_EQ(UIConstants::GetBackgroundBorderSize("BGThin"), 6);
-    EXPECT_EQ(UIConstants::RarityColors::GetRarityColor(0), base::Color::White);
 }
 
 }

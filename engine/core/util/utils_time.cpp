@@ -4,7 +4,7 @@
 #include "base/number.h"
 #include "base/singleton.h"
 #include "base/text.h"
-#include "engine/core/util/utils_number.h"
+#include "engine/foundation/utils_number.h"
 
 namespace engine::Utils
 {

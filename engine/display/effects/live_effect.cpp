@@ -2,8 +2,8 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
 #include "engine/display/node/drawable.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/graphics/shader.h"
 
 namespace engine

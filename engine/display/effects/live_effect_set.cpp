@@ -1,10 +1,10 @@
 #include "engine/display/effects/live_effect_set.h"
 
-#include "engine/core/engine_settings.h"
 #include "engine/display/effects/live_effect_handler.h"
 #include "engine/display/material_cache.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/graphics/camera_2d.h"
 #include "platform/graphics/graphics.h"
 #include "platform/graphics/mesh.h"

@@ -1,7 +1,7 @@
 #include "engine/display/effects/stock_effects.h"
 
-#include "engine/core/engine_settings.h"
 #include "engine/display/node/drawable.h"
+#include "engine/foundation/engine_settings.h"
 
 namespace engine
 {

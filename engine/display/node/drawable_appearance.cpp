@@ -1,4 +1,3 @@
-#include "engine/core/engine_settings.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/display/effects/live_effect_set.h"
 #include "engine/display/effects/stock_effects.h"
@@ -6,6 +5,7 @@
 #include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
+#include "engine/foundation/engine_settings.h"
 
 namespace engine
 {

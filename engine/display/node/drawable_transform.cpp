@@ -1,10 +1,10 @@
 #include "base/number.h"
-#include "engine/core/engine_settings.h"
 #include "engine/display/assets/skeletal_animation_controller_base.h"
 #include "engine/display/node/bounds.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
+#include "engine/foundation/engine_settings.h"
 
 // Nodes have y downward; their scene objects, and everything below, have it upward.
 namespace engine

@@ -1,8 +1,8 @@
-#include "engine/core/engine_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/display/quad_buffer_builder.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/graphics/graphics.h"
 #include "platform/graphics/texture_2d.h"
 

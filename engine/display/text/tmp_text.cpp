@@ -3,10 +3,10 @@
 #include "base/number.h"
 #include "base/singleton.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "platform/text/fonts.h"
 
 namespace engine

@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/util/safe_read.h"
+#include "engine/foundation/safe_read.h"
 
 // What the sources of SafeRead share.
 namespace engine::detail

@@ -1,5 +1,5 @@
 #include "base/number.h"
-#include "engine/core/util/json_conversion.h"
+#include "engine/foundation/json_conversion.h"
 
 namespace engine
 {

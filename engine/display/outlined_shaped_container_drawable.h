@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/outlined_shape_drawable.h"
+#include "engine/display/outlined_shape_drawable.h"
 
 namespace engine
 {

@@ -1,9 +1,9 @@
-#include "engine/core/util/utils_number.h"
+#include "engine/foundation/utils_number.h"
 
 #include "base/dictionary.h"
 #include "base/singleton.h"
 #include "base/text.h"
-#include "engine/core/engine_settings.h"
+#include "engine/foundation/engine_settings.h"
 
 namespace engine
 {

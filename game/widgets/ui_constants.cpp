@@ -1,8 +1,8 @@
-#include "engine/core/util/ui_constants.h"
+#include "game/widgets/ui_constants.h"
 
 #include "engine/display/drawable_button.h"
 
-namespace engine::UIConstants
+namespace game::UIConstants
 {
 
 namespace
@@ -48,7 +48,7 @@ base::Color ButtonColors::GetColorFromButtonName(std::string_view graphic)
     return graphic == "Button_SimpleYellow" ? Yellow : base::Color::White;
 }
 
-base::Color ButtonColors::GetColorFromButton(const DrawableButton& button)
+base::Color ButtonColors::GetColorFromButton(const engine::DrawableButton& button)
 {
     return GetColorFromButtonName(button.BackgroundGraphicName());
 }

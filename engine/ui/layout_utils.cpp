@@ -1,4 +1,4 @@
-#include "engine/core/util/layout_utils.h"
+#include "engine/ui/layout_utils.h"
 
 #include "base/number.h"
 #include "engine/display/text/uniform_scaled_graphic.h"

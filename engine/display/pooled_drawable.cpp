@@ -1,4 +1,4 @@
-#include "engine/core/util/pooled_drawable.h"
+#include "engine/display/pooled_drawable.h"
 
 namespace engine
 {

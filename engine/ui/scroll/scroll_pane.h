@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/scroll_pane_base.h"
+#include "engine/ui/scroll/scroll_pane_base.h"
 
 namespace engine
 {

@@ -1,4 +1,4 @@
-#include "engine/core/mouse_updater.h"
+#include "engine/display/mouse_updater.h"
 
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/node/drawable.h"

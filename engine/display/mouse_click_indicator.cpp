@@ -1,6 +1,6 @@
-#include "engine/core/mouse_click_indicator.h"
+#include "engine/display/mouse_click_indicator.h"
 
-#include "engine/core/mouse_updater.h"
+#include "engine/display/mouse_updater.h"
 
 namespace engine
 {

@@ -1,8 +1,8 @@
-#include "engine/core/outlined_shape_drawable.h"
+#include "engine/display/outlined_shape_drawable.h"
 
 #include "base/number.h"
-#include "engine/core/engine_settings.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 
 #include <clipper.hpp>
 

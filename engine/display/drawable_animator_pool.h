@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/drawable_animator.h"
+#include "engine/display/drawable_animator.h"
 #include "engine/foundation/object_pool.h"
 
 namespace engine

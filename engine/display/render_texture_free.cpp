@@ -1,4 +1,4 @@
-#include "engine/core/util/render_texture_free.h"
+#include "engine/display/render_texture_free.h"
 
 #include "platform/app/screen.h"
 #include "platform/graphics/graphics.h"

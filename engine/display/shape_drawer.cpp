@@ -1,4 +1,4 @@
-#include "engine/core/shape_drawer.h"
+#include "engine/display/shape_drawer.h"
 
 #include "base/number.h"
 #include "engine/display/node/drawable.h"

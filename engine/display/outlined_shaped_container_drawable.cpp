@@ -1,4 +1,4 @@
-#include "engine/core/outlined_shaped_container_drawable.h"
+#include "engine/display/outlined_shaped_container_drawable.h"
 
 #include "engine/display/sprite/simple_sprite.h"
 

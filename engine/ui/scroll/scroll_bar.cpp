@@ -1,7 +1,7 @@
-#include "engine/core/scroll_bar.h"
+#include "engine/ui/scroll/scroll_bar.h"
 
-#include "engine/core/mouse_updater.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
 
 namespace engine
 {

@@ -1,4 +1,4 @@
-#include "engine/core/scroll_pane.h"
+#include "engine/ui/scroll/scroll_pane.h"
 
 #include "engine/core/enter_frame_manager.h"
 

@@ -1,4 +1,4 @@
-#include "engine/core/drawable_animator.h"
+#include "engine/display/drawable_animator.h"
 
 #include "base/log.h"
 #include "engine/display/graphic_def.h"

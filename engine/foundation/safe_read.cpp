@@ -1,7 +1,7 @@
-#include "engine/core/util/safe_read.h"
+#include "engine/foundation/safe_read.h"
 
 #include "base/number.h"
-#include "engine/core/util/json_conversion.h"
+#include "engine/foundation/json_conversion.h"
 
 namespace engine
 {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/scroll_pane_base.h"
 #include "engine/core/simple_timer.h"
 #include "engine/display/drawable_button.h"
+#include "engine/ui/scroll/scroll_pane_base.h"
 
 namespace engine
 {

@@ -1,4 +1,4 @@
-#include "engine/core/bounce_tween.h"
+#include "engine/display/bounce_tween.h"
 
 #include "engine/display/node/drawable.h"
 

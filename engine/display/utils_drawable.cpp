@@ -1,4 +1,4 @@
-#include "engine/core/util/utils_drawable.h"
+#include "engine/display/utils_drawable.h"
 
 #include "base/log.h"
 #include "base/text.h"
