@@ -44,6 +44,7 @@ AudioSource* SoundPlayer::PlaySound(std::string_view name, float volumeScale, bo
     AudioSource& player = idle != players.end() ? **idle : *players.emplace_back(base::New<AudioSource>());
     player.SetVolume(soundVolume * volume);
     player.SetClip(clip);
+    player.loop = false;
     player.Play();
     return &player;
 }

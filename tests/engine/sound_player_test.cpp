@@ -130,6 +130,10 @@ TEST_F(SoundPlayerTest, EffectsOverlapButOneDoesNotStackUp)
     EXPECT_NE(alone, first);
     EXPECT_EQ(alone->Volume(), 0.5f); // the sound's own
     EXPECT_EQ(alone->Clip()->Length(), 5);
+    alone->loop = true;
+    alone->Stop();
+    EXPECT_EQ(Player().PlaySound(2, 1, false), alone);
+    EXPECT_FALSE(alone->loop) << "left over from the sound before";
     Player().SetSoundVolume(1.5f);
     EXPECT_EQ(Player().SoundVolume(), 1);
 }
