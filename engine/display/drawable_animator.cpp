@@ -63,7 +63,7 @@ void DrawableAnimator::ForceFinish(bool withFinishCallback)
         timer->Stop();
     plays.Cancel();
     StopWaitingForGraphic();
-    EnterFrameManager::Instance().Remove(this);
+    StopWaitingForFrame();
     if (withFinishCallback)
         FireOnFinished();
 }
@@ -202,16 +202,35 @@ DrawableAnimator::Action DrawableAnimator::CreateWaitDelayAction(float waitTime)
     });
 }
 
+// Waits for the next pass. Each wait has a registration of its own, because one that is stopped within a pass is still
+// called in that pass and must not end a new wait.
+struct DrawableAnimator::FrameWait : base::Object {
+    explicit FrameWait(DrawableAnimator& animator) : animator(animator) { }
+    DrawableAnimator& animator; // kept by the registration
+
+    void Ended()
+    {
+        if (animator.frameWait != this)
+            return;
+        animator.StopWaitingForFrame();
+        animator.ConsumeNextAction();
+    }
+};
+
 DrawableAnimator::Action DrawableAnimator::CreateWaitFrameAction()
 {
-    return base::Bind(
-        this, [this] { EnterFrameManager::Instance().Add(this, base::Bind<&DrawableAnimator::NextFrame>(this)); });
+    return base::Bind(this, [this] {
+        StopWaitingForFrame();
+        frameWait = base::New<FrameWait>(*this);
+        EnterFrameManager::Instance().Add(
+            frameWait, base::Bind<&FrameWait::Ended>(frameWait.Get()), FrameTime::Game, this);
+    });
 }
 
-void DrawableAnimator::NextFrame()
+void DrawableAnimator::StopWaitingForFrame()
 {
-    EnterFrameManager::Instance().Remove(this);
-    ConsumeNextAction();
+    if (const base::Ref<FrameWait> ended = std::exchange(frameWait, nullptr))
+        EnterFrameManager::Instance().Remove(ended);
 }
 
 DrawableAnimator::Action DrawableAnimator::CreatePlayAnimationSeqAction(
@@ -241,19 +260,24 @@ DrawableAnimator::Action DrawableAnimator::CreatePlayAnimationSeqAction(
 template <class Code>
 void DrawableAnimator::LoadGraphic(const Code& load)
 {
+    waitsForGraphic = true;
     drawable->OnGraphicReady.Add(base::Bind<&DrawableAnimator::GraphicReady>(this));
     EnterFrameManager::Instance().AddPostFrame(this, {});
     load();
 }
 
+// Also called if somebody who heard of the graphic before has stopped the animator or started it anew.
 void DrawableAnimator::GraphicReady()
 {
+    if (!waitsForGraphic || !drawable->Loaded())
+        return;
     StopWaitingForGraphic();
     ConsumeNextAction();
 }
 
 void DrawableAnimator::StopWaitingForGraphic()
 {
+    waitsForGraphic = false;
     drawable->OnGraphicReady.Remove(base::Bind<&DrawableAnimator::GraphicReady>(this));
     EnterFrameManager::Instance().RemovePostFrame(this);
 }
@@ -289,7 +313,8 @@ DrawableAnimator::Action DrawableAnimator::CreateLoadGraphicAction(NodeCallback 
         if (drawable->Graphic() != before || advances != advancesBefore)
             return;
         base::Log::Error("loadAction callback doesn't appear to have updated the drawables graphic!");
-        GraphicReady();
+        StopWaitingForGraphic();
+        ConsumeNextAction();
     });
 }
 

@@ -127,19 +127,23 @@ public:
     void AppendActionPauseAnimatorPlayback() { AppendAction(CreatePauseAnimatorPlaybackAction()); }
 
 private:
+    struct FrameWait;
+
     template <class Code>
     Action Instant(Code code); // runs the code with the node, then goes on
     template <class Code>
     void LoadGraphic(const Code& load);
     void StopWaitingForGraphic();
     void GraphicReady();
-    void NextFrame();
+    void StopWaitingForFrame();
 
     base::Ref<Drawable> drawable;
     Finished onFinished;
     std::deque<Action> actionQueue;
     std::uint32_t advances = 0; // tells whether a step has gone on by itself
     bool isAnimatorPaused = false;
+    bool waitsForGraphic = false;
+    base::Ref<FrameWait> frameWait;
     Condition shouldTimersRun;
     Condition shouldTweensRun;
     // Kept for the next step of their kind. More than one runs when somebody goes on before a step is done.

@@ -78,9 +78,12 @@ private:
             graphic->OnChange.Remove(base::Bind<&RunningPlay::GraphicChanged>(this));
     }
 
-    // The node doesn't show the sequence before its graphic is there.
+    // A play that ends within a pass is still called in that pass. The node shows the sequence once its graphic is
+    // there.
     void Update()
     {
+        if (!active)
+            return;
         if (node->Graphic() != graphic || (!waits && node->GetSequence() != sequence))
             Done(true, false);
     }

@@ -154,6 +154,35 @@ TEST_F(DisplayAnimation, ForceFinishEndsTheStepAtHand)
         animator->ForceFinish();
         EXPECT_EQ(std::exchange(notes->text, ""), "!");
     }
+    // Within a pass, before the animator has its turn in it.
+    struct Restart : base::Object {
+        std::function<void()> code;
+        void Update()
+        {
+            if (code)
+                std::exchange(code, nullptr)();
+        }
+    };
+    const auto restart = New<Restart>();
+    EnterFrameManager::Instance().Add(restart, base::Bind<&Restart::Update>(restart.Get()));
+    Frame(0.1f);
+    animator->AppendActionWaitFrame();
+    animator->StartAnimation();
+    Frame(0);
+    notes->text.clear();
+    animator->AppendActionWaitFrame();
+    animator->StartAnimation();
+    restart->code = [&] {
+        animator->ForceFinish(false);
+        animator->AppendActionWaitFrame();
+        animator->StartAnimation();
+    };
+    Frame(0);
+    EXPECT_EQ(notes->text, "");
+    Frame(0);
+    EXPECT_EQ(std::exchange(notes->text, ""), "!");
+    EnterFrameManager::Instance().Remove(restart);
+
     // A step may start the animator anew.
     animator->AppendActionDrawableCallback(base::Bind(notes, [=](Drawable&) {
         animator->ForceFinish(false);

@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/animation_avatar.h"
+#include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/play_with_callback.h"
 #include "tests/engine/display_scene.h"
@@ -337,6 +338,61 @@ TEST_F(FrameEvents, PlaysWaitForTheGraphicThatWasThere)
     for (int i = 0; i < 4; ++i)
         frame(0.1f);
     EXPECT_EQ(outcome->text, "+-+");
+}
+
+// The graphic comes within the pass, before the play has its turn in it.
+TEST_F(FrameEvents, APlayMayEndAsItsGraphicArrives)
+{
+    struct Server : base::Object {
+        base::Ref<GraphicDef> graphic;
+        void Update()
+        {
+            if (graphic)
+                std::exchange(graphic, nullptr)->SetLoaded();
+        }
+    };
+    const auto server = New<Server>();
+    EnterFrameManager::Instance().Add(server, base::Bind<&Server::Update>(server.Get()));
+    const auto outcome = New<Outcome>();
+    const auto single = Graphic(1, false);
+    const auto node = New<Drawable>(single.Get());
+    PlayWithCallback::Play(*node, 1, outcome->Note());
+    EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    server->graphic = single;
+    EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    EXPECT_EQ(outcome->text, "+");
+    EnterFrameManager::Instance().Remove(server);
+}
+
+TEST_F(FrameEvents, AnimationsThatPlayOnceWaitForTheirGraphic)
+{
+    for (const bool fast : {false, true}) {
+        const auto slow = Graphic(4, false), broken = Graphic(4, false);
+        const base::Ref<Drawable> nodes[]{New<Drawable>(slow.Get()), New<Drawable>(broken.Get())};
+        Drawable::GlobalSettings().FastRenderMode = fast;
+        for (const auto& node : nodes) {
+            root->addChild(node);
+            node->SetStopAtEnd(true);
+            node->AnimationCompleted = base::Bind<&Notes::Completed>(notes);
+            node->gotoAndPlay(0);
+        }
+        nodes[0]->SetName("slow");
+        nodes[1]->SetName("broken");
+        const auto pass = [this] {
+            Pass(0.05f, false);
+            Pass(0, false);
+            return Told();
+        };
+        EXPECT_EQ(pass(), fast ? "slow! broken! " : "");
+        broken->LoadFailed(true);
+        EXPECT_EQ(pass(), fast ? "" : "broken! ");
+        slow->SetLoaded();
+        pass();
+        EXPECT_EQ(nodes[0]->CurrentFrame(), fast ? 0 : 1);
+        pass();
+        EXPECT_EQ(pass(), fast ? "" : "slow! ");
+        Drawable::GlobalSettings().FastRenderMode = false;
+    }
 }
 
 }

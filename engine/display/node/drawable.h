@@ -473,6 +473,7 @@ private:
     static base::Ref<FrameCallbacks> Without(const FrameCallback& callback, FrameCallbacks* from);
     FrameEvent* FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame);
     void SetPlaying(bool to);
+    bool AnimationWaits() const; // for the graphic
     bool GraphicIsComing() const { return usingLoadQueue || (graphic && !Loaded()); }
     void MoveToFrame(std::int32_t to);
     void StoreFrame(std::int32_t to);

@@ -1,6 +1,7 @@
 #include "base/number.h"
 #include "engine/display/assets/animation_avatar.h"
 #include "engine/display/assets/skeletal_animation_controller.h"
+#include "engine/display/graphic_def.h"
 #include "engine/display/node/display_tree.h"
 #include "engine/display/sprite/simple_sprite.h"
 
@@ -339,9 +340,16 @@ std::int32_t Drawable::FramesToNextEvent() const
     return least;
 }
 
+// Nothing waits in fast render mode: frames are counted without the graphic.
+bool Drawable::AnimationWaits() const
+{
+    const bool loads = usingLoadQueue || (graphic && graphic->LoadStatus == GraphicDef::LoadState::None);
+    return loads && !settings->FastRenderMode;
+}
+
 void Drawable::UpdateAnimation(const Pass& pass)
 {
-    if (playing && !animPaused) {
+    if (playing && !animPaused && !AnimationWaits()) {
         auto& queue = DisplayTree::Instance().queuedFrameEvents;
         timeToUse += UseRealTime ? pass.realTime : pass.time;
         while (timeToUse > frameTime && frameTime > 0) {
