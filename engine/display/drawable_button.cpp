@@ -84,13 +84,15 @@ void DrawableButton::MouseOut()
 {
     mouseOver = false;
     CalculateFrame();
+    if (repeating)
+        EndPress(); // the pointer has left: no more repeats
 }
 
 void DrawableButton::MouseDown()
 {
     if (!enabled || !ShowClickHighlight)
         return;
-    MouseUpdater::Instance().MouseUp.Add(base::Bind<&DrawableButton::GlobalMouseUp>(this));
+    MouseUpdater::Instance().MouseUp.Add(base::Bind<&DrawableButton::EndPress>(this));
     ShowHighlight();
     if (RepeatOnHold) {
         repeating = true;
@@ -103,10 +105,10 @@ void DrawableButton::MouseDown()
             background->Width() + 4, background->Height() + 4, base::Bind<&DrawableButton::Clicked>(this));
 }
 
-// Wherever it is.
-void DrawableButton::GlobalMouseUp()
+// The button was released, wherever the pointer is.
+void DrawableButton::EndPress()
 {
-    MouseUpdater::Instance().MouseUp.Remove(base::Bind<&DrawableButton::GlobalMouseUp>(this));
+    MouseUpdater::Instance().MouseUp.Remove(base::Bind<&DrawableButton::EndPress>(this));
     FadeHighlight();
     StopClickAndHold();
     if (hold)

@@ -124,7 +124,7 @@ private:
     void MouseOut();
     void MouseDown();
     void MouseUp();
-    void GlobalMouseUp();
+    void EndPress();
     void UpdateClickAndHold(float timeElapsed);
     void CalculateFrame();
     void BackgroundLoaded();

@@ -124,6 +124,23 @@ TEST_F(Widgets, ButtonsRepeatAndHold)
     hold(49);
     EXPECT_EQ(count->repeats, (std::vector{0, 1, 2, 3})); // the last is the click
 
+    // The pointer leaves and comes back while the mouse button is held.
+    count->repeats.clear();
+    InjectedInput::MoveTo(Pixel(20, 10));
+    InjectedInput::Press();
+    Play(1.f / 60);
+    InjectedInput::MoveTo(Pixel(200, 200));
+    for (int i = 0; i < 60; ++i)
+        Frame(1.f / 60);
+    InjectedInput::MoveTo(Pixel(20, 10));
+    for (int i = 0; i < 60; ++i)
+        Frame(1.f / 60);
+    EXPECT_TRUE(count->repeats.empty());
+    InjectedInput::MoveTo(Pixel(200, 200));
+    InjectedInput::Release();
+    Play(1.f / 60);
+    EXPECT_TRUE(count->repeats.empty());
+
     button->RepeatOnHold = false;
     button->OnRepeatedClick = {};
     button->SetHold(true);
