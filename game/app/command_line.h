@@ -2,6 +2,11 @@
 
 #include "base/forward.h"
 
+namespace platform
+{
+class Switches;
+}
+
 namespace game
 {
 
@@ -10,11 +15,11 @@ struct CommandLine {
     std::string server; // the play server's address, with a slash at its end
     std::string scene; // "gallery" instead of the game
     std::string journey; // a file to play
-    std::string pictures = "."; // where a journey's pictures go
+    std::string pictures; // where a journey's pictures go
     std::string shot; // a picture that is taken before the end
-    double seconds = 0; // after which it ends; 0 is never
+    double seconds; // after which it ends; 0 is never
 
-    explicit CommandLine(const std::vector<std::string>& arguments);
+    explicit CommandLine(platform::Switches& line);
 };
 
 }

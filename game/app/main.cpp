@@ -6,6 +6,8 @@
 #include "game/debug/showcase.h"
 #include "platform/app/time.h"
 
+#include <cstdio>
+
 using platform::Application;
 
 namespace
@@ -67,8 +69,14 @@ private:
 
 int main(int count, char** arguments)
 {
-    const Application::Options options = Application::ReadArguments(count, arguments);
-    const auto program = base::New<Program>(game::CommandLine(options.arguments));
+    platform::Switches line({arguments, arguments + count});
+    const Application::Options options = Application::ReadArguments(line);
+    const game::CommandLine own(line);
+    if (const std::string mistake = line.Mistake(); !mistake.empty()) {
+        std::fprintf(stderr, "ostvars: %s\n", mistake.c_str());
+        return 2;
+    }
+    const auto program = base::New<Program>(own);
     const int result = Application::Run(options, *program);
     return result != 0 ? result : program->ExitCode();
 }

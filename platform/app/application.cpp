@@ -1,7 +1,6 @@
 #include "platform/app/application.h"
 
 #include "base/log.h"
-#include "base/number.h"
 #include "base/scoped.h"
 #include "base/text.h"
 #include "platform/app/frame_limiter.h"
@@ -142,36 +141,21 @@ bool GoesOn()
 
 }
 
-Application::Options Application::ReadArguments(int count, const char* const* arguments)
+Application::Options Application::ReadArguments(Switches& line)
 {
     Options options;
-    options.arguments.assign(arguments, arguments + count);
-    const auto number = [](std::string_view text, double fallback) { return base::ParseReal(text).value_or(fallback); };
-    const auto size = [number](std::string_view text, int fallback) {
-        const int pixels = base::ToInt32(number(text, fallback));
-        return pixels > 0 ? pixels : fallback;
-    };
-    for (int i = 1; i < count; ++i) {
-        const std::string_view name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
-        if (name == "--size") {
-            const auto sides = base::Split(value, "x");
-            options.window.width = size(sides[0], options.window.width);
-            options.window.height = size(sides.back(), options.window.height);
-        } else if (name == "--full-screen")
-            options.window.fullScreen = true;
-        else if (name == "--off-screen")
-            options.display = Display::OffScreen;
-        else if (name == "--no-window")
-            options.display = Display::None;
-        else if (name == "--resources")
-            options.resources = value;
-        else if (name == "--data")
-            options.data = value;
-        else if (name == "--speed")
-            options.speed = static_cast<float>(number(value, 1));
-        else if (name == "--step")
-            options.fixedStep = static_cast<float>(number(value, 0));
-    }
+    options.arguments = line.Arguments();
+    std::tie(options.window.width, options.window.height)
+        = line.Size("--size", {options.window.width, options.window.height});
+    options.window.fullScreen = line.Has("--full-screen");
+    if (line.Has("--off-screen"))
+        options.display = Display::OffScreen;
+    if (line.Has("--no-window"))
+        options.display = Display::None;
+    options.resources = line.Text("--resources");
+    options.data = line.Text("--data");
+    options.speed = static_cast<float>(line.Number("--speed", options.speed, 0.01, 1000));
+    options.fixedStep = static_cast<float>(line.Number("--step", options.fixedStep, 0, 10));
     return options;
 }
 

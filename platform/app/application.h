@@ -2,6 +2,7 @@
 
 #include "base/callback.h"
 #include "base/event.h"
+#include "platform/app/switches.h"
 #include "platform/app/window.h"
 
 namespace platform
@@ -24,8 +25,9 @@ public:
 //
 //     int main(int count, char** arguments)
 //     {
+//         platform::Switches line({arguments, arguments + count});
 //         const auto game = base::New<Game>();
-//         return platform::Application::Run(platform::Application::ReadArguments(count, arguments), *game);
+//         return platform::Application::Run(platform::Application::ReadArguments(line), *game);
 //     }
 //
 // A frame: input and the clock -> what workers have brought -> GameUpdate -> Gui -> Draw -> the window shows it -> the
@@ -51,7 +53,7 @@ public:
 
     // --size 1280x720, --full-screen, --off-screen, --no-window, --resources FOLDER, --data FOLDER, --speed FACTOR,
     // --step SECONDS. Everything else is the game's own business.
-    static Options ReadArguments(int count, const char* const* arguments);
+    static Options ReadArguments(Switches& line);
 
     // Until the end. The result is for main: not 0 when the program couldn't start.
     static int Run(const Options& options, Program& program);

@@ -1,13 +1,14 @@
 #include "game/app/command_line.h"
+#include "platform/app/switches.h"
 
 #include <gtest/gtest.h>
 
 TEST(CommandLine, TakesItsOwnSwitches)
 {
-    const game::CommandLine line(
-        {"ostvars", "--size", "800x600", "--server", "http://play", "--seconds", "2.5", "--shot"});
-    EXPECT_EQ(line.server, "http://play/"); // as people type it
-    EXPECT_EQ(line.seconds, 2.5);
-    EXPECT_EQ(line.shot, "");
-    EXPECT_EQ(game::CommandLine({"ostvars", "--server", "http://play/"}).server, "http://play/");
+    platform::Switches line({"ostvars", "--server", "http://play", "--seconds", "2.5", "--scene", ""});
+    const game::CommandLine read(line);
+    EXPECT_EQ(read.server, "http://play/"); // as people type it
+    EXPECT_EQ(read.seconds, 2.5);
+    EXPECT_EQ(read.pictures, ".");
+    EXPECT_EQ(line.Mistake(), "");
 }

@@ -125,15 +125,35 @@ TEST_F(ApplicationTest, AnExceptionEndsOneMethodButAFailedStartTheProgram)
 
 TEST_F(ApplicationTest, ReadsItsOptions)
 {
-    const char* const line[]
-        = {"ostvars", "-user_id", "7", "--size", "800x600", "--off-screen", "--speed", "2.5", "--data"};
-    const auto read = Application::ReadArguments(std::size(line), line);
+    Switches line({"ostvars", "-user_id", "7", "--size", "800x600", "--off-screen", "--speed", "2.5"});
+    const auto read = Application::ReadArguments(line);
     EXPECT_EQ(read.window.width, 800);
     EXPECT_EQ(read.window.height, 600);
     EXPECT_EQ(read.display, Application::Display::OffScreen);
     EXPECT_EQ(read.speed, 2.5f);
-    EXPECT_EQ(read.data, "");
-    EXPECT_EQ(read.arguments.size(), std::size(line)) << "the game reads it too";
+    EXPECT_EQ(line.Mistake(), "");
+    EXPECT_EQ(read.arguments.size(), 8u) << "the game reads it too";
+}
+
+TEST_F(ApplicationTest, RefusesWrongSwitches)
+{
+    const std::pair<std::vector<std::string>, const char*> cases[] = {
+        {{"--step", "abc"}, "--step wants a number from 0 to 10, not \"abc\""},
+        {{"--step", "-1"}, "--step wants a number from 0 to 10, not \"-1\""},
+        {{"--step", "nan"}, "--step wants a number from 0 to 10, not \"nan\""},
+        {{"--size", "800"}, "--size wants a size such as 1280x720, not \"800\""},
+        {{"--size", "800x-600"}, "--size wants a size such as 1280x720, not \"800x-600\""},
+        {{"--data", "--off-screen"}, "--data wants a value"},
+        {{"--off-screen", "--data"}, "--data wants a value"},
+        {{"--offscreen"}, "there is no switch --offscreen"},
+    };
+    for (const auto& [arguments, mistake] : cases) {
+        std::vector<std::string> all{"ostvars"};
+        all.insert(all.end(), arguments.begin(), arguments.end());
+        Switches line(all);
+        Application::ReadArguments(line);
+        EXPECT_EQ(line.Mistake(), mistake);
+    }
 }
 
 // Time that passes only by hand, or when somebody waits for it.
