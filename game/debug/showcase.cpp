@@ -166,7 +166,9 @@ void Showcase::HeroClicked(Drawable& hero)
 {
     engine::SoundPlayer::Instance().PlaySound("click");
     const std::string name = engine::Utils::Capitalized(hero.Name());
-    Say(typed.empty() ? name + " nods." : base::Concat(name, " nods to {", typed, "}#b6f07a."));
+    Say(typed.empty()
+            ? name + " nods."
+            : base::Concat(name, " nods to ", Drawable::WithColor("b6f07a", Drawable::WithoutMarkup(typed)), "."));
     Play(hero, Strike);
 }
 

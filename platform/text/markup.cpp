@@ -43,6 +43,8 @@ bool Markup::Next(char32_t& character, std::uint16_t& style)
         at += end + 2;
         current = CurrentStyle();
     }
+    if (at < text.size() && text[at] == LiteralSign)
+        ++at;
     if (at >= text.size())
         return false;
     character = base::NextCharacter(text, at);

@@ -5,6 +5,9 @@
 namespace platform
 {
 
+// The character behind this sign is shown, never read as mark-up. The sign itself isn't shown.
+constexpr char LiteralSign = '\x1B';
+
 // How marks want a part of a text to look.
 struct TextStyle {
     float size = 1; // times the text's, or in units where `absolute`

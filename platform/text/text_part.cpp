@@ -93,6 +93,10 @@ void TextPart::ReadCharacters()
             styles.emplace_back().color = range.color;
         std::size_t range = 0;
         for (std::size_t at = 0; at < text.size();) {
+            if (text[at] == LiteralSign) {
+                ++at;
+                continue;
+            }
             while (range < colorRanges.size() && at >= colorRanges[range].end)
                 ++range;
             const bool inRange = range < colorRanges.size() && at >= colorRanges[range].first;

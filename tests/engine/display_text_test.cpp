@@ -33,6 +33,26 @@ class DisplayText : public DisplayScene
 {
 };
 
+TEST_F(DisplayText, ShowsWhatPlayersTypedToTheLetter)
+{
+    for (const std::string typed : {"Ada{b}", "a}b{c", "#ff0000", "<b>x</b>", "{Eve}#00ff00"}) {
+        const std::string plain = Drawable::WithoutMarkup(typed);
+        const HighlightedText marked("{x}" + plain + "{" + plain + "}#0000ff", std::array{red});
+        ASSERT_EQ(marked.ranges.size(), 2u) << typed;
+        EXPECT_EQ(marked.ranges[0].color, red) << typed;
+        EXPECT_EQ(marked.ranges[1].color, blue) << typed;
+
+        std::vector<float> widths;
+        for (const bool rich : {false, true}) {
+            const auto node = New<Drawable>();
+            node->tmpText().SetRichTextEnabled(rich);
+            node->SetText(plain, "Verdana14");
+            widths.push_back(node->TextWidth());
+        }
+        EXPECT_EQ(widths[0], widths[1]) << typed;
+    }
+}
+
 TEST_F(DisplayText, DrawsInTheNodesColours)
 {
     const auto node = New<Drawable>();

@@ -275,6 +275,8 @@ public:
         std::string_view font, std::string_view align = "left", float spacing = 1);
     static std::string WithColor(std::string_view code, std::string_view text);
     static std::string WithColor(const base::Color& color, std::string_view text);
+    // For everything that players typed: its braces and tags are shown as they are. It may be a part of a marked text.
+    static std::string WithoutMarkup(std::string_view typed);
     void ScaleTextToFit(
         std::optional<float> width, std::optional<float> height, FontChoices fonts, bool allowWordSplits = true);
     void FitTextOnLines(std::int32_t maxLines, FontChoices fonts);

@@ -3,6 +3,7 @@
 #include "engine/display/node/drawable.h"
 #include "engine/display/text/highlighted_text.h"
 #include "engine/display/text/tmp_text.h"
+#include "platform/text/markup.h"
 
 namespace engine
 {
@@ -120,6 +121,19 @@ std::string Drawable::WithColor(std::string_view code, std::string_view marked)
 std::string Drawable::WithColor(const base::Color& color, std::string_view marked)
 {
     return WithColor(color.HexDigits(), marked);
+}
+
+std::string Drawable::WithoutMarkup(std::string_view typed)
+{
+    std::string result;
+    for (const char c : typed) {
+        if (c == platform::LiteralSign)
+            continue;
+        if (c == '{' || c == '}' || c == '#' || c == '<')
+            result += platform::LiteralSign;
+        result += c;
+    }
+    return result;
 }
 
 // --- Fitting

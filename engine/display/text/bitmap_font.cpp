@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/display/graphic_def.h"
+#include "platform/text/markup.h"
 
 namespace engine
 {
@@ -211,7 +212,7 @@ BitmapFont::Layout BitmapFont::ComputeSprites(
     for (std::size_t at = 0; at < text.size();) {
         const std::size_t place = at;
         const char32_t character = base::NextCharacter(text, at);
-        if (character == '\r' && at < text.size() && text[at] == '\n')
+        if (character == platform::LiteralSign || (character == '\r' && at < text.size() && text[at] == '\n'))
             continue;
         if (character == '\r' || character == '\n')
             setter.EndLine();

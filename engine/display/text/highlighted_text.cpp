@@ -1,19 +1,45 @@
 #include "engine/display/text/highlighted_text.h"
 
+#include "platform/text/markup.h"
+
 namespace engine
 {
+
+using platform::LiteralSign;
+
+namespace
+{
+
+std::size_t FindMark(std::string_view text, char mark, std::size_t from)
+{
+    std::size_t at = text.find(mark, from);
+    while (at != text.npos && at > 0 && text[at - 1] == LiteralSign)
+        at = text.find(mark, at + 1);
+    return at;
+}
+
+// Without the signs that have done their work. Those before "<" are for the layout, which reads tags.
+void AppendPlain(std::string& plain, std::string_view text)
+{
+    for (std::size_t i = 0; i < text.size(); ++i)
+        if (text[i] != LiteralSign || (i + 1 < text.size() && text[i + 1] == '<'))
+            plain += text[i];
+}
+
+}
 
 HighlightedText::HighlightedText(std::string_view marked, std::span<const base::Color> colors)
 {
     std::size_t at = 0;
     while (true) {
-        const std::size_t open = marked.find('{', at);
-        const std::size_t close = open == marked.npos ? open : marked.find('}', open);
+        const std::size_t open = FindMark(marked, '{', at);
+        const std::size_t close = open == marked.npos ? open : FindMark(marked, '}', open);
         if (close == marked.npos)
             break;
-        plain += marked.substr(at, open - at);
-        Range range{plain.size(), plain.size() + close - open - 1, {}};
-        plain += marked.substr(open + 1, close - open - 1);
+        AppendPlain(plain, marked.substr(at, open - at));
+        Range range{plain.size(), 0, {}};
+        AppendPlain(plain, marked.substr(open + 1, close - open - 1));
+        range.end = plain.size();
         at = close + 1;
         if (at < marked.size() && marked[at] == '#') {
             std::size_t end = marked.find_first_not_of("0123456789abcdefABCDEF", at + 1);
@@ -26,7 +52,7 @@ HighlightedText::HighlightedText(std::string_view marked, std::span<const base::
             range.color = colors[ranges.size()];
         ranges.push_back(range);
     }
-    plain += marked.substr(at);
+    AppendPlain(plain, marked.substr(at));
 }
 
 }

@@ -6,7 +6,7 @@ namespace engine
 {
 
 // A text with marked parts: "{marked}#hex" shows in its own colour, "{marked}" in that of its place in the list. A
-// brace that isn't closed stays text.
+// brace that isn't closed stays text, and so is what Drawable::WithoutMarkup was given.
 struct HighlightedText {
     struct Range {
         std::size_t first; // in bytes of the plain text
