@@ -1,5 +1,6 @@
 // A display tree of 10,000 nodes: what a pass costs, with and without drawing. The baseline walks as many numbers.
 #include "bench/ten_thousand.h"
+#include "engine/app/frame.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/sprite_sequence_def.h"
@@ -44,11 +45,9 @@ struct Tree {
 void Passes(benchmark::State& state, int playing, bool draws)
 {
     const Tree tree(playing);
-    Drawable::DoDrawableUpdate(0, 0, false, true);
-    for (auto _ : state) {
-        Drawable::DoQueuedFrameEvents();
-        Drawable::DoDrawableUpdate(1.f / 60, 1.f / 60, false, draws);
-    }
+    engine::RunPass({0, 0});
+    for (auto _ : state)
+        engine::RunPass({1.f / 60, 1.f / 60, draws});
 }
 
 void PassThatIsNotDrawn(benchmark::State& state)
@@ -71,7 +70,7 @@ void PassWhereAllMove(benchmark::State& state)
         x += 0.5f;
         for (const auto& node : tree.all)
             node->SetXYUnrounded(x, 0);
-        Drawable::DoDrawableUpdate(1.f / 60, 1.f / 60, false, true);
+        engine::RunPass({1.f / 60, 1.f / 60});
     }
 }
 BENCHMARK(PassWhereAllMove)->Unit(benchmark::kMicrosecond);
@@ -81,7 +80,7 @@ void NewOrder(benchmark::State& state)
     const Tree tree(0);
     for (auto _ : state) {
         tree.root->setChildIndex(tree.root->getChildAt(0), groups);
-        Drawable::DoDrawableUpdate(1.f / 60, 1.f / 60, false, true);
+        engine::RunPass({1.f / 60, 1.f / 60});
     }
 }
 BENCHMARK(NewOrder)->Unit(benchmark::kMicrosecond);

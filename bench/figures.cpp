@@ -1,6 +1,7 @@
 // A battle's figures: ten heroes of twenty pieces from two textures, thirty monsters of one. What a pass costs that
 // isn't drawn, and one that is. In most passes somebody begins another movement. The baseline is a tree without
 // figures.
+#include "engine/app/frame.h"
 #include "engine/display/assets/skeletal_animation_clip_data.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/node/drawable.h"
@@ -57,10 +58,7 @@ struct Battle {
             Drawable& next = *all[std::size_t(++passes) % all.size()];
             next.SetSequence(next.GetSequence() == 0 ? 1 : 0);
         }
-        Drawable::DoQueuedFrameEvents();
-        Drawable::DoDrawableUpdate(0.2f, 0, false, draws);
-        if (!draws)
-            base::Object::Sweep();
+        engine::RunPass({0.2f, 0, draws});
     }
 
     base::Ref<Drawable> root;
@@ -117,7 +115,6 @@ void AnotherHero(benchmark::State& state)
     for (auto _ : state) {
         node->SetGraphicDef(node->Graphic() == one ? other : one);
         battle.Pass(true);
-        base::Object::Sweep();
     }
 }
 BENCHMARK(AnotherHero)->Unit(benchmark::kMicrosecond);

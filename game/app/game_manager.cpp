@@ -1,12 +1,11 @@
 #include "game/app/game_manager.h"
 
+#include "engine/app/frame.h"
 #include "engine/core/display.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/scene_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
 #include "engine/display/drawable_button.h"
-#include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
@@ -92,15 +91,7 @@ void GameManager::GameUpdate()
     for (std::int32_t pass = 0; pass < passes; ++pass) {
         const float scale = TimeScale * AdminTimeScale;
         const float time = ForceFrameTime ? *ForceFrameTime * scale : std::min(realTime * scale, 0.3f);
-        const float real = pass == 0 ? realTime : 0;
-        Drawable::DoQueuedFrameEvents();
-        engine::EnterFrameManager::Instance().EnterFrame(time, real);
-        if (!Drawable::GlobalSettings().FastRenderMode)
-            engine::MouseUpdater::Instance().Update(real);
-        Drawable::DoDrawableUpdate(time, real, DrawableUpdatePaused, pass == passes - 1);
-        engine::EnterFrameManager::Instance().PostFrame(time, real);
-        if (pass < passes - 1)
-            base::Object::Sweep();
+        engine::RunPass({time, pass == 0 ? realTime : 0, pass == passes - 1, DrawableUpdatePaused});
     }
     if (NextGameFramesPerRealFrame)
         GameFramesPerRealFrame = *std::exchange(NextGameFramesPerRealFrame, std::nullopt);

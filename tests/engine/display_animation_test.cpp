@@ -15,12 +15,7 @@ using base::New;
 class DisplayAnimation : public DisplayScene
 {
 protected:
-    static void Frame(float seconds)
-    {
-        Drawable::DoQueuedFrameEvents();
-        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
-        Drawable::DoDrawableUpdate(seconds, seconds, false, false);
-    }
+    static void Frame(float seconds) { Pass(seconds, false); }
     // A loaded graphic with two sequences of five frames.
     static base::Ref<GraphicDef> Graphic()
     {

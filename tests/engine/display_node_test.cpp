@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/display/effects/bake_handler.h"
@@ -415,8 +414,7 @@ TEST_F(DisplayNode, PanelsAreBakedWhileNothingMoves)
         for (int frames = 0; frames < 100; ++frames) {
             if (panel->HasTempFrame() == baked)
                 return frames;
-            EnterFrameManager::Instance().EnterFrame(0.02f, 0.02f);
-            Draw();
+            Draw(0.02f);
         }
         return 100;
     };

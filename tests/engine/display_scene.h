@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/frame.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -32,11 +33,7 @@ protected:
         box->SetXYUnrounded(x, y);
         return box;
     }
-    static void Pass(float seconds, bool draws = true)
-    {
-        engine::Drawable::DoQueuedFrameEvents();
-        engine::Drawable::DoDrawableUpdate(seconds, seconds, false, draws);
-    }
+    static void Pass(float seconds, bool draws = true) { engine::RunPass({seconds, seconds, draws}); }
     platform::Picture Draw(float seconds = 0)
     {
         Pass(seconds);

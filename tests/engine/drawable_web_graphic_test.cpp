@@ -1,7 +1,6 @@
 #include "engine/display/drawable_web_graphic.h"
 
 #include "base/log.h"
-#include "engine/core/enter_frame_manager.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/engine/display_scene.h"
@@ -80,8 +79,8 @@ TEST_F(WebGraphics, ShowWhatTheyWereAskedForLast)
 
     // After its time an address is asked anew. Its picture stays with those that show it.
     const base::Weak<platform::Texture> picture = node->Sprite().MaterialParams().Texture.Get();
-    EnterFrameManager::Instance().EnterFrame(0, 0);
-    EnterFrameManager::Instance().EnterFrame(0, 61);
+    Pass(0);
+    RunPass({0, 61});
     node->SetTint(green);
     node->SetAdditive(true);
     EXPECT_EQ(At(Draw(), 5, 5), "000000");

@@ -1,7 +1,6 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/animation_set_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/skeletal_animation_piece_follower.h"
@@ -61,14 +60,6 @@ protected:
         graphic->SetLoaded();
         return graphic;
     }
-    static void Frame(float seconds, bool draws = true)
-    {
-        Drawable::DoQueuedFrameEvents();
-        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
-        Drawable::DoDrawableUpdate(seconds, seconds, false, draws);
-        EnterFrameManager::Instance().PostFrame(seconds, seconds);
-        base::Object::Sweep();
-    }
     static platform::Picture Shown() { return DrawScene(width, height, 1, base::Color::Black); }
 
     std::vector<std::int32_t> textures;
@@ -86,21 +77,21 @@ TEST_F(Figures, FollowersStayOnTheirPiece)
         node->SetGraphicDef(Figure({{{Picture(0, 20, 20), Poses{Pose{0, 0, 1, 1, 0, 0}}},
             {Picture(colors - 1, 5, 5), Poses{Pose{1, 0, 1, 1, 30, 40}}}}}));
         follower->Init(node, New<FindBySize>(6, 6));
-        Frame(0);
+        Pass(0);
         EXPECT_EQ(At(Shown(), 81, 61), "0000FF") << colors; // in the same picture
         node->SetUseSkeletalScaleXFakeFlip(true);
         node->SetScaleX(-1);
-        Frame(0);
+        Pass(0);
         EXPECT_EQ(follower->Position(), (base::Vector2{20, 60})) << colors;
         node->SetScaleX(1);
 
         // Another figure that stands at the same frame; nothing is left of the first.
         node->SetGraphicDef(Figure({{{Picture(2, 6, 6), Poses{Pose{0, 0, 1, 1, 10, 12}}}}}));
         base::Object::Sweep();
-        Frame(0);
+        Pass(0);
         EXPECT_EQ(follower->Position(), (base::Vector2{60, 32})) << colors;
         node->SetGraphicDef(nullptr);
-        Frame(0);
+        Pass(0);
     }
     follower->Clear();
 }
@@ -114,12 +105,12 @@ TEST_F(Figures, AreThereWhenSomebodyLooksAgain)
         settings.FastRenderMode = true;
         node->SetGraphicDef(Figure(
             {{{Picture(0), Poses{Pose{0, 0, 1, 1, 10, 10}}}, {Picture(colors - 1), Poses{Pose{0, 0, 1, 1, 30, 10}}}}}));
-        Frame(0);
+        Pass(0);
         const base::Rect measured = node->GetBounds();
         settings.FastRenderMode = false;
         EXPECT_GT(measured.width, 0) << colors;
         EXPECT_EQ(measured, node->GetBounds()) << colors;
-        Frame(0);
+        Pass(0);
         EXPECT_EQ(At(Shown(), 15, 15), "FF0000") << colors;
         root->RemoveAllChildren();
     }
@@ -133,13 +124,13 @@ TEST_F(Figures, PausedPiecesGoOn)
     node->PauseAnimation();
     node->SetGraphicDef(Figure({{{Picture(0), Poses{Pose{}}},
         {New<PieceBitmapInfo>(inner->SkelAnim.Get()), Poses{Pose{1, 0, 1, 1, 20, 20}}}}}));
-    Frame(0.04f);
+    Pass(0.04f);
     EXPECT_EQ(At(Shown(), 25, 25), "00FF00");
     node->ResumeAnimation();
-    Frame(0.04f);
+    Pass(0.04f);
     EXPECT_EQ(At(Shown(), 45, 25), "00FF00");
     node->PauseAnimation();
-    Frame(0.04f);
+    Pass(0.04f);
     EXPECT_EQ(At(Shown(), 45, 25), "00FF00");
 }
 
@@ -201,7 +192,7 @@ TEST_F(Figures, CostNothingWhereNobodyLooks)
             node->SetTint(base::Color{1, pass % 2 ? 0.5f : 1, 1, 1});
             node->SetScaleX(pass % 3 ? 1 : -1);
         }
-        Frame(0.2f, false);
+        Pass(0.2f, false);
     }
     EXPECT_EQ(Allocations(), before);
     for (const auto& node : nodes)
@@ -385,13 +376,13 @@ TEST_F(Figures, APlayIsNotEndedByTheOneBefore)
     root->addChild(outcome->node);
     outcome->node->SetFrameEvent(0, 2, base::Bind<&Outcome::PlayAgain>(outcome));
     outcome->PlayAgain();
-    Frame(0.07f);
+    Pass(0.07f);
     EXPECT_EQ(outcome->node->CurrentFrame(), 2);
     outcome->node->ClearFrameEvents();
-    Frame(0);
+    Pass(0);
     EXPECT_EQ(outcome->text, "+"); // the first
-    Frame(0.07f);
-    Frame(0);
+    Pass(0.07f);
+    Pass(0);
     EXPECT_EQ(outcome->text, "++");
 }
 
@@ -424,7 +415,7 @@ TEST_F(Figures, AttackWithoutAskingForMemory)
     for (int pass = 0; pass < 400; ++pass) {
         if (pass == 200)
             before = Allocations();
-        Frame(0.2f, false);
+        Pass(0.2f, false);
     }
     EXPECT_EQ(Allocations(), before);
     EXPECT_GE(fighter->attacks, 100);
@@ -561,7 +552,7 @@ protected:
                 root->GetTopDrawableUnderCoord(a * 10, b * 10);
                 break;
             default:
-                Frame(float(a) * 0.05f, draws);
+                Pass(float(a) * 0.05f, draws);
                 const base::Rect bounds = node->GetBounds();
                 log += base::Concat(std::exchange(told->text, {}), " ", node->GetSequence(), ":", node->CurrentFrame(),
                     node->isPlaying() ? ">" : "|", std::int32_t(bounds.x), "+", std::int32_t(bounds.width));
@@ -573,7 +564,7 @@ protected:
             if (node)
                 node->Destroy();
         root->RemoveAllChildren();
-        Frame(0);
+        Pass(0);
         base::Log::TakeWarnings();
         return log;
     }

@@ -1,6 +1,6 @@
+#include "base/log.h"
 #include "base/random.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/animation_avatar.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
@@ -117,19 +117,9 @@ TEST_F(FrameEvents, OneThatFailsDoesNotHoldUpTheOthers)
     c->SetFrameEvent(0, 1, Note());
     a->AnimationCompleted.Add(base::Bind<&Notes::Completed>(notes));
     Pass(0.04f, false);
-    EXPECT_THROW(Drawable::DoQueuedFrameEvents(), std::runtime_error);
-    Drawable::DoQueuedFrameEvents();
+    Pass(0, false);
     EXPECT_EQ(Told(), "a1 c1 ");
-
-    static int caught;
-    caught = 0;
-    EnterFrameManager::Instance().OnException = [](std::exception_ptr) { ++caught; };
-    for (Drawable* node : {a.Get(), b.Get(), c.Get()})
-        node->gotoAndPlay(0);
-    Pass(0.04f, false);
-    Drawable::DoQueuedFrameEvents();
-    EXPECT_EQ(Told(), "a1 c1 ");
-    EXPECT_EQ(caught, 1);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
 // Whoever changes the order of nodes while they play takes no time from the others, nor gives any twice.
@@ -224,7 +214,7 @@ TEST_F(FrameEvents, PooledNodesForgetTheirEarlierLife)
     root->addChild(node);
     EXPECT_EQ(node->GetSequence(), 0);
     node->gotoAndPlay(0);
-    Drawable::DoDrawableUpdate(0.11f, 0, false, false);
+    RunPass({0.11f, 0, false});
     EXPECT_EQ(node->CurrentFrame(), 3);
 }
 
@@ -295,11 +285,7 @@ struct Outcome : base::Object {
 
 TEST_F(FrameEvents, PlaysWaitForTheGraphicThatWasThere)
 {
-    const auto frame = [](float seconds) {
-        Drawable::DoQueuedFrameEvents();
-        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
-        Drawable::DoDrawableUpdate(seconds, seconds, false, false);
-    };
+    const auto frame = [](float seconds) { Pass(seconds, false); };
     const auto outcome = New<Outcome>();
     const auto slow = Graphic(3, false);
     const auto node = New<Drawable>(slow.Get());

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
 #include "platform/app/worker.h"
@@ -75,7 +74,7 @@ protected:
         for (int i = 0; i < 2000 && std::ranges::count(waiter->told, ' ') < std::ssize(ids); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             platform::Worker::Deliver();
-            EnterFrameManager::Instance().EnterFrame(0, 0);
+            RunPass({0, 0, false});
         }
         return waiter->told;
     }

@@ -1,5 +1,4 @@
 #include "base/log.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_click_indicator.h"
 #include "engine/display/mouse_updater.h"
@@ -164,7 +163,7 @@ TEST_F(Mouse, PressesCanBeShown)
     ASSERT_EQ(root->NumChildren(), before + 1);
     EXPECT_EQ(root->getChildAt(before)->Position(), (base::Vector2{25, 151}));
     for (int i = 0; i < 4; ++i)
-        EnterFrameManager::Instance().EnterFrame(0.05f, 0.05f);
+        Pass(0.05f);
     EXPECT_EQ(root->NumChildren(), before);
 }
 

@@ -1,5 +1,4 @@
 #include "base/log.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/skeletal_animation_clip_data.h"
 #include "engine/display/assets/skeletal_animation_piece_follower.h"
 #include "engine/display/effect_generic_flash.h"
@@ -22,9 +21,7 @@ namespace
 
 void Frame(float seconds, float realSeconds)
 {
-    EnterFrameManager::Instance().EnterFrame(seconds, realSeconds);
-    Drawable::DoDrawableUpdate(seconds, realSeconds, false, true);
-    EnterFrameManager::Instance().PostFrame(seconds, realSeconds);
+    RunPass({seconds, realSeconds});
 }
 void Frame(float seconds)
 {

@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/app/frame.h"
 #include "engine/foundation/engine_settings.h"
 #include "platform/app/application.h"
 #include "platform/app/worker.h"
@@ -80,8 +81,8 @@ struct SoundPlayerTest : testing::Test {
     }
     static void Frames(float seconds)
     {
-        EnterFrameManager::Instance().EnterFrame(0, 0); // tweens leave out the pass in which they begin
-        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
+        RunPass({0, 0, false}); // tweens leave out the pass in which they begin
+        RunPass({seconds, seconds, false});
     }
     // What plays in the background, by its length, and how loud.
     static std::string Music()

@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "base/text.h"
+#include "engine/app/frame.h"
 #include "engine/core/count_waiter.h"
 #include "engine/core/deferred_action_queue.h"
 #include "engine/core/easing_functions.h"
@@ -25,11 +26,8 @@ namespace
 
 void Passes(int count, float step = 0.1f, float real = 0)
 {
-    for (; count > 0; --count) {
-        EnterFrameManager::Instance().EnterFrame(step, real);
-        EnterFrameManager::Instance().PostFrame(step, real);
-        base::Object::Sweep();
-    }
+    for (; count > 0; --count)
+        RunPass({step, real, false});
 }
 
 struct Owner : base::Object {

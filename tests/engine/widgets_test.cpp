@@ -43,10 +43,7 @@ protected:
     static void Frame(float seconds = 0.05f)
     {
         platform::Input::BeginFrame();
-        Drawable::DoQueuedFrameEvents();
-        EnterFrameManager::Instance().EnterFrame(seconds, seconds);
-        MouseUpdater::Instance().Update(seconds);
-        Drawable::DoDrawableUpdate(seconds, seconds, false, true);
+        Pass(seconds);
     }
     static void Play(float seconds = 0.05f)
     {
@@ -399,7 +396,7 @@ TEST_F(Widgets, MapsZoomOnceAFrame)
     InjectedInput::Wheel(1);
     platform::Input::BeginFrame();
     for (const float real : {0.05f, 0.f, 0.f}) {
-        EnterFrameManager::Instance().EnterFrame(0.05f, real);
+        RunPass({0.05f, real});
         map->Update();
     }
     EXPECT_NEAR(map->Zoom(), 1.1f, 0.001f);
@@ -431,7 +428,7 @@ TEST_F(Widgets, MapsAreDraggedAndZoomed)
     const base::Vector2 before = land->GlobalToLocal({50, 50});
     InjectedInput::Wheel(2);
     platform::Input::BeginFrame();
-    MouseUpdater::Instance().Update(0.05f);
+    Pass(0.05f);
     map->Update();
     EXPECT_NEAR(map->Zoom(), 1.2f, 0.01f);
     EXPECT_NEAR(land->GlobalToLocal({50, 50}).x, before.x, 1);

@@ -1,4 +1,3 @@
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_world_attachment.h"
 #include "engine/foundation/center_point_transform_helper.h"
 #include "platform/graphics/mesh.h"
@@ -16,9 +15,7 @@ protected:
     // How many pixels of a colour there are in the middle row, and which is the first.
     std::string Row(const char* color)
     {
-        Draw();
-        EnterFrameManager::Instance().PostFrame(0, 0);
-        const platform::Picture picture = DrawScene(width, height, 1, base::Color::Black);
+        const platform::Picture picture = Draw();
         int count = 0, first = -1;
         for (int x = 0; x < width; ++x)
             if (At(picture, x, height / 2) == color && ++count == 1)
