@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine
+{
+
+class GameData;
+class GameDataSet;
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace engine
+{
+
+class ServerRequestsBase;
+class ServerRequestsCorvelGameEngine;
+class WebRequestProgressInfo;
+
+}

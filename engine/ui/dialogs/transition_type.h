@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/names.h"
+
+namespace engine
+{
+
+enum class TransitionType { Shown, Hidden };
+
+}

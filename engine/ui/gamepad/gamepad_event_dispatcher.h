@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/names.h"
+#include "engine/ui/forward.h"
+
+namespace engine
+{
+
+// The manager's events.
+struct GamepadEventDispatcher {
+    Event<void(IGamepadElementOwner*)> ChangeFocus;
+    Event<void(bool)> WheelShown;
+    Event<void(IGamepadElementOwner*, IGamepadElement* from, IGamepadElement* to)> OnSelectedElementChanged;
+};
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/names.h"
+#include "engine/ui/forward.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
+#include "engine/ui/lists/filter_display_item.h"
+
+namespace engine
+{
+
+class SingleFilter : public FilterDisplayItem, public IGamepadElement
+{
+public:
+    SingleFilter(std::vector<Symbol>, Callback<void(TitledFilterItem*)> onFilter);
+    virtual void Layout(std::int32_t width, std::int32_t height = 0);
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/display/i_clearable_drawable.h"
+#include "engine/display/i_layoutable_drawable.h"
+#include "engine/display/node/display_tree.h"
+#include "engine/names.h"
+
+namespace engine
+{
+
+// BaseUIControl<T>, T being the control itself.
+template <class T>
+class BaseUIControl : public Drawable, public ILayoutableDrawable, public IClearableDrawable
+{
+public:
+    virtual void Init(Callback<void(T&)> onInit); // calls it with itself
+    virtual void Layout(float width, float height) = 0;
+    virtual void Clear() = 0;
+    Callbacks<void(T&)> OnValueChanged; // for IUIControlEvents with its Set, Add and Remove handler
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "base/singleton.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class IncentivizedAdsManager : public base::Object, public base::Singleton<IncentivizedAdsManager>
+{
+public:
+    bool AdAvailable() const; // never
+    void WatchAvailableVideo(Callback<void()> done, std::string_view type); // calls back at once
+};
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/display/outlined_shape_drawable.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class ArrowDrawable : public engine::OutlinedShapeDrawable
+{
+public:
+    void Init(float radius, float thickness, float arrowWidth);
+    void DoArrowCalculations(Vector2 source, Vector2 target); // places and shapes it
+    void SetArrow(float length, float innerDistance, float angleOffset);
+};
+
+}

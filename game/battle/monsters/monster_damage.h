@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/effects/i_effect_source.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/visuals/forward.h"
+
+namespace game
+{
+
+enum class MonsterState { Alive, Dying, Killed };
+
+enum class PushBackMode { None, Normal, ForceMovement };
+
+enum class MonsterDamageCategory { Click, DPS, Other, Heal };
+
+// What DamageMonster is told beside the amount.
+struct MonsterHit {
+    std::int32_t NumUniqueHits = 1;
+    bool PopDamage = false;
+    PopTextInfo* PopText = nullptr; // rewritten for the caller
+    game::Projectile* Projectile = nullptr;
+    bool IgnoreDebuffs = false;
+    CritInstance* Crit = nullptr; // rewritten too
+};
+
+// A value.
+struct LastHitInfo {
+    Ref<IEffectSource> Source;
+    game::Hero* Hero = nullptr;
+    game::AttackDef* AttackDef = nullptr;
+    game::AttackDef* ActiveChainedAttack = nullptr;
+    Weak<game::Projectile> Projectile;
+    std::optional<Quad> Damage;
+    MonsterDamageCategory Category{};
+    bool KilledByAreaChange = false; // each may be none
+};
+
+// No members, the source of a familiar's clicks.
+class FamiliarClick : public base::Object, public IEffectSource
+{
+public:
+    base::Object& AsObject() override { return *this; }
+    FamiliarClick* AsFamiliarClick() override { return this; }
+};
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/battle/monsters/monster_damage.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// A way of dying, by name from one table; pooled, so set every field in GoInternal.
+class MonsterDeathAnimationHandler : public base::Object
+{
+public:
+protected:
+    OstvarsGameController* controller = nullptr;
+    Monster* monster = nullptr;
+    LastHitInfo killingBlow;
+    std::optional<std::int32_t> specialDeathGraphic;
+    Json details;
+    virtual void GoInternal();
+    virtual void Deactivate();
+    void DoAtDeathActions(bool hide);
+    // A subclass calls both in this order; after the second the monster may be gone.
+    void DoDeathFinishedActions(bool shouldDeactivate);
+};
+
+}

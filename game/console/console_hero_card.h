@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/display/node/display_tree.h"
+#include "game/battle/heroes/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class ConsoleHeroCard : public engine::Drawable
+{
+public:
+    Hero* GetHero() const;
+};
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class AffiliationDef : public engine::DataDef
+{
+public:
+    AffiliationDef(std::int32_t id, Symbol tag, std::string_view name);
+    Symbol Tag;
+    std::string Name; // only its id
+};
+
+}

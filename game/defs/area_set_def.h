@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class AreaSetDef : public engine::DataDef
+{
+public:
+};
+
+}

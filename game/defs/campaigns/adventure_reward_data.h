@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+enum class RewardType {
+    Unknown,
+    Chest,
+    Ostvar,
+    RedRubies,
+    EventUserStat,
+    Skin,
+    Feat,
+    PatronInfluence,
+    PatronCurrency,
+    TikkorCore,
+    GameInstance,
+    TrialsDPS,
+    ResetCurrency,
+    CorruptedGems,
+    StatChange,
+    Generic
+};
+
+class AdventureRewardData : public base::Object
+{
+public:
+    RewardType Type{};
+    std::string Name;
+    std::string Description;
+    Symbol Formula;
+    std::int32_t GraphicID = 0;
+    std::optional<std::int32_t> PreviewGraphicID;
+    std::int32_t OstvarID = -1;
+    std::int32_t SkinID = -1;
+    std::int32_t FeatID = -1;
+    std::int32_t TikkorCoreID = -1;
+    std::int32_t InstanceUnlockID = -1; // −1 or 0 none
+    std::int32_t PatronID = 0;
+    std::int32_t CapRemaining = 0;
+    std::int32_t RequiredArea = -1;
+    std::vector<std::int32_t> ChestIDs;
+    std::vector<std::int32_t> AmountRange;
+    bool ShowInDisplay = false;
+    bool Dynamic = false;
+    bool CountsTowardsCap = false;
+    Json::List Actions;
+    Quad GetAmount(QuellaneGameInstance* = nullptr) const;
+    bool RequiredAreaMet(QuellaneGameInstance&);
+    void ReadData(const Json&);
+    static std::vector<Ref<AdventureRewardData>> ParseRewardsData(const Json&); // of a reset
+};
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class LocationDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    std::string MapLocationName;
+    std::int32_t MapID = 0;
+    MapDef* GetMapDef() const;
+    Json Properties;
+};
+
+}

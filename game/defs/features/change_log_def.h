@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class ChangeLogDef : public engine::DataDef
+{
+public:
+    std::string Version;
+    std::string Title;
+    std::string Content;
+    std::string Date;
+    std::int32_t Timestamp = 0;
+    std::int32_t RequiredVersion = 0;
+};
+
+}

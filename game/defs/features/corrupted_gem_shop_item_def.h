@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/defs/items/chest_loot_list.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class CorruptedGemShopItemDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    ChestLootList LootDetails;
+    Json ShopData;
+};
+
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+enum class LayoutElementType { Text, Image, Button, Graphic, ProgressBar, ConsoleRegion };
+
+// A dialog that the server describes; filled in code as well.
+class LayoutDef : public engine::DataDef
+{
+public:
+    Symbol DialogName;
+    std::string Title;
+    std::int32_t Width = 0;
+    std::int32_t Height = 0;
+    bool PauseController = false;
+    bool NewGamePauseController = false;
+    std::vector<Ref<LayoutElementData>> Elements;
+};
+
+// Its parts.
+class LayoutElementData : public base::Object
+{
+public:
+    explicit LayoutElementData(const Json&);
+    LayoutElementType Type{};
+    std::int32_t X = 0;
+    std::int32_t Y = 0;
+    std::int32_t FontSize = 0;
+    std::int32_t GraphicSequence = 0;
+    std::int32_t GraphicFrame = 0;
+    std::int32_t Width = -1;
+    std::int32_t Height = -1;
+    std::int32_t GraphicID = -1;
+    std::string Text;
+    std::string URL;
+    std::string Font;
+    std::string TextAlign;
+    std::string GraphicName;
+    std::string NineRectString;
+    Symbol TimerResolution;
+    Symbol TimerMode;
+    std::int64_t Timer = 0;
+    float ScaleX = 0;
+    float ScaleY = 0;
+    float Percent = 0;
+    Color FontColor;
+    Color GetColor() const;
+    bool Enabled = false;
+    bool IsInteractable = false;
+    bool PlayGraphic = false;
+    bool DisableButtonOnClick = false;
+    std::vector<Ref<LayoutElementData>> Elements;
+    Ref<LayoutElementActionData> Action;
+    std::vector<Ref<LayoutElementActionData>> Actions;
+    ChestCardDef* HoverCardDef = nullptr;
+    std::int32_t BackgroundGraphicID = 0;
+    std::int32_t BarGraphicID = 0;
+    std::int32_t BorderGraphicID = 0; // below 1: by name
+    std::string BackgroundGraphicName;
+    std::string BarGraphicName;
+    std::string BorderGraphicName;
+    Symbol Button;
+    Symbol ButtonPosition;
+    std::string ButtonText;
+    bool ButtonRibbon = false;
+};
+
+class LayoutElementActionData : public base::Object
+{
+public:
+    Symbol Action; // "NOOP"
+    Json Params;
+    float Delay = 0;
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class MusicAlbumDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    std::int32_t Order = 0;
+};
+
+}

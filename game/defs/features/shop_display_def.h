@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class ShopDisplayDef : public engine::DataDef
+{
+public:
+    std::vector<Symbol> Tags;
+    Symbol Display; // empty: all
+    Json Data;
+};
+
+}

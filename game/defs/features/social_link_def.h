@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class SocialLinkDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    std::string Link;
+    std::int32_t GraphicId = 0;
+    std::int32_t Type = 0; // 1 social media, 2 community
+};
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class StreamNewsDef : public engine::DataDef
+{
+public:
+    std::string Title;
+    std::string NewsTime;
+    std::string Details;
+    std::string ImageUrl;
+    std::string ImageClickUrl;
+    bool ClickUrlIsClip = false;
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class StreamShopItemDef : public engine::DataDef
+{
+public:
+    StreamWeekDef* Week = nullptr;
+    std::string Name;
+    std::string Description;
+    std::int32_t GraphicID = 0;
+    std::vector<std::int32_t> AdditionalGraphicIDs;
+    Cost& GetCost();
+    bool Purchased() const;
+};
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/defs/effects/effect_key_leveling_param.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What a loot card shows; base of ChestLootDetails.
+class ChestCardDef : public base::Object
+{
+public:
+    std::string CardName;
+    std::string CardDescription;
+    std::string CardTitle;
+    std::string CardDurationMessage;
+    std::string CardEffectTextOverride;
+    std::string FlipMessage;
+    Symbol CardLootAction; // "equip", "disenchant", "activate"
+    std::int32_t CardGraphic = 0;
+    std::int32_t CardHeroID = 0;
+    std::int32_t CardSlotID = 0;
+    std::int32_t Count = 0;
+    Rarity CardRarity{};
+    Shininess CardShininess{};
+    CardType ChestCardType{};
+    Ref<IEffectSource> CardEffectSource; // a LootDef for gear
+    std::vector<std::pair<Ref<EffectDef>, std::optional<EffectKeyLevelingParam>>> CardEffectDefs;
+    TikkorPieceDef* CardTikkor = nullptr;
+    LegendaryLootDef* CardLegendary = nullptr;
+    std::optional<double> CardEnchant;
+    std::optional<double> MaxCardEnchant;
+    std::optional<std::int32_t> CardDisenchantPoints;
+    Callback<double()> DisenchantMultBonus;
+    std::string GetEffectText(OstvarsGameController*, Shininess, std::optional<double> enchant) const;
+    void CopyDetails(const ChestCardDef&); // all but loot action and greatest enchant
+    Ref<ChestCardDef> Copy() const;
+    static ChestCardDef& ShinyDef();
+    static ChestCardDef& GoldenDef();
+};
+
+}

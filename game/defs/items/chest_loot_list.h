@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/names.h"
+#include "game/user/forward.h"
+
+namespace game
+{
+
+using ChestLootList = std::vector<Ref<ChestLootDetails>>;
+
+// What a Buy… hands over has been granted and is only to be shown; empty after a failure, which the player has seen.
+using LootCallback = Callback<void(const ChestLootList&)>;
+
+}

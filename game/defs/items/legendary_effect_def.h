@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class LegendaryEffectDef : public engine::DataDef
+{
+public:
+    std::vector<Ref<EffectDef>> EffectDefs;
+    std::string GetEffectDescription(OstvarsGameController*, LegendaryLootDef* = nullptr) const;
+};
+
+}

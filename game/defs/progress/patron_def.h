@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/simple_timer.h"
+#include "engine/data/data_def.h"
+#include "game/app/forward.h"
+#include "game/defs/cost.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// The account's copies carry the progress.
+class PatronDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    std::string ShortName;
+    std::string Description;
+    std::string CurrencyName;
+    std::string CurrencyNamePlural;
+    std::int32_t InfluenceGraphicID = 0;
+    std::int32_t CurrencyGraphicID = 0;
+    std::int32_t PortraitGraphicID = 0;
+    std::int32_t SmallPortraitGraphicID = 0;
+    std::int32_t ChallengeSetID = 0;
+    std::int32_t WeeklyFreeplayCap = 0;
+    std::vector<Ref<Requirement>> UnlockRequirements;
+    std::vector<Cost> UnlockCosts;
+    void ReadUserData(const Json&);
+    bool Unlocked() const;
+    void SetUnlocked(bool);
+    std::int32_t Tier = 0;
+    double InfluenceCurrentAmount = 0;
+    double InfluenceTotalEarned = 0;
+    double InfluenceTotalSpent = 0;
+    double CurrencyCurrentAmount = 0;
+    double CurrencyTotalEarned = 0;
+    Dictionary<std::int32_t, PatronPerkTierDef*> TierDefs;
+    std::vector<Ref<Stat>> Stats;
+    std::vector<Ref<Progress>>& GetProgress();
+    std::vector<Ref<PatronShopItemDef>> ShopItems;
+    engine::SimpleTimer NextShopReset;
+    engine::SimpleTimer NextFreeplayReset;
+    const Json::List& ActiveTierGameChange() const;
+    std::string GetRestrictionsString(std::string_view prefix) const;
+    std::int32_t PerkTierNumber() const;
+    bool CanPurchasePerkTier(std::int32_t) const;
+    bool CanPurchasePerk(PatronPerkDef&) const;
+    bool UnlockRequirementsMet() const;
+    bool UnlockCostsMet(QuellaneGameInstance*);
+    bool CanUnlock(QuellaneGameInstance*) const;
+    void PayCosts(QuellaneGameInstance*);
+    void RefundCosts(QuellaneGameInstance*);
+    void PerkPurchased();
+    void PerkRefunded();
+    void RewardPurchased();
+    Ref<PatronDef> Copy() const;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/app/forward.h"
+#include "game/defs/effects/i_effect_source.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class PatronPerkDef : public engine::DataDef, public IEffectSource
+{
+public:
+    std::string Name;
+    std::int32_t PatronID = 0;
+    std::int32_t GraphicID = 0;
+    std::int32_t Type = 0;
+    std::int32_t TierID = 0;
+    std::int32_t Levels = 0;
+    std::vector<Ref<LevelEffect>> Effects;
+    bool IsLocal() const;
+    bool IsGlobal() const;
+    bool IsPurchased = false; // from here on the account's copy
+    std::int32_t Level = 0;
+    double PurchaseCost() const;
+    std::string PurchaseCostString() const;
+    bool IsMaxLevel() const;
+    std::string EffectDescription(QuellaneGameInstance&);
+    void ReadUserData(const Json&);
+    Ref<PatronPerkDef> Copy() const;
+
+    base::Object& AsObject() override { return *this; }
+};
+
+}

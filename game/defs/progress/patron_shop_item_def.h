@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class PatronShopItemDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    std::string Description;
+    std::int32_t PatronID = 0;
+    std::int32_t GraphicID = 0;
+    std::int32_t MaxPerWeek = 0;
+    std::int32_t MaxPurchases = 0;
+    std::int32_t Order = 0;
+    Json::List Effects;
+    ShopCost& GetCost();
+    Json ShopProperties;
+    std::vector<Ref<Requirement>> Requirements;
+    bool RequirementsMet() const;
+    std::string GetRequirementsString(QuellaneGameInstance*, std::string_view separator) const;
+    bool IsReward() const;
+    bool Available = false; // from here on the account's copy
+    std::string Reason;
+    double InfluenceRequired = 0;
+    std::int32_t AvailableAmount = 0;
+    bool CanPurchase() const;
+    bool IsValid() const; // may be listed
+    void Purchase();
+    void ReadUserData(const Json&);
+    Ref<PatronShopItemDef> Copy() const;
+};
+
+}

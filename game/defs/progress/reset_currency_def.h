@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+enum class ConvertAmountType { ConvertFullAmount, ConvertBaseAmount, ConvertBonusAmount };
+
+// A favor, with the account's amounts.
+class ResetCurrencyDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    std::string ShortName;
+    std::string Description;
+    std::string CampaignName;
+    std::int32_t GraphicID = 0;
+    std::int32_t MiniGraphicID = 0;
+    std::int32_t OutlinedGraphicID = 0;
+    std::int32_t BoxGraphicID = 0;
+    bool ConvertToAll = false;
+    bool IsPermanent = false;
+    bool IsTimegate = false;
+    bool IsTrials = false;
+    bool IsSeasons = false;
+    std::vector<Ref<EffectDef>> Effects;
+    double CurrentAmount = 0;
+    double AmountSpent = 0;
+    double AmountEarned = 0;
+    double PowerMultiplier = 0;
+    bool ForceConvert = false;
+    bool HardForceConvert = false;
+    void ReadUserData(const Json&);
+    double GetTimeUntilCanConvert() const;
+    double GetTimeUntilForceConvert() const; // seconds, at least 0
+    std::vector<std::int32_t> GetAllConvertToCurrencies() const;
+    double GetConversionAmount(std::int32_t target, ConvertAmountType) const;
+    double GetAmountFromReset() const;
+    void AddConvertData(
+        std::int64_t time, std::int32_t target, double converted, Dictionary<std::int32_t, double> earned);
+    const ConvertData* GetMostRecentConvertData() const;
+    Ref<ResetCurrencyDef> Copy() const; // without amounts
+};
+
+struct ConvertData {
+    std::int64_t Time = 0;
+    std::int32_t ResetCurrencyID = 0;
+    double Converted = 0;
+    Dictionary<std::int32_t, double> EarnedByCurrencyID;
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class ResetDetailsData
+{
+public:
+    explicit ResetDetailsData(const Json&);
+    bool ObjectiveCompleted = false;
+    std::int32_t AdventureID = 0;
+    std::vector<std::int32_t> CampaignsUnlocked;
+    std::vector<std::int32_t> LocationsUnlocked;
+    std::vector<std::int32_t> AdventuresUnlocked;
+    std::vector<Symbol> PathsUnlocked;
+    double ResetCurrencyAmount = 0;
+    std::vector<Ref<AdventureRewardData>> Rewards;
+    std::int32_t CampaignID() const;
+    MapDef* Map() const;
+};
+
+}

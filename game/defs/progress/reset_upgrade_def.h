@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+enum class ResetUpgradeType { ForCurrency, Global };
+
+// A blessing.
+class ResetUpgradeDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    std::int32_t Tier = 0;
+    std::int32_t Levels = 0;
+    std::int32_t ResetCurrencyID = 0;
+    std::int32_t GraphicId = 0;
+    bool RemoveGlobalText = false;
+    bool ShowCurrentCount = false;
+    bool CurrentCountNewline = false;
+    ResetUpgradeType Type{};
+    ScalingCost& GetCost();
+    std::vector<Ref<ResetEffect>> Effects;
+    std::int32_t Progress = 0; // levels bought, account's copy
+    void Init();
+    Ref<ResetUpgradeDef> Copy() const;
+};
+
+}

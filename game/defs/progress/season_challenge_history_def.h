@@ -1,0 +1,22 @@
+#pragma once
+
+#include "base/date.h"
+#include "engine/data/data_def.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class SeasonChallengeHistoryDef : public engine::DataDef
+{
+public:
+    std::int32_t SeasonID = 0;
+    std::int32_t ChallengeID = 0;
+    base::Date LocalCompletedDate;
+    std::string CompletedDateForDisplay;
+    void ReadChallengeDef(ChallengeDef&); // (done now); static
+    static void SetServerDateOffset(std::string_view);
+};
+
+}

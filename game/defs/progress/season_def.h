@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/simple_time_remaining.h"
+#include "engine/data/data_def.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class SeasonDef : public engine::DataDef
+{
+public:
+    std::string Name;
+    std::string BlogLink;
+    std::int32_t ChallengeSetID = 0;
+    std::int32_t ResetCurrencyID = 0;
+    std::int32_t CurrencyGraphicID = 0;
+    std::int32_t LargeCurrencyGraphicID = 0;
+    std::int32_t BuffBoxGraphicID = 0;
+    std::int32_t IconGraphicID = 0;
+    std::int32_t SeasonPassAdGraphicID = 0;
+    std::int32_t ConsoleGraphicID = 0;
+    std::int32_t BannerGraphicID = 0;
+    std::int32_t BlankBannerGraphicID = 0;
+    std::int32_t SeasonalQuestsGraphicID = 0;
+    std::int32_t BlogGraphicID = 0;
+    std::int32_t BlogQRCodeGraphicID = 0;
+    std::vector<std::int32_t> KeyValdrunIDs;
+    SeasonLayoutData GetValdrunLayoutData(std::int32_t hero) const;
+    engine::SimpleTimeRemaining TimeUntilStart;
+};
+
+struct SeasonLayoutData {
+    Vector2 Offset;
+    Vector2 Scale;
+    std::int32_t DialogOrder = 0;
+    std::int32_t ShopDisplayOrder = 0;
+};
+
+}

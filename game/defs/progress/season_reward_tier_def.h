@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class SeasonRewardTierDef : public engine::DataDef
+{
+public:
+    std::int32_t SeasonID = 0;
+    std::int32_t TierID = 0;
+    std::int32_t RequiredSeasonLevel = 0;
+    std::int32_t ExcludeTierIDForBoughtAllSeasonItemsReq = 0;
+    std::int32_t RequiredNumberOfRewardsClaimed = 0;
+    bool RequiresBoughtAllSeasonItems = false;
+    bool IsGenerated() const;
+    bool IsBaseBonusTier() const;
+    Ref<SeasonRewardTierDef> Copy() const;
+    static constexpr std::int32_t NormalRewardTrackTierID = 1;
+    static constexpr std::int32_t FirstBonusRewardTrackTierID = 2;
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class StatDef : public engine::DataDef
+{
+public:
+    Symbol Name;
+    bool IsInstancedStat = false; // kept by each party
+};
+
+}

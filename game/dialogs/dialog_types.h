@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+enum class HeroSelectType {
+    Unknown,
+    Blacksmith,
+    Respec,
+    Trials,
+    LegendaryPotion,
+    PotionOfPolish,
+    Pigment,
+    GoldenPotionOfPolish
+};
+
+enum class HeroSelectorDisplayType { LargeHero, Portrait };
+
+// By hero.
+struct FormationSaveEditData {
+    Dictionary<std::int32_t, std::vector<std::int32_t>> Specs;
+    Dictionary<std::int32_t, std::vector<std::int32_t>> Feats;
+};
+
+}

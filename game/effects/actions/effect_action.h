@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/effects/actions/game_action.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class EffectAction : public GameAction
+{
+public:
+    void Init(EffectKeyHandler&);
+    virtual void Finished() = 0; // called when its key is unapplied; no subclass exists
+};
+
+}

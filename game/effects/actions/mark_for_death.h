@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/effects/actions/game_action.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class MarkForDeath : public GameAction
+{
+public:
+    MarkForDeath(Monster&, EffectKeyHandler&);
+    static std::int32_t GetNumMarkedForDeathMonsters(ActiveCampaignData&);
+    static std::int32_t GetNumMarkedForDeathMonstersEverStunned(ActiveCampaignData&);
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/defs/forward.h"
+#include "game/effects/actions/game_action.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class ResetSpecializationsBuffAction : public GameAction
+{
+public:
+    explicit ResetSpecializationsBuffAction(BuffDef&);
+};
+
+}

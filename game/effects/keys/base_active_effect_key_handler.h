@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+#include "game/visuals/forward.h"
+
+namespace game
+{
+
+// Base of half of the handlers; no template. A subclass's Init calls BaseActiveEffectKeyHandler::Init(key) first, which
+// sets the fields.
+class BaseActiveEffectKeyHandler : public ActiveEffectKeyHandler
+{
+public:
+    const Json& Data() const;
+    IEffectSource* EffectSource() const;
+    std::vector<IEffectOwner*> EffectTargets() const;
+    Hero* GetHero() const;
+    bool HasEffectStacks() const; // there and active
+    bool IsPermanentEffect() const; // source is a hero's permanent effect
+    FormationCharacter* Character() const;
+    FormationCharacter* Companion() const;
+    FormationCharacter* GetCompanion(std::int32_t index) const;
+    engine::Drawable* CharacterLayer() const; // none without slot or screen
+    UserStatHandler& StatHandler(); // account
+    UserInstanceStatHandler& StatHandlerInstanced(); // party
+    UserEventDispatcher& UserEvents();
+    // From the data, the hero's skin overrides it. V: bool, int, float, double, text.
+    template <class V>
+    V GetPropertyValue(Symbol name, V fallback);
+    void ApplyBuffEffectKeys();
+    void UnapplyBuffEffectKeys(); // the effect's keys at "buff_indicies"; nothing the second time
+    void PauseAttacks(AttacksPausedFlags);
+    void ResumeAttacks(); // one pause of the hero at a time
+    // Now or after the attack; condition false: no completion.
+    void PlayAnimation(std::int32_t sequence, Callback<bool()> shouldPlay, Callback<void()> onComplete);
+    void ClearAnimationQueue();
+    bool IsPlayingQueuedAnimation() const;
+    Json JSONReplacer(const Json&); // a copy with "$name" replaced from the data
+
+protected:
+    Ref<EffectKey> effectKey; // the last one
+    EffectKeyHandler* parentEffectKeyHandler = nullptr;
+    EffectStacks* effectStacks = nullptr; // may be none
+    Effect* effect = nullptr;
+    Hero* hero = nullptr; // the effect's owner, may be none
+    std::vector<std::int32_t> buffIndicies;
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class IEffectLevelSource : public base::Interface
+{
+public:
+    virtual std::int32_t GetEffectLevel(ActiveCampaignData* campaign) const = 0;
+    Event<void(IEffectLevelSource&)> OnLevelChanged;
+};
+
+class DummyLevelSource : public base::Object, public IEffectLevelSource
+{
+public:
+    explicit DummyLevelSource(std::int32_t level); // a fixed level, never raises the event
+};
+
+}

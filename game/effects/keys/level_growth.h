@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+enum class GrowthType { Linear, Exponential, Fixed };
+
+enum class RoundMode { None, Round, Floor, Ceil };
+
+class LevelGrowth : public base::Object
+{
+public:
+    LevelGrowth(GrowthType, double base, double factor = 1, RoundMode = RoundMode::None);
+    // None unless all three are there.
+    static Ref<LevelGrowth> ReadFromDetails(const Json&, Symbol growthKey, Symbol baseKey, Symbol factorKey, RoundMode);
+    double GetValue(std::int32_t level) const;
+    RoundMode Rounding() const;
+    // No growth: 0; no source: level 1.
+    static double GetRoundedValueAtLevel(const LevelGrowth*, const IEffectLevelSource*, ActiveCampaignData*);
+};
+
+}

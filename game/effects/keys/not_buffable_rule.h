@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+class NotBuffableRule
+{
+public:
+    static bool IsNotBuffable(Symbol key);
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/display/node/display_tree.h"
+#include "game/names.h"
+#include "game/server/forward.h"
+
+namespace game
+{
+
+class ChatAvoidRegion : public base::Object
+{
+public:
+    Rect Rectangle;
+};
+
+class ChatBox : public engine::Drawable
+{
+public:
+    void AddChatAvoidRegion(ChatAvoidRegion&);
+    void RemoveChatAvoidRegion(ChatAvoidRegion&);
+    void CheckAvoidRegions(); // after moving one
+    void PopIn();
+    void PopOut();
+    bool IsPoppedOut() const;
+    Callbacks<void()> PoppedOut;
+    void Connect();
+    void Disconnect();
+    ChatHandler& GetChatHandler();
+};
+
+}

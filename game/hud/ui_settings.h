@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+enum class ActionBarMode { None, Abilities, Ultimates };
+
+class UISettings
+{
+public:
+    static inline bool LargeHeroBox = false;
+    static inline bool CondensedDPSDisplay = false;
+    static inline bool CondensedMapDisplay = false;
+    static inline bool LargeBottomBarTabs = false;
+    static inline bool MobileFormation = false;
+    static inline bool UseLargeMessageBox = false;
+    static inline bool MobileChangeLog = false;
+    static inline bool LargeChangeLogFont = false;
+    static inline bool LargeCreditsDialog = false;
+    static inline bool UseGamepad = false;
+    static inline std::int32_t BottomBarHeight = 200;
+    static inline ActionBarMode ActionBar{};
+    static void SetForDesktop();
+    static void SetForConsole();
+    static void SetForWeb();
+    static void SetForMobile();
+    static float BottomBarTabHeight();
+};
+
+}

@@ -1,0 +1,173 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/rules/byarea/added_property_by_id_flags.h"
+#include "game/rules/byarea/added_property_flags.h"
+#include "game/rules/byarea/effects_when_monster_killed_info.h"
+#include "game/rules/byarea/escort_info.h"
+#include "game/rules/byarea/global_effects_info.h"
+#include "game/rules/byarea/hero_changes_by_area.h"
+#include "game/rules/byarea/locked_slot_info.h"
+#include "game/rules/byarea/monster_changes_by_area.h"
+#include "game/rules/byarea/presentation_changes_by_area.h"
+#include "game/rules/byarea/random_monster_wave_info.h"
+#include "game/rules/byarea/static_monsters_info.h"
+#include "game/rules/change_by_area.h"
+#include "game/rules/forward.h"
+
+namespace game
+{
+
+// What an adventure allows and demands. AdventureDef::GetGameRules makes it; campaign data and summaries hold a Ref.
+// Play may write into it, it belongs to one party.
+class GameRules : public base::Object
+{
+public:
+    GameRules(); // defaults as below
+    void ReadGameChanges(std::span<const Json> ruleChanges, std::string_view sourceName);
+    void AddActiveGameChange(Ref<IActiveGameChange>);
+    void InitActive(OstvarsGameController&);
+    void AreaChanged(std::int32_t level, OstvarsGameController&);
+    void Clear();
+    // The first, or none.
+    template <class T>
+    T* GetActiveGameChange();
+    bool ContainsBlockingRule(Symbol ruleName) const;
+    bool IsHeroBlockedByStatRestrictionRules(Hero*) const;
+    std::vector<Hero*> GetHeroesUnblockedByOtherRules(std::span<const Symbol> ruleNames) const;
+    bool HasAllowedOrBlockedHeroes() const;
+    bool CanSwapDisallowedOstvars() const;
+    bool CanFieldBlockedOstvars() const;
+    static std::vector<Ref<AllowedHeroesInfo>> GetAllowInfo(const Json& rule, AllowedHeroesFlag);
+    Quad GetHealthAtLevel(std::int32_t level) const;
+    std::int32_t GetQuestRequirementMultByArea(std::int32_t level) const;
+    std::optional<std::string> GetQuestTextOverrideByArea(std::int32_t level) const;
+    AreaDef& GetRulesArea(std::int32_t level, std::int32_t area, AreaDef&) const;
+    RandomMonsterInfoBase* GetRandomMonster(OstvarsGameController&) const;
+    const Json* GetSpecialAttackHandlerOverride(Symbol attackHandler, Symbol valueName) const;
+    static constexpr std::int32_t DefaultGoldIcon = 69;
+    static constexpr std::int32_t DefaultGoldIconLarge = 70;
+    static constexpr std::int32_t DefaultBonusGoldIcon = 189;
+    static constexpr std::int32_t DefaultBonusGoldIconLarge = 190;
+    std::int32_t GoldIcon = 69;
+    std::int32_t GoldIconLarge = 70;
+    std::int32_t BonusGoldIcon = 189;
+    std::int32_t BonusGoldIconLarge = 190;
+    std::int32_t VosmariGoldIcon = 4788;
+    std::int32_t VosmariGoldIconLarge = 4790;
+    bool ShowOnGoldBanner = false;
+    float GoldBannerOffsetX = 0;
+    float GoldBannerOffsetY = 0;
+    double MonsterGoldMultiplier = 1;
+    double IdleGoldRateModifier = 1;
+    double IdleGoldRateModifierV2 = 1;
+    float GoldReductionRatio = 1;
+    std::int32_t GoldReductionPerAreas = 1;
+    ByArea<GoldMultiplierByAreaInfo> GoldMultiplierByArea;
+    Ref<GoldBonusAdjustment> GoldBonusAdjustmentChange;
+    Ref<BossDropBuffData> BossDropsBuff;
+    Ref<MonsterDropBuffData> MonsterDropsBuff;
+    Ref<game::ClickDamageData> ClickDamageData;
+    std::int32_t MaxAreaAllowed = 2001;
+    std::int32_t ClickDamageAreaLimit = 9999;
+    std::int32_t MaxTikkorAutoResetArea = 1499;
+    std::optional<std::int32_t> ForceResetArea;
+    std::optional<std::int32_t> BackgroundAreaLevelCap;
+    std::optional<std::int32_t> AreaSkipLevelCap;
+    std::optional<std::int32_t> OverrideQuestIcon;
+    bool ForceResetAreaInstant = false;
+    bool AllowEarlyForceReset = false;
+    bool NoAbandon = false;
+    bool DontShowObjective = false;
+    bool SkipCinematics = false;
+    std::optional<TimeOfDayType> TimeOfDay;
+    Dictionary<Symbol, WeatherType> WeatherByTags;
+    Dictionary<WeatherType, std::vector<Ref<EffectDef>>> WeatherEffects;
+    ByArea<WeatherInfo> AreaWeather;
+    ByArea<DoodadOverrideInfo> DoodadOverrides;
+    ByArea<ForceCinematicsInfo> ForceCinematics;
+    ByArea<SkipBossLootInfo> SkipBossLoot;
+    ByArea<HideUIInfo> HideUI;
+    ByArea<CapTimeScaleInfo> CapTimeScale;
+    ByArea<DisableHotkeysInfo> DisableHotkeys;
+    ByArea<BlockGamepadInputInfo> BlockGamepadInput;
+    ByArea<GlobalEffectsInfo> GlobalEffects;
+    double EnemyMultiplier = 1;
+    double MonsterMoveSpeedMultiplier = 1;
+    double MonsterHealthAdjustment = 1;
+    double MonsterDamageModifier = 1;
+    double QuestRequirementMultiplier = 1;
+    std::int32_t QuestKillGoalBase = 25;
+    std::int32_t ActiveMonsterLimit = 100;
+    std::int32_t ChangeWipePoint = 0;
+    float ClickThroughHealthChunksTime = 5;
+    std::optional<float> RegularMonsterSpawnTime;
+    std::optional<std::int32_t> ReplaceAllBosses;
+    std::vector<std::int32_t> OverrideMonsterIDs;
+    std::vector<std::int32_t> OverrideBossIDs;
+    std::vector<std::int32_t> OverrideTreasureMonsterIDs; // empty: none
+    MonsterBaseStatsData MonsterBaseStats;
+    MonsterLevelOffsetsData MonsterLevelOffsets;
+    DifficultyAdjustmentData DifficultyAdjustment;
+    ByArea<MonsterReplacements> MonsterReplaceMonstersByID;
+    ByArea<AdditionalBossInfo> AdditionalBosses;
+    ByArea<RandomMonsterWaveInfo> RandomMonsterWaves;
+    ByArea<StaticMonstersInfo> StaticMonsters;
+    ByArea<MonsterEffectsInfo> MinAreaUniversalMonsterEffects;
+    Ref<MonsterDuplicatesInfo> MonsterDuplicates;
+    Dictionary<std::int32_t, Ref<MonsterEffectsInfo>> MonsterEffects; // −1: all
+    std::vector<EffectsWhenMonsterKilledInfo> EffectsWhenMonsterKilled;
+    Json AddedMonsterProperties;
+    Json AddedBossMonsterProperties;
+    bool AddMonsterPropertiesToBoss = false;
+    std::vector<std::pair<AddedPropertyFlags, Json>> AddedMonsterPropertiesByTag;
+    std::vector<std::pair<AddedPropertyByIDFlags, Json>> AddedMonsterPropertiesByID;
+    Ref<FormationDef> Formation; // always there
+    std::int32_t MaxHeroLevel = -1; // −1: any
+    std::optional<std::int32_t> LimitActiveOstvars;
+    std::vector<Ref<AllowedHeroesInfo>> AllowedHeroes;
+    std::vector<Ref<AllowedHeroesInfo>> BlockedHeroes;
+    Set<std::int32_t> ForceAllowedHeroes;
+    Set<std::int32_t> NonPositionalFormationAbilityDisabledHeroExclusions;
+    std::vector<std::int32_t> EnabledUpgrades;
+    std::vector<std::int32_t> DisabledUpgrades;
+    std::vector<std::int32_t> UnlockedUpgrades;
+    std::vector<std::pair<std::string, std::int32_t>> MaxActiveValdrunsByTag;
+    Set<Symbol> UniqueStats;
+    std::optional<std::pair<std::string, std::string>> MustMatchTags;
+    bool AllowUltimates = true;
+    bool BlockHeroRemoval = false;
+    bool OnlyHealOnRevive = false;
+    bool NoIdolBonuses = false;
+    bool NoTalentBonuses = false;
+    bool UnknownFormationChanges = false;
+    bool AreNonPositionalFormationAbilitiesDisabled = false;
+    double OstvarCostAdjustment = 0;
+    double OstvarCostPower = 0;
+    double OstvarDPSAdjustment = 0;
+    float DisableHeroPropertiesMultiplier = 0;
+    std::optional<double> MaxHealthPercentLimit; // 1 is all
+    std::optional<std::pair<double, double>> RandomAttackDamageMult;
+    ByArea<LockedSlotInfo> LockedSlots;
+    ByArea<EscortInfo> Escorts;
+    ByArea<SlotOffsetData> SlotOffsets;
+    ByArea<HeroDeathWipeData> HeroDeathWipes;
+    ByArea<FormationRemovalInfo> FormationRemoval;
+    ByArea<ForcedSkinsInfo> ForcedSkinsByArea;
+    Ref<HeroEffectsByArea> AddedHeroEffects;
+    Ref<ForceUseHeroes> ForceUseHeroesInfo;
+    Ref<AreaHeroesBlocked> HeroesBlockedByArea;
+    Ref<TryUseHeroes> TryUseHeroesInfo;
+    Ref<RestrictAllowedSlotsInfo> RestrictAllowedSlots;
+    Ref<SlotFormationAbilities> AddedSlotFormationAbilities;
+    Ref<KeyValdrunInfo> KeyValdrun;
+    Ref<SkipAreaChangeHealInfo> SkipAreaChangeHeal;
+    Ref<FamiliarHatGameRule> FamiliarHats;
+    Set<Symbol> CantUseBuffEffect;
+    Set<Symbol> CantUseEffects;
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+class ChatRoomDef : public base::Object
+{
+public:
+    std::int32_t ServerID = -1;
+    std::int32_t RoomID = -1;
+    std::string Name;
+    bool CanJoin = true;
+    bool IsInstance = true;
+    std::int32_t MaxUsers = 0;
+    std::int32_t UserCount = 0;
+    std::int32_t InstanceID = 0;
+};
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class TikkorLayoutSaveDef : public engine::DataDef
+{
+public:
+    std::int32_t SaveId = 0;
+    std::int32_t CoreId = -1; // −1 when new
+    std::string Name;
+    std::vector<std::vector<std::int32_t>> Grid;
+    void Init(const TikkorLayoutSaveDef&); // copies all four. == ignores the grid.
+};
+
+}

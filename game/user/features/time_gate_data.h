@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class TimeGateData : public base::Object
+{
+public:
+    std::int32_t ValdrunID = 0;
+    std::int32_t AdventureID = 0;
+    std::int32_t EventTitleGraphicID = 0;
+    std::int32_t Popularity = 0;
+    std::int32_t EventTime = 0;
+    std::int32_t ItemLevel = 0;
+    std::int32_t Cost = 0; // pieces, 0: free
+    bool Blackout = false; // can't be opened now
+    std::string ValdrunName() const;
+    AdventureDef* GetAdventureDef() const;
+    std::vector<std::int32_t> ObjectiveLevels; // areas
+    std::vector<std::vector<Ref<AdventureRewardData>>> Rewards;
+    std::vector<bool> RewardsClaimed; // lists may be shorter
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/defs/items/chest_loot_list.h"
+#include "game/names.h"
+#include "game/user/account/user_data_handler.h"
+
+namespace game
+{
+
+// The owned familiars, copies with their assignment: assign with FamiliarDef::SetAssignment.
+class UserFamiliarHandler : public UserDataHandler
+{
+public:
+    const Dictionary<std::int32_t, Ref<FamiliarDef>>& FamiliarsByID() const;
+    FamiliarDef* GetFamiliarByID(std::int32_t) const; // none when not owned
+    std::vector<FamiliarDef*> FamiliarsAvailable(const QuellaneGameInstance&); // unassigned or assigned there
+    std::vector<FamiliarDef*> FamiliarsInInstance(const QuellaneGameInstance&);
+    bool HasFamiliarInSlot(const QuellaneGameInstance&, AssignmentType, std::int32_t slot) const;
+    std::int32_t UnaassignedCount() const;
+    FamiliarDef* GetUnassignedFamiliar() const;
+    std::vector<FamiliarSkinDef*> GetAvailableSkins(std::int32_t familiarID) const; // unlocked ones
+    void BuyFamiliar(std::int32_t familiarID, LootCallback done);
+    void BuyFamiliarSkin(std::int32_t skinID, LootCallback done);
+    void AddFamiliar(std::int32_t familiarID);
+    void AddFamiliarSkin(std::int32_t skinID);
+    void HandleOfflineResetFamiliars(std::span<const std::int32_t> familiarIDs);
+};
+
+}

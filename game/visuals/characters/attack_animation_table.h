@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/visuals/forward.h"
+
+namespace game
+{
+
+// Made by Make<FormationCharacterAnimationBratheUltimate>.
+using AnimationMaker = Ref<FormationCharacterAnimation> (*)(FormationCharacter&);
+
+// Whoever writes an attack animation adds its row; the attack finds it there. Rows by type, and by name for Animations
+// ("animation" of MELEE), SpecialMeleeAttacks ("special_melee") and UltimateAttacks ("ultimate"); BAZZOON_ULT has
+// three, drawn at random.
+class AttackAnimationTable
+{
+public:
+    static AnimationMaker Find(const AttackAnimationInfo&); // none: the start fails as without targets
+};
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/names.h"
+#include "game/visuals/forward.h"
+
+namespace game
+{
+
+enum class ActivateType { MouseOver, Click };
+
+enum class AnimationType { PopOut, Drop, Hop, None };
+
+enum class FinishAnimationType { Fly, Fade, OpenFrameFade };
+
+// A drop's looks and what it credits.
+class GooberData : public base::Object
+{
+public:
+    bool FromBoss = false;
+    bool FlashOnPickup = false;
+    bool PickupAnimationOnGooberGraphic = false;
+    ActivateType ActivationType{};
+    AnimationType Animation{};
+    FinishAnimationType FinishAnimation{};
+    std::int32_t DropGraphicID = 0;
+    std::int32_t PickupGraphicID = 0;
+    std::int32_t XRange = 5;
+    std::int32_t YRange = 5;
+    std::int32_t FlyX = -1;
+    std::int32_t FlyY = -1;
+    std::int32_t InitWidth = 24;
+    std::int32_t InitHeight = 24;
+    float DropTime = 0;
+    float PopTime = 0;
+    float FlipTime = 0;
+    float FlipCount = 0;
+    float PickupPopScaleStart = 0;
+    float PickupPopScaleEnd = 0;
+    float FlyTime = 0;
+    float TTL = 0;
+    std::string Text; // "%AMOUNT%"
+    Color TextColor;
+    Symbol GooberType;
+    Callback<Vector2()> GooberFlyLocation; // screen; wins over FlyX
+    Callback<void()> Clicked;
+    Ref<GooberPayload> Payload;
+};
+
+}

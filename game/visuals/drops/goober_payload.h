@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/visuals/forward.h"
+
+namespace game
+{
+
+enum class PayloadType { Gold, QuestItem, Chest, Ruby, Event, Buff, Goobers, TimeGate, Callback };
+
+class GooberPayload : public base::Object
+{
+public:
+    PayloadType Type{};
+    Quad Amount;
+    std::vector<Ref<GooberData>> Goobers;
+    void InitGold(Quad);
+    void InitQuest(std::int32_t);
+    void InitChest(std::int32_t id, std::int32_t amount);
+    void InitRuby(double);
+    void InitEventToken(std::int32_t);
+    void InitBuff(BuffDef&);
+    void InitTimeGate(std::int32_t);
+    void InitCallback(Callback<void(GooberPayload&)>);
+    bool Execute(OstvarsGameController&); // credits it
+};
+
+}

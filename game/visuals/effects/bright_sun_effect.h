@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/names.h"
+#include "game/visuals/effects/full_screen_effect.h"
+
+namespace game
+{
+
+class BrightSunEffect : public FullScreenEffect
+{
+public:
+};
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/names.h"
+#include "game/visuals/effects/effect_key_visual.h"
+
+namespace game
+{
+
+class EffectAlpha : public EffectKeyVisual
+{
+public:
+    explicit EffectAlpha(float amount);
+};
+
+}

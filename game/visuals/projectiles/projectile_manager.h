@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/singleton.h"
+#include "engine/display/forward.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/names.h"
+#include "game/visuals/forward.h"
+#include "game/visuals/projectiles/projectile_shot.h"
+
+namespace game
+{
+
+class ProjectileManager : public base::Object, public base::Singleton<ProjectileManager>
+{
+public:
+    // None, a log line and no callback for an unknown name; whole units.
+    Projectile* FireProjectile(OstvarsGameController&, Symbol name, Vector2 from, engine::Drawable& layer, Target&,
+        const ProjectileShot& = {});
+    std::int32_t GetGraphicIDForProjectile(Symbol name) const; // of the last one fired; 0 for none
+};
+
+}
