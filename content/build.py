@@ -4,15 +4,17 @@
     Textures/NAME.json, NAME_0.png …   packaged sheets           splash.bytes, sharedUI.bytes   the same in binary form
     mobile_assets/FOLDER/NAME          what is downloaded        Sounds/, Fonts/                see sounds.py, fonts.py
 
-Drawings are kept by the hash of what they are made of, in ~/.cache/ostvars, for all checkouts. --contact shows them all."""
+Drawings and packed sheets are kept by the hash of what they are made of, in ~/.cache/ostvars, for all checkouts. --contact shows them all."""
 import hashlib
 import importlib
 import io
 import json
 import os
+import pickle
 import struct
 import subprocess
 import sys
+import threading
 from concurrent.futures import ThreadPoolExecutor, as_completed
 from pathlib import Path
 
@@ -42,6 +44,14 @@ def write(path, data):
         path.write_bytes(data)
 
 
+def keep(path, data):
+    """Several checkouts may write it at once."""
+    path.parent.mkdir(parents=True, exist_ok=True)
+    part = path.with_suffix(f'.{os.getpid()}.{threading.get_ident()}')
+    part.write_bytes(data)
+    part.replace(path)
+
+
 def render(frame):
     """The drawing, without its empty edges unless they count: (left, top, PNG); kept by its text."""
     kept = CACHE / 'frames' / digest(frame.svg, *['whole'] * frame.whole)
@@ -51,10 +61,7 @@ def render(frame):
         box = (0, 0, *image.size) if frame.whole else image.getbbox() or (0, 0, 1, 1)
         out = io.BytesIO()
         image.crop(box).save(out, 'PNG')
-        kept.parent.mkdir(parents=True, exist_ok=True)
-        part = kept.with_suffix(f'.{os.getpid()}.{id(frame)}')
-        part.write_bytes(struct.pack('<2i', *box[:2]) + out.getvalue())
-        part.replace(kept)
+        keep(kept, struct.pack('<2i', *box[:2]) + out.getvalue())
     data = kept.read_bytes()
     return (*struct.unpack('<2i', data[:8]), data[8:])
 
@@ -128,13 +135,18 @@ def build(sheet, pictures, folder, pool, hashes):
     note = folder / '.made' / sheet.replace('/', '-')
     if note.exists() and note.read_text().split('\n')[0] == key and all((folder / f).exists() for f in note.read_text().split('\n')[1:]):
         return False
-    pages, sizes, graphics = pack(pictures, pool)
-    if '/' in sheet:
-        files = {f'mobile_assets/{sheet}': as_binary(pages, sizes, graphics)}
-    elif sheet in BINARY:
-        files = {f'{sheet}.bytes': as_binary(pages, sizes, graphics)}
+    kept = CACHE / 'sheets' / key
+    if kept.exists():
+        files = pickle.loads(kept.read_bytes())
     else:
-        files = as_json(sheet, pages, graphics)
+        pages, sizes, graphics = pack(pictures, pool)
+        if '/' in sheet:
+            files = {f'mobile_assets/{sheet}': as_binary(pages, sizes, graphics)}
+        elif sheet in BINARY:
+            files = {f'{sheet}.bytes': as_binary(pages, sizes, graphics)}
+        else:
+            files = as_json(sheet, pages, graphics)
+        keep(kept, pickle.dumps(files))
     for name, data in files.items():
         write(folder / name, data)
     write(note, '\n'.join([key, *files]).encode())
