@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/singleton.h"
-#include "engine/core/text_defines.h"
 #include "engine/data/game_data_set.h"
 #include "engine/display/forward.h"
 #include "game/defs/forward.h"
@@ -13,13 +12,11 @@ namespace game
 {
 
 // OstvarsGameDataSet::Instance(). A lookup that finds nothing gives none, silently, also for ids 0 and −1.
-class OstvarsGameDataSet : public engine::GameDataSet,
-                           public engine::TextDefines,
-                           public base::Singleton<OstvarsGameDataSet>
+class OstvarsGameDataSet : public engine::GameDataSet, public base::Singleton<OstvarsGameDataSet>
 {
 public:
-    // Texts: TextDefines::Instance().GetTextDefineByKey("no_skin"_sym, "No Skin") (engine/core/text_defines.h; without
-    // a default "Text Not Found").
+    // Texts: engine::TextDefines::Instance().GetTextDefineByKey("no_skin"_sym, "No Skin"). Reading the definitions
+    // installs them there.
 
     void ReadData(const Json& answer, bool makeLoadedCallbacks); // also for the defines of other answers
     bool AllDataLoaded() const;
