@@ -22,6 +22,7 @@ struct WebRequest::Transfer {
     std::atomic<float> progress{0};
     // Of the thread until the request is reported as finished.
     int code = 0;
+    bool mayWorkLater = false;
     std::string error;
     std::string data;
     std::string headers;
@@ -90,12 +91,12 @@ void Begin(CURLM* multi, Transfer& transfer)
     set(CURLOPT_URL, transfer.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_FOLLOWLOCATION, transfer.body || !transfer.options.headers.empty() ? 0L : 1L);
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(transfer.options.connectSeconds * 1000));
-    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_LIMIT, static_cast<long>(transfer.options.leastBytesPerSecond));
     set(CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(transfer.options.silentSeconds)));
     set(CURLOPT_ERRORBUFFER, transfer.reason);
     set(CURLOPT_WRITEFUNCTION, &TakeData);
@@ -106,6 +107,8 @@ void Begin(CURLM* multi, Transfer& transfer)
     set(CURLOPT_XFERINFODATA, &transfer);
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_PRIVATE, &transfer);
+    if (transfer.options.onlyHeaders)
+        set(CURLOPT_NOBODY, 1L);
     if (transfer.body) {
         set(CURLOPT_POST, 1L);
         set(CURLOPT_POSTFIELDS, transfer.body->c_str());
@@ -118,10 +121,30 @@ void Begin(CURLM* multi, Transfer& transfer)
     curl_multi_add_handle(multi, curl);
 }
 
+// The connection failed; nothing was wrong with the address or the answer.
+bool IsOutage(CURLcode result)
+{
+    switch (result) {
+    case CURLE_COULDNT_RESOLVE_PROXY:
+    case CURLE_COULDNT_RESOLVE_HOST:
+    case CURLE_COULDNT_CONNECT:
+    case CURLE_OPERATION_TIMEDOUT:
+    case CURLE_PARTIAL_FILE:
+    case CURLE_GOT_NOTHING:
+    case CURLE_SEND_ERROR:
+    case CURLE_RECV_ERROR:
+    case CURLE_SSL_CONNECT_ERROR:
+        return true;
+    default:
+        return false;
+    }
+}
+
 void End(CURLM* multi, Transfer& transfer, CURLcode result)
 {
     long code = 0;
     curl_easy_getinfo(transfer.curl, CURLINFO_RESPONSE_CODE, &code);
+    transfer.mayWorkLater = IsOutage(result) || code >= 500;
     if (result != CURLE_OK) {
         if (transfer.error.empty())
             transfer.error = transfer.reason[0] ? transfer.reason : curl_easy_strerror(result);
@@ -221,6 +244,7 @@ base::Ref<WebRequest> WebRequest::Start(std::string url, std::optional<std::stri
     if (state.script) {
         Answer answer = state.script(transfer.url, transfer.body.value_or(""));
         transfer.code = answer.error.empty() ? answer.code : 0;
+        transfer.mayWorkLater = transfer.code == 0 || transfer.code >= 500;
         transfer.data = std::move(answer.data);
         transfer.error = std::move(answer.error);
         transfer.headers = std::move(answer.headers);
@@ -249,6 +273,7 @@ void WebRequest::Finished(std::uint64_t number)
     Transfer& transfer = *request->transfer;
     request->done = true;
     request->code = transfer.code;
+    request->mayWorkLater = transfer.mayWorkLater;
     request->error = std::move(transfer.error);
     request->data = std::move(transfer.data);
     request->headers = std::move(transfer.headers);

@@ -8,12 +8,15 @@ namespace platform
 struct WebOptions {
     std::vector<std::pair<std::string, std::string>> headers;
     float connectSeconds = 15;
-    float silentSeconds = 15; // without any progress
+    float silentSeconds = 15; // it fails after so long below the least speed
+    std::size_t leastBytesPerSecond = 1;
     std::size_t mostBytes = 256 << 20;
+    bool onlyHeaders = false; // of the answer
 };
 
 // A request to a web server. It runs beside the game's loop, which asks Done each frame or sets OnDone. Only http and
-// https; certificates are verified. While it runs it lives.
+// https; certificates are verified. While it runs it lives. Redirects are followed only without a body and headers of
+// our own, because these may hold the player's key.
 class WebRequest : public base::Object
 {
 public:
@@ -30,7 +33,9 @@ public:
     bool Succeeded() const { return done && error.empty() && code >= 200 && code < 300; }
     int Code() const { return code; } // 0 when no answer came
     const std::string& Error() const { return error; } // why none came; it never holds the address's query
+    bool MayWorkLater() const { return mayWorkLater; } // the server is away, or says that it can't answer now
     const std::string& Data() const { return data; }
+    std::string TakeData() { return std::exchange(data, {}); }
     std::string Header(std::string_view name) const; // of the answer
     float Progress() const; // 0 … 1
     void Abort(); // it is done with an error, and OnDone isn't called
@@ -60,6 +65,7 @@ private:
 
     std::shared_ptr<Transfer> transfer;
     bool done = false;
+    bool mayWorkLater = false;
     int code = 0;
     std::string error;
     std::string data;

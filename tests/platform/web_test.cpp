@@ -120,6 +120,23 @@ TEST_F(Web, TellsWhyNothingCame)
     EXPECT_FALSE(file->Succeeded());
 }
 
+TEST_F(Web, FollowsRedirectsOnlyWithNothingToHide)
+{
+    TinyServer other({Answer("there")});
+    const std::string elsewhere = base::Concat(
+        "HTTP/1.1 307 Moved\r\nLocation: ", other.root, "\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+    TinyServer server({elsewhere, elsewhere, elsewhere});
+    const Ref<WebRequest> requests[]{WebRequest::PostForm(server.root, {{"key", "secret"}}),
+        WebRequest::Get(server.root, {.headers = {{"Key", "secret"}}}), WebRequest::Get(server.root)};
+    for (const auto& request : requests)
+        Wait(*request);
+    EXPECT_EQ(requests[0]->Code(), 307);
+    EXPECT_EQ(requests[1]->Code(), 307);
+    EXPECT_FALSE(requests[1]->Succeeded());
+    EXPECT_EQ(requests[2]->Data(), "there");
+    EXPECT_EQ(other.heard.find("secret"), std::string::npos);
+}
+
 TEST_F(Web, AnAbortedRequestStaysQuiet)
 {
     TinyServer server({""});
