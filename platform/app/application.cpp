@@ -8,6 +8,7 @@
 #include "platform/app/system.h"
 #include "platform/app/time.h"
 #include "platform/app/worker.h"
+#include "platform/files/files.h"
 #include "platform/files/resources.h"
 #include "platform/input/gamepads.h"
 #include "platform/input/gui.h"
@@ -48,6 +49,7 @@ struct State {
 
     std::vector<std::string> arguments;
     std::string dataFolder;
+    bool keepsData = false;
     std::string lastFailure;
 };
 
@@ -175,7 +177,7 @@ bool Application::Open(const Options& options, Program& program)
     state.program = &program;
     state.arguments = options.arguments;
     SetPersistentDataPath(options.data.empty() ? UserDataFolder() : options.data);
-    if (!state.dataFolder.empty())
+    if (state.keepsData)
         base::Log::WriteToFile(state.dataFolder + "/log.txt");
     Resources::SetRoot(options.resources.empty() ? ContentFolder() : options.resources);
     Input::Reset();
@@ -311,15 +313,24 @@ const std::string& Application::PersistentDataPath()
     return All().dataFolder;
 }
 
+bool Application::KeepsData()
+{
+    return All().keepsData;
+}
+
 void Application::SetPersistentDataPath(std::string folder)
 {
+    State& state = All();
     std::error_code error;
     if (!folder.empty() && std::filesystem::create_directories(folder, error))
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
+    if (!folder.empty() && !error)
+        error = TryToWriteIn(folder);
     if (error)
-        base::Log::Error(
-            base::Concat("nothing will be kept, since there is no folder ", folder, ": ", error.message()));
-    All().dataFolder = error ? "" : std::move(folder);
+        base::Log::Error(base::Concat("settings, login and downloads of this run will be lost: the folder ", folder,
+            " can't be written: ", error.message()));
+    state.keepsData = !folder.empty() && !error;
+    state.dataFolder = std::move(folder);
 }
 
 }

@@ -88,6 +88,8 @@ public:
     static const std::vector<std::string>& Arguments();
     // The folder of what is kept between runs; only the user may look into it. Empty before Open: nothing is kept.
     static const std::string& PersistentDataPath();
+    // False when the folder can only be read, or not even that. The log says so once; nobody else needs to.
+    static bool KeepsData();
     // For tests of what keeps files, without a whole program. The folder is made if need be.
     static void SetPersistentDataPath(std::string folder);
 };

@@ -102,6 +102,8 @@ bool Credentials::Set(std::string_view secret)
     // The game sets it anew with each of its settings.
     if (secret == Get())
         return true;
+    if (!Application::KeepsData())
+        return false;
     const std::string salt = base::RandomBytes(saltSize), nonce = base::RandomBytes(nonceSize);
     std::string tag;
     const auto hidden = Cipher(Way::Encipher, secret, DeviceKey(salt), nonce, tag);

@@ -48,7 +48,7 @@ void Change(base::Symbol key, base::Json value)
         return;
     values.Set(key, std::move(value));
     const std::string& folder = Application::PersistentDataPath();
-    if (!folder.empty() && !WriteFile(PathIn(folder), values.Write()))
+    if (Application::KeepsData() && !WriteFile(PathIn(folder), values.Write()))
         base::Log::Error(base::Concat("the preferences couldn't be written to ", folder));
 }
 

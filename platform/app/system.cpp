@@ -36,13 +36,13 @@ std::string FindDeviceId(const std::string& folder)
     if (const auto text = ReadFile(path)) {
         if (const std::string_view id = base::Trim(*text); !id.empty())
             return std::string(id);
-    } else if (std::error_code error; std::filesystem::exists(path, error) || error) {
+    } else if (std::error_code error; std::filesystem::exists(path, error) || (error && Application::KeepsData())) {
         // Another day it may be readable again: the account hangs on it, so it stays.
         base::Log::Error("the device's id can't be read; this run has one of its own");
         return base::NewGuid();
     }
     std::string id = base::NewGuid();
-    if (!WriteFile(path, id))
+    if (Application::KeepsData() && !WriteFile(path, id))
         base::Log::Error("the device's id couldn't be written; the next run will have another one");
     return id;
 }

@@ -27,7 +27,7 @@ std::optional<std::string> ReadFile(const std::string& path)
     return text;
 }
 
-bool WriteFile(const std::string& path, std::string_view text)
+bool WriteFile(const std::string& path, std::string_view text, Flush flush)
 {
     std::string beside = path + ".XXXXXX";
     const int file = mkstemp(beside.data());
@@ -39,13 +39,24 @@ bool WriteFile(const std::string& path, std::string_view text)
         fine = count > 0;
         text.remove_prefix(fine ? static_cast<std::size_t>(count) : 0);
     }
-    fine = fsync(file) == 0 && fine;
+    fine = (flush == Flush::No || fsync(file) == 0) && fine;
     fine = close(file) == 0 && fine;
     if (!fine || std::rename(beside.c_str(), path.c_str()) != 0) {
         unlink(beside.c_str());
         return false;
     }
     return true;
+}
+
+std::error_code TryToWriteIn(const std::string& folder)
+{
+    std::string path = folder + "/.XXXXXX";
+    const int file = mkstemp(path.data());
+    if (file < 0)
+        return {errno, std::generic_category()};
+    close(file);
+    unlink(path.c_str());
+    return {};
 }
 
 std::vector<std::string> ListFiles(const std::string& folder, std::string_view ending)

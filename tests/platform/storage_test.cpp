@@ -83,6 +83,16 @@ TEST_F(StorageTest, BrokenPreferencesStartAfresh)
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
+TEST_F(StorageTest, AFolderThatCannotBeWrittenIsToldOnce)
+{
+    Use("/proc/self"); // not even root can
+    EXPECT_FALSE(System::DeviceId().empty());
+    Preferences::SetInt("sound_on"_sym, 0);
+    EXPECT_EQ(Preferences::GetInt("sound_on"_sym, 1), 0);
+    EXPECT_FALSE(Credentials::Set("secret"));
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+}
+
 TEST_F(StorageTest, TheDeviceKeepsItsId)
 {
     const std::string id = System::DeviceId();
