@@ -14,7 +14,7 @@ namespace
 
 // A small file may claim to be a huge picture.
 constexpr std::uint32_t largestSide = 16384;
-constexpr std::uint64_t mostPixels = 64 << 20;
+constexpr std::uint64_t mostPixels = 32 << 20;
 
 bool IsTooLarge(std::uint32_t width, std::uint32_t height)
 {
@@ -24,6 +24,23 @@ bool IsTooLarge(std::uint32_t width, std::uint32_t height)
     return large;
 }
 
+}
+
+// A PNG begins with its signature, then the length and name of its header, then the two sides.
+std::optional<std::pair<int, int>> Picture::SizeOfPng(base::Bytes data)
+{
+    if (data.size() < 24)
+        return {};
+    const auto side = [data](std::size_t at) {
+        std::uint32_t value = 0;
+        for (std::size_t i = 0; i < 4; ++i)
+            value = value << 8 | std::uint32_t(data[at + i]);
+        return value;
+    };
+    const std::uint32_t width = side(16), height = side(20);
+    if (IsTooLarge(width, height))
+        return {};
+    return std::pair(int(width), int(height));
 }
 
 std::optional<Picture> Picture::FromPng(base::Bytes data)

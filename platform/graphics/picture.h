@@ -24,6 +24,7 @@ struct Picture {
     bool multiplied = false; // colours by alpha, as textures are drawn; pictures aren't, as a rule
 
     // Nothing when the data is no PNG, is broken, or is larger than any texture may be.
+    static std::optional<std::pair<int, int>> SizeOfPng(base::Bytes data); // without decoding it
     static std::optional<Picture> FromPng(base::Bytes data);
     static std::optional<Picture> FromJpeg(base::Bytes data);
     static std::optional<Picture> FromPngOrJpeg(base::Bytes data); // whichever it is, for what others have made

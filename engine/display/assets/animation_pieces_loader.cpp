@@ -19,10 +19,11 @@ bool AnimationPiecesLoader::Read(ByteReader& file)
     if (version < 3 || version > 127)
         return false;
     const base::Vector2 sheet = SkeletalAnimationLoader::ReadSheet(file).size;
-    for (std::int32_t tables = file.ReadCount(6); tables > 0 && !file.Failed(); --tables) {
+    for (std::int32_t tables = file.ReadCount(6, sizeof(GraphicDef)); tables > 0 && !file.Failed(); --tables) {
         GraphicDef& graphic = AddGraphic("");
         graphic.SetName(file.ReadText<std::int16_t>());
-        for (std::int32_t entries = file.ReadCount(3); entries > 0 && !file.Failed(); --entries) {
+        for (std::int32_t entries = file.ReadCount(3, sizeof(PieceBitmapInfo)); entries > 0 && !file.Failed();
+             --entries) {
             const std::string key = file.ReadText<std::int16_t>();
             const bool animated = file.ReadBool();
             graphic.AnimationSetPieces[key] = animated

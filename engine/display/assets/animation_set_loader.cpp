@@ -12,13 +12,14 @@ bool AnimationSetLoader::Read(ByteReader& file)
 {
     if (file.Read<std::uint32_t>() < 2)
         return false;
-    const std::int32_t records = file.ReadCount(12);
+    const std::int32_t records = file.ReadCount(12, sizeof(SkeletalAnimationSequenceData));
     for (std::int32_t i = 0; i < records && !file.Failed(); ++i) {
         const std::string avatarName = file.ReadText<std::int16_t>();
         const std::string animation = file.ReadText<std::int16_t>();
         const std::int32_t length = SkeletalAnimationLoader::ReadLength(file);
         const auto sequence = base::New<SkeletalAnimationSequenceData>(base::Concat("avatar_", animation), length);
-        for (std::int32_t pieces = file.ReadCount(2); pieces > 0 && !file.Failed(); --pieces) {
+        for (std::int32_t pieces = file.ReadCount(2, sizeof(SkeletalAnimationPieceSequenceData));
+             pieces > 0 && !file.Failed(); --pieces) {
             std::string key = file.ReadText<std::int16_t>();
             sequence->AddPiece({nullptr, std::move(key)}, SkeletalAnimationLoader::ReadFrames(file, length));
         }

@@ -6,7 +6,7 @@ namespace engine
 {
 
 // Reads the little-endian values of a graphic file. Files come from outside: behind the end everything reads as 0, and
-// Failed says so.
+// Failed says so. A file also fails when what it describes would take too much memory.
 class ByteReader
 {
 public:
@@ -38,15 +38,26 @@ public:
         return data.subspan(at - count, count);
     }
 
-    // How many things follow. Each takes some bytes, so that a wrong number is found before memory is taken for it.
-    std::int32_t ReadCount(std::size_t leastSize = 1)
+    // How many things follow. Each takes some bytes of the file and of memory, so that a wrong number is found before
+    // anything is made.
+    std::int32_t ReadCount(std::size_t leastSize = 1, std::size_t memoryOfEach = 0)
     {
         const auto count = Read<std::int32_t>();
-        if (count < 0 || std::size_t(count) > Left() / leastSize) {
+        if (count < 0 || std::size_t(count) > Left() / leastSize || !Allow(std::size_t(count), memoryOfEach)) {
             failed = true;
             return 0;
         }
         return count;
+    }
+
+    // Whether there is memory left for so many things. Call it before they are made.
+    bool Allow(std::size_t count, std::size_t memoryOfEach)
+    {
+        if (memoryOfEach > 0 && count > memory / memoryOfEach)
+            failed = true;
+        if (!failed)
+            memory -= count * memoryOfEach;
+        return !failed;
     }
 
     // With its length in front, in characters: one beyond the basic 65,536 counts twice.
@@ -75,6 +86,7 @@ public:
 private:
     base::Bytes data;
     std::size_t at = 0;
+    std::size_t memory = 128 << 20;
     bool failed = false;
 };
 

@@ -39,6 +39,8 @@ bool CachedClipLoader::Read(ByteReader& file)
     ForEachRecord(
         file, [](base::Bytes) {},
         [&](const std::string& entryName, base::Bytes data) {
+            if (!file.Allow(1, sizeof(GraphicDef)))
+                return;
             GraphicDef& graphic = AddGraphic("");
             graphic.SetName(entryName);
             ByteReader entry(data);

@@ -16,7 +16,8 @@ bool SceneLoader::Read(ByteReader& file)
     const std::string scene = file.ReadText<std::int32_t>();
     GraphicDef& graphic = AddGraphic("");
     graphic.SetName(scene);
-    for (std::int32_t left = file.ReadCount(40); left > 0 && !file.Failed(); --left) {
+    for (std::int32_t left = file.ReadCount(40, sizeof(SceneElementData) + scene.size()); left > 0 && !file.Failed();
+         --left) {
         SceneElementData element;
         element.Type = std::int32_t(file.Read<std::uint32_t>());
         element.Name = file.ReadText<std::int32_t>();

@@ -30,8 +30,7 @@ SkeletalAnimationLoader::SkeletalAnimationLoader()
 bool SkeletalAnimationLoader::Read(ByteReader& file)
 {
     const base::Vector2 sheetSize = ReadSheet(file).size;
-    const auto characters = file.Read<std::int32_t>();
-    for (std::int32_t i = 0; i < characters && !file.Failed(); ++i) {
+    for (std::int32_t left = file.ReadCount(6, sizeof(GraphicDef)); left > 0 && !file.Failed(); --left) {
         GraphicDef& graphic = AddGraphic(file.ReadText<std::int16_t>());
         graphic.SkelAnim = ReadCharacterExport(file, sheetSize);
     }
@@ -54,11 +53,12 @@ base::Ref<SkeletalAnimationClipData> SkeletalAnimationLoader::ReadCharacterExpor
     ByteReader& file, base::Vector2 sheetSize)
 {
     auto clip = base::New<SkeletalAnimationClipData>();
-    const std::int32_t sequences = file.ReadCount(8);
+    const std::int32_t sequences = file.ReadCount(8, sizeof(SkeletalAnimationSequenceData));
     for (std::int32_t i = 0; i < sequences && !file.Failed(); ++i) {
         const std::int32_t length = ReadLength(file);
         auto sequence = base::New<SkeletalAnimationSequenceData>(SequenceKey(i), length);
-        for (std::int32_t pieces = file.ReadCount(28); pieces > 0 && !file.Failed(); --pieces) {
+        constexpr std::size_t piece = sizeof(SkeletalAnimationPieceSequenceData) + sizeof(PieceBitmapInfo);
+        for (std::int32_t pieces = file.ReadCount(28, piece); pieces > 0 && !file.Failed(); --pieces) {
             const auto bitmap = ReadPiece(file, sheetSize);
             sequence->AddPiece({bitmap, {}}, ReadFrames(file, length));
         }
@@ -92,7 +92,8 @@ std::int32_t SkeletalAnimationLoader::ReadLength(ByteReader& file)
 std::vector<std::optional<SkeletalAnimationFrameData>> SkeletalAnimationLoader::ReadFrames(
     ByteReader& file, std::int32_t count)
 {
-    if (std::size_t(count) > file.Left()) {
+    using Frame = std::optional<SkeletalAnimationFrameData>;
+    if (std::size_t(count) > file.Left() || !file.Allow(std::size_t(count), sizeof(Frame))) {
         file.Fail();
         return {};
     }

@@ -78,7 +78,7 @@ bool SpriteSheetLoader::Read(ByteReader& file)
     textureScale = pages.scale;
 
     base::Dictionary<std::string, GraphicDef*> byName;
-    for (std::int32_t graphics = file.ReadCount(8); graphics > 0 && !file.Failed(); --graphics) {
+    for (std::int32_t graphics = file.ReadCount(8, sizeof(GraphicDef)); graphics > 0 && !file.Failed(); --graphics) {
         const std::string graphicName = file.ReadBytes();
         GraphicDef& graphic = AddGraphic(graphicName);
         byName[graphicName] = &graphic;
@@ -87,7 +87,8 @@ bool SpriteSheetLoader::Read(ByteReader& file)
             graphic.Size.Width = file.Read<std::int32_t>();
             graphic.Size.Height = file.Read<std::int32_t>();
         }
-        for (std::int32_t sequences = file.ReadCount(4); sequences > 0 && !file.Failed(); --sequences) {
+        for (std::int32_t sequences = file.ReadCount(4, sizeof(SpriteSequenceDef)); sequences > 0 && !file.Failed();
+             --sequences) {
             const auto& sequence = graphic.Sequences.emplace_back(base::New<SpriteSequenceDef>());
             for (std::int32_t frames = file.ReadCount(28); frames > 0 && !file.Failed(); --frames)
                 ReadFrame(file, *sequence, pages.sizes);
@@ -96,7 +97,10 @@ bool SpriteSheetLoader::Read(ByteReader& file)
 
     if (file.Left() == 0)
         return !file.Failed();
-    const auto more = base::Json::Parse(file.ReadBytes());
+    const std::string text = file.ReadBytes();
+    if (!file.Allow(text.size(), sizeof(base::Json)))
+        return false;
+    const auto more = base::Json::Parse(text);
     if (const auto* entries = more ? more->AsDictionary() : nullptr)
         for (const auto& [key, value] : *entries)
             if (auto* graphic = byName.Find(key.Text()); graphic && value.AsDictionary())
