@@ -115,27 +115,32 @@ void SoundPlayer::StartLoading(const std::string& name)
 
 void SoundPlayer::Load(const std::string& name, bool forceDownload)
 {
-    ResourceLoader::Instance().LoadBytesFromURL(
-        base::Concat(EngineSettings::Instance().AssetRoot, base::Replace(name, " ", "%20"), ".oggvorbis"), 1,
+    constexpr std::int32_t musicVersion = 1;
+    const std::string url
+        = base::Concat(EngineSettings::Instance().AssetRoot, base::Replace(name, " ", "%20"), ".oggvorbis");
+    ResourceLoader::Instance().LoadBytesFromURL(url, musicVersion,
         base::Bind(this,
-            [this, name](const std::string* bytes, bool fromCache) {
+            [this, name, url](const std::string* bytes, bool fromCache) {
                 if (!bytes)
                     return Loaded(name, nullptr);
-                AudioClip::DecodeAsync(*bytes, base::Bind(this, [this, name, fromCache](AudioClip* clip) {
-                    if (!clip && fromCache)
-                        Load(name, true); // the copy is damaged
-                    else
+                AudioClip::DecodeAsync(*bytes,
+                    base::Bind(this, [this, name, url, fromCache, file = fromCache ? "" : *bytes](AudioClip* clip) {
+                        if (!clip && fromCache)
+                            return Load(name, true); // the copy is damaged
+                        if (clip && !fromCache)
+                            ResourceLoader::Instance().KeepCopy(url, musicVersion, file);
                         Loaded(name, clip);
-                }));
+                    }));
             }),
         forceDownload);
 }
 
-// What couldn't be had stays in `loading`, so that the server isn't asked again and again.
+// What the server doesn't have stays in `loading`, so that it isn't asked again and again.
 void SoundPlayer::Loaded(const std::string& name, AudioClip* clip)
 {
-    if (clip) {
+    if (clip || ResourceLoader::Instance().ServerIsAway())
         loading.Remove(name);
+    if (clip) {
         clips[name] = clip;
         std::erase(recentStreamingClips, name);
         recentStreamingClips.push_back(name);

@@ -10,12 +10,18 @@
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
 #include "engine/display/text/bitmap_font.h"
+#include "engine/network/resource_loader.h"
 
 namespace engine
 {
 
 using namespace base::literals;
 using base::Concat;
+
+GraphicFactory::GraphicFactory() : textureManager(base::New<TextureManager>())
+{
+    ResourceLoader::Instance().OnServerBack.Add(base::Bind<&GraphicFactory::LoadMissing>(this));
+}
 
 GraphicDefNameSet& GraphicFactory::GetGraphicName(std::string_view name)
 {
@@ -200,8 +206,24 @@ void GraphicFactory::LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& defin
             root.LoadFailed(false);
         }
     }
-    if (!loader.HasAnyDefThatMatches(definition))
-        definition.LoadFailed(result == GraphicLoadResult::DataError);
+    if (loader.HasAnyDefThatMatches(definition))
+        return;
+    if (result == GraphicLoadResult::NotFound && !definition.IsLocalAsset()
+        && ResourceLoader::Instance().ServerIsAway())
+        missing.emplace_back(&definition);
+    definition.LoadFailed(result == GraphicLoadResult::DataError);
+}
+
+// The server answers again. What no node shows is loaded when one wants it.
+void GraphicFactory::LoadMissing()
+{
+    for (const auto& definition : std::exchange(missing, {})) {
+        for (GraphicDef* one : {definition.Get(), &definition->RootGraphicDef()})
+            if (one->LoadStatus == GraphicDef::LoadState::Failed)
+                one->LoadStatus = GraphicDef::LoadState::None;
+        if (definition->DrawableRefCount() > 0)
+            LoadGraphicDef(*definition);
+    }
 }
 
 // Somebody who waits for a definition: its loading, or its failing.

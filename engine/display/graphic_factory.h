@@ -16,7 +16,7 @@ enum class GraphicLoadResult : std::uint8_t;
 class GraphicFactory : public base::Object, public base::Singleton<GraphicFactory>
 {
 public:
-    GraphicFactory() : textureManager(base::New<TextureManager>()) { }
+    GraphicFactory();
 
     TextureManager& GetTextureManager() const { return *textureManager; }
     platform::Texture* GetTextureByID(std::int32_t id) const { return textureManager->GetTextureByID(id); }
@@ -73,6 +73,7 @@ private:
     GraphicDefNameSet& GetGraphicName(std::string_view name);
     void AddGraphicDefTo(GraphicDefNameSet& set, GraphicDef* definition);
     GraphicDef* PickSize(GraphicDefNameSet& set, std::int32_t id, std::int32_t width, std::int32_t height);
+    void LoadMissing();
     void LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& definition, GraphicLoadResult result);
 
     static constexpr float maxTimeUnReferenced = 180;
@@ -85,6 +86,7 @@ private:
     base::Dictionary<std::string, base::Ref<AnimationAvatar>> avatars;
     base::Dictionary<std::string, base::Ref<BitmapFont>> fonts;
     base::Set<base::Ref<GraphicDef>> loading;
+    std::vector<base::Ref<GraphicDef>> missing; // failed while the server was away
     std::vector<base::Ref<LoadWaiter>> waiters;
 };
 

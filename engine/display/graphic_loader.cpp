@@ -26,8 +26,8 @@ struct ActiveRequests : base::Object, base::Singleton<ActiveRequests> {
     base::Dictionary<std::string, base::Ref<GraphicLoader>> loaders;
 };
 
-constexpr std::size_t largestFile = 256 << 20;
-constexpr std::int64_t mostPixels = 128 << 20; // of one file
+constexpr std::size_t largestFile = 128 << 20; // unpacked
+constexpr std::int64_t mostPixels = 32 << 20; // of all pictures in one file: 128 MB
 constexpr std::int64_t pixelsPerFrame = 4 << 20; // about five milliseconds
 
 }
@@ -103,14 +103,15 @@ void GraphicLoader::LoadFromURL(std::string url, std::int32_t wantedVersion, boo
         return;
     ResourceLoader::Instance().LoadBytesFromURL(name, version,
         base::Bind(this,
-            [this](const std::string* bytes) {
+            [this](std::string* bytes, bool fromCache) {
                 if (!bytes)
                     return Finish(GraphicLoadResult::NotFound);
+                isDownload = !fromCache;
                 const bool small = ScaleSpriteTextures && AllowScale;
                 if (EngineSettings::Instance().DisableAsyncGraphicLoading)
-                    return Opened(Open(*bytes, format, small));
-                platform::Worker::Run<File>(
-                    [data = *bytes, format = format, small] { return Open(data, format, small); },
+                    return Opened(Open(std::move(*bytes), format, small));
+                platform::Worker::Run<File>([data = std::move(*bytes), format = format,
+                                                small]() mutable { return Open(std::move(data), format, small); },
                     base::Bind<&GraphicLoader::Arrived>(this));
             }),
         forceDownload);
@@ -149,14 +150,21 @@ try {
         if (!unpacked)
             return file;
         file.data = std::move(*unpacked);
+        file.packed = std::move(bytes);
     } else {
         file.data = std::move(bytes);
     }
     ByteReader reader(file.data);
+    const std::vector<base::Bytes> pages = format.findPages(reader);
+    // A small file may claim to hold huge pictures.
     std::int64_t pixels = 0;
-    for (const base::Bytes page : format.findPages(reader)) {
+    for (const base::Bytes page : pages)
+        if (const auto size = platform::Picture::SizeOfPng(page);
+            !size || (pixels += std::int64_t(size->first) * size->second) > mostPixels)
+            return file;
+    for (const base::Bytes page : pages) {
         auto picture = platform::Picture::FromPng(page);
-        if (!picture || (pixels += std::int64_t(picture->width) * picture->height) > mostPixels)
+        if (!picture)
             return file;
         file.sizes.emplace_back(picture->width, picture->height);
         if (small && picture->width > 256 && format.smallScale < 1)
@@ -184,7 +192,14 @@ void GraphicLoader::Opened(File file)
         return;
     }
     AddToGraphicFactory();
+    KeepDownload(file);
     Finish(GraphicLoadResult::Success);
+}
+
+void GraphicLoader::KeepDownload(File& file)
+{
+    if (std::exchange(isDownload, false))
+        ResourceLoader::Instance().KeepCopy(name, version, std::move(format.compressed ? file.packed : file.data));
 }
 
 // Behind a wrong number there may be a picture of another file.

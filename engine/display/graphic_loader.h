@@ -37,6 +37,7 @@ protected:
     // What the worker does. It must not touch the loader.
     struct File {
         std::string data; // unpacked
+        std::string packed; // as it was downloaded, if it differs
         std::vector<platform::Picture> pages;
         std::vector<std::pair<int, int>> sizes; // of the pages as they are in the file
         bool sound = false;
@@ -69,6 +70,7 @@ private:
     static File Open(std::string bytes, Format format, bool small);
     void Arrived(File file);
     void Opened(File file);
+    void KeepDownload(File& file);
     bool HasAllPages() const;
     bool Begin(std::string request);
 
@@ -76,6 +78,7 @@ private:
     std::string requestID;
     std::vector<base::Ref<GraphicLoader>> followers; // that want the same file
     std::int32_t version = 0;
+    bool isDownload = false; // not a copy on this machine
     std::int32_t retryCount = 0;
     File arrived; // until its turn comes
 };

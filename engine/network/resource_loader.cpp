@@ -3,7 +3,6 @@
 #include "base/codec.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/local_files.h"
 #include "engine/foundation/engine_settings.h"
 #include "platform/web/web_request.h"
@@ -16,6 +15,14 @@ using base::Concat;
 namespace
 {
 
+constexpr std::size_t mostDownloads = 6; // at once
+constexpr float firstPause = 2, longestPause = 20;
+
+platform::WebOptions DownloadOptions()
+{
+    return {.silentSeconds = 30, .leastBytesPerSecond = 1000, .mostBytes = 64 << 20};
+}
+
 // Of the copies of all versions. Addresses come from the server, so no part of one becomes part of a path; where the
 // assets lie may change.
 std::string NameOfCopies(std::string_view url)
@@ -24,15 +31,9 @@ std::string NameOfCopies(std::string_view url)
     return Concat(base::Sha256(base::AsBytes(url.substr(url.starts_with(root) ? root.size() : 0))), "_v");
 }
 
-void Keep(std::string_view url, std::int32_t version, const std::string& bytes)
+std::string ReasonOf(const platform::WebRequest& answer)
 {
-    const LocalFiles& files = LocalFiles::Instance();
-    if (files.CacheDir().empty())
-        return;
-    const std::string name = NameOfCopies(url);
-    files.DeleteFilesOfType(name + "*");
-    if (!files.SaveFileBytesToCache(Concat(name, version), bytes))
-        base::Log::Warning(Concat("no copy could be kept of ", url));
+    return answer.Error().empty() ? Concat("answer ", answer.Code()) : answer.Error();
 }
 
 }
@@ -44,45 +45,96 @@ std::string ResourceLoader::GetRequestID(std::string_view url, std::int32_t vers
 
 void ResourceLoader::LoadBytesFromURL(std::string url, std::int32_t version, BytesCallback callback, bool forceDownload)
 {
-    queue.push_back({std::move(url), version, std::move(callback), forceDownload});
+    if (forceDownload)
+        return Download({std::move(url), version, std::move(callback), nullptr});
+    const std::string copy = Concat(NameOfCopies(url), version);
+    LocalFiles::Instance().ReadInBackground(copy,
+        base::Bind(this,
+            [this, url = std::move(url), version, callback = std::move(callback)](std::optional<std::string> kept) {
+                if (kept)
+                    Return(callback, &*kept, true);
+                else
+                    Download({url, version, callback, nullptr});
+            }));
+}
+
+void ResourceLoader::KeepCopy(std::string_view url, std::int32_t version, std::string bytes)
+{
+    const std::string name = NameOfCopies(url);
+    LocalFiles::Instance().KeepInBackground(Concat(name, version), std::move(bytes), name + "*");
+}
+
+void ResourceLoader::Download(Request request)
+{
+    queue.push_back(std::move(request));
     Next();
 }
 
 void ResourceLoader::Next()
 {
-    while (!active && !queue.empty()) {
-        const Request next = std::move(queue.front());
+    while (running.size() < mostDownloads && !queue.empty()) {
+        Request& next = running.emplace_back(std::move(queue.front()));
         queue.pop_front();
-        if (!next.force)
-            if (const auto kept
-                = LocalFiles::Instance().GetFileBytesFromCache(Concat(NameOfCopies(next.url), next.version))) {
-                Return(next, &*kept, true);
-                continue;
-            }
-        download = platform::WebRequest::Get(Concat(next.url, "?v=", next.version));
-        download->OnDone = base::Bind<&ResourceLoader::Returned>(this);
-        active = next;
+        next.download = platform::WebRequest::Get(Concat(next.url, "?v=", next.version), DownloadOptions());
+        next.download->OnDone = base::Bind<&ResourceLoader::Returned>(this);
     }
 }
 
 void ResourceLoader::Returned(platform::WebRequest& answer)
 {
-    const Request served = *std::exchange(active, std::nullopt);
-    if (answer.Succeeded()) {
-        Keep(served.url, served.version, answer.Data());
-        Return(served, &answer.Data(), false);
-    } else {
-        const std::string reason = answer.Error().empty() ? Concat("answer ", answer.Code()) : answer.Error();
-        base::Log::Warning(Concat("not downloaded: ", served.url, ": ", reason));
-        Return(served, nullptr, false);
-    }
+    const auto at = std::ranges::find(running, &answer, [](const Request& one) { return one.download.Get(); });
+    if (at == running.end())
+        return;
+    const Request served = std::move(*at);
+    running.erase(at);
     Next();
+    if (answer.Succeeded()) {
+        std::string bytes = answer.TakeData();
+        return Return(served.callback, &bytes, false);
+    }
+    if (answer.MayWorkLater())
+        ServerFailed(Concat(served.url, "?v=", served.version), ReasonOf(answer));
+    else
+        base::Log::Warning(Concat("not downloaded: ", served.url, ": ", ReasonOf(answer)));
+    Return(served.callback, nullptr, false);
 }
 
-// A failing callback doesn't hold up those that wait.
-void ResourceLoader::Return(const Request& request, const std::string* bytes, bool fromCache)
+void ResourceLoader::Return(const BytesCallback& callback, std::string* bytes, bool fromCache)
 {
-    EnterFrameManager::Instance().Guarded([&] { request.callback(bytes, fromCache); });
+    EnterFrameManager::Instance().Guarded([&] { callback(bytes, fromCache); });
+}
+
+// --- While the server is away
+
+void ResourceLoader::ServerFailed(std::string address, std::string_view reason)
+{
+    if (ServerIsAway())
+        return;
+    base::Log::Warning(Concat("downloads wait until the server answers again: ", reason));
+    missing = std::move(address);
+    pause = firstPause;
+    timer.Start(pause, base::Bind<&ResourceLoader::AskAgain>(this), Repeat::Once, FrameTime::Real);
+}
+
+void ResourceLoader::AskAgain()
+{
+    platform::WebOptions options = DownloadOptions();
+    options.onlyHeaders = true;
+    probe = platform::WebRequest::Get(missing, options);
+    probe->OnDone = base::Bind<&ResourceLoader::Answered>(this);
+}
+
+void ResourceLoader::Answered(platform::WebRequest& answer)
+{
+    probe = nullptr;
+    if (answer.MayWorkLater()) {
+        pause = std::min(pause * 2, longestPause);
+        timer.Start(pause, base::Bind<&ResourceLoader::AskAgain>(this), Repeat::Once, FrameTime::Real);
+        return;
+    }
+    base::Log::Info("the server of downloads answers again");
+    missing.clear();
+    OnServerBack();
 }
 
 }

@@ -239,4 +239,38 @@ TEST_F(BrokenFiles, DoNoHarm)
     base::Log::SetLevel(base::Log::Level::Info);
 }
 
+// Each is packed in a few kB or describes a great many things with a few bytes each.
+TEST_F(BrokenFiles, SmallFilesTakeLittleMemory)
+{
+    const auto refuses = [](GraphicLoader& loader, const std::string& file) {
+        static GraphicLoadResult result;
+        result = GraphicLoadResult::Success;
+        loader.OnComplete = [](GraphicLoader&, GraphicLoadResult is) { result = is; };
+        loader.LoadFromBytes("file", file);
+        return result == GraphicLoadResult::DataError;
+    };
+    const auto packed = [](const FileWriter& file) { return base::Deflate(base::AsBytes(file.data)); };
+
+    FileWriter frames;
+    frames.Ints({8, 8, 1}).Text(Picture()).Ints({1}).Text<std::int16_t>("x").Ints({1, 60'000, 60});
+    for (int piece = 0; piece < 60; ++piece)
+        frames.Ints({0, 0, 0, 4, 8, 2, 1}).data.append(60'000, '\0');
+    EXPECT_TRUE(refuses(*New<SkeletalAnimationLoader>(), packed(frames)));
+
+    FileWriter pieces;
+    pieces.Ints({3, 8, 8, 1}).Text(Picture()).Ints({1}).Text<std::int16_t>("x").Ints({2'000'000});
+    pieces.data.append(2'000'000 * 7, '\0');
+    EXPECT_TRUE(refuses(*New<AnimationPiecesLoader>(), packed(pieces)));
+
+    FileWriter graphics;
+    graphics.Ints({0, 1'000'000}).data.append(8'000'000, '\0');
+    EXPECT_TRUE(refuses(*New<SpriteSheetLoader>(), graphics.data));
+
+    const std::string large = platform::Picture{4096, 4608, std::vector<base::Color32>(4096 * 4608)}.ToPng();
+    FileWriter pages;
+    pages.Ints({2, 4096, 4608}).Text(large).Ints({4096, 4608}).Text(large).Ints({0});
+    EXPECT_TRUE(refuses(*New<SpriteSheetLoader>(), pages.data));
+    base::Log::TakeWarnings();
+}
+
 }

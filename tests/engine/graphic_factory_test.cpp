@@ -141,6 +141,28 @@ TEST_F(GraphicFactoryTest, DamagedFilesAreFetchedAnewOnce)
     base::Log::TakeWarnings();
 }
 
+TEST_F(GraphicFactoryTest, PicturesComeOnceTheServerIsBack)
+{
+    Add(R"({"id": 1, "graphic": "left", "type": 1})");
+    Add(R"({"id": 2, "graphic": "right", "type": 1, "export_params": {"asset_id": 1}})");
+    bool away = true;
+    platform::WebRequest::SetScript([&](const std::string&, const std::string&) {
+        return platform::WebRequest::Answer{away ? 503 : 200, Sheet()};
+    });
+    const auto node = New<Drawable>("right");
+    root->addChild(node);
+    EXPECT_EQ(Load({1, 2}), "- - ");
+    away = false;
+    for (int i = 0; i < 2000 && !node->Loaded(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        platform::Worker::Deliver();
+        EnterFrameManager::Instance().EnterFrame(1, 1);
+    }
+    EXPECT_EQ(At(Draw(), 5, 5), "FF0000");
+    EXPECT_EQ(Load({1}), "left ");
+    base::Log::TakeWarnings();
+}
+
 TEST_F(GraphicFactoryTest, NoFileShowsThePicturesOfAnother)
 {
     New<SpriteSheetLoader>()->LoadFromBytes("sheet", Sheet());

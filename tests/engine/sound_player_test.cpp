@@ -204,7 +204,10 @@ TEST_F(SoundPlayerTest, ADamagedCopyIsReplaced)
 {
     Player().GetClip(11);
     WaitForNews();
-    for (const auto& copy : std::filesystem::directory_iterator(folder.Path() + "/downloaded_files"))
+    const std::string copies = folder.Path() + "/downloaded_files";
+    for (int i = 0; i < 1000 && platform::ListFiles(copies, "_v1").empty(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (const auto& copy : std::filesystem::directory_iterator(copies))
         platform::WriteFile(copy.path().string(), "<html>");
     base::AnySingleton::DropAll();
     Name(11);

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/foundation/json_helper.h"
 #include "platform/app/application.h"
+#include "platform/app/worker.h"
 #include "platform/files/files.h"
 #include "platform/files/resources.h"
 
@@ -41,12 +42,21 @@ std::optional<std::vector<std::filesystem::path>> FilesIn(const std::string& fol
     return error ? std::nullopt : std::optional(std::move(files));
 }
 
+void DeleteMatching(const std::string& folder, const std::string& pattern)
+{
+    std::error_code error;
+    for (const auto& file : FilesIn(folder).value_or(std::vector<std::filesystem::path>()))
+        if (!error && fnmatch(pattern.c_str(), file.filename().c_str(), 0) == 0)
+            std::filesystem::remove(file, error);
+}
+
 }
 
 LocalFiles::LocalFiles()
 {
     base::Log::Info("Creating Local Files... ");
-    SetCacheDir(GetDocumentsPath());
+    if (platform::Application::KeepsData())
+        SetCacheDir(GetDocumentsPath());
 }
 
 std::string LocalFiles::GetDocumentsPath()
@@ -139,6 +149,27 @@ bool LocalFiles::SaveFileBytesToCache(std::string_view name, std::string_view by
     return path && SaveFileBytes(*path, bytes);
 }
 
+void LocalFiles::ReadInBackground(std::string_view name, base::Callback<void(std::optional<std::string>)> done) const
+{
+    using Contents = std::optional<std::string>;
+    if (const auto path = PathOf(name, {}))
+        platform::Worker::Run<Contents>([path] { return platform::ReadFile(*path); }, std::move(done));
+    else
+        done(std::nullopt);
+}
+
+void LocalFiles::KeepInBackground(std::string_view name, std::string bytes, std::string replaces) const
+{
+    const auto path = PathOf(name, {});
+    if (!path)
+        return;
+    platform::Worker::Run([path, folder = cacheDir, bytes = std::move(bytes), replaces = std::move(replaces)] {
+        DeleteMatching(folder, replaces);
+        if (!platform::WriteFile(*path, bytes, platform::Flush::No))
+            base::Log::Info(base::Concat("Failed to write file: ", *path));
+    });
+}
+
 bool LocalFiles::AppendToFile(std::string_view name, std::string_view text) const
 {
     const auto path = PathOf(name, {});
@@ -188,10 +219,7 @@ bool LocalFiles::DeleteFile(std::string_view name, std::string_view folder) cons
 
 void LocalFiles::DeleteFilesOfType(const std::string& pattern, std::string_view folder) const
 {
-    std::error_code error;
-    for (const auto& file : FilesIn(PathOf("", folder).value_or("")).value_or(std::vector<std::filesystem::path>()))
-        if (!error && fnmatch(pattern.c_str(), file.filename().c_str(), 0) == 0)
-            std::filesystem::remove(file, error);
+    DeleteMatching(PathOf("", folder).value_or(""), pattern);
 }
 
 bool LocalFiles::ClearCache(std::span<const std::string> keep) const

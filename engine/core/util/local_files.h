@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/callback.h"
 #include "base/json.h"
 #include "base/singleton.h"
 
@@ -33,6 +34,11 @@ public:
     bool SaveFileContentsToCache(std::string_view name, std::string_view text, std::string_view folder = {}) const;
     bool SaveFileBytesToCache(std::string_view name, std::string_view bytes, std::string_view folder = {}) const;
     bool AppendToFile(std::string_view name, std::string_view text) const; // in the cache folder
+
+    // For what can be fetched again, in the cache folder: a worker reads and writes, and nobody waits for the disk.
+    // Files that suit the pattern `replaces` are deleted first.
+    void ReadInBackground(std::string_view name, base::Callback<void(std::optional<std::string>)> done) const;
+    void KeepInBackground(std::string_view name, std::string bytes, std::string replaces) const;
 
     // Always a dictionary: an empty one when the file holds none.
     base::Json ReadJSONFile(std::string_view name, std::string_view folder = {}) const;
