@@ -9,6 +9,7 @@ namespace game
 class AffiliationDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     AffiliationDef(std::int32_t id, Symbol tag, std::string_view name);
     Symbol Tag;
     std::string Name; // only its id

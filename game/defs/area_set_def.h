@@ -9,6 +9,7 @@ namespace game
 class AreaSetDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
 };
 
 }

@@ -9,6 +9,7 @@ namespace game
 class GameRuleDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     Symbol RuleName;
     Json Rule; // always a dictionary
 };

@@ -9,6 +9,7 @@ namespace game
 class StatDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     Symbol Name;
     bool IsInstancedStat = false; // kept by each party
 };

@@ -9,6 +9,7 @@ namespace game
 class TextDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     Symbol Key;
     std::string Contents;
 };

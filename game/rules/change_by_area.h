@@ -28,6 +28,7 @@ public:
     T* CurrentChange() const; // in force at the level moved to last, or none
     T* UpdateAndGetCurrentChange(std::int32_t level); // moves and gives
     T* GetChangeAtArea(std::int32_t level) const; // doesn't move
+    bool SetNewAreaAndCheckForChange(std::int32_t level) override;
     const std::vector<Ref<T>>& GetAll() const;
     void AddChange(Ref<T>);
     void AddChanges(std::vector<Ref<T>>);

@@ -12,6 +12,7 @@ enum class BlockerMode { All, Top, Bottom, Formation, Right };
 class TutorialStateDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string DialogText;
     std::int32_t Order = 0;

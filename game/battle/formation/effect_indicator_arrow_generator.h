@@ -10,6 +10,7 @@ namespace game
 class EffectIndicatorArrowGenerator : public ArrowGenerator
 {
 public:
+    void GenerateArrows() override;
     void Init(FormationSlotEffectIndicator&); // whence a bubble's effect comes
 };
 

@@ -10,6 +10,7 @@ namespace game
 class FormationSlotArrowGenerator : public ArrowGenerator
 {
 public:
+    void GenerateArrows() override;
     void Init(FormationSlot&, bool excludeSelf); // whom its hero's abilities reach
 };
 

@@ -14,6 +14,9 @@ namespace game
 class FormationSlotEffectIndicator : public engine::Drawable, public IArrowEndpoint
 {
 public:
+    Vector2 GetSourceLocationGlobal() const override;
+    Vector2 GetTargetLocationGlobal() const override;
+    FormationSlot* GetAsSlot() const override;
     virtual void Init(FormationSlot&, Effect&);
     virtual void Clear();
     virtual void MoveTo(Vector2);

@@ -10,6 +10,8 @@ namespace game
 class HeroTrialsEffectSource : public base::Object, public IEffectHasStaticBonus
 {
 public:
+    double GetAdditiveBonus() const override;
+    double GetMultBonus() const override;
     explicit HeroTrialsEffectSource(Hero&);
 
     base::Object& AsObject() override { return *this; }

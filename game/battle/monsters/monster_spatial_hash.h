@@ -12,6 +12,7 @@ namespace game
 class MonsterSpatialHash : public engine::SimpleSpatialHash<Monster*>
 {
 public:
+    Cell TransformPositionToIndex(Vector2 position) const override;
     MonsterList GetMonstersInArea(Vector2 center, float radius, Vector2 scale) const;
     MonsterList GetMonstersInArea(const Rect&) const; // whole cells
     // The middle of each cluster.
@@ -23,6 +24,9 @@ public:
 class PopTextSourceGroup : public base::Object, public IPopTextSource
 {
 public:
+    Vector2 GetPopTextSourcePosition() const override;
+    float GetPopTextSourceZDepth() const override;
+    engine::Drawable* GetPopTextParentClip() const override;
     std::int32_t GetNumMonstersInGroup() const;
 };
 

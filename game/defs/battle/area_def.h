@@ -15,6 +15,7 @@ enum class TimeOfDayType { Day, Night };
 class AreaDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     Ref<AreaDef> ForLevel(std::int32_t level); // a copy with that level's overrides
     void CopyFrom(const AreaDef&);
     std::string Name;

@@ -19,6 +19,7 @@ struct BackgroundDistractionDef {
 class BackgroundDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t NearGraphicID = 0;
     std::int32_t MidGraphicID = 0;
     std::int32_t FarGraphicID = 0;

@@ -46,6 +46,7 @@ public:
 class DistractionDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::int32_t Graphic_id = 0;
     DistractionType Type{};

@@ -12,6 +12,7 @@ namespace game
 class FormationDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::vector<Ref<FormationSlotDef>> Slots;
     FormationSlotDef* SlotByID(std::int32_t);

@@ -9,6 +9,7 @@ namespace game
 class FormationSaveDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::vector<std::int32_t> Formation;
 };
 

@@ -10,6 +10,7 @@ namespace game
 class FormationSaveV2Def : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t SaveID = 0;
     std::int32_t CampaignID = 0;
     std::int32_t Favorite = 0; // 0 none

@@ -9,6 +9,7 @@ namespace game
 class FormationSlotDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t SlotID() const; // its ID, the index in the formation; −1 for one on its own
     Vector2 Location; // whole numbers, y down the column
     Vector2 Position() const;

@@ -54,6 +54,7 @@ struct SpecialGooberData {
 class MonsterDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     Ref<MonsterDef> Copy() const;
     Json Properties;
     void StartModifyProperties();

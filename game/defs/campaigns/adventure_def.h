@@ -17,6 +17,7 @@ enum class AdventureDifficulty { Easy, Fair, Challenging, Deadly };
 class AdventureDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     static Color DifficultyColor(AdventureDifficulty);
     static std::string DifficultyString(AdventureDifficulty);
     static Color FreePlayColor();

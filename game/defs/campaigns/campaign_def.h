@@ -12,6 +12,7 @@ namespace game
 class CampaignDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string ShortName;
     std::string Description;

@@ -17,6 +17,7 @@ enum class CinematicWhen { Pre, Post };
 class CinematicDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     explicit CinematicDef(bool allowQuests = false);
     std::vector<Ref<CinematicSequence>> Sequences;
     bool HasSequencePlayed(CinematicSequenceType) const;

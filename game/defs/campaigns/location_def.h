@@ -10,6 +10,7 @@ namespace game
 class LocationDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string MapLocationName;
     std::int32_t MapID = 0;

@@ -9,6 +9,7 @@ namespace game
 class MapDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::int32_t MapGraphicId = 0;
     std::int32_t BlankMapGraphicId = 0;

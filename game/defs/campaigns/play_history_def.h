@@ -132,6 +132,7 @@ struct PlayHistoryFamiliarInfo {
 class PlayHistoryDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t PlayHistoryId = 0; // equal ids: the same entry
     std::string DisplayString;
     std::string DisplayDate;

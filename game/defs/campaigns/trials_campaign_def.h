@@ -12,6 +12,7 @@ namespace game
 class TrialsCampaignDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     static constexpr std::int32_t MaxPlayers = 5;
     explicit TrialsCampaignDef(UserTrialsHandler&);
     UserTrialsHandler* Handler = nullptr;

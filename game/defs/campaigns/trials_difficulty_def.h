@@ -10,6 +10,7 @@ namespace game
 class TrialsDifficultyDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string ShortName;
     std::string Description;

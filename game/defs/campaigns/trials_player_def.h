@@ -13,6 +13,9 @@ namespace game
 class TrialsPlayerDef : public engine::DataDef, public IEffectSource, public IEffectHasStaticBonus
 {
 public:
+    double GetAdditiveBonus() const override;
+    double GetMultBonus() const override;
+    void ReadData(const Json& record) override;
     std::string Name() const; // short; empty for an open seat
     bool Open() const;
     bool Chosen() const;

@@ -9,6 +9,7 @@ namespace game
 class TrialsRoleDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Description;
     std::int32_t AdventureID = 0;

@@ -10,6 +10,7 @@ namespace game
 class TrialsSendingStoneDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     TrialsCampaignDef* Campaign = nullptr;
     std::int32_t SecondsAgo = 0;
     std::int32_t PlayerIndex = 0;

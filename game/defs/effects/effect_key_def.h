@@ -34,6 +34,7 @@ enum class ParamType { String, Int, Double };
 class EffectKeyDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     Symbol Key;
     Symbol AmountFuncName;
     EffectKeyOwner Owner{};

@@ -9,6 +9,7 @@ namespace game
 class ChangeLogDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Version;
     std::string Title;
     std::string Content;

@@ -10,6 +10,7 @@ namespace game
 class CorruptedGemShopItemDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     ChestLootList LootDetails;
     Json ShopData;

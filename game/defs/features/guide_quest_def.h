@@ -14,6 +14,7 @@ enum class QuestRarity { Normal, Shiny, Gold };
 class GuideQuestDef : public engine::DataDef, public TrackedGoal
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t QuestSetID = 0;
     std::int32_t Difficulty = 0;
     std::int32_t RequiredAmount = 0;

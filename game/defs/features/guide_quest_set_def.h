@@ -9,6 +9,7 @@ namespace game
 class GuideQuestSetDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
 };
 

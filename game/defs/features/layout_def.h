@@ -13,6 +13,7 @@ enum class LayoutElementType { Text, Image, Button, Graphic, ProgressBar, Consol
 class LayoutDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     Symbol DialogName;
     std::string Title;
     std::int32_t Width = 0;

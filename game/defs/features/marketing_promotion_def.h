@@ -10,6 +10,7 @@ namespace game
 class MarketingPromotionDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     base::Date EndDate;
     Json Details;

@@ -9,6 +9,7 @@ namespace game
 class MusicAlbumDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::int32_t Order = 0;
 };

@@ -10,6 +10,7 @@ namespace game
 class MusicTrackDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Featuring;
     std::int32_t Length = 0;

@@ -15,6 +15,7 @@ struct NewsButton {
 class NewsDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Version;
     std::string Title;
     std::string Content;

@@ -11,6 +11,7 @@ namespace game
 class PromotionDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     explicit PromotionDef(const Json&);
     std::int32_t PromotionID = -1;
     std::int32_t EventID = -1;

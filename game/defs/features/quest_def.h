@@ -12,6 +12,7 @@ enum class QuestTypes { Collect, Kill, Boss, CollectFromMonster, Tutorial, KillS
 class QuestDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     QuestTypes QuestType{};
     std::string Description;
     std::string NPCText;

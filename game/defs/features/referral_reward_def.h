@@ -17,6 +17,7 @@ struct ReferralReward {
 class ReferralRewardDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     Ref<StackDisplayNotificationDef> Notification;
     base::Date EndTime;
     std::int32_t MaxReferrals = 0;

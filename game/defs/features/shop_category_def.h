@@ -9,6 +9,7 @@ namespace game
 class ShopCategoryDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string IconName;
     std::string TitleString;

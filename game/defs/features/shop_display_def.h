@@ -9,6 +9,7 @@ namespace game
 class ShopDisplayDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::vector<Symbol> Tags;
     Symbol Display; // empty: all
     Json Data;

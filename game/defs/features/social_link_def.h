@@ -9,6 +9,7 @@ namespace game
 class SocialLinkDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Link;
     std::int32_t GraphicId = 0;

@@ -10,8 +10,10 @@ namespace game
 class SoundDef : public engine::DataDef, public engine::ISoundEffect
 {
 public:
-    std::string Name;
-    double Volume = 0;
+    std::int32_t ID() const override;
+    const std::string& Name() const override;
+    double Volume() const override;
+    void ReadData(const Json& record) override;
     bool Stream = false;
     std::int32_t PackID = 0;
 };

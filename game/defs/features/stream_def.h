@@ -11,6 +11,7 @@ namespace game
 class StreamDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string ConsoleTitle;
     std::string Description;

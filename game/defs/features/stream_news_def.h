@@ -9,6 +9,7 @@ namespace game
 class StreamNewsDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Title;
     std::string NewsTime;
     std::string Details;

@@ -10,6 +10,7 @@ namespace game
 class StreamShopItemDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     StreamWeekDef* Week = nullptr;
     std::string Name;
     std::string Description;

@@ -10,6 +10,7 @@ namespace game
 class StreamWeekDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     StreamDef* Stream = nullptr;
     std::string Name;
     Dictionary<std::int32_t, Ref<StreamDayDef>> Days;

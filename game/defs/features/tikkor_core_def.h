@@ -12,6 +12,8 @@ enum class TikkorCostType { Gems, Silver, Patron };
 class TikkorCoreDef : public engine::DataDef, public IChestCardSource
 {
 public:
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Description;
     std::int32_t GraphicID = 0;

@@ -18,6 +18,8 @@ enum class TikkorAutoTask { Formation, Reset, Buff };
 class TikkorPieceDef : public engine::DataDef, public IChestCardSource
 {
 public:
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string GraphicOverlay;
     std::int32_t GraphicID = 0;

@@ -9,6 +9,7 @@ namespace game
 class TwitchBenefitDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string BenefitID;
     Json::List Rewards;
 };

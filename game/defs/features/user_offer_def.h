@@ -11,6 +11,7 @@ namespace game
 class UserOfferDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Description;
     bool IsPreviouslyPurchased = false;

@@ -114,6 +114,7 @@ enum class MeleeJumpPoint { Normal, FromOffScreen };
 class AttackDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string BaseDescription;
     std::string OverrideDescription;

@@ -32,6 +32,8 @@ struct Companion {
 class HeroDef : public engine::DataDef, public IChestCardSource
 {
 public:
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::string Name() const; // override or name, with the postfix
     std::string EnglishName() const;
     bool SetNameOverride(std::string_view); // whether it changed

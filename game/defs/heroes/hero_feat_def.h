@@ -14,6 +14,8 @@ namespace game
 class HeroFeatDef : public engine::DataDef, public IEffectSource, public IChestCardSource
 {
 public:
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::int32_t HeroID = 0;
     std::int32_t Order = 0;
     std::int32_t GraphicID = 0;

@@ -19,6 +19,8 @@ struct AdditionalShopGraphicData {
 class HeroSkinDef : public engine::DataDef, public IChestCardSource
 {
 public:
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Description;
     std::int32_t HeroID = 0;

@@ -31,6 +31,7 @@ enum class UpgradeType {
 class UpgradeDef : public engine::DataDef, public IEffectSource, public IEffectOwner
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t HeroID = 0;
     std::int32_t RequiredLevel = 0;
     std::int32_t RequiredUpgradeID = 0; // 0 none

@@ -29,6 +29,9 @@ enum class NonStandardBuffType {
 class BuffDef : public engine::DataDef, public IEffectSource, public IEffectOwner, public IChestCardSource
 {
 public:
+    EffectKeyCollection& EffectKeys() override;
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string NamePlural;
     std::string Description;

@@ -12,6 +12,7 @@ namespace game
 class ChestTypeDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     static constexpr std::int32_t SILVER_CHEST_ID = 1;
     static constexpr std::int32_t GOLD_CHEST_ID = 2;
     std::string Name;

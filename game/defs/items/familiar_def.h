@@ -21,6 +21,8 @@ struct AlternateGraphicInfo {
 class FamiliarDef : public engine::DataDef, public IChestCardSource
 {
 public:
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     static std::int32_t GetIconFrame(AssignmentType);
     std::string Name;
     std::string Description;

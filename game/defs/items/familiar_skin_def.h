@@ -11,6 +11,8 @@ namespace game
 class FamiliarSkinDef : public engine::DataDef, public IChestCardSource
 {
 public:
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Description;
     std::int32_t FamiliarID = 0;

@@ -11,6 +11,7 @@ namespace game
 class LegendaryEffectDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::vector<Ref<EffectDef>> EffectDefs;
     std::string GetEffectDescription(OstvarsGameController*, LegendaryLootDef* = nullptr) const;
 };

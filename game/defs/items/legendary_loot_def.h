@@ -14,6 +14,9 @@ namespace game
 class LegendaryLootDef : public engine::DataDef, public IEffectSource, public IEffectHasStaticBonus
 {
 public:
+    double GetAdditiveBonus() const override;
+    double GetMultBonus() const override;
+    void ReadData(const Json& record) override;
     explicit LegendaryLootDef(UserLegendaryHandler&); // an item's legendary state
     std::int32_t Level = 0;
     std::int32_t EffectID = 0;

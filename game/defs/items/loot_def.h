@@ -18,6 +18,11 @@ class LootDef : public engine::DataDef,
                 public IChestCardSource
 {
 public:
+    EffectKeyCollection& EffectKeys() override;
+    double GetAdditiveBonus() const override;
+    double GetMultBonus() const override;
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Description;
     std::int32_t Graphic = 0;

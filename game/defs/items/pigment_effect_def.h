@@ -10,6 +10,7 @@ namespace game
 class PigmentEffectDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Description;
     Json Properties;
     std::string IconGraphic() const;

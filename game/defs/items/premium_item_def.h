@@ -27,6 +27,7 @@ enum class PremiumItemType {
 class PremiumItemDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Description;
     std::string ValueText;

@@ -13,6 +13,7 @@ namespace game
 class AchievementDef : public engine::DataDef, public IEffectSource, public TrackedGoal
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string Category;
     std::string BaseEffectString;

@@ -16,6 +16,7 @@ enum class SeasonChallengeType { None, Milestone, Weekly, Daily, Bonus };
 class ChallengeDef : public engine::DataDef, public TrackedGoal
 {
 public:
+    void ReadData(const Json& record) override;
     ChallengeDef(ChallengeSetDef*, ChallengeWeek*); // both may be none
     ChallengeSetDef* ChallengeSet = nullptr;
     ChallengeWeek* Week = nullptr;

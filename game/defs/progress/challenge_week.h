@@ -10,6 +10,7 @@ namespace game
 class ChallengeWeek : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t StartSeconds = 0;
     std::int32_t EndSeconds = 0;
     engine::SimpleTimeRemaining TimeUntilStart;

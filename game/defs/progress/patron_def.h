@@ -14,6 +14,7 @@ namespace game
 class PatronDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string ShortName;
     std::string Description;

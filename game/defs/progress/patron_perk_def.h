@@ -12,6 +12,7 @@ namespace game
 class PatronPerkDef : public engine::DataDef, public IEffectSource
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::int32_t PatronID = 0;
     std::int32_t GraphicID = 0;

@@ -13,6 +13,7 @@ enum class ConvertAmountType { ConvertFullAmount, ConvertBaseAmount, ConvertBonu
 class ResetCurrencyDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string ShortName;
     std::string Description;

@@ -10,6 +10,7 @@ namespace game
 class ResetTierDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t ResetCurrencyId = 0;
     std::int32_t TierID = 0;
     std::vector<Ref<ResetUpgradeDef>> UpgradeDefs;

@@ -13,6 +13,7 @@ enum class ResetUpgradeType { ForCurrency, Global };
 class ResetUpgradeDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::int32_t Tier = 0;
     std::int32_t Levels = 0;

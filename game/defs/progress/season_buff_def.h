@@ -11,6 +11,7 @@ namespace game
 class SeasonBuffDef : public engine::DataDef, public IEffectSource
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t SeasonID = 0;
     std::int32_t BuffID = 0;
     std::int32_t RequiredSeasonLevel = 0;

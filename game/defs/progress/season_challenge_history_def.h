@@ -11,6 +11,7 @@ namespace game
 class SeasonChallengeHistoryDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t SeasonID = 0;
     std::int32_t ChallengeID = 0;
     base::Date LocalCompletedDate;

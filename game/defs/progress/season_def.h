@@ -11,6 +11,7 @@ namespace game
 class SeasonDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string Name;
     std::string BlogLink;
     std::int32_t ChallengeSetID = 0;

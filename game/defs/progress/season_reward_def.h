@@ -31,6 +31,8 @@ enum class SeasonRewardType {
 class SeasonRewardDef : public engine::DataDef, public IChestCardSource
 {
 public:
+    ChestCardDef* GetChestCardDef() const override;
+    void ReadData(const Json& record) override;
     std::string Name;
     std::int32_t SeasonID = 0;
     std::int32_t TierID = 0;

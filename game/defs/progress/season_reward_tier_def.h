@@ -9,6 +9,7 @@ namespace game
 class SeasonRewardTierDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t SeasonID = 0;
     std::int32_t TierID = 0;
     std::int32_t RequiredSeasonLevel = 0;

@@ -11,6 +11,7 @@ namespace game
 class MarkForDeath : public GameAction
 {
 public:
+    bool Execute(OstvarsGameController&, bool) override;
     MarkForDeath(Monster&, EffectKeyHandler&);
     static std::int32_t GetNumMarkedForDeathMonsters(ActiveCampaignData&);
     static std::int32_t GetNumMarkedForDeathMonstersEverStunned(ActiveCampaignData&);

@@ -10,6 +10,7 @@ namespace game
 class ResetSpecializationsBuffAction : public GameAction
 {
 public:
+    bool Execute(OstvarsGameController&, bool) override;
     explicit ResetSpecializationsBuffAction(BuffDef&);
 };
 

@@ -13,6 +13,7 @@ namespace game
 class ServerSideBuffLootAction : public GameAction
 {
 public:
+    bool Execute(OstvarsGameController&, bool) override;
     ServerSideBuffLootAction(std::int32_t buffId, std::optional<ChooseHero>, std::string_view title,
         std::string_view upgradeDesc, std::string_view confirmText, CardUpgradeBGMode, std::string_view doAgainText,
         Callback<bool(LootDef&)> lootFilter = {});

@@ -11,6 +11,7 @@ namespace game
 class SimpleCallbackAction : public GameAction
 {
 public:
+    bool Execute(OstvarsGameController&, bool) override;
     // All its forms; values are captured: Bind(handler, [handler, percent] …).
     explicit SimpleCallbackAction(Callback<void(OstvarsGameController&, bool isUserActionEffect)>);
 };

@@ -10,6 +10,7 @@ namespace game
 class TransformMonsterAction : public GameAction
 {
 public:
+    bool Execute(OstvarsGameController&, bool) override;
     TransformMonsterAction(Monster&, std::int32_t newMonsterID, bool fireThingTransformed,
         std::string_view fireSimpleEventName, bool persistHealth);
     Monster* GetTransformedMonster() const; // none: refused

@@ -12,6 +12,10 @@ enum class ListSelection { TrackList, PlayList };
 class JukeBox : public DraggableUIBoxContent, public engine::IGamepadElementOwner
 {
 public:
+    Color GetBackgroundColor() const override;
+    void Init() override;
+    void Layout(std::int32_t width, std::int32_t height) override;
+    void Closed() override;
     Event<void(bool playing)> OnPlayStateChanged;
     Event<void(ListSelection, bool albumSelected)> OnListSelectionChanged;
     static void ShowSongInfoDialog();

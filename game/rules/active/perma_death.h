@@ -11,6 +11,8 @@ namespace game
 class PermaDeath : public base::Object, public IActiveGameChange
 {
 public:
+    void ApplyEffects(OstvarsGameController&) override;
+    void RemoveEffects() override;
     void PermaKillHero(ActiveCampaignData&, Hero&);
     std::vector<std::int32_t> GetRemovedHeroIDs() const;
 };

@@ -10,6 +10,8 @@ namespace game
 class PermaUnavailable : public base::Object, public IActiveGameChange
 {
 public:
+    void ApplyEffects(OstvarsGameController&) override;
+    void RemoveEffects() override;
     void CatchUpOfflineProgress(ActiveCampaignData&, std::int32_t firstLevel, std::int32_t lastLevel);
 };
 

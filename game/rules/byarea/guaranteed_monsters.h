@@ -13,6 +13,8 @@ namespace game
 class GuaranteedMonsters : public ChangeByArea<GuaranteedMonsterAreaInfo>, public IActiveGameChange
 {
 public:
+    void ApplyEffects(OstvarsGameController&) override;
+    void RemoveEffects() override;
     Ref<MonsterDef> GetPotentialSpawn(OstvarsGameController&, std::int32_t waveNumber) const; // none: none left
     bool ReplacesRegularMonster() const;
 };

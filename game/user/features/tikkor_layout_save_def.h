@@ -9,6 +9,7 @@ namespace game
 class TikkorLayoutSaveDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::int32_t SaveId = 0;
     std::int32_t CoreId = -1; // −1 when new
     std::string Name;

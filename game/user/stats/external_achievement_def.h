@@ -9,6 +9,7 @@ namespace game
 class ExternalAchievementDef : public engine::DataDef
 {
 public:
+    void ReadData(const Json& record) override;
     std::string InternalStatName;
     double RequiredAmount = 0;
     std::string XboxID;

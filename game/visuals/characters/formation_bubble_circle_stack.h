@@ -10,6 +10,9 @@ namespace game
 class FormationBubbleCircleStack : public FormationBubbleStack
 {
 public:
+    void AddBubble(FormationSlotEffectIndicator&) override;
+    void RemoveBubble(FormationSlotEffectIndicator&) override;
+    void Clear() override;
 };
 
 }
