@@ -14,8 +14,12 @@ class FamiliarClick;
 class FormationSlot;
 class Hero;
 class HeroAttackInstance;
+class HeroPermanentEffect;
 class HeroTrialsEffectSource;
+class IEffectHasStaticBonus;
+class IEffectLevelSource;
 class IEffectOwner;
+class LevelEffect;
 class LootDef;
 class Monster;
 class SimpleEffectSource;
@@ -45,6 +49,10 @@ public:
     virtual Effect* AsEffect() { return nullptr; }
     virtual SimpleEffectSource* AsSimpleEffectSource() { return nullptr; }
     virtual HeroTrialsEffectSource* AsHeroTrialsEffectSource() { return nullptr; }
+    virtual HeroPermanentEffect* AsHeroPermanentEffect() { return nullptr; }
+    virtual LevelEffect* AsLevelEffect() { return nullptr; }
+    virtual IEffectHasStaticBonus* AsEffectHasStaticBonus() { return nullptr; }
+    virtual IEffectLevelSource* AsEffectLevelSource() { return nullptr; }
     virtual IEffectOwner* AsEffectOwner() { return nullptr; } // itself only, never what it stands for
 };
 
@@ -83,6 +91,14 @@ T* GetThisAs(IOstvarsObject* object)
         return object->AsEffect();
     else if constexpr (std::is_same_v<T, HeroTrialsEffectSource>)
         return object->AsHeroTrialsEffectSource();
+    else if constexpr (std::is_same_v<T, HeroPermanentEffect>)
+        return object->AsHeroPermanentEffect();
+    else if constexpr (std::is_same_v<T, LevelEffect>)
+        return object->AsLevelEffect();
+    else if constexpr (std::is_same_v<T, IEffectHasStaticBonus>)
+        return object->AsEffectHasStaticBonus();
+    else if constexpr (std::is_same_v<T, IEffectLevelSource>)
+        return object->AsEffectLevelSource();
     else if constexpr (std::is_same_v<T, IEffectOwner>)
         return object->AsEffectOwner();
     else {

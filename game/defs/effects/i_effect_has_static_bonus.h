@@ -6,11 +6,14 @@
 namespace game
 {
 
+// A source that adds a fixed bonus to its effects.
 class IEffectHasStaticBonus : public virtual IOstvarsObject
 {
 public:
     virtual double GetAdditiveBonus() const = 0;
     virtual double GetMultBonus() const = 0;
+
+    IEffectHasStaticBonus* AsEffectHasStaticBonus() override { return this; }
 };
 
 }

@@ -7,12 +7,12 @@
 namespace game
 {
 
-// What keys can lie on: hero, slot, monster, area, campaign, permanent effect. source->AsEffectOwner() is none for a
-// source that is no owner.
+// What effect keys can be placed on: heroes, slots, monsters, the area, campaign data, upgrades, permanent effects.
 class IEffectOwner : public virtual IOstvarsObject
 {
 public:
-    virtual EffectKeyCollection& EffectKeys() = 0; // a field of the owner
+    // A field of the owner. Definitions answer with the one that the hero's party keeps for them.
+    virtual EffectKeyCollection& EffectKeys() = 0;
 
     IEffectOwner* AsEffectOwner() override { return this; }
 };

@@ -6,11 +6,10 @@
 namespace game
 {
 
-// What grants effects: hero, upgrade, feat, loot, buff, monster, campaign, attack. No members. hero, monster … are
-// passed as they are.
+// What can grant effects: heroes, upgrades, feats, loot, buffs, monsters, attacks, campaign data. Ask it what it is
+// with AsHero(), AsUpgradeDef() …
 class IEffectSource : public virtual IOstvarsObject
 {
-public:
 };
 
 }

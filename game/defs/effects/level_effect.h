@@ -22,6 +22,7 @@ public:
     std::string GetEffectDescription(QuellaneGameInstance&, std::int32_t level) const;
 
     base::Object& AsObject() override { return *this; }
+    LevelEffect* AsLevelEffect() override { return this; }
 };
 
 }

@@ -10,15 +10,17 @@
 namespace game
 {
 
+// An effect that a hero always has.
 class HeroPermanentEffect : public base::Object, public IEffectSource, public IEffectOwner
 {
 public:
     std::string Name; // empty for none
     EffectDef* GetEffectDef() const;
-    EffectKeyCollection& EffectKeys(); // the campaign's as parent
-    Hero* AsHero() override; // the account's
+    EffectKeyCollection& EffectKeys() override; // their parent is the campaign data's
 
     base::Object& AsObject() override { return *this; }
+    Hero* AsHero() override; // the account's
+    HeroPermanentEffect* AsHeroPermanentEffect() override { return this; }
 };
 
 }

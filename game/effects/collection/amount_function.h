@@ -8,11 +8,12 @@
 namespace game
 {
 
-// Gives the new amount.
+// Turns a key's amount into another one. `owner` is whose collection is asked. `key` is none only when an attack asks
+// for its bonus.
 using AmountFunction = Callback<Quad(
     EffectKey* key, const EffectKeyQueryParams& query, IEffectOwner* owner, Quad amount, ActiveCampaignData* campaign)>;
 
-// Key is none only when an attack's bonus asks, owner is whose collection is asked.
+// Gives the number of stacks instead.
 using StackFunction = AmountFunction;
 
 }

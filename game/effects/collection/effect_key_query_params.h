@@ -8,17 +8,18 @@
 namespace game
 {
 
-// A value: EffectKeyQueryParams{.Controller = controller,.IncludeBuffs = false}. Usual ones:
-// controller->ControllerQueryParams(), ControllerQueryParamsIncludeDeadHeroes().
+// Which keys count for a question. The controller has the usual ones ready: ControllerQueryParams() and
+// ControllerQueryParamsIncludeDeadHeroes(). Others: EffectKeyQueryParams{.Controller = controller, .IncludeBuffs =
+// false}.
 struct EffectKeyQueryParams {
     OstvarsGameController* Controller = nullptr;
     bool IncludeFromDeadHeroes = false;
     bool IncludeBuffs = true;
-    bool IncludeParent = true;
+    bool IncludeParent = true; // also the keys of parent collections
     bool IncludeBenchedHeroes = false;
-    bool WithStatus = true;
-    Callback<bool(EffectKey&)> FilterFunc;
-    Weak<Hero> AlwaysAllowFrom;
+    bool WithStatus = true; // keys of heroes whom the adventure blocks don't count
+    Callback<bool(EffectKey&)> FilterFunc; // false refuses the key
+    Weak<Hero> AlwaysAllowFrom; // his keys count whatever state he is in
     bool UserActionDependentOnly = false;
 };
 

@@ -12,134 +12,162 @@
 namespace game
 {
 
-// A set of bonuses. Multiplicative ones begin at 1, additive ones at 0.
+// The bonuses that an effect's keys get, one for each index or one for all. A multiplicative set starts at 1 and
+// multiplies, an additive one starts at 0 and adds.
 class EffectBonusHandler : public base::Object
 {
 public:
+    // `output` is the value chain that fills the set.
     static Ref<EffectBonusHandler> GetMultiplicativeBonusSet(bool useIndexes, Symbol output);
     static Ref<EffectBonusHandler> GetAdditiveBonusSet(bool useIndexes, Symbol output);
-    Quad GetBonus(std::int32_t index = 0) const; // GetStaticBonus
-    bool SetBonus(std::int32_t index, Quad); // whether it changed
+    Ref<EffectBonusHandler> Clone() const;
+
+    Quad GetBonus(std::int32_t index = 0) const; // the static bonus included
+    bool SetBonus(std::int32_t index, Quad); // true if it changed
+    // Without an index, all indexes that have a bonus.
     void AddBonus(Quad, std::optional<std::int32_t> index = {});
-    void MultBonus(Quad, std::optional<std::int32_t> index = {}); // without an index all that are stored
+    void MultBonus(Quad, std::optional<std::int32_t> index = {});
+
+    // Given from outside, combined with the bonus of every index.
     Quad GetStaticBonus() const;
     void SetStaticBonus(Quad);
+    void ClearStaticBonus();
     void Clear();
-    Ref<EffectBonusHandler> Clone() const;
 };
 
-// A live effect: one definition, one source, one party. Its maker holds a Ref and ends it with UnApplyDestroy; one with
-// RemoveOnFinish may be forgotten after applying.
+// A running effect: one definition, granted by one source, in one party. Whoever makes it keeps a Ref, calls
+// CheckRequirementsAndApply, and UnApplyDestroy at the end; after RemoveOnFinish it may drop the Ref.
 class Effect : public base::Object, public IOstvarsObject
 {
 public:
-    // Applies nothing; has no owner until SetOwner.
+    // Applies nothing. Without a SetOwner before the first apply the effect has no owner.
     Effect(OstvarsGameController*, IEffectSource*, EffectDef*, IEffectOwner* defaultTarget = nullptr,
         bool isUserActionEffect = false);
-    EffectDef& Def() const;
-    IEffectSource* Source() const;
-    OstvarsGameController* Controller() const;
-    ActiveCampaignData* ActiveCampaign() const;
-    Formation* GetFormation() const;
-    IEffectOwner* DefaultTarget() const;
-    Hero* Owner() const;
-    void SetOwner(Hero*); // whose ability it is; set it before applying. Handlers' hero is this
-    std::string OwnerName() const; // overriding name, else the owner's, else empty
-    void OverrideOwnerName(std::string_view);
-    std::string Name() const;
-    void SetName(std::string_view); // replaces "$" texts
-    Symbol PoolName() const; // "NONE" unless set
-    void UpdateSource(IEffectSource*); // refused while its keys are applied
-    void CheckRequirementsAndApply(); // applies it once its requirements hold, and watches them
-    void UnApply(UnapplyReason = UnapplyReason::Removed); // off its targets; may be applied again
-    void UnApplyDestroy(); // the same for good, listeners gone. Some handlers apply such an effect again: allowed
-    // Ends itself with its last key; at once when active without keys. Call before or after applying.
+
+    // Applies it when its requirements hold, and watches them from now on.
+    void CheckRequirementsAndApply();
+    void UnApply(UnapplyReason = UnapplyReason::Removed); // may be applied again
+    void UnApplyDestroy(); // also stops watching the requirements
+    // The effect ends itself when its last key is gone; at once if it is active without keys.
     void RemoveOnFinish();
-    void CallbackOnApplyEffects(Callback<void()>); // now when it is applied, else once at the next apply
+    // Now if it is applied, else once after the next apply.
+    void CallbackOnApplyEffects(Callback<void()>);
+    Event<void(Effect&)> OnUnapplied; // at the end of every UnApply
+
     bool EffectActive() const;
     bool MeetsRequirements() const;
     bool IsRemoveOnFinish() const;
-    bool HasArrows() const;
+    bool IsUserActionEffect = false;
+    bool RequiresActiveOwner = true; // false: its keys count whatever state the owner is in
+    bool OverrideRequirementChecks = false; // requirements always hold
+    bool BlockedFromDuplication = false; // not copied when formation abilities are
+
+    EffectDef& Def() const;
+    IEffectSource* Source() const;
+    void UpdateSource(IEffectSource*); // refused while its keys are applied
     bool IsEffectFromUpgrade() const;
-    Event<void(Effect&)> OnUnapplied; // at the end of every unapply
+    Hero* Owner() const; // the hero whose ability it is, or none
+    void SetOwner(Hero*);
+    FormationSlot* GetOwnerFormationSlot() const; // the owner's, else the default target if it is a slot, else none
+    IEffectOwner* DefaultTarget() const;
+    OstvarsGameController* Controller() const;
+    ActiveCampaignData* ActiveCampaign() const;
+    Formation* GetFormation() const;
+    Symbol PoolName() const; // tells the kind of source
+
+    // One for each key of the definition, in its order. Only the "replace_upgrade" ability exchanges entries.
+    std::vector<Ref<EffectKeyHandler>>& EffectKeyHandlers();
+    EffectKeyHandler& BaseEffectKey() const; // the first; every effect has one
+    EffectKeyHandler* GetEffectKeyAtIndex(std::int32_t) const; // none outside the list
+    EffectKeyHandler* GetEffectKeyByKey(Symbol key) const; // the first of that name, or none
+    // All its keys on targets. Copy the list if the walk may remove keys.
+    const std::vector<EffectKey*>& AllOwnedEffectKeys() const;
+    std::vector<IEffectOwner*> GetAllTargets() const; // each once
+    static bool KeysAreMatching(const EffectKeyHandler&, const EffectKeyHandler&); // same definition and index
+
+    // Targets
+    bool HasArrows() const; // formation abilities draw arrows to their targets
     Event<void()> OnRetargeted;
     void FireRetargeted();
-    static std::int32_t EnsureAllEffectsRemoved(); // how many were left
-    static std::int32_t NumActiveEffects();
-    // In the definition's order; "replace_upgrade" exchanges entries.
-    std::vector<Ref<EffectKeyHandler>>& EffectKeyHandlers();
-    EffectKeyHandler& BaseEffectKey(); // the first, there always is one
-    EffectKeyHandler* GetEffectKeyAtIndex(std::int32_t) const; // none outside the list
-    EffectKeyHandler* GetEffectKeyByKey(Symbol key) const; // first of that name or none
-    // All its keys on targets; copy it when you remove some.
-    const std::vector<EffectKey*>& AllOwnedEffectKeys() const;
-    std::vector<IEffectOwner*> GetAllTargets() const; // slots, monsters, heroes, each once
-    static bool KeysAreMatching(const EffectKeyHandler&, const EffectKeyHandler&); // same definition and index
-    void ReceiveAllFormationAbilitiesRequestsRetarget(); // re-collects a formation ability's targets
+    void ReceiveAllFormationAbilitiesRequestsRetarget();
+    Set<Weak<EffectKey>>& InversionSources(); // keys that invert its targeting
+    bool IsTargetingInverted() const; // an odd number of them
+
+    // Amounts
+    Quad GetSampleEffectAmount() const; // of the first key, 0 without keys
+    Quad BaseAmountForTargets = 1; // a factor
+    Quad EffectCap() const; // of every key's amount; -1 for none
+    std::int32_t Count() const; // how often the source counts, 1 at first
+    void SetCount(std::int32_t);
+    Event<void()> OnCountChanged;
+    // The amounts of all its keys pass through it. Make it with Bind<&X::Calculate>(this), so that it can be removed.
+    void AddAdditionalCalculation(AmountFunction);
+    void RemoveAdditionalCalculation(const AmountFunction&);
+    void RefreshKeyValues();
+
+    // Bonuses
+    EffectKeyCollection* EffectBonuses() const; // whose keys strengthen the effect: the source's at first, or none
+    void SetEffectBonuses(EffectKeyCollection*);
+    Quad GetBonusMult(std::int32_t index = 0) const;
+    Quad GetBonusAdditive(std::int32_t index = 0) const;
+    Quad GetStaticBonusMult() const;
+    Quad GetStaticBonusAdditive() const;
+    void SetStaticBonusMult(std::optional<Quad>); // none: back to 1
+    void SetStaticBonusAdditive(std::optional<Quad>); // none: back to 0
+    void CalculateBonus(bool userAction); // reads them anew
+    Event<void()> OnBonusesChanged;
+    // Fill sets for code that has a definition but no running effect; true if any changed.
+    static bool FillBonusDictionaries(OstvarsGameController*, EffectDef&, IEffectOwner* bonusOwner,
+        std::span<EffectBonusHandler* const> sets, Callback<bool(EffectKey&)> filter = {});
+    static bool CheckBonusUpdate(OstvarsGameController*, IEffectOwner* bonusOwner, std::int32_t index,
+        EffectBonusHandler&, Callback<bool(EffectKey&)> filter, const EffectKeyQueryParams* = nullptr);
+
+    // Time and stacks
+    bool HasTimer() const;
+    std::int32_t TimeRemaining() const; // seconds
+    void SetTimeRemainingOverride(std::optional<std::int32_t>); // shown instead
+    void SetEffectTime(float seconds); // of all its keys
+    void SetEffectTimeStack(EffectKeyTimeStacking);
+    double StaticEffectTimeBuff() const; // a factor
+    void SetStaticEffectTimeBuff(double);
+    double GetBuffedEffectTime(double seconds) const;
+    EffectStacks* GetEffectStacks() const; // shared by all keys; most effects have none
+    std::optional<std::int64_t> GetNumStacks() const;
+    std::int64_t GetBuffedMaxStacks(std::int64_t base) const;
+    Event<void()> OnMaxStacksUpdated;
+
+    // For key parameters that grow with a level.
+    Weak<IEffectLevelSource> LevelSource;
+    Ref<LevelGrowth> EffectLevelGrowth;
+
+    // Texts
+    std::string Name() const;
+    void SetName(std::string_view); // replaces what stands behind "$"
+    std::string OwnerName() const; // the overriding name, else the owner's, else empty
+    void OverrideOwnerName(std::string_view);
+    std::string GetNameForTargetHero(Hero&) const;
+    std::string GetDescription() const;
+    std::string GetOutgoingEffectDescription(Hero* target, bool shortForm) const;
+    std::string GetActiveDescriptionForHero(Hero&, bool shortForm) const; // of what that hero receives
+    bool ShouldActiveDescriptionUseOutgoingDescription(Hero&) const;
+    EffectBuffType GetBuffOrDebuffOn(IEffectOwner&) const;
+    void SetCustomDescriptionString(std::string_view);
+    Json& CustomDescriptionData(); // values for its placeholders; at first the definition's
+    bool DescriptionUpdateOnAmountUpdate = false;
+    void FireDescriptionUpdated(); // call it after any change that the description shows
+    Event<void(Effect&)> OnDescriptionUpdated;
+
+    // Only for its key handlers and keys
     void AddOwnedEffectKey(EffectKey&);
     void RemoveOwnedEffectKey(EffectKey&);
     void ChildEffectKeyActivated();
     void ChildEffectKeyDeactivated();
-    void StartIteratingKeyLists();
-    void StopIteratingKeyLists(); // around walks that may remove keys
-    void RefreshKeyValues();
-    FormationSlot* GetOwnerFormationSlot() const; // owner's slot, else the default target as one, else none
-    Set<Weak<EffectKey>>& InversionSources();
-    bool IsTargetingInverted() const;
-    Quad GetSampleEffectAmount() const; // first key's, 0 without keys
-    EffectKeyCollection* EffectBonuses() const;
-    // Whose keys strengthen it; at first the source's, none: no bonuses.
-    void SetEffectBonuses(EffectKeyCollection*);
-    Quad GetBonusMult(std::int32_t index = 0) const;
-    Quad GetBonusAdditive(std::int32_t index = 0) const;
-    void CalculateBonus(bool userAction); // refills them
-    Quad GetStaticBonusMult() const;
-    Quad GetStaticBonusAdditive() const;
-    void SetStaticBonusMult(std::optional<Quad>);
-    void SetStaticBonusAdditive(std::optional<Quad>);
-    Event<void()> OnBonusesChanged;
-    Event<void()> OnMaxStacksUpdated;
-    void AddAdditionalCalculation(AmountFunction);
-    // Every key's amount passes through; Bind<&X::Calculate>(this) is equal to itself.
-    void RemoveAdditionalCalculation(AmountFunction);
-    // Whether any changed.
-    static bool FillBonusDictionaries(OstvarsGameController*, EffectDef&, IEffectOwner* bonusOwner,
-        std::span<EffectBonusHandler* const> sets, Callback<bool(EffectKey&)> filter = {});
-    static bool CheckBonusUpdate(OstvarsGameController*, IEffectOwner*, std::int32_t index, EffectBonusHandler&,
-        Callback<bool(EffectKey&)> filter, const EffectKeyQueryParams* = nullptr);
-    Quad EffectCap() const; // -1 for none
-    Quad BaseAmountForTargets = 1;
-    std::int32_t Count() const;
-    void SetCount(std::int32_t);
-    Event<void()> OnCountChanged;
-    void SetEffectTime(float seconds);
-    void SetEffectTimeStack(EffectKeyTimeStacking); // of all its keys
-    double StaticEffectTimeBuff() const;
-    void SetStaticEffectTimeBuff(double); // a factor
-    double GetBuffedEffectTime(double seconds) const;
-    std::int64_t GetBuffedMaxStacks(std::int64_t base) const;
-    EffectStacks* GetEffectStacks() const; // shared by all keys, none for most
-    std::optional<std::int64_t> GetNumStacks() const;
-    bool HasTimer() const;
-    std::int32_t TimeRemaining() const;
-    void SetTimeRemainingOverride(std::optional<std::int32_t>); // seconds shown instead; tells the description
-    bool RequiresActiveOwner = true;
-    bool OverrideRequirementChecks = false;
-    bool BlockedFromDuplication = false;
-    bool IsUserActionEffect = false;
-    bool DescriptionUpdateOnAmountUpdate = false;
-    Weak<IEffectLevelSource> LevelSource;
-    Ref<LevelGrowth> EffectLevelGrowth;
-    void FireDescriptionUpdated(); // after any change that its text shows
-    Event<void(Effect&)> OnDescriptionUpdated;
-    Json& CustomDescriptionData(); // values for its placeholders, a copy of the definition's
-    void SetCustomDescriptionString(std::string_view);
-    std::string GetDescription() const;
-    std::string GetOutgoingEffectDescription(Hero* target, bool shortForm) const;
-    std::string GetActiveDescriptionForHero(Hero&, bool shortForm) const; // what that hero receives
-    bool ShouldActiveDescriptionUseOutgoingDescription(Hero&) const;
-    std::string GetNameForTargetHero(Hero&) const;
-    EffectBuffType GetBuffOrDebuffOn(IEffectOwner&) const;
+    void StartIteratingKeyLists(); // until Stop, the effect doesn't end itself
+    void StopIteratingKeyLists();
+
+    // Every effect from its first CheckRequirementsAndApply to its UnApply.
+    static std::int32_t NumActiveEffects();
+    static std::int32_t EnsureAllEffectsRemoved(); // the result is how many were left
 
     base::Object& AsObject() override { return *this; }
     Effect* AsEffect() override { return this; }

@@ -10,74 +10,118 @@
 namespace game
 {
 
-// One key on one target. Owned by its handler and by every collection that took it.
+// One key of a running effect on one target. Its EffectKeyHandler makes it and owns it, together with every collection
+// that took it.
 class EffectKey : public base::Object
 {
 public:
-    EffectKeyHandler& ParentEffectKeyHandler();
-    Effect& ParentEffect();
-    IEffectSource* Source() const; // the effect's
+    explicit EffectKey(EffectKeyHandler&);
+
     Symbol Key() const;
-    const Json& Data() const; // the handler's
-    IEffectOwner* Target() const; // on whom
-    const std::vector<Weak<IEffectOwner>>& Collections() const; // who took it, in order
-    IEffectOwner* FirstCollection() const;
+    const Json& Data() const; // the handler's, shared by all its keys
+    IEffectOwner* Target() const;
+    EffectKeyHandler& ParentEffectKeyHandler() const;
+    Effect& ParentEffect() const;
+    IEffectSource* Source() const; // the effect's
     OstvarsGameController* Controller() const;
-    bool IsEffectKeyAdded() const;
-    bool Owned() const;
-    void SetOwned(bool); // counts only while its owner hero is fit
-    // The amount, all bonuses in it.
+
+    // The amount with all bonuses. "amount" unless another of its values is named.
     Quad GetDefaultComputedAmount(Symbol amountKey = {}, HeroMultipliers = HeroMultipliers::Included) const;
-    // None: the controller's query, the first collection.
-    Quad GetComputedAmount(Symbol amountKey, const EffectKeyQueryParams* query, IEffectOwner* owner,
+    // The same as another query or collection sees it; none: the controller's query, the first collection.
+    Quad GetComputedAmount(Symbol amountKey, const EffectKeyQueryParams*, IEffectOwner*,
         HeroMultipliers = HeroMultipliers::Included) const;
-    std::optional<Quad> LocalAmount; // after a change call AmountUpdated
-    Quad GetBaseAmount() const; // the local one, else the handler's
     // The input after this key.
-    Quad GetEffectKeyValue(Quad input, const EffectKeyQueryParams* query, EffectKeyCombineMode,
-        IEffectOwner* owner = nullptr, Symbol amountKey = {}, HeroMultipliers = HeroMultipliers::Included) const;
-    void AmountUpdated(); // whatever its amount depends on has changed
-    bool AllowForQuery(const EffectKeyQueryParams&);
+    Quad GetEffectKeyValue(Quad input, const EffectKeyQueryParams*, EffectKeyCombineMode, IEffectOwner* = nullptr,
+        Symbol amountKey = {}, HeroMultipliers = HeroMultipliers::Included) const;
+    Quad GetBaseAmount() const; // LocalAmount, else the handler's
+    std::optional<Quad> LocalAmount; // of this key alone; call AmountUpdated after a change
+    void AmountUpdated(); // call it when anything has changed that the amount depends on
+    bool AllowForQuery(const EffectKeyQueryParams&) const;
+
     Quad BonusMult() const;
     Quad BonusAdditive() const;
     void SetBonusMult(Quad);
     void SetBonusAdditive(Quad);
     void SetBonus(Quad mult, Quad additive);
+    // This key's amount passes through it. Make it with Bind<&X::Calculate>(this), so that it can be removed.
     void AddAdditionalCalculation(AmountFunction);
-    void RemoveAdditionalCalculation(AmountFunction); // for this key alone
+    void RemoveAdditionalCalculation(const AmountFunction&);
     Quad GetAdditionalCalculationsBonus() const;
+
+    // The ability handler that the key brought up: the one that all keys of its EffectKeyHandler share, else its own.
+    // Only Ensure makes one.
+    template <class T>
+    T* GetActiveEffectKeyHandler() const
+    {
+        T* const shared = GetActiveEffectKeyHandler<T>(Keeper::Handler);
+        return shared ? shared : GetActiveEffectKeyHandler<T>(Keeper::Key);
+    }
+    template <class T>
+    T* GetActiveEffectKeyHandler(Keeper keeper) const
+    {
+        for (const Ref<ActiveEffectKeyHandler>& handler : ActiveEffectHandlers(keeper))
+            if (T* const found = dynamic_cast<T*>(handler.Get()))
+                return found;
+        return nullptr;
+    }
+    template <class T>
+    T& EnsureActiveEffectKeyHandler(Keeper keeper)
+    {
+        T* const found = keeper == Keeper::Key ? GetActiveEffectKeyHandler<T>() : GetActiveEffectKeyHandler<T>(keeper);
+        if (found)
+            return *found;
+        const Ref<T> made = New<T>();
+        AddActiveEffectKeyHandler(made, keeper);
+        return *made;
+    }
+    template <class T>
+    void RemoveActiveEffectKeyHandler()
+    {
+        if (T* const found = GetActiveEffectKeyHandler<T>())
+            RemoveActiveEffectKeyHandler(*found);
+    }
+    const std::vector<Ref<ActiveEffectKeyHandler>>& ActiveEffectHandlers(Keeper) const;
+    void AddActiveEffectKeyHandler(Ref<ActiveEffectKeyHandler>, Keeper); // sets it up
+    void RemoveActiveEffectKeyHandler(ActiveEffectKeyHandler&);
+
+    // Time
     bool HasTimer() const;
-    std::int32_t TimeRemaining() const; // whole seconds, rounded up, 0 without
-    double GetTimeLimit() const;
+    std::int32_t TimeRemaining() const; // whole seconds, rounded up; 0 without a timer
+    double GetTimeLimit() const; // what its data give, 0 for none
     void SetTimeLimit(double seconds);
-    void AddTimeLimitTime(float); // negative shortens
-    bool CanAddStackTime(const EffectKey& other) const; // may itself lengthen this key's time
-    bool CanAddStackTime(const EffectKeyHandler& other) const;
-    void AddStackingTime(const EffectKey& other);
-    EffectKeyTimeStacking TimeStackType{};
-    EffectKeyAllowedStacking AllowedStacking{};
+    void AddTimeLimitTime(float seconds); // may be negative
     void AddTimerAction(float period, Ref<EffectKeyTimedAction>); // runs until the key is removed
-    bool BlockedByCondition() const;
-    void UpdateBlockedByCondition(bool); // then AmountUpdated
-    void FireCustomEvent(Symbol event, const Json& data);
-    // Shared ones first, then its own; never makes one (all lookups with "create" false).
-    template <class T>
-    T* GetActiveEffectKeyHandler();
-    template <class T>
-    T& EnsureActiveEffectKeyHandler(Keeper);
-    template <class T>
-    void RemoveActiveEffectKeyHandler();
-    // Empty for none.
+    // Whether another application prolongs this key instead of adding one. For some kinds of stacking the question
+    // itself refreshes this key's timer.
+    bool CanAddStackTime(const EffectKey& other);
+    bool CanAddStackTime(const EffectKeyHandler& other);
+    void AddStackingTime(const EffectKey& other);
+    EffectKeyTimeStacking TimeStackType{}; // at first the definition's
+    EffectKeyAllowedStacking AllowedStacking{};
+
+    bool BlockedByCondition() const; // then its amount is 0
+    void UpdateBlockedByCondition(bool); // call AmountUpdated after it
+    bool Owned() const; // counts only while the hero who owns the effect is fit
+    void SetOwned(bool);
+    void FireCustomEvent(Symbol event, const Json& data); // to the listeners of its collections
+
+    // Texts, empty for none
     std::string GetBonusString(
         OstvarsGameController*, bool forceShowBonus, HeroMultipliers, bool shortForm, bool incoming) const;
     std::string GetStacksString() const;
+
+    // For campaign data, which places and removes keys
     void Added();
     void Removed();
     void ForceRemove();
+    bool IsEffectKeyAdded() const;
     void SetTarget(IEffectOwner*);
-    void AddCollection(IEffectOwner&);
     void SetController(OstvarsGameController*);
-    // 1 for none.
+    void AddCollection(IEffectOwner&);
+    const std::vector<Weak<IEffectOwner>>& Collections() const; // who took it, in order
+    IEffectOwner* FirstCollection() const;
+
+    // Factors on effects between heroes, 1 for none
     static Quad GetHeroSpecificMultipliers(OstvarsGameController*, EffectDef&, Hero* target, Hero* owner,
         IEffectSource*, EffectKeyHandler*, bool userActionOnly = false);
     static Quad GetOutgoingMultipliers(

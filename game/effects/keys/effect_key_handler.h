@@ -2,6 +2,7 @@
 
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/defs/i_ostvars_object.h"
 #include "game/effects/collection/amount_function.h"
@@ -11,103 +12,156 @@
 namespace game
 {
 
-// Places one key of an effect on all its targets. The effect owns it. It owns its keys, unless a trigger, a timer or
-// "sticks_to_target" places them.
+// Places one key of a running effect on all its targets: one EffectKey for each. The effect makes and owns it. It takes
+// its keys away again when the effect ends, except those that a trigger or "sticks_to_target" has placed: they stay
+// until their time is up.
 class EffectKeyHandler : public base::Object, public IOstvarsObject
 {
 public:
-    EffectKeyHandler(Effect&, EffectKeyParams&, std::int32_t index, bool isUserActionEffect); // by Effect only
-    Effect& Parent();
-    EffectKeyDef& Def() const;
+    EffectKeyHandler(Effect&, EffectKeyParams&, std::int32_t index, bool isUserActionEffect);
+
     Symbol Key() const;
-    std::int32_t EffectHandlerIndex() const;
-    bool IsApplied() const;
+    Effect& Parent() const;
+    EffectKeyDef& Def() const;
+    std::int32_t EffectHandlerIndex() const; // within the effect
     bool IsUserActionEffect = false;
-    EffectKeyParams& GetEffectKeyParams(); // the party's copy, writable
+
+    // The effect calls them. Others do so only for keys with "apply_manually" and for "buff_indicies". Nothing happens
+    // the second time.
+    void ApplyEffect(ApplyReason = ApplyReason::New);
+    void UnapplyEffect(UnapplyReason);
+    bool IsApplied() const;
+
+    std::vector<Ref<EffectKey>> AllEffectKeys() const; // a copy, so the walk may remove keys
+    EffectKey* GetEffectKeyByOwner(IEffectOwner*) const; // the key on that target, or none
+    void RemoveEffectKey(EffectKey&); // ignores keys of other handlers
+
+    // The key's values. A party's effects of one definition share them: to change those of this handler only, call
+    // EnsureCopiedEffectData first.
     const Json& EffectData() const;
     EffectKeyData& WritableEffectData();
-    void EnsureCopiedEffectData(); // first, when only this handler's data may change
-    Event<void()> OnEffectDataChanged; // raised by whoever rewrites the data from outside
-    void ApplyEffect(ApplyReason = ApplyReason::New);
-    // Nothing the second time. Handlers call them for "apply_manually" keys and "buff_indicies".
-    void UnapplyEffect(UnapplyReason);
+    void EnsureCopiedEffectData();
+    Event<void()> OnEffectDataChanged; // raise it after changing the values from outside
+    EffectKeyParams& GetEffectKeyParams() const; // the party's copy, may be changed
+
+    // Amounts
+    Quad GetSampleEffectAmount(HeroMultipliers = HeroMultipliers::Included) const; // of the first key, else of the data
+    Quad Amount() const; // the base amount of all its keys
+    void SetAmount(Quad); // tells nobody
+    void SetEffectAmount(Quad, Tell = Tell::Listeners);
+    void SetKeyValue(Symbol name, Quad, Tell = Tell::Listeners); // "amount" or any other number of its data
+    Quad GetEffectAmountOnTarget(FormationSlot*) const; // a factor, mostly 1
+    // The computed amount on that target, 0 if it has no key of this handler.
+    Quad GetOutputValueForTarget(const FormationSlot&) const;
+    Quad GetOutputValueForTarget(const Hero&) const;
+    Quad GetOutputValueForTarget(const Monster&) const;
+    Event<void()> OnAbilityEffectAmountUpdated; // the base amount has changed
+    Event<void()> OnComputedAmountChanged; // only with "listen_for_computed_changes" in its data, once a pass at most
+    AmountFunction AmountCalculator() const; // empty for none
+    Symbol AmountFuncName() const;
+    AmountExpressionHandler* AmountExpressionStacks() const; // or none
+    AmountExpressionHandler* AmountExpressionBonus() const; // or none
+    bool IsUserDependentEffectValue() const;
+
+    // Stacks
+    EffectStacks* Stacks() const; // most keys have none
+    Quad GetStackCount() const; // 0 without stacks
+    StackFunction StackCalculator() const; // empty for none
+    Symbol StackFuncName() const;
+    bool StacksMultiply() const;
+
+    // Time
+    bool HasTimer() const;
+    bool HasActiveTimer() const;
+    std::int32_t TimeLeft() const; // whole seconds, 0 without a timer
+    void SetEffectKeyTime(double seconds);
+    void SetEffectKeyTimeStack(EffectKeyTimeStacking);
+    void RecalculateEffectTime();
+    bool UpdateEffectKeyTimer(); // prolongs a running timer as another application would; false if none runs
+
+    // Targets
+    void RetargetEffects(); // collects them anew and moves the keys
+    std::vector<IEffectOwner*> GetTargets() const; // before filters
+    std::vector<IEffectOwner*> GetAllCachedTargets() const; // those it was applied to
+    const std::vector<FormationSlot*>& GetAllCachedSlotTargets() const;
+    bool DoesTarget(const FormationSlot&) const;
+    bool DoesEffectAllowTarget(FormationSlot&) const;
+    bool TargetAllowed(const EffectFilterParams&, FormationSlot&) const;
+    bool TargetAllowed(const EffectFilterParams&, Monster&) const;
+    EffectTargetParams* TargetParams() const; // none: only the effect's default target
+    void SetTargetParams(Ref<EffectTargetParams>); // none: back to the definition's
+    bool ReceiveAllFormationAbilitiesCanBeApplied() const;
+    const Dictionary<FormationSlot*, ReceiveEffect>& ReceiveEffects() const; // slots that others share the ability with
+
+    // The ability handler that its keys share. Only Ensure makes one.
+    template <class T>
+    T* GetActiveEffectKeyHandler() const
+    {
+        for (const Ref<ActiveEffectKeyHandler>& handler : ActiveEffectHandlers())
+            if (T* const found = dynamic_cast<T*>(handler.Get()))
+                return found;
+        return nullptr;
+    }
+    template <class T>
+    T& EnsureActiveEffectKeyHandler()
+    {
+        if (T* const found = GetActiveEffectKeyHandler<T>())
+            return *found;
+        const Ref<T> made = New<T>();
+        AddActiveEffectKeyHandler(made);
+        return *made;
+    }
+    template <class T>
+    bool RemoveActiveEffectKeyHandler() // the first of its kind; false if there is none
+    {
+        T* const found = GetActiveEffectKeyHandler<T>();
+        if (found)
+            RemoveActiveEffectKeyHandler(*found);
+        return found;
+    }
+    const std::vector<Ref<ActiveEffectKeyHandler>>& ActiveEffectHandlers() const;
+    void AddActiveEffectKeyHandler(Ref<ActiveEffectKeyHandler>); // sets it up
+    void RemoveActiveEffectKeyHandler(ActiveEffectKeyHandler&);
+    void RemoveActiveEffectHandlers();
+
+    // For its effect, keys and triggers
     void AddEffectToTargets();
     void RemoveEffectsFromTargets(UnapplyReason);
-    void Clear(); // by Effect and triggers
-    void RemoveEffectKey(EffectKey&); // one of its own, others are ignored
-    std::vector<Ref<EffectKey>> AllEffectKeys() const; // one for each target, a list of its own
-    EffectKey* GetEffectKeyByOwner(IEffectOwner*) const; // none when not on it
-    Quad Amount() const;
-    void SetAmount(Quad);
-    void SetEffectAmount(Quad, Tell = Tell::Listeners); // the base amount of all its keys
-    void SetKeyValue(Symbol name, Quad, Tell = Tell::Listeners); // any number of its data, "amount" too
-    // First key's computed amount, else from the data, else 0.
-    Quad GetSampleEffectAmount(HeroMultipliers = HeroMultipliers::Included) const;
-    Quad GetEffectAmountOnTarget(FormationSlot*) const; // a factor, 1 as a rule
-    // The key's amount there, 0 for none.
-    template <class T>
-    Quad GetOutputValueForTarget(T&);
-    Event<void()> OnAbilityEffectAmountUpdated; // base amount changed
-    // Once a pass at most, only with "listen_for_computed_changes" in the data.
-    Event<void()> OnComputedAmountChanged;
-    EffectStacks* Stacks() const; // none for most
-    Quad GetStackCount() const; // theirs, else its stack function's, else 0
-    Symbol AmountFuncName() const;
-    Symbol StackFuncName() const;
-    AmountFunction AmountCalculator() const;
-    StackFunction StackCalculator() const; // empty for none
-    bool IsUserDependentEffectValue() const;
-    bool StacksMultiply() const;
-    AmountExpressionHandler* AmountExpressionStacks() const;
-    AmountExpressionHandler* AmountExpressionBonus() const;
+    void Clear(); // ends timers, tweens and expressions
+    EffectTriggerHandler* TriggerHandler() const; // or none
     void SetEffectKeyBonus(EffectKey&);
     void UpdateActiveEffectKeyHandlersBonus();
     void SetComputedAmountChangedFlag();
     void UpdateDPS(bool userActionChange);
-    void SetEffectKeyTime(double seconds);
-    void SetEffectKeyTimeStack(EffectKeyTimeStacking);
-    void RecalculateEffectTime();
-    bool UpdateEffectKeyTimer(); // refreshes a running timer as one more application would; false when none runs
-    bool HasTimer() const;
-    bool HasActiveTimer() const;
-    std::int32_t TimeLeft() const; // whole seconds, 0 without a timer
-    std::vector<IEffectOwner*> GetTargets() const; // whom it means, unfiltered
-    std::vector<IEffectOwner*> GetAllCachedTargets() const; // whom it reached
-    const std::vector<FormationSlot*>& GetAllCachedSlotTargets() const;
-    bool DoesTarget(FormationSlot&);
-    EffectTargetParams* TargetParams() const; // none: the default target only
-    void SetTargetParams(Ref<EffectTargetParams>); // nullptr restores the definition's
-    void RetargetEffects(); // collects targets anew and moves the keys
-    bool DoesEffectAllowTarget(FormationSlot&);
-    bool TargetAllowed(const EffectFilterParams&, FormationSlot&);
-    bool TargetAllowed(const EffectFilterParams&, Monster&);
-    bool ReceiveAllFormationAbilitiesCanBeApplied() const;
-    const Dictionary<FormationSlot*, ReceiveEffect>& ReceiveEffects() const;
-    // Finds, never makes.
-    template <class T>
-    T* GetActiveEffectKeyHandler();
-    // Makes and sets up.
-    template <class T>
-    T& EnsureActiveEffectKeyHandler();
-    template <class T>
-    bool RemoveActiveEffectKeyHandler();
-    void RemoveActiveEffectHandlers();
-    std::vector<Ref<ActiveEffectKeyHandler>> ActiveEffectHandlers() const;
-    EffectTriggerHandler* TriggerHandler() const;
 
     base::Object& AsObject() override { return *this; }
+    Effect* AsEffect() override { return &Parent(); }
 };
 
+// How a slot comes to receive an ability that others share with it.
 class ReceiveEffect
 {
 public:
     Weak<EffectKey> Key;
-    Weak<EffectKey> SourceEffectKey;
-    Dictionary<FormationSlot*, Quad> FromSlotAmounts;
+    Weak<EffectKey> SourceEffectKey; // or none
+    Dictionary<FormationSlot*, Quad> FromSlotAmounts; // who shares it, and how much
+
+    // Those slots as heroes, for example.
     template <class T>
-    std::vector<T*> GetFromSlotsAs();
+    std::vector<T*> GetFromSlotsAs() const
+    {
+        std::vector<T*> found;
+        for (const auto& [slot, amount] : FromSlotAmounts)
+            if (T* const one = OstvarsObjects::GetThisAs<T>(slot))
+                found.push_back(one);
+        return found;
+    }
     template <class T>
-    T* GetSourceAs();
+    T* GetSourceAs() const
+    {
+        return OstvarsObjects::GetThisAs<T>(Source());
+    }
+    IEffectSource* Source() const; // of SourceEffectKey, or none
 };
 
 }
