@@ -8,21 +8,23 @@
 namespace game
 {
 
-// Source of all an attack deals; may outlive it.
+// What the damage and the effects of an attack come from. It answers for the attack's hero and definition, and may
+// outlive the attack: ask AsHeroAttackInstance(), which is none by then.
 class AttackSource : public base::Object, public IEffectSource
 {
 public:
-    // An empty one serves as a private tag.
+    // Without arguments it only marks what comes from its maker.
     explicit AttackSource(Hero* = nullptr, AttackDef* = nullptr, AttackDef* activeChained = nullptr,
         HeroAttackInstance* = nullptr, IEffectSource* other = nullptr);
-    virtual std::string Name() const; // for subclasses
-    Hero* AsHero() override;
-    AttackDef* AsAttackDef() override; // (first of the chain; the one running is AsChainedAttackDef())
-    HeroAttackInstance* AsHeroAttackInstance() override;
-    UpgradeDef* AsUpgradeDef() override;
+    virtual std::string Name() const;
 
     base::Object& AsObject() override { return *this; }
     AttackSource* AsAttackSource() override { return this; }
+    Hero* AsHero() override;
+    AttackDef* AsAttackDef() override; // the first of the chain
+    AttackDef* AsChainedAttackDef() override; // the one that was running
+    HeroAttackInstance* AsHeroAttackInstance() override;
+    UpgradeDef* AsUpgradeDef() override; // from `other`
 };
 
 }

@@ -7,13 +7,14 @@
 namespace game
 {
 
+// A hero's figure as a target. Damage goes to the hero, through the slot's DamageHero.
 class CharacterTarget : public Target
 {
 public:
     explicit CharacterTarget(FormationCharacter&);
-    FormationCharacter* GetCharacter() const;
+    FormationCharacter* GetCharacter() const; // none after ClearTarget
     bool HasRealMonster() const;
-    void ClearTarget(); // damage goes to DamageHero of the figure's slot
+    void ClearTarget();
 };
 
 }

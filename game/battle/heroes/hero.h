@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/object.h"
 #include "game/app/forward.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
@@ -19,195 +18,146 @@
 namespace game
 {
 
+// Makes a hero wait longer before base attacks. The hero and its maker hold it by Ref.
 class AdditionalAttackDelay : public base::Object
 {
 public:
     AdditionalAttackDelay(float delay, bool nextAttackOnly);
     float Delay = 0; // seconds
     bool NextAttackOnly = false;
-    // Once, when an attack used it up. Held by Ref by hero and maker.
-    Callback<void(AdditionalAttackDelay&)> OnRemoved;
+    Callback<void(AdditionalAttackDelay&)> OnRemoved; // once, when an attack has used it up
 };
 
+// What counts for the health that a hero has at a level.
 struct HPOptions {
     bool HealthOverrides = true;
     bool AsIfUnbenched = true;
-    bool RecursiveBonuses = true;
+    bool RecursiveBonuses = true; // those that depend on the health of others
     bool Buffs = true;
 };
 
-// One for each definition, made by the account's hero handler; an escort belongs to its slot and ends with its area. In
-// at most one party at a time; without a controller no slot, no attacks, figures of 0. Who and where.
+struct TakeDamageInfo {
+    double Damage = 0;
+    DamageReductionReason ReductionReason{};
+};
+
+struct CooldownChange {
+    double Reduction = 0; // seconds
+    double Mult = 1;
+    std::optional<double> Override;
+    std::optional<double> MaxOverride;
+};
+
+// A hero of the account: one for each definition, made by the account's hero handler, and there for the whole run. It
+// is in one party at a time or in none; without a party it has no controller, slot or attacks, and its figures are 0.
+//
+// An escort is a hero too, but its slot owns it and drops it with the area: hold it by Weak.
 class Hero : public base::Object, public IEffectOwner, public IEffectSource
 {
 public:
+    explicit Hero(HeroDef&);
+
     HeroDef& Def() const;
     HeroType Type() const;
     bool IsEscort() const;
-    bool Owned = false;
+    bool Owned = false; // by the account
     bool Inited() const; // in play
-    AnimationSequencesDef& AnimationFrames() const; // its own, write overrides there
-    void SetOverrideHeroName(std::string_view); // empty: its own name
-    std::int32_t ActiveGameInstanceId = 0; // below 1: in no party
-    OstvarsGameController* Controller() const;
+    std::int32_t Level() const; // 0: not bought in this party
+    void SetLevel(std::int32_t);
+    void SetOverrideHeroName(std::string_view); // empty: its own name again
+
+    // Party and place
+    OstvarsGameController* Controller() const; // or none, like the next two
     ActiveCampaignData* ActiveCampaign() const;
     const EffectKeyQueryParams* ControllerQueryParams() const;
     FormationSlot* Slot() const; // none when benched
-    FormationSlot* AsFormationSlot() override;
-    std::int32_t SlotID() const;
-    std::int32_t SlotColumn() const;
-    std::int32_t SaveSlotID() const;
-    void SetOverrideSaveSlotID(std::optional<std::int32_t>);
-    const std::vector<FormationSlot*>& AdjSlots() const;
     bool Benched() const;
-    bool InitTimeWillBeInFormation() const;
-    void ClearInitTimeWillBeInFormationFlag();
-    Event<void(Hero&)> OnStatusChanged; // blocked or free
+    std::int32_t SlotID() const; // −1 for none
+    std::int32_t SlotColumn() const; // −1 for none
+    const std::vector<FormationSlot*>& AdjSlots() const;
+    std::int32_t ActiveGameInstanceId = 0; // the party's id; below 1 for none
+    Event<void(Hero&)> OnStatusChanged; // died, revived, was blocked or freed …
 
-    // --- Life; called by the account, its party and the formation only
+    // Effects
+    EffectKeyCollection& EffectKeys() override; // its own; they see its slot's and the campaign's
+    bool CheckHasEffect(Symbol key, bool includeParents) const;
+    const Set<Effect*>& ActiveFormationAbilities() const; // its own
+    const Set<Effect*>& ActivePositionalFormationAbilities() const; // those that reach it
+    bool IsActiveFormationAbility(const Effect&) const;
+    Event<void(Effect&)> OnFormationAbilityAdded;
+    Event<void(Effect&)> OnFormationAbilityRemoved;
+    SourceGroupedEffectKeyTracker<Effect*>& IncomingFormationAbilities();
+    SourceGroupedEffectKeyTracker<Symbol>& IncomingTrackedEffects(); // by tracking name
+    SourceGroupedEffectKeyTracker<UpgradeDef*>& IncomingUpgrades(); // other heroes' upgrades
+    static void RetargetAllFormationEffects(OstvarsGameController&); // once after this pass, however often it is called
 
-    explicit Hero(HeroDef&);
-    void ReadUserData(const Json&);
-    Json GetSaveData() const;
-    void MarkAsDirty();
-    bool SaveDataDirty = false;
-    void Init(std::optional<std::int64_t> secondsSinceLastSave);
-    // Health below 1: invincible.
-    void InitEscort(std::int32_t health, std::vector<EffectDef*> effects, std::int32_t attackID);
-    void SetGameInstance(QuellaneGameInstance&, bool isInitTime);
-    void SetGameInstanceByID(std::int32_t id, bool isInitTime, std::optional<std::int32_t> level = {});
-    void SetControllerNotInInstance(OstvarsGameController&, bool isInitTime);
-    void InitActive(bool initTimeWillBeInFormation, bool isInitTime);
-    void InitInactive(bool initTime, bool clearInstanceId, std::int32_t atLevel);
-    void ClearFromActiveInstance(std::int32_t atLevel);
-    void Remove(bool fullClearForGameReset);
-    void Update(float elapsed);
-    void SlotUpdated(FormationSlot*);
-    void HeroBeingBenched();
-    void AreaTransitionDone();
-    void RemoveOverlaysForInstance(UserInstanceData&);
-
-    // --- Level and upgrades
-
-    std::int32_t Level() const; // 0: not bought
-    void SetLevel(std::int32_t);
-    void SetLevel(QuellaneGameInstance&, std::int32_t); // binds and initialises one of level 0 first
-    std::int32_t SoftCapLevel() const;
-    Quad GetCostOfLevelUpAtLevel(std::int32_t level, const GameRules&) const;
-    Quad LevelCost(const GameRules&);
-    Quad FutureLevelCost(std::int32_t levels, const GameRules&) const;
-    Quad GetLevelCost(QuellaneGameInstance&, std::int32_t levels, const GameRules&) const;
-    // Nothing when the gold doesn't cover it all.
-    void BulkLevelUp(
-        QuellaneGameInstance&, std::int32_t levels, bool fireEvents, bool obtainUpgradesToo, bool forceMax);
-    const Set<std::int32_t>& PurchasedUpgradeIDs() const;
-    bool IsUpgradePurchased(std::int32_t) const;
-    std::int32_t NumPurchasedUpgrades() const;
-    bool CanPurchaseUpgrade(QuellaneGameInstance&, std::int32_t id) const;
-    UpgradeDef* UpgradeById(QuellaneGameInstance&, std::int32_t id);
-    bool IsAnyUpgradePositional() const;
-    static bool IsUpgradeReachable(UpgradeDef&);
-    // Without a caller, build it last.
-    Ref<LevelUpProperties> GetLevelUpInformation(
-        std::int32_t levels, bool includeAdvancedStats, const GameRules&, std::optional<Quad> gold) const;
-    std::vector<UpgradeDef*> GetAllUpgradesOrdered(QuellaneGameInstance&) const;
-    std::vector<UpgradeDef*> GetAvailableUpgrades(QuellaneGameInstance&) const;
-    std::vector<UpgradeDef*> GetPurchasedUpgrades(QuellaneGameInstance&) const;
-    std::vector<UpgradeDef*> GetNextUpgrades(QuellaneGameInstance&) const; // several: a choice
-    std::vector<UpgradeDef*> GetUpgradesWithTips(QuellaneGameInstance&) const;
-    std::vector<UpgradeDef*> PathUpgrades(QuellaneGameInstance&);
-    std::vector<UpgradeDef*> GetTooltipUpgradesInRange(
-        QuellaneGameInstance&, std::int32_t startingLevel, std::int32_t levels) const;
-    std::vector<UpgradeDef*> GetNextXLockedUpgrades(std::int32_t range) const;
-    // Levels gained, levels from one to the next.
-    std::pair<std::int32_t, std::int32_t> GetProgressToNextUpgrade(QuellaneGameInstance&) const;
-    // Buys them, may open the dialog.
-    bool AddUpgradesInLevelRange(std::int32_t startingLevel, std::int32_t levels, bool ignoreAutoChoice);
-    void UnlockUpgrade(std::int32_t id, QuellaneGameInstance&);
-    std::vector<UpgradeDef*> GetChosenSpecializationUpgrades() const;
-    void RedoSpecializationChoices();
-    void UpgradeSpecializationSelected(UpgradeDef&, const std::vector<UpgradeDef*>& choices, std::int32_t startingLevel,
-        std::int32_t levels, bool ignoreAutoChoice);
-    void SetLastHeroSpecializationId();
-    void ClearLastHeroSpecializationId();
-    bool IsStillAtSpecialization(std::int32_t level) const;
-    // Empty when none is active.
-    std::vector<Effect*> GetEffectsForUpgradeId(std::int32_t id, bool includeInactive = false) const;
-    EffectKeyHandler* GetUpgradeEffectKeyHandler(std::int32_t id, std::optional<std::int32_t> index = {}) const;
-    EffectStacks* GetUpgradeEffectStacks(std::int32_t id, std::optional<std::int32_t> index = {}) const;
-
-    // --- Health
-
-    double Health() const; // below 0: seconds until it is back
+    // Health
+    double Health() const; // below 0: so many seconds until it is back
     double MaxHealth() const;
     double HealthPercent() const; // 0 to 1
-    double GetMaxHealthIfAlive() const;
+    double GetMaxHealthIfAlive() const; // 0 when dead
     double TemporaryHP() const;
-    std::int32_t EscortHealth = 0;
-    bool Alive() const; // also every invincible escort
+    bool Alive() const;
     bool IsInvincible() const;
     bool ShouldAppearDead() const;
-    double HPAtLevel(std::int32_t level, HPOptions = {});
-    double HPAtCurrentLevel(HPOptions = {});
-    // An attack;. From monsters use the slot's DamageHero.
+    double HPAtLevel(std::int32_t level, HPOptions = {}) const;
+    double HPAtCurrentLevel(HPOptions = {}) const;
+    // An attack on it. Attacks of monsters go through FormationSlot::DamageHero.
     TakeDamageInfo TakeDamage(double, IEffectSource*, HeroDamageType, Projectile* = nullptr, bool popDamage = true);
-    // No reductions, negative hurts, 0 kills.
-    void ChangeHealthBy(double, bool canReviveIfDead, IEffectSource*, bool popDamageText, bool ignoreTempHP = false);
-    void SetHealth(double); // capped by the rules; at 0 dead, but nobody hears of a death
-    double HealHealth(double);
-    double HealHealthFromSource(double, Effect* from); // the heal after modifiers, also what was too much
+    double HealHealth(double); // the results say how much it was after modifiers, what was too much included
+    double HealHealthFromSource(double, Effect* from);
     double HealHealthFromSource(double, Hero* from);
-    void PerformedHeal(Hero& target, double, double counted); // on the healer
-    void RestoreHealth(bool areaTransitionHeal); // full, revives
-    void Injure(double seconds);
-    void KillHero(bool canReviveIfDead, IEffectSource* = nullptr); // listeners of HeroPreKilled may still save it
-    // Only when it is more than now.
+    void PerformedHeal(Hero& target, double amount, double counted); // tell the healer
+    // Without resistances and modifiers; a negative change hurts.
+    void ChangeHealthBy(double, bool canReviveIfDead, IEffectSource*, bool popDamageText, bool ignoreTempHP = false);
+    void SetHealth(double); // 0 is dead, but no death is announced
+    void RestoreHealth(bool areaTransitionHeal); // full health; revives
+    void KillHero(bool canReviveIfDead, IEffectSource* = nullptr); // listeners of HeroPreKilled may save it
+    void Injure(double seconds); // dead for that long
+    // False if it has more already.
     bool ActivateTemporaryHP(double, IEffectSource*, Callback<void()> whenRemoved = {}, bool playDefaultGraphic = true);
     void RemoveTempHP(double);
-    void AppearDead();
-    void CancelAppearDead(); // counted
+    void AddDot(DamageOverTimeData&, Monster* source, double damage);
     void AddInvincibilitySource(base::Object&);
     void RemoveInvincibilitySource(base::Object&);
-    void AddDot(DamageOverTimeData&, Monster* source, double damage);
-    void PopSlotText(const PopTextInfo&);
-    void DisablePopText(Symbol);
-    void EnablePopText(Symbol);
-    bool IsPopTextEnabled() const;
-    std::int32_t GetValdrunsHealedSince() const; // whom it healed lately
+    void AppearDead(); // counted: as many CancelAppearDead end it
+    void CancelAppearDead();
+    std::int32_t GetValdrunsHealedSince() const; // how many heroes it has healed lately
     Event<void(Hero&, double change)> HealthChanged;
     Event<void(Hero&, double now, double max, IEffectSource*)> TempHPChanged;
     Event<void(Hero&)> OnHeroAliveStatusChanged;
     Event<void(Hero&)> OnMaxHealthUpdated;
-    Event<void(Hero& target, double, double counted)> OnPerformedHeal;
+    Event<void(Hero& target, double amount, double counted)> OnPerformedHeal;
 
-    // --- Attacks
-
+    // Attacks
     AttackDef* BaseAttack() const;
     AttackDef* UltimateAttack() const;
-    AttackDef* OwnAttack(std::int32_t id); // its copy, made at the first call; none for an unknown id
-    const Set<Symbol>& BaseAttackDamageTypes() const;
-    bool HasAttackDamageType(Symbol tag, Symbol attack) const; // "ult", else base
-    bool Attacking() const;
-    HeroAttackInstance* CurrentAttack() const;
-    std::int32_t CurrentAttackId() const;
-    AttackDef* ReadyAttack() const; // a queued ultimate first
+    AttackDef* OwnAttack(std::int32_t id); // its copy of any attack, which play may change; none for an unknown id
+    AttackDef* ReadyAttack() const; // a queued ultimate before the base attack, or none
     bool AttackReady() const;
-    bool UltimateAttackEnabled = true;
-    bool ForceAttackNext = false; // first in the formation until it attacked
-    bool AnimationsLocked = false;
-    float DefaultAlpha = 1;
-    std::uint32_t PauseAttacks(AttacksPausedFlags);
+    bool Attacking() const;
+    HeroAttackInstance* CurrentAttack() const; // or none
+    std::int32_t CurrentAttackId() const;
+    const Set<Symbol>& BaseAttackDamageTypes() const; // of its chained attacks too
+    bool HasAttackDamageType(Symbol tag, Symbol attack) const; // `attack`: "ult", else the base attack
+    std::uint32_t PauseAttacks(AttacksPausedFlags); // the result ends the pause
     void ResumeAttacks(std::uint32_t token);
     bool BaseAttacksPaused() const;
     bool UltAttacksPaused() const;
     bool AttacksEnabled() const;
+    bool ForceAttackNext = false; // attacks before all others, once
+    Event<void(HeroAttackInstance&, StartParams&)> OnAttackStarted;
+    Event<void(HeroAttackInstance&)> OnAttackEnded;
+    Event<void(HeroAttackInstance&, MonsterTarget&, const DamageResult&, Quad damage)> OnAttackLanded;
+    Event<void(Hero&, AttackDef*)> AttackChanged; // another base attack
+
     void SetNewUltimateAttack(std::int32_t attackID, bool useSameCooldown);
-    void SetUltimateAttackReady(); // if allowed
+    void SetUltimateAttackReady(); // unless something forbids it
     void CatchUpUltimateTimers(float seconds);
-    void UpdateBaseAttack(); // after its effects changed
+    void UpdateBaseAttack(); // after a change of the effects that choose it
     void AddAdditionalBaseAttackDelay(Ref<AdditionalAttackDelay>);
     void RemoveAdditionalBaseAttackDelay(AdditionalAttackDelay&);
-    void UpdateAttackCooldown(); // after a change of these delays
+    void UpdateAttackCooldown(); // after a change of a delay
     void CalculateUltimateCooldownReduction();
     float GetBaseAttackCooldownTime(bool includeFizzetOverride) const;
     CooldownChange GetGenericAttackCooldownReduction(AttackDef*, const EffectKeyQueryParams* = nullptr,
@@ -217,31 +167,25 @@ public:
     Quad CritChancePercent() const;
     Quad CritDamagePercent() const;
     std::int32_t GetBuffedNumUniqueHits(std::int32_t) const;
-    void AttackStarted(HeroAttackInstance&, StartParams&);
-    void AttackDone(HeroAttackInstance*);
-    void AttackLanded(HeroAttackInstance&, MonsterTarget&, const DamageResult&, Quad damage);
-    Event<void(HeroAttackInstance&, StartParams&)> OnAttackStarted;
-    Event<void(HeroAttackInstance&)> OnAttackEnded;
-    // Regular attacks only.
-    Event<void(HeroAttackInstance&, MonsterTarget&, const DamageResult&, Quad damage)> OnAttackLanded;
-    Event<void(Hero&, AttackDef*)> AttackChanged; // its base attack
+    bool UltimateAttackEnabled = true;
+    bool AnimationsLocked = false;
+    float DefaultAlpha = 1;
     static inline float AdminBaseAttackCooldownMultiplier = 1;
     static inline float AdminUltimateAttackCooldownMultiplier = 1;
     static inline float AdminHeroTakeDamageModifier = 1;
 
-    // --- Damage figures
-
-    // One use, now.
-    Quad AttackDamage(AttackDef&, DamageDPSMode = DamageDPSMode::UseFieldedStatus,
-        TargetsMode = TargetsMode::ForSingleTarget, ChainedAttacksMode = ChainedAttacksMode::ThisAttackOnly);
-    Quad AttackDamage(AttackDef&, std::int32_t level, HeroStatParams, TargetsMode, ChainedAttacksMode);
-    Quad DPS() const;
+    // Damage
+    Quad DPS() const; // kept until SetNeedsDPSUpdate
     Quad ClickDamage() const;
     Quad BaseAttackDPS() const;
-    Quad ModifiedBaseAttackDPS() const; // × measured factor
+    Quad ModifiedBaseAttackDPS() const; // times the measured factor
     Quad StaticBaseAttackDPS() const;
     Quad UpdateStaticBaseAttackDPS();
-    std::optional<Quad> InstrumentedAverageDPS() const; // none before the controller is set up
+    std::optional<Quad> InstrumentedAverageDPS() const; // measured; none before the controller is set up
+    // One use of the attack, as it is now or as it would be at a level.
+    Quad AttackDamage(AttackDef&, DamageDPSMode = DamageDPSMode::UseFieldedStatus,
+        TargetsMode = TargetsMode::ForSingleTarget, ChainedAttacksMode = ChainedAttacksMode::ThisAttackOnly) const;
+    Quad AttackDamage(AttackDef&, std::int32_t level, HeroStatParams, TargetsMode, ChainedAttacksMode) const;
     Quad GetDPSAtLevel(std::int32_t, HeroStatParams) const;
     Quad GetClickDamageAtLevel(std::int32_t, HeroStatParams) const;
     EffectKeyQueryParams GetQueryParamsFromHeroStatParams(HeroStatParams) const;
@@ -252,67 +196,99 @@ public:
     Quad GetAndClearTotalRunningDamage();
     std::int32_t GetTargetPriority() const;
 
-    // --- Effects, stats, tags
-
-    EffectKeyCollection& EffectKeys();
-    bool CheckHasEffect(Symbol key, bool includeParents);
-    const Set<Effect*>& ActiveFormationAbilities() const; // its own, given out
-    const Set<Effect*>& ActivePositionalFormationAbilities() const; // that reach it
-    bool IsActiveFormationAbility(Effect&) const;
-    Event<void(Effect&)> OnFormationAbilityAdded;
-    Event<void(Effect&)> OnFormationAbilityRemoved;
-    void OutgoingEffectActivated(Effect&);
-    void OutgoingEffectDeactivated(Effect&); // by Effect only
-    SourceGroupedEffectKeyTracker<Effect*>& IncomingFormationAbilities();
-    SourceGroupedEffectKeyTracker<Symbol>& IncomingTrackedEffects(); // by tracking name
-    SourceGroupedEffectKeyTracker<UpgradeDef*>& IncomingUpgrades(); // of other heroes, the registry's
-    static void RetargetAllFormationEffects(OstvarsGameController&); // once after this pass, however often asked
-    static void RetargetThisFrame(OstvarsGameController&); // its callback
-    std::int32_t Overwhelm() const; // attackers it holds off
-    std::int32_t StatFromString(Symbol); // "str" … "age", "total_ability_score", −1 for none
-    std::vector<std::int32_t> StatsFromString(Symbol, DefQueryType, bool isAllowHeroCheck = false);
-    std::string StatStringFromString(Symbol, DefQueryType);
-    std::string StatBonusStringFromString(Symbol);
-    void OverrideAbilityScores(const std::array<std::optional<std::int32_t>, 6>&); // str, dex, con, int, wis, cha
-    void ClearAbilityScoreOverrides();
+    // Stats and tags
     const Set<Symbol>& Tags() const;
     bool HasTag(Symbol) const;
-    bool ParseTagExpression(std::string_view, bool fallback = false, bool includeDefs = true);
-    void ClearTags(); // to be read anew
+    bool ParseTagExpression(std::string_view, bool fallback = false, bool includeDefs = true) const;
+    void ClearTags(); // they are collected anew at the next question
+    std::int32_t StatFromString(Symbol) const; // "str", "dex" … "age", "total_ability_score"; −1 for an unknown one
+    std::vector<std::int32_t> StatsFromString(Symbol, DefQueryType, bool isAllowHeroCheck = false) const;
+    std::string StatStringFromString(Symbol, DefQueryType) const;
+    std::string StatBonusStringFromString(Symbol) const;
+    void OverrideAbilityScores(const std::array<std::optional<std::int32_t>, 6>&); // str, dex, con, int, wis, cha
+    void ClearAbilityScoreOverrides();
+    std::int32_t Overwhelm() const; // how many attackers it holds off
     std::vector<Symbol> GetAllRaces() const;
     static const Set<Symbol>& AllRaceTags();
     Symbol AlignmentTag() const; // "lawful_good"
-    std::string Alignment() const;
+    std::string Alignment() const; // for players
     Symbol GetAlignmentString() const;
     std::int32_t RoleCount() const;
-    std::string RoleString(std::string_view separator, std::string_view none);
+    std::string RoleString(std::string_view separator, std::string_view none) const;
     const std::vector<AffiliationDef*>& Affiliations() const;
     void AddAffiliation(base::Object& source, AffiliationDef&);
     void ClearAffiliationsFromSource(base::Object& source);
 
-    // --- Equipment; the items are the account's
+    // Upgrades. They depend on the party that it is in or might join.
+    bool IsUpgradePurchased(std::int32_t id) const;
+    const Set<std::int32_t>& PurchasedUpgradeIDs() const;
+    std::int32_t NumPurchasedUpgrades() const;
+    bool CanPurchaseUpgrade(QuellaneGameInstance&, std::int32_t id) const;
+    void UnlockUpgrade(std::int32_t id, QuellaneGameInstance&);
+    // Its copy; none for another hero's.
+    UpgradeDef* UpgradeById(QuellaneGameInstance&, std::int32_t id) const;
+    // What an upgrade that it has brings about. Empty or none when it isn't active.
+    std::vector<Effect*> GetEffectsForUpgradeId(std::int32_t id, bool includeInactive = false) const;
+    EffectKeyHandler* GetUpgradeEffectKeyHandler(std::int32_t id, std::optional<std::int32_t> index = {}) const;
+    EffectStacks* GetUpgradeEffectStacks(std::int32_t id, std::optional<std::int32_t> index = {}) const;
+    std::vector<UpgradeDef*> GetAllUpgradesOrdered(QuellaneGameInstance&) const;
+    std::vector<UpgradeDef*> GetAvailableUpgrades(QuellaneGameInstance&) const;
+    std::vector<UpgradeDef*> GetPurchasedUpgrades(QuellaneGameInstance&) const;
+    std::vector<UpgradeDef*> GetNextUpgrades(QuellaneGameInstance&) const; // several if it must choose
+    std::vector<UpgradeDef*> GetNextXLockedUpgrades(std::int32_t range) const;
+    std::vector<UpgradeDef*> GetUpgradesWithTips(QuellaneGameInstance&) const;
+    std::vector<UpgradeDef*> PathUpgrades(QuellaneGameInstance&) const;
+    std::vector<UpgradeDef*> GetTooltipUpgradesInRange(
+        QuellaneGameInstance&, std::int32_t startingLevel, std::int32_t levels) const;
+    // Levels gained since the last upgrade, levels from there to the next.
+    std::pair<std::int32_t, std::int32_t> GetProgressToNextUpgrade(QuellaneGameInstance&) const;
+    bool IsAnyUpgradePositional() const;
+    static bool IsUpgradeReachable(const UpgradeDef&);
 
+    // Specializations
+    std::vector<UpgradeDef*> GetChosenSpecializationUpgrades() const;
+    void RedoSpecializationChoices();
+    void UpgradeSpecializationSelected(UpgradeDef&, const std::vector<UpgradeDef*>& choices, std::int32_t startingLevel,
+        std::int32_t levels, bool ignoreAutoChoice);
+    bool IsStillAtSpecialization(std::int32_t level) const;
+    void SetLastHeroSpecializationId();
+    void ClearLastHeroSpecializationId();
+
+    // Levelling up
+    void SetLevel(QuellaneGameInstance&, std::int32_t); // a hero of level 0 joins that party first
+    // Does nothing when the gold doesn't suffice for all levels.
+    void BulkLevelUp(
+        QuellaneGameInstance&, std::int32_t levels, bool fireEvents, bool obtainUpgradesToo, bool forceMax);
+    // Buys the upgrades of these levels; may open the dialog of specializations.
+    bool AddUpgradesInLevelRange(std::int32_t startingLevel, std::int32_t levels, bool ignoreAutoChoice);
+    Quad LevelCost(const GameRules&) const; // of the next level
+    Quad FutureLevelCost(std::int32_t levels, const GameRules&) const;
+    Quad GetLevelCost(QuellaneGameInstance&, std::int32_t levels, const GameRules&) const;
+    Quad GetCostOfLevelUpAtLevel(std::int32_t level, const GameRules&) const;
+    std::int32_t SoftCapLevel() const;
+    Ref<LevelUpProperties> GetLevelUpInformation(
+        std::int32_t levels, bool includeAdvancedStats, const GameRules&, std::optional<Quad> gold) const;
+
+    // Equipment. The items belong to the account.
     std::span<LootDef* const> Loot() const;
-    LootDef* GetLootBySlotID(std::int32_t) const;
+    LootDef* GetLootBySlotID(std::int32_t) const; // or none
     std::int32_t CountEquipSlotsFull() const;
-    bool IsFullyEquipped() const;
+    bool IsFullyEquipped() const; // in all six slots
     bool IsFullyEquippedWithMinimumRarity(Rarity) const;
-    Rarity GetHeroMinLootRarity() const; // trash below six items
-    void UpdateFullyEquipped();
-    void UpdateAllowEquipment(); // by the loot handler
-    double AvgILvl() const; // mean, rounded
-    std::int32_t GetAverageILevels() const; // sum ÷ 6, cut
+    Rarity GetHeroMinLootRarity() const; // Trash unless fully equipped
+    double AvgILvl() const; // the mean, rounded
+    std::int32_t GetAverageILevels() const; // a sixth of the sum, cut
     bool HasHighestILevelsInSeat() const;
     bool HasLowestILevelsInSeat() const;
+    void UpdateFullyEquipped(); // this and the next are for the loot handler
+    void UpdateAllowEquipment();
     HeroTrialsEffectSource& GetTrialsEffectSource();
-    bool HasFamiliar(Symbol location) const; // "ult", else its seat
+    bool HasFamiliar(Symbol location) const; // "ult", else in its seat
 
-    // --- Blocked features
-
-    bool IsBlocked(QuellaneGameInstance*) const;
-    bool IsBlocked(std::int32_t partyID) const; // none: blocks for all parties
-    // Source none: in all parties.
-    void UpdateBlocked(QuellaneGameInstance* source, Symbol key, bool blocked, const BlockedSlotInfo*, bool onlyVisual);
+    // What an adventure or an effect forbids it
+    bool IsBlocked(const QuellaneGameInstance*) const; // none: in all parties
+    bool IsBlocked(std::int32_t partyID) const;
+    void UpdateBlocked(QuellaneGameInstance*, Symbol key, bool blocked, const BlockedSlotInfo*, bool onlyVisual);
     bool ShouldApplyUpgrades() const;
     bool ShouldApplyDPS() const;
     bool ShouldApplyEquipment() const;
@@ -320,58 +296,89 @@ public:
     bool Frozen() const;
     void RemoveAllAttackBlockingEffects();
 
-    // --- Looks
-
-    HeroSkinDef* SkinDef() const; // the last override, else the chosen one, none for its own look
-    std::int32_t SkinID() const;
-    void SetSkinID(std::int32_t to);
+    // Looks
+    AnimationSequencesDef& AnimationFrames() const; // its copy, which play may change
+    HeroSkinDef* SkinDef() const; // the newest override, else the chosen skin, else none
+    std::int32_t SkinID() const; // −1 for none
+    void SetSkinID(std::int32_t);
     bool IsUsingSkin() const;
-    bool IsCurrentSkin(HeroSkinDef&) const;
-    void SetHeroSkinDef(HeroSkinDef*); // also the random ones
+    bool IsCurrentSkin(const HeroSkinDef&) const;
+    void SetHeroSkinDef(HeroSkinDef*); // the choice may be a random one
     void TryPickRandomSkin();
     void OverrideSkinDef(Symbol key, HeroSkinDef*);
     void ClearOverrideSkinDef(Symbol key);
-    std::int32_t GraphicID() const;
+    std::int32_t HeroGraphic() const; // what is shown now
+    std::int32_t HeroPortraitGraphic() const;
+    std::int32_t GraphicID() const; // its skin's, without overrides
     std::int32_t GraphicLarge() const;
-    std::int32_t PortraitGraphic() const; // of the skin, else the definition
-    std::int32_t HeroGraphic() const;
-    std::int32_t HeroPortraitGraphic() const; // what shows now, overrides included
+    std::int32_t PortraitGraphic() const;
     void SetOverrideHeroGraphic(std::optional<std::int32_t>);
     void SetOverrideHeroPortraitGraphic(std::optional<std::int32_t>);
     Event<void()> OnHeroGraphicChanged;
     Event<void()> OnHeroPortraitGraphicChanged;
-    void SetScaleMod(Symbol key, float scale, bool instant = false, float seconds = -1, Callback<void()> = {});
     float GetScaleMod() const; // the product of all keys
-    // Counts up.
+    void SetScaleMod(Symbol key, float scale, bool instant = false, float seconds = -1, Callback<void()> done = {});
+
+    // Graphics that effects put on it. Each is counted: it shows until it was removed as often as it was added.
     OverlayGraphic& AddOverlayGraphic(const OverlaySource&, bool sequenceFromCount = false,
         bool sequenceFromManualStacks = false, const OverlayDef& = {});
-    void RemoveOverlayGraphic(const OverlaySource&); // counts down
+    void RemoveOverlayGraphic(const OverlaySource&);
     void RemoveOverlayGraphic(OverlayGraphic&);
     bool HasOverlayGraphic(const OverlaySource&) const;
-    void OverlayUpdated(OverlayGraphic&);
     std::vector<OverlayGraphic*> OverlayGraphics() const; // those that show
+    void OverlayUpdated(OverlayGraphic&);
+    // The one that an effect key's data describe. `shown` is the caller's note whether it is there.
     OverlaySource ShowGraphicOverlayFromData(
         const Json&, bool hasAmount, bool& shown, EffectKeyHandler* = nullptr, EffectKey* = nullptr);
     void HideGraphicOverlayFromData(
         const Json&, bool hasAmount, bool& shown, EffectKeyHandler* = nullptr, EffectKey* = nullptr);
+    void RemoveOverlaysForInstance(UserInstanceData&);
     Event<void(OverlayGraphic&)> OnAddEffectOverlay;
     Event<void(OverlayGraphic&)> OnRemoveEffectOverlay;
     Event<void(OverlayGraphic&)> OnEffectOverlayChanged;
 
+    void PopSlotText(const PopTextInfo&);
+    void DisablePopText(Symbol key); // until every key has enabled it again
+    void EnablePopText(Symbol key);
+    bool IsPopTextEnabled() const;
+
+    // For the account: what is saved
+    void ReadUserData(const Json&);
+    Json GetSaveData() const;
+    void MarkAsDirty(); // goes into the next save
+    bool SaveDataDirty = false;
+    std::int32_t SaveSlotID() const;
+    void SetOverrideSaveSlotID(std::optional<std::int32_t>);
+
+    // For the account, its party and the formation: how it comes into play and leaves it
+    void Init(std::optional<std::int64_t> secondsSinceLastSave);
+    void InitEscort(std::int32_t health, std::vector<EffectDef*> effects, std::int32_t attackID); // 0: invincible
+    std::int32_t EscortHealth = 0;
+    void SetGameInstance(QuellaneGameInstance&, bool isInitTime);
+    void SetGameInstanceByID(std::int32_t id, bool isInitTime, std::optional<std::int32_t> level = {});
+    void SetControllerNotInInstance(OstvarsGameController&, bool isInitTime);
+    void InitActive(bool initTimeWillBeInFormation, bool isInitTime);
+    void InitInactive(bool initTime, bool clearInstanceId, std::int32_t atLevel);
+    void ClearFromActiveInstance(std::int32_t atLevel);
+    void Remove(bool fullClearForGameReset);
+    bool InitTimeWillBeInFormation() const; // is about to be placed while the party starts
+    void ClearInitTimeWillBeInFormationFlag();
+    void SlotUpdated(FormationSlot*);
+    void HeroBeingBenched();
+    void AreaTransitionDone();
+    void Update(float elapsed);
+
+    // For its attacks and effects
+    void AttackStarted(HeroAttackInstance&, StartParams&);
+    void AttackLanded(HeroAttackInstance&, MonsterTarget&, const DamageResult&, Quad damage);
+    void AttackDone(HeroAttackInstance*);
+    void OutgoingEffectActivated(Effect&);
+    void OutgoingEffectDeactivated(Effect&);
+    static void RetargetThisFrame(OstvarsGameController&);
+
     base::Object& AsObject() override { return *this; }
     Hero* AsHero() override { return this; }
-};
-
-struct TakeDamageInfo {
-    double Damage = 0;
-    DamageReductionReason ReductionReason{};
-};
-
-struct CooldownChange {
-    double Reduction = 0;
-    double Mult = 1;
-    std::optional<double> Override;
-    std::optional<double> MaxOverride;
+    FormationSlot* AsFormationSlot() override { return Slot(); }
 };
 
 }

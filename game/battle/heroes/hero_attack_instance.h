@@ -15,13 +15,17 @@ using AttackCallback = Callback<void(bool finished, HeroAttackInstance&)>;
 
 using TargetsCallback = Callback<void(MonsterTargetSource&)>;
 
-// Crit: one roll for several hits.
+// What an attack starts with. Listeners of Hero::OnAttackStarted may change it.
+struct StartParams {
+    Quad Dmg;
+};
+
 struct HitOptions {
-    Ref<QueuedDamageToken> DamageToken;
+    Ref<QueuedDamageToken> DamageToken; // announced for this hit; taken back now
     Projectile* Shot = nullptr;
     std::optional<HitStun> Stun;
     HitType Hit{};
-    std::optional<CritInstance>* Crit = nullptr;
+    std::optional<CritInstance>* Crit = nullptr; // given, several hits share one roll
 };
 
 struct ChanceBuff {
@@ -34,94 +38,102 @@ struct AttackEffectOptions {
     std::optional<Quad> Amount;
     Callback<Quad(Quad)> ApplyBonus;
     Hero* SetOwner = nullptr;
-    IEffectOwner* Bonuses = nullptr;
+    IEffectOwner* Bonuses = nullptr; // whose keys strengthen the effect
     std::optional<double> Seconds;
 };
 
-// One attack, its chained ones included, and all that it did. The party's pool lends it; start one with
-// FormationCharacter::Attack. Whoever needs it after its animation calls KeepInUse.
+// One attack of a hero with the attacks chained to it, and a record of all that it hit. FormationCharacter::Attack
+// starts one. The party lends it from a pool until its animation has finished: call KeepInUse to have it longer, and
+// hold it by Weak.
 class HeroAttackInstance : public base::Object
 {
 public:
-    static HeroAttackInstance& GetNewAttack(
-        OstvarsGameController&, FormationCharacter&, Hero&, AttackDef&, bool isRegularHeroAttack, TargetsCallback = {});
-    bool Start(AttackCallback, std::optional<Quad> damage = {}); // false: the callback was told, all over
-    void KeepInUse();
-    void FinishedUse(bool clearAllRefs = false);
-    bool HasRefs() const;
-    OstvarsGameController& Controller() const;
+    Hero* GetHero() const; // none once it is back in the pool
+    AttackDef* GetAttackDef() const; // the one that runs
+    AttackDef* OriginalAttackDef() const; // the first of the chain
+    AttackSource* Source() const; // what its damage and effects come from
+    Ref<AttackSource> GetSourcePostAttack() const; // the same for damage that is dealt after its end
     FormationCharacter* Character() const;
-    Hero* GetHero() const; // none once returned
-    AttackDef* GetAttackDef() const; // running
-    AttackDef* OriginalAttackDef() const; // first of the chain
-    MonsterTargetSource* TargetSource() const;
+    OstvarsGameController& Controller() const;
     const AnimationSequencesDef& GetAnimationSequences() const;
-    bool IsRegularHeroAttack() const; // the hero's own cycle
+
+    bool IsRegularHeroAttack() const; // the hero's turn has come, no ability started it
     bool IsUltimate() const;
-    bool IsBaseAttack() const; // no ultimate
+    bool IsBaseAttack() const;
     bool CountsForBUD() const;
-    bool IsAsyncAttack = false;
-    AttackSource* Source() const;
-    Ref<AttackSource> GetSourcePostAttack() const; // for damage after its end
-    Quad OriginalBaseAttackDamage() const; // before modifiers
-    Quad CalculatedDamage(); // at the start, after them
-    Quad TotalDamage() const;
-    std::int32_t TotalHits() const;
-    std::optional<Quad> OverrideAttackDamage;
-    const Set<Ref<MonsterTarget>>& CritMonsters() const;
-    const Set<Ref<MonsterTarget>>& StunnedMonsters() const;
-    const Set<Ref<MonsterTarget>>& KilledMonsters() const;
-    // (also NoAlloc_HitMonsters), in order of the first hits.
-    const Dictionary<Ref<MonsterTarget>, HitType>& HitMonsters() const;
-    std::vector<Monster*> GetHitMonsters() const; // without the gone
-    std::int32_t HitMonsterCount() const;
-    std::int32_t CritMonsterCount() const;
-    std::int32_t KilledMonsterCount() const;
-    bool HasAttackHit(MonsterTarget&) const;
-    bool HasAnyCrits() const;
-    bool WasMonsterCrit(Monster&) const;
-    std::optional<HitType> GetHitType(MonsterTarget&) const;
-    void AddCritMonsterTarget(MonsterTarget&);
-    ArmorHitStatus GetArmorHitStatus(MonsterTarget&) const;
-    bool BrokeAtLeastOneArmor() const;
-    bool FailedToBreakAtLeastOneArmor() const;
-    bool HadAnyMisses = false;
-    bool Legacy_HadAnyCrits = false;
-    // Without an amount a hit that deals none; uses up the info's queued damage.
+    bool IsAsyncAttack = false; // beside the hero's current attack
+
+    // Its targets
+    MonsterTargetSource* TargetSource() const;
+
+    // Deals damage to one of them. Without an amount it is a hit that deals none.
     DamageResult DamageMonsterTarget(
         TargetInfo*, std::optional<Quad> amount, std::int32_t numUniqueHits, Projectile* = nullptr);
-    void ShowMonsterHit(TargetInfo*, std::int32_t numUniqueHits); // the same without amount
     DamageResult DamageMonsterTarget(
         MonsterTarget*, std::optional<Quad> amount, std::int32_t numUniqueHits, const HitOptions& = {});
-    // None when it comes to nothing; keep it in info->QueuedDamage.
+    void ShowMonsterHit(TargetInfo*, std::int32_t numUniqueHits);
+    Quad BonusDamageWithPopup(
+        bool separatePopup, MonsterTarget&, Quad, const PopTextInfo&, float delay, Projectile* = nullptr);
+    // Announces damage, so that others leave a doomed monster alone. Keep the result in TargetInfo::QueuedDamage; none
+    // if there is nothing to announce.
     Ref<QueuedDamageToken> QueueDamage(
         TargetInfo&, Quad amount, std::int32_t numUniqueHits, Target* source, std::optional<double> seconds = {});
     Ref<QueuedDamageToken> QueueDamage(
         MonsterTarget*, Quad amount, std::int32_t numUniqueHits, Target* source, std::optional<double> seconds = {});
-    Quad BonusDamageWithPopup(
-        bool separatePopup, MonsterTarget&, Quad, const PopTextInfo&, float delay, Projectile* = nullptr);
+
+    // Its damage
+    Quad OriginalBaseAttackDamage() const; // before modifiers
+    Quad CalculatedDamage() const; // after them, when it started
+    std::optional<Quad> OverrideAttackDamage;
+    Quad TotalDamage() const; // dealt so far
+    std::int32_t TotalHits() const;
+    void OverrideStun(float seconds, std::int32_t graphicID); // 0 seconds: none; graphic below 1: the usual one
     static Quad GetBonusDamage(OstvarsGameController*, Hero*, AttackDef&, Quad damage, const Json* data = nullptr);
-    void OverrideStun(float seconds, std::int32_t graphicID); // 0 seconds: none; graphic below 1: its own
-    // How often the key acts (0: not); rolled once for each attack.
+
+    // What it did
+    const Dictionary<Ref<MonsterTarget>, HitType>& HitMonsters() const; // in the order of the first hits
+    std::vector<Monster*> GetHitMonsters() const; // those that are still there
+    const Set<Ref<MonsterTarget>>& CritMonsters() const;
+    const Set<Ref<MonsterTarget>>& StunnedMonsters() const;
+    const Set<Ref<MonsterTarget>>& KilledMonsters() const;
+    std::int32_t HitMonsterCount() const;
+    std::int32_t CritMonsterCount() const;
+    std::int32_t KilledMonsterCount() const;
+    bool HasAttackHit(const MonsterTarget&) const;
+    std::optional<HitType> GetHitType(const MonsterTarget&) const; // none if it wasn't hit
+    bool HasAnyCrits() const;
+    bool WasMonsterCrit(const Monster&) const;
+    void AddCritMonsterTarget(MonsterTarget&);
+    ArmorHitStatus GetArmorHitStatus(const MonsterTarget&) const;
+    bool BrokeAtLeastOneArmor() const;
+    bool FailedToBreakAtLeastOneArmor() const;
+    bool HadAnyMisses = false;
+    bool Legacy_HadAnyCrits = false;
+
+    // How often a key with a chance acts in this attack, 0 for not at all. Rolled once for each attack;
+    // ResetCheckedEffects makes it roll again, between parts of an attack.
     std::int32_t CheckShouldApplyEffect(
         EffectKey&, Monster* = nullptr, Symbol chanceKey = "chance"_sym, ChanceBuff = {});
-    void ResetCheckedEffects(); // roll anew, between parts of an attack
+    void ResetCheckedEffects();
     static bool CheckShouldApplyEffectInDescription(EffectKey&, Hero*, AttackDef&, Symbol chanceKey);
-    // Limits for each hero.
+    // Whether the limits of the effect allow one more on the monster. `existing` gets the number that it has.
     static bool ShouldApplyAttackEffect(OstvarsGameController&, HeroAttackInstance*, IEffectSource*, EffectDef&,
         Monster&, std::int32_t* existing = nullptr);
-    // None when refused.
+    // Makes and applies the effect; none if it was refused.
     static Effect* AddAttackBasedEffectToTarget(OstvarsGameController&, EffectDef&, Monster*, IEffectSource*,
         IEffectOwner& target, const AttackEffectOptions& = {});
-    void AnimationSequenceFinished(AttackFrameSequence&); // for animations
-    // Raised by AnimationSequenceFinished.
-    Event<void(HeroAttackInstance&, AttackFrameSequence&)> OnAnimationSequenceFinished;
-    void AttackAnimationFinished(bool); // the Done of its AttackRun, exactly once for each start
-};
 
-// Listeners may change it.
-struct StartParams {
-    Quad Dmg;
+    void KeepInUse(); // call FinishedUse as often
+    void FinishedUse(bool clearAllRefs = false);
+    bool HasRefs() const;
+
+    // For the character and its animation. After Start the callback comes exactly once; false: it has come already.
+    static HeroAttackInstance& GetNewAttack(
+        OstvarsGameController&, FormationCharacter&, Hero&, AttackDef&, bool isRegularHeroAttack, TargetsCallback = {});
+    bool Start(AttackCallback, std::optional<Quad> damage = {});
+    void AnimationSequenceFinished(AttackFrameSequence&);
+    Event<void(HeroAttackInstance&, AttackFrameSequence&)> OnAnimationSequenceFinished;
+    void AttackAnimationFinished(bool finished); // exactly once for each start
 };
 
 }

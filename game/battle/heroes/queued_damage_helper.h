@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -9,7 +10,7 @@ namespace game
 
 enum class SumQueuedMode { Damage, UniqueHits, ArmorHits };
 
-// Damage on its way; the helper is a field of each monster.
+// One hit that is on its way to a monster. The attack keeps it, to take it back when the hit lands.
 class QueuedDamageToken : public base::Object
 {
 public:
@@ -17,18 +18,20 @@ public:
     std::int32_t NumUniqueHits = 0;
     Weak<game::Target> Source;
     Weak<game::Target> Target;
-    double TimeLeft = 0;
+    double TimeLeft = 0; // seconds until it is dropped
     AttackDef* Attack = nullptr;
 };
 
+// All damage that is on its way to a monster. A field of the monster.
 class QueuedDamageHelper : public base::Object
 {
 public:
+    explicit QueuedDamageHelper(Monster&);
     void QueueDamage(Ref<QueuedDamageToken>);
-    bool UnqueueDamage(QueuedDamageToken*);
+    bool UnqueueDamage(QueuedDamageToken*); // false if it isn't there
     Quad GetQueuedDamage(SumQueuedMode) const;
     void ClearQueuedDamage();
-    void Update(float);
+    void Update(float elapsed);
     std::string GetDebugInfo() const;
 };
 

@@ -19,7 +19,7 @@ struct EffectKeyQueryParams {
     bool IncludeBenchedHeroes = false;
     bool WithStatus = true; // keys of heroes whom the adventure blocks don't count
     Callback<bool(EffectKey&)> FilterFunc; // false refuses the key
-    Weak<Hero> AlwaysAllowFrom; // his keys count whatever state he is in
+    Weak<Hero> AlwaysAllowFrom; // this hero's keys count whatever state it is in
     bool UserActionDependentOnly = false;
 };
 
