@@ -18,7 +18,7 @@ public:
     // Texts: engine::TextDefines::Instance().GetTextDefineByKey("no_skin"_sym, "No Skin"). Reading the definitions
     // installs them there.
 
-    void ReadData(const Json& answer, bool makeLoadedCallbacks); // also for the defines of other answers
+    void ReadData(const Json& answer, bool makeLoadedCallbacks) override; // also for the defines of other answers
     bool AllDataLoaded() const;
     Event<void()> OnDefsUpdated; // after every completed load
     AchievementDef* GetAchievementDefByID(std::int32_t) const;

@@ -17,8 +17,8 @@ public:
     void PurchaseClicked(PatronShopItemDef&);
     void SliderSliding(bool);
     Callback<void()> ScrollToItemOnLoad;
-    virtual void Show();
-    virtual void Layout(std::int32_t width, std::int32_t height);
+    void Show() override;
+    void Layout(std::int32_t width, std::int32_t height) override;
 };
 
 }

@@ -11,8 +11,8 @@ class PatronSummaryPanel : public PatronDialogPanel
 {
 public:
     PatronLockedDisplay& LockedDisplay();
-    virtual void Show();
-    virtual void Layout(std::int32_t width, std::int32_t height);
+    void Show() override;
+    void Layout(std::int32_t width, std::int32_t height) override;
 };
 
 }

@@ -13,7 +13,7 @@ enum class GamepadButtonMode : std::int32_t;
 class ConsoleGamepadButton : public ConsoleButton, public IGamepadElement
 {
 public:
-    bool OnGamepadButton(GamepadButton, GamepadButtonMode); // true when its one button was used, in any mode
+    bool OnGamepadButton(GamepadButton, GamepadButtonMode) override; // true when its one button was used, in any mode
 };
 
 }

@@ -18,7 +18,7 @@ public:
         Callback<void(TitledFilterSortItem*)> onSort);
     std::int32_t ContentWidth() const;
     void SetBackgroundColour(const Color&);
-    virtual void Layout(std::int32_t width, std::int32_t height = 0);
+    void Layout(std::int32_t width, std::int32_t height = 0) override;
     GamepadElements GetAllGamepadElements() const;
     bool OnGamepadOwnerButton(GamepadButton, GamepadButtonMode); // to pass on
 };

@@ -19,7 +19,7 @@ public:
     void Toggle();
     bool Expanded() const;
     bool ConsoleButtonActivated = false;
-    virtual void Layout(std::int32_t width, std::int32_t height = 0);
+    void Layout(std::int32_t width, std::int32_t height = 0) override;
 };
 
 }

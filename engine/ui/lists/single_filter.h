@@ -12,7 +12,7 @@ class SingleFilter : public FilterDisplayItem, public IGamepadElement
 {
 public:
     SingleFilter(std::vector<Symbol>, Callback<void(TitledFilterItem*)> onFilter);
-    virtual void Layout(std::int32_t width, std::int32_t height = 0);
+    void Layout(std::int32_t width, std::int32_t height = 0) override;
 };
 
 }

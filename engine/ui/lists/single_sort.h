@@ -12,7 +12,7 @@ class SingleSort : public FilterDisplayItem, public IGamepadElement
 {
 public:
     SingleSort(const SortKeys&, Callback<void(TitledFilterSortItem*)> onSort);
-    virtual void Layout(std::int32_t width, std::int32_t height = 0);
+    void Layout(std::int32_t width, std::int32_t height = 0) override;
 };
 
 }

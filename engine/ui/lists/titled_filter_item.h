@@ -14,7 +14,7 @@ public:
     Symbol Value() const;
     void RemoveTitle();
     void ResetToInitialState();
-    virtual void Layout(float width, float scale);
+    void Layout(float width, float scale) override;
 };
 
 }

@@ -14,8 +14,8 @@ class BaseUIControl : public Drawable, public ILayoutableDrawable, public IClear
 {
 public:
     virtual void Init(Callback<void(T&)> onInit); // calls it with itself
-    virtual void Layout(float width, float height) = 0;
-    virtual void Clear() = 0;
+    void Layout(float width, float height) override = 0;
+    void Clear() override = 0;
     Callbacks<void(T&)> OnValueChanged; // for IUIControlEvents with its Set, Add and Remove handler
 };
 

@@ -11,7 +11,7 @@ class TextField : public Drawable
 public:
     // 0: no limit; anchor 4 centres.
     TextField(std::int32_t maxCharacters, std::string_view placeholder, std::int32_t textAnchor);
-    const std::string& Text() const;
+    const std::string& Text() const override;
     // doesn't tell. Holds the placeholder while nothing is typed: compare before use.
     void SetText(std::string_view);
     void Layout(float width, float height);

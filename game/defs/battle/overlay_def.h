@@ -41,7 +41,7 @@ public:
     std::int32_t SequenceOffset = 0;
     std::optional<engine::ColorLerpSet> TintFromCount;
     std::optional<std::int64_t> MaxCount;
-    void ReadData(const Json&); // only what the data has
+    void ReadData(const Json&) override; // only what the data has
     void Clear();
     std::string Name() const; // manual graphic, else graphic name, else the graphic's
 };

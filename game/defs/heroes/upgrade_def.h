@@ -49,7 +49,7 @@ public:
     void SetDescription(std::string_view); // on one of your own
     bool IsSpecialization() const;
     std::vector<Ref<EffectDef>> EffectDefs; // never empty, none is none
-    EffectKeyCollection& EffectKeys();
+    EffectKeyCollection& EffectKeys() override;
     Hero* AsHero() override; // the account's
     UpgradeType Type() const;
     std::string ButtonGraphicName() const;

@@ -26,10 +26,10 @@ public:
     Symbol RefStatBase;
     Symbol LinkedStat;
     std::string RefStat;
-    Quad Goal() const;
+    Quad Goal() const override;
     bool IsBuffable = false;
     std::int32_t PatronID() const;
-    SeasonChallengeType GetSeasonChallengeType() const;
+    SeasonChallengeType GetSeasonChallengeType() const override;
     const SeasonChallengeIdData& IdData() const;
     BonusSeasonChallengeData* BonusData() const; // none but for bonus quests
     Quad UserStatValue() const;

@@ -19,7 +19,7 @@ public:
     void Init(std::span<const std::string>, const engine::FontChoices&, std::span<const Status>, std::int32_t height);
     std::int32_t GetWidth() const;
     std::int32_t GetHeight() const;
-    void SetTextAreaWidth(float width);
+    void SetTextAreaWidth(float width) override;
 };
 
 }

@@ -34,7 +34,7 @@ public:
     float GetScreenHeightUsed() const;
     bool Minimized() const;
     void SetMinimized(bool, bool fast = false, float hideTime = 0.75f);
-    void SetY(float); // its resting place
+    void SetY(float) override; // its resting place
     void HeroSelected(Hero*);
     Hero* SelectedHero() const;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);

@@ -25,7 +25,7 @@ class UserFlashSaleHandler : public UserDataHandler
 public:
     FlashSale* GetActiveFlashSale() const;
     const std::vector<Ref<FlashSale>>& Sales() const;
-    void ReadData(const Json& answer);
+    void ReadData(const Json& answer) override;
 };
 
 }

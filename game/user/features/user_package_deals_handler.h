@@ -18,7 +18,7 @@ public:
     void ShowPackageDealsDialogByPremiumID(std::string_view source, std::int32_t premiumItemID);
     // Only to be shown, the account hears of it by a later answer.
     void ClaimPremiumBonus(PremiumItemDef&, LootCallback done);
-    void ReadData(const Json& answer);
+    void ReadData(const Json& answer) override;
 };
 
 }

@@ -32,7 +32,7 @@ public:
     void ResetPatronPerks(PatronDef&);
     void AddPatronCurrency(std::int32_t patronID, double);
     void AddPatronInfluence(std::int32_t patronID, double);
-    void ReadData(const Json& answer);
+    void ReadData(const Json& answer) override;
 };
 
 }

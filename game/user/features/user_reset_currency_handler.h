@@ -18,7 +18,7 @@ public:
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID);
     // Opens the store when a currency must be converted; whether it did.
     bool CheckForForceResets(QuellaneGameInstance&);
-    void ReadData(const Json& answer);
+    void ReadData(const Json& answer) override;
 };
 
 }

@@ -22,7 +22,7 @@ public:
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);
     std::string GetResetUpgradeDescription(const ResetUpgradeDef&, QuellaneGameInstance&) const;
-    void ReadData(const Json& answer);
+    void ReadData(const Json& answer) override;
 };
 
 }

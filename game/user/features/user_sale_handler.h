@@ -30,7 +30,7 @@ class UserSaleHandler : public UserDataHandler
 {
 public:
     const std::vector<Ref<Sale>>& Sales() const; // also those that are over
-    void ReadData(const Json& answer);
+    void ReadData(const Json& answer) override;
 };
 
 }

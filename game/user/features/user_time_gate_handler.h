@@ -33,7 +33,7 @@ public:
     void ReloadDetails(Callback<void()> done); // come after a failure too
     bool ForceResetRequired(QuellaneGameInstance*); // its gate has closed
     void AllowForceResetDialog(); // as above
-    void ReadData(const Json& answer);
+    void ReadData(const Json& answer) override;
 };
 
 }

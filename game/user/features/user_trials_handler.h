@@ -76,7 +76,7 @@ public:
     void SetLastSendingStoneSeen(TrialsSendingStoneDef&, Callback<void(bool success)> done);
     TrialsForceResetStatus ForceResetRequired(QuellaneGameInstance*);
     void AllowForceResetDialog(); // the controller, once its dialogs at load are done
-    void ReadData(const Json& answer); // also for the server action
+    void ReadData(const Json& answer) override; // also for the server action
 };
 
 }
