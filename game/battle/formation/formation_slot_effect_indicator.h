@@ -16,7 +16,7 @@ class FormationSlotEffectIndicator : public engine::Drawable, public IArrowEndpo
 public:
     Vector2 GetSourceLocationGlobal() const override;
     Vector2 GetTargetLocationGlobal() const override;
-    FormationSlot* GetAsSlot() const override;
+    FormationSlot* GetAsSlot() override;
     virtual void Init(FormationSlot&, Effect&);
     virtual void Clear();
     virtual void MoveTo(Vector2);
