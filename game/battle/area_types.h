@@ -11,10 +11,13 @@ enum class BossChestStates { None, WaitingForBossDefeated, WaitingForLoot, Award
 
 enum class FindMonsterSearch { Frontmost, Backmost };
 
-// With the scenery, drifting left, on the screen.
-enum class DoodadPositionType { Fixed, Scrolling, Static };
+enum class DoodadPositionType {
+    Fixed, // to a part of the background
+    Scrolling, // with the background
+    Static // on the screen
+};
 
-// The flags of GetFrontMonster in their order, all false; GetNearestMonster heeds the first three and ForDamage.
+// What Area::GetFrontMonster looks for. GetNearestMonster heeds only the first three and ForDamage.
 struct MonsterSearch {
     bool DestructibleOnly = false;
     bool IncludePushBackMonsters = false;
@@ -27,9 +30,10 @@ struct MonsterSearch {
     bool IgnoreClickImmune = false;
 };
 
-// In the area's order unless said otherwise.
+// In the order in which they came, unless said otherwise.
 using MonsterList = std::vector<Monster*>;
 
+// A piece of scenery that the area owns.
 class DoodadInfo : public base::Object
 {
 public:

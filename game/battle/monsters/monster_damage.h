@@ -16,29 +16,28 @@ enum class PushBackMode { None, Normal, ForceMovement };
 
 enum class MonsterDamageCategory { Click, DPS, Other, Heal };
 
-// What DamageMonster is told beside the amount.
 struct MonsterHit {
     std::int32_t NumUniqueHits = 1;
     bool PopDamage = false;
-    PopTextInfo* PopText = nullptr; // rewritten for the caller
+    PopTextInfo* PopText = nullptr; // filled in for the caller
     game::Projectile* Projectile = nullptr;
     bool IgnoreDebuffs = false;
-    CritInstance* Crit = nullptr; // rewritten too
+    CritInstance* Crit = nullptr; // filled in for the caller
 };
 
-// A value.
+// What killed a monster. Everything may be none.
 struct LastHitInfo {
     Ref<IEffectSource> Source;
     game::Hero* Hero = nullptr;
-    game::AttackDef* AttackDef = nullptr;
+    game::AttackDef* AttackDef = nullptr; // the first of its chain
     game::AttackDef* ActiveChainedAttack = nullptr;
     Weak<game::Projectile> Projectile;
     std::optional<Quad> Damage;
     MonsterDamageCategory Category{};
-    bool KilledByAreaChange = false; // each may be none
+    bool KilledByAreaChange = false;
 };
 
-// No members, the source of a familiar's clicks.
+// What a familiar's clicks come from.
 class FamiliarClick : public base::Object, public IEffectSource
 {
 public:
