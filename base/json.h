@@ -99,9 +99,17 @@ public:
         return *this;
     }
 
+    // What a text may hold. Keys that are new names become symbols, which live for the whole run: a text with a new one
+    // is refused once there are so many symbols.
+    struct Limits {
+        int nested = 200;
+        std::uint32_t symbols = 8'000'000; // half of the table
+    };
+
     // Reads a text. Numbers that no 64-bit integer or double can hold stay text; broken UTF-8 is repaired. On an error
     // the result is empty, and `error` says what is wrong and where.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
+    static std::optional<Json> Parse(std::string_view text, std::string* error, const Limits& limits);
 
     // Without spaces, in the order of the dictionaries. Numbers read back as the same value; what JSON has no number
     // for (NaN, the infinities) is written as text.

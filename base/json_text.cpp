@@ -13,8 +13,6 @@ namespace
 
 using namespace simdjson;
 
-constexpr int mostNested = 200;
-
 struct Broken {
     std::string reason;
 };
@@ -89,7 +87,7 @@ class Reader
 {
 public:
     // Ends where the text ends.
-    explicit Reader(const char* end) : end(end) { }
+    Reader(const char* end, const Json::Limits& limits) : end(end), limits(limits) { }
 
     Json ReadDocument(ondemand::document& document, std::string_view text);
 
@@ -97,15 +95,25 @@ private:
     Json ReadValue(ondemand::value value, int depth);
     template <class Container>
     Json ReadContainer(Container&& value, ondemand::json_type type, int depth);
+    JsonKey ReadKey(const char* at);
     std::string_view ReadLetters(const char*& at);
     void Unescape(const char*& at);
     char32_t ReadUnit(const char*& at);
 
     const char* const end;
+    const Json::Limits limits;
     std::string unescaped;
     std::vector<Json> elements; // of the lists that haven't ended
     std::vector<std::pair<JsonKey, Json>> members; // of the dictionaries that haven't ended
 };
+
+JsonKey Reader::ReadKey(const char* at)
+{
+    const std::string_view key = ReadLetters(at);
+    if (Symbol::Total() >= limits.symbols && Symbol::LooksLikeName(key) && !Symbol::Existing(key))
+        Fail(Concat("too many different names; a new one is ", key.substr(0, 20)));
+    return JsonKey(key);
+}
 
 // The text that begins at `at`, behind its quotation mark; `at` moves behind the closing one. Good until the next call.
 std::string_view Reader::ReadLetters(const char*& at)
@@ -166,7 +174,7 @@ char32_t Reader::ReadUnit(const char*& at)
 template <class Container>
 Json Reader::ReadContainer(Container&& value, ondemand::json_type type, int depth)
 {
-    if (depth > mostNested)
+    if (depth > limits.nested)
         Fail("nested too deeply");
     if (type == ondemand::json_type::array) {
         const auto first = static_cast<std::ptrdiff_t>(elements.size());
@@ -179,8 +187,7 @@ Json Reader::ReadContainer(Container&& value, ondemand::json_type type, int dept
     const std::size_t first = members.size();
     for (auto result : Checked(value.get_object())) {
         ondemand::field field = Checked(std::move(result));
-        const char* name = field.key().raw();
-        JsonKey key(ReadLetters(name));
+        JsonKey key = ReadKey(field.key().raw());
         Json member = ReadValue(field.value(), depth + 1);
         members.emplace_back(std::move(key), std::move(member));
     }
@@ -305,6 +312,11 @@ void WriteValue(std::string& out, const Json& value)
 
 std::optional<Json> Json::Parse(std::string_view text, std::string* error)
 {
+    return Parse(text, error, Limits());
+}
+
+std::optional<Json> Json::Parse(std::string_view text, std::string* error, const Limits& limits)
+{
     std::string repaired;
     if (!validate_utf8(text.data(), text.size())) {
         repaired = RepairUtf8(text);
@@ -321,7 +333,7 @@ std::optional<Json> Json::Parse(std::string_view text, std::string* error)
     try {
         if (unreadable)
             Fail(error_message(unreadable));
-        return Reader(padded.data() + padded.size()).ReadDocument(document, padded);
+        return Reader(padded.data() + padded.size(), limits).ReadDocument(document, padded);
     } catch (const Broken& broken) {
         if (error) {
             const char* at = nullptr;
