@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "platform/files/files.h"
 
+#include <ctime>
 #include <filesystem>
 
 namespace playserver
@@ -69,6 +70,41 @@ std::optional<Account> Read(const Json& file)
     return account;
 }
 
+std::optional<Account> ReadText(std::string_view text, std::int64_t id, std::string& damage)
+{
+    const std::optional<Json> file = Json::Parse(text, &damage);
+    std::optional<Account> account = file ? Read(*file) : std::nullopt;
+    if (account && account->id == id)
+        return account;
+    if (file)
+        damage = account ? "it holds another account" : "a part is missing";
+    return std::nullopt;
+}
+
+std::optional<Account> ReadAccount(const std::string& path, std::int64_t id, std::string& damage)
+{
+    const std::optional<std::string> text = platform::ReadFile(path);
+    damage = "it can't be read";
+    return text ? ReadText(*text, id, damage) : std::nullopt;
+}
+
+constexpr std::string_view before = "-before.json";
+
+// "7.json" is 7 and ".json".
+struct AccountFile {
+    std::int64_t id;
+    std::string ending;
+};
+
+std::optional<AccountFile> ReadName(const std::string& name)
+{
+    const std::size_t digits = name.find_first_not_of("0123456789");
+    constexpr std::size_t mostDigits = 15; // more could run over, and clients couldn't count them
+    if (digits == std::string::npos || digits == 0 || digits > mostDigits || name[0] == '0')
+        return std::nullopt;
+    return AccountFile{*base::ParseInteger(name.substr(0, digits)), name.substr(digits)};
+}
+
 }
 
 Party* Account::FindParty(std::int64_t wanted)
@@ -103,18 +139,51 @@ bool Accounts::Open(const std::string& where, std::string& error)
         error = base::Concat(folder, ": no folder that accounts could be kept in");
         return false;
     }
-    for (const std::string& path : platform::ListFiles(folder, ".json")) {
-        const std::string name = std::filesystem::path(path).stem();
-        last = std::max(last, base::ParseInteger(name).value_or(0));
-        const std::optional<std::string> text = platform::ReadFile(path);
-        const std::optional<Json> file = text ? Json::Parse(*text) : std::nullopt;
-        std::optional<Account> account = file ? Read(*file) : std::nullopt;
-        if (account && std::to_string(account->id) == name)
-            accounts.push_back(std::move(*account));
-        else
-            base::Log::Error(base::Concat(path, " is no account; it is left as it is"));
+    if (!lock.Take(folder, error))
+        return false;
+    std::vector<std::int64_t> ids;
+    for (const std::string& path : platform::ListFiles(folder, "")) {
+        const std::string name = std::filesystem::path(path).filename();
+        const std::optional<AccountFile> file = ReadName(name);
+        if (!file)
+            continue;
+        if (file->ending.starts_with(".json.")) // never became an account: the server ended while it wrote
+            std::filesystem::remove(path, failed);
+        else if ((file->ending == ".json" || file->ending == before)
+            && std::find(ids.begin(), ids.end(), file->id) == ids.end())
+            ids.push_back(file->id);
+        last = std::max(last, file->id);
     }
+    return std::all_of(ids.begin(), ids.end(), [&](std::int64_t id) { return Load(id, error); });
+}
+
+bool Accounts::Load(std::int64_t id, std::string& error)
+{
+    const std::string path = PathOf(id, ".json");
+    std::string damage, copyDamage;
+    std::optional<Account> account = ReadAccount(path, id, damage);
+    if (!account) {
+        account = ReadAccount(PathOf(id, before), id, copyDamage);
+        if (!account) {
+            error = base::Concat(path, " is damaged (", damage, ") and there is no good copy of it (", copyDamage,
+                "). Move it away to begin a new game.");
+            return false;
+        }
+        std::error_code failed;
+        if (std::filesystem::exists(path, failed)) {
+            const std::string aside = PathOf(id, base::Concat("-damaged-", std::time(nullptr), ".json"));
+            std::filesystem::rename(path, aside, failed);
+            base::Log::Warning(base::Concat(path, " was damaged (", damage,
+                "). The game goes on as it was before its last change. The damaged file is now ", aside));
+        }
+    }
+    accounts.push_back(std::move(*account));
     return true;
+}
+
+std::string Accounts::PathOf(std::int64_t id, std::string_view ending) const
+{
+    return base::Concat(folder, "/", id, ending);
 }
 
 const Account* Accounts::Find(std::int64_t id) const
@@ -141,7 +210,18 @@ Account Accounts::Make(std::string_view deviceId)
 
 bool Accounts::Keep(Account account)
 {
-    if (!platform::WriteFile(base::Concat(folder, "/", account.id, ".json"), Write(account).Write())) {
+    const std::string text = Write(account).Write();
+    std::string damage;
+    if (!ReadText(text, account.id, damage)) {
+        base::Log::Error(base::Concat("account ", account.id, " couldn't be read again, so it isn't kept: ", damage));
+        return false;
+    }
+    const std::string path = PathOf(account.id, ".json"), copy = PathOf(account.id, before);
+    // Between the two steps the copy is the account.
+    const bool copied = std::rename(path.c_str(), copy.c_str()) == 0;
+    if (!platform::WriteFile(path, text)) {
+        if (copied)
+            std::rename(copy.c_str(), path.c_str());
         base::Log::Error(base::Concat("account ", account.id, " couldn't be written"));
         return false;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "playserver/folder_lock.h"
 #include "playserver/sessions.h"
 
 namespace playserver
@@ -35,24 +36,30 @@ struct Account {
     std::int64_t Resets() const { return details["stats"_sym].Read("resets"_sym, std::int64_t(0)); }
 };
 
-// All accounts, each in a file named by its number.
+// All accounts, each in a file named by its number: "7.json". Beside it "7-before.json" is the account as it was before
+// its last change.
 class Accounts
 {
 public:
-    // Makes the folder if need be. False, with the reason, when it can't be used. A broken file is left alone, and its
-    // number isn't given to anybody else.
+    // Makes the folder if need be and takes it for this server alone. An account whose file is damaged goes on as its
+    // copy says; the damaged file is kept under another name, and the log tells. False, with the reason, when the
+    // folder can't be used or an account can't be read at all: its player must not begin anew unawares.
     bool Open(const std::string& folder, std::string& error);
 
     const Account* Find(std::int64_t id) const;
     const Account* FindByDevice(std::string_view deviceId) const;
     Account Make(std::string_view deviceId); // a new one, without details; it counts once it is kept
 
-    // Writes the account and puts it in the place of the one with its number. False when the disk refuses: then
-    // nothing has changed.
+    // Writes the account and puts it in the place of the one with its number. False when the disk refuses or what was
+    // written couldn't be read again: then nothing has changed.
     bool Keep(Account account);
 
 private:
+    bool Load(std::int64_t id, std::string& error);
+    std::string PathOf(std::int64_t id, std::string_view ending) const;
+
     std::string folder;
+    FolderLock lock;
     std::int64_t last = 0;
     std::vector<Account> accounts;
 };

@@ -1,3 +1,4 @@
+#include "playserver/parent.h"
 #include "playserver/server.h"
 
 #include <cstdio>
@@ -11,6 +12,10 @@ int main(int count, char** arguments)
         const bool asked = message.starts_with("ostvars-playserver");
         std::fprintf(asked ? stdout : stderr, "%s\n", message.c_str());
         return asked ? 0 : 2;
+    }
+    if (settings->parent && !playserver::EndWithParent(settings->parent)) {
+        std::fprintf(stderr, "--parent must be the process that started this server\n");
+        return 1;
     }
     playserver::Server server(*settings);
     if (!server.Start(message)) {

@@ -23,6 +23,7 @@ Keeps accounts and serves the game to clients on this machine. Writes its addres
   --least-client N       refuses clients of a lower version
   --save-phrase LETTERS  ends the text that a save's checksum is made of
   --admin                serves developers' calls
+  --parent ID            ends when this process ends, which must have started it
   --clock SECONDS        stands still at this Unix time
   --test-token TOKEN     opens the test controls to whoever sends this token)";
 
@@ -80,6 +81,8 @@ std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std
             fine = TakeNumber(value, 0, 65535, settings.port);
         } else if (name == "--least-client") {
             fine = TakeNumber(value, 0, std::numeric_limits<std::int32_t>::max(), settings.leastClientVersion);
+        } else if (name == "--parent") {
+            fine = TakeNumber(value, 1, std::numeric_limits<std::int32_t>::max(), settings.parent);
         } else if (name == "--clock") {
             fine = TakeNumber(value, 1, latest, clock);
             settings.clock = clock;

@@ -14,6 +14,8 @@ struct Settings {
     std::string testToken; // opens the test controls; none without one
     bool admin = false; // serves calls for developers
 
+    std::int64_t parent = 0; // ends with this process, which started it; 0: runs until it is stopped
+
     bool tableChecksums = false; // the client is to check each table by itself
     std::int64_t leastClientVersion = 0;
     std::int64_t offlineAfter = 120; // seconds without a save from which on a party is caught up

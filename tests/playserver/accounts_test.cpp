@@ -1,0 +1,111 @@
+#include "base/log.h"
+#include "playserver/parent.h"
+#include "tests/playserver/client.h"
+
+#include <csignal>
+#include <fstream>
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+
+namespace playserver
+{
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class Accounts : public PlayServerTest
+{
+protected:
+    std::filesystem::path File(const std::string& name) { return std::filesystem::path(settings.data) / name; }
+    void Write(const std::string& name, const std::string& text) { std::ofstream(File(name)) << text; }
+    std::string WhyItDoesNotStart()
+    {
+        Server other(settings);
+        std::string error;
+        EXPECT_FALSE(other.Start(error));
+        return error;
+    }
+};
+
+TEST_F(Accounts, BelongToOneServerAtATime)
+{
+    EXPECT_THAT(WhyItDoesNotStart(), HasSubstr("in use by another play server (process " + std::to_string(getpid())));
+    Restart(); // the folder is free as soon as its server has ended
+}
+
+TEST_F(Accounts, GoOnFromTheirCopyWhenTheirFileIsDamaged)
+{
+    Client game(port);
+    game.Play();
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 1}, "game_instances": []})")));
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 2}, "game_instances": []})")));
+    server.reset();
+    std::filesystem::resize_file(File("1.json"), 100);
+    Restart();
+    EXPECT_THAT(base::Log::TakeWarnings(), ElementsAre(HasSubstr("1.json was damaged")));
+    Client later(port);
+    EXPECT_EQ(later.Play()["options"_sym]["sound"_sym], Json(1));
+    EXPECT_EQ(later.userId, game.userId);
+    const auto files = std::filesystem::directory_iterator(settings.data);
+    EXPECT_EQ(std::count_if(begin(files), end(files),
+                  [](const auto& file) { return file.path().filename().native().starts_with("1-damaged-"); }),
+        1);
+
+    // The server ended between the two steps of writing: the copy is the newest.
+    server.reset();
+    std::filesystem::rename(File("1.json"), File("1-before.json"));
+    Restart();
+    EXPECT_EQ(Client(port).Play()["options"_sym]["sound"_sym], Json(1));
+}
+
+TEST_F(Accounts, NeverBeginAnewUnawares)
+{
+    Client(port).Play();
+    server.reset();
+    Write("1.json", "");
+    Write("1-before.json", "{}");
+    EXPECT_THAT(WhyItDoesNotStart(), HasSubstr("Move it away to begin a new game"));
+    EXPECT_TRUE(std::filesystem::exists(File("1.json")));
+}
+
+TEST_F(Accounts, LeaveOtherFilesAlone)
+{
+    server.reset();
+    const char* others[] = {"notes.json", "007.json", "99999999999999999999.json", "-1.json", "2 (copy).json"};
+    for (const char* name : others)
+        Write(name, "mine");
+    Write("2.json.Xy12ab", "half an acc"); // the server was killed while it wrote
+    Restart();
+    Client game(port);
+    game.Play();
+    EXPECT_EQ(game.userId, "3");
+    for (const char* name : others)
+        EXPECT_TRUE(std::filesystem::exists(File(name))) << name;
+    EXPECT_FALSE(std::filesystem::exists(File("2.json.Xy12ab")));
+}
+
+TEST(EndWithParent, EndsHoweverTheParentDoes)
+{
+    int line[2];
+    ASSERT_EQ(pipe(line), 0);
+    const pid_t parent = fork();
+    if (parent == 0) {
+        const pid_t self = getpid();
+        if (fork() == 0) {
+            const bool fine = EndWithParent(self);
+            [[maybe_unused]] const ssize_t told = write(line[1], fine ? "y" : "n", 1);
+        }
+        while (true)
+            pause();
+    }
+    close(line[1]);
+    char answer = 0;
+    EXPECT_EQ(read(line[0], &answer, 1), 1);
+    EXPECT_EQ(answer, 'y');
+    kill(parent, SIGKILL);
+    EXPECT_EQ(read(line[0], &answer, 1), 0); // nobody holds the other end any more
+    close(line[0]);
+    waitpid(parent, nullptr, 0);
+}
+
+}
