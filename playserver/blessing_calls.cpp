@@ -48,7 +48,7 @@ Json Done(bool okay)
 Json PurchaseResetUpgrade(Visit& visit)
 {
     const World& world = visit.world;
-    const std::optional<Json> ids = Json::Parse(visit.request.Text("reset_upgrade_ids"));
+    const std::optional<Json> ids = Json::Parse(visit.request.Text("reset_upgrade_ids"), nullptr, visit.world.sent);
     if (!ids || Items(*ids).empty())
         return Refuse("No blessing was named");
     Account account = visit.GetAccount();

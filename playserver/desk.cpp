@@ -10,8 +10,11 @@ namespace playserver
 namespace
 {
 
-constexpr std::size_t mostGiven = 300;
+constexpr std::size_t mostGiven = 300, mostGivenBytes = 16 << 20;
 constexpr std::int64_t rememberedFor = 300; // seconds; a client gives up after two minutes
+
+// Clients may bring so many names that the server didn't know when it started: more than a game has.
+constexpr std::uint32_t mostNewNames = 100'000;
 
 }
 
@@ -19,13 +22,15 @@ Desk::Desk(Settings settings)
 {
     world.clock = Clock(settings.clock);
     world.settings = std::move(settings);
-    tests.SetClock(&world.clock, &one);
+    tests.SetClock(&world.clock);
 }
 
 bool Desk::Open(std::string& error)
 {
-    return world.definitions.Load(world.settings.content + "/tables", error)
+    const bool open = world.definitions.Load(world.settings.content + "/tables", error)
         && world.accounts.Open(world.settings.data, error);
+    world.sent.symbols = base::Symbol::Total() + mostNewNames;
+    return open;
 }
 
 void Desk::SetAddress(std::string address)
@@ -33,66 +38,85 @@ void Desk::SetAddress(std::string address)
     world.address = std::move(address);
 }
 
-Json Desk::Serve(const Request& request)
+std::string Desk::Serve(const Request& request, std::string& outcome)
 {
-    const std::scoped_lock lock(one);
     Json answer;
+    std::optional<Given> done;
     try {
-        answer = Answer(request);
+        const Account* account = nullptr;
+        const Call& call = Admit(request, account);
+        const Given asked{
+            account ? account->id : 0, request.Number("request_id", -1), call.name, world.clock.Now(), {}};
+        if (call.needs == Needs::Player)
+            if (const Given* same = FindGiven(asked)) {
+                outcome = "accepted again";
+                return same->answer;
+            }
+        Visit visit(request, world, account);
+        answer = call.handler(visit);
+        if (std::optional<Account> changed = visit.TakeChanges(); changed && IsAccepted(answer)) {
+            if (!world.accounts.Keep(std::move(*changed)))
+                throw Refusal("The account couldn't be kept");
+            if (call.needs == Needs::Player)
+                done = asked;
+        }
+    } catch (const Refusal& refusal) {
+        answer = Refuse(refusal.reason, refusal.fault);
     } catch (const std::exception& error) {
-        base::Log::Error(base::Concat(request.Text("call"), " failed: ", error.what()));
+        base::Log::Error(base::Concat(Shown(request.Text("call")), " failed: ", error.what()));
         answer = Refuse("The server made a mistake");
     }
+    outcome = IsAccepted(answer) ? "accepted" : answer.Read("failure_reason"_sym, std::string());
     if (!IsAccepted(answer))
-        base::Log::Info(
-            base::Concat("refused ", request.Text("call"), ": ", answer.Read("failure_reason"_sym, std::string())));
-    return answer;
+        base::Log::Info(base::Concat("refused ", Shown(request.Text("call")), ": ", outcome));
+    std::string text = answer.Write();
+    if (done) {
+        done->answer = text;
+        Remember(std::move(*done));
+    }
+    return text;
 }
 
-Json Desk::Answer(const Request& request)
+// The call that is meant, and the account of whoever may make it.
+const Call& Desk::Admit(const Request& request, const Account*& account)
 {
-    const std::string name = request.Text("call");
-    const Call* call = FindCall(name);
+    const Call* call = FindCall(request.Text("call"));
     if (!call)
-        return Refuse(base::Concat("Call not served: ", name));
+        throw Refusal(base::Concat("Call not served: ", Shown(request.Text("call"))));
     const std::int64_t version = request.Number("mobile_client_version", request.Number("mcv", -1));
     if (version != -1 && version < world.settings.leastClientVersion)
-        return Refuse("This version is too old. Please update the game.", Fault::ClientOutdated);
+        throw Refusal("This version is too old. Please update the game.", Fault::ClientOutdated);
+    if (call->needs == Needs::Nobody)
+        return *call;
+    account = world.accounts.Find(request.Number("user_id"));
+    if (!account || !account->Opens(request.Text("hash")))
+        throw Refusal("This key doesn't open the account");
+    if (call->needs == Needs::Account) // a game that has just started counts its requests anew
+        std::erase_if(given, [=](const Given& one) { return one.account == account->id; });
+    else if (request.Has("instance_id") && request.Number("instance_id") != account->session.current)
+        throw Refusal("Outdated instance id");
+    return *call;
+}
 
-    const std::int64_t id = call->needs == Needs::Nobody ? 0 : request.Number("user_id");
-    const std::int64_t requestId = request.Number("request_id", -1);
-    const Account* account = nullptr;
-    if (call->needs != Needs::Nobody) {
-        account = world.accounts.Find(id);
-        if (!account || !account->Opens(request.Text("hash")))
-            return Refuse("This key doesn't open the account");
-    }
-    const auto isOld = [&](const Given& one) {
-        // A game that has just started counts its requests anew.
-        return one.time + rememberedFor < world.clock.Now() || (call->needs == Needs::Account && one.account == id);
-    };
-    std::erase_if(given, isOld);
-    if (call->needs == Needs::Player) {
-        if (request.Has("instance_id") && request.Number("instance_id") != account->session.current)
-            return Refuse("Outdated instance id");
-        for (const Given& one : given)
-            if (one.account == id && one.requestId == requestId && requestId != -1 && one.call == call->name)
-                return one.answer;
-    }
+const Desk::Given* Desk::FindGiven(const Given& wanted) const
+{
+    const auto found = std::find_if(given.begin(), given.end(), [&](const Given& one) {
+        return one.account == wanted.account && one.requestId == wanted.requestId && wanted.requestId != -1
+            && one.call == wanted.call && one.time + rememberedFor >= wanted.time;
+    });
+    return found == given.end() ? nullptr : &*found;
+}
 
-    Visit visit(request, world, account);
-    Json answer = call->handler(visit);
-    if (!IsAccepted(answer))
-        return answer;
-    std::optional<Account> changed = visit.TakeChanges();
-    if (changed && !world.accounts.Keep(std::move(*changed)))
-        return Refuse("The account couldn't be written");
-    if (call->needs == Needs::Player) {
-        given.push_back({id, requestId, std::string(call->name), world.clock.Now(), answer});
-        if (given.size() > mostGiven)
-            given.pop_front();
+void Desk::Remember(Given answer)
+{
+    given.push_back(std::move(answer));
+    std::size_t bytes = 0;
+    for (const Given& one : given)
+        bytes += one.answer.size();
+    while (given.size() > mostGiven || (given.size() > 1 && bytes > mostGivenBytes)) {
+        bytes -= given.front().answer.size();
+        given.pop_front();
     }
-    return answer;
 }
 
 }

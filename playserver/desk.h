@@ -4,13 +4,14 @@
 #include "playserver/world.h"
 
 #include <deque>
-#include <mutex>
 
 namespace playserver
 {
 
-// Where every call arrives, from any thread, and is let in one at a time: checks who calls, does what is asked, keeps
-// what has changed, and remembers the answer in case it gets lost on its way.
+struct Call;
+
+// Where every call arrives: checks who calls, does what is asked, keeps what has changed, and remembers the answer in
+// case it gets lost on its way.
 class Desk
 {
 public:
@@ -20,23 +21,26 @@ public:
     bool Open(std::string& error);
     void SetAddress(std::string address);
 
-    Json Serve(const Request& request);
+    // The answer's text. `outcome` becomes "accepted" or why it was refused.
+    std::string Serve(const Request& request, std::string& outcome);
 
     TestControls tests;
 
 private:
-    // A client sends a call again when no answer came. It gets the same answer, so that nothing is done twice.
+    // A client sends a call again when no answer came. If the call has changed something it gets the same answer, so
+    // that nothing is done twice.
     struct Given {
         std::int64_t account;
         std::int64_t requestId;
-        std::string call;
+        std::string_view call;
         std::int64_t time;
-        Json answer;
+        std::string answer;
     };
 
-    Json Answer(const Request& request);
+    const Call& Admit(const Request& request, const Account*& account);
+    const Given* FindGiven(const Given& wanted) const;
+    void Remember(Given answer);
 
-    std::mutex one;
     World world;
     std::deque<Given> given;
 };

@@ -18,7 +18,7 @@ Json SaveFormation(Visit& visit)
     const Request& request = visit.request;
     Json formation;
     for (const base::Symbol key : {"formation"_sym, "familiars"_sym, "specializations"_sym, "feats"_sym}) {
-        const std::optional<Json> part = Json::Parse(request.Text(key.Text()));
+        const std::optional<Json> part = Json::Parse(request.Text(key.Text()), nullptr, visit.world.sent);
         if (!part || !(part->AsList() || part->AsDictionary()))
             return Refuse("The formation can't be read");
         formation.Set(key, *part);

@@ -12,7 +12,7 @@ namespace
 constexpr std::size_t mostBytes = 32 << 20;
 
 // The document that was sent, or nothing and the reason.
-std::optional<Json> Unpack(const Request& request, const std::string& phrase, std::string& error)
+std::optional<Json> Unpack(const Request& request, const World& world, std::string& error)
 {
     const std::optional<std::string> packed = base::FromBase64(request.Text("details_compressed"));
     const std::optional<std::string> text = packed ? base::Inflate(base::AsBytes(*packed), mostBytes) : std::nullopt;
@@ -20,11 +20,11 @@ std::optional<Json> Unpack(const Request& request, const std::string& phrase, st
         error = "The save is damaged";
         return std::nullopt;
     }
-    if (!base::SameSecret(base::Md5(base::AsBytes(*text + phrase)), request.Text("checksum"))) {
+    if (!base::SameSecret(base::Md5(base::AsBytes(*text + world.settings.savePhrase)), request.Text("checksum"))) {
         error = "The save's checksum is wrong";
         return std::nullopt;
     }
-    std::optional<Json> document = Json::Parse(*text, &error);
+    std::optional<Json> document = Json::Parse(*text, &error, world.sent);
     if (document && document->AsDictionary())
         return document;
     error = base::Concat("The save can't be read: ", error);
@@ -167,7 +167,7 @@ void TakeParty(const Json& sent, Party& party, std::int64_t now, Json::List& act
 Json SaveUserDetails(Visit& visit)
 {
     std::string error;
-    const std::optional<Json> save = Unpack(visit.request, visit.world.settings.savePhrase, error);
+    const std::optional<Json> save = Unpack(visit.request, visit.world, error);
     if (!save)
         return Refuse(error);
 

@@ -5,9 +5,8 @@
 #include "platform/files/files.h"
 #include "playserver/assets.h"
 #include "playserver/desk.h"
+#include "playserver/http_server.h"
 
-#include <condition_variable>
-#include <httplib.h>
 #include <thread>
 
 namespace playserver
@@ -16,42 +15,43 @@ namespace playserver
 namespace
 {
 
-constexpr const char* here = "127.0.0.1";
-constexpr std::size_t mostBody = 32 << 20;
+constexpr std::string_view here = "127.0.0.1";
+constexpr std::string_view json = "application/json; charset=utf-8";
 
 // Only programs on this machine that mean this server: a web page that was led here by a name of its own is refused.
-bool IsLocal(const std::string& host)
+bool IsLocal(std::string_view host)
 {
-    const std::string_view name = std::string_view(host).substr(0, host.find(':'));
+    const std::string_view name = host.substr(0, host.find(':'));
     return name == here || name == "localhost";
 }
 
-std::string_view QueryOf(const std::string& target)
+// Browsers tell where a request comes from. The game is no web page.
+bool IsFromWebPage(const HttpRequest& http)
 {
-    const std::size_t mark = target.find('?');
-    return mark == std::string::npos ? std::string_view() : std::string_view(target).substr(mark + 1);
+    const std::string_view site = http.Header("sec-fetch-site");
+    return !http.Header("origin").empty() || !http.Header("referer").empty() || !(site.empty() || site == "none");
 }
 
 }
 
 struct Server::Door {
-    explicit Door(Settings given) : settings(given), desk(std::move(given)) { }
+    explicit Door(Settings given)
+        : settings(given),
+          desk(std::move(given)),
+          http([this](const HttpRequest& request) { return Serve(request); })
+    {
+    }
 
-    void SetUp();
-    void ServeCall(const httplib::Request& http, httplib::Response& response, std::string_view body);
-    void ServeAsset(const httplib::Request& http, httplib::Response& response, std::string_view path);
-    void ServeTests(const httplib::Request& http, httplib::Response& response, const std::string& body);
-    void Sleep(std::chrono::milliseconds time);
+    HttpAnswer Serve(const HttpRequest& http);
+    HttpAnswer ServeCall(const HttpRequest& http);
+    HttpAnswer ServeAsset(std::string_view path);
+    HttpAnswer ServeTests(const HttpRequest& http);
 
     const Settings settings;
     Desk desk;
     std::string address;
-    httplib::Server http;
+    HttpServer http;
     std::thread thread;
-
-    std::mutex lock;
-    std::condition_variable stopped;
-    bool stopping = false;
 };
 
 Server::Server(Settings settings) : door(std::make_unique<Door>(std::move(settings))) { }
@@ -65,29 +65,20 @@ bool Server::Start(std::string& error)
 {
     if (!door->desk.Open(error))
         return false;
-    door->SetUp();
-    const int wanted = door->settings.port;
-    const int port = wanted ? (door->http.bind_to_port(here, wanted) ? wanted : -1) : door->http.bind_to_any_port(here);
-    if (port <= 0) {
-        error = base::Concat("port ", wanted, " of ", here, " can't be opened");
+    const std::uint16_t port = door->http.Open(door->settings.port);
+    if (port == 0) {
+        error = base::Concat("port ", door->settings.port, " of ", here, " can't be opened");
         return false;
     }
     door->address = base::Concat("http://", here, ":", port, "/");
     door->desk.SetAddress(door->address);
-    door->thread = std::thread([this] { door->http.listen_after_bind(); });
-    while (!door->http.is_running())
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    door->thread = std::thread([this] { door->http.Run(); });
     return true;
 }
 
 void Server::Stop()
 {
-    {
-        const std::scoped_lock held(door->lock);
-        door->stopping = true;
-    }
-    door->stopped.notify_all();
-    door->http.stop();
+    door->http.Stop();
     Wait();
 }
 
@@ -102,122 +93,63 @@ const std::string& Server::Address() const
     return door->address;
 }
 
-void Server::Door::SetUp()
+HttpAnswer Server::Door::Serve(const HttpRequest& request)
 {
-    // A client keeps several lines open, and a test may leave some hanging: each takes a thread.
-    http.new_task_queue = [] { return new httplib::ThreadPool(32); };
-    http.set_payload_max_length(mostBody);
-    http.set_tcp_nodelay(true);
-    http.set_keep_alive_max_count(1000);
-    http.set_keep_alive_timeout(2);
-    // The library's own choice would let two servers share a port.
-    http.set_socket_options([](socket_t socket) {
-        const int yes = 1;
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    });
-
-    using Next = httplib::Server::HandlerResponse;
-    http.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
-        constexpr std::string_view assets = "/mobile_assets/";
-        if (!IsLocal(request.get_header_value("Host"))) {
-            response.status = 403;
-            return Next::Handled;
-        }
-        if (request.method == "GET" && request.path.starts_with(assets)) {
-            ServeAsset(request, response, std::string_view(request.path).substr(assets.size()));
-            return Next::Handled;
-        }
-        return Next::Unhandled;
-    });
-    http.Get("/post\\.php",
-        [this](const httplib::Request& request, httplib::Response& response) { ServeCall(request, response, {}); });
-    // Read by ourselves: the library's own reader refuses forms above 8 kB.
-    const auto withBody = [](auto serve) {
-        return
-            [serve](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
-                std::string body;
-                const auto take = [&](const char* data, std::size_t count) {
-                    body.append(data, count);
-                    return body.size() <= mostBody;
-                };
-                if (!request.is_multipart_form_data() && read(take))
-                    serve(request, response, body);
-                else
-                    response.status = 400;
-            };
-    };
-    http.Post("/post\\.php", withBody([this](const auto& request, auto& response, const std::string& body) {
-        ServeCall(request, response, body);
-    }));
-    if (settings.testToken.empty())
-        return;
-    http.Get("/__test/log",
-        [this](const httplib::Request& request, httplib::Response& response) { ServeTests(request, response, {}); });
-    http.Post("/__test/(next|clock)", withBody([this](const auto& request, auto& response, const std::string& body) {
-        ServeTests(request, response, body);
-    }));
+    constexpr std::string_view assets = "/mobile_assets/";
+    if (!IsLocal(request.Header("host")))
+        return {403};
+    if (request.method == "GET" && request.path.starts_with(assets))
+        return ServeAsset(std::string_view(request.path).substr(assets.size()));
+    if (IsFromWebPage(request))
+        return {403};
+    if (request.path == "/post.php" && (request.method == "GET" || request.method == "POST"))
+        return ServeCall(request);
+    if (request.path.starts_with("/__test/") && !settings.testToken.empty())
+        return ServeTests(request);
+    return {404};
 }
 
-void Server::Door::ServeCall(const httplib::Request& http, httplib::Response& response, std::string_view body)
+HttpAnswer Server::Door::ServeCall(const HttpRequest& http)
 {
     Request request;
-    request.Read(body);
-    request.Read(QueryOf(http.target));
+    if (!request.Read(http.body) || !request.Read(http.query))
+        return {400};
     const TestControls::Plan plan = desk.tests.Take(request.Text("call"));
-    if (plan.delay)
-        Sleep(std::chrono::milliseconds(plan.delay));
-    if (plan.hang)
-        Sleep(std::chrono::hours(1));
-    if (plan.drop || plan.hang) {
-        desk.tests.Note(request, http.method, plan.drop ? "dropped" : "left hanging");
-        response.set_content_provider(
-            1, "application/json", [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
-        return;
-    }
-    std::string answer;
-    if (plan.text) {
-        answer = *plan.text;
-        desk.tests.Note(request, http.method, "as a test wanted");
-    } else {
-        const Json served = desk.Serve(request);
-        answer = served.Write();
-        if (!settings.testToken.empty())
-            desk.tests.Note(request, http.method,
-                IsAccepted(served) ? "accepted" : served.Read("failure_reason"_sym, std::string()));
-    }
-    response.set_content(answer, "application/json; charset=utf-8");
+    HttpAnswer answer{200, std::string(json)};
+    answer.delay = plan.hang ? std::chrono::hours(1) : std::chrono::milliseconds(plan.delay);
+    answer.drop = plan.drop || plan.hang;
+    std::string outcome = plan.hang ? "left hanging" : plan.drop ? "dropped" : "as a test wanted";
+    if (plan.text)
+        answer.body = *plan.text;
+    else if (!answer.drop)
+        answer.body = desk.Serve(request, outcome);
+    if (!settings.testToken.empty())
+        desk.tests.Note(request, http.method, outcome);
+    return answer;
 }
 
-void Server::Door::ServeAsset(const httplib::Request&, httplib::Response& response, std::string_view path)
+HttpAnswer Server::Door::ServeAsset(std::string_view path)
 {
     const std::optional<std::string> file = FindAsset(settings.content + "/mobile_assets", path);
     std::optional<std::string> bytes = file ? platform::ReadFile(*file) : std::nullopt;
     // Without a body: a client would take the text of an error page for the file.
-    if (bytes)
-        response.set_content(*bytes, "application/octet-stream");
-    else
-        response.status = 404;
+    if (!bytes)
+        return {404};
+    return {200, "application/octet-stream", std::move(*bytes)};
 }
 
-void Server::Door::ServeTests(const httplib::Request& http, httplib::Response& response, const std::string& body)
+HttpAnswer Server::Door::ServeTests(const HttpRequest& http)
 {
-    if (!base::SameSecret(http.get_header_value("Test-Token"), settings.testToken)) {
-        response.status = 404;
-        return;
-    }
-    if (http.path == "/__test/log") {
-        response.set_content(desk.tests.Log().Write(), "application/json; charset=utf-8");
-        return;
-    }
-    const std::optional<Json> wanted = Json::Parse(body);
-    if (!wanted || !(http.path == "/__test/next" ? desk.tests.Expect(*wanted) : desk.tests.MoveClock(*wanted)))
-        response.status = 400;
-}
-
-void Server::Door::Sleep(std::chrono::milliseconds time)
-{
-    std::unique_lock held(lock);
-    stopped.wait_for(held, time, [this] { return stopping; });
+    if (!base::SameSecret(http.Header("test-token"), settings.testToken))
+        return {404};
+    if (http.path == "/__test/log")
+        return {200, std::string(json), desk.tests.Log().Write()};
+    const std::optional<Json> wanted = Json::Parse(http.body);
+    const bool done = wanted
+        && (http.path == "/__test/next"        ? desk.tests.Expect(*wanted)
+                : http.path == "/__test/clock" ? desk.tests.MoveClock(*wanted)
+                                               : false);
+    return {done ? 200 : 400};
 }
 
 }

@@ -17,12 +17,6 @@ bool IsSecret(std::string_view name)
 
 }
 
-void TestControls::SetClock(Clock* serverClock, std::mutex* serverLock)
-{
-    clock = serverClock;
-    clockLock = serverLock;
-}
-
 bool TestControls::Expect(const Json& wanted)
 {
     Plan plan;
@@ -37,7 +31,6 @@ bool TestControls::Expect(const Json& wanted)
         plan.text = wanted.Read("raw"_sym, std::string());
     if (plan.times < 1 || !(plan.text || plan.drop || plan.hang || plan.delay > 0))
         return false;
-    const std::scoped_lock held(lock);
     plans.push_back(std::move(plan));
     return true;
 }
@@ -46,14 +39,12 @@ bool TestControls::MoveClock(const Json& move)
 {
     if (!move.Has("now"_sym) && !move.Has("forward"_sym))
         return false;
-    const std::scoped_lock held(*clockLock);
     clock->Stop(move.Read("now"_sym, clock->Now()) + move.Read("forward"_sym, std::int64_t(0)));
     return true;
 }
 
 TestControls::Plan TestControls::Take(std::string_view call)
 {
-    const std::scoped_lock held(lock);
     const auto found = std::find_if(plans.begin(), plans.end(),
         [=](const Plan& plan) { return plan.call.empty() || base::EqualsIgnoringCase(plan.call, call); });
     if (found == plans.end())
@@ -73,7 +64,6 @@ void TestControls::Note(const Request& request, std::string_view method, std::st
     entry.Set("method"_sym, method);
     entry.Set("parameters"_sym, std::move(parameters));
     entry.Set("outcome"_sym, outcome);
-    const std::scoped_lock held(lock);
     log.push_back(std::move(entry));
     if (log.size() > mostNoted)
         log.pop_front();
@@ -81,7 +71,6 @@ void TestControls::Note(const Request& request, std::string_view method, std::st
 
 Json TestControls::Log() const
 {
-    const std::scoped_lock held(lock);
     return Json::List(log.begin(), log.end());
 }
 

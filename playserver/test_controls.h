@@ -4,12 +4,11 @@
 #include "playserver/wire.h"
 
 #include <deque>
-#include <mutex>
 
 namespace playserver
 {
 
-// What a test can make the server do, so that a client sees every way a call can go wrong. Any thread may call.
+// What a test can make the server do, so that a client sees every way a call can go wrong.
 class TestControls
 {
 public:
@@ -23,7 +22,7 @@ public:
         std::int64_t delay = 0; // milliseconds
     };
 
-    void SetClock(Clock* clock, std::mutex* lock);
+    void SetClock(Clock* serverClock) { clock = serverClock; }
 
     // From the body of a test's call. False when it makes no sense.
     bool Expect(const Json& plan); // {"call": "softreset", "times": 2, "answer": {…} | "raw": "…" | "drop": true |
@@ -37,11 +36,9 @@ public:
     Json Log() const;
 
 private:
-    mutable std::mutex lock;
     std::deque<Plan> plans;
     std::deque<Json> log;
-    Clock* clock = nullptr; // the server's, which its own lock guards
-    std::mutex* clockLock = nullptr;
+    Clock* clock = nullptr; // the server's
 };
 
 }

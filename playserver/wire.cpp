@@ -1,6 +1,7 @@
 #include "playserver/wire.h"
 
 #include "base/number.h"
+#include "base/text.h"
 
 namespace playserver
 {
@@ -16,7 +17,9 @@ int HexDigit(char letter)
     return lower >= 'a' && lower <= 'f' ? lower - 'a' + 10 : -1;
 }
 
-std::string Unescape(std::string_view text)
+}
+
+std::string Unescape(std::string_view text, Spaces spaces)
 {
     std::string result;
     result.reserve(text.size());
@@ -27,25 +30,37 @@ std::string Unescape(std::string_view text)
             result += static_cast<char>(high << 4 | low);
             i += 2;
         } else {
-            result += text[i] == '+' ? ' ' : text[i];
+            result += text[i] == '+' && spaces == Spaces::PlusIsSpace ? ' ' : text[i];
         }
     }
     return result;
 }
 
+std::string Shown(std::string_view text)
+{
+    constexpr std::size_t most = 100;
+    std::string shown = base::RepairUtf8(text.substr(0, most));
+    for (char& letter : shown)
+        if (static_cast<unsigned char>(letter) < ' ' || letter == 127)
+            letter = ' ';
+    return text.size() > most ? shown + "…" : shown;
 }
 
-void Request::Read(std::string_view form)
+bool Request::Read(std::string_view form)
 {
     while (!form.empty()) {
         const std::string_view pair = form.substr(0, form.find('&'));
         form.remove_prefix(std::min(pair.size() + 1, form.size()));
         const std::size_t equals = pair.find('=');
-        std::string name = Unescape(pair.substr(0, equals));
-        if (!name.empty() && !Has(name))
-            parameters.emplace_back(
-                std::move(name), equals == std::string_view::npos ? std::string() : Unescape(pair.substr(equals + 1)));
+        std::string name = Unescape(pair.substr(0, equals), Spaces::PlusIsSpace);
+        if (name.empty() || Has(name))
+            continue;
+        if (parameters.size() == mostParameters)
+            return false;
+        parameters.emplace_back(std::move(name),
+            equals == std::string_view::npos ? std::string() : Unescape(pair.substr(equals + 1), Spaces::PlusIsSpace));
     }
+    return true;
 }
 
 const std::string* Request::Find(std::string_view name) const

@@ -9,12 +9,22 @@ namespace playserver
 using base::Json;
 using namespace base::literals;
 
+// What "%2F" and the like stand for. In forms "+" is a space.
+enum class Spaces : std::uint8_t { AsWritten, PlusIsSpace };
+std::string Unescape(std::string_view text, Spaces spaces);
+
+// What a stranger wrote, as it may stand in the log: on one line, and not too long.
+std::string Shown(std::string_view text);
+
 // The parameters of one call, from the address or a posted form. Names and values are as the client meant them.
 class Request
 {
 public:
-    // Reads "name=value&name=value". What stands there already stays: read the body first, then the address.
-    void Read(std::string_view form);
+    static constexpr std::size_t mostParameters = 200;
+
+    // Reads "name=value&name=value". What stands there already stays: read the body first, then the address. False when
+    // there are too many.
+    bool Read(std::string_view form);
 
     bool Has(std::string_view name) const { return Find(name) != nullptr; }
     const std::string* Find(std::string_view name) const;
@@ -29,6 +39,14 @@ private:
 
 // The client shows a box of its own for each of these.
 enum class Fault : std::int32_t { None = 0, Maintenance = 5, ServerUpdated = 6, ClientOutdated = 22 };
+
+// Thrown where a call can't go on: the client is told the reason, and nothing has changed.
+struct Refusal {
+    explicit Refusal(std::string reason, Fault fault = Fault::None) : reason(std::move(reason)), fault(fault) { }
+
+    std::string reason;
+    Fault fault;
+};
 
 // Answers. Every one is a dictionary with "success".
 Json Accept();

@@ -7,13 +7,14 @@
 namespace playserver
 {
 
-// All that the calls work with. The server lets one call in at a time.
+// All that the calls work with. Calls are served one after the other.
 struct World {
     Settings settings;
     Clock clock;
     Definitions definitions;
     Accounts accounts;
     std::string address; // "http://127.0.0.1:8600/"
+    Json::Limits sent{.nested = 150}; // for JSON that clients send; it is kept inside the account's
 };
 
 }

@@ -79,6 +79,35 @@ TEST_F(Save, IsRefusedWholeWhenAnythingIsWrong)
     EXPECT_TRUE(IsAccepted(send(whole, right)));
 }
 
+TEST_F(Save, IsKeptOnlyIfItCanBeReadAgain)
+{
+    Client game(port);
+    game.Play();
+    const auto nested = [](std::size_t depth) {
+        return "{\"options\": {\"deep\": " + std::string(depth, '[') + std::string(depth, ']')
+            + "}, \"game_instances\": []}";
+    };
+    EXPECT_TRUE(IsAccepted(game.Save(nested(100))));
+    EXPECT_FALSE(IsAccepted(game.Save(nested(197))));
+    Restart();
+    EXPECT_FALSE(Items(Client(port).Play()["options"_sym]["deep"_sym]).empty());
+}
+
+// Names are kept in memory for as long as the server runs.
+TEST_F(Save, BringsNoEndOfNewNames)
+{
+    Client game(port);
+    game.Play();
+    std::string names;
+    for (int i = 0; i < 150'000; ++i)
+        names += "\"new_" + std::to_string(i) + "\": 1, ";
+    const std::uint32_t before = base::Symbol::Total();
+    const Json answer = game.Save("{\"options\": {" + names + "\"sound\": 1}, \"game_instances\": []}");
+    EXPECT_NE(answer.Read("failure_reason"_sym, std::string()).find("too many different names"), std::string::npos);
+    EXPECT_LE(base::Symbol::Total(), before + 100'000);
+    EXPECT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 1}, "game_instances": []})")));
+}
+
 TEST_F(Save, CanBeLargerThanAnyAddress)
 {
     Client game(port);

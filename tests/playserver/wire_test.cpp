@@ -2,6 +2,7 @@
 #include "tests/playserver/client.h"
 
 #include <sys/socket.h>
+#include <thread>
 
 namespace playserver
 {
@@ -9,8 +10,7 @@ namespace playserver
 class Wire : public PlayServerTest
 {
 protected:
-    // Byte for byte, where a client library would tidy up.
-    std::string Raw(const std::string& request)
+    int Connect()
     {
         const int line = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address = {};
@@ -20,13 +20,23 @@ protected:
         EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
         const timeval patience = {2, 0}; // some of these the server itself waits for
         setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        EXPECT_EQ(send(line, request.data(), request.size(), MSG_NOSIGNAL), static_cast<ssize_t>(request.size()));
+        return line;
+    }
+    std::string Rest(int line)
+    {
         std::string answer;
         char room[4096];
         for (ssize_t count; (count = recv(line, room, sizeof room, 0)) > 0;)
             answer.append(room, static_cast<std::size_t>(count));
         close(line);
         return answer;
+    }
+    // Byte for byte, where a client library would tidy up.
+    std::string Raw(const std::string& request)
+    {
+        const int line = Connect();
+        EXPECT_EQ(send(line, request.data(), request.size(), MSG_NOSIGNAL), static_cast<ssize_t>(request.size()));
+        return Rest(line);
     }
     std::string Get(const std::string& target, const std::string& host = "127.0.0.1")
     {
@@ -70,6 +80,70 @@ TEST_F(Wire, SurvivesWhatIsNoCall)
     Raw("POST /post.php HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: -5\r\nConnection: close\r\n\r\ncall=x");
     Raw(std::string(1000, '\0') + "\r\n\r\n");
     EXPECT_TRUE(IsAccepted(game.Ask("GETPLAYSERVERFORDEFINITIONS")));
+}
+
+TEST_F(Wire, KeepsWebPagesOut)
+{
+    const std::string call
+        = "POST /post.php HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\nContent-Length: 32\r\n";
+    const std::string body = "\r\ncall=getPlayServerForDefinitions";
+    EXPECT_TRUE(Raw(call + body).starts_with("HTTP/1.1 200"));
+    for (const std::string mark : {"Origin: http://page.example\r\n", "Origin: null\r\n",
+             "Sec-Fetch-Site: cross-site\r\n", "Referer: http://page.example/\r\n"})
+        EXPECT_TRUE(Raw(call + mark + body).starts_with("HTTP/1.1 403")) << mark;
+}
+
+TEST_F(Wire, LimitsWhatOneRequestCosts)
+{
+    std::string ranges = "0-";
+    for (int i = 0; i < 2600; ++i)
+        ranges += ",0-";
+    EXPECT_TRUE(Raw("GET /mobile_assets/Heroes/hedda HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\nRange: bytes="
+        + ranges + "\r\n\r\n")
+                    .ends_with("\r\n\r\na door"));
+
+    std::string fields;
+    for (int i = 0; i < 300'000; ++i)
+        fields += "&field" + std::to_string(i) + "=1";
+    Client game(port);
+    EXPECT_EQ(game.http.Post("/post.php", fields, "application/x-www-form-urlencoded")->status, 400);
+
+    const Json answer = game.Tell(std::string(100, 'x'), {{"call", std::string(1 << 20, 'x') + "\n"}});
+    EXPECT_LT(answer.Write().size(), 200u);
+
+    // Lists travel in the address.
+    EXPECT_TRUE(IsAccepted(game.Ask("getPlayServerForDefinitions", {{"list", std::string(60'000, '1')}})));
+    EXPECT_TRUE(Get("/post.php?call=" + std::string(100'000, 'x')).starts_with("HTTP/1.1 431"));
+}
+
+TEST_F(Wire, SlowLinesKeepNobodyWaiting)
+{
+    std::vector<int> lines;
+    for (int i = 0; i < 400; ++i) {
+        lines.push_back(Connect());
+        send(lines.back(), "GET /post", 9, MSG_NOSIGNAL);
+    }
+    Client game(port);
+    game.http.set_read_timeout(1);
+    EXPECT_TRUE(IsAccepted(game.Ask("getPlayServerForDefinitions")));
+    for (const int line : lines)
+        close(line);
+}
+
+TEST_F(Wire, AnswersRequestsThatComeTogetherOrInPieces)
+{
+    const std::string one = "GET /mobile_assets/Heroes/hedda HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n";
+    const std::string last = "GET /nothing HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n\r\n";
+    const std::string answer = Raw(one + one + last);
+    const std::size_t first = answer.find("a door");
+    EXPECT_NE(answer.find("a doorHTTP/1.1 404", first + 1), std::string::npos) << answer;
+
+    const int line = Connect();
+    for (const char letter : last) {
+        send(line, &letter, 1, MSG_NOSIGNAL);
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    EXPECT_TRUE(Rest(line).starts_with("HTTP/1.1 404"));
 }
 
 // Every name in the table answers: nobody without a key, and whoever has one but asks nonsense.

@@ -1,0 +1,1 @@
+set(uses playserver PkgConfig::HTTPLIB)
