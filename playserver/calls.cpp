@@ -5,57 +5,237 @@
 namespace playserver
 {
 
-namespace
-{
+Handler Noted; // rest.cpp
 
-constexpr Call calls[] = {
+// calls/start.cpp: from the first question to the running game, and other ways to sign in
+Handler GetPlayServerForDefinitions, GetDefinitions, GetUserDetailsFromPlatformId, InitializeMobileSession,
+    GetUserDetails, GetUserGameInstance;
+constexpr Call start[] = {
     {"getPlayServerForDefinitions", GetPlayServerForDefinitions, Needs::Nobody},
     {"getDefinitions", GetDefinitions, Needs::Nobody},
     {"getuserdetailsfromplatformid", GetUserDetailsFromPlatformId, Needs::Nobody},
     {"initializemobilesession", InitializeMobileSession, Needs::Account},
     {"getuserdetails", GetUserDetails, Needs::Account},
     {"getusergameinstance", GetUserGameInstance},
+    {"authenticatesteamuser"},
+    {"authenticatesonyuser"},
+    {"authenticateswitchuser"},
+    {"getkartridgeuserdetails"},
+    {"unlinkps4user"},
+    {"loginbrwgamesuser"},
+    {"getbrwclientdetails"},
+    {"getbrwuserdetails"},
+    {"getkongdetails"},
+    {"getkongaccountformobile"},
+    {"linkkongaccountformobile"},
+    {"getlinkcode"},
+    {"validatelinkcode"},
+    {"linkaccount"},
+    {"resetexternalidlookup"},
+    {"accounttransferin"},
+};
 
+// calls/saves.cpp: what the game has done by itself
+Handler SaveUserDetails, GetUnseenOfflineProgress, SetSeenOfflineProgress;
+constexpr Call saves[] = {
     {"saveuserdetails", SaveUserDetails},
     {"getunseenofflineprogress", GetUnseenOfflineProgress},
     {"setseenofflineprogress", SetSeenOfflineProgress},
+    {"reportofflineskipafterclose", Noted},
+};
 
+// calls/parties.cpp: their adventures, their names, and the line-ups they can be given
+Handler SoftReset, SeenResetDetails, GetCampaignDetails, SetCurrentObjective, SaveInstanceName, SaveFormation,
+    DeleteFormationSave, GetAllFormationSaves;
+constexpr Call parties[] = {
     {"softreset", SoftReset},
-    {"getcampaigndetails", GetCampaignDetails},
     {"seenresetdetails", SeenResetDetails},
+    {"getcampaigndetails", GetCampaignDetails},
     {"setcurrentobjective", SetCurrentObjective},
-
     {"saveinstancename", SaveInstanceName},
     {"SaveFormation", SaveFormation},
     {"DeleteFormationSave", DeleteFormationSave},
     {"getallformationsaves", GetAllFormationSaves},
+    {"getadditionalcinematicdef"},
+};
 
+// calls/heroes.cpp: feats, talents, legendary items, and where heroes serve
+constexpr Call heroes[] = {
+    {"purchasefeat"},
+    {"buyTalentLevel"},
+    {"respectalents"},
+    {"getlegendarydetails"},
+    {"craftlegendaryitem"},
+    {"upgradelegendaryitem"},
+    {"changelegendaryitem"},
+    {"movevaldruninstance"},
+    {"getredistributehero"},
+    {"redistributehero"},
+    {"qa_updateheroportraitinfo"},
+};
+
+// calls/chests.cpp: chests, potions, and the list of what came out
+constexpr Call chests[] = {
+    {"addnormalchest"},
+    {"openGenericChest"},
+    {"buysoftcurrencychest"},
+    {"claimcompensationchests"},
+    {"useServerBuff"},
+    {"useallinstancebuff"},
+    {"getPlayHistory"},
+};
+
+// calls/shop.cpp
+constexpr Call shop[] = {
+    {"getshop"},
+    {"saveshop3cache"},
+    {"buyfamiliar"},
+    {"buyheroskin"},
+    {"buygemitem"},
+    {"purchasecorruptedgemitem"},
+    {"purchasefreepremiumitem"},
+    {"claimfreeitem"},
+    {"claimsalebonus"},
+    {"setcrediteddlcseen"},
+    {"redeemcoupon"},
+    {"claimAutoCreditCoupons"},
+};
+
+// calls/blessings.cpp: what reset currency buys
+Handler PurchaseResetUpgrade, ResetResetUpgrades;
+constexpr Call blessings[] = {
     {"purchaseresetupgrade", PurchaseResetUpgrade},
     {"resetresetupgrades", ResetResetUpgrades},
+    {"convertresetcurrency"},
+};
 
-    {"termsofserviceaccept", Noted},
-    {"setlastchangelogseen", Noted},
+// calls/patrons.cpp
+constexpr Call patrons[] = {
+    {"getpatrondetails"},
+    {"unlockpatron"},
+    {"purchasepatronperk"},
+    {"resetpatronperks"},
+    {"purchasepatronshopitem"},
+};
+
+// calls/trials.cpp
+constexpr Call trials[] = {
+    {"trialsrefreshdata"},
+    {"trialssetname"},
+    {"trialsrefreshname"},
+    {"trialsopencampaign"},
+    {"trialsjoincampaign"},
+    {"trialspickrolehero"},
+    {"trialskickplayer"},
+    {"trialsactivatebuff"},
+    {"trialsstartcampaign"},
+    {"trailssetlastsendingstoneseen"},
+    {"trialsclaimrewards"},
+};
+
+// calls/time_gates.cpp
+constexpr Call timeGates[] = {
+    {"opentimegate"},
+    {"closetimegate"},
+    {"createmanualtimegate"},
+    {"gettimegatedetails"},
+};
+
+// calls/events.cpp: events, collections, quests and missions
+constexpr Call events[] = {
+    {"unlockeventyear"},
+    {"getchallengesetdetails"},
+    {"getcompletiondata"},
+    {"claimcollectionquestrewards"},
+    {"claimallcollectionquestrewards"},
+    {"getnewdailyquests"},
+    {"completedailyquest"},
+    {"startmission"},
+    {"completemission"},
+    {"getmissionsupdate"},
+};
+
+// calls/seasons.cpp
+constexpr Call seasons[] = {
+    {"getseasondetails"},
+    {"purchaseseasonreward"},
+    {"redeembonusseasontokens"},
+    {"replaceseasondaily"},
+};
+
+// calls/cores.cpp: the cores that play by themselves
+constexpr Call cores[] = {
+    {"purchasetikkorcore"},
+    {"savetikkor"},
+    {"savetikkorlayout"},
+    {"gettikkorlayoutsaves"},
+    {"assigntikkor"},
+    {"consumetikkorpiece"},
+    {"upgradetikkorpiece"},
+};
+
+// calls/rest.cpp: streams, friends, newsletter; what the server only takes note of; developers' calls
+constexpr Call rest[] = {
+    {"claimtwitchbenefits"},
+    {"gettwitchdetails"},
+    {"unlinktwitch"},
+    {"toggledropsstream"},
+    {"caststreamvote"},
+    {"getstreamweekvotedetails"},
+    {"claimstreamvotereward"},
+    {"buystreamvotereward"},
+    {"getvideourl"},
+    {"getreferralstatus"},
+    {"sendreferralemails"},
+    {"claimreferralrewards"},
+    {"submitnewsletteremail"},
+    {"unsubscribenewsletteremail"},
     {"newsletterdialogshown", Noted},
     {"seenratingsdialog", Noted},
+    {"termsofserviceaccept", Noted},
+    {"setlastchangelogseen", Noted},
+    {"setlastnewsseen", Noted},
+    {"triggerchatannouncement"},
+    {"getdynamicdialog"},
     {"reportaction", Noted},
+    {"reportanalytics", Noted},
     {"reportanalyticsshop", Noted},
-    {"reportofflineskipafterclose", Noted},
+    {"reportfamiliardebug", Noted},
+    {"sendinstrumentationdata", Noted},
     {"reportException", Noted, Needs::Nobody},
     {"reportinstanceexpired", Noted, Needs::Nobody},
+    {"allserverstatus"},
+    {"alphachests"},
+    {"admincheats"},
 };
+
+namespace
+{
+
+const std::vector<Call>& Table()
+{
+    static const std::vector<Call> table = [] {
+        std::vector<Call> all;
+        for (const std::span<const Call> subject : std::initializer_list<std::span<const Call>>{start, saves, parties,
+                 heroes, chests, shop, blessings, patrons, trials, timeGates, events, seasons, cores, rest})
+            all.insert(all.end(), subject.begin(), subject.end());
+        return all;
+    }();
+    return table;
+}
 
 }
 
 const Call* FindCall(std::string_view name)
 {
-    const auto found = std::find_if(std::begin(calls), std::end(calls),
-        [=](const Call& call) { return base::EqualsIgnoringCase(call.name, name); });
-    return found == std::end(calls) ? nullptr : found;
+    const auto found = std::find_if(
+        Table().begin(), Table().end(), [=](const Call& call) { return base::EqualsIgnoringCase(call.name, name); });
+    return found == Table().end() ? nullptr : &*found;
 }
 
 std::span<const Call> AllCalls()
 {
-    return calls;
+    return Table();
 }
 
 }

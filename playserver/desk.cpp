@@ -54,21 +54,25 @@ std::string Desk::Serve(const Request& request, std::string& outcome)
             }
         Visit visit(request, world, account);
         answer = call.handler(visit);
-        if (std::optional<Account> changed = visit.TakeChanges(); changed && IsAccepted(answer)) {
+        if (std::optional<Account> changed = visit.TakeChanges(); changed) {
             if (!world.accounts.Keep(std::move(*changed)))
                 throw Refusal("The account couldn't be kept");
             if (call.needs == Needs::Player)
                 done = asked;
         }
+        outcome = "accepted";
+    } catch (const Denial& denial) {
+        answer = Answer(denial);
+        outcome = denial.message;
     } catch (const Refusal& refusal) {
-        answer = Refuse(refusal.reason, refusal.fault);
+        answer = Answer(refusal);
+        outcome = refusal.reason;
+        base::Log::Info(base::Concat("refused ", Shown(request.Text("call")), ": ", outcome));
     } catch (const std::exception& error) {
         base::Log::Error(base::Concat(Shown(request.Text("call")), " failed: ", error.what()));
-        answer = Refuse("The server made a mistake");
+        outcome = "The server made a mistake";
+        answer = Answer(Refusal(outcome));
     }
-    outcome = IsAccepted(answer) ? "accepted" : answer.Read("failure_reason"_sym, std::string());
-    if (!IsAccepted(answer))
-        base::Log::Info(base::Concat("refused ", Shown(request.Text("call")), ": ", outcome));
     std::string text = answer.Write();
     if (done) {
         done->answer = text;
@@ -81,7 +85,7 @@ std::string Desk::Serve(const Request& request, std::string& outcome)
 const Call& Desk::Admit(const Request& request, const Account*& account)
 {
     const Call* call = FindCall(request.Text("call"));
-    if (!call)
+    if (!call || !call->handler)
         throw Refusal(base::Concat("Call not served: ", Shown(request.Text("call"))));
     const std::int64_t version = request.Number("mobile_client_version", request.Number("mcv", -1));
     if (version != -1 && version < world.settings.leastClientVersion)

@@ -92,16 +92,26 @@ Json Accept()
 {
     Json answer;
     answer.Set("success"_sym, true);
+    answer.Set("okay"_sym, true);
     return answer;
 }
 
-Json Refuse(std::string_view reason, Fault fault)
+Json Answer(const Refusal& refusal)
 {
     Json answer;
     answer.Set("success"_sym, false);
-    answer.Set("failure_reason"_sym, reason);
-    if (fault != Fault::None)
-        answer.Set("error_code"_sym, static_cast<std::int32_t>(fault));
+    answer.Set("failure_reason"_sym, refusal.reason);
+    if (refusal.fault != Fault::None)
+        answer.Set("error_code"_sym, static_cast<std::int32_t>(refusal.fault));
+    return answer;
+}
+
+Json Answer(const Denial& denial)
+{
+    Json answer;
+    answer.Set("success"_sym, true);
+    answer.Set("okay"_sym, false);
+    answer.Set("fail_message"_sym, denial.message);
     return answer;
 }
 

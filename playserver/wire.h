@@ -40,17 +40,26 @@ private:
 // The client shows a box of its own for each of these.
 enum class Fault : std::int32_t { None = 0, Maintenance = 5, ServerUpdated = 6, ClientOutdated = 22 };
 
-// Thrown where a call can't go on: the client is told the reason, and nothing has changed.
+// How a call ends that can't be done. Thrown; the account stays as it was.
+//
+// Refusal: the client itself shows the reason, and whoever asked gets no answer. For what a healthy client never asks.
 struct Refusal {
     explicit Refusal(std::string reason, Fault fault = Fault::None) : reason(std::move(reason)), fault(fault) { }
 
     std::string reason;
     Fault fault;
 };
+// Denial: the dialog that asked gets the message. For what a player may well try: there are too few gems.
+struct Denial {
+    explicit Denial(std::string message) : message(std::move(message)) { }
 
-// Answers. Every one is a dictionary with "success".
+    std::string message;
+};
+
+// Answers. Every one is a dictionary with "success"; a denied call has been understood, but isn't "okay".
 Json Accept();
-Json Refuse(std::string_view reason, Fault fault = Fault::None);
+Json Answer(const Refusal& refusal);
+Json Answer(const Denial& denial);
 bool IsAccepted(const Json& answer);
 
 // Parts of JSON that are changed in place. An absent part is made; one of another kind is replaced.

@@ -54,7 +54,7 @@ Json GetUserDetailsFromPlatformId(Visit& visit)
     const Account* account = world.accounts.Find(visit.request.Number("user_id"));
     if (!account || !account->Opens(visit.request.Text("hash"))) {
         if (device.empty())
-            return Refuse("Who is there? The device has no id.");
+            throw Refusal("Who is there? The device has no id.");
         account = world.accounts.FindByDevice(device);
     }
     visit.ChangeTo(account ? *account : NewAccount(world, device));
@@ -86,11 +86,11 @@ Json GetUserDetails(Visit& visit)
     const std::int64_t key = visit.request.Number("instance_key");
     if (key == Session::look) {
         if (!world.settings.admin)
-            return Refuse("Outdated instance id");
+            throw Refusal("Outdated instance id");
     } else {
         Account& account = visit.Change();
         if (!account.session.Take(key, visit.request.Number("instance_id")))
-            return Refuse("Outdated instance id");
+            throw Refusal("Outdated instance id");
         Complete(world, account);
     }
     const Account& account = visit.GetAccount();
@@ -105,12 +105,10 @@ Json GetUserDetails(Visit& visit)
 Json GetUserGameInstance(Visit& visit)
 {
     const Account& account = visit.GetAccount();
-    const std::int64_t id = visit.request.Number("game_instance_id", -1);
-    const Party* party = id == -1 ? &account.parties.front() : account.FindParty(id);
-    if (!party)
-        return Refuse("This party doesn't exist");
+    const bool any = visit.request.Number("game_instance_id", -1) == -1;
+    const Party& party = any ? account.parties.front() : visit.GetParty();
     Json answer = Accept();
-    answer.Set("details"_sym, PartyDetails(visit.world, account, *party));
+    answer.Set("details"_sym, PartyDetails(visit.world, account, party));
     return answer;
 }
 

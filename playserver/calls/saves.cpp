@@ -11,24 +11,20 @@ namespace
 
 constexpr std::size_t mostBytes = 32 << 20;
 
-// The document that was sent, or nothing and the reason.
-std::optional<Json> Unpack(const Request& request, const World& world, std::string& error)
+// The document that was sent.
+Json Unpack(const Request& request, const World& world)
 {
     const std::optional<std::string> packed = base::FromBase64(request.Text("details_compressed"));
     const std::optional<std::string> text = packed ? base::Inflate(base::AsBytes(*packed), mostBytes) : std::nullopt;
-    if (!text) {
-        error = "The save is damaged";
-        return std::nullopt;
-    }
-    if (!base::SameSecret(base::Md5(base::AsBytes(*text + world.settings.savePhrase)), request.Text("checksum"))) {
-        error = "The save's checksum is wrong";
-        return std::nullopt;
-    }
+    if (!text)
+        throw Refusal("The save is damaged");
+    if (!base::SameSecret(base::Md5(base::AsBytes(*text + world.settings.savePhrase)), request.Text("checksum")))
+        throw Refusal("The save's checksum is wrong");
+    std::string error = "it is no dictionary";
     std::optional<Json> document = Json::Parse(*text, &error, world.sent);
-    if (document && document->AsDictionary())
-        return document;
-    error = base::Concat("The save can't be read: ", error);
-    return std::nullopt;
+    if (!document || !document->AsDictionary())
+        throw Refusal(base::Concat("The save can't be read: ", error));
+    return std::move(*document);
 }
 
 bool IsValue(const Json& value)
@@ -166,25 +162,21 @@ void TakeParty(const Json& sent, Party& party, std::int64_t now, Json::List& act
 
 Json SaveUserDetails(Visit& visit)
 {
-    std::string error;
-    const std::optional<Json> save = Unpack(visit.request, visit.world, error);
-    if (!save)
-        return Refuse(error);
-
+    const Json save = Unpack(visit.request, visit.world);
     const std::int64_t now = visit.world.clock.Now();
     Account& account = visit.Change();
-    Take(*save, account.details,
+    Take(save, account.details,
         {"options"_sym, "complete_tutorial_states"_sym, "music_player"_sym, "attack_cooldowns"_sym, "achievement"_sym});
-    if (account.FindParty(save->Read("active_game_instance_id"_sym, std::int64_t(-1))))
-        Take(*save, account.details, {"active_game_instance_id"_sym});
-    TakeHeroes(*save, account);
-    TakeStats(*save, account.details);
-    TakePotions(visit.world, *save, account);
+    if (account.FindParty(save.Read("active_game_instance_id"_sym, std::int64_t(-1))))
+        Take(save, account.details, {"active_game_instance_id"_sym});
+    TakeHeroes(save, account);
+    TakeStats(save, account.details);
+    TakePotions(visit.world, save, account);
     Played(At(account.details, "seconds_played"_sym), account.saved, now);
     account.saved = now;
 
     Json::List actions;
-    for (const Json& sent : Items((*save)["game_instances"_sym])) {
+    for (const Json& sent : Items(save["game_instances"_sym])) {
         Party* party = account.FindParty(sent.Read("game_instance_id"_sym, std::int64_t(-1)));
         if (party && party->Adventure() != -1)
             TakeParty(sent, *party, now, actions);

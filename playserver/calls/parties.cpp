@@ -1,0 +1,127 @@
+#include "playserver/adventures.h"
+#include "playserver/calls.h"
+#include "playserver/details.h"
+
+namespace playserver
+{
+
+Json SoftReset(Visit& visit)
+{
+    // A client that counts fewer resets than there were asks again for one whose answer got lost.
+    const std::int64_t resets = visit.GetAccount().Resets();
+    const Party& party = visit.GetParty();
+    if (visit.request.Number("reset_number", resets) >= resets) {
+        if (party.Adventure() == -1)
+            throw Refusal("This party is on no adventure");
+        Party& own = visit.ChangeParty();
+        Account& account = visit.Change();
+        account.resetDetails = Reset(visit.world, account, own);
+    }
+    const Account& account = visit.GetAccount();
+    Json answer = Accept();
+    answer.Set("new_resets_number"_sym, account.Resets());
+    Json details = account.resetDetails;
+    details.Set("new_resets_number"_sym, account.Resets());
+    answer.Set("reset_details"_sym, std::move(details));
+    return answer;
+}
+
+Json SeenResetDetails(Visit& visit)
+{
+    visit.Change().resetDetails = Json();
+    return Accept();
+}
+
+Json GetCampaignDetails(Visit& visit)
+{
+    const World& world = visit.world;
+    const Account& account = visit.GetAccount();
+    const std::int64_t only = visit.request.Number("campaign_id");
+    Json::List campaigns;
+    for (const Json& campaign : Items(world.definitions.Records("campaign")))
+        if (only <= 0 || campaign.Read("id"_sym, std::int64_t(0)) == only)
+            campaigns.push_back(Progress(world, account, campaign));
+    Json answer = Accept();
+    answer.Set("campaigns"_sym, std::move(campaigns));
+    answer.Set("reset_currencies"_sym, account.details["reset_currencies"_sym]);
+    answer.Set("reset_upgrade_levels"_sym, account.details["reset_upgrade_levels"_sym]);
+    if (account.resetDetails.AsDictionary())
+        answer.Set("reset_details"_sym, account.resetDetails);
+    return answer;
+}
+
+Json SetCurrentObjective(Visit& visit)
+{
+    const Json& adventure = visit.GetRecord("adventure", "adventure_id");
+    Party& party = visit.ChangeParty();
+    if (party.Adventure() != -1)
+        throw Refusal("This party is still on an adventure");
+    if (!IsAvailable(adventure, visit.GetAccount()))
+        throw Refusal("This adventure can't be started yet");
+    Begin(visit.world, visit.Change(), party, adventure);
+    return Accept();
+}
+
+Json SaveInstanceName(Visit& visit)
+{
+    visit.ChangeParty().details.Set("custom_name"_sym, visit.request.Text("name"));
+    return Accept();
+}
+
+Json SaveFormation(Visit& visit)
+{
+    const Request& request = visit.request;
+    Json formation;
+    for (const base::Symbol key : {"formation"_sym, "familiars"_sym, "specializations"_sym, "feats"_sym})
+        formation.Set(key, visit.GetJson(key.Text()));
+    const std::int64_t campaign = request.Number("campaign_id");
+    formation.Set("campaign_id"_sym, campaign);
+    formation.Set("name"_sym, request.Text("name"));
+    formation.Set("favorite"_sym, request.Number("favorite"));
+
+    Json& all = visit.Change().formations;
+    Json* place = nullptr;
+    std::int64_t id = request.Number("formation_save_id");
+    if (request.Has("formation_save_id")) {
+        place = FindRecord(all, "formation_save_id"_sym, id);
+        if (!place)
+            throw Refusal("This formation was deleted");
+    } else {
+        std::int64_t stored = 0;
+        id = 1;
+        for (const Json& one : Items(all)) {
+            stored += one.Read("campaign_id"_sym, std::int64_t(0)) == campaign;
+            id = std::max(id, one.Read("formation_save_id"_sym, std::int64_t(0)) + 1);
+        }
+        if (stored >= mostFormations)
+            throw Refusal("There is no room for another formation");
+        all.Append(Json());
+        place = &all.AsList()->back();
+    }
+    formation.Set("formation_save_id"_sym, id);
+    *place = std::move(formation);
+    Json answer = Accept();
+    answer.Set("formation_save_id"_sym, id);
+    return answer;
+}
+
+Json DeleteFormationSave(Visit& visit)
+{
+    const std::int64_t id = visit.request.Number("formation_save_id");
+    if (Json::List* all = visit.Change().formations.AsList())
+        std::erase_if(*all, [=](const Json& one) { return one.Read("formation_save_id"_sym, std::int64_t(0)) == id; });
+    return Accept();
+}
+
+Json GetAllFormationSaves(Visit& visit)
+{
+    Json saves = Json::Dictionary();
+    for (const Json& one : Items(visit.GetAccount().formations))
+        At(saves, one.Read("campaign_id"_sym, std::string())).Append(one);
+    Json answer = Accept();
+    answer.Set("all_saves"_sym, std::move(saves));
+    answer.Set("formation_objects"_sym, Json::Dictionary());
+    return answer;
+}
+
+}

@@ -1,0 +1,67 @@
+#include "playserver/visit.h"
+
+#include "base/number.h"
+#include "base/text.h"
+
+namespace playserver
+{
+
+std::int64_t Visit::GetNumber(std::string_view name) const
+{
+    const std::string* sent = request.Find(name);
+    const std::optional<std::int64_t> number = sent ? base::ParseInteger(*sent) : std::nullopt;
+    if (!number)
+        throw Refusal(base::Concat("The number \"", name, "\" is missing"));
+    return *number;
+}
+
+Json Visit::GetJson(std::string_view name) const
+{
+    std::optional<Json> sent = Json::Parse(request.Text(name), nullptr, world.sent);
+    if (!sent || !(sent->AsList() || sent->AsDictionary()))
+        throw Refusal(base::Concat("\"", name, "\" can't be read"));
+    return std::move(*sent);
+}
+
+const Json& Visit::GetRecord(std::string_view table, std::string_view name) const
+{
+    const std::int64_t id = GetNumber(name);
+    const Json& record = world.definitions.Find(table, id);
+    if (record.IsNothing())
+        throw Refusal(base::Concat("There is no ", table, " ", id));
+    return record;
+}
+
+const Party& Visit::GetParty() const
+{
+    const Party* party = GetAccount().FindParty(request.Number("game_instance_id", -1));
+    if (!party)
+        throw Refusal("This party doesn't exist");
+    return *party;
+}
+
+Account& Visit::Change()
+{
+    if (!draft)
+        draft = *account;
+    return *draft;
+}
+
+Party& Visit::ChangeParty()
+{
+    const std::int64_t id = GetParty().id;
+    return *Change().FindParty(id);
+}
+
+void Spend(Json& amount, double price)
+{
+    const double left = amount.To(0.0) - price;
+    if (!(left >= 0))
+        throw Denial("You can't afford this");
+    if (amount.GetType() == Json::Type::Integer)
+        amount = static_cast<std::int64_t>(left);
+    else
+        amount = left;
+}
+
+}

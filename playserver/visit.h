@@ -1,0 +1,49 @@
+#pragma once
+
+#include "playserver/world.h"
+
+namespace playserver
+{
+
+// One call on its way through the server: what was sent, the world, and the account of whoever calls. What a call needs
+// and doesn't find ends it with a Refusal, so that a handler reads like the good case.
+class Visit
+{
+public:
+    Visit(const Request& request, World& world, const Account* account)
+        : request(request),
+          world(world),
+          account(account)
+    {
+    }
+
+    const Request& request;
+    World& world;
+
+    // The request
+    std::int64_t GetNumber(std::string_view name) const;
+    Json GetJson(std::string_view name) const; // a list or dictionary that was sent as text
+    // The record whose id was sent under this name: GetRecord("adventure", "adventure_id").
+    const Json& GetRecord(std::string_view table, std::string_view name) const;
+
+    // The account, with all that this call has changed so far. Only calls that need nobody must not ask.
+    const Account& GetAccount() const { return draft ? *draft : *account; }
+    const Party& GetParty() const; // the one that was sent as "game_instance_id"
+
+    // To be changed. All of it is kept when the call is accepted, and written before the answer goes out; nothing of it
+    // when the call is refused or denied.
+    Account& Change();
+    Party& ChangeParty();
+    void ChangeTo(Account other) { draft = std::move(other); } // for the call that lets somebody in
+
+    std::optional<Account> TakeChanges() { return std::move(draft); }
+
+private:
+    const Account* account;
+    std::optional<Account> draft;
+};
+
+// Takes the price from an amount of the account, or denies the call: Spend(At(account.details, "red_rubies"_sym), 50).
+void Spend(Json& amount, double price);
+
+}
