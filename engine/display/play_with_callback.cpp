@@ -1,6 +1,7 @@
 #include "engine/display/play_with_callback.h"
 
 #include "engine/core/enter_frame_manager.h"
+#include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_def.h"
 
 namespace engine
@@ -79,11 +80,13 @@ private:
     }
 
     // A play that ends within a pass is still called in that pass. The node shows the sequence once its graphic is
-    // there.
+    // there; fast render mode doesn't wait for it.
     void Update()
     {
         if (!active)
             return;
+        if (waits && node->Settings().FastRenderMode)
+            return Done(true, true);
         if (node->Graphic() != graphic || (!waits && node->GetSequence() != sequence))
             Done(true, false);
     }

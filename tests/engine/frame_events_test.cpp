@@ -381,4 +381,40 @@ TEST_F(FrameEvents, AnimationsThatPlayOnceWaitForTheirGraphic)
     }
 }
 
+// Otherwise heroes whose graphics are late or missing would never hit anything.
+TEST_F(FrameEvents, ComeWithoutTheGraphicWhereNothingWaitsForIt)
+{
+    const auto slow = Graphic(10, false), broken = Graphic(10, false);
+    const auto node = New<Drawable>(slow.Get()), other = New<Drawable>(broken.Get());
+    node->SetName("slow");
+    other->SetName("broken");
+    for (const auto& one : {node, other}) {
+        root->addChild(one);
+        one->SetSequence(1);
+        one->SetFrameEvent(one->GetSequence(), 2, Note());
+        one->SetFrameEvent(one->GetSequence(), 6, Note());
+        one->gotoAndPlay(0);
+    }
+    Drawable::GlobalSettings().FastRenderMode = true;
+    broken->LoadFailed(false);
+    const auto pass = [this](float seconds) {
+        Pass(seconds, false);
+        Pass(0, false);
+        return Told();
+    };
+    EXPECT_EQ(pass(0.1f), "slow2 broken2 ");
+    slow->SetLoaded();
+    EXPECT_EQ(node->CurrentFrame(), 2);
+    EXPECT_EQ(pass(0.2f), "slow6 broken6 ");
+    const auto late = Graphic(10, false);
+    node->SetGraphicDef(late);
+    const auto outcome = New<Outcome>();
+    PlayWithCallback::Play(*node, 1, outcome->Note());
+    EXPECT_EQ(outcome->text, "");
+    EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    EXPECT_EQ(outcome->text, "+");
+    Drawable::GlobalSettings().FastRenderMode = false;
+    base::Log::TakeWarnings();
+}
+
 }

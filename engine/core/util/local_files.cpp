@@ -152,10 +152,8 @@ bool LocalFiles::SaveFileBytesToCache(std::string_view name, std::string_view by
 void LocalFiles::ReadInBackground(std::string_view name, base::Callback<void(std::optional<std::string>)> done) const
 {
     using Contents = std::optional<std::string>;
-    if (const auto path = PathOf(name, {}))
-        platform::Worker::Run<Contents>([path] { return platform::ReadFile(*path); }, std::move(done));
-    else
-        done(std::nullopt);
+    const std::string path = PathOf(name, {}).value_or("");
+    platform::Worker::Run<Contents>([path] { return platform::ReadFile(path); }, std::move(done));
 }
 
 void LocalFiles::KeepInBackground(std::string_view name, std::string bytes, std::string replaces) const

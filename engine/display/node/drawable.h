@@ -476,6 +476,7 @@ private:
     FrameEvent* FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame);
     void SetPlaying(bool to);
     bool AnimationWaits() const; // for the graphic
+    void MakeRoomForFrameEvents();
     bool GraphicIsComing() const { return usingLoadQueue || (graphic && !Loaded()); }
     void MoveToFrame(std::int32_t to);
     void StoreFrame(std::int32_t to);

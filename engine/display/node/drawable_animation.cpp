@@ -68,7 +68,8 @@ void Drawable::SetSequence(std::int32_t wanted, std::int32_t startFrame, bool fo
     lastAttemptedSequence = wanted;
     lastAttemptedSequenceName.clear();
     sequenceName.clear();
-    const std::int32_t shown = std::max(std::min(NumSequences() - 1, wanted), 0);
+    // Before the graphic is there nobody knows how many there are.
+    const std::int32_t shown = GraphicIsComing() ? wanted : std::max(std::min(NumSequences() - 1, wanted), 0);
     StoreSequence(shown);
     if (HasSkelAnim())
         skelAnim->InitSequence(shown);
@@ -347,9 +348,20 @@ bool Drawable::AnimationWaits() const
     return loads && !settings->FastRenderMode;
 }
 
+// Without the graphic a sequence is as long as its frame events need: attacks land when a frame is reached.
+void Drawable::MakeRoomForFrameEvents()
+{
+    for (const FrameEvent& event : frameEvents)
+        if (event.sequence == sequence)
+            sequenceFrames = std::max(sequenceFrames, event.frame + 1);
+}
+
 void Drawable::UpdateAnimation(const Pass& pass)
 {
     if (playing && !animPaused && !AnimationWaits()) {
+        const bool withoutGraphic = GraphicIsComing();
+        if (withoutGraphic)
+            MakeRoomForFrameEvents();
         auto& queue = DisplayTree::Instance().queuedFrameEvents;
         timeToUse += UseRealTime ? pass.realTime : pass.time;
         while (timeToUse > frameTime && frameTime > 0) {
@@ -375,6 +387,8 @@ void Drawable::UpdateAnimation(const Pass& pass)
             if (ends)
                 break;
         }
+        if (withoutGraphic && sequenceFrames > 1)
+            frameToCome = frame; // it goes on from here
         if (Loaded() && sequenceFrames <= 1) {
             // A movement that its avatar still loads will play all the same.
             playing = false;
