@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/random.h"
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drawable_settings.h"
@@ -333,6 +334,30 @@ TEST_F(DisplayNode, FadesAsOneWhenSomebodyLooksAgain)
         EXPECT_EQ(parent->Alpha(), alpha);
         EXPECT_EQ(parent->NumLiveEffects(), alpha < 1 ? 1 : 0);
         parent->RemoveFromParent();
+    }
+}
+
+TEST_F(DisplayNode, KnowsItsPlaceWhereverChildrenComeAndGo)
+{
+    std::vector<Drawable*> expected;
+    std::vector<base::Ref<Drawable>> nodes;
+    for (int i = 0; i < 30; ++i)
+        nodes.push_back(New<Drawable>());
+    base::SeededRandom random(7);
+    for (int step = 0; step < 2000; ++step) {
+        Drawable* node = nodes[std::size_t(random.Next(0, 30))];
+        const int places[] = {0, int(expected.size()), random.Next(0, int(expected.size()) + 1)};
+        if (node->Parent()) {
+            root->removeChild(node);
+            std::erase(expected, node);
+        } else {
+            const int place = places[random.Next(0, 3)];
+            root->addChildAt(node, place);
+            expected.insert(expected.begin() + place, node);
+        }
+        ASSERT_EQ(root->GetAllChildren(), expected) << "step " << step;
+        for (std::size_t i = 0; i < expected.size(); ++i)
+            ASSERT_EQ(root->getChildIndex(expected[i]), int(i)) << "step " << step;
     }
 }
 

@@ -80,27 +80,19 @@ void Drawable::Insert(Drawable* child, std::int32_t index)
     } else if (index < 0) {
         index = NumChildren();
     }
-    children.insert(children.begin() + index, added);
-    Renumber(index);
+    children.Insert(index, child);
     if (hasMouseRollListeners)
         SetAllChildRollListeners(*child, true);
     UpdateChildRelationship(*child);
 }
 
-void Drawable::Renumber(std::int32_t from)
-{
-    for (std::int32_t i = from; i < NumChildren(); ++i)
-        children[i]->childIndex = i;
-}
-
 void Drawable::removeChild(Drawable* child)
 {
-    if (!child || child->parent != this || getChildAt(child->childIndex) != child)
+    if (!child || child->parent != this || getChildAt(children.IndexOf(*child)) != child)
         return;
     const base::Ref<Drawable> removed = child;
     sprite->RemoveTemporaryFrame();
-    children.erase(children.begin() + child->childIndex);
-    Renumber(child->childIndex);
+    children.Erase(children.IndexOf(*child));
     if (hasMouseRollListeners)
         SetAllChildRollListeners(*child, false);
     ClearChildRelationship(*child);
@@ -136,7 +128,8 @@ Drawable* Drawable::getChildAt(std::int32_t index) const
 
 std::int32_t Drawable::getChildIndex(const Drawable* child) const
 {
-    return child && containerSortMode == SortMode::Index ? child->childIndex : -1;
+    return child && child->parent && containerSortMode == SortMode::Index ? child->parent->children.IndexOf(*child)
+                                                                          : -1;
 }
 
 void Drawable::setChildIndex(Drawable* child, std::int32_t index)
@@ -151,7 +144,7 @@ bool Drawable::contains(const Drawable* child) const
 
 std::int32_t Drawable::NumChildren() const
 {
-    return std::int32_t(children.size());
+    return children.Count();
 }
 
 std::vector<Drawable*> Drawable::GetAllChildren() const

@@ -8,6 +8,7 @@
 #include "base/rect.h"
 #include "engine/display/effects/i_animation_actor.h"
 #include "engine/display/forward.h"
+#include "engine/display/node/child_list.h"
 
 namespace platform
 {
@@ -406,6 +407,7 @@ protected:
     virtual bool ShowText(const HighlightedText& marked, bool forceUpdate);
 
 private:
+    friend class ChildList;
     friend class DisplayTree;
     friend class LiveEffectSet;
     friend class SkeletalAnimationController;
@@ -434,7 +436,6 @@ private:
     // Tree
     void Insert(Drawable* child, std::int32_t index);
     std::int32_t PlaceByZ(const Drawable& child) const;
-    void Renumber(std::int32_t from);
     void UpdateChildRelationship(Drawable& child);
     void ClearChildRelationship(Drawable& child);
     void SetAttachedToRoot(bool attached);
@@ -509,8 +510,8 @@ private:
     base::Ref<SimpleSprite> sprite;
     base::Ref<InheritedProperties> inherited;
     Drawable* parent = nullptr;
-    std::vector<base::Ref<Drawable>> children; // back to front
-    std::int32_t childIndex = 0; // in the parent's list
+    ChildList children;
+    std::int32_t placeInParent = 0; // the parent's list writes and reads it
     std::string name;
     base::Ref<DrawableSettings> settings;
     base::Ref<DrawableEventDispatcher> events;

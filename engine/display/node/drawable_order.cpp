@@ -34,7 +34,7 @@ void Drawable::SetContainerSortMode(SortMode mode)
     if (mode == SortMode::Z)
         std::stable_sort(children.begin(), children.end(),
             [](const auto& a, const auto& b) { return IsBehind(a->z, a->additionalSort, b->z, b->additionalSort); });
-    Renumber(0);
+    children.Renumber();
     OrderChanged();
 }
 
@@ -78,12 +78,9 @@ void Drawable::ChildZChanged(Drawable& child)
 {
     if (containerSortMode != SortMode::Z)
         return;
-    const std::int32_t before = child.childIndex;
     const base::Ref<Drawable> moving = &child;
-    children.erase(children.begin() + before);
-    const std::int32_t now = PlaceByZ(child);
-    children.insert(children.begin() + now, moving);
-    Renumber(std::min(before, now));
+    children.Erase(children.IndexOf(child));
+    children.Insert(PlaceByZ(child), &child);
     OrderChanged();
 }
 
@@ -110,22 +107,21 @@ void Drawable::SetDelayedZUpdateContainer(bool delayed)
 void Drawable::ApplyDelayedZ()
 {
     bool moved = false;
-    for (std::size_t i = 0; i < children.size(); ++i) {
+    for (std::int32_t i = 0; i < NumChildren(); ++i) {
         Drawable& child = *children[i];
         child.z = child.pendingZ;
         child.additionalSort = child.pendingAdditionalSort;
-        std::size_t to = i;
+        std::int32_t to = i;
         while (to > 0 && IsBehind(child.z, child.additionalSort, children[to - 1]->z, children[to - 1]->additionalSort))
             --to;
         if (to == i)
             continue;
-        std::rotate(children.begin() + std::ptrdiff_t(to), children.begin() + std::ptrdiff_t(i),
-            children.begin() + std::ptrdiff_t(i) + 1);
+        std::rotate(children.begin() + to, children.begin() + i, children.begin() + i + 1);
         moved = true;
     }
     if (!moved)
         return;
-    Renumber(0);
+    children.Renumber();
     OrderChanged();
 }
 
@@ -135,7 +131,7 @@ void Drawable::SortChildren(const std::function<int(const Drawable&, const Drawa
         return;
     std::stable_sort(
         children.begin(), children.end(), [&](const auto& a, const auto& b) { return compare(*a, *b) < 0; });
-    Renumber(0);
+    children.Renumber();
     OrderChanged();
 }
 
