@@ -233,8 +233,8 @@ void Renderer::Render(Camera2D& camera)
     static std::vector<Seen> seen;
     seen.clear();
     bool anyDepth = false;
-    for (SceneObject* object : Scene::InDrawOrder()) {
-        if (object->capturedWith != camera.subject || !(camera.layers >> object->Layer() & 1)
+    for (SceneObject* object : Scene::InDrawOrder(camera.subject)) {
+        if (!(camera.layers >> object->Layer() & 1)
             || !(std::abs(object->World().m[2][3] - camera.position.z) <= Camera2D::Reach))
             continue;
         const Material* material = object->GetMaterial();

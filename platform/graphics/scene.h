@@ -9,8 +9,9 @@ namespace platform
 class Scene
 {
 public:
-    // What is active and shows a mesh or a text, in the order of drawing. The list stays as it is until the next call.
-    static const std::vector<SceneObject*>& InDrawOrder();
+    // What a camera of this subject sees: all that is active and shows a mesh or a text, in the order of drawing. The
+    // list stays as it is until the next call.
+    static const std::vector<SceneObject*>& InDrawOrder(const SceneObject* subject = nullptr);
 
     static std::vector<SceneObject*>& Roots();
     // The order must be found anew: an object came, went or moved in the tree, or its sort key changed.

@@ -17,28 +17,41 @@ std::vector<SceneObject*>& Scene::Roots()
     return roots;
 }
 
-const std::vector<SceneObject*>& Scene::InDrawOrder()
+const std::vector<SceneObject*>& Scene::InDrawOrder(const SceneObject* subject)
 {
-    static std::vector<SceneObject*> order;
+    // One list for each captured object, the first for what isn't captured.
+    static std::vector<std::vector<SceneObject*>> lists(1);
+    static const std::vector<SceneObject*> nothing;
+    if (subject && !(subject->captured && subject->ActiveInTree()))
+        return nothing;
     if (!std::exchange(stale, false))
-        return order;
-    order.clear();
-    const auto walk = [](const auto& self, SceneObject* object, SceneObject* capturedWith) -> void {
+        return lists[subject ? subject->drawList : 0];
+
+    for (std::vector<SceneObject*>& list : lists)
+        list.clear();
+    std::uint32_t used = 1;
+    const auto walk = [&used](const auto& self, SceneObject* object, std::uint32_t list) -> void {
         if (!object->active)
             return;
-        object->capturedWith = object->captured ? object : capturedWith;
+        if (object->captured) {
+            list = used++;
+            if (lists.size() < used)
+                lists.emplace_back();
+        }
+        object->drawList = list;
         if (object->mesh || object->text)
-            order.push_back(object);
+            lists[list].push_back(object);
         for (SceneObject* child = object->firstChild; child; child = child->next)
-            self(self, child, object->capturedWith);
+            self(self, child, list);
     };
     for (SceneObject* root : Roots())
-        walk(walk, root, nullptr);
+        walk(walk, root, 0);
     // The tree is nearly always in this order already.
     const auto behind = [](const SceneObject* a, const SceneObject* b) { return a->sortKey > b->sortKey; };
-    if (!std::is_sorted(order.begin(), order.end(), behind))
-        std::stable_sort(order.begin(), order.end(), behind);
-    return order;
+    for (std::vector<SceneObject*>& list : lists)
+        if (!std::is_sorted(list.begin(), list.end(), behind))
+            std::stable_sort(list.begin(), list.end(), behind);
+    return lists[subject ? subject->drawList : 0];
 }
 
 SceneObject::SceneObject(std::string name) : name(std::move(name))

@@ -105,7 +105,7 @@ private:
     std::uint8_t layer = 0;
     mutable bool moved = false; // then everything below has moved too
     std::int32_t sortKey = 0;
-    SceneObject* capturedWith = nullptr; // itself, or what is nearest above and captured; known while it is drawn
+    std::uint32_t drawList = 0; // shared by all that are drawn together, see Scene
     base::Ref<Mesh> mesh;
     base::Ref<Material> material;
     base::Ref<GlyphMesh> text;
