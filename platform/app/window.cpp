@@ -43,7 +43,7 @@ bool Window::Open(const Options& options)
              {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE},
              {SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG},
              {SDL_GL_DEPTH_SIZE, 24},
-             {SDL_GL_STENCIL_SIZE, 8},
+             {SDL_GL_STENCIL_SIZE, 0},
              {SDL_GL_ALPHA_SIZE, 0},
              {SDL_GL_DOUBLEBUFFER, 1},
          })

@@ -9,7 +9,7 @@ namespace platform
 // What a draw call needs beside its textures. Drawings that differ in it can't share one.
 struct DrawState {
     StencilState stencil;
-    bool isMask = false; // writes its shape into the stencil and no colour
+    bool isMask = false; // only limits what it masks
     // Among equals of one sort key, where some don't draw over others: note what is covered, or leave that out too.
     enum class Depth : std::uint8_t { Off, Cover, LeaveCovered } depth = Depth::Off;
 

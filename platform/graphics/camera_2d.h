@@ -26,7 +26,7 @@ public:
     base::Ref<RenderTexture> target; // the window when there is none
     // Sees only this captured object and what is below it, but not what is captured there once more.
     SceneObject* subject = nullptr;
-    std::uint8_t stencil = 0; // what masks find where nothing was drawn
+    std::uint8_t stencil = 0; // the layers of masks that cover everything
 
     // Shows the part of the scene that covers these pixels, at `scale` pixels a unit. y points up. The result is the
     // size of that part in units.

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "platform/app/window.h"
+#include "platform/graphics/masks.h"
 #include "platform/graphics/programs.h"
 #include "platform/graphics/render_texture.h"
 #include "platform/graphics/stream.h"
@@ -54,6 +55,7 @@ void Device::Stop()
 {
     if (!current)
         return;
+    Masks::Drop();
     Programs::Drop();
     Stream::Drop();
     if (white)

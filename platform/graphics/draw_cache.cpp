@@ -120,6 +120,13 @@ void DrawnMesh::Update(const SceneObject& object, std::uint32_t mode, bool addit
         for (Vertex& vertex : vertices)
             vertex.v += 1;
     FindBounds();
+    shownPart = 0;
+    if (count >= 3) { // the same everywhere but in stretched middles
+        const Vertex &a = vertices[0], &b = vertices[1], &c = vertices[2];
+        const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+        if (area != 0)
+            shownPart = std::abs(((b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u)) / area);
+    }
 }
 
 namespace

@@ -14,6 +14,7 @@ struct DrawnShape {
     std::vector<std::uint32_t> indices; // none: all are quads
     bool white = false; // all corners are
     float left = 0, bottom = 0, right = 0, top = 0;
+    float shownPart = 0; // of the texture, for each square unit
 
     std::size_t IndexCount() const { return indices.empty() ? vertices.size() / 4 * 6 : indices.size(); }
     void Forget() { version = 0; }

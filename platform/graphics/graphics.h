@@ -18,7 +18,7 @@ public:
     // What ClearDepth and ReadPixels work on; none is the window.
     static void SetActive(RenderTexture* target);
     static RenderTexture* Active();
-    static void ClearDepth(); // and the stencil; colours stay
+    static void ClearDepth(); // colours stay
 
     // Copies pixels of the active target, given from its bottom left, into the texture, where they show at once. Parts
     // outside either are left out.

@@ -12,7 +12,8 @@ namespace platform
 enum class Compare : std::uint8_t { Less = 2, Equal = 3, LessOrEqual = 4, NotEqual = 6, Always = 8 };
 enum class BlendFactor : std::uint8_t { Zero = 0, One = 1, SourceAlpha = 5, OneMinusSourceAlpha = 10 };
 
-// Where a drawing may appear, by what masks have written before: a mask stores `reference`, the others only compare.
+// Where a drawing may appear, by the masks that were drawn before: `reference` is the layer of a mask, or that with
+// which others compare.
 struct StencilState {
     std::uint8_t reference = 0;
     Compare compare = Compare::Always;

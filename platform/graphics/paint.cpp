@@ -12,23 +12,6 @@ namespace platform
 namespace
 {
 
-GLenum ToGL(Compare compare)
-{
-    switch (compare) {
-    case Compare::Less:
-        return GL_LESS;
-    case Compare::Equal:
-        return GL_EQUAL;
-    case Compare::LessOrEqual:
-        return GL_LEQUAL;
-    case Compare::NotEqual:
-        return GL_NOTEQUAL;
-    case Compare::Always:
-        break;
-    }
-    return GL_ALWAYS;
-}
-
 void Switch(GLenum what, bool on)
 {
     if (on)
@@ -47,14 +30,6 @@ void SetState(const DrawState& state)
 {
     Switch(GL_DEPTH_TEST, state.depth != DrawState::Depth::Off);
     glDepthFunc(state.depth == DrawState::Depth::LeaveCovered ? GL_LESS : GL_ALWAYS);
-    glDepthMask(!state.isMask);
-    const StencilState& stencil = state.stencil;
-    Switch(GL_STENCIL_TEST, state.isMask || stencil.compare != Compare::Always);
-    glStencilFunc(ToGL(stencil.compare), stencil.reference, stencil.readMask);
-    glStencilMask(state.isMask ? stencil.writeMask : 0);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-    const GLboolean colors = !state.isMask;
-    glColorMask(colors, colors, colors, colors);
 }
 
 void UseEffect(Material& material, Texture* main)
@@ -69,8 +44,10 @@ void UseEffect(Material& material, Texture* main)
         }
     BindTexture(0, main);
     glUseProgram(program.id);
-    if (program.texel >= 0)
-        glUniform2f(program.texel, main ? 1 / float(main->Width()) : 1, main ? 1 / float(main->Height()) : 1);
+    if (program.texel >= 0) {
+        const float unit = main ? main->PixelsPerUnit : 1;
+        glUniform2f(program.texel, main ? unit / float(main->Width()) : 1, main ? unit / float(main->Height()) : 1);
+    }
     for (std::size_t i = 0; i < shader.Properties().size(); ++i)
         if (!shader.Properties()[i].isTexture && program.properties[i] >= 0)
             glUniform4fv(program.properties[i], 1, material.GetVector(shader.Properties()[i].name).data());
@@ -78,23 +55,19 @@ void UseEffect(Material& material, Texture* main)
 
 }
 
-void Paint::Begin(RenderTexture* target, Camera2D::Clear clear, const base::Color& background, std::uint8_t stencil)
+void Paint::Begin(RenderTexture* target, Camera2D::Clear clear, const base::Color& background)
 {
     Device::Bind(target);
     Switch(GL_BLEND, true);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     if (clear == Camera2D::Clear::Nothing)
         return;
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glDepthMask(GL_TRUE);
-    glStencilMask(255);
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
-    glClearStencil(stencil);
-    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT
-        | (clear == Camera2D::Clear::Color ? GLbitfield(GL_COLOR_BUFFER_BIT) : 0));
+    glClear(GL_DEPTH_BUFFER_BIT | (clear == Camera2D::Clear::Color ? GLbitfield(GL_COLOR_BUFFER_BIT) : 0));
 }
 
-void Paint::Draw(const Batches& batches, const Batches::Call& call, const std::array<float, 4>& view)
+void Paint::Draw(
+    const Batches& batches, const Batches::Call& call, const std::array<float, 4>& view, const MaskCover& mask)
 {
     SetState(call.state);
     const ShaderProgram* program = nullptr;
@@ -104,9 +77,15 @@ void Paint::Draw(const Batches& batches, const Batches::Call& call, const std::a
     } else {
         for (int slot = 0; slot < call.textureCount; ++slot)
             BindTexture(slot, call.textures[std::size_t(slot)]);
-        program = &Programs::Get(
-            call.features | (call.state.depth != DrawState::Depth::Off ? std::uint32_t(Programs::Depth) : 0u));
+        program = &Programs::Get(call.features | (mask.texture ? std::uint32_t(Programs::Masked) : 0u)
+            | (call.state.depth != DrawState::Depth::Off ? std::uint32_t(Programs::Depth) : 0u));
         glUseProgram(program->id);
+        if (mask.texture) {
+            glActiveTexture(GL_TEXTURE0 + Programs::MaskSlot);
+            glBindTexture(GL_TEXTURE_2D, mask.texture);
+            glUniform4f(program->maskArea, mask.x, mask.y, mask.width, mask.height);
+            glUniform1f(program->cutout, mask.cutout);
+        }
         if (call.features & Programs::Letters)
             batches.stream.BindLooks(call.firstLook);
     }

@@ -33,7 +33,7 @@ layout(location = 3) in float depth;
 #else
 const float depth = 0.0;
 #endif
-#if defined(SLOTS) || defined(SHADES) || defined(LETTERS)
+#ifdef MODES
 layout(location = 4) in uint mode;
 flat out uint vMode;
 #endif
@@ -48,7 +48,7 @@ void main()
 #ifdef COLORS
     vColor = color;
 #endif
-#if defined(SLOTS) || defined(SHADES) || defined(LETTERS)
+#ifdef MODES
     vMode = mode;
 #endif
 #ifdef LETTERS
@@ -86,36 +86,54 @@ uniform sampler2D t2, t3;
 uniform sampler2D t4, t5, t6, t7;
 #endif
 #endif
-#if defined(SLOTS) || defined(SHADES) || defined(LETTERS)
+#ifdef MODES
 flat in uint vMode;
 #endif
 vec4 Sample(vec2 uv)
 {
+#ifdef SMALL
+    float level = (vMode & 8u) != 0u ? 0.0 : float(vMode >> 8u) / 64.0;
+#else
+    const float level = 0.0;
+#endif
 #ifdef SLOTS
     uint slot = vMode & 7u;
     if (slot == 0u)
-        return textureLod(t0, uv, 0.0);
+        return textureLod(t0, uv, level);
 #if SLOTS > 2
     if (slot == 2u)
-        return textureLod(t2, uv, 0.0);
+        return textureLod(t2, uv, level);
     if (slot == 3u)
-        return textureLod(t3, uv, 0.0);
+        return textureLod(t3, uv, level);
 #endif
 #if SLOTS > 4
     if (slot == 4u)
-        return textureLod(t4, uv, 0.0);
+        return textureLod(t4, uv, level);
     if (slot == 5u)
-        return textureLod(t5, uv, 0.0);
+        return textureLod(t5, uv, level);
     if (slot == 6u)
-        return textureLod(t6, uv, 0.0);
+        return textureLod(t6, uv, level);
     if (slot == 7u)
-        return textureLod(t7, uv, 0.0);
+        return textureLod(t7, uv, level);
 #endif
-    return textureLod(t1, uv, 0.0);
+    return textureLod(t1, uv, level);
 #else
-    return texture(t0, uv);
+    return textureLod(t0, uv, level);
 #endif
 }
+#ifdef MASKED
+uniform sampler2D mask;
+uniform vec4 uMaskArea; // the pixels that it has
+uniform float uCutout;
+float Shown()
+{
+    vec2 at = gl_FragCoord.xy - uMaskArea.xy;
+    bool known = all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, uMaskArea.zw));
+    return abs(uCutout - (known ? texelFetch(mask, ivec2(at), 0).r : 0.0));
+}
+#else
+float Shown() { return 1.0; }
+#endif
 #ifdef LETTERS
 flat in vec4 vOutline, vLetter, vUnderlay, vUnderlayPlace;
 // How much of the pixel lies inside the letter, made bolder by `dilation`; `ramp` is half a pixel's share of the field.
@@ -147,9 +165,8 @@ void main()
 {
     vec4 texel = Sample(vUV);
 #ifdef MASK
-    if (texel.a < 0.5)
-        discard;
-    result = vec4(1.0);
+    // What is more than half opaque, with an edge as wide as a pixel.
+    result = vec4(clamp((texel.a - 0.5) / max(fwidth(texel.a), 0.001) + 0.5, 0.0, 1.0) * Shown());
 #else
 #ifdef LETTERS
     vec2 dx = dFdx(vUV), dy = dFdy(vUV);
@@ -171,6 +188,9 @@ void main()
 #elif defined(LETTERS)
     result = Letter(texel, ramp);
 #endif
+#ifdef MASKED
+    result *= Shown();
+#endif
 #ifdef DEPTH
     if (Strength(result) <= 0.0)
         discard;
@@ -181,7 +201,7 @@ void main()
 
 constexpr std::string_view effectSource = R"(
 uniform sampler2D _MainTex;
-uniform vec2 uTexel; // the size of one in texture coordinates
+uniform vec2 uTexel; // the size of one unit in texture coordinates
 struct Pixel { vec3 color; float strength; float alpha; };
 Pixel Load(vec2 uv)
 {
@@ -241,6 +261,8 @@ ShaderProgram Link(std::uint32_t vertex, std::uint32_t fragment, std::string_vie
         base::Log::Error(base::Concat("shader ", name, " can't be linked"));
     program.view = glGetUniformLocation(program.id, "uView");
     program.texel = glGetUniformLocation(program.id, "uTexel");
+    program.maskArea = glGetUniformLocation(program.id, "uMaskArea");
+    program.cutout = glGetUniformLocation(program.id, "uCutout");
     glUseProgram(program.id);
     return program;
 }
@@ -259,7 +281,7 @@ const ShaderProgram& Programs::Get(std::uint32_t features)
     if (program.id)
         return program;
     std::string defines;
-    for (const auto& [feature, line] : std::initializer_list<std::pair<Feature, std::string_view>>{
+    for (const auto& [feature, line] : std::initializer_list<std::pair<std::uint32_t, std::string_view>>{
              {Sprites, "#define SPRITES\n"},
              {Letters, "#define LETTERS\n"},
              {Underlay, "#define UNDERLAY\n"},
@@ -270,6 +292,9 @@ const ShaderProgram& Programs::Get(std::uint32_t features)
              {Slots2, "#define SLOTS 2\n"},
              {Slots4, "#define SLOTS 4\n"},
              {Slots8, "#define SLOTS 8\n"},
+             {Masked, "#define MASKED\n"},
+             {Small, "#define SMALL\n"},
+             {Shades | Letters | Slots2 | Slots4 | Slots8 | Small, "#define MODES\n"},
          })
         if (features & feature)
             defines += line;
@@ -278,6 +303,7 @@ const ShaderProgram& Programs::Get(std::uint32_t features)
         Compile(GL_FRAGMENT_SHADER, {version, defines, commonSource, batchSource}, name), name);
     for (int slot = 0; slot < 8; ++slot)
         glUniform1i(glGetUniformLocation(program.id, base::Concat("t", slot).c_str()), slot);
+    glUniform1i(glGetUniformLocation(program.id, "mask"), MaskSlot);
     if (features & Letters)
         glUniformBlockBinding(program.id, glGetUniformBlockIndex(program.id, "Looks"), 0);
     return program;

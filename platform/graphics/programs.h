@@ -19,6 +19,8 @@ struct ShaderProgram {
     std::uint32_t id = 0;
     int view = -1;
     int texel = -1;
+    int maskArea = -1;
+    int cutout = -1;
     std::vector<int> properties; // the effect's, in their order
 };
 
@@ -38,7 +40,10 @@ public:
         Slots2 = 128, // more textures than one
         Slots4 = 256,
         Slots8 = 512,
+        Masked = 1024,
+        Small = 2048, // below half size
     };
+    static constexpr int MaskSlot = 8; // the texture that says what a mask covers
     static const ShaderProgram& Get(std::uint32_t features);
     static const ShaderProgram& Get(const Shader& effect);
     static void Drop();

@@ -5,8 +5,8 @@
 namespace platform
 {
 
-// A texture that cameras and blits draw into, with depth and stencil, so that masks work inside it. It begins
-// transparent. Its pixels hold colours multiplied by alpha, as everything that is drawn does.
+// A texture that cameras and blits draw into. It begins transparent. Its pixels hold colours multiplied by alpha, as
+// everything that is drawn does.
 class RenderTexture : public Texture
 {
 public:

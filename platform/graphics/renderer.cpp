@@ -108,8 +108,21 @@ private:
             features = Programs::Sprites | (mode ? std::uint32_t(Programs::Shades) : 0u)
                 | (shape.white ? 0u : std::uint32_t(Programs::Colors));
         Material* effect = kind == Shader::Kind::Effect ? &material : nullptr;
-        Append(batches.Continue(texture, features, drawn, effect), shape, 0, shape.vertices.size(), seen, 0);
+        const std::uint32_t level = effect ? 0 : LevelOf(texture, shape);
+        if (level > 0)
+            features |= Programs::Small;
+        Append(batches.Continue(texture, features, drawn, effect), shape, 0, shape.vertices.size(), seen,
+            level << Vertex::LookShift);
         ++counts.objects;
+    }
+
+    // Below half size a pixel would miss texels between those that it reads: it needs a smaller level of the texture.
+    std::uint32_t LevelOf(const Texture* texture, const DrawnShape& shape) const
+    {
+        if (!texture || texture->GetFilter() != Texture::Filter::Trilinear)
+            return 0;
+        const float texels = shape.shownPart * float(texture->Width()) * float(texture->Height()) / view.pixelsPerUnit;
+        return texels <= 4 ? 0 : std::uint32_t(std::min(std::log2(texels) / 2 - 1, 1.f) * Vertex::LevelSteps);
     }
 
     void AddText(const Seen& seen)
@@ -261,7 +274,7 @@ void Renderer::Render(Camera2D& camera)
     if (!Device::Current())
         return;
 
-    Paint::Begin(camera.target, camera.clear, camera.background, camera.stencil);
+    Paint::Begin(camera.target, camera.clear, camera.background);
     if (calls.empty())
         return;
     for (const Batches::Call& call : calls)
@@ -269,8 +282,13 @@ void Renderer::Render(Camera2D& camera)
             if (call.textures[std::size_t(i)])
                 call.textures[std::size_t(i)]->Handle(); // uploads what is new before anything is bound
     batches.stream.Send();
+    const std::array<float, 4> place{view.scale[0], view.scale[1], view.offset[0], view.offset[1]};
+    Masks masks(batches, place, camera.target, camera.stencil);
     for (const Batches::Call& call : calls)
-        Paint::Draw(batches, call, {view.scale[0], view.scale[1], view.offset[0], view.offset[1]});
+        if (call.state.isMask)
+            masks.Add(call);
+        else if (const std::optional<MaskCover> mask = masks.Find(call.state.stencil))
+            Paint::Draw(batches, call, place, *mask);
 }
 
 }

@@ -7,6 +7,13 @@
 namespace platform
 {
 
+namespace
+{
+
+constexpr int smallestLevel = 1; // half the size; in smaller ones neighbours on a sheet would mix
+
+}
+
 Texture::Texture(int width, int height) : width(std::max(width, 1)), height(std::max(height, 1)) { }
 
 Texture::~Texture()
@@ -56,11 +63,15 @@ void Texture::ApplySampling()
         return;
     glBindTexture(GL_TEXTURE_2D, handle);
     const GLint filtering = filter == Filter::Point ? GL_NEAREST : GL_LINEAR;
+    const bool hasLevels = filter == Filter::Trilinear;
     const GLint wrapping = wrap == Wrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filtering);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasLevels ? GL_LINEAR_MIPMAP_LINEAR : filtering);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasLevels ? smallestLevel : 0);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filtering);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapping);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrapping);
+    if (hasLevels && upToDate)
+        glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 std::uint32_t Texture::Handle()
@@ -72,13 +83,15 @@ std::uint32_t Texture::Handle()
         glGenTextures(1, &handle);
         device = Device::Current();
         glBindTexture(GL_TEXTURE_2D, handle);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+        upToDate = false;
         ApplySampling();
     }
     if (fresh || !upToDate) {
         glBindTexture(GL_TEXTURE_2D, handle);
-        upToDate = true;
         Upload(fresh);
+        upToDate = true;
+        if (filter == Filter::Trilinear)
+            glGenerateMipmap(GL_TEXTURE_2D);
     }
     return handle;
 }

@@ -12,7 +12,7 @@ namespace platform
 class Texture : public base::Object
 {
 public:
-    enum class Filter : std::uint8_t { Point, Bilinear, Trilinear };
+    enum class Filter : std::uint8_t { Point, Bilinear, Trilinear }; // the last also smooths what is drawn much smaller
     enum class Wrap : std::uint8_t { Clamp, Repeat };
 
     ~Texture() override;
@@ -32,6 +32,9 @@ public:
 
     // Gives its pixels to the graphics chip now, not at its first drawing.
     void Prepare() { Handle(); }
+
+    // Effects count distances in units, so that they look alike on every screen.
+    float PixelsPerUnit = 1;
 
     // The largest width and height that can be drawn here.
     static int LargestSize();

@@ -19,7 +19,8 @@ struct Vertex {
     static constexpr std::uint32_t Letter = 8;
     static constexpr std::uint32_t Greyscale = 16;
     static constexpr std::uint32_t Highlight = 32;
-    static constexpr std::uint32_t LookShift = 8; // the rest: which of the looks that are bound
+    static constexpr std::uint32_t LookShift = 8; // the rest: which of the looks that are bound, or for sprites
+    static constexpr float LevelSteps = 64; // the texture's level, in such parts
 };
 
 }

@@ -1,0 +1,176 @@
+#include "platform/graphics/masks.h"
+
+#include "platform/app/window.h"
+#include "platform/graphics/device.h"
+#include "platform/graphics/paint.h"
+#include "platform/graphics/render_texture.h"
+
+#include <epoxy/gl.h>
+
+namespace platform
+{
+
+namespace
+{
+
+constexpr int samples = 4;
+
+// Of red alone; only grows.
+struct Surface {
+    GLuint framebuffer = 0;
+    GLuint pixels = 0; // texture or renderbuffer
+    int width = 0;
+    int height = 0;
+};
+
+struct Cover {
+    Surface surface;
+    std::uint64_t picture = 0;
+    std::size_t shapes = 0; // of how many masks it was made
+    std::uint8_t layer = 0;
+    std::uint8_t bits = 0;
+    std::uint64_t lastUse = 0;
+    MaskCover result;
+};
+
+// A mask needs those of the masks around it at the same time; the others save drawing one again.
+std::array<Cover, 8> covers;
+Surface sampled;
+std::uint64_t pictures = 0, uses = 0;
+
+void Grow(Surface& surface, int width, int height, bool isTexture)
+{
+    if (surface.framebuffer && surface.width >= width && surface.height >= height)
+        return;
+    surface.width = std::max(surface.width, width);
+    surface.height = std::max(surface.height, height);
+    if (!surface.framebuffer) {
+        glGenFramebuffers(1, &surface.framebuffer);
+        isTexture ? glGenTextures(1, &surface.pixels) : glGenRenderbuffers(1, &surface.pixels);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, surface.framebuffer);
+    if (isTexture) {
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, surface.pixels);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, surface.width, surface.height, 0, GL_RED, GL_UNSIGNED_BYTE, nullptr);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, surface.pixels, 0);
+    } else {
+        glBindRenderbuffer(GL_RENDERBUFFER, surface.pixels);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_R8, surface.width, surface.height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, surface.pixels);
+    }
+}
+
+}
+
+Masks::Masks(const Batches& batches, const std::array<float, 4>& view, RenderTexture* target, std::uint8_t everywhere)
+    : batches(batches),
+      view(view),
+      target(target),
+      everywhere(everywhere),
+      picture(++pictures)
+{
+}
+
+std::optional<MaskCover> Masks::Find(const StencilState& masked)
+{
+    if (masked.compare == Compare::Always)
+        return MaskCover();
+    const bool cutout = masked.compare == Compare::NotEqual;
+    const std::uint8_t bits = masked.readMask, layer = masked.reference & bits;
+    const auto whole = [&](bool covered) { return covered != cutout ? std::optional(MaskCover()) : std::nullopt; };
+    if ((everywhere & bits) == layer)
+        return whole(true);
+    std::vector<const Batches::Call*> shapes;
+    for (const Batches::Call* mask : masks)
+        if (const StencilState& s = mask->state.stencil;
+            (s.writeMask & bits) && (s.reference & s.writeMask & bits) == layer)
+            shapes.push_back(mask);
+    if (shapes.empty())
+        return whole(false);
+
+    ++uses;
+    Cover* cover = &covers[0];
+    for (Cover& known : covers) {
+        if (known.picture == picture && known.layer == layer && known.bits == bits && known.shapes == shapes.size()) {
+            known.lastUse = uses;
+            MaskCover result = known.result;
+            result.cutout = cutout;
+            return result;
+        }
+        if (known.lastUse < cover->lastUse)
+            cover = &known;
+    }
+    const Area area = AreaOf(shapes);
+    const int width = area.right - area.left, height = area.top - area.bottom;
+    if (width <= 0 || height <= 0)
+        return whole(false);
+    cover->picture = picture;
+    cover->layer = layer;
+    cover->bits = bits;
+    cover->shapes = shapes.size();
+    cover->lastUse = uses;
+
+    std::vector<std::optional<MaskCover>> around; // of masks that are masked themselves
+    for (const Batches::Call* mask : shapes)
+        around.push_back(Find(mask->state.stencil));
+    Grow(sampled, width, height, false);
+    Grow(cover->surface, width, height, true);
+    glBindFramebuffer(GL_FRAMEBUFFER, sampled.framebuffer);
+    glViewport(-area.left, -area.bottom, target ? target->Width() : Window::Width(),
+        target ? target->Height() : Window::Height());
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBlendEquation(GL_MAX);
+    for (std::size_t i = 0; i < shapes.size(); ++i)
+        if (std::optional<MaskCover>& outer = around[i]) {
+            outer->x -= float(area.left);
+            outer->y -= float(area.bottom);
+            Paint::Draw(batches, *shapes[i], view, *outer);
+        }
+    glBlendEquation(GL_FUNC_ADD);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, cover->surface.framebuffer);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    Device::Bind(target);
+    cover->result = {cover->surface.pixels, float(area.left), float(area.bottom), float(width), float(height), false};
+    MaskCover result = cover->result;
+    result.cutout = cutout;
+    return result;
+}
+
+// The pixels of the target around all of them.
+Masks::Area Masks::AreaOf(const std::vector<const Batches::Call*>& shapes) const
+{
+    const float width = float(target ? target->Width() : Window::Width());
+    const float height = float(target ? target->Height() : Window::Height());
+    float left = width, bottom = height, right = 0, top = 0;
+    for (const Batches::Call* shape : shapes)
+        for (std::uint32_t i = shape->firstIndex; i < shape->firstIndex + shape->indexCount; ++i) {
+            const Vertex& corner = batches.stream.vertices[batches.stream.indices[i]];
+            const float x = (corner.x * view[0] + view[2] + 1) / 2 * width;
+            const float y = (corner.y * view[1] + view[3] + 1) / 2 * height;
+            left = std::min(left, x);
+            right = std::max(right, x);
+            bottom = std::min(bottom, y);
+            top = std::max(top, y);
+        }
+    return {int(std::floor(std::max(left, 0.f))), int(std::floor(std::max(bottom, 0.f))),
+        int(std::ceil(std::min(right, width))), int(std::ceil(std::min(top, height)))};
+}
+
+void Masks::Drop()
+{
+    for (Cover& cover : covers) {
+        glDeleteFramebuffers(1, &cover.surface.framebuffer);
+        glDeleteTextures(1, &cover.surface.pixels);
+        cover = {};
+    }
+    glDeleteFramebuffers(1, &sampled.framebuffer);
+    glDeleteRenderbuffers(1, &sampled.pixels);
+    sampled = {};
+}
+
+}
