@@ -8,6 +8,13 @@
 namespace engine
 {
 
+namespace
+{
+
+constexpr float PressedLight = 0.3f; // of the background's own, added to it; all of it would make the face white
+
+}
+
 ButtonStyle& DrawableButton::Style()
 {
     static ButtonStyle style;
@@ -330,7 +337,8 @@ void DrawableButton::ShowHighlight()
     highlightFadeTween.Stop();
     backgroundHighlight->gotoAndStop(background->CurrentFrame());
     backgroundHighlight->SetAlpha(1);
-    backgroundHighlight->SetTint(background->Tint());
+    const base::Color tint = background->Tint();
+    backgroundHighlight->SetTint({tint.r * PressedLight, tint.g * PressedLight, tint.b * PressedLight, tint.a});
     addChildAt(backgroundHighlight, getChildIndex(background) + 1);
 }
 
@@ -353,14 +361,19 @@ void DrawableButton::ShowDelight()
 {
     if (backgroundDelight->Parent())
         return;
-    RemoveBakedFrame();
+    IncrementUnbakeableComponents();
     const Drawable* below = backgroundHighlight->Parent() ? backgroundHighlight : background;
     addChildAt(backgroundDelight, getChildIndex(below) + 1);
+    DecrementUnbakeableComponents();
 }
 
 void DrawableButton::HideDelight()
 {
+    if (!backgroundDelight->Parent())
+        return;
+    IncrementUnbakeableComponents();
     backgroundDelight->RemoveFromParent();
+    DecrementUnbakeableComponents();
 }
 
 // --- Label and icon

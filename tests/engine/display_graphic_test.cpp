@@ -184,6 +184,11 @@ TEST_F(DisplayGraphic, NineSlicesKeepTheirCorners)
     EXPECT_EQ(node->OriginalWidth(), 10);
     EXPECT_EQ(node->OriginalHeight(), 20);
     EXPECT_EQ(New<Drawable>()->OriginalWidth(), 0);
+    for (const float size : {7.f, 1.f}) { // less than both borders
+        node->SetWidth(size);
+        node->SetHeight(size);
+        EXPECT_EQ(node->Size(), (base::Vector2{size, size}));
+    }
     node->ResetNineSliceSize();
     EXPECT_EQ(node->Size(), (base::Vector2{10, 20}));
 }

@@ -233,9 +233,15 @@ TEST_F(Widgets, ButtonsShowTheirStateAndIcon)
     EXPECT_EQ(background.CurrentFrame(), 4);
     button->RemoveIcon();
     button->SetIcon(987654); // nobody knows it
-    button->ShowDelight();
-    EXPECT_EQ(button->getChildAt(2)->Alpha(), 0.4f);
-    button->HideDelight();
+    button->AddUIBakeHandler();
+    button->AllowUIBake(true);
+    for (const auto change : {&DrawableButton::ShowDelight, &DrawableButton::HideDelight}) {
+        button->BakeLiveEffects();
+        EXPECT_TRUE(button->HasTempFrame());
+        ((*button).*change)();
+        EXPECT_FALSE(button->HasTempFrame());
+        EXPECT_EQ(button->getChildAt(2)->Alpha() == 0.4f, change == &DrawableButton::ShowDelight);
+    }
     Frame();
     base::Log::TakeWarnings();
 }

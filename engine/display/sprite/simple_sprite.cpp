@@ -110,8 +110,17 @@ void SimpleSprite::BuildNineSlicedFrame(std::int32_t frame)
         customWidth = width;
     if (!heightIsSet)
         customHeight = height;
-    const float left = nineRect.x * width, right = (1 - nineRect.width) * width;
-    const float top = nineRect.y * height, bottom = (1 - nineRect.height) * height;
+    // Borders that don't fit shrink, both alike.
+    const auto fit = [](float& first, float& second, float size) {
+        if (const float both = first + second; both > size && both > 0) {
+            first *= std::max(size, 0.f) / both;
+            second *= std::max(size, 0.f) / both;
+        }
+    };
+    float left = nineRect.x * width, right = (1 - nineRect.width) * width;
+    float top = nineRect.y * height, bottom = (1 - nineRect.height) * height;
+    fit(left, right, customWidth);
+    fit(top, bottom, customHeight);
 
     const std::array columns{0.f, left, customWidth - right, customWidth};
     const std::array rows{0.f, top, customHeight - bottom, customHeight};
