@@ -15,8 +15,11 @@ void OrthoCamera::SetScale(float to)
 void OrthoCamera::UpdateCameraMatrix()
 {
     const base::Vector2 pixels = PixelSize();
-    if (pixels.x > 0 && pixels.y > 0)
-        resolution = SetView({0, 0, pixels.x, pixels.y}, scale);
+    if (!(pixels.x > 0 && pixels.y > 0))
+        return;
+    const base::Vector2 size = SetView({0, 0, pixels.x, pixels.y}, scale);
+    constexpr float rounding = 0.001f; // of the division by the scale
+    resolution = {std::ceil(size.x - rounding), std::ceil(size.y - rounding)};
 }
 
 base::Ref<platform::Texture2D> OrthoCamera::RenderToTexture(
@@ -34,7 +37,7 @@ base::Ref<platform::Texture2D> OrthoCamera::RenderToTexture(
     camera->layers = cullingMask;
     camera->background = base::Color::Clear;
     camera->target = base::New<platform::RenderTexture>(width, height);
-    camera->SetView({0, std::floor(resolution.y) - float(height), float(width), float(height)}, 1);
+    camera->SetView({0, resolution.y - float(height), float(width), float(height)}, 1);
     camera->Render();
     platform::RenderTexture* before = platform::Graphics::Active();
     platform::Graphics::SetActive(camera->target);

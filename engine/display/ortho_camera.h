@@ -12,9 +12,11 @@ class OrthoCamera : public platform::Camera2D
 public:
     static constexpr std::int32_t RenderToTextureLayer = 10; // for what is only drawn into a picture
 
+    OrthoCamera() { UpdateCameraMatrix(); }
+
     float Scale() const { return scale; } // pixels of the screen for each logical one
     void SetScale(float to);
-    base::Vector2 Resolution() const { return resolution; } // logical
+    base::Vector2 Resolution() const { return resolution; } // logical pixels, those cut at the edge included
     void UpdateCameraMatrix(); // every frame: the window may have changed
 
     // What stands on these layers, from the top left of the view, on transparent ground; all of the view with -1.

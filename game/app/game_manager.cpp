@@ -32,9 +32,9 @@ void GameManager::Awake()
     rootDrawable = base::New<Drawable>();
     rootDrawable->SetName("Drawable Root");
     Drawable::SetRoot(rootDrawable);
-    engine::MouseUpdater::Instance().SetCamera(camera);
-    SetupDeviceScaling();
+    camera->SetScale(ScaleFor(camera->PixelSize()));
     ResolutionChanged();
+    engine::MouseUpdater::Instance().SetCamera(camera);
 }
 
 void GameManager::Start()
@@ -58,15 +58,14 @@ void GameManager::LoadDefaultGraphicSheets()
     base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource("Textures/UpperBrennalmarMap");
 }
 
-void GameManager::SetupDeviceScaling()
+float GameManager::ScaleFor(base::Vector2 screen)
 {
-    const base::Vector2 pixels = camera->Resolution() * camera->Scale();
-    const float smaller = std::min(pixels.x, pixels.y);
-    float scale = smaller < MinVerticalResolution ? smaller / MinVerticalResolution : 1;
+    const float fits = std::min(screen.x / MinResolution.x, screen.y / MinResolution.y);
+    float scale = std::min(fits, 1.f);
     for (const float step : {1.5f, 2.f, 2.5f, 2.75f})
-        if (smaller > MinVerticalResolution * step)
+        if (fits >= step)
             scale = step;
-    camera->SetScale(scale);
+    return scale;
 }
 
 void GameManager::ResolutionChanged()
@@ -83,7 +82,7 @@ void GameManager::GameUpdate()
     const float realTime = platform::Time::DeltaTime();
     camera->UpdateCameraMatrix();
     if (camera->Resolution() != resolution) {
-        SetupDeviceScaling();
+        camera->SetScale(ScaleFor(camera->PixelSize()));
         ResolutionChanged();
     }
 

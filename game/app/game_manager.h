@@ -29,18 +29,21 @@ public:
 
     int ExitCode = 0; // for main
 
+    // Pixels for each logical one on a screen of this size.
+    static float ScaleFor(base::Vector2 screen);
+
 protected:
     virtual void StartGame() = 0;
     virtual void ResolutionChanged();
 
-    static constexpr float MinVerticalResolution = 720; // smaller screens show everything smaller
+    // Logical. The interface needs so much; smaller screens show everything smaller.
+    static constexpr base::Vector2 MinResolution{1280, 720};
 
     base::Ref<engine::OrthoCamera> camera;
     base::Ref<engine::Drawable> rootDrawable;
 
 private:
     void LoadDefaultGraphicSheets();
-    void SetupDeviceScaling();
 
     base::Vector2 resolution;
 };

@@ -12,6 +12,8 @@ namespace platform
 namespace
 {
 
+constexpr int LeastWidth = 640, LeastHeight = 360; // texts can still be read; code may ask for less
+
 struct OpenWindow {
     bool open = false;
     bool real = false; // SDL's video is in use
@@ -55,6 +57,7 @@ bool Window::Open(const Options& options)
         options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
     if (!window.handle)
         return Fail("creating it");
+    SDL_SetWindowMinimumSize(window.handle, std::min(options.width, LeastWidth), std::min(options.height, LeastHeight));
     window.context = SDL_GL_CreateContext(window.handle);
     if (!window.context)
         return Fail("OpenGL 3.3");
