@@ -6,6 +6,7 @@
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/effects/bake_handler.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
@@ -75,6 +76,7 @@ void GameManager::ResolutionChanged()
     settings.ScreenWidth = std::int32_t(resolution.x);
     settings.ScreenHeight = std::int32_t(resolution.y);
     rootDrawable->SetY(-resolution.y);
+    engine::BakeHandler::BakeAnew();
 }
 
 void GameManager::GameUpdate()

@@ -383,6 +383,62 @@ TEST_F(DisplayNode, ShowsItsPictureInPlaceOfItself)
     EXPECT_EQ(At(picture, 25, 55), "00FF00");
 }
 
+TEST_F(DisplayNode, PicturesOfNodesLookLikeTheNodes)
+{
+    const auto parent = New<Drawable>(), node = Box(-20, 10, 40, 40, red);
+    root->addChild(parent);
+    parent->addChild(node);
+    parent->SetVisible(false);
+    Draw();
+    node->BakeLiveEffects();
+    EXPECT_FALSE(node->HasTempFrame()) << "hidden";
+    parent->SetVisible(true);
+    node->SetAlpha(0.5f);
+    const std::string color = At(Draw(), 5, 15);
+    node->BakeLiveEffects();
+    EXPECT_TRUE(node->HasTempFrame());
+    EXPECT_EQ(At(Draw(), 5, 15), color);
+    node->SetAlpha(1);
+    node->SetX(20);
+    const auto picture = Draw();
+    EXPECT_GT(picture.At(22, height - 15).r, 250) << "was beside the screen";
+    EXPECT_GT(picture.At(58, height - 15).r, 250);
+}
+
+// Lines one pixel wide, on a screen with two and a half pixels for each logical one.
+TEST_F(PictureScene, EffectsAndKeptPicturesAreAsSharpAsTheScreen)
+{
+    OrthoCamera& camera = *EngineSettings::Instance().Default2DCamera;
+    camera.SetScale(2.5f);
+    const auto stripes = New<Drawable>();
+    platform::Picture lines{50, 50, std::vector<base::Color32>(2500, {255, 255, 255, 255})};
+    for (int x = 0; x < 50; x += 2)
+        for (int y = 0; y < 50; ++y)
+            lines.At(x, y) = {0, 0, 0, 255};
+    stripes->Sprite().SetSimpleBox({0, 0, 20, 20}, New<platform::Texture2D>(lines), {0, 1, 1, 1});
+    stripes->SetPosition({4, height - 24}); // whole pixels of the screen
+    root->addChild(stripes);
+    const auto draw = [&] {
+        Pass(0);
+        camera.Render();
+        platform::Graphics::SetActive(camera.target);
+        const platform::Picture picture = platform::Graphics::ReadPicture({0, 0, 60, 60});
+        platform::Graphics::SetActive(nullptr);
+        return picture.pixels;
+    };
+    const auto plain = draw();
+    const auto effect = New<HighlightEffect>();
+    stripes->AddLiveEffect(effect);
+    const auto changed = draw();
+    int sharp = 0;
+    for (std::size_t i = 1; i < changed.size(); ++i)
+        sharp += std::abs(changed[i].r - changed[i - 1].r) > 150;
+    EXPECT_GT(sharp, 2000);
+    stripes->RemoveLiveEffect(effect);
+    stripes->BakeLiveEffects();
+    EXPECT_TRUE(draw() == plain);
+}
+
 TEST_F(DisplayNode, BoxesMayHaveHolesAndTiles)
 {
     const auto count = [&](const char* color) {
@@ -463,6 +519,12 @@ TEST_F(DisplayNode, PanelsAreBakedWhileNothingMoves)
     EXPECT_EQ(framesUntil(true), 100);
     BakeHandler::SetBakingAllowed(true);
     EXPECT_EQ(framesUntil(true), 30);
+    panel->SetVisible(false);
+    BakeHandler::BakeAnew();
+    EXPECT_EQ(framesUntil(true), 100);
+    panel->SetVisible(true);
+    EXPECT_LE(framesUntil(true), 30);
+    EXPECT_EQ(At(Draw(), 25, 15), "00FF00");
     panel->AllowUIBake(false);
     EXPECT_FALSE(panel->HasTempFrame());
 }

@@ -30,6 +30,14 @@ void BakeHandler::SetBakingAllowed(bool allowed)
         state.changed();
 }
 
+void BakeHandler::BakeAnew()
+{
+    if (!BakingAllowed())
+        return;
+    SetBakingAllowed(false);
+    SetBakingAllowed(true);
+}
+
 BakeHandler::BakeHandler(Drawable& parentDrawable) : parentDrawable(parentDrawable)
 {
     BakingSwitch::Instance().changed.Add(base::Bind<&BakeHandler::Reconsider>(this));
@@ -69,8 +77,8 @@ void BakeHandler::Reconsider()
 void BakeHandler::EnterNextFrame()
 {
     if (waitedFrames >= 0 && !parentDrawable.Settings().FastRenderMode && ++waitedFrames >= framesUntilRebake) {
-        waitedFrames = -1;
         parentDrawable.BakeLiveEffects();
+        waitedFrames = parentDrawable.HasTempFrame() ? -1 : std::min(waitedFrames, 0); // hidden: tried again later
     }
     if (waitedFrames < 0)
         EnterFrameManager::Instance().Remove(this);

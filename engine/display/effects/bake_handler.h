@@ -15,6 +15,7 @@ public:
     // The player's choice, for all of them.
     static bool BakingAllowed();
     static void SetBakingAllowed(bool allowed);
+    static void BakeAnew(); // the screen has another size
 
     void AllowBake(bool allowed); // the owner's
     void ChangeUnbakeableChildren(std::int32_t change); // parts that begin or cease to move

@@ -3,6 +3,7 @@
 #include "engine/display/effects/live_effect_handler.h"
 #include "engine/display/material_cache.h"
 #include "engine/display/node/drawable.h"
+#include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "platform/graphics/camera_2d.h"
@@ -13,6 +14,21 @@ namespace engine
 {
 
 using platform::RenderTexture;
+
+namespace
+{
+
+// The longer side of a kept picture, in pixels: that of a large screen. What would need more is less sharp.
+constexpr float largestBaked = 4096;
+
+// Of the screen, for each logical one.
+float ScreenPixels()
+{
+    const OrthoCamera* camera = EngineSettings::Instance().Default2DCamera;
+    return camera ? camera->Scale() : 1;
+}
+
+}
 
 LiveEffectSet::LiveEffectSet(Drawable& owner)
     : owner(owner),
@@ -59,10 +75,23 @@ base::Rect LiveEffectSet::ScreenRect(std::optional<bool> clipToScreen) const
     return all;
 }
 
-void LiveEffectSet::Update(float timeElapsed)
+// Grown to whole pixels of the screen, so that the picture is as sharp as what it stands for.
+LiveEffectSet::View LiveEffectSet::ViewOf(const base::Rect& area, float scale)
+{
+    constexpr float rounding = 0.01f;
+    const auto down = [&](float at) { return std::floor(at * scale + rounding); };
+    const auto up = [&](float at) { return std::ceil(at * scale - rounding); };
+    const float screenHeight = float(EngineSettings::Instance().ScreenHeight); // pixels count from the bottom
+    const float left = down(area.x), right = std::max(up(area.Right()), left + 1);
+    const float bottom = down(screenHeight - area.Bottom()), top = std::max(up(screenHeight - area.y), bottom + 1);
+    const base::Vector2 pixels{right - left, top - bottom};
+    return {{left / scale, screenHeight - top / scale, pixels.x / scale, pixels.y / scale}, pixels, scale};
+}
+
+void LiveEffectSet::Place()
 {
     lastUpdateFrame = Drawable::FrameCounter();
-    const base::Rect area = ScreenRect({});
+    area = ScreenRect({});
     if (area.width <= 0 || area.height <= 0) {
         replacement->SetActive(false);
         return;
@@ -71,7 +100,20 @@ void LiveEffectSet::Update(float timeElapsed)
         LiveEffectHandler::Instance().AddLiveEffectSet(this);
         owner.SceneObj().SetCaptured(true);
     }
-    const base::Vector2 size = LiveEffectHandler::GetTexSize(area.width, area.height);
+    const platform::SceneObject& object = owner.SceneObj();
+    replacement->SetParent(object.Parent());
+    replacement->SetSortKey(object.SortKey());
+    replacement->SetLayer(object.Layer());
+    replacement->OwnMesh();
+    replacement->SetActive(true);
+}
+
+void LiveEffectSet::Update(float timeElapsed)
+{
+    if (!replacement->ActiveSelf())
+        return;
+    View view = ViewOf(area, ScreenPixels());
+    const base::Vector2 size = LiveEffectHandler::GetTexSize(view.pixels.x, view.pixels.y);
     // Smaller ones only when much smaller ones would do.
     const auto fits = [&](const RenderTexture& texture) {
         const float width = float(texture.Width()), height = float(texture.Height());
@@ -79,16 +121,16 @@ void LiveEffectSet::Update(float timeElapsed)
     };
     if (textures[0] && !fits(*textures[0]))
         ReturnTextures();
-    const base::Vector2 used
-        = textures[0] ? base::Vector2{float(textures[0]->Width()), float(textures[0]->Height())} : size;
-    ShowOn(area, used, Compute(area, used, timeElapsed));
+    view.pixels = textures[0] ? base::Vector2{float(textures[0]->Width()), float(textures[0]->Height())} : size;
+    Show(view, Compute(view, timeElapsed));
 }
 
-RenderTexture* LiveEffectSet::Compute(const base::Rect& area, base::Vector2 size, float timeElapsed)
+RenderTexture* LiveEffectSet::Compute(const View& view, float timeElapsed)
 {
     const auto texture = [&](std::size_t i) -> RenderTexture* {
         if (!textures[i])
-            textures[i] = LiveEffectHandler::Instance().GetNewRenderTexture(size);
+            textures[i] = LiveEffectHandler::Instance().GetNewRenderTexture(view.pixels);
+        textures[i]->PixelsPerUnit = view.scale;
         return textures[i];
     };
     const auto camera = base::New<platform::Camera2D>();
@@ -97,16 +139,19 @@ RenderTexture* LiveEffectSet::Compute(const base::Rect& area, base::Vector2 size
     camera->target = texture(0);
     camera->subject = &owner.SceneObj();
     // What masks the node from outside isn't in the picture, and will cut the quad instead.
-    camera->stencil = owner.IsMasked() ? owner.Sprite().MaterialParams().MaskLayer : 0;
+    const MaterialParameters& parameters = owner.Sprite().MaterialParams();
+    camera->stencil = parameters.MaskCompOp == platform::Compare::Equal ? parameters.MaskLayer : 0;
     const float screenHeight = float(EngineSettings::Instance().ScreenHeight);
-    camera->SetView({area.x, screenHeight - area.y - size.y, size.x, size.y}, 1);
+    camera->SetView({view.area.x * view.scale, (screenHeight - view.area.y) * view.scale - view.pixels.y, view.pixels.x,
+                        view.pixels.y},
+        view.scale);
     camera->Render();
 
     std::size_t current = 0;
     for (const base::Ref<LiveEffect>& effect : std::vector(liveEffects)) {
         effect->Start();
-        effect->frameScreenSpace = area;
-        effect->textureSize = size;
+        effect->frameScreenSpace = view.area;
+        effect->textureSize = view.Size();
         effect->UpdateEffect(timeElapsed);
         const std::size_t original = current;
         for (std::size_t pass = 0; pass < effect->materials.size(); ++pass) {
@@ -122,19 +167,15 @@ RenderTexture* LiveEffectSet::Compute(const base::Rect& area, base::Vector2 size
     return textures[current];
 }
 
-void LiveEffectSet::ShowOn(const base::Rect& area, base::Vector2 size, RenderTexture* picture)
+void LiveEffectSet::Show(const View& view, RenderTexture* picture)
 {
-    platform::SceneObject& object = owner.SceneObj();
-    replacement->SetParent(object.Parent());
-    replacement->SetSortKey(object.SortKey());
-    replacement->SetLayer(object.Layer());
-    replacement->SetActive(true);
-
     // The quad's corners are on the screen, whatever its parent does.
-    const base::Matrix fromScreen = object.Parent() ? object.Parent()->World().Inverse() : base::Matrix();
-    const float top = float(EngineSettings::Instance().ScreenHeight) - area.y;
-    const std::array corners{fromScreen.Apply({area.x, top, 0}), fromScreen.Apply({area.x, top - size.y, 0}),
-        fromScreen.Apply({area.x + size.x, top - size.y, 0}), fromScreen.Apply({area.x + size.x, top, 0})};
+    const platform::SceneObject* parent = replacement->Parent();
+    const base::Matrix fromScreen = parent ? parent->World().Inverse() : base::Matrix();
+    const float left = view.area.x, right = left + view.Size().x;
+    const float top = float(EngineSettings::Instance().ScreenHeight) - view.area.y, bottom = top - view.Size().y;
+    const std::array corners{fromScreen.Apply({left, top, 0}), fromScreen.Apply({left, bottom, 0}),
+        fromScreen.Apply({right, bottom, 0}), fromScreen.Apply({right, top, 0})};
     platform::Mesh& mesh = replacement->OwnMesh();
     mesh.SetVertices(corners);
     mesh.SetUVs(std::array<base::Vector2, 4>{{{0, 1}, {0, 0}, {1, 0}, {1, 1}}});
@@ -154,32 +195,32 @@ void LiveEffectSet::ShowOn(const base::Rect& area, base::Vector2 size, RenderTex
 BakeInfo LiveEffectSet::Bake(std::optional<bool> clipToScreen)
 {
     const bool wasActive = active;
-    const bool clip = clipToScreen.value_or(true);
+    const bool clip = clipToScreen.value_or(false); // it may move onto the screen later
+    const base::Rect bounds = owner.ScreenBounds(), screen = EngineSettings::Instance().ScreenRect();
     base::Rect area = ScreenRect(clip);
     if (liveEffects.empty()) {
-        const base::Rect bounds = owner.ScreenBounds();
-        const base::Rect screen = clip ? EngineSettings::Instance().ScreenRect() : bounds;
-        const float left = std::floor(std::max(bounds.x, screen.x)), top = std::floor(std::max(bounds.y, screen.y));
-        area = {left, top, std::ceil(std::min(bounds.Right(), screen.Right()) - left),
-            std::ceil(std::min(bounds.Bottom(), screen.Bottom()) - top)};
+        area = bounds;
+        if (clip) {
+            const float left = std::max(bounds.x, screen.x), top = std::max(bounds.y, screen.y);
+            area = {left, top, std::min(bounds.Right(), screen.Right()) - left,
+                std::min(bounds.Bottom(), screen.Bottom()) - top};
+        }
     }
-    if (!(area.width >= 1 && area.height >= 1))
+    if (!(area.width > 0 && area.height > 0))
         return {};
-    const float largest = float(platform::Texture::LargestSize());
-    area.width = std::min(area.width, largest);
-    area.height = std::min(area.height, largest);
+    const float side = std::min(largestBaked, float(platform::Texture::LargestSize()) - 2);
+    const View view = ViewOf(area, std::min({ScreenPixels(), side / area.width, side / area.height}));
 
     ReturnTextures();
     owner.SceneObj().SetCaptured(true);
     BakeInfo info;
-    info.OutputTexture = Compute(area, area.Size(), 0);
+    info.OutputTexture = Compute(view, 0);
     for (base::Ref<RenderTexture>& texture : textures)
         texture = nullptr; // they have a size that nobody else wants
     owner.SceneObj().SetCaptured(wasActive);
 
-    const float screenHeight = float(EngineSettings::Instance().ScreenHeight);
-    info.ScreenRect = {area.x, screenHeight - area.Bottom(), area.width, area.height};
-    const base::Rect bounds = owner.ScreenBounds();
+    area = view.area;
+    info.ScreenRect = {area.x, screen.height - area.Bottom(), area.width, area.height};
     info.RealUVs = {(bounds.x - area.x) / area.width, (area.Bottom() - bounds.Bottom()) / area.height,
         bounds.width / area.width, bounds.height / area.height};
     return info;

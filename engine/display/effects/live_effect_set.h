@@ -20,6 +20,9 @@ public:
 
     void AddLiveEffect(LiveEffect* effect, std::int32_t index);
     void RemoveLiveEffect(LiveEffect* effect);
+    // First all of a frame take their places in the scene, then each is updated: its order must be found anew only
+    // once.
+    void Place();
     void Update(float timeElapsed);
     // A picture that the caller keeps.
     BakeInfo Bake(std::optional<bool> clipToScreen);
@@ -31,16 +34,26 @@ public:
     void TempEnable() { }
 
 private:
+    // A part of the screen, and the texture that shows it from its top left corner.
+    struct View {
+        base::Rect area; // logical
+        base::Vector2 pixels; // size of the texture
+        float scale; // pixels for each logical one
+        base::Vector2 Size() const { return pixels / scale; }
+    };
+    static View ViewOf(const base::Rect& area, float scale);
+
     base::Rect ScreenRect(std::optional<bool> clipToScreen) const;
     // Into the first texture; the result is that which has the outcome.
-    platform::RenderTexture* Compute(const base::Rect& area, base::Vector2 size, float timeElapsed);
-    void ShowOn(const base::Rect& area, base::Vector2 size, platform::RenderTexture* picture);
+    platform::RenderTexture* Compute(const View& view, float timeElapsed);
+    void Show(const View& view, platform::RenderTexture* picture);
     void ReturnTextures();
 
     Drawable& owner;
     std::vector<base::Ref<LiveEffect>> liveEffects;
     std::array<base::Ref<platform::RenderTexture>, 3> textures;
     base::Ref<platform::SceneObject> replacement;
+    base::Rect area; // of this frame
     bool active = false;
     std::uint64_t lastUpdateFrame = 0;
 };

@@ -54,6 +54,7 @@ public:
     std::deque<LoadData> loadQueue;
 
     std::vector<base::Ref<LiveEffectSet>> drawnEffects; // in this frame, inner ones first
+    void UpdateDrawnEffects(float timeElapsed);
 };
 
 }

@@ -72,9 +72,12 @@ BakeInfo Drawable::GetBakedTexture(std::optional<bool> clipToScreen)
     const bool isDetached = top != root;
     if (isDetached)
         root->addChild(top);
-    UpdateTransformsForCache();
-    const base::Ref<LiveEffectSet> set = liveEffects ? liveEffects : base::New<LiveEffectSet>(*this);
-    const BakeInfo info = set->Bake(clipToScreen);
+    BakeInfo info;
+    if (SceneObj().ActiveInTree() && inherited->Alpha.RealValue() > 0) { // nothing can be seen of a hidden one
+        UpdateTransformsForCache();
+        const base::Ref<LiveEffectSet> set = liveEffects ? liveEffects : base::New<LiveEffectSet>(*this);
+        info = set->Bake(clipToScreen);
+    }
     if (isDetached)
         root->removeChild(top);
     return info;
@@ -92,7 +95,8 @@ void Drawable::BakeLiveEffects(bool permanent, std::optional<bool> clipToScreen)
         RemoveAllChildren();
         RemoveAllLiveEffects();
     }
-    sprite->SetTemporaryFrame(info.ScreenRect, SceneObj().World().Inverse(), info.OutputTexture, {0, 0, 1, 1});
+    sprite->SetTemporaryFrame(
+        info.ScreenRect, SceneObj().World().Inverse(), info.OutputTexture, {0, 0, 1, 1}, sprite->GetFinalColor());
 }
 
 void Drawable::RemoveBakedFrame()

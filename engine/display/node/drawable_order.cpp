@@ -165,6 +165,15 @@ std::int32_t Drawable::AssignChildOrder(std::int32_t start)
 
 // --- Passes
 
+void DisplayTree::UpdateDrawnEffects(float timeElapsed)
+{
+    const std::vector<base::Ref<LiveEffectSet>> drawn = std::exchange(drawnEffects, {});
+    for (const base::Ref<LiveEffectSet>& effects : drawn)
+        effects->Place();
+    for (const base::Ref<LiveEffectSet>& effects : drawn)
+        effects->Update(timeElapsed);
+}
+
 std::uint64_t Drawable::FrameCounter()
 {
     return DisplayTree::Instance().frameCounter;
@@ -227,8 +236,7 @@ void Drawable::DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool p
         tree.root->Update({timeElapsed, realTimeElapsed, isRenderFrame, true});
         if (isRenderFrame && std::exchange(tree.orderStale, false))
             tree.root->AssignOrder(DisplayTree::MaxOrderRange);
-        for (const auto& effects : std::exchange(tree.drawnEffects, {}))
-            effects->Update(timeElapsed);
+        tree.UpdateDrawnEffects(timeElapsed);
     }
     if (isRenderFrame)
         LiveEffectHandler::Instance().PostUpdate();
@@ -282,8 +290,7 @@ void Drawable::UpdateTransformsForCache()
     tree.root->Update({0, 0, true, false});
     if (std::exchange(tree.orderStale, false))
         tree.root->AssignOrder(DisplayTree::MaxOrderRange);
-    for (const auto& effects : std::exchange(tree.drawnEffects, {}))
-        effects->Update(0);
+    tree.UpdateDrawnEffects(0);
 }
 
 void Drawable::MatchToSprite(bool inSkelAnim)

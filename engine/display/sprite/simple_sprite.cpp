@@ -263,8 +263,8 @@ base::Rect SimpleSprite::CalculateVerticesRect() const
     return {least.x, least.y, most.x - least.x, most.y - least.y};
 }
 
-void SimpleSprite::SetTemporaryFrame(
-    const base::Rect& bounds, const base::Matrix& transform, platform::Texture* texture, const base::Rect& uv)
+void SimpleSprite::SetTemporaryFrame(const base::Rect& bounds, const base::Matrix& transform,
+    platform::Texture* texture, const base::Rect& uv, const base::Color& contained)
 {
     const bool isFirst = !temporary;
     EndTemporaryFrame(false);
@@ -276,6 +276,7 @@ void SimpleSprite::SetTemporaryFrame(
     temporary->Mesh = sceneObj->GetMesh();
     temporary->Material = sceneObj->GetMaterial();
     temporary->WasVisible = sceneObj->MeshVisible();
+    temporary->Contained = contained;
     temporary->ShownWith = MaterialCache::Instance().GetCachedTempMaterial(wanted);
 
     base::Vector3 corners[]{{bounds.x, bounds.Bottom(), 0}, {bounds.x, bounds.y, 0}, {bounds.Right(), bounds.y, 0},
@@ -288,13 +289,22 @@ void SimpleSprite::SetTemporaryFrame(
     mesh->SetVertices(corners);
     mesh->SetUVs(std::array<base::Vector2, 4>{
         {{uv.x, uv.Bottom()}, {uv.x, uv.y}, {uv.Right(), uv.y}, {uv.Right(), uv.Bottom()}}});
-    mesh->SetColors(std::array<base::Color, 4>{GetFinalColor(), GetFinalColor(), GetFinalColor(), GetFinalColor()});
+    mesh->SetColors(TemporaryColors());
     mesh->SetIndices(std::array{0, 3, 1, 3, 2, 1});
     sceneObj->SetMesh(mesh);
     sceneObj->SetMaterial(temporary->ShownWith);
     sceneObj->SetMeshVisible(true);
     if (isFirst)
         OnTemporaryFrameChanged(true);
+}
+
+// They were applied to the picture once.
+std::array<base::Color, 4> SimpleSprite::TemporaryColors() const
+{
+    const base::Color now = GetFinalColor(), then = temporary->Contained;
+    const auto change = [](float to, float from) { return from > 0 ? to / from : to; };
+    const base::Color color{change(now.r, then.r), change(now.g, then.g), change(now.b, then.b), change(now.a, then.a)};
+    return {color, color, color, color};
 }
 
 void SimpleSprite::RemoveTemporaryFrame()

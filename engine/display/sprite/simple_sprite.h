@@ -132,8 +132,9 @@ public:
 
     // --- Temporary frame: one picture in place of everything; whatever else is shown next ends it
 
-    void SetTemporaryFrame(
-        const base::Rect& bounds, const base::Matrix& transform, platform::Texture* texture, const base::Rect& uv);
+    // `contained`: the tint and alpha that the picture was taken with.
+    void SetTemporaryFrame(const base::Rect& bounds, const base::Matrix& transform, platform::Texture* texture,
+        const base::Rect& uv, const base::Color& contained = base::Color::White);
     void RemoveTemporaryFrame();
     bool HasTempFrame() const { return temporary; }
     base::Event<void(bool)> OnTemporaryFrameChanged;
@@ -182,6 +183,7 @@ private:
     void ChangeBufferSize(std::int32_t quads);
     void WriteQuads(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs, std::int32_t textureID);
     void WriteQuad(std::int32_t quad, const base::Rect& box, const base::Rect& uv); // the box's y is its top, up
+    std::array<base::Color, 4> TemporaryColors() const;
     void EndTemporaryFrame(bool tell);
     void ApplyMaterial();
     void MeasureMesh();

@@ -23,11 +23,11 @@ void SimpleSprite::UpdateVertexColors()
 {
     if (!sceneObj->GetMesh())
         return;
-    const base::Color final = GetFinalColor();
     if (temporary) {
-        sceneObj->OwnMesh().SetColors(std::array<base::Color, 4>{final, final, final, final});
+        sceneObj->OwnMesh().SetColors(TemporaryColors());
         return;
     }
+    const base::Color final = GetFinalColor();
     const auto count = std::int32_t(colors.size());
     if (sceneObj->GetMesh()->VertexCount() != count)
         return;

@@ -10,6 +10,7 @@ struct SimpleSprite::TemporaryFrame : base::Object {
     base::Ref<platform::Mesh> Mesh;
     base::Ref<platform::Material> Material;
     bool WasVisible = false;
+    base::Color Contained;
     base::Ref<platform::Material> ShownWith;
 };
 
