@@ -1,6 +1,7 @@
 // A display tree of 10,000 nodes: what a pass costs, with and without drawing. The baseline walks as many numbers.
 #include "bench/ten_thousand.h"
 #include "engine/app/frame.h"
+#include "engine/display/effects/stock_effects.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/sprite_sequence_def.h"
@@ -84,6 +85,34 @@ void NewOrder(benchmark::State& state)
     }
 }
 BENCHMARK(NewOrder)->Unit(benchmark::kMicrosecond);
+
+// 200 pictures of small parts of the tree.
+void NodesWithEffects(benchmark::State& state)
+{
+    engine::EngineSettings::Instance().ScreenWidth = engine::EngineSettings::Instance().ScreenHeight = 200;
+    const Tree tree(0);
+    for (std::size_t i = 0; i < tree.all.size(); i += tree.all.size() / 200) {
+        tree.all[i]->Sprite().SetAsBox(10, 10);
+        tree.all[i]->AddLiveEffect(base::New<engine::HighlightEffect>());
+    }
+    for (auto _ : state)
+        Drawable::DoDrawableUpdate(1.f / 60, 1.f / 60, false, true);
+}
+BENCHMARK(NodesWithEffects)->Unit(benchmark::kMicrosecond);
+
+// 10,000 children of one node come and go, at either end.
+void Children(benchmark::State& state)
+{
+    const Tree tree(0);
+    const auto parent = base::New<Drawable>();
+    for (auto _ : state) {
+        for (const auto& node : tree.all)
+            parent->addChildAt(node, 0);
+        for (Drawable* child : parent->GetAllChildren())
+            parent->removeChild(child);
+    }
+}
+BENCHMARK(Children)->Unit(benchmark::kMicrosecond);
 
 }
 
