@@ -6,13 +6,16 @@
 namespace game
 {
 
+// A group that heroes belong to by a tag.
 class AffiliationDef : public engine::DataDef
 {
 public:
-    void ReadData(const Json& record) override;
+    AffiliationDef() = default;
     AffiliationDef(std::int32_t id, Symbol tag, std::string_view name);
+    void ReadData(const Json& record) override;
+
     Symbol Tag;
-    std::string Name; // only its id
+    std::string Name;
 };
 
 }

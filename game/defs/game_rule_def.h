@@ -6,10 +6,12 @@
 namespace game
 {
 
+// A named rule whose settings each feature reads by itself.
 class GameRuleDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
+
     Symbol RuleName;
     Json Rule; // always a dictionary
 };

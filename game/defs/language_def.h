@@ -6,11 +6,13 @@
 namespace game
 {
 
+// Its id is one of GameLanguage.
 class LanguageDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
-    std::string Name; // ids: GameLanguage
+
+    std::string Name;
 };
 
 }

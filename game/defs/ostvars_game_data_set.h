@@ -11,15 +11,18 @@
 namespace game
 {
 
-// OstvarsGameDataSet::Instance(). A lookup that finds nothing gives none, silently, also for ids 0 and −1.
+// All definitions. They live for the whole run and are updated in place. A lookup that finds nothing gives none,
+// silently, also for ids 0 and −1.
+//
+// Texts are asked of engine::TextDefines::Instance(): reading the definitions installs them there.
 class OstvarsGameDataSet : public engine::GameDataSet, public base::Singleton<OstvarsGameDataSet>
 {
 public:
-    // Texts: engine::TextDefines::Instance().GetTextDefineByKey("no_skin"_sym, "No Skin"). Reading the definitions
-    // installs them there.
+    OstvarsGameDataSet();
 
     void ReadData(const Json& answer, bool makeLoadedCallbacks) override; // also for the defines of other answers
-    bool AllDataLoaded() const;
+    void MakeGameDataLoadedCallbacks() override;
+    bool AllDataLoaded() const { return allDataLoaded; }
     Event<void()> OnDefsUpdated; // after every completed load
     AchievementDef* GetAchievementDefByID(std::int32_t) const;
     AdventureDef* GetAdventureDefByID(std::int32_t) const;
@@ -79,19 +82,19 @@ public:
     ShopCategoryDef* GetShopCategoryByName(std::string_view) const;
     SocialLinkDef* GetSocialLinkDefByName(std::string_view) const;
     TutorialStateDef* GetTutorialStateDefByName(std::string_view) const;
-    EffectKeyDef& GetEffectKeyDefByKey(Symbol) const; // one that the table lacks is made, and stays
+    EffectKeyDef& GetEffectKeyDefByKey(Symbol); // one that the table lacks is made, and stays
     // By RequiredLevel, then RequiredUpgradeID.
     std::span<UpgradeDef* const> GetUpgradesByHeroId(std::int32_t) const;
     std::span<LootDef* const> GetLootDefsByHeroID(std::int32_t) const;
     std::span<HeroSkinDef* const> GetHeroSkinDefsByHeroID(std::int32_t) const;
-    // By level; SeasonBuffsSortedByReqLvlBySeasonID.
-    std::span<SeasonBuffDef* const> GetSeasonBuffs(std::int32_t seasonID) const;
+    std::span<SeasonBuffDef* const> GetSeasonBuffs(std::int32_t seasonID) const; // by level
     std::span<SeasonRewardTierDef* const> GetSeasonRewardTiersBySeasonID(std::int32_t) const; // by tier id
     SeasonRewardTierDef* GetSeasonRewardTierDefBySeasonIDAndTierID(std::int32_t, std::int32_t) const;
     std::span<SeasonRewardDef* const> GetSeasonRewardsBySeasonID(std::int32_t) const; // highest CoolRank first
     std::span<SeasonRewardDef* const> GetSeasonRewardDefsBySeasonIDAndTierID(std::int32_t, std::int32_t) const;
+    // Into all these tables, for generated bonus tracks.
     void AddSeasonRewardTier(Ref<SeasonRewardTierDef>);
-    void AddSeasonReward(Ref<SeasonRewardDef>); // into all these tables, for generated bonus tracks
+    void AddSeasonReward(Ref<SeasonRewardDef>);
     const std::vector<Ref<AdventureDef>>& AdventureDefines() const;
     const std::vector<Ref<engine::GraphicDef>>& GraphicDefs() const;
     const std::vector<Ref<AffiliationDef>>& AffiliationDefs() const;
@@ -143,6 +146,12 @@ public:
     GuideQuestSetDef* GetGuideQuestSetDefByID(std::int32_t) const;
     // Every text in a description, depth first.
     static std::vector<std::string> GetAllDescriptionStrings(const Json&);
+
+private:
+    struct Tables;
+
+    bool allDataLoaded = false; // since the last read
+    Ref<Tables> tables;
 };
 
 }

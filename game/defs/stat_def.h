@@ -6,12 +6,14 @@
 namespace game
 {
 
+// Something that is counted for each user.
 class StatDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
+
     Symbol Name;
-    bool IsInstancedStat = false; // kept by each party
+    bool IsInstancedStat = false; // each party counts by itself
 };
 
 }

@@ -26,6 +26,7 @@ class EffectDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
+    static inline std::int32_t NextAvailableTmpID = 0; // of those made from texts; above those of the table
     // data["effect_string"] wins; "effect_def,1322" or "1322" gives the table's, or none; any other text a new one.
     static Ref<EffectDef> GetEffectDefFromString(std::string_view effectString, const Json& data = {});
     static Ref<EffectDef> GetEffectDefFromJSONObject(const Json&); // of a text or dictionary, else none

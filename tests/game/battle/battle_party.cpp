@@ -14,7 +14,6 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
-#include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_data.h"
@@ -133,7 +132,7 @@ Json BattleParty::Account(const Start& start)
 
 void BattleParty::Begin(const Start& start)
 {
-    OstvarsGameDataSet::Instance().ReadData(Definitions(), true);
+    LoadDefinitions();
     UserData& user = UserData::Instance();
     user.ReadUserData(Account(start));
     party = New<QuellaneGameInstance>();

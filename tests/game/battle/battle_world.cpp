@@ -6,6 +6,7 @@
 #include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/engine_settings.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "platform/app/time.h"
 #include "platform/app/window.h"
 #include "platform/files/files.h"
@@ -100,6 +101,14 @@ void BattleWorld::Define(std::string_view tables)
                     same->Set(key.AsSymbol(), value);
         }
     }
+}
+
+void BattleWorld::LoadDefinitions(std::initializer_list<base::Symbol> tables)
+{
+    Json wanted;
+    for (const base::Symbol table : tables)
+        wanted.Set(table, definitions[table]);
+    game::OstvarsGameDataSet::Instance().ReadData(tables.size() > 0 ? wanted : definitions, true);
 }
 
 const Json& BattleWorld::Definition(base::Symbol table, std::int32_t id) const

@@ -34,6 +34,8 @@ protected:
     // Define(R"({"hero_defines": [{"id": 1001, "base_damage": 20}]})")
     void Define(std::string_view tables);
     const base::Json& Definitions() const { return definitions; }
+    // Reads these tables into the game's definitions, or all that there are.
+    void LoadDefinitions(std::initializer_list<base::Symbol> tables = {});
     const base::Json& Definition(base::Symbol table, std::int32_t id) const; // fails the test when there is none
 
     base::Ref<engine::Drawable> root; // of the display tree

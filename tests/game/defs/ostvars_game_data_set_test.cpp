@@ -1,0 +1,103 @@
+#include "base/log.h"
+#include "engine/core/text_defines.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/display/graphic_factory.h"
+#include "game/defs/game_rule_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/stat_def.h"
+
+#include <gmock/gmock.h>
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace
+{
+
+OstvarsGameDataSet& Read(std::string_view tables)
+{
+    OstvarsGameDataSet::Instance().ReadData(Json::Parse(tables).value(), true);
+    return OstvarsGameDataSet::Instance();
+}
+
+std::string Text(Symbol key)
+{
+    return engine::TextDefines::Instance().GetTextDefineByKey(key, "none");
+}
+
+TEST(OstvarsGameDataSet, UpdatesDefinitionsInPlace)
+{
+    const auto& set = Read(R"({"stat_defines": [{"id": 7, "name": "kills"}, {"id": 2, "name": "bosses"}]})");
+    const StatDef* kills = set.StatDefines()[0];
+    EXPECT_TRUE(set.AllDataLoaded());
+    Read(R"({"stat_defines": [{"id": 3, "name": "gold"}, {"id": 7, "name": "all_kills", "clear_on_reset": 1}]})");
+    EXPECT_EQ(kills->Name, "all_kills"_sym);
+    EXPECT_TRUE(kills->IsInstancedStat);
+    std::vector<std::int32_t> ids;
+    for (const StatDef* stat : set.StatDefines())
+        ids.push_back(stat->ID);
+    EXPECT_THAT(ids, ElementsAre(7, 2, 3));
+}
+
+TEST(OstvarsGameDataSet, ABrokenRecordCostsOneWarning)
+{
+    const auto& set = Read(R"({"game_rule_defines": 5, "stat_defines": [[], {"id": 4, "name": "a",
+        "clear_on_reset": "often"}, {"id": 5, "name": "b"}], "affiliation_defines": {}})");
+    EXPECT_EQ(set.StatDefines().size(), 2u);
+    EXPECT_THAT(base::Log::TakeWarnings(),
+        ElementsAre("stat_defines 0: is no dictionary", "stat_defines 4: Key clear_on_reset not read"));
+}
+
+TEST(OstvarsGameDataSet, FindsRulesByName)
+{
+    const auto& set = Read(R"({"game_rule_defines": [{"id": 1, "rule_name": "max_area", "rule": {"area": 50}},
+        {"id": 2}, {"id": 3, "rule_name": "bare"}]})");
+    EXPECT_EQ(set.GetGameRuleDefByRuleName("max_area"_sym)->Rule.Read("area"_sym, 0), 50);
+    EXPECT_TRUE(set.GetGameRuleDefByRuleName("bare"_sym)->Rule.AsDictionary());
+    EXPECT_EQ(set.GameRuleDefinesByRuleName().Count(), 2u);
+    EXPECT_EQ(set.GetGameRuleDefByRuleName("missing"_sym), nullptr);
+}
+
+TEST(OstvarsGameDataSet, TranslatesTheGame)
+{
+    EXPECT_EQ(Text("greeting"_sym), "none");
+    Read(R"({"text_defines": [{"id": 1, "key": "greeting", "contents": "Hallo"}, {"id": 2, "key": "DPS",
+        "contents": "SPS"}, {"id": 3, "key": "dps", "contents": "never"}, {"id": 4, "key": "day_word",
+        "contents": "Tag"}, {"id": 5, "key": "empty"}]})");
+    EXPECT_EQ(Text("greeting"_sym), "Hallo");
+    EXPECT_EQ(Text("dps"_sym), "SPS");
+    EXPECT_EQ(Text("empty"_sym), "");
+    EXPECT_EQ(engine::Utils::FormatTime2(86400, engine::Utils::TimeResolution::Days), "1 Tag");
+
+    Read(R"({"text_defines": [{"id": 1, "key": "welcome", "contents": "Guten Tag"}]})");
+    EXPECT_EQ(Text("greeting"_sym), "Guten Tag"); // also under its old key
+    EXPECT_EQ(Text("welcome"_sym), "Guten Tag");
+    Read(R"({"text_defines": [{"id": 4, "key": "day_word", "contents": "day"}]})");
+}
+
+// Pieces are numbered without gaps, and a whole table may follow them.
+TEST(OstvarsGameDataSet, ReadsTablesInPieces)
+{
+    const auto& set = Read(R"({"graphic_defines_0": [{"id": 1, "graphic": "Heroes/a", "v": 1}],
+        "graphic_defines_1": [{"id": 2, "graphic": "Character/b", "v": 1}, {"id": 3, "graphic": "c", "v": 0}],
+        "graphic_defines_3": [{"id": 5, "graphic": "e", "v": 1}],
+        "graphic_defines": [{"id": 4, "graphic": "d", "v": 1}]})");
+    std::vector<std::int32_t> ids;
+    for (const engine::GraphicDef* graphic : set.GraphicDefs())
+        ids.push_back(graphic->ID);
+    EXPECT_THAT(ids, ElementsAre(1, 2, 3, 4));
+    std::vector<std::string> known;
+    for (const engine::GraphicDef* graphic : engine::GraphicFactory::Instance().AllGraphics())
+        known.push_back(graphic->Name());
+    EXPECT_THAT(known, testing::UnorderedElementsAre("a", "d"));
+}
+
+TEST(OstvarsGameDataSet, FindsTheTextsOfADescription)
+{
+    const Json description = Json::Parse(R"({"desc": "A", "rate": 5, "conditions": [{"desc": "B"}, "C"]})").value();
+    EXPECT_THAT(OstvarsGameDataSet::GetAllDescriptionStrings(description), ElementsAre("A", "B", "C"));
+    EXPECT_THAT(OstvarsGameDataSet::GetAllDescriptionStrings("A"), ElementsAre("A"));
+    EXPECT_TRUE(OstvarsGameDataSet::GetAllDescriptionStrings(7).empty());
+}
+
+}
