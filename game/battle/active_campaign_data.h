@@ -16,85 +16,100 @@ namespace game
 
 enum class AnimateDPSMode { Default, DontAnimate, Animate };
 
-// Owned by the party; there without an adventure too. As owner and target of effects it stands for "global".
+// The running adventure of a party: gold, damage, areas, events and the effects that act on all. The party owns it for
+// the whole run, and has it without an adventure too.
 class ActiveCampaignData : public base::Object, public IEffectSource, public IEffectOwner
 {
 public:
+    explicit ActiveCampaignData(QuellaneGameInstance&);
+
     QuellaneGameInstance& GameInstance() const;
-    OstvarsGameController* GameController() const; // none until the party's Init
+    OstvarsGameController* GameController() const; // none until the party is initialised
     ActiveCampaignEventDispatcher& EventDispatcher();
-    EffectKeyCollection& EffectKeys();
+    EffectKeyCollection& EffectKeys() override; // every slot and hero of the party sees them
     InstrumentationHandler& GetInstrumentationHandler();
-    UserHeroHandler& HeroHandler(); // the account's
+    UserHeroHandler& HeroHandler() const; // the account's
+
+    // The adventure; none without one
     AdventureDef* GetAdventureDef() const;
-    AdventureDef* CurrentObjective() const; // the same one
+    AdventureDef* CurrentObjective() const; // the same
     GameRules* CurrentRules() const;
-    AreaLevel* CurrentArea() const; // none without an adventure
+    AreaLevel* CurrentArea() const;
     FormationDef* GetFormationDef() const;
-    // −1: none.
-    std::int32_t CurrentAreaID() const;
-    void SetCurrentAreaID(std::int32_t to);
-    // Read, it is capped by the rules (highestAvailableAreaID isn't).
-    std::int32_t HighestAvailableAreaLevel() const;
-    void SetHighestAvailableAreaLevel(std::int32_t to);
+    std::int32_t CurrentAreaID() const; // the area's number, −1 for none
+    void SetCurrentAreaID(std::int32_t);
+    std::int32_t HighestAvailableAreaLevel() const; // at most what the rules allow
+    void SetHighestAvailableAreaLevel(std::int32_t);
     std::int32_t LoadTimeHighestAvailableAreaLevel() const;
+    bool GetIsFormationFull() const;
+
+    // Gold
     Quad Gold() const;
     void SetGold(Quad);
-    void AddGold(Quad amount, bool gainedAtCurrentTime); // may be negative; told at the end of the pass
-    void DoGoldUpdates(); // tells now
-    Quad GoldGainedThisSession() const;
-    void SetGoldGainedThisSession(Quad to);
-    Quad ClickDamage() const;
+    void AddGold(Quad amount, bool gainedAtCurrentTime); // may be negative; events follow at the end of the pass
+    void DoGoldUpdates(); // raises them now
     Quad GoldMultiplier() const;
-    Quad PowerScore() const;
+    Quad GoldGainedThisSession() const;
+    void SetGoldGainedThisSession(Quad);
+
+    // Values that are shown. Call DisplayValuesUpdated after any change of effects, heroes or levels: they are computed
+    // anew once, later in the pass.
+    void DisplayValuesUpdated(
+        AnimateDPSMode = AnimateDPSMode::Default, bool forceAnimateDPSValue = false, bool userActionEffect = false);
+    void ForceDisplayValuesUpdate(); // now
     Quad BaseDPS() const;
     Quad AttackBasedDPS() const;
     Quad ModifiedAttackBasedDPS() const;
     Quad DisplayModifiedAttackBasedDPS() const;
     Quad StaticAttackBasedDPS() const;
-    Quad UltimateDamageDPS() const;
-    std::optional<Quad> AveragedDPS() const;
-    double CritChance() const; // a fraction
+    std::optional<Quad> AveragedDPS() const; // measured
+    void CheckAveragedDPSUpdate();
+    Quad PowerScore() const;
+    Quad ClickDamage() const;
+    double CritChance() const; // of clicks, 0 to 1
     double CritMultiplier() const;
+
+    // Ultimates deal damage by the party's highest hit, which loses its worth with time.
+    Quad UltimateDamageDPS() const;
     double GlobalUltimateDamageMultiplier() const;
-    Hero* HighestHitHero() const;
+    Hero* HighestHitHero() const; // or none
     Quad HighestHitDamage() const;
     double HighestHitCooldown() const;
     double TimeSinceHighestHit() const; // seconds
-    double HighestHitDecay() const; // what is left, 1 is all
-    // For attacks without single hits.
-    void ManuallySetBUD(HeroAttackInstance&, Quad amount, const CritInstance* = nullptr);
-    // Call it after any change of effects; the figures are computed later in the pass.
-    void DisplayValuesUpdated(
-        AnimateDPSMode = AnimateDPSMode::Default, bool forceAnimateDPSValue = false, bool userActionEffect = false);
-    void ForceDisplayValuesUpdate(); // at once
-    bool AddEffectKey(EffectKey&, IEffectOwner* target); // false: no collection took it
+    double HighestHitDecay() const; // what is left of it, from 1 down
+    void ManuallySetBUD(HeroAttackInstance&, Quad amount, const CritInstance* = nullptr); // for attacks without hits
+
+    // Clicks
+    Quad FutureClickLevelCost(std::int32_t levels) const;
+    bool BuyClickLevels(std::int32_t levels); // false if the gold doesn't suffice
+    void AddStoredClick(Quad);
+    Quad ConsumeStoredClick();
+
+    // Effect keys. Only the runtime of effects calls these: everybody else makes an Effect.
+    bool AddEffectKey(EffectKey&, IEffectOwner* target); // false if no collection took it
     void RemoveEffectKey(EffectKey&);
-    // For the kind Buff the party's own copies.
     std::vector<IEffectOwner*> DetermineCollectionOwners(const EffectKeyDef&, const Json& data, IEffectOwner* target);
-    // Of an upgrade, buff, item or permanent hero effect, made when first asked; its parent is the campaign's.
+    // The keys that the party keeps for an upgrade, buff, item or permanent hero effect, made at the first call.
     EffectKeyCollection& KeysOf(const IEffectSource&);
     void RetargetGameRuleGlobalEffects();
-    Quad FutureClickLevelCost(std::int32_t levels) const;
-    bool BuyClickLevels(std::int32_t levels); // false: too dear
-    Quad ConsumeStoredClick();
-    void AddStoredClick(Quad);
-    Quad CalculateIdleGoldRateModified(bool includeBuffs, AreaLevel* area = nullptr); // none: the current
-    Quad FailsafeGoldRate() const;
+
+    // Rates, for the catch-up and for rewards
+    Quad CalculateIdleGoldRateModified(bool includeBuffs, AreaLevel* = nullptr); // without an area: the current one
     Quad CalculateOfflineGoldMultiplier(bool includeBuffs);
+    Quad FailsafeGoldRate() const;
     void SanityCheckGoldRateFromInstrumentedStats(Quad gold, double seconds, bool includeBuffs); // only reports
     double CalculateKillsPerSecondModified(AreaLevel&);
-    double CalculateKillsPerSecondModified(AreaLevel&, Hero&, std::optional<Quad> monsterHealth); // one hero's
+    double CalculateKillsPerSecondModified(AreaLevel&, Hero&, std::optional<Quad> monsterHealth); // of one hero
     Quad CalculateGlobalDPSMultiplier();
     Quad CalculateClickDamageFromDPSMod(); // a fraction
     Quad CalculateGlobalAbilityCooldownMod();
     Quad CalculateBonusIdolPercent();
-    Quad GetBonusPatronCurrencyPercent() const; // fractions
+    Quad GetBonusPatronCurrencyPercent() const; // a fraction
     Quad GetAdditionalPatronChallengePoints(std::int32_t points) const;
     Quad GetCompanionBountyAmount(const EffectKeyQueryParams&) const; // percent
-    bool GetIsFormationFull() const;
-    void CheckAveragedDPSUpdate();
     Quad AdminGoldRatePerMinute() const;
+
+    // For the party and its controller
     void Init(AdventureDef*, std::int32_t currentAreaID, std::int32_t highestAvailableAreaID);
     void SetGameController(OstvarsGameController&);
     void InitActive();
@@ -104,8 +119,6 @@ public:
     void Update(float elapsed);
     void ResetActive();
     void Clear();
-
-    // It also keeps the adventure's area levels, see AdventureDef::GetAreaByLevel.
 
     base::Object& AsObject() override { return *this; }
 };

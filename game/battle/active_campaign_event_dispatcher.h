@@ -9,44 +9,60 @@
 #include "game/user/forward.h"
 #include "game/visuals/forward.h"
 
+#include <map>
+
 namespace game
 {
 
 template <class... A>
 using CampaignEvent = Event<void(ActiveCampaignData&, A...)>;
 
-// A part of the campaign data. So: events.HeroKilled.Add(Bind<&MyHandler::HeroKilled>(this)), void
-// HeroKilled(ActiveCampaignData&, Hero&).
+// Tells what happens in a party's battle. A field of its campaign data. Listeners get the campaign data first and may
+// take fewer arguments:
+//
+//     events.HeroKilled.Add(Bind<&MyHandler::HeroKilled>(this));
+//     void HeroKilled(ActiveCampaignData&, Hero&);
+//
+// Each event stands before the method that raises it; the method names the arguments. Listeners are called at once, in
+// the order of subscribing.
 class ActiveCampaignEventDispatcher : public base::Object
 {
 public:
-    bool Active = false; // while false nothing is told, except where marked
-    void Update(float elapsed); // once a pass, by the campaign data
+    // While false nothing is told but ObjectiveChanged, AdventureReset and ResetScreenClosed.
+    bool Active = false;
+    void Update(float elapsed); // once a pass: raises the events that are collected
+
+    // A hero is about to die. Listeners are called by priority, the lowest first, with (ActiveCampaignData&, Hero&,
+    // IEffectSource*, bool canRevive). Whoever heals the hero saves it: the others aren't asked, and HeroKilled doesn't
+    // follow.
     template <auto Method>
-    void AddHeroPreKilledListener(std::int32_t priority, base::BoundMethod<Method> listener);
-    // (ActiveCampaignData&, Hero&, IEffectSource source, bool canRevive), lowest priority first; who heals the hero
-    // ends the chain and saves it.
+    void AddHeroPreKilledListener(std::int32_t priority, base::BoundMethod<Method> listener)
+    {
+        heroPreKilled[priority].Add(listener);
+    }
     template <auto Method>
-    void RemoveHeroPreKilledListener(std::int32_t priority, base::BoundMethod<Method> listener);
-    // HeroKilled follows only if the hero is still dead.
-    void FireHeroPreKilled(Hero&, IEffectSource* source, bool canRevive);
+    void RemoveHeroPreKilledListener(std::int32_t priority, base::BoundMethod<Method> listener)
+    {
+        heroPreKilled[priority].Remove(listener);
+    }
+    void FireHeroPreKilled(Hero&, IEffectSource*, bool canRevive);
 
     // --- Party and adventure
 
-    // The party is set up and plays.
+    // The party is set up and begins to play.
     CampaignEvent<> GameStarted;
     void FireGameStarted();
     CampaignEvent<> ActiveDataLoaded;
     void FireActiveDataLoaded();
-    // Before the battle is torn down.
+    // The battle is about to be torn down.
     CampaignEvent<> GameControllerPreDeactivate;
     void FireGameControllerPreDeactivate();
     CampaignEvent<> ObjectiveChanged;
     void FireObjectiveChanged();
-    // Its objectives.
+    // An objective of the adventure has changed.
     CampaignEvent<AdventureDef&> AdventureStatusChanged;
     void FireAdventureStatusChanged(AdventureDef& adventure);
-    // A reset begins, also a simulated one.
+    // A reset begins, or a simulated one.
     CampaignEvent<ResetInfo&> AdventureReset;
     void FireAdventureReset(ResetInfo& resetInfo);
     CampaignEvent<> ResetScreenClosed;
@@ -59,31 +75,31 @@ public:
     void FireEventEffectsAdded(SpecialEventHandler& handler);
     CampaignEvent<SpecialEventHandler&> EventEffectsRemoved;
     void FireEventEffectsRemoved(SpecialEventHandler& handler);
-    // One of this party.
+    // Only the party's own statistics.
     CampaignEvent<Symbol> StatChanged;
     void FireStatChanged(Symbol statName);
     CampaignEvent<Quad> AchievementGlobalDPSRecalculated;
     void FireAchievementGlobalDPSRecalculated(Quad amount);
-    // None: dropped.
+    // None when the hero was dropped.
     CampaignEvent<FormationSlot*> ConsoleDragHeroChanged;
     void FireConsoleDragHeroChanged(FormationSlot* dragSlot);
-    // Granted at once.
+    // So many seconds of play were granted at once.
     CampaignEvent<std::int32_t> OnSecondsWorthOfPlay;
     void FireOnSecondsWorthOfPlay(std::int32_t seconds);
 
     // --- Gold, damage, displayed values
 
-    // The pass's change, not the gold; 0 at the start.
+    // Once a pass, with the change. 0 when the party starts.
     CampaignEvent<Quad> GoldChanged;
     void FireGoldChanged(Quad amount);
-    // The pass's sum.
+    // Once a pass, with the sum.
     CampaignEvent<Quad, bool> GoldGained;
     void FireGoldGained(Quad amount, bool gainedAtCurrentTime);
     CampaignEvent<MonsterDef&, Quad> InstrumentMonsterGoldGained;
     void FireInstrumentMonsterGoldGained(MonsterDef& monsterDef, Quad amount);
     CampaignEvent<Quad> HoardedGoldChanged;
     void FireHoardedGoldChanged(Quad amount);
-    // Before the drops appear; their number may be changed.
+    // Before the drops appear. A listener may change their number.
     CampaignEvent<Quad, std::int32_t&, Vector2> MonsterGold;
     void FireMonsterGold(Quad gold, std::int32_t& numberOfGoobers, Vector2 location);
     CampaignEvent<Hero&, Quad, IEffectSource*> KillingBlowGold;
@@ -98,7 +114,7 @@ public:
     void FireDisplayModifiedDPSChanged(bool countUpNumbers);
     CampaignEvent<> StaticDPSChanged;
     void FireStaticDPSChanged();
-    // At each single hit and each whole second.
+    // At each hit of an ultimate and each whole second.
     CampaignEvent<> UltimateDPSChanged;
     void FireUltimateDPSChanged();
     CampaignEvent<bool> PowerScoreChanged;
@@ -113,52 +129,52 @@ public:
     void FireCritMultiplierChanged();
     CampaignEvent<> GoldMultiplierChanged;
     void FireGoldMultiplierChanged();
-    // All of them, last.
+    // After all events of values that are shown.
     CampaignEvent<> DisplayValuesUpdated;
     void FireDisplayValuesUpdated();
-    // A chain of crit values.
+    // `key` is the value chain.
     CampaignEvent<Symbol, IEffectOwner*, Quad> CritChanged;
     void FireCritChanged(Symbol key, IEffectOwner* owner, Quad newPercent);
 
     // --- Areas, skips, catch-up
 
-    // Not for the first area after loading.
+    // Not raised for the first area after loading.
     CampaignEvent<AreaLevel&, AreaLevel&, bool> AreaChanged;
     void FireAreaChanged(AreaLevel& from, AreaLevel& to, bool wasUserAction);
-    // Raised by FireAreaChanged, after all listeners of AreaChanged.
+    // FireAreaChanged raises it after AreaChanged.
     CampaignEvent<AreaLevel&, AreaLevel&, bool> PostAreaChanged;
-    // Heroes begin to walk off; not in the catch-up.
+    // The heroes begin to walk off. Not raised in the catch-up.
     CampaignEvent<AreaLevel&> AreaChangedTransitionStart;
     void FireAreaChangedTransitionStart(AreaLevel& to);
     CampaignEvent<> HeroTransitionOffComplete;
     void FireHeroTransitionOffComplete();
-    // They have walked on.
+    // The heroes have walked on.
     CampaignEvent<AreaLevel&> AreaChangedTransitionComplete;
     void FireAreaChangedTransitionComplete(AreaLevel& area);
-    // Before the heroes are healed.
+    // The heroes are about to be healed.
     CampaignEvent<> AreaChangePreRestoreHeroes;
     void FireAreaChangePreRestoreHeroes();
     CampaignEvent<WeatherType, WeatherChangeSource> AreaWeatherChanged;
     void FireAreaWeatherChanged(WeatherType weather, WeatherChangeSource source);
-    // Not in offline mode, but for each area that the catch-up credits.
+    // Not raised in offline mode, but for each area that the catch-up grants.
     CampaignEvent<AreaLevel&> AreaCompleted;
     void FireAreaCompleted(AreaLevel& area);
-    // Instead of it in offline mode.
+    // Raised instead of AreaCompleted in offline mode.
     CampaignEvent<AreaLevel&> AreaCompletedOffline;
     void FireAreaCompletedOffline(AreaLevel& area);
     CampaignEvent<AreaLevel&> AreaFailed;
     void FireAreaFailed(AreaLevel& area);
-    // Set, reset or advanced.
+    // The area's quest was set, was reset or has advanced.
     CampaignEvent<AreaLevel&> AreaQuestUpdated;
     void FireAreaQuestUpdated(AreaLevel& area);
     CampaignEvent<AreaLevel&, const std::vector<EffectKey*>&> AreaQuestRequirementsChanged;
     void FireAreaQuestRequirementsChanged(AreaLevel& area, const std::vector<EffectKey*>& sources);
     CampaignEvent<AreaLevel&, const std::vector<EffectKey*>&> AreaQuestRewardsChanged;
     void FireAreaQuestRewardsChanged(AreaLevel& area, const std::vector<EffectKey*>& sources);
-    // For each stack used.
+    // Once for each stack that was used.
     CampaignEvent<AreaSkipSourceFlag, std::int32_t> AreaSkippedWithSource;
     void FireAreaSkippedWithSource(AreaSkipSourceFlag source, std::int32_t area);
-    // Raises AreasSkipped too when toLevel is higher.
+    // Raises AreasSkipped too if toLevel is the higher one.
     CampaignEvent<std::int32_t, std::int32_t, AreaSkipSourceFlag> BonusHighestAreaLevels;
     void FireBonusHighestAreaLevels(std::int32_t fromLevel, std::int32_t toLevel, AreaSkipSourceFlag skipSources);
     CampaignEvent<std::int32_t, std::int32_t, std::int32_t> AreasSkipped;
@@ -169,7 +185,7 @@ public:
     void FireBossLootSackOpened(Goober& sack);
     CampaignEvent<std::int32_t, std::int32_t> OfflineAreaSeconds;
     void FireOfflineAreaSeconds(std::int32_t area, std::int32_t seconds);
-    // Once, after the catch-up.
+    // Once, at the end of the catch-up.
     CampaignEvent<std::int32_t, std::int32_t, std::int32_t> OfflineAreasCompleted;
     void FireOfflineAreasCompleted(std::int32_t startArea, std::int32_t endArea, std::int32_t totalAreas);
     CampaignEvent<std::int32_t, std::int32_t> OfflineSimulatedMonstersKilled;
@@ -183,12 +199,12 @@ public:
 
     CampaignEvent<bool, std::int32_t> WaveSpawned;
     void FireWaveSpawned(bool isBossArea, std::int32_t waveUniqueID);
-    // Of a wave.
+    // How many monsters of a wave came together.
     CampaignEvent<std::int32_t> SimultaneousMonsterSpawned;
     void FireSimultaneousMonsterSpawned(std::int32_t count);
     Event<void(ActiveCampaignData&, IEffectSource*)> AdditionalMonsterSpawned;
     void FireAdditionalMonsterSpawned(IEffectSource* source); // beyond the wave
-    // It has walked in; also raises the next two.
+    // The monster has walked in. Raises the next two events as well.
     CampaignEvent<Monster&> MonsterSpawned;
     void FireMonsterSpawned(Monster& monster);
     CampaignEvent<> NumMonstersChanged;
@@ -203,7 +219,7 @@ public:
     void FireMonsterPushedBack(Monster& monster);
     CampaignEvent<MonsterDef&> MonsterClicked;
     void FireMonsterClicked(MonsterDef& monsterDef);
-    // Taken: the health it lost, which is already gone.
+    // `damageTaken` is the health that the monster has lost.
     CampaignEvent<Monster&, Quad, Quad, IEffectSource*, MonsterDamageCategory> MonsterDamaged;
     void FireMonsterDamaged(
         Monster& monster, Quad damageDealt, Quad damageTaken, IEffectSource* source, MonsterDamageCategory category);
@@ -219,7 +235,7 @@ public:
     void FireMonsterSlowStacksChanged(Monster& monster, std::int32_t slowStacks);
     CampaignEvent<Monster&, Symbol> MonsterDynamicTagsChanged;
     void FireMonsterDynamicTagsChanged(Monster& monster, Symbol tag);
-    // Once a pass, from Update.
+    // Once a pass.
     CampaignEvent<> PowerBoostHappened;
     void FirePowerBoostHappened();
     CampaignEvent<> PowerBoostCleared;
@@ -236,19 +252,19 @@ public:
     void FireSpecialAttackCreated(Monster& monster, MonsterSpecialAttackHandler& attack, Hero* hero);
     CampaignEvent<Monster&, AttackDef&> MonsterAttackEnded;
     void FireMonsterAttackEnded(Monster& monster, AttackDef& attack);
-    // First of three.
+    // A monster dies: the first of three events.
     CampaignEvent<Monster&, const LastHitInfo&, Quad> PreMonsterKilledPreDeactivate;
     void FirePreMonsterKilledPreDeactivate(Monster& monster, const LastHitInfo& killer, Quad gold);
-    // Second; the monster still has place and effects.
+    // The second: the monster still has its place and its effects.
     CampaignEvent<Monster&, const LastHitInfo&, Quad> MonsterKilledPreDeactivate;
     void FireMonsterKilledPreDeactivate(Monster& monster, const LastHitInfo& killer, Quad gold);
-    // Third; it may be out of play.
+    // The third: the monster may be out of play already.
     CampaignEvent<Monster&> MonsterKilled;
     void FireMonsterKilled(Monster& monster);
-    // The sack will lie where it stands.
+    // The loot sack will lie where this monster stands.
     CampaignEvent<Monster&> BossMonsterLootSpawnLocation;
     void FireBossMonsterLootSpawnLocation(Monster& monster);
-    // Instead of dying.
+    // Raised instead of the events of its death.
     CampaignEvent<Monster&, std::int32_t> MonsterRespawned;
     void FireMonsterRespawned(Monster& monster, std::int32_t respawnIteration);
     CampaignEvent<std::int32_t> MonsterExplosionKills;
@@ -257,7 +273,7 @@ public:
     void FireDOTKilledMonster(Monster& monster, IEffectSource* source);
     CampaignEvent<Monster&> MonsterPreEffectKeysCleared;
     void FireMonsterPreEffectKeysCleared(Monster& monster);
-    // It leaves play, dead or not; raises NumMonstersChanged too.
+    // The monster leaves play, dead or not. Raises NumMonstersChanged as well.
     CampaignEvent<Monster&> MonsterDeactivated;
     void FireMonsterDeactivated(Monster& monster);
 
@@ -265,15 +281,15 @@ public:
 
     CampaignEvent<Hero&, HeroAttackInstance&> HeroAttackStarted;
     void FireHeroAttackStarted(Hero& hero, HeroAttackInstance& attack);
-    // Instead, for one that runs beside the hero's own.
+    // Raised instead of HeroAttackStarted for an attack that runs beside the hero's own.
     CampaignEvent<Hero&, HeroAttackInstance&> HeroAsyncAttackStarted;
     void FireHeroAsyncAttackStarted(Hero& hero, HeroAttackInstance& attack);
-    // Before animation and hits.
+    // Before the animation and the hits.
     CampaignEvent<Hero&, HeroAttackInstance&> HeroAttackDamageCalculated;
     void FireHeroAttackDamageCalculated(Hero& hero, HeroAttackInstance& attack);
     CampaignEvent<Hero&, AttackFailReason> HeroAttackFailed;
     void FireHeroAttackFailed(Hero& hero, AttackFailReason reason);
-    // Damage may be changed.
+    // Listeners may change the damage.
     CampaignEvent<Hero&, Monster&, HeroAttackInstance&, Quad&, HitType> PreAttemptingMonsterHit;
     void FirePreAttemptingMonsterHit(
         Hero& hero, Monster& monster, HeroAttackInstance& attack, Quad& damage, HitType hitType);
@@ -291,13 +307,13 @@ public:
     void FireHeroAsyncAttackEnded(Hero& hero, HeroAttackInstance& attack);
     CampaignEvent<Hero&, HeroAttackInstance&> InstrumentHeroAttackEnded;
     void FireInstrumentHeroAttackEnded(Hero& hero, HeroAttackInstance& attack);
-    // The base attack.
+    // The hero has another base attack.
     CampaignEvent<Hero&, AttackDef*> HeroAttackChanged;
     void FireHeroAttackChanged(Hero& hero, AttackDef* attack);
-    // Its cooldown.
+    // The cooldown of the base attack has changed.
     CampaignEvent<Hero&, AttackDef*> HeroAttackTimeChanged;
     void FireHeroAttackTimeChanged(Hero& hero, AttackDef* attack);
-    // None: removed.
+    // None when the hero has lost its ultimate.
     CampaignEvent<Hero&, AttackDef*> HeroUltimateAttackChanged;
     void FireHeroUltimateAttackChanged(Hero& hero, AttackDef* attack);
     CampaignEvent<Hero&, AttackDef*> HeroUltimateAttackTimerChanged;
@@ -308,13 +324,13 @@ public:
     void FireRandomOrbStackCount(AttackDef& attack, std::int32_t count);
     CampaignEvent<Hero&, Monster&, AttackDef&> HeroAttackedPreDamage;
     void FireHeroAttackedPreDamage(Hero& hero, Monster& monster, AttackDef& attack);
-    // Damaged already.
+    // A monster has attacked the hero; the damage is dealt.
     CampaignEvent<Hero&, Monster&, AttackDef&, const CritInstance&> HeroAttacked;
     void FireHeroAttacked(Hero& hero, Monster& monster, AttackDef& attack, const CritInstance& crit);
     CampaignEvent<Hero*, FormationSlot&, std::int32_t, AttackingMonsterChangeType> NumAttackersChanged;
     void FireNumAttackersChanged(
         Hero* hero, FormationSlot& slot, std::int32_t numAttackers, AttackingMonsterChangeType type);
-    // Monsters that have reached the formation.
+    // How many monsters have reached the formation.
     CampaignEvent<std::int32_t> FormationAttackersChanged;
     void FireFormationAttackersChanged(std::int32_t numAttackers);
 
@@ -332,12 +348,12 @@ public:
     void FireHeroRevived(Hero& hero);
     CampaignEvent<Hero&, Hero&> HeroRevivedWithHealthTransfer;
     void FireHeroRevivedWithHealthTransfer(Hero& reviver, Hero& revived);
-    // Real: what the health changed.
+    // `realAmount` is the change of the health.
     CampaignEvent<Hero&, double, double> HeroHealed;
     void FireHeroHealed(Hero& hero, double amount, double realAmount);
     CampaignEvent<Hero&, double, double, Hero&> HealApplied;
     void FireHealApplied(Hero& fromHero, double amount, double realAmount, Hero& toHero);
-    // A death comes later.
+    // If the hero dies of it, HeroKilled follows.
     CampaignEvent<Hero&, double, double> HeroDamaged;
     void FireHeroDamaged(Hero& hero, double amount, double realAmount);
     CampaignEvent<Hero&, IEffectSource*, HeroDamageType, double, double> FixedIncomingHeroDamageReduced;
@@ -349,7 +365,7 @@ public:
     void FireHeroHealthChanged(Hero& hero);
     CampaignEvent<Hero&> HeroMaxHealthChanged;
     void FireHeroMaxHealthChanged(Hero& hero);
-    // None: of several.
+    // None when it concerns several heroes.
     CampaignEvent<Hero*> HeroOverwhelmThresholdChanged;
     void FireHeroOverwhelmThresholdChanged(Hero* hero);
     CampaignEvent<Hero&, bool> HeroOverwhelmedChanged;
@@ -364,29 +380,29 @@ public:
     void FireHeroNameChanged(Hero& hero);
     CampaignEvent<Hero&> HeroTagsChanged;
     void FireHeroTagsChanged(Hero& hero);
-    // Its items' levels.
+    // The level of one of the hero's items has changed.
     CampaignEvent<Hero&> HeroEnchanted;
     void FireHeroEnchanted(Hero& hero);
     CampaignEvent<Hero&, LootDef&, std::int32_t> ItemLevelsGained;
     void FireItemLevelsGained(Hero& hero, LootDef& loot, std::int32_t levelsGained);
-    // Gained.
+    // `levels` were gained.
     CampaignEvent<Hero&, std::int32_t> HeroLeveled;
     void FireHeroLeveled(Hero& hero, std::int32_t levels);
     CampaignEvent<Hero&, std::int32_t> HeroLevelChanged;
     void FireHeroLevelChanged(Hero& hero, std::int32_t newLevel);
-    // What one click buys; −1: as the bottom bar says.
+    // How many levels one click buys; −1: as the bottom bar says.
     CampaignEvent<std::int32_t> HeroLevelAmount;
     void FireHeroLevelAmount(std::int32_t levelAmount);
     CampaignEvent<> MaxHeroLevelChanged;
     void FireMaxHeroLevelChanged();
     CampaignEvent<bool> LevelToNextUpgradePressed;
     void FireLevelToNextUpgradePressed(bool buyUpgrade);
-    // Or locked again.
+    // The upgrade was unlocked or locked again.
     CampaignEvent<UpgradeDef&> UpgradeUnlocked;
     void FireUpgradeUnlocked(UpgradeDef& upgrade);
     CampaignEvent<UpgradeDef&> UpgradePurchased;
     void FireUpgradePurchased(UpgradeDef& upgrade);
-    // Or given back.
+    // The upgrade was added or taken back.
     CampaignEvent<Hero&, UpgradeDef&> HeroUpgradeAdded;
     void FireHeroUpgradeAdded(Hero& hero, UpgradeDef& upgrade);
     CampaignEvent<Hero&, const std::vector<UpgradeDef*>&> ReSpecBuffUsed;
@@ -398,15 +414,15 @@ public:
 
     CampaignEvent<Hero&> FormationHeroClicked;
     void FireFormationHeroClicked(Hero& hero);
-    // Its slot moved on the screen, also while dragged.
+    // The hero's slot has moved on the screen, by dragging for example.
     CampaignEvent<Hero&> FormationHeroSlotMoved;
     void FireFormationHeroSlotMoved(Hero& hero);
-    // Raised by FireHeroSlotChanged(Hero&, FormationSlot from, FormationSlot to), with the next two.
+    // The hero stands on another slot, or on none. FireHeroSlotChanged raises the next two events as well.
     CampaignEvent<Hero&> HeroSlotChanged;
     void FireHeroSlotChanged(Hero&, FormationSlot* from, FormationSlot* to);
     CampaignEvent<Hero&, FormationSlot*, FormationSlot*> HeroSlotChangedFromTo;
     void FireHeroSlotChangedFromTo(Hero& hero, FormationSlot* from, FormationSlot* to);
-    // Once a pass for each hero, from Update.
+    // Once a pass for each hero.
     CampaignEvent<Hero&> Stats_HeroSlotChanged;
     void FireStats_HeroSlotChanged(Hero& hero);
     CampaignEvent<Hero&, Effect&> ActivePositionalAbilityAdded;
@@ -432,7 +448,7 @@ public:
     void FireFormationAbilityTargetsChanged(Effect& ability);
     CampaignEvent<Effect&> FormationAbilityEffectScaleChanged;
     void FireFormationAbilityEffectScaleChanged(Effect& ability);
-    // Its description.
+    // The bonus in the ability's description has changed.
     CampaignEvent<Effect&> FormationAbilityBonusChanged;
     void FireFormationAbilityBonusChanged(Effect& ability);
     CampaignEvent<EffectStacks&> FormationAbilityStacksChanged;
@@ -443,7 +459,7 @@ public:
     void FireEffectStacksChanged(EffectStacks& stacks, double change);
     CampaignEvent<Effect&, std::int32_t> EffectTriggerTriggered;
     void FireEffectTriggerTriggered(Effect& ability, std::int32_t count);
-    // To stack triggers of that name.
+    // For stack triggers that wait for that name.
     CampaignEvent<Symbol, std::int32_t> BroadcastStacks;
     void FireBroadcastStacks(Symbol broadcastName, std::int32_t stackCount);
     CampaignEvent<Effect&> TrackedEffectActivated;
@@ -545,7 +561,7 @@ public:
     void FireOphriWildMagicEffectRestarted(std::int32_t effectKeyIndex, Vector2 position, float duration);
     CampaignEvent<std::int32_t> OphriWildMagicEffectEnded;
     void FireOphriWildMagicEffectEnded(std::int32_t effectKeyIndex);
-    // A request to the graphic.
+    // Asks the hero's figure to change.
     CampaignEvent<QueniraGraphicState, bool> SetQueniraGraphicState;
     void FireSetQueniraGraphicState(QueniraGraphicState flags, bool set);
     CampaignEvent<QueniraGraphicState, QueniraGraphicState> QueniraGraphicStateUpdated;
@@ -576,6 +592,9 @@ public:
     void FireVorthaneGrevauntResurrectionCasted();
     CampaignEvent<Symbol, Vector2> PDGenericProjectileMoveComplete;
     void FirePDGenericProjectileMoveComplete(Symbol name, Vector2 position);
+
+private:
+    std::map<std::int32_t, CampaignEvent<Hero&, IEffectSource*, bool>> heroPreKilled; // by priority
 };
 
 }
