@@ -214,14 +214,14 @@ void GraphicFactory::LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& defin
     definition.LoadFailed(result == GraphicLoadResult::DataError);
 }
 
-// The server answers again. What no node shows is loaded when one wants it.
+// The server answers again. Pictures that no node shows are loaded when one wants them; for movements somebody waits.
 void GraphicFactory::LoadMissing()
 {
     for (const auto& definition : std::exchange(missing, {})) {
         for (GraphicDef* one : {definition.Get(), &definition->RootGraphicDef()})
             if (one->LoadStatus == GraphicDef::LoadState::Failed)
                 one->LoadStatus = GraphicDef::LoadState::None;
-        if (definition->DrawableRefCount() > 0)
+        if (definition->DrawableRefCount() > 0 || definition->Type == GraphicDef::ExportType::AnimationSet)
             LoadGraphicDef(*definition);
     }
 }

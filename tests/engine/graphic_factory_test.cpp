@@ -163,6 +163,36 @@ TEST_F(GraphicFactoryTest, PicturesComeOnceTheServerIsBack)
     base::Log::TakeWarnings();
 }
 
+TEST_F(GraphicFactoryTest, MovementsComeOnceTheServerIsBack)
+{
+    Add(R"({"id": 1, "graphic": "moves", "type": 4, "export_params":
+        {"avatars": [{"avatar": "drill", "animations": ["Strike"]}]}})");
+    FileWriter file;
+    file.Ints({2, 1}).Text<std::int16_t>("drill").Text<std::int16_t>("Strike").Ints({8, 0});
+    bool away = true;
+    platform::WebRequest::SetScript([&](const std::string&, const std::string&) {
+        return platform::WebRequest::Answer{away ? 503 : 200, base::Deflate(base::AsBytes(file.data))};
+    });
+    struct Actor : base::Object {
+        std::int32_t frames = 0;
+        void Learned(SkeletalAnimationSequenceData* sequence) { frames = sequence ? sequence->Length : -1; }
+    };
+    const auto first = New<Actor>(), second = New<Actor>();
+    AnimationAvatar& avatar = *Factory().GetAnimationAvatar("drill");
+    EXPECT_TRUE(avatar.GetAnimation("Strike", base::Bind<&Actor::Learned>(first)));
+    EXPECT_EQ(Load({1}), "- ");
+    EXPECT_TRUE(avatar.GetAnimation("Strike", base::Bind<&Actor::Learned>(second)));
+    away = false;
+    for (int i = 0; i < 2000 && second->frames == 0; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        platform::Worker::Deliver();
+        EnterFrameManager::Instance().EnterFrame(1, 1);
+    }
+    EXPECT_EQ(first->frames, 8);
+    EXPECT_EQ(second->frames, 8);
+    base::Log::TakeWarnings();
+}
+
 TEST_F(GraphicFactoryTest, NoFileShowsThePicturesOfAnother)
 {
     New<SpriteSheetLoader>()->LoadFromBytes("sheet", Sheet());

@@ -1,6 +1,7 @@
 #include "engine/display/assets/animation_avatar.h"
 
 #include "engine/display/graphic_factory.h"
+#include "engine/network/resource_loader.h"
 
 namespace engine
 {
@@ -46,10 +47,21 @@ AnimationSequence* AnimationAvatar::GetSequence(std::string_view animation) cons
     return known ? known->Get() : nullptr;
 }
 
+namespace
+{
+
+// Not while the server is away: then it is loaded later.
+bool HasFailed(const GraphicDef& source)
+{
+    return source.LoadStatus == GraphicDef::LoadState::Failed && !ResourceLoader::Instance().ServerIsAway();
+}
+
+}
+
 bool AnimationAvatar::GetAnimation(std::string_view animation, SequenceCallback callback)
 {
     AnimationSequence* sequence = GetSequence(animation);
-    if (!sequence || sequence->Source.LoadStatus == GraphicDef::LoadState::Failed) {
+    if (!sequence || HasFailed(sequence->Source)) {
         callback(nullptr);
         return false;
     }
@@ -70,7 +82,9 @@ bool AnimationAvatar::GetAnimation(std::string_view animation, SequenceCallback 
 // Whoever still waits when the file is there, or won't come, waits in vain.
 void AnimationAvatar::SourceChanged(GraphicDef& source)
 {
-    if (source.LoadStatus == GraphicDef::LoadState::None)
+    const bool comes = source.LoadStatus == GraphicDef::LoadState::None
+        || (source.LoadStatus == GraphicDef::LoadState::Failed && !HasFailed(source));
+    if (comes)
         return;
     source.OnChange.Remove(base::Bind<&AnimationAvatar::SourceChanged>(this));
     std::vector<Waiting> left;
