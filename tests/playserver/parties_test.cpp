@@ -93,6 +93,39 @@ TEST_F(Adventure, BroughtToAnEarlyEndGivesNoReward)
     EXPECT_TRUE(IsAccepted(Begin(game, 9001)));
 }
 
+class Formations : public PlayServerTest
+{
+protected:
+    static const Json& Party(const Json& details) { return Items(details["game_instances"_sym]).at(0); }
+};
+
+TEST_F(Formations, AreKeptForTheirCampaign)
+{
+    Client game(port);
+    const std::string campaign = Party(game.Play()).Read("formation_saves_v2_campaign_id"_sym, std::string());
+    const auto save = [&](const std::string& under, const std::string& name, Parameters more = {}) {
+        more.merge(Parameters{{"campaign_id", under}, {"name", name}, {"favorite", "1"}, {"formation", "[1001,-1]"},
+            {"familiars", "{}"}, {"specializations", R"({"1001":[4006]})"}, {"feats", "{}"}});
+        return game.Ask("SaveFormation", std::move(more));
+    };
+    const std::string id = save(campaign, "For bosses").Read("formation_save_id"_sym, std::string());
+    ASSERT_FALSE(id.empty());
+    EXPECT_NE(save("9003", "Elsewhere").Read("formation_save_id"_sym, id), id);
+    EXPECT_EQ(
+        save(campaign, "For big bosses", {{"formation_save_id", id}}).Read("formation_save_id"_sym, std::string()), id);
+    EXPECT_FALSE(IsAccepted(save(campaign, "Gone", {{"formation_save_id", "99"}})));
+    EXPECT_FALSE(IsAccepted(game.Ask("SaveFormation", {{"campaign_id", campaign}, {"formation", "nonsense"}})));
+
+    const Json details = game.Play();
+    const Json::List& kept = Items(Party(details)["formation_saves_v2"_sym]);
+    ASSERT_EQ(kept.size(), 1u);
+    EXPECT_EQ(kept[0]["name"_sym], Json("For big bosses"));
+    EXPECT_EQ(kept[0]["specializations"_sym]["1001"], Json(Json::List{4006}));
+    EXPECT_EQ(Items(game.Ask("getallformationsaves")["all_saves"_sym]["9003"]).size(), 1u);
+    EXPECT_TRUE(IsAccepted(game.Ask("DeleteFormationSave", {{"formation_save_id", id}})));
+    EXPECT_TRUE(Items(Party(game.Play())["formation_saves_v2"_sym]).empty());
+}
+
 TEST(ResetCurrency, GrowsByAQuarterWithEachDoubling)
 {
     const std::pair<Json, double> table[]

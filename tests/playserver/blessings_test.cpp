@@ -1,0 +1,35 @@
+#include "tests/playserver/client.h"
+
+namespace playserver
+{
+
+class Blessings : public PlayServerTest
+{
+};
+
+TEST_F(Blessings, CostWhatTheClientReckonsAndComeBack)
+{
+    Client game(port);
+    game.Play();
+    const auto buy = [&](const std::string& ids) {
+        return game.Ask("purchaseresetupgrade", {{"reset_upgrade_ids", ids}});
+    };
+    EXPECT_EQ(buy("[1]")["okay"_sym], Json(false)); // no currency yet
+    ASSERT_TRUE(
+        IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "stats": {"gold_gained": "1e12"}}]})")));
+    ASSERT_TRUE(IsAccepted(game.Ask("softreset", {{"game_instance_id", "1"}, {"reset_number", "0"}}))); // 152
+
+    EXPECT_EQ(buy("[3]")["okay"_sym], Json(false)); // the second row is closed
+    const Json bought = buy("[1,1,1,2]"); // 4, floor(4.4), floor(4.84), 5
+    EXPECT_EQ(bought["okay"_sym], Json(true));
+    EXPECT_EQ(bought["reset_currencies"_sym]["1"].Read("reset_currency_amount"_sym, 0), 152 - 17);
+    EXPECT_EQ(buy("[1,3]")["okay"_sym], Json(false)); // all or nothing
+    EXPECT_EQ(game.Play()["reset_upgrade_levels"_sym]["1"], Json(3));
+
+    EXPECT_EQ(game.Ask("resetresetupgrades", {{"reset_currency_id", "1"}})["okay"_sym], Json(true));
+    const Json details = game.Play();
+    EXPECT_EQ(details["reset_upgrade_levels"_sym]["1"], Json(0));
+    EXPECT_EQ(Items(details["reset_currencies"_sym]).at(0).Read("current_amount"_sym, 0), 152 - 1);
+}
+
+}
