@@ -15,9 +15,14 @@ namespace detail
 // functions don't, since linkers fold equal ones.
 struct Action {
     enum class Kind : std::uint8_t { Method, Closure, Function };
-    void (*call)(); // really Result (*)(Target, Arguments…)
+    void (*call)(); // really Result (*)(Target, const Action&, Arguments…)
     Kind kind;
+    std::int32_t offset = 0; // from the receiver, an Object, to the interface that has the method
+    const Action* next = nullptr; // the same method at another offset
 };
+
+// The method of an interface at this offset; `first` begins the list of those that were bound before.
+const Action& ActionAt(std::int32_t offset, const Action*& first, void (*call)());
 
 struct Closure {
     virtual ~Closure() = default;
@@ -98,13 +103,32 @@ R CallLeading(F&& code, A&&... arguments)
     (std::make_index_sequence<Count>(), std::tuple<A&&...>(std::forward<A>(arguments)...));
 }
 
+// A receiver and, when its method is an interface's, the way from the object to the interface.
+struct Bound {
+    Receiver receiver;
+    std::int32_t offset = 0;
+};
+
+template <class T>
+Bound BoundTo(T* thing)
+{
+    if (!thing)
+        return {};
+    const Object& object = ObjectOf(*thing);
+    if constexpr (std::is_base_of_v<Object, T>)
+        return {ReceiverOf(object)};
+    else
+        return {ReceiverOf(object),
+            static_cast<std::int32_t>(reinterpret_cast<const char*>(thing) - reinterpret_cast<const char*>(&object))};
+}
+
 template <class Class>
-Class* ReceiverAs(Object* object)
+Class* ReceiverAs(Object* object, const Action& action)
 {
     if constexpr (std::is_base_of_v<Object, Class>)
         return static_cast<Class*>(object);
     else
-        return dynamic_cast<Class*>(object); // an interface
+        return reinterpret_cast<Class*>(reinterpret_cast<char*>(object) + action.offset);
 }
 
 template <auto Method, class Signature>
@@ -112,14 +136,14 @@ struct MethodCall;
 template <auto Method, class R, class... A>
 struct MethodCall<Method, R(A...)> {
     using Class = typename MethodOf<decltype(Method)>::Class;
-    static R Call(Target target, A... arguments)
+    static R Call(Target target, const Action& action, A... arguments)
     {
         static_assert(
             MethodOf<decltype(Method)>::parameters <= sizeof...(A), "the method wants more than the event gives");
         Object* object = target.receiver.Find();
         if (!object)
             return R();
-        auto* receiver = ReceiverAs<Class>(object);
+        auto* receiver = ReceiverAs<Class>(object, action);
         if constexpr (MethodOf<decltype(Method)>::parameters == sizeof...(A))
             return static_cast<R>((receiver->*Method)(std::forward<A>(arguments)...));
         else
@@ -128,14 +152,24 @@ struct MethodCall<Method, R(A...)> {
                     B&&... b) -> decltype(auto) { return (receiver->*Method)(std::forward<B>(b)...); },
                 std::forward<A>(arguments)...);
     }
+    static const Action& ActionFor(const Bound& bound)
+    {
+        if constexpr (std::is_base_of_v<Object, Class>)
+            return action;
+        else
+            return ActionAt(bound.offset, interfaceActions, reinterpret_cast<void (*)()>(&Call));
+    }
+
+private:
     static inline const Action action{reinterpret_cast<void (*)()>(&Call), Action::Kind::Method};
+    static inline const Action* interfaceActions = nullptr;
 };
 
 template <class F, class Signature>
 struct ClosureCall;
 template <class F, class R, class... A>
 struct ClosureCall<F, R(A...)> {
-    static R Call(Target target, A... arguments)
+    static R Call(Target target, const Action&, A... arguments)
     {
         constexpr std::size_t count = LeadingArguments<F&, A...>();
         static_assert(count <= sizeof...(A), "the closure doesn't suit the callback's arguments");
@@ -154,7 +188,7 @@ template <class F, class Signature>
 struct FunctionCall;
 template <class F, class R, class... A>
 struct FunctionCall<F, R(A...)> {
-    static R Call(Target target, A... arguments)
+    static R Call(Target target, const Action&, A... arguments)
     {
         constexpr std::size_t count = LeadingArguments<F, A...>();
         static_assert(count <= sizeof...(A), "the function doesn't suit the callback's arguments");
@@ -166,8 +200,7 @@ struct FunctionCall<F, R(A...)> {
 }
 
 template <auto Method>
-struct BoundMethod {
-    detail::Receiver receiver;
+struct BoundMethod : detail::Bound {
 };
 
 template <class F>
@@ -179,20 +212,20 @@ struct BoundClosure {
 template <auto Method>
 BoundMethod<Method> Bind(typename detail::MethodOf<decltype(Method)>::Class* receiver)
 {
-    return {receiver ? ReceiverOf(detail::ObjectOf(*receiver)) : detail::Receiver()};
+    return {detail::BoundTo(receiver)};
 }
 
 template <auto Method>
 BoundMethod<Method> Bind(const typename detail::MethodOf<decltype(Method)>::Class* receiver)
 {
-    return {receiver ? ReceiverOf(detail::ObjectOf(*receiver)) : detail::Receiver()};
+    return {detail::BoundTo(receiver)};
 }
 
 // A closure captures the owner itself, values, Ref and Weak; nothing else is sure to be there when it runs.
 template <class T, class F>
 BoundClosure<F> Bind(T* owner, F code)
 {
-    return {ReceiverOf(detail::ObjectOf(*owner)), std::move(code)};
+    return {owner ? ReceiverOf(detail::ObjectOf(*owner)) : detail::Receiver(), std::move(code)};
 }
 template <class T, class F>
 BoundClosure<F> Bind(const Ref<T>& owner, F code)

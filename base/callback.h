@@ -14,7 +14,7 @@ public:
     constexpr Callback() = default;
     constexpr Callback(std::same_as<std::nullptr_t> auto) { } // not for 0, which is a number
     template <auto Method>
-    Callback(BoundMethod<Method> bound) : action(&detail::MethodCall<Method, R(A...)>::action)
+    Callback(BoundMethod<Method> bound) : action(&detail::MethodCall<Method, R(A...)>::ActionFor(bound))
     {
         target.receiver = bound.receiver;
     }
@@ -54,7 +54,8 @@ public:
     {
         if (!action)
             return R();
-        return reinterpret_cast<R (*)(detail::Target, A...)>(action->call)(target, std::forward<A>(arguments)...);
+        return reinterpret_cast<R (*)(detail::Target, const detail::Action&, A...)>(action->call)(
+            target, *action, std::forward<A>(arguments)...);
     }
 
     // Empties the slot first, so that the code may set it anew.

@@ -3,32 +3,95 @@
 namespace base::detail
 {
 
+namespace
+{
+
+// Where the lists are that Subscriptions know.
+struct ListEntry {
+    ListenerList* list;
+    std::uint32_t life; // a new one when the list ends
+};
+
+// Kept for ever: lists may still end while the program does.
+std::vector<ListEntry>& ListEntries()
+{
+    static auto& entries = *new std::vector<ListEntry>(1); // the first stands for none
+    return entries;
+}
+
+std::vector<std::uint32_t>& FreeListEntries()
+{
+    static auto& list = *new std::vector<std::uint32_t>;
+    return list;
+}
+
+}
+
 struct ListenerList::Block {
     std::uint32_t count;
     std::uint32_t capacity;
-    std::uint32_t walks; // calls that run over it
-    bool left; // its list has another block or is gone; the last walk frees it
+    std::uint32_t walks : 31; // calls that run over it
+    std::uint32_t left : 1; // its list has another block or is gone; the last walk frees it
+    std::uint32_t entry; // of ListEntries, 0: none
 
     Listener* Listeners() { return reinterpret_cast<Listener*>(this + 1); }
 
     static Block* Make(std::uint32_t capacity)
     {
-        return new (::operator new(sizeof(Block) + capacity * sizeof(Listener))) Block{0, capacity, 0, false};
+        return new (::operator new(sizeof(Block) + capacity * sizeof(Listener))) Block{0, capacity, 0, 0, 0};
     }
     static void Leave(Block* block)
     {
         if (!block)
             return;
         if (block->walks > 0)
-            block->left = true;
+            block->left = 1;
         else
             ::operator delete(block);
     }
 };
 
-ListenerList::~ListenerList()
+ListenerList::ListenerList(ListenerList&& other) noexcept : block(std::exchange(other.block, nullptr))
 {
-    Block::Leave(block);
+    Moved();
+}
+
+ListenerList& ListenerList::operator=(ListenerList&& other) noexcept
+{
+    std::swap(block, other.block);
+    Moved();
+    other.Moved();
+    return *this;
+}
+
+void ListenerList::Moved()
+{
+    if (block && block->entry)
+        ListEntries()[block->entry].list = this;
+}
+
+ListHandle ListenerList::Handle()
+{
+    assert(block);
+    auto& entries = ListEntries();
+    if (!block->entry) {
+        auto& free = FreeListEntries();
+        if (free.empty()) {
+            block->entry = static_cast<std::uint32_t>(entries.size());
+            entries.push_back({this, 1});
+        } else {
+            block->entry = free.back();
+            free.pop_back();
+            entries[block->entry].list = this;
+        }
+    }
+    return {block->entry, entries[block->entry].life};
+}
+
+ListenerList* ListenerList::Find(ListHandle handle)
+{
+    const ListEntry& entry = ListEntries()[handle.entry];
+    return entry.life == handle.life ? entry.list : nullptr;
 }
 
 // Makes sure that the block may be changed and has room. The dead are left out when it moves.
@@ -48,6 +111,8 @@ void ListenerList::Reserve(std::uint32_t more)
     }
     Block* next = Block::Make(std::max(2u, living + more > 2 ? (living + more) * 2 : 0));
     if (block)
+        next->entry = block->entry;
+    if (block)
         for (std::uint32_t i = 0; i < block->count; ++i)
             if (block->Listeners()[i].receiver.Find())
                 next->Listeners()[next->count++] = block->Listeners()[i];
@@ -61,30 +126,44 @@ void ListenerList::Add(Listener listener)
     block->Listeners()[block->count++] = listener;
 }
 
-bool ListenerList::RemoveLast(Listener listener)
+Listener* ListenerList::Find(Listener listener, Removal which) const
 {
-    if (!block)
-        return false;
-    std::uint32_t at = block->count;
-    while (at > 0 && block->Listeners()[at - 1] != listener)
-        --at;
-    if (at == 0)
-        return false;
-    if (block->walks > 0) {
-        Reserve(0);
-        at = block->count;
-        while (at > 0 && block->Listeners()[at - 1] != listener)
-            --at;
-        if (at == 0)
-            return false; // its receiver is gone, and so it was left out
+    Listener* const first = block->Listeners();
+    Listener* const last = first + block->count;
+    if (which == Removal::First) {
+        Listener* const found = std::find(first, last, listener);
+        return found != last ? found : nullptr;
     }
-    std::copy(block->Listeners() + at, block->Listeners() + block->count, block->Listeners() + at - 1);
+    for (Listener* at = last; at != first;)
+        if (*--at == listener)
+            return at;
+    return nullptr;
+}
+
+bool ListenerList::Remove(Listener listener, Removal which)
+{
+    Listener* found = block ? Find(listener, which) : nullptr;
+    if (found && block->walks > 0) {
+        Reserve(0);
+        found = Find(listener, which); // none if its receiver is gone: it was left out
+    }
+    if (!found)
+        return false;
+    std::copy(found + 1, block->Listeners() + block->count, found);
     --block->count;
     return true;
 }
 
 void ListenerList::Clear()
 {
+    if (!block)
+        return;
+    if (block->entry) {
+        ListEntry& entry = ListEntries()[block->entry];
+        entry.list = nullptr;
+        ++entry.life;
+        FreeListEntries().push_back(block->entry);
+    }
     Block::Leave(std::exchange(block, nullptr));
 }
 
@@ -109,110 +188,6 @@ ListenerList::Walk::~Walk()
 {
     if (--block->walks == 0 && block->left)
         ::operator delete(block);
-}
-
-struct WaitingList::State {
-    std::vector<Listener> listeners;
-    std::vector<Listener> toAdd;
-    std::vector<Listener> toRemove;
-    std::uint32_t calls = 0;
-
-    static bool TakeFirst(std::vector<Listener>& from, const Listener& listener)
-    {
-        const auto found = std::find(from.begin(), from.end(), listener);
-        if (found == from.end())
-            return false;
-        from.erase(found);
-        return true;
-    }
-
-    void RemoveLater(const Listener& listener)
-    {
-        if (!TakeFirst(toAdd, listener))
-            toRemove.push_back(listener);
-    }
-};
-
-WaitingList::~WaitingList()
-{
-    assert((!state || state->calls == 0) && "the list ended during its own call");
-    delete state;
-}
-
-WaitingList::State& WaitingList::Ensure()
-{
-    if (!state)
-        state = new State;
-    return *state;
-}
-
-void WaitingList::Add(Listener listener)
-{
-    State& s = Ensure();
-    if (s.calls > 0) {
-        if (!State::TakeFirst(s.toRemove, listener))
-            s.toAdd.push_back(listener);
-        return;
-    }
-    if (s.listeners.size() == s.listeners.capacity())
-        std::erase_if(s.listeners, [](const Listener& old) { return !old.receiver.Find(); });
-    s.listeners.push_back(listener);
-}
-
-void WaitingList::RemoveFirst(Listener listener)
-{
-    if (!state)
-        return;
-    if (state->calls > 0)
-        state->RemoveLater(listener);
-    else
-        State::TakeFirst(state->listeners, listener);
-}
-
-void WaitingList::Clear()
-{
-    if (!state)
-        return;
-    if (state->calls > 0)
-        for (const Listener& listener : state->listeners)
-            state->RemoveLater(listener);
-    else
-        state->listeners.clear();
-}
-
-bool WaitingList::IsEmpty() const
-{
-    return !state || std::none_of(state->listeners.begin(), state->listeners.end(), [](const Listener& listener) {
-        return listener.receiver.Find() != nullptr;
-    });
-}
-
-WaitingList::Walk::Walk(const WaitingList& list) : state(list.state)
-{
-    if (state)
-        ++state->calls;
-}
-
-WaitingList::Walk::~Walk()
-{
-    if (!state || --state->calls > 0)
-        return;
-    for (const Listener& listener : state->toAdd)
-        state->listeners.push_back(listener);
-    for (const Listener& listener : state->toRemove)
-        State::TakeFirst(state->listeners, listener);
-    state->toAdd.clear();
-    state->toRemove.clear();
-}
-
-std::size_t WaitingList::Walk::Count() const
-{
-    return state ? state->listeners.size() : 0;
-}
-
-Listener WaitingList::Walk::At(std::size_t index) const
-{
-    return state->listeners[index];
 }
 
 }

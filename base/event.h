@@ -18,8 +18,18 @@ struct Listener {
     {
         Target target;
         target.receiver = receiver;
-        reinterpret_cast<void (*)(Target, A...)>(action->call)(target, std::forward<A>(arguments)...);
+        reinterpret_cast<void (*)(Target, const Action&, A...)>(action->call)(
+            target, *action, std::forward<A>(arguments)...);
     }
+};
+
+// Which of several equal listeners a removal takes.
+enum class Removal : std::uint8_t { First, Last };
+
+// Finds a list again as long as it exists, also after it was moved.
+struct ListHandle {
+    std::uint32_t entry = 0;
+    std::uint32_t life = 0;
 };
 
 // The listeners of an Event: 8 bytes. While a call runs its list stays as it is, and changes go to a copy.
@@ -27,17 +37,16 @@ class ListenerList
 {
 public:
     ListenerList() = default;
-    ListenerList(ListenerList&& other) noexcept : block(std::exchange(other.block, nullptr)) { }
-    ListenerList& operator=(ListenerList&& other) noexcept
-    {
-        std::swap(block, other.block);
-        return *this;
-    }
-    ~ListenerList();
+    ListenerList(ListenerList&& other) noexcept;
+    ListenerList& operator=(ListenerList&& other) noexcept;
+    ~ListenerList() { Clear(); }
 
     void Add(Listener listener);
-    bool RemoveLast(Listener listener);
+    bool Remove(Listener listener, Removal which);
     void Clear();
+
+    ListHandle Handle(); // of a list that has listeners; Clear ends it
+    static ListenerList* Find(ListHandle handle);
     bool IsEmpty() const;
 
     struct Block;
@@ -59,55 +68,15 @@ public:
 
 private:
     void Reserve(std::uint32_t more);
+    void Moved();
+    Listener* Find(Listener listener, Removal which) const;
 
     Block* block = nullptr;
 };
 
-// The listeners of an ActionList: changes wait until the outermost call ends.
-class WaitingList
-{
-public:
-    WaitingList() = default;
-    WaitingList(WaitingList&& other) noexcept : state(std::exchange(other.state, nullptr)) { }
-    WaitingList& operator=(WaitingList&& other) noexcept
-    {
-        std::swap(state, other.state);
-        return *this;
-    }
-    ~WaitingList();
-
-    void Add(Listener listener);
-    void RemoveFirst(Listener listener);
-    void Clear();
-    bool IsEmpty() const;
-
-    struct State;
-    class Walk
-    {
-    public:
-        explicit Walk(const WaitingList& list);
-        Walk(const Walk&) = delete;
-        ~Walk();
-        std::size_t Count() const;
-        Listener At(std::size_t index) const;
-
-    private:
-        State* state;
-    };
-
-private:
-    State& Ensure();
-
-    State* state = nullptr;
-};
-
-}
-
-// Calls whoever has subscribed, in the order of subscribing. A call reaches the list as it was when it began: who was
-// removed meanwhile is still called, who was added is not. Subscribing twice means being called twice; removing takes
-// the last equal one. Receivers that are gone are skipped.
-template <class... A>
-class Event<void(A...)>
+// What Event and ActionList have in common.
+template <Removal removal, class... A>
+class Listeners
 {
 public:
     template <auto Method>
@@ -118,7 +87,7 @@ public:
     template <auto Method>
     bool Remove(BoundMethod<Method> bound)
     {
-        return listeners.RemoveLast(ListenerFor(bound));
+        return listeners.Remove(ListenerFor(bound), removal);
     }
     void Clear() { listeners.Clear(); }
     bool IsEmpty() const { return listeners.IsEmpty(); }
@@ -127,55 +96,36 @@ public:
     {
         if (listeners.Unused())
             return;
-        for (const detail::Listener& listener : detail::ListenerList::Walk(listeners))
+        for (const Listener& listener : ListenerList::Walk(listeners))
             listener.Call<A...>(arguments...);
     }
 
 private:
+    friend class base::Subscriptions;
+
     template <auto Method>
-    static detail::Listener ListenerFor(BoundMethod<Method> bound)
+    static Listener ListenerFor(BoundMethod<Method> bound)
     {
-        return {bound.receiver, &detail::MethodCall<Method, void(A...)>::action};
+        return {bound.receiver, &MethodCall<Method, void(A...)>::ActionFor(bound)};
     }
 
-    detail::ListenerList listeners;
+    ListenerList listeners;
 };
 
-// The same for lists whose listeners change them from within: what is added or removed during a call counts once the
-// outermost call has ended. Adding cancels a removal that waits, and the other way round. Removing takes the first
-// equal one.
+}
+
+// Calls whoever has subscribed, in the order of subscribing. A call reaches the list as it was when it began: who was
+// removed meanwhile is still called, who was added is not. Subscribing twice means being called twice; removing takes
+// the last equal one. Receivers that are gone are skipped.
 template <class... A>
-class ActionList<void(A...)>
+class Event<void(A...)> : public detail::Listeners<detail::Removal::Last, A...>
 {
-public:
-    template <auto Method>
-    void Add(BoundMethod<Method> bound)
-    {
-        listeners.Add(ListenerFor(bound));
-    }
-    template <auto Method>
-    void Remove(BoundMethod<Method> bound)
-    {
-        listeners.RemoveFirst(ListenerFor(bound));
-    }
-    void Clear() { listeners.Clear(); }
-    bool IsEmpty() const { return listeners.IsEmpty(); }
+};
 
-    void operator()(A... arguments) const
-    {
-        const detail::WaitingList::Walk walk(listeners);
-        for (std::size_t i = 0, count = walk.Count(); i < count; ++i)
-            walk.At(i).template Call<A...>(arguments...);
-    }
-
-private:
-    template <auto Method>
-    static detail::Listener ListenerFor(BoundMethod<Method> bound)
-    {
-        return {bound.receiver, &detail::MethodCall<Method, void(A...)>::action};
-    }
-
-    detail::WaitingList listeners;
+// The same, but removing takes the first equal one.
+template <class... A>
+class ActionList<void(A...)> : public detail::Listeners<detail::Removal::First, A...>
+{
 };
 
 }

@@ -6,6 +6,7 @@ namespace base
 class Interface;
 class Json;
 class Object;
+class Subscriptions;
 class Symbol;
 struct Color;
 struct Matrix;

@@ -1,5 +1,7 @@
 #include "base/object.h"
 
+#include "base/bind.h"
+
 #include <cxxabi.h>
 #include <map>
 #include <new>
@@ -236,6 +238,24 @@ std::string Object::DescribeLiving()
     for (const auto& [name, count] : names)
         text += (text.empty() ? "" : ", ") + std::to_string(count) + " " + name;
     return text;
+}
+
+// `function` ends in "[with T = game::Hero]", or "[T = game::Hero]" with clang.
+void detail::ThrowMissing(const char* function)
+{
+    std::string_view name = function;
+    name.remove_prefix(std::min(name.size(), name.rfind("T = ") + 4));
+    name = name.substr(0, name.find_first_of(";]"));
+    throw MissingObject("there is no " + std::string(name));
+}
+
+const detail::Action& detail::ActionAt(std::int32_t offset, const Action*& first, void (*call)())
+{
+    for (const Action* action = first; action; action = action->next)
+        if (action->offset == offset)
+            return *action;
+    first = new Action{call, Action::Kind::Method, offset, first}; // for ever, like the others
+    return *first;
 }
 
 Object& Interface::AsObject()

@@ -2,8 +2,18 @@
 
 #include "base/forward.h"
 
+#include <stdexcept>
+
 namespace base
 {
+
+// Thrown where a Ref or Weak that reads null is used as if it didn't. The frame manager reports it, and the game goes
+// on.
+class MissingObject : public std::logic_error
+{
+public:
+    using std::logic_error::logic_error;
+};
 
 // Names one life of one object. No value is used twice; a later life has a greater one.
 enum class Identity : std::uint64_t {};
@@ -113,6 +123,8 @@ protected:
 namespace detail
 {
 
+[[noreturn, gnu::cold]] void ThrowMissing(const char* function);
+
 template <class T>
 Object& ObjectOf(T& thing)
 {
@@ -198,12 +210,14 @@ public:
     operator T*() const { return pointer; }
     T* operator->() const
     {
-        assert(pointer);
+        if (!pointer) [[unlikely]]
+            detail::ThrowMissing(__PRETTY_FUNCTION__);
         return pointer;
     }
     T& operator*() const
     {
-        assert(pointer);
+        if (!pointer) [[unlikely]]
+            detail::ThrowMissing(__PRETTY_FUNCTION__);
         return *pointer;
     }
     T* Get() const { return pointer; }
@@ -248,12 +262,14 @@ public:
     operator T*() const { return Get(); }
     T* operator->() const
     {
-        assert(Get());
+        if (!Get()) [[unlikely]]
+            detail::ThrowMissing(__PRETTY_FUNCTION__);
         return pointer;
     }
     T& operator*() const
     {
-        assert(Get());
+        if (!Get()) [[unlikely]]
+            detail::ThrowMissing(__PRETTY_FUNCTION__);
         return *pointer;
     }
 

@@ -12,9 +12,14 @@ using namespace base;
 namespace
 {
 
-struct Hero : Object {
+struct IHit : Interface {
+    virtual void BeHit(int damage) = 0;
+};
+
+struct Hero : Object, IHit {
     std::int64_t hits = 0;
     void Hit(int damage) { hits += damage; }
+    void BeHit(int damage) override { hits += damage; }
 };
 
 void Baseline_Multiply(benchmark::State& state)
@@ -49,6 +54,20 @@ void ReadWeak(benchmark::State& state)
     }
 }
 BENCHMARK(ReadWeak);
+
+void CallThroughRef(benchmark::State& state)
+{
+    const Ref<Hero> hero = New<Hero>();
+    const Weak<Hero> weak = hero;
+    for (auto _ : state) {
+        if (state.range(0))
+            weak->hits += 1;
+        else
+            hero->hits += 1;
+        benchmark::ClobberMemory();
+    }
+}
+BENCHMARK(CallThroughRef)->ArgName("weak")->Arg(0)->Arg(1);
 
 void MakeDropSweep(benchmark::State& state)
 {
@@ -92,12 +111,14 @@ void CallCallback(benchmark::State& state)
 {
     const Ref<Hero> hero = New<Hero>();
     Callback<void(int)> callback = Bind<&Hero::Hit>(hero);
-    if (state.range(0))
+    if (state.range(0) == 1)
         callback = Bind(hero.Get(), [hits = &hero->hits](int damage) { *hits += damage; });
+    if (state.range(0) == 2)
+        callback = Bind<&IHit::BeHit>(hero);
     for (auto _ : state)
         callback(1);
 }
-BENCHMARK(CallCallback)->ArgName("closure")->Arg(0)->Arg(1);
+BENCHMARK(CallCallback)->ArgName("method,closure,interface")->Arg(0)->Arg(1)->Arg(2);
 
 const auto names = [] {
     std::array<std::string, 1024> all;

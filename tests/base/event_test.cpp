@@ -2,6 +2,8 @@
 #include "base/dictionary.h"
 #include "base/event.h"
 #include "base/scoped.h"
+#include "base/subscriptions.h"
+#include "base/text.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -130,8 +132,7 @@ TYPED_TEST(Lists, MayBeCalledFromWithin)
         this->list.Remove(this->Hear(this->b));
         this->list(1);
     };
-    // An Event's inner call has the new list already; an ActionList's changes wait for the outer one.
-    EXPECT_EQ(this->Raise(), this->isEvent ? "aab" : "aabb");
+    EXPECT_EQ(this->Raise(), "aab") << "the inner call has the new list already";
     EXPECT_EQ(this->Raise(), "a");
 }
 
@@ -192,23 +193,89 @@ TEST(Event, ReachesTheListAsItWas)
     }
 }
 
-TEST(ActionList, AnOppositeRequestCancelsTheOneThatWaits)
+TYPED_TEST(Lists, MayEndDuringTheirOwnCall)
 {
-    std::string log;
-    ActionList<void()> list;
-    using L = Listener<ActionList<void()>>;
-    const Ref<L> a = New<L>(log, 'a'), b = New<L>(log, 'b');
-    list.Add(Bind<&L::Hear>(a.Get()));
-    a->meanwhile = [&] {
-        list.Add(Bind<&L::Hear>(b.Get()));
-        list.Remove(Bind<&L::Hear>(b.Get()));
-        list.Remove(Bind<&L::Hear>(a.Get()));
-        list.Add(Bind<&L::Hear>(a.Get()));
+    auto list = std::make_unique<TypeParam>();
+    list->Add(this->Hear(this->a));
+    list->Add(this->Hear(this->b));
+    this->a->meanwhile = [&] { list = nullptr; };
+    (*list)(7);
+    EXPECT_EQ(this->log, "ab");
+}
+
+// A list for each name, as collections of effect keys have.
+struct Keyed : Object {
+    Dictionary<int, ActionList<void(int)>> byKey;
+    template <auto Method>
+    void AddCallback(int key, BoundMethod<Method> bound)
+    {
+        byKey[key].Add(bound);
+    }
+    template <auto Method>
+    void RemoveCallback(int key, BoundMethod<Method> bound)
+    {
+        byKey[key].Remove(bound);
+    }
+};
+
+TEST(Subscriptions, EndWhatTheyBegan)
+{
+    struct Base : Object {
+        std::string log;
+        virtual void Hear(int value) { log += Concat(value); }
     };
-    list();
-    a->meanwhile = nullptr;
-    list();
-    EXPECT_EQ(log, "aa");
+    struct Shield : Base {
+        void Hear(int value) override { log += Concat("!", value); }
+        Subscriptions listen;
+    };
+    const auto shield = New<Shield>();
+    Subscriptions& listen = shield->listen;
+    Event<void(int)> event;
+    ActionList<void(int)> list;
+    auto keyed = New<Keyed>();
+    auto gone = std::make_unique<Event<void(int)>>();
+    std::vector<Event<void(int)>> moving(1);
+
+    event.Add(Bind<&Shield::Hear>(shield)); // not theirs, so it stays
+    listen(event, Bind<&Base::Hear>(shield));
+    listen(list, Bind<&Shield::Hear>(shield));
+    listen(keyed->byKey[2], Bind<&Shield::Hear>(shield));
+    listen(*keyed, 3, Bind<&Shield::Hear>(shield));
+    listen(*gone, Bind<&Shield::Hear>(shield));
+    listen(moving[0], Bind<&Shield::Hear>(shield));
+    gone = nullptr;
+    moving.resize(9);
+    for (int key = 10; key < 50; ++key)
+        keyed->byKey[key]; // the lists find new places
+    const auto raise = [&] {
+        shield->log.clear();
+        event(1);
+        list(2);
+        keyed->byKey[2](3);
+        keyed->byKey[3](4);
+        moving[0](5);
+        return shield->log;
+    };
+    EXPECT_EQ(raise(), "!1!1!2!3!4!5");
+    listen.Clear();
+    EXPECT_EQ(raise(), "!1");
+
+    listen(list, Bind<&Shield::Hear>(shield));
+    list.Clear();
+    list.Add(Bind<&Shield::Hear>(shield)); // not theirs either
+    listen(*keyed, 3, Bind<&Shield::Hear>(shield));
+    keyed = nullptr;
+    Object::Sweep();
+    listen.Clear();
+    shield->log.clear();
+    list(2);
+    EXPECT_EQ(shield->log, "!2");
+    {
+        Subscriptions shortly;
+        shortly(list, Bind<&Shield::Hear>(shield));
+    }
+    list(2);
+    EXPECT_EQ(shield->log, "!2!2");
 }
 
 struct Owner : Object {
@@ -264,6 +331,34 @@ TEST(Callback, CallsMethodsClosuresAndFunctions)
     callback = Bind(owner.Get(), [factor = 10](int a) { return a * factor; });
     EXPECT_EQ(callback(3, 2), 30);
     EXPECT_EQ(callback.GetReceiver(), owner.Get());
+    callback = Bind(static_cast<Owner*>(nullptr), [](int a) { return a; });
+    EXPECT_EQ(callback(3, 2), 0) << "nobody, who does nothing";
+}
+
+// Two classes that have the interface at different places.
+TEST(Callback, FindsTheObjectOfAnInterface)
+{
+    struct First : Object, IHears {
+        int heard = 0;
+        void Told(int value) override { heard = value; }
+    };
+    struct Second : Object {
+        std::string text;
+    };
+    struct Third : Second, IHears {
+        int heard = 0;
+        void Told(int value) override { heard = value * 2; }
+    };
+    const auto first = New<First>();
+    const auto third = New<Third>();
+    for (IHears* hears : {static_cast<IHears*>(first), static_cast<IHears*>(third)}) {
+        const Callback<void(int)> callback = Bind<&IHears::Told>(hears);
+        callback(4);
+        EXPECT_TRUE(callback == Callback<void(int)>(Bind<&IHears::Told>(hears)));
+    }
+    EXPECT_EQ(first->heard, 4);
+    EXPECT_EQ(third->heard, 8);
+    Bind<&IHears::Told>(static_cast<IHears*>(nullptr));
 }
 
 TEST(Callback, ItsCodeMayReplaceOrEmptyIt)

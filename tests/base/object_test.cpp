@@ -34,6 +34,22 @@ TEST(Object, LivesUntilTheSweepAfterItsLastRef)
     EXPECT_EQ(weak, nullptr);
 }
 
+TEST(Object, AMissingOneIsAnErrorThatCanBeCaught)
+{
+    const Weak<Whole> gone = New<Whole>();
+    Object::Sweep();
+    const Ref<Whole> none;
+    EXPECT_THROW((void)gone->next, MissingObject);
+    EXPECT_THROW((void)*gone, MissingObject);
+    EXPECT_THROW((void)*none, MissingObject);
+    try {
+        (void)none->next;
+        FAIL();
+    } catch (const std::exception& error) {
+        EXPECT_TRUE(std::string_view(error.what()).ends_with("Whole")) << error.what();
+    }
+}
+
 TEST(Object, APartKeepsItsWhole)
 {
     Ref<Whole> whole = New<Whole>();

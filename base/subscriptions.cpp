@@ -1,0 +1,26 @@
+#include "base/subscriptions.h"
+
+namespace base
+{
+
+void Subscriptions::Keep(const Entry& entry)
+{
+    if (entries.size() == entries.capacity())
+        std::erase_if(entries,
+            [](const Entry& old) { return old.end ? !old.source.Find() : !detail::ListenerList::Find(old.list); });
+    entries.push_back(entry);
+}
+
+void Subscriptions::Clear()
+{
+    for (const Entry& entry : std::exchange(entries, {})) {
+        if (!entry.end) {
+            if (detail::ListenerList* list = detail::ListenerList::Find(entry.list))
+                list->Remove(entry.listener, entry.removal);
+        } else if (Object* source = entry.source.Find()) {
+            entry.end(*source, entry);
+        }
+    }
+}
+
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "base/event.h"
+
+namespace base
+{
+
+// A member that ends all it began:
+//
+//     listen(hero.OnDamaged, Bind<&Shield::Absorb>(this));
+//     listen(keys, "taunt"_sym, Bind<&Shield::Taunted>(this));
+//     listen.Clear();
+//
+// Sources that are gone by then are left out. What was bound is removed as it was, so a method may be named through any
+// base class. Frame callbacks keep their receiver alive: they end only with Clear.
+class Subscriptions
+{
+public:
+    Subscriptions() = default;
+    Subscriptions(const Subscriptions&) = delete;
+    Subscriptions& operator=(const Subscriptions&) = delete;
+    ~Subscriptions() { Clear(); }
+
+    // An Event or an ActionList, wherever it stands.
+    template <detail::Removal removal, class... A, auto Method>
+    void operator()(detail::Listeners<removal, A...>& event, BoundMethod<Method> bound)
+    {
+        event.Add(bound);
+        Keep({.list = event.listeners.Handle(), .listener = event.ListenerFor(bound), .removal = removal});
+    }
+
+    // An object with Add(bound) and Remove(bound).
+    template <std::derived_from<Object> Source, auto Method>
+    void operator()(Source& source, BoundMethod<Method> bound)
+    {
+        source.Add(bound);
+        Keep({.end = &Remove<Source, Method>, .source = ReceiverOf(source), .bound = bound});
+    }
+
+    // An object with a list for each key: AddCallback(key, bound) and RemoveCallback(key, bound).
+    template <std::derived_from<Object> Source, class Key, auto Method>
+    void operator()(Source& source, Key key, BoundMethod<Method> bound)
+    {
+        static_assert(std::is_trivially_copyable_v<Key> && sizeof(Key) <= sizeof(std::uint64_t));
+        source.AddCallback(key, bound);
+        Entry entry{.end = &RemoveCallback<Source, Key, Method>, .source = ReceiverOf(source), .bound = bound};
+        std::memcpy(&entry.key, &key, sizeof key);
+        Keep(entry);
+    }
+
+    void Clear();
+    bool IsEmpty() const { return entries.empty(); }
+
+private:
+    struct Entry {
+        void (*end)(Object& source, const Entry&) = nullptr; // none: of a list
+        detail::Receiver source = {};
+        detail::Bound bound = {};
+        std::uint64_t key = 0;
+
+        detail::ListHandle list = {};
+        detail::Listener listener = {};
+        detail::Removal removal = detail::Removal::Last;
+    };
+
+    template <class Source, auto Method>
+    static void Remove(Object& source, const Entry& entry)
+    {
+        static_cast<Source&>(source).Remove(BoundMethod<Method>{entry.bound});
+    }
+    template <class Source, class Key, auto Method>
+    static void RemoveCallback(Object& source, const Entry& entry)
+    {
+        Key key;
+        std::memcpy(&key, &entry.key, sizeof key);
+        static_cast<Source&>(source).RemoveCallback(key, BoundMethod<Method>{entry.bound});
+    }
+
+    void Keep(const Entry& entry);
+
+    std::vector<Entry> entries;
+};
+
+}
