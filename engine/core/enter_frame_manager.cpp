@@ -3,13 +3,19 @@
 namespace engine
 {
 
+void EnterFrameManager::Registration::Keep(const Receivers& receivers)
+{
+    for (std::size_t i = 0; i < receivers.size(); ++i)
+        worksFor[i] = receivers[i] ? receivers[i]->Hold() : nullptr;
+}
+
 void EnterFrameManager::CallbackQueue::Add(
-    base::Object& owner, EnterFrameUpdate update, FrameTime time, base::Object* worksFor)
+    base::Object& owner, EnterFrameUpdate update, FrameTime time, const Receivers& worksFor)
 {
     const auto key = ReceiverOf(owner);
     if (Registration* known = callbacks.Find(key)) {
         known->time = time;
-        known->worksFor = worksFor ? worksFor->Hold() : nullptr;
+        known->Keep(worksFor);
         if (known->ends) {
             known->ends = false;
             // From the end: a timer that starts anew as it runs out was the last to leave.
@@ -21,10 +27,22 @@ void EnterFrameManager::CallbackQueue::Add(
     }
     if (Registration* waiting = toAdd.Find(key)) {
         waiting->time = time;
-        waiting->worksFor = worksFor ? worksFor->Hold() : nullptr;
+        waiting->Keep(worksFor);
         return;
     }
-    toAdd.Add(key, {std::move(update), time, false, owner.Hold(), worksFor ? worksFor->Hold() : nullptr});
+    Registration added{std::move(update), time, false, owner.Hold()};
+    added.Keep(worksFor);
+    toAdd.Add(key, std::move(added));
+}
+
+void EnterFrameManager::Keep(const base::Object& owner, KeptFor what, base::Object* receiver)
+{
+    const auto key = ReceiverOf(owner);
+    Registration* registration = enterFrameQueue.callbacks.Find(key);
+    if (!registration)
+        registration = enterFrameQueue.toAdd.Find(key);
+    if (registration && !registration->ends)
+        registration->worksFor[static_cast<std::size_t>(what)] = receiver ? receiver->Hold() : nullptr;
 }
 
 void EnterFrameManager::CallbackQueue::Remove(base::Object& owner)
@@ -53,6 +71,11 @@ void EnterFrameManager::Run(CallbackQueue& queue, float timeElapsed, float realT
 {
     queue.ApplyChanges();
     for (auto& [key, registration] : queue.callbacks) {
+        if (!key.Find()) {
+            if (!std::exchange(registration.ends, true))
+                queue.toRemove.push_back(key);
+            continue;
+        }
         const float step = registration.time == FrameTime::Real ? realTimeElapsed : timeElapsed;
         Guarded([&] { registration.update(step); });
     }

@@ -14,31 +14,51 @@ enum class FrameTime : std::uint8_t { Game, Real };
 
 using EnterFrameUpdate = base::Callback<void(float)>;
 
+// Whom a registration keeps besides its owner: the receivers of what the owner calls on the way, and of what it calls
+// at its end.
+enum class KeptFor : std::uint8_t { Update, Finish };
+
 // The one place where objects ask to be called in every pass. Each has one callback; asking again changes only the time
-// base. While it is registered, the manager keeps the owner and whatever it works for. Changes made during a pass count
-// from the next one on.
+// base. While it is registered, the manager keeps the owner and whatever it works for; an owner that it can't keep,
+// since it stands on the stack or in a list, may end at any time. Changes made during a pass count from the next one
+// on.
 class EnterFrameManager : public base::Object, public base::Singleton<EnterFrameManager>
 {
 public:
     void Add(base::Object* owner, EnterFrameUpdate update, FrameTime time = FrameTime::Game,
-        base::Object* worksFor = nullptr)
+        base::Object* worksFor = nullptr, base::Object* finishesFor = nullptr)
     {
-        enterFrameQueue.Add(*owner, std::move(update), time, worksFor);
+        enterFrameQueue.Add(*owner, std::move(update), time, {worksFor, finishesFor});
     }
     void Remove(base::Object* owner) { enterFrameQueue.Remove(*owner); }
+    void Keep(const base::Object& owner, KeptFor what, base::Object* receiver); // if the owner is registered
     void EnterFrame(float timeElapsed, float realTimeElapsed);
 
     // The same after the display tree's update.
     void AddPostFrame(base::Object* owner, EnterFrameUpdate update, FrameTime time = FrameTime::Game,
         base::Object* worksFor = nullptr)
     {
-        postFrameQueue.Add(*owner, std::move(update), time, worksFor);
+        postFrameQueue.Add(*owner, std::move(update), time, {worksFor, nullptr});
     }
     void RemovePostFrame(base::Object* owner) { postFrameQueue.Remove(*owner); }
     void PostFrame(float timeElapsed, float realTimeElapsed) { Run(postFrameQueue, timeElapsed, realTimeElapsed); }
 
     float CurrentFrameTimeElapsed = 0;
     float CurrentFrameRealTimeElapsed = 0;
+
+    // For Subscriptions: listen(EnterFrameManager::Instance(), Bind<&X::Update>(this)).
+    template <auto Method>
+    void Add(base::BoundMethod<Method> bound)
+    {
+        if (base::Object* owner = bound.receiver.Find())
+            Add(owner, bound);
+    }
+    template <auto Method>
+    void Remove(base::BoundMethod<Method> bound)
+    {
+        if (base::Object* owner = bound.receiver.Find())
+            Remove(owner);
+    }
 
     // Set once the game runs: an exception then ends one callback, not the pass.
     base::Callback<void(std::exception_ptr)> OnException;
@@ -55,12 +75,16 @@ public:
     }
 
 private:
+    using Receivers = std::array<base::Object*, 2>; // by KeptFor
+
     struct Registration {
         EnterFrameUpdate update;
         FrameTime time;
         bool ends; // at the next pass
         base::Ref<base::Object> owner;
-        base::Ref<base::Object> worksFor;
+        std::array<base::Ref<base::Object>, 2> worksFor = {}; // by KeptFor
+
+        void Keep(const Receivers& receivers);
     };
     using Registry = base::Dictionary<base::detail::Receiver, Registration>;
 
@@ -69,7 +93,7 @@ private:
         Registry toAdd;
         std::vector<base::detail::Receiver> toRemove;
 
-        void Add(base::Object& owner, EnterFrameUpdate update, FrameTime time, base::Object* worksFor);
+        void Add(base::Object& owner, EnterFrameUpdate update, FrameTime time, const Receivers& worksFor);
         void Remove(base::Object& owner);
         void ApplyChanges();
     };

@@ -4,9 +4,9 @@ namespace engine
 {
 
 MultiTween::MultiTween(base::Callback<void()> finish, base::Callback<void(float)> update)
-    : OnFinish(std::move(finish)),
-      OnUpdate(std::move(update))
 {
+    OnFinish = std::move(finish);
+    OnUpdate = std::move(update);
 }
 
 void MultiTween::AddSimpleTweenAt(std::size_t index, const TweenInfo& step)
@@ -31,8 +31,8 @@ void MultiTween::Play(std::size_t index)
     const TweenInfo& step = tweens[currentTweenIndex];
     currentTween.Init(base::Bind<&MultiTween::Pass>(this), step.TweenFunc, step.Start, step.End, step.Time, step.ToInt);
     currentTween.OnFinish = base::Bind<&MultiTween::StepFinished>(this);
-    base::Object* worksFor = OnFinish.GetReceiver();
-    EnterFrameManager::Instance().Add(&currentTween, {}, FrameTime::Game, worksFor ? worksFor : OnUpdate.GetReceiver());
+    currentTween.OnUpdate.WorkFor(OnUpdate.WorksFor());
+    currentTween.OnFinish.WorkFor(OnFinish.WorksFor());
 }
 
 void MultiTween::StepFinished()

@@ -16,6 +16,8 @@ struct TweenInfo {
 // Plays steps one after another. Each begins with a pass that costs it nothing.
 class MultiTween : public base::Object
 {
+    SimpleTween currentTween; // before the callbacks, which refer to it
+
 public:
     MultiTween(base::Callback<void()> finish, base::Callback<void(float)> update);
 
@@ -34,8 +36,8 @@ public:
     float MaxTime() const { return currentTween.MaxTime; }
     void SetMaxTime(float seconds) { currentTween.MaxTime = seconds; }
 
-    base::Callback<void()> OnFinish;
-    base::Callback<void(float)> OnUpdate;
+    KeptCallback<void(), KeptFor::Finish> OnFinish{currentTween};
+    KeptCallback<void(float), KeptFor::Update> OnUpdate{currentTween};
     bool Loop = false;
 
 private:
@@ -43,7 +45,6 @@ private:
     void StepFinished();
     void Pass(float value) { OnUpdate(value); }
 
-    SimpleTween currentTween;
     std::vector<TweenInfo> tweens;
     std::size_t currentTweenIndex = 0;
     bool active = false;

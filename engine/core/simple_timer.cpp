@@ -12,7 +12,8 @@ SimpleTimer::SimpleTimer(float time, SimpleTimerTick callback, Repeat repeat, Fr
 
 void SimpleTimer::Register()
 {
-    EnterFrameManager::Instance().Add(this, base::Bind<&SimpleTimer::Update>(this), base, OnFinish.GetReceiver());
+    EnterFrameManager::Instance().Add(
+        this, base::Bind<&SimpleTimer::Update>(this), base, OnUpdate.WorksFor(), OnFinish.WorksFor());
 }
 
 void SimpleTimer::Start(float time, SimpleTimerTick callback, Repeat newRepeat, FrameTime newBase)

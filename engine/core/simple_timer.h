@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/callbacks.h"
-#include "engine/core/enter_frame_manager.h"
+#include "engine/core/kept_callback.h"
 
 namespace engine
 {
@@ -11,13 +11,16 @@ enum class Repeat : std::uint8_t { Once, Loop };
 using SimpleTimerTick = base::Callback<void()>;
 
 // Counts down and calls back. A field of whoever needs it: while it runs, the frame manager keeps it and the object
-// that its callback belongs to. The pass in which it starts costs it nothing.
+// that its callbacks belong to. The pass in which it starts costs it nothing. It is registered by its place, so it
+// can't be copied or moved.
 class SimpleTimer : public base::Object
 {
 public:
     enum class UpdateCallbackMode : std::uint8_t { TimeLeft, T };
 
     SimpleTimer() = default;
+    SimpleTimer(const SimpleTimer&) = delete;
+    SimpleTimer& operator=(const SimpleTimer&) = delete;
     SimpleTimer(float time, SimpleTimerTick callback, Repeat repeat = Repeat::Once, FrameTime base = FrameTime::Game);
 
     // From any state; lifts every pause.
@@ -38,10 +41,10 @@ public:
     float TimeScale() const { return timeScale; }
     void SetTimeScale(float scale) { timeScale = scale; }
 
-    SimpleTimerTick OnFinish;
+    KeptCallback<void(), KeptFor::Finish> OnFinish{*this};
     base::Callback<void()> OnStop;
     base::Callbacks<void(std::int32_t)> OnSecondsChanged; // whole seconds left, also for whoever shows them
-    base::Callback<void(float)> OnUpdate;
+    KeptCallback<void(float), KeptFor::Update> OnUpdate{*this};
     UpdateCallbackMode OnUpdateMode = UpdateCallbackMode::TimeLeft; // seconds since the start, or the part done
     // Passes in which it says no are lost to the timer, which ends when its receiver does.
     base::Callback<bool()> PlayCondition;

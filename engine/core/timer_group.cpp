@@ -29,7 +29,7 @@ base::Ref<SimpleTimer> TimerGroup::AddNew(float time, SimpleTimerTick callback, 
                 callback(); // may be lent the very timer
             }),
         repeat);
-    EnterFrameManager::Instance().Add(lent, {}, FrameTime::Game, worksFor);
+    timer->OnFinish.WorkFor(worksFor);
     return timer;
 }
 

@@ -25,9 +25,8 @@ void Tween<N>::Init(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N
     t = N(0);
     d = N(time);
     instant = time == 0;
-    base::Object* receiver = OnUpdate.GetReceiver();
     EnterFrameManager::Instance().Add(this, base::Bind<&Tween::Update>(this),
-        UseRealTime ? FrameTime::Real : FrameTime::Game, receiver ? receiver : OnFinish.GetReceiver());
+        UseRealTime ? FrameTime::Real : FrameTime::Game, OnUpdate.WorksFor(), OnFinish.WorksFor());
     active = begunAnew = true;
     if constexpr (std::is_same_v<N, float>) { // the others skip a pass only the first time, and stay paused
         paused = 0;

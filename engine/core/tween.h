@@ -1,14 +1,14 @@
 #pragma once
 
-#include "engine/core/enter_frame_manager.h"
+#include "engine/core/kept_callback.h"
 #include "engine/foundation/quad.h"
 
 namespace engine
 {
 
 // Moves a value from a start to an end along a curve and tells each one on the way; the base of SimpleTween (float),
-// SimpleTweenDouble and SimpleTweenQuad. While it runs, the frame manager keeps it and the object that its OnUpdate
-// belongs to. The pass in which it starts costs it nothing.
+// SimpleTweenDouble and SimpleTweenQuad. While it runs, the frame manager keeps it and the objects that its OnUpdate
+// and OnFinish belong to. The pass in which it starts costs it nothing. Like a timer it can't be copied or moved.
 template <class N>
 class Tween : public base::Object
 {
@@ -18,6 +18,8 @@ public:
     using UpdateCallback = base::Callback<void(N)>;
 
     Tween() = default;
+    Tween(const Tween&) = delete;
+    Tween& operator=(const Tween&) = delete;
     Tween(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N end, float time, bool toInt = false)
     {
         Init(std::move(onUpdate), tweenFunc, start, end, time, toInt);
@@ -46,8 +48,8 @@ public:
     float TimeScale() const { return timeScale; }
     void SetTimeScale(float scale) { timeScale = scale; }
 
-    base::Callback<void()> OnFinish;
-    UpdateCallback OnUpdate;
+    KeptCallback<void(), KeptFor::Finish> OnFinish{*this};
+    KeptCallback<void(N), KeptFor::Update> OnUpdate{*this};
     base::Callback<void()> OnStop;
     base::Callback<bool()> PlayCondition; // as for timers
     float MaxTime = -1; // the longest step taken from one pass; -1: any

@@ -22,13 +22,13 @@ base::Ref<SimpleTween> TweenGroup::AddNew(base::Callback<void(float)> onUpdate, 
     // Bound to the tween, which is there whatever else has ended meanwhile.
     SimpleTween* lent = tween;
     const base::Weak<TweenGroup> group = this;
-    if (base::Object* worksFor = onFinish.GetReceiver())
-        EnterFrameManager::Instance().Add(lent, {}, FrameTime::Game, worksFor);
+    base::Object* finishesFor = onFinish.GetReceiver();
     tween->OnFinish = base::Bind(lent, [group, lent, onFinish = std::move(onFinish)] {
         if (!lent->Loop)
             GiveBack(group, lent);
         onFinish(); // may be lent the very tween
     });
+    tween->OnFinish.WorkFor(finishesFor);
     tween->OnStop = base::Bind(lent, [group, lent] { GiveBack(group, lent); });
     return tween;
 }

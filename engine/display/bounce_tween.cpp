@@ -21,6 +21,8 @@ void BounceTween::Init(Drawable* node, base::Vector2 from, base::Vector2 to, flo
     landings = 0;
     move.Init(base::Bind<&BounceTween::Move>(this), &SimpleTween::EaseLinear, 0, 1, seconds);
     move.OnFinish = base::Bind<&BounceTween::Finish>(this);
+    move.OnUpdate.WorkFor(OnBounce.GetReceiver());
+    move.OnFinish.WorkFor(OnFinish.GetReceiver());
 }
 
 void BounceTween::Move(float part)

@@ -43,6 +43,7 @@ void MultiTransformTweener::NextStep()
     tween.Init(base::Bind<&MultiTransformTweener::Update>(this), SimpleTween::EaseLinear, 0, 1,
         (transforms[position].Time - transforms[position - 1].Time) * timeFactor);
     tween.OnFinish = base::Bind<&MultiTransformTweener::NextStep>(this);
+    tween.OnFinish.WorkFor(FinalCallback.WorksFor());
 }
 
 void MultiTransformTweener::Show(const Transform& from, const Transform& to, float way)

@@ -9,6 +9,8 @@ namespace engine
 // Moves something from keyframe to keyframe, linearly. Owned by whoever starts it, which may be the moved thing itself.
 class MultiTransformTweener : public base::Object
 {
+    SimpleTween tween; // before the callback, which refers to it
+
 public:
     // Keyframes leave alone what they have no value for.
     struct Transform {
@@ -26,7 +28,7 @@ public:
     void GoToEnd(IAnimationActor* actor, std::span<const Transform> transforms); // at once, and stays there
     void Stop();
 
-    base::Callback<void()> FinalCallback;
+    KeptCallback<void(), KeptFor::Finish> FinalCallback{tween};
     bool UseRealTime = false;
 
 private:
@@ -39,7 +41,6 @@ private:
     std::size_t position = 0; // of the keyframe that it moves to
     float moveFactor = 1;
     float timeFactor = 1;
-    SimpleTween tween;
 };
 
 }

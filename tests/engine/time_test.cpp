@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "base/subscriptions.h"
 #include "base/text.h"
 #include "engine/app/frame.h"
 #include "engine/core/count_waiter.h"
@@ -207,6 +208,70 @@ TEST_F(Frames, ATimerThatRunsKeepsWhomItWorksFor)
     b = c = nullptr;
     Passes(3);
     EXPECT_EQ(waiting, nullptr);
+}
+
+// Nobody else may know whom a tween is to tell in the end, and that is often set last.
+TEST_F(Frames, WhatRunsKeepsTheReceiversOfAllItsCallbacks)
+{
+    struct Mover : Owner {
+        using Owner::Owner;
+        void Move(float) { }
+        void Land(std::int32_t) { log += name; }
+        void Arrive(Drawable&) { log += name; }
+    };
+    const auto make = [&](char name) { return New<Mover>(log, name); };
+    const std::size_t before = base::Object::Count<Owner>();
+    SimpleTween tween;
+    tween.Init(Bind<&Mover::Move>(make('1')), SimpleTween::EaseLinear, 0, 1, 0.3f);
+    tween.OnFinish = Bind<&Owner::Tick>(make('2'));
+    SimpleTimer timer(0.3f, Bind<&Owner::Tick>(make('3')));
+    timer.OnUpdate = Bind<&Mover::Move>(make('4'));
+    MultiTween row(Bind<&Owner::Tick>(make('5')), Bind<&Mover::Move>(make('6')));
+    row.AddSimpleTween({.Time = 0.1f});
+    row.AddSimpleTween({.Time = 0.1f});
+    row.Start();
+    const auto node = New<Drawable>();
+    BounceTween bounce;
+    bounce.Init(node, {0, 0}, {8, 0}, 0.4f, 0.1f, Bind<&Mover::Land>(make('7')), Bind<&Mover::Arrive>(make('8')));
+    Passes(2);
+    EXPECT_EQ(base::Object::Count<Owner>(), before + 8);
+    Passes(9);
+    EXPECT_NE(log.find('2'), log.npos);
+    EXPECT_NE(log.find('3'), log.npos);
+    EXPECT_NE(log.find('5'), log.npos);
+    EXPECT_NE(log.find('8'), log.npos);
+    EXPECT_EQ(base::Object::Count<Owner>(), before) << "and nobody any longer than that";
+}
+
+// A list that grows would leave them behind.
+static_assert(!std::is_copy_constructible_v<SimpleTimer> && !std::is_copy_constructible_v<SimpleTween>);
+
+TEST_F(Frames, ATimerThatEndsWhileItRunsLeavesNothing)
+{
+    const base::Weak<Owner> weak = a;
+    std::optional<SimpleTimer> timer;
+    timer.emplace(1.0f, Bind<&Owner::Tick>(a), Repeat::Loop);
+    a = nullptr;
+    Passes(2);
+    EXPECT_NE(weak, nullptr);
+    timer.reset();
+    Passes(3, 5);
+    EXPECT_EQ(weak, nullptr);
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(Frames, SubscriptionsEndFrameCallbacks)
+{
+    const base::Weak<Owner> weak = a;
+    base::Subscriptions listen;
+    listen(manager, Bind<&Owner::Update>(a));
+    a = nullptr;
+    Passes(2);
+    EXPECT_EQ(log, "aa");
+    listen.Clear();
+    Passes(2);
+    EXPECT_EQ(log, "aa");
+    EXPECT_EQ(weak, nullptr);
 }
 
 TEST_F(Frames, LentTimersGoBackByThemselves)
