@@ -24,6 +24,11 @@ public:
     }
 
     void Wait() { ++count; }
+    // One wait ends with each call of it. It keeps the waiter: for one that nobody else holds.
+    base::Callback<void()> WaitDoneCallback()
+    {
+        return base::Bind(this, [held = base::Ref<CountWaiter>(this)] { held->WaitDone(); });
+    }
     void WaitMany(std::int32_t more) { count += more; }
     void WaitDone()
     {

@@ -471,6 +471,19 @@ TEST(CountWaiter, CallsOnceWhenAllIsDone)
     waiter.Go();
     waiter.Go();
     EXPECT_EQ(counter->calls, 2);
+
+    // One that only what it waits for knows.
+    Ref<CountWaiter> known = New<CountWaiter>();
+    known->Init(Bind<&Counter::Done>(counter));
+    known->WaitMany(2);
+    std::vector<base::Callback<void()>> parts(2, known->WaitDoneCallback());
+    known = nullptr;
+    base::Object::Sweep();
+    for (auto& part : parts)
+        part.CallOnce();
+    EXPECT_EQ(counter->calls, 3);
+    base::Object::Sweep();
+    EXPECT_EQ(base::Object::Count<CountWaiter>(), 0u);
 }
 
 TEST(SimpleTimeRemaining, FollowsTheWorldsClock)

@@ -10,6 +10,8 @@
 #include "engine/display/forward.h"
 #include "engine/display/node/child_list.h"
 
+#include <typeinfo>
+
 namespace platform
 {
 class SceneObject;
@@ -360,10 +362,9 @@ public:
     template <class Effect>
     void RemoveAllEffectsOfType() // not of derived ones
     {
-        for (auto* effect : AllLiveEffects())
-            if (typeid(*effect) == typeid(Effect))
-                RemoveLiveEffect(effect);
+        RemoveAllEffectsOfType(typeid(Effect));
     }
+    void RemoveAllEffectsOfType(const std::type_info& type);
     std::vector<LiveEffect*> AllLiveEffects() const;
     std::int32_t NumLiveEffects() const;
     // Shows one picture of the whole subtree, as it is now, instead of it; permanently: the children are gone.

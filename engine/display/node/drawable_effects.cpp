@@ -45,6 +45,13 @@ void Drawable::RemoveAllLiveEffects()
         RemoveLiveEffect(effect);
 }
 
+void Drawable::RemoveAllEffectsOfType(const std::type_info& type)
+{
+    for (LiveEffect* effect : AllLiveEffects())
+        if (typeid(*effect) == type)
+            RemoveLiveEffect(effect);
+}
+
 std::vector<LiveEffect*> Drawable::AllLiveEffects() const
 {
     if (!liveEffects)
