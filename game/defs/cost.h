@@ -1,14 +1,16 @@
 #pragma once
 
 #include "game/app/forward.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
+#include "game/user/forward.h"
 
 namespace game
 {
 
 enum class CostType {
     None,
-    Fiat,
+    Fiat, // real money
     Gems,
     EventCurrency,
     PatronCurrency,
@@ -19,33 +21,47 @@ enum class CostType {
     TimeGatePieces,
     TrialsDifficultyTokens,
     StreamVotes,
-    StreamClaimedRewards,
+    StreamClaimedRewards, // how many were bought in a week
     CorruptedGems
 };
 
-// A price in one currency. A value in its owner; New<Cost>(record) or Cost().
+// A price in one currency. "party" is the one whose gold is meant; none: the one on the screen.
 class Cost : public base::Object
 {
 public:
+    Cost() = default;
+    explicit Cost(const Json& data) { ReadData(data); }
+    void ReadData(const Json& data);
+
     CostType Type{};
     Quad Amount;
     std::int32_t DefID = 0; // event, patron, chest type, buff or premium item
     Symbol DefKey; // token: "normal", "any"
-    std::string FiatSymbol; // "$"
+
+    // The store knows how a price in real money is written.
+    std::string FiatSymbol = "$";
     bool RightSymbol = false;
     std::string OverrideAmountString;
-    void ReadData(const Json&);
+
     std::string GetAmountString(float multiplier = 1, bool round = false, std::int32_t decimals = 2) const;
     std::string String() const; // with the currency
     std::string Name() const; // of the currency, for this amount
-    std::int32_t GraphicID() const; // 0 none
-    Quad UserAmount(QuellaneGameInstance* = nullptr);
-    bool Met(QuellaneGameInstance* = nullptr);
-    void Pay(QuellaneGameInstance* = nullptr);
-    // The party whose gold is meant, else the one on the screen. Fiat is always met; paying doesn't check.
-    void Refund(QuellaneGameInstance* = nullptr);
-    static std::span<const CostType> CostTypesByImportance();
+    std::int32_t GraphicID() const; // 0: none
+
+    Quad UserAmount(QuellaneGameInstance* party = nullptr) const;
+    bool Met(QuellaneGameInstance* party = nullptr) const; // Fiat always is: the store asks for it
+    bool Pay(QuellaneGameInstance* party = nullptr); // false, and nothing is paid, when it isn't met
+    void Refund(QuellaneGameInstance* party = nullptr); // only what was paid
+
+    static std::span<const CostType> CostTypesByImportance(); // as the shop sorts them
     static bool NewCostSortEnabled();
+
+private:
+    void AddToUser(QuellaneGameInstance* party, std::int32_t sign) const;
+    SpecialEventTokenInfo* Token() const;
+    PatronDef* Patron() const;
+
+    std::int32_t week = 0; // of StreamClaimedRewards
 };
 
 }

@@ -5,16 +5,21 @@
 namespace game
 {
 
+// How far something has come.
 class Progress : public base::Object
 {
 public:
     explicit Progress(const Json&);
+
     std::string ID;
     std::string Label;
-    float Percent = 0; // 0 to 1
-    std::int32_t Goal = 0;
-    std::int32_t Count() const;
-    void SetCount(std::int32_t);
+    float Percent; // 1 is all
+    std::int32_t Goal;
+    std::int32_t Count() const { return count; }
+    void SetCount(std::int32_t); // and with it the percentage
+
+private:
+    std::int32_t count;
 };
 
 }

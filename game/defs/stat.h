@@ -5,12 +5,14 @@
 namespace game
 {
 
+// A number with its label.
 class Stat : public base::Object
 {
 public:
     explicit Stat(const Json&);
+
     std::string Label;
-    double Value = 0;
+    double Value;
     std::string String() const;
 };
 

@@ -1,0 +1,122 @@
+#include "game/defs/requirement.h"
+
+#include "base/text.h"
+#include "engine/core/text_defines.h"
+#include "engine/core/util/utils_text.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/patron_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_loot_handler.h"
+#include "game/user/features/user_patron_handler.h"
+
+namespace game
+{
+
+using base::Concat;
+using base::Replace;
+
+namespace
+{
+
+std::string Text(Symbol key, std::string_view english)
+{
+    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
+}
+
+// Patrons that the account doesn't know have no text.
+std::string PatronText(std::int32_t patronID, std::string_view text, std::string_view amount)
+{
+    const PatronDef* patron = UserData::Instance().PatronHandler().GetPatronByID(patronID);
+    return patron ? Replace(Replace(text, "$amount", amount), "$name", patron->Name) : std::string();
+}
+
+std::string CurrentItemLevels()
+{
+    double total = 0;
+    for (const Ref<LootDef>& item : UserData::Instance().LootHandler().CurrentLoot())
+        total += std::trunc(item->Enchant.value_or(0) + 1);
+    return engine::Utils::FormatBigNumber2(total, 0, 4);
+}
+
+}
+
+Requirement::Requirement(const Json& data)
+    : condition(SafeRead::GetSymbol(data, "condition"_sym)),
+      campaignID(SafeRead::Int(data, "campaign_id"_sym)),
+      adventureID(SafeRead::Int(data, "adventure_id"_sym)),
+      patronID(SafeRead::Int(data, "patron_id"_sym)),
+      count(SafeRead::Double(data, "count"_sym)),
+      levels(SafeRead::Double(data, "levels"_sym)),
+      influence(SafeRead::Double(data, "influence"_sym)),
+      amount(SafeRead::Int(data, "amount"_sym))
+{
+}
+
+bool Requirement::Met() const
+{
+    if (verdict)
+        return *verdict;
+    const UserPatronHandler& patrons = UserData::Instance().PatronHandler();
+    if (condition == "patron_total_influence"_sym) {
+        const PatronDef* patron = patrons.GetPatronByID(patronID);
+        return patron && patron->InfluenceTotalEarned >= influence;
+    }
+    if (condition == "patron_perks_purchased"_sym)
+        return patrons.GetPatronTotalPerkLevels(patronID) >= amount;
+    return IsQA();
+}
+
+std::string Requirement::TotalString(QuellaneGameInstance* party) const
+{
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    if (condition == "patron_total_influence"_sym)
+        return PatronText(patronID,
+            Text("must_have_influence_with_name"_sym, "Must have $amount influence with $name."),
+            engine::Utils::FormatBigNumber(influence));
+    if (condition == "patron_perks_purchased"_sym)
+        return PatronText(patronID,
+            Text("must_have_perks_for_name"_sym, "Must have $amount perks purchased for $name."), Concat(amount));
+    if (condition == "adventure_complete"_sym) {
+        AdventureDef* adventure = definitions.GetAdventureDefByID(adventureID);
+        if (!adventure)
+            return {};
+        return Replace(Text("must_have_completed_adv_no_patron"_sym, "Must have completed $adventure with no Patron."),
+            "$adventure", party ? adventure->DisplayName(*party) : adventure->Name);
+    }
+    if (condition == "adventures_completed"_sym) {
+        const CampaignDef* campaign = definitions.GetCampaignDefByID(campaignID);
+        if (!campaign)
+            return {};
+        const std::string text = Text("must_have_completed_x_advs_in_campaign"_sym,
+            "Must have completed $count adventures in $campaign with no Patron.");
+        return Replace(Replace(text, "$count", Concat(count)), "$campaign", Concat("\"", campaign->Name, "\""));
+    }
+    if (condition == "valdruns_unlocked"_sym)
+        return Replace(Text("must_have_x_valdruns_unlocked"_sym, "Must have $count valdruns unlocked."), "$count",
+            engine::Utils::FormatBigNumber(count));
+    if (condition == "total_item_levels"_sym) {
+        const std::string text
+            = Replace(Text("must_have_loot_levels"_sym, "Must have $levels total equipment iLevels."), "$levels",
+                engine::Utils::FormatBigNumber(levels));
+        return Met() ? text
+                     : Concat(text, " (", Text("current_loot_levels"_sym, "Current Total iLevels"), ": ",
+                         CurrentItemLevels(), ")");
+    }
+    return {};
+}
+
+std::string Requirement::NeedString() const
+{
+    if (condition != "patron_perks_purchased"_sym)
+        return {};
+    const double missing = amount - UserData::Instance().PatronHandler().GetPatronTotalPerkLevels(patronID);
+    return PatronText(patronID,
+        Text("requires_more_perks_purchased"_sym, "Requires $amount more perks purchased for $name."), Concat(missing));
+}
+
+}
