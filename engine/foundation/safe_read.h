@@ -84,6 +84,8 @@ std::vector<double> ListDouble(JsonSource data, Symbol key, Symbol singular = {}
 std::vector<engine::Quad> ListQuad(JsonSource data, Symbol key, Symbol singular = {});
 std::vector<std::string> ListString(JsonSource data, Symbol key, Symbol singular = {});
 std::vector<Symbol> ListSymbol(JsonSource data, Symbol key, Symbol singular = {});
+base::Set<std::int32_t> IntSet(JsonSource data, Symbol key);
+base::Set<Symbol> SymbolSet(JsonSource data, Symbol key);
 // The elements that are dictionaries, lists, or null.
 std::vector<const base::Json*> ListDictStrObj(JsonSource data, Symbol key);
 std::vector<const base::Json*> ListListObj(JsonSource data, Symbol key);

@@ -205,6 +205,22 @@ std::vector<Symbol> ListSymbol(JsonSource data, Symbol key, Symbol singular)
     return ReadList<Symbol>(data, key, singular);
 }
 
+base::Set<std::int32_t> IntSet(JsonSource data, Symbol key)
+{
+    base::Set<std::int32_t> set;
+    for (const std::int32_t number : ListInt(data, key))
+        set.Add(number);
+    return set;
+}
+
+base::Set<Symbol> SymbolSet(JsonSource data, Symbol key)
+{
+    base::Set<Symbol> set;
+    for (const Symbol name : ListSymbol(data, key))
+        set.Add(name);
+    return set;
+}
+
 std::vector<const Json*> ListDictStrObj(JsonSource data, Symbol key)
 {
     return ReadList<const Json*>(data, key, {}, DictionaryOrNull);

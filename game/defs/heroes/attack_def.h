@@ -109,77 +109,103 @@ enum class AttackCharacter { Hero, Companion };
 
 enum class MeleeJumpPoint { Normal, FromOffScreen };
 
-// The registry's is only to read. Whoever fights has a Copy(): a hero OwnAttack(id), a monster those of its MonsterDef.
-// Compare ids, never pointers.
+// One way to attack. The registry's is only to read: whoever fights has a Copy(), a hero by OwnAttack(id), a monster in
+// its MonsterDef. Compare ids, never pointers.
 class AttackDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
-    std::string Name;
+    Ref<AttackDef> Copy() const; // ready to fight, nothing of its state is taken over
+
+    std::string Name = "Attack Type J";
+    std::string Description() const { return OverrideDescription.empty() ? BaseDescription : OverrideDescription; }
     std::string BaseDescription;
     std::string OverrideDescription;
     std::string LongDescription;
-    std::string Description() const;
-    std::int32_t AttackIconId = 0;
-    bool ShowCooldown = false;
-    Ref<AttackDefSource> GetDescriptionSource(Hero*) const;
-    AttackTarget Target{};
-    std::vector<std::string> TargetParams;
-    std::int32_t NumTargetsBase = 0;
+    std::int32_t AttackIconId = 1;
+    bool ShowCooldown = true;
+    Ref<AttackDefSource> GetDescriptionSource(Hero*);
+
+    Set<Symbol> Tags;
+    Set<Symbol> DamageTypes;
+    bool HasTag(Symbol tag) const { return Tags.Contains(tag); }
+    bool IsUltimate() const { return HasTag("ultimate"_sym); }
+
+    // Targets
+    AttackTarget Target = AttackTarget::FRONT;
+    std::vector<std::string> TargetParams; // what stands behind the target's name
+    std::int32_t NumTargetsBase = 1;
     std::int32_t AOERadius = 0;
-    std::vector<double> NearbyTargets; // (percent each takes), static
+    std::vector<double> NearbyTargets; // how many percent of the damage each of them takes
+    bool RequireTargetsToStart = true;
     static bool IsMultiSlotTarget(AttackTarget);
     std::int32_t GetNumTargets(HeroAttackInstance&, bool withAdditionalTargets) const;
     std::int32_t GetNumTargets(OstvarsGameController&, EffectKeyCollection*, bool withAdditionalTargets) const;
     std::int32_t GetNumTargetsForHeroDesc(OstvarsGameController&, Hero&) const;
-    float DamageModifier = 0;
-    Set<Symbol> Tags;
-    Set<Symbol> DamageTypes;
-    bool HasTag(Symbol) const;
-    bool IsUltimate() const;
-    AttackAnimationInfo* AnimationInfo() const;
-    AttackDef* GetChainedAttackDef() const; // the one that follows, or none
-    bool ResetTargetsAfterEachAttack() const;
-    std::optional<std::int32_t> UpdateBaseAttackAfter;
-    std::optional<std::int32_t> UseDamageFromOtherAttack;
-    std::optional<std::int32_t> DamageUsesCooldownFromHeroBaseAttack;
-    Set<std::int32_t> UpdateBaseAttackAfterRandom;
+
+    // Damage
+    float DamageModifier = 1;
+    bool BufferHitDamage = false; // told as one sum for each monster
     std::optional<bool> ForceCountForBUD;
-    bool RequireTargetsToStart = false;
-    bool BufferHitDamage = false;
-    bool HasSpecialAttackOverride = false;
+    std::optional<std::int32_t> UseDamageFromOtherAttack; // its id
+    std::optional<std::int32_t> DamageUsesCooldownFromHeroBaseAttack; // the hero's id
+    // Which keys count for this attack; without one only those that count for all.
     static Callback<bool(EffectKey&)> GetOptionalAttackIdsFilterFunc(const AttackDef*);
-    static Quad GetMonsterEffectWithBonusByIndex(
+    // What the hero's keys make of an effect on monsters, in an attack or for its description.
+    Quad GetMonsterEffectWithBonusByIndex(
         Quad amount, std::int32_t index, Hero&, OstvarsGameController&, HeroAttackInstance* = nullptr);
-    float BaseCooldownTime = 0;
-    float CooldownTime() const;
+
+    // How it looks, and what follows. Copies share their animation: before MonsterDef changes one it asks for its own.
+    const AttackAnimationInfo* AnimationInfo() const { return animationInfo; } // or none
+    AttackAnimationInfo* OwnAnimationInfo(); // or none
+    bool ResetTargetsAfterEachAttack() const;
+    AttackDef* GetChainedAttackDef() const; // the registry's, or none
+    std::optional<std::int32_t> UpdateBaseAttackAfter; // the id of the hero's next base attack
+    Set<std::int32_t> UpdateBaseAttackAfterRandom; // one of them
+    bool HasSpecialAttackOverride = false;
+
+    // Cooldown in seconds. The battle counts the timer down.
+    float BaseCooldownTime = 1;
+    float CooldownTime() const { return cooldownTime; }
     void SetCooldownTime(float); // at least 0.3 but for monsters
-    float CooldownTimer() const; // seconds left; also internalCooldownTimer
+    float CooldownTimer() const { return cooldownTimer; }
     void SetCooldownTimer(float);
     float CooldownPercent() const; // 1: ready
-    bool Ready() const;
-    bool Queued = false;
-    bool RequiresManualQueue = false;
-    bool Active = false;
-    std::uint32_t LastQueueTime = 0;
-    void Queue();
-    void Dequeue();
-    void Activate(float overrideTime = -1);
-    void Deactivate();
-    // A copy of any party became ready: compare with your hero's.
-    static Event<void(AttackDef&)>& AttackCooldownTimerFinished();
+    bool Ready() const { return cooldownTimer <= 0; }
     float GetSimpleBuffedCooldownTime(double reduction, double mult) const;
     float GetBaseCooldownTimeForDamage(ActiveCampaignData&) const;
-    Ref<AttackDef> Copy() const;
+    // A copy of any party became ready: compare with your hero's.
+    static Event<void(AttackDef&)>& AttackCooldownTimerFinished();
+
+    bool Queued = true;
+    bool RequiresManualQueue = false;
+    bool Active = false;
+    std::uint32_t LastQueueTime = 0; // seconds of the machine's clock
+    void Queue();
+    void Dequeue() { Queued = false; }
+    void Activate(float overrideTime = -1);
+    void Deactivate() { Active = false; }
+
+private:
+    void ReadAnimation(const Json& animation);
+    std::int32_t CountTargets(OstvarsGameController&, EffectKeyCollection*, bool withAdditionalTargets,
+        const EffectKeyQueryParams&, HeroAttackInstance*) const;
+
+    Ref<AttackAnimationInfo> animationInfo;
+    float cooldownTime = 1;
+    float cooldownTimer = 1;
 };
 
+// Stands for an attack and its hero where effects are described.
 class AttackDefSource : public base::Object, public IEffectSource
 {
 public:
-    AttackDef* Attack = nullptr;
-    Hero* Owner = nullptr;
+    Ref<AttackDef> Attack;
+    Weak<Hero> Owner; // or none
 
     base::Object& AsObject() override { return *this; }
+    AttackDef* AsAttackDef() override { return Attack; }
+    Hero* AsHero() override { return Owner; }
 };
 
 }
