@@ -14,13 +14,19 @@ namespace game
 class HeroPermanentEffect : public base::Object, public IEffectSource, public IEffectOwner
 {
 public:
-    std::string Name; // empty for none
-    EffectDef* GetEffectDef() const;
-    EffectKeyCollection& EffectKeys() override; // their parent is the campaign data's
+    HeroPermanentEffect(std::int32_t heroID, std::string name, Ref<EffectDef> effect);
+
+    const std::string Name; // empty for none
+    EffectDef* GetEffectDef() const { return effect; } // or none
+    EffectKeyCollection& EffectKeys() override; // kept by the hero's party: he must be in one
 
     base::Object& AsObject() override { return *this; }
     Hero* AsHero() override; // the account's
     HeroPermanentEffect* AsHeroPermanentEffect() override { return this; }
+
+private:
+    const std::int32_t heroID;
+    const Ref<EffectDef> effect;
 };
 
 }
