@@ -2,6 +2,7 @@
 #include "bench/ten_thousand.h"
 #include "engine/app/frame.h"
 #include "engine/display/effects/stock_effects.h"
+#include "engine/display/graphic_def.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/sprite_sequence_def.h"
@@ -99,6 +100,23 @@ void NodesWithEffects(benchmark::State& state)
         Drawable::DoDrawableUpdate(1.f / 60, 1.f / 60, false, true);
 }
 BENCHMARK(NodesWithEffects)->Unit(benchmark::kMicrosecond);
+
+// 10,000 children that show one graphic.
+void DestroyChildren(benchmark::State& state)
+{
+    const auto graphic = base::New<engine::GraphicDef>();
+    graphic->SetLoaded();
+    const auto parent = base::New<Drawable>();
+    for (auto _ : state) {
+        state.PauseTiming();
+        base::Object::Sweep();
+        for (int i = 0; i < groups * groups; ++i)
+            parent->addChild(base::New<Drawable>(graphic.Get()));
+        state.ResumeTiming();
+        parent->DestroyChildren();
+    }
+}
+BENCHMARK(DestroyChildren)->Unit(benchmark::kMicrosecond);
 
 // 10,000 children of one node come and go, at either end.
 void Children(benchmark::State& state)

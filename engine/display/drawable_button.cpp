@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-constexpr float PressedLight = 0.3f; // of the background's own, added to it; all of it would make the face white
+constexpr float PressedLight = 0.1f; // of the background's own, added to it; all of it would make the face white
 
 }
 

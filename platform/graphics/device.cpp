@@ -30,6 +30,7 @@ std::uint32_t Device::current = 0;
 int Device::largestTexture = 0;
 bool Device::software = false;
 std::uint32_t Device::white = 0;
+std::uint32_t Device::levelSampler = 0;
 
 bool Device::Start()
 {
@@ -60,7 +61,9 @@ void Device::Stop()
     Stream::Drop();
     if (white)
         glDeleteTextures(1, &white);
-    white = 0;
+    if (levelSampler)
+        glDeleteSamplers(1, &levelSampler);
+    white = levelSampler = 0;
     current = 0;
 }
 
@@ -76,6 +79,18 @@ std::uint32_t Device::White()
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     }
     return white;
+}
+
+std::uint32_t Device::LevelSampler()
+{
+    if (!levelSampler) {
+        glGenSamplers(1, &levelSampler);
+        glSamplerParameteri(levelSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        glSamplerParameteri(levelSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+        glSamplerParameteri(levelSampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glSamplerParameteri(levelSampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    }
+    return levelSampler;
 }
 
 void Device::Bind(RenderTexture* target)

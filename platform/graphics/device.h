@@ -25,12 +25,15 @@ public:
 
     // A texture of one white pixel, for what has none.
     static std::uint32_t White();
+    // Reads a texture with its smaller levels.
+    static std::uint32_t LevelSampler();
 
 private:
     static std::uint32_t current;
     static int largestTexture;
     static bool software;
     static std::uint32_t white;
+    static std::uint32_t levelSampler;
 };
 
 }

@@ -20,8 +20,11 @@ void Switch(GLenum what, bool on)
         glDisable(what);
 }
 
-void BindTexture(int slot, Texture* texture)
+// A texture's smaller levels are read only where it is drawn small: elsewhere that would cost a processor a fifth more.
+void BindTexture(int slot, Texture* texture, bool small = false)
 {
+    const bool hasLevels = texture && texture->GetFilter() == Texture::Filter::Trilinear;
+    glBindSampler(GLuint(slot), small && hasLevels ? Device::LevelSampler() : 0);
     glActiveTexture(GL_TEXTURE0 + GLenum(slot)); // first, since making a texture binds it too
     glBindTexture(GL_TEXTURE_2D, texture ? texture->Handle() : Device::White());
 }
@@ -76,7 +79,7 @@ void Paint::Draw(
         program = &Programs::Get(*call.effect->GetShader());
     } else {
         for (int slot = 0; slot < call.textureCount; ++slot)
-            BindTexture(slot, call.textures[std::size_t(slot)]);
+            BindTexture(slot, call.textures[std::size_t(slot)], call.features & Programs::Small);
         program = &Programs::Get(call.features | (mask.texture ? std::uint32_t(Programs::Masked) : 0u)
             | (call.state.depth != DrawState::Depth::Off ? std::uint32_t(Programs::Depth) : 0u));
         glUseProgram(program->id);

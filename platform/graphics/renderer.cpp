@@ -119,7 +119,8 @@ private:
     // Below half size a pixel would miss texels between those that it reads: it needs a smaller level of the texture.
     std::uint32_t LevelOf(const Texture* texture, const DrawnShape& shape) const
     {
-        if (!texture || texture->GetFilter() != Texture::Filter::Trilinear)
+        if (!texture || texture->GetFilter() != Texture::Filter::Trilinear
+            || texture->GetWrap() != Texture::Wrap::Clamp)
             return 0;
         const float texels = shape.shownPart * float(texture->Width()) * float(texture->Height()) / view.pixelsPerUnit;
         return texels <= 4 ? 0 : std::uint32_t(std::min(std::log2(texels) / 2 - 1, 1.f) * Vertex::LevelSteps);

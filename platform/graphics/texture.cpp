@@ -65,7 +65,7 @@ void Texture::ApplySampling()
     const GLint filtering = filter == Filter::Point ? GL_NEAREST : GL_LINEAR;
     const bool hasLevels = filter == Filter::Trilinear;
     const GLint wrapping = wrap == Wrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasLevels ? GL_LINEAR_MIPMAP_LINEAR : filtering);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filtering);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasLevels ? smallestLevel : 0);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filtering);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapping);
