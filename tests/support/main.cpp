@@ -4,8 +4,25 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
 namespace
 {
+
+// Objects that earlier tests left are theirs.
+std::string LeftByThisTest()
+{
+    static std::set<base::Identity> known;
+    std::map<std::string, int> left;
+    base::Object::CountIf([&](const base::Object& object) {
+        return known.insert(object.GetIdentity()).second && ++left[object.ClassName()] > 0;
+    });
+    std::string text;
+    for (const auto& [name, count] : left)
+        text += (text.empty() ? "" : ", ") + std::to_string(count) + " " + name;
+    return text;
+}
 
 // After every test no object may live, and the log may hold no warning that the test didn't take.
 class NothingLeft : public testing::EmptyTestEventListener
@@ -15,8 +32,7 @@ class NothingLeft : public testing::EmptyTestEventListener
     {
         base::AnySingleton::DropAll();
         base::Object::Sweep();
-        const std::string living = base::Object::DescribeLiving();
-        if (!living.empty())
+        if (const std::string living = LeftByThisTest(); !living.empty())
             ADD_FAILURE() << test.test_suite_name() << "." << test.name() << " left objects alive: " << living;
         for (const std::string& warning : base::Log::TakeWarnings())
             ADD_FAILURE() << "unexpected warning in the log (Log::TakeWarnings() takes the expected ones): " << warning;
