@@ -9,8 +9,6 @@
 #include "game/user/forward.h"
 #include "game/visuals/forward.h"
 
-#include <map>
-
 namespace game
 {
 
@@ -35,16 +33,9 @@ public:
     // A hero is about to die. Listeners are called by priority, the lowest first, with (ActiveCampaignData&, Hero&,
     // IEffectSource*, bool canRevive). Whoever heals the hero saves it: the others aren't asked, and HeroKilled doesn't
     // follow.
-    template <auto Method>
-    void AddHeroPreKilledListener(std::int32_t priority, base::BoundMethod<Method> listener)
-    {
-        heroPreKilled[priority].Add(listener);
-    }
-    template <auto Method>
-    void RemoveHeroPreKilledListener(std::int32_t priority, base::BoundMethod<Method> listener)
-    {
-        heroPreKilled[priority].Remove(listener);
-    }
+    using HeroPreKilledListener = Callback<void(ActiveCampaignData&, Hero&, IEffectSource*, bool canRevive)>;
+    void AddHeroPreKilledListener(std::int32_t priority, HeroPreKilledListener);
+    void RemoveHeroPreKilledListener(std::int32_t priority, const HeroPreKilledListener&);
     void FireHeroPreKilled(Hero&, IEffectSource*, bool canRevive);
 
     // --- Party and adventure
@@ -592,9 +583,6 @@ public:
     void FireVorthaneGrevauntResurrectionCasted();
     CampaignEvent<Symbol, Vector2> PDGenericProjectileMoveComplete;
     void FirePDGenericProjectileMoveComplete(Symbol name, Vector2 position);
-
-private:
-    std::map<std::int32_t, CampaignEvent<Hero&, IEffectSource*, bool>> heroPreKilled; // by priority
 };
 
 }

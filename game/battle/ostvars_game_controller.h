@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/object.h"
 #include "game/app/forward.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
@@ -14,6 +13,9 @@
 #include "game/user/forward.h"
 #include "game/visuals/forward.h"
 
+#include <map>
+#include <typeindex>
+
 namespace engine
 {
 class IClearable;
@@ -22,92 +24,129 @@ class IClearable;
 namespace game
 {
 
-// Owned by the party. All of battle, effects and visuals reach their party through it.
+// A party's battle: who belongs to it, whether it runs, and its way from area to area. The party owns it for the whole
+// run. Battle, effects and visuals reach everything of their party through it, never through the Game.
 class OstvarsGameController : public base::Object
 {
 public:
-    QuellaneGameInstance& GameInstance() const;
-    Game& GetGame() const;
-    UserData& GetUserData() const;
+    explicit OstvarsGameController(QuellaneGameInstance&);
+
+    // Always there once the party is initialised
     ActiveCampaignData& ActiveCampaign() const;
     Area& GetArea() const;
     Formation& GetFormation() const;
     OstvarsGameScreen& GameScreen() const;
-    GamePlayAreaRect& PlayAreaRect(); // always there, also headless and without an adventure
-    GooberManager& GetGooberManager();
-    FamiliarDisplay& GetFamiliarDisplay();
-    AreaSkipHandler& GetAreaSkipHandler();
-    TutorialEvents& GetTutorialEvents();
-    DebugDPSDisplay& DebugDPS();
+    GamePlayAreaRect& PlayAreaRect() const; // without a screen too
+    QuellaneGameInstance& GameInstance() const;
+    Game& GetGame() const;
+    UserData& GetUserData() const;
+    GooberManager& GetGooberManager() const;
+    FamiliarDisplay& GetFamiliarDisplay() const;
+    AreaSkipHandler& GetAreaSkipHandler() const;
+    TutorialEvents& GetTutorialEvents() const;
+    DebugDPSDisplay& DebugDPS() const;
+    // May be none
+    GameRules* CurrentRules() const; // the adventure's
     HotKeyManager* GetHotKeyManager() const;
     TutorialController* GetTutorialController() const;
-    GameRules* CurrentRules() const; // none without an adventure
-    SimContext& GetSimContext(); // the party's caches and guards
-    Set<Ref<base::Object>>& Lingering(); // keeps loners until their work is done
-    bool Inited() const; // set up and not cleared
-    bool Transitioning() const; // between two areas
-    // The PlayCondition of battle timers and tweens. True: the party runs, no pause, transition, cinematic or open boss
-    // chest.
-    bool ShouldGameTimersRun() const;
-    bool GameInstanceRunning() const; // the party runs in this pass, nothing more
-    bool Paused() const;
-    void Pause(bool force = false);
-    // A forced pause needs a forced resume; else it ends after 300 s, unless its timer is off.
-    void Resume(bool force = false);
-    void EnablePauseTimer(bool);
-    Event<void()> OnPause;
-    Event<void()> OnResume;
-    Event<void(std::int32_t width, std::int32_t height)> OnResize;
-    // The usual query, without keys from dead and benched heroes.
+    TutorialBlocker* GetTutorialBlocker() const;
+
+    // The usual queries for effect keys. The first leaves out dead and benched heroes.
     const EffectKeyQueryParams& ControllerQueryParams() const;
     const EffectKeyQueryParams& ControllerQueryParamsIncludeDeadHeroes() const;
     const EffectKeyQueryParams& ControllerIncludeBenchedQueryParams() const;
     const EffectKeyQueryParams& ControllerIncludeBenchedAndDeadHeroesQueryParams() const;
     const EffectKeyQueryParams& ControllerUserActionQueryParams() const;
     const EffectKeyQueryParams& ControllerQueryParamsUseUsurpObserveEffectBonusShim() const;
-    // Cleared once when the game starts anew, then forgotten (ClearClearables()).
-    void RegisterClearable(engine::IClearable&);
-    // The way to another area, with skips, caps and automatic resets; false: stayed.
-    bool SetActiveAreaByID(std::int32_t level, bool isUserAction);
-    bool SetActiveArea(AreaLevel&, bool isUserAction, bool instant); // without those
-    void SetNewArea(AreaLevel&, bool wasUserAction); // enters it, raises AreaChanged
-    void AreaCompleted(AreaLevel&);
-    void AreaFailed(AreaLevel&); // from level and area
+
+    // Whether it runs
+    bool Inited() const;
+    // The play condition of timers and tweens in the battle: false while the party stands still, is paused, changes the
+    // area, shows a cinematic or waits for a boss chest.
+    bool ShouldGameTimersRun() const;
+    bool GameInstanceRunning() const; // the party takes part in this pass
+    bool Transitioning() const; // between two areas
+    bool Paused() const;
+    void Pause(bool force = false); // ends by itself after 300 seconds
+    void Resume(bool force = false); // only a forced one ends a forced pause
+    void EnablePauseTimer(bool); // false: a pause lasts until Resume
+    Event<void()> OnPause;
+    Event<void()> OnResume;
+
+    SimContext& GetSimContext(); // the party's caches and guards
+    Set<Ref<base::Object>>& Lingering(); // keeps objects that nobody else owns until their work is done
+    void RegisterClearable(engine::IClearable&); // cleared once, when the game starts anew
+
+    // Areas
+    bool SetActiveAreaByID(std::int32_t level, bool isUserAction); // may skip areas or reset; false: nothing happened
+    bool SetActiveArea(AreaLevel&, bool isUserAction, bool instant); // exactly there
+    void SetNewArea(AreaLevel&, bool wasUserAction); // the transition has arrived
+    void AreaCompleted(AreaLevel&); // this and the next: by the level and the area
+    void AreaFailed(AreaLevel&);
     void TryUseAutoBuff(std::int32_t nextArea, bool consumeBuff);
     void TryUseAutoBuffRange(std::int32_t startArea, std::int32_t endArea, bool consumeBuff);
     void CollectBossLoot(bool force);
     void StopCollectBossLootTimer(std::int32_t gameInstanceID);
+
+    // Weather. The newest request shows; a new area drops all.
     WeatherType GetWeatherType() const;
-    Ref<WeatherKey> SetWeather(WeatherType, const Json& details, WeatherChangeSource); // on top of the others
-    void RemoveWeatherByKey(WeatherKey&, WeatherChangeSource); // A new area drops them all
-    // The party's one T, started unless it runs.
+    Ref<WeatherKey> SetWeather(WeatherType, const Json& details, WeatherChangeSource);
+    void RemoveWeatherByKey(WeatherKey&, WeatherChangeSource);
+
+    // Effects over the whole screen, one of each class. Add starts it unless it runs.
     template <class T>
-    T& AddFullScreenEffect(const Json& details = {}, bool* wasActive = nullptr);
-    // Only a running one, makes none.
+    T& AddFullScreenEffect(const Json& details = {}, bool* wasActive = nullptr)
+    {
+        Ref<FullScreenEffect>& effect = fullScreenEffects[typeid(T)];
+        if (!effect)
+            effect = New<T>();
+        const bool started = StartFullScreenEffect(*effect, details);
+        if (wasActive)
+            *wasActive = !started;
+        return static_cast<T&>(*effect);
+    }
     template <class T>
-    T* GetFullScreenEffect();
-    // Stops it.
+    T* GetFullScreenEffect() const // none unless it runs
+    {
+        return static_cast<T*>(RunningFullScreenEffect(typeid(T)));
+    }
     template <class T>
-    void RemoveFullScreenEffect();
+    void RemoveFullScreenEffect()
+    {
+        StopFullScreenEffect(typeid(T));
+    }
+
+    // Tutorial
     bool TutorialActive() const;
+    void RunOnTutorialDone(Callback<void()>); // at once if none runs
+    void CancelOnTutorialDone(const Callback<void()>&);
     void CheckTutorialShouldStart();
     void AllowRealTutorialStart();
-    TutorialBlocker* GetTutorialBlocker() const;
-    void RunOnTutorialDone(Callback<void()>); // at once without a tutorial
-    void CancelOnTutorialDone(Callback<void()>); // the events are in TutorialEvents
-    bool HasNoResets() const; // the account
+
+    // Account and dialogs
+    bool HasNoResets() const; // the account has never reset an adventure
     bool HasOpenedAChest() const;
     void CheckForOnLoadDialogs();
     void ShowChestOpenDialog(const ChestLootList&);
     void ProcessTwitchBenefitCallback(const Json& answer);
     void ShowEngagementScreen();
-    void ScaleChanged();
-    void Init();
-    void Init(UserData&);
+
+    // For the party
+    void Init(); // first, once
+    void Init(UserData&); // whenever the account was read
     void Start();
     void Update(float elapsed);
-    void Resize(std::int32_t width, std::int32_t height);
     void Clear();
+    void Resize(std::int32_t width, std::int32_t height);
+    void ScaleChanged();
+    Event<void(std::int32_t width, std::int32_t height)> OnResize;
+
+private:
+    bool StartFullScreenEffect(FullScreenEffect&, const Json& details); // false if it runs already
+    FullScreenEffect* RunningFullScreenEffect(std::type_index) const;
+    void StopFullScreenEffect(std::type_index);
+
+    std::map<std::type_index, Ref<FullScreenEffect>> fullScreenEffects;
 };
 
 }

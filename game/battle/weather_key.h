@@ -6,6 +6,7 @@
 namespace game
 {
 
+// One request for weather, from SetWeather until RemoveWeatherByKey.
 class WeatherKey : public base::Object
 {
 public:
