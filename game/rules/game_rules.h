@@ -21,33 +21,52 @@
 namespace game
 {
 
-// What an adventure allows and demands. AdventureDef::GetGameRules makes it; campaign data and summaries hold a Ref.
-// Play may write into it, it belongs to one party.
+// What an adventure allows, forbids and changes. AdventureDef::GetGameRules makes one for each party, and its campaign
+// data owns it; summaries hold a Ref to one of their own. Play may write into the fields.
 class GameRules : public base::Object
 {
 public:
-    GameRules(); // defaults as below
-    void ReadGameChanges(std::span<const Json> ruleChanges, std::string_view sourceName);
-    void AddActiveGameChange(Ref<IActiveGameChange>);
-    void InitActive(OstvarsGameController&);
-    void AreaChanged(std::int32_t level, OstvarsGameController&);
-    void Clear();
-    // The first, or none.
+    GameRules(); // the rules of a plain adventure
+
+    // The rule of that class which acts during play, or none.
     template <class T>
-    T* GetActiveGameChange();
-    bool ContainsBlockingRule(Symbol ruleName) const;
-    bool IsHeroBlockedByStatRestrictionRules(Hero*) const;
+    T* GetActiveGameChange() const
+    {
+        for (const Ref<IActiveGameChange>& change : ActiveGameChanges())
+            if (T* const found = dynamic_cast<T*>(change.Get()))
+                return found;
+        return nullptr;
+    }
+    const std::vector<Ref<IActiveGameChange>>& ActiveGameChanges() const;
+    void AddActiveGameChange(Ref<IActiveGameChange>);
+
+    // Who may play
+    bool IsHeroBlockedByStatRestrictionRules(const Hero*) const;
     std::vector<Hero*> GetHeroesUnblockedByOtherRules(std::span<const Symbol> ruleNames) const;
+    bool ContainsBlockingRule(Symbol ruleName) const;
     bool HasAllowedOrBlockedHeroes() const;
     bool CanSwapDisallowedOstvars() const;
     bool CanFieldBlockedOstvars() const;
     static std::vector<Ref<AllowedHeroesInfo>> GetAllowInfo(const Json& rule, AllowedHeroesFlag);
-    Quad GetHealthAtLevel(std::int32_t level) const;
+
+    // By level
+    Quad GetHealthAtLevel(std::int32_t level) const; // of monsters
     std::int32_t GetQuestRequirementMultByArea(std::int32_t level) const;
     std::optional<std::string> GetQuestTextOverrideByArea(std::int32_t level) const;
     AreaDef& GetRulesArea(std::int32_t level, std::int32_t area, AreaDef&) const;
-    RandomMonsterInfoBase* GetRandomMonster(OstvarsGameController&) const;
-    const Json* GetSpecialAttackHandlerOverride(Symbol attackHandler, Symbol valueName) const;
+    RandomMonsterInfoBase* GetRandomMonster(OstvarsGameController&) const; // mostly none
+    const Json* GetSpecialAttackHandlerOverride(Symbol attackHandler, Symbol valueName) const; // or none
+
+    // For the adventure and the campaign data
+    void ReadGameChanges(std::span<const Json> ruleChanges, std::string_view sourceName);
+    void InitActive(OstvarsGameController&);
+    void AreaChanged(std::int32_t level, OstvarsGameController&);
+    void Clear(); // ends all rules that act
+
+    // What follows is open to all. A Ref that isn't a schedule by area is none unless a rule sets it.
+
+    // --- Gold and drops
+
     static constexpr std::int32_t DefaultGoldIcon = 69;
     static constexpr std::int32_t DefaultGoldIconLarge = 70;
     static constexpr std::int32_t DefaultBonusGoldIcon = 189;
@@ -71,6 +90,9 @@ public:
     Ref<BossDropBuffData> BossDropsBuff;
     Ref<MonsterDropBuffData> MonsterDropsBuff;
     Ref<game::ClickDamageData> ClickDamageData;
+
+    // --- Areas
+
     std::int32_t MaxAreaAllowed = 2001;
     std::int32_t ClickDamageAreaLimit = 9999;
     std::int32_t MaxTikkorAutoResetArea = 1499;
@@ -95,6 +117,9 @@ public:
     ByArea<DisableHotkeysInfo> DisableHotkeys;
     ByArea<BlockGamepadInputInfo> BlockGamepadInput;
     ByArea<GlobalEffectsInfo> GlobalEffects;
+
+    // --- Monsters
+
     double EnemyMultiplier = 1;
     double MonsterMoveSpeedMultiplier = 1;
     double MonsterHealthAdjustment = 1;
@@ -108,7 +133,8 @@ public:
     std::optional<std::int32_t> ReplaceAllBosses;
     std::vector<std::int32_t> OverrideMonsterIDs;
     std::vector<std::int32_t> OverrideBossIDs;
-    std::vector<std::int32_t> OverrideTreasureMonsterIDs; // empty: none
+    std::vector<std::int32_t> OverrideTreasureMonsterIDs;
+    double TreasureMonsterOdds = 0.01;
     MonsterBaseStatsData MonsterBaseStats;
     MonsterLevelOffsetsData MonsterLevelOffsets;
     DifficultyAdjustmentData DifficultyAdjustment;
@@ -118,15 +144,18 @@ public:
     ByArea<StaticMonstersInfo> StaticMonsters;
     ByArea<MonsterEffectsInfo> MinAreaUniversalMonsterEffects;
     Ref<MonsterDuplicatesInfo> MonsterDuplicates;
-    Dictionary<std::int32_t, Ref<MonsterEffectsInfo>> MonsterEffects; // −1: all
+    Dictionary<std::int32_t, Ref<MonsterEffectsInfo>> MonsterEffects; // by monster id; −1: every monster
     std::vector<EffectsWhenMonsterKilledInfo> EffectsWhenMonsterKilled;
     Json AddedMonsterProperties;
     Json AddedBossMonsterProperties;
     bool AddMonsterPropertiesToBoss = false;
     std::vector<std::pair<AddedPropertyFlags, Json>> AddedMonsterPropertiesByTag;
     std::vector<std::pair<AddedPropertyByIDFlags, Json>> AddedMonsterPropertiesByID;
-    Ref<FormationDef> Formation; // always there
-    std::int32_t MaxHeroLevel = -1; // −1: any
+
+    // --- Heroes and formation
+
+    Ref<FormationDef> Formation; // never none
+    std::int32_t MaxHeroLevel = -1; // −1: no limit
     std::optional<std::int32_t> LimitActiveOstvars;
     std::vector<Ref<AllowedHeroesInfo>> AllowedHeroes;
     std::vector<Ref<AllowedHeroesInfo>> BlockedHeroes;
@@ -145,10 +174,10 @@ public:
     bool NoTalentBonuses = false;
     bool UnknownFormationChanges = false;
     bool AreNonPositionalFormationAbilitiesDisabled = false;
-    double OstvarCostAdjustment = 0;
-    double OstvarCostPower = 0;
-    double OstvarDPSAdjustment = 0;
-    float DisableHeroPropertiesMultiplier = 0;
+    double OstvarCostAdjustment = 1;
+    double OstvarCostPower = 1;
+    double OstvarDPSAdjustment = 1;
+    float DisableHeroPropertiesMultiplier = 1;
     std::optional<double> MaxHealthPercentLimit; // 1 is all
     std::optional<std::pair<double, double>> RandomAttackDamageMult;
     ByArea<LockedSlotInfo> LockedSlots;
@@ -166,6 +195,9 @@ public:
     Ref<KeyValdrunInfo> KeyValdrun;
     Ref<SkipAreaChangeHealInfo> SkipAreaChangeHeal;
     Ref<FamiliarHatGameRule> FamiliarHats;
+
+    // --- Effects
+
     Set<Symbol> CantUseBuffEffect;
     Set<Symbol> CantUseEffects;
 };

@@ -61,29 +61,31 @@ public:
     Symbol AllEffectsTargets;
 };
 
-// A value.
+// How strong the monsters of an adventure are and how that grows with the level.
 class MonsterBaseStatsData
 {
 public:
-    double BaseHealth = 0;
-    double HealthGrowthRate = 0;
-    double BaseDPS = 0;
-    double DPSGrowthRate = 0;
-    double BaseSpeed = 0;
-    double SpeedGrowthRate = 0;
-    double HeathGoldRatio = 0;
-    double PowerBoostGrowthRate = 0;
-    float PowerBoostTime = 0;
-    bool PowerBoostMultiplicative = false;
+    double BaseHealth = 53;
+    double HealthGrowthRate = 1.56;
+    double BaseDPS = 1.56;
+    double DPSGrowthRate = 1.56;
+    double BaseSpeed = 1.56;
+    double SpeedGrowthRate = 1.56;
+    double HeathGoldRatio = 1.56;
+    double PowerBoostGrowthRate = 1.4;
+    float PowerBoostTime = 5; // seconds
+    bool PowerBoostMultiplicative = true;
+    bool PowerBoostStacksCount = false;
+    // From a level on, the growth factor that counts there. Empty for none.
     Dictionary<std::int32_t, Quad> HealthGrowthRateCurve;
     Dictionary<std::int32_t, Quad> DPSGrowthRateCurve;
     Dictionary<std::int32_t, Quad> SpeedGrowthRateCurve;
     Dictionary<std::int32_t, Quad> HealthGoldRatioCurve;
-    Dictionary<std::int32_t, Quad> GoldOverrides; // curves, empty for none
+    Dictionary<std::int32_t, Quad> GoldOverrides;
     Quad GetCurveValue(const Dictionary<std::int32_t, Quad>& curve, std::int32_t index, Quad base) const;
 };
 
-// A value.
+// Monsters are as strong as those of another level.
 struct MonsterLevelOffsetsData {
     std::int32_t Health = 0;
     std::int32_t Damage = 0;
@@ -93,10 +95,10 @@ struct MonsterLevelOffsetsData {
 
 struct DifficultyAdjustmentData {
     std::int32_t Offset = 0;
-    double GrowthMultiplier = 0;
+    double GrowthMultiplier = 1;
 };
 
-// Rules for gold, drops and what the player sees. Those marked  are a MinAreaChange.
+// What clicks cost and deal.
 class ClickDamageData : public base::Object
 {
 public:
