@@ -37,7 +37,7 @@ enum class ConsoleMenuMode {
     Collection
 };
 
-// (one for all boxes); the dialogs take the struct.
+// The size of a text that scrolls.
 struct ScrollingParams {
     std::int32_t Width = 0;
     std::int32_t Height = 0;
@@ -52,24 +52,24 @@ struct PrettyBoxOptions {
     bool checkboxDefaultSelected = false;
 };
 
-// ShowX(…) fetches the dialog X, or the one after the arrow, calls its Show with the same arguments in the same order
-// unless more is said, and gives back X& (Dialog& where written: consoles show another). So these are the signatures of
-// the dialogs' Show, too. (over): on UseLayer::DialogsOver. controller is OstvarsGameController controller. menu(Mode)
-// is ShowConsoleModalMenuDialog(controller, Mode). All methods are declared at once; a body comes with its dialog, in
-// game_dialogs_shop.cpp and the like, one file for each folder of dialogs. Message boxes.
+// Opens every dialog of the game. ShowX(…) finds or makes the dialog X, passes its arguments on to X's own Show, and
+// returns it. Where the result is only an engine::Dialog, consoles show another dialog instead. The bodies stand in one
+// source for each folder of dialogs: game_dialogs_shop.cpp and the like.
 class GameDialogs : public base::Object, public base::Singleton<GameDialogs>
 {
 public:
-    // UISettings::UseLargeMessageBox MessageBoxLarge. An empty text leaves its button out.
+    // --- Message boxes
+
+    // An empty text leaves its button out.
     engine::Dialog& ShowPrettyMessageBox(std::string_view message, std::string_view okText,
         std::string_view closeText = {}, Callback<void(bool ok)> = {}, const PrettyBoxOptions& = {});
     GenericConfirmationDialog& ShowGenericConfirmationDialog(std::string_view body, const ConfirmationOptions&);
     DontShowAgainDialog& ShowMessageBoxWithDontShowAgain(std::string_view body, Callback<void(bool yes)>,
         Callback<void(bool checked)>, std::string_view okText, std::string_view cancelText);
-    // "Ok", "Cancel".
+    // With the buttons "Ok" and "Cancel".
     DontShowAgainDialog& ShowShopSoftPurchaseWarningDialog(std::string_view body, std::optional<std::int32_t> x,
         std::optional<std::int32_t> y, Callback<void(bool yes)>, Callback<void(bool checked)>);
-    // "Yep", "Nope".
+    // With the buttons "Yep" and "Nope".
     DontShowAgainDialog& ShowResetUpgradeWarningMessage(
         std::string_view body, Callback<void(bool yes)>, Callback<void(bool checked)>);
     GenericAwardPopup& ShowGenericRewardPopup(std::string_view message, std::string_view okText, std::int32_t iconID,
@@ -78,13 +78,12 @@ public:
         std::string_view message, float seconds, Callback<void()>, std::optional<ScrollingParams> = {});
     RecallingValdrunsBox& ShowRecallingValdrunsBox(
         std::string_view message, std::string_view cancelText, Callback<void()> onCancel, const PrettyBoxOptions& = {});
-    // (Init(…), then Show()).
     SingleLineInputBox& ShowSingleLineInputBox(std::string_view title, Callback<void(std::string_view entered)>);
     EventFAQDialog& ShowFAQDialog(std::string_view title, std::string_view, Callback<void()> onHide = {},
         engine::UseLayer = engine::UseLayer::Dialogs);
     EventFAQDialog& ShowFAQDialog(std::string_view title, std::span<const std::string>, Callback<void()> onHide = {},
         engine::UseLayer = engine::UseLayer::Dialogs);
-    engine::Dialog& ShowSpecialEventFAQDialog(SpecialEventHandler&); // (Init(event), then Show())
+    engine::Dialog& ShowSpecialEventFAQDialog(SpecialEventHandler&);
     LoadingExceptionDialog& ShowLoadingError(std::string_view);
     GoldDoubledMessage& ShowGoldDoubledMessage(double gold);
     RateUsDialog& ShowRateUsDialog();
@@ -98,7 +97,7 @@ public:
         OstvarsGameController* controller, std::string_view key, Callback<void(PermissionsDialogResult)>);
     PermissionsRisksDialog& ShowPermissionsRisksDialog(
         OstvarsGameController* controller, std::string_view key, Callback<void(PermissionsDialogResult)>);
-    OfflineProgressDialog& ShowOfflineProgressDialog(OfflineProgressHandlerV2&); // over
+    OfflineProgressDialog& ShowOfflineProgressDialog(OfflineProgressHandlerV2&); // above all other dialogs
     RedistributeDialog& ShowRedistributeDialog(RedistributeDef&);
 
     // --- Heroes, formations, inventory
@@ -109,7 +108,7 @@ public:
         HeroSkinDef&, const Json& adventure, std::int32_t gemCost, PatronDef*, bool inFlashSales, FlashSale*);
     FamiliarSkinSelectorDialog& ShowFamiliarSkinSelectorDialog(
         UserFamiliarHandler&, FamiliarDef&, OstvarsGameController* controller, Callback<void()> changed);
-    // −1 when closed.
+    // The slot is −1 when the dialog was closed.
     HeroFeatSlotSelectDialog& ShowHeroFeatSlotSelect(OstvarsGameController* controller, std::vector<HeroFeatDef*>,
         Callback<void(std::int32_t slot)>, std::int32_t itemWidth, std::int32_t itemHeight, float itemScale);
     ConsoleSwapHeroDialog& ShowConsoleSwapHeroDialog(QuellaneGameInstance&, std::int32_t seatID, Callback<void(Hero*)>);
@@ -135,26 +134,23 @@ public:
     MultiCardUpgradeDialog& ShowMultiCardUpgradeDialog(OstvarsGameController* controller, std::string_view title,
         std::string_view description, std::string_view confirmText, std::string_view doAgainText, BuffDef&, Hero&,
         Callback<void(std::int32_t slotID)>, Callback<bool(LootDef&)> filter, Callback<void()> onClose);
-    engine::Dialog& ShowInventoryDialog(OstvarsGameController* controller); // console menu(Inventory)
+    engine::Dialog& ShowInventoryDialog(OstvarsGameController* controller);
     InventoryItemSelectDialog& ShowInventoryItemSelectDialog(OstvarsGameController* controller, InventoryItemData,
         std::optional<std::int32_t> startX, std::optional<std::int32_t> startY,
         Callback<void(std::int32_t count)> confirm, Callback<void()> cancel, std::int32_t sliderMaxForBuffs,
         std::int32_t sliderInitial);
-    engine::Dialog& ShowPatronDialog(OstvarsGameController* controller); // console menu(Patrons)
+    engine::Dialog& ShowPatronDialog(OstvarsGameController* controller);
 
     // --- Adventures
 
     CampaignMapDialog& ShowCampaignMapDialog(OstvarsGameController* controller, UserInstanceObjectiveHandler*,
         Callback<void()> onClose = {}, bool allowClose = true, bool showTimeGate = false);
     void HideCampaignMap();
-    // Console its derived ConsoleLocationAdventuresDialog.
+    // On consoles a ConsoleLocationAdventuresDialog.
     LocationAdventuresDialog& ShowLocationAdventuresDialog(
         QuellaneGameInstance&, LocationDef*, std::vector<AdventureDef*>, bool showScroll);
-    // (Init(controller), then Show()).
     AdventureDetailsDialog& ShowAdventureDetailsDialog(OstvarsGameController* controller);
-    // (Init(…), then Show()).
     AchievementsDialog& ShowAchievementsDialog(OstvarsGameController* controller, Callback<void()> onClose = {});
-    // Console ConsoleSoftResetReminderDialog.
     engine::Dialog& ShowSoftResetReminderDialog(
         OstvarsGameController* controller, AdventureDef&, Callback<void()> confirm);
     engine::Dialog& ShowSoftResetWarningBox(
@@ -163,7 +159,7 @@ public:
     TimeGateDialog2& ShowTimeGateDialog(UserData&, OstvarsGameController* controller);
     BlessingsStoreDialog& ShowBlessingsDialog(
         OstvarsGameController* controller, bool forceConvert = false, ResetCurrencyDef* = nullptr);
-    // (over), console ConsoleMainMenuDialog.
+    // Above all other dialogs. On consoles a ConsoleMainMenuDialog.
     MainMenuDialog& ShowMainMenuDialog(OstvarsGameController* controller);
     JournalDialog& ShowJournalDialog(OstvarsGameController* controller);
 
@@ -175,7 +171,6 @@ public:
         std::string_view source, OstvarsGameController* controller, PremiumItemDef*, Callback<void()> purchased = {});
     engine::Dialog& ShowPacksInShopDialog(
         std::string_view source, OstvarsGameController* controller, std::span<PremiumItemDef* const>);
-    // The same on that page.
     engine::Dialog& ShowCurrentFlashSaleInShopDialog(
         std::string_view source, OstvarsGameController* controller, Callback<void()> purchased = {});
     OpenChestDialog& ShowOpenChestDialog(
@@ -188,7 +183,6 @@ public:
     MultiChestOpenDialog& ShowMultiChestOpenDialog(
         OstvarsGameController* controller, ChestTypeDef&, std::int32_t amount, ChestLootList, Callback<void()>);
     PurchaseMoreChestsDialog& ShowPurchaseMoreChestsDialog(ChestTypeDef&);
-    // Console ConsoleCodeRedemptionLockbox.
     engine::Dialog& ShowCodeRedemptionLockbox(OstvarsGameController* controller, OpenChestDialog*);
     AvailablePacksDialog& ShowAvailablePacksDialog(std::span<std::int32_t const> packIDs, Callback<void(std::int32_t)>);
     HeroFilterDialog& ShowHeroFilterDialog(std::span<std::int32_t const> heroIDs, Callback<void(std::int32_t)>);
@@ -214,9 +208,8 @@ public:
         TikkorPieceDef&, TikkorPieceDef& upgraded, std::int32_t cost, Callback<void(bool)>);
     TikkorLayoutManagerDialog& ShowTikkorSaveLoadLayoutDialog(TikkorLayoutManagerMode, std::int32_t coreID);
     InstancesPreviewDialog& ShowInstancesPreviewDialog();
-    engine::Dialog& ShowSpecialEventDialog(SpecialEventHandler&); // console menu(Event)
+    engine::Dialog& ShowSpecialEventDialog(SpecialEventHandler&);
     EmergenceDialog& ShowEmergenceDialog(SpecialEventHandler&);
-    // (Init(event), then Show()).
     HeroSpotlightDialog& ShowHeroSpotlightDialog(OstvarsGameController* controller, SpecialEventHandler&);
     UserCollectionDialog& ShowCollectionDialog(OstvarsGameController* controller, DataSummaryHandler* openTo = nullptr);
     DetailedItemPopup& ShowDetailedItemPopup(HeroSkinDef&);
@@ -226,7 +219,7 @@ public:
     SeasonsDialog& ShowSeasonsDialog(bool isOpenOnCampaignMap);
     void HideSeasonsDialog();
     UnlockSeasonTierEarlyMessageBox& ShowUnlockSeasonTierEarlyMessageBox(std::int32_t seasonID);
-    // Name picker, running campaign or lobby: TrialsDialog::Show(UserTrialsHandler&).
+    // The one for the present state: name picker, running campaign or lobby.
     engine::Dialog& ShowTrialsDialog();
     TrialsPickUsernameDialog& ShowTrialsPickUsernameDialog(UserTrialsHandler&);
     TrialsCreateDialog& ShowTrialsCreateDialog(UserTrialsHandler&);
@@ -238,7 +231,7 @@ public:
 
     // --- Account, settings, tools
 
-    SettingsDialog& ShowSettingsDialog(OstvarsGameController* controller); // (Init(controller), Show())
+    SettingsDialog& ShowSettingsDialog(OstvarsGameController* controller);
     AccountTransferDialog& ShowAccountTransferDialog();
     LocalizationAlertDialog& ShowLocalizationAlertDialog();
     CreditsDialog& ShowCreditsDialog();
@@ -258,7 +251,7 @@ public:
     DebugReportDialog& ShowDebugReportDialog(Callback<void()>);
     VideoPlayerDialog& ShowVideoPlayerDialog(std::string_view fileUrl, std::string_view siteUrl);
     ChatUserMessageDialog& ShowUserMessageDialog(ChatUserDef&, ChatHandler&, ChatMessageDef*);
-    // An open one only changes its mode.
+    // If it is open, it only changes its mode.
     ConsoleModalMenuDialog& ShowConsoleModalMenuDialog(
         OstvarsGameController* controller, ConsoleMenuMode, Hero* = nullptr);
     AdminDialog& ShowAdminDialog();
@@ -270,11 +263,11 @@ public:
 
     // --- The one shared tooltip, on the dialog layer
 
-    // The usual call, 25 pixels away.
+    // Fills it and shows it beside `source`.
     void InitShowColoredToolTip(
         ToolTipData&, const Rect& source, ToolTipPosition, ToolTipAlignment = ToolTipAlignment::Center);
-    void InitColoredToolTip(ToolTipData&, const ToolTipLook& = {});
     // The same in two steps.
+    void InitColoredToolTip(ToolTipData&, const ToolTipLook& = {});
     void ShowColoredToolTip(const Rect& source, ToolTipPosition, std::int32_t padding, ToolTipAlignment);
     void HideColoredToolTip(ToolTipData&); // only while it shows that data: use this one when the pointer leaves
     void HideColoredToolTip(); // in any case

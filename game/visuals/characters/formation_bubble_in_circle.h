@@ -11,9 +11,6 @@ namespace game
 class FormationBubbleInCircle : public FormationSlotEffectIndicator
 {
 public:
-    Vector2 GetSourceLocationGlobal() const override;
-    Vector2 GetTargetLocationGlobal() const override;
-    FormationSlot* GetAsSlot() const override;
     explicit FormationBubbleInCircle(OstvarsGameController&);
     void UpdateGraphic(double startAngle, double endAngle, bool hasEndEdge, std::int32_t index);
 };
