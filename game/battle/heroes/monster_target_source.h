@@ -31,9 +31,9 @@ public:
     std::optional<AttackTarget> OverrideAttackTarget;
     AttackTarget GetAttackTarget() const;
     AttackTarget DefaultAttackTarget() const;
-    // Any lambda (bool put(MonsterTarget&, float distance)), says whether it took it. Not those already targets.
-    template <class TPut>
-    void GetAOETargets(Vector2 centre, float radius, TPut put);
+    // Offers each monster around `centre` that isn't a target yet. `put` says whether it took it.
+    void GetAOETargets(
+        Vector2 centre, float radius, const std::function<bool(MonsterTarget&, float distance)>& put) const;
     std::vector<MonsterTarget*> GetLineTargets(Vector2 start, Vector2 end, float distance, bool stopAtTarget) const;
     std::vector<MonsterTarget*> GetRectTargets(Vector2 start, Rect) const;
     // Nothing is added to its targets.

@@ -5,6 +5,7 @@
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/forward.h"
+#include "game/effects/keys/active_effect_key_handler_table.h"
 #include "game/names.h"
 
 namespace game
@@ -24,14 +25,25 @@ public:
     bool Active() const;
     // Same party. Ask it first in events of the account or of a class.
     bool IsActiveCampaignDataFromThisGameInstance(const ActiveCampaignData&) const;
-    // The hero's running T; none without hero or key, never makes one. For every X.GetHandler(hero),
-    // hero.GetActiveEffectKeyHandler, "the handler of the hero's key …".
+    // The T that one of the hero's effect keys has brought up, or none. Never makes one. Without a query, keys of dead
+    // heroes count too.
     template <class T>
-    static T* GetHandler(Hero*);
-    // None: with dead heroes' keys.
+    static T* GetHandler(Hero* hero, Symbol key, ParentMode parents = ParentMode::DontIncludeParents,
+        const EffectKeyQueryParams* query = nullptr)
+    {
+        for (const Ref<ActiveEffectKeyHandler>& handler : HandlersOf(hero, key, parents, query))
+            if (T* const found = dynamic_cast<T*>(handler.Get()))
+                return found;
+        return nullptr;
+    }
     template <class T>
-    static T* GetHandler(
-        Hero*, Symbol key, ParentMode = ParentMode::DontIncludeParents, const EffectKeyQueryParams* = nullptr);
+    static T* GetHandler(Hero* hero) // by the key that the table has for T
+    {
+        return GetHandler<T>(hero, ActiveEffectKeyHandlerTable::KeyOf<T>());
+    }
+    // Those that the first such key shares with the others of its EffectKeyHandler.
+    static const std::vector<Ref<ActiveEffectKeyHandler>>& HandlersOf(
+        Hero*, Symbol key, ParentMode, const EffectKeyQueryParams*);
 
 protected:
     virtual void AddEffect() = 0;

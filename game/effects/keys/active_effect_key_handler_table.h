@@ -6,8 +6,14 @@
 namespace game
 {
 
-// Made by Make<TauntHandler>.
 using ActiveEffectKeyHandlerMaker = Ref<ActiveEffectKeyHandler> (*)();
+
+// Makes a handler for a row of the table: Make<TauntHandler>.
+template <class T>
+Ref<ActiveEffectKeyHandler> Make()
+{
+    return New<T>();
+}
 
 // OnHero and its like, or your own.
 using ActiveEffectKeyHandlerCondition = bool (*)(const EffectKey&);
@@ -29,9 +35,14 @@ public:
     static bool OnSlot(const EffectKey&);
     static bool HasOwner(const EffectKey&);
     static const Row* Find(Symbol key); // none for an unknown key
-    // The first of a class; empty for none.
+    // The first key that brings up a T; empty for none.
     template <class T>
-    static Symbol KeyOf();
+    static Symbol KeyOf()
+    {
+        static const Symbol key = KeyOf(&game::Make<T>);
+        return key;
+    }
+    static Symbol KeyOf(ActiveEffectKeyHandlerMaker);
 };
 
 }

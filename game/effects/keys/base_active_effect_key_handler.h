@@ -30,9 +30,12 @@ public:
     UserStatHandler& StatHandler(); // account
     UserInstanceStatHandler& StatHandlerInstanced(); // party
     UserEventDispatcher& UserEvents();
-    // From the data, the hero's skin overrides it. V: bool, int, float, double, text.
-    template <class V>
-    V GetPropertyValue(Symbol name, V fallback);
+    // From the key's data; the hero's skin may override it.
+    bool GetPropertyValue(Symbol name, bool fallback) const;
+    std::int32_t GetPropertyValue(Symbol name, std::int32_t fallback) const;
+    float GetPropertyValue(Symbol name, float fallback) const;
+    double GetPropertyValue(Symbol name, double fallback) const;
+    std::string GetPropertyValue(Symbol name, const char* fallback) const;
     void ApplyBuffEffectKeys();
     void UnapplyBuffEffectKeys(); // the effect's keys at "buff_indicies"; nothing the second time
     void PauseAttacks(AttacksPausedFlags);

@@ -5,15 +5,16 @@
 namespace game
 {
 
-// A key's named values while it is in play; shared by a party's effects of one definition until one takes a copy.
+// The named values of a key while it is in play. A party's effects of one definition share them until a handler takes a
+// copy of its own (EffectKeyHandler::EnsureCopiedEffectData).
 class EffectKeyData : public base::Object
 {
 public:
     const Json& Values() const;
+    Quad GetQuad(Symbol) const; // 0 if it is missing
     void Set(Symbol, Json);
     void Set(Symbol, Quad);
     void Remove(Symbol);
-    Quad GetQuad(Symbol) const; // exact, 0 when missing (replaces GetQuadDataValue, DataQuadChanged)
 };
 
 }

@@ -7,72 +7,87 @@
 namespace game
 {
 
-// One entry of a definition's "effect_keys". The definition owns it; handlers see their party's copy and may write its
-// fields.
+// One entry of a definition's "effect_keys": the key's name and how it is targeted, timed, stacked and described. The
+// definition owns it. Running effects get their party's copy from EffectKeyHandler::GetEffectKeyParams and may change
+// it.
+//
+// A Ref or an optional is none, and a text or Symbol empty, when the entry doesn't say anything about it.
 class EffectKeyParams : public base::Object
 {
 public:
     EffectKeyParams(EffectDef&, const Json& entry);
     EffectKeyParams(EffectDef&, std::string_view effectString, const Json& entry);
+
     const Json& Data() const; // the entry
     EffectDef* ParentEffectDef = nullptr;
     EffectKeyDef* Def = nullptr; // never none
-    Symbol OriginalEffectKey;
-    std::string OriginalEffectString;
-    std::string LevelParamReplacementKey() const; // empty for none
-    Ref<EffectStringLevelingParamInfo> EffectLevelInfo;
-    Ref<LevelGrowth> Growth;
+    Symbol OriginalEffectKey; // "hero_dps_mult"
+    std::string OriginalEffectString; // "hero_dps_mult,100"
+
+    // Targets
     Ref<EffectTargetParams> Target;
     std::vector<Ref<EffectFilterParams>> TargetFilters;
-    Ref<EffectStackInfo> StackInfo;
-    Ref<EffectApplyTimerInfo> TimerInfo;
-    Ref<SaveThrowInfo> SaveThrow; // none when absent
-    std::optional<bool> SticksToTarget;
-    std::optional<bool> ForceShowBonus;
-    std::optional<std::int32_t> ForRandomTargets;
+    std::optional<std::int32_t> ForRandomTargets; // how many of them get the key
     std::optional<std::int32_t> TargetLevelNumPerHero;
-    std::optional<float> ForTime;
-    std::optional<EffectKeyTimeStacking> TimeStacking;
-    std::optional<Quad> EffectCap;
-    std::optional<std::string> OverrideKeyDescription;
-    Symbol AmountFuncName;
-    Symbol StackFuncName;
-    std::string OnTrigger;
-    std::string AmountExpression;
-    std::string AmountExpressionStacks;
-    std::string AmountExpressionBonus; // empty for none
+    std::optional<bool> SticksToTarget;
+    bool SplitEffectAmount = false; // they share the amount
+    bool SingleInstanceOnly = false; // one key of its kind for each slot
+    bool TargetDeadHeroes = true;
+    bool TargetEscorts = true;
+    bool TargetEmptySlots = true;
+    bool FormationArrowsForEffectedOnly = false;
+    // What makes the effect collect its targets anew
+    bool RetargetWhenAnyHeroSlotChanged = false;
     std::vector<std::int32_t> RetargetWhenSlotChangedHeroIds;
     std::vector<std::int32_t> RetargetWhenUpgradePurchasedIds;
     Set<Symbol> RetargetWhenASIFeatChangedStatNames;
     Set<Symbol> RetargetWhenAbilityScoreChangedStatNames;
-    std::vector<Json> AmountTweens;
-    std::optional<std::pair<double, double>> TweenResetRange;
-    double StaticBaseDPSValue = 0;
-    std::int32_t DescForcedOrder = -1;
-    bool SplitEffectAmount = false;
-    bool SingleInstanceOnly = false;
-    bool FormationArrowsForEffectedOnly = false;
-    bool RepeatTween = false;
+
+    // When it acts
+    std::string OnTrigger; // a trigger's name, then its parameters after commas
+    Ref<EffectApplyTimerInfo> TimerInfo;
+    std::optional<float> ForTime; // seconds
+    std::optional<EffectKeyTimeStacking> TimeStacking;
     bool StackAcrossEffects = false;
+    bool ApplyManually = false; // an ability handler applies it
+    bool AlwaysOn = false; // whatever state its owner is in
     bool TurnOffWhenBenched = false;
-    bool AlwaysOn = false;
-    bool RetargetWhenAnyHeroSlotChanged = false;
-    bool UseComputedAmountForStaticDPS = false;
-    bool UseComputedAmountForDescription = false;
-    bool ShowStatsOnReceiver = false;
-    bool ShowStacks = false;
-    bool ApplyManually = false;
+    Ref<SaveThrowInfo> SaveThrow;
+
+    // Amount and stacks
+    Ref<EffectStackInfo> StackInfo;
     bool StacksMultiply = false;
-    bool TargetDeadHeroes = true;
-    bool TargetEscorts = true;
-    bool TargetEmptySlots = true;
+    Symbol AmountFuncName;
+    Symbol StackFuncName;
+    std::string AmountExpression;
+    std::string AmountExpressionStacks;
+    std::string AmountExpressionBonus;
+    std::optional<Quad> EffectCap;
+    bool OutgoingBuffs = true;
+    double StaticBaseDPSValue = 0;
+    bool UseComputedAmountForStaticDPS = false;
+    // An amount that changes with time
+    std::vector<Json> AmountTweens; // each with "from", "to" and "time"
+    std::optional<std::pair<double, double>> TweenResetRange; // starts anew after so many seconds
+    bool RepeatTween = false;
     bool TweenDPS = true;
+    // An amount that grows with a level
+    Ref<EffectStringLevelingParamInfo> EffectLevelInfo;
+    Ref<LevelGrowth> Growth;
+    std::string LevelParamReplacementKey() const;
+
+    // Description
+    std::optional<std::string> OverrideKeyDescription;
+    std::int32_t DescForcedOrder = -1;
     bool ShowDescription = true;
     bool ShowOutgoing = true;
     bool ShowIncoming = true;
     bool ShowOnOwner = true;
     bool ShowStatsOnOwner = true;
-    bool OutgoingBuffs = true;
+    bool ShowStatsOnReceiver = false;
+    bool ShowStacks = false;
+    std::optional<bool> ForceShowBonus;
+    bool UseComputedAmountForDescription = false;
 };
 
 }
