@@ -29,7 +29,7 @@ public:
     // At once. From a dialog rather by the party's ClearAndReloadOnNextUpdate.
     void ClearAndReload(bool reRequestUser = false, Callback<void(Callback<void()> next)> transition = {},
         const Json& userDetails = {});
-    bool ClearAndReloadShouldReinitialize = false;
+    bool ClearAndReloadShouldReinitialize = true;
     void RestartGame(bool console);
     void ReRequestUser();
     void DisplayCannotLoadDataMessage();

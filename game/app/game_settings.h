@@ -98,18 +98,18 @@ public:
     bool NarrowHeroBoxes = false;
     bool ReduceFramerateWhenNotInFocus = false;
     bool RememberMe = false;
-    bool ShowFlowSimulation = false;
+    bool ShowFlowSimulation = true;
     bool ShowMoreBlacksmithContracts = false;
     bool ShowMoreChestOpening = false;
     bool ShowMoreChestPurchasing = false;
     bool ShowOnlyOwnedFamiliars = false;
     bool ShowOnlyUnassignedFamiliars = false;
     bool SoundMuted = false;
-    bool UseConsolePortraits = false;
+    bool UseConsolePortraits = true;
     bool ChatOpen = false;
     bool ChatPoppedOut = false;
     std::int32_t LevelupAmountIndex = 0;
-    std::int32_t PercentOfParticlesSpawned = 0; // 25, 50, 100
+    std::int32_t PercentOfParticlesSpawned = 25; // 25, 50, 100
     std::int32_t ResolutionWidth = -1;
     std::int32_t ResolutionHeight = -1;
     std::int32_t SoundVolume = -1;
@@ -122,15 +122,15 @@ public:
     std::int32_t ChatUserListHeight = -1;
     std::int32_t ChatServerID = -1;
     std::int32_t ChatInstanceID = -1; // -1: unset
-    double UIScale = 0;
+    double UIScale = 1;
     std::string LastBrwEmail;
     std::string LoggedInBrwHash;
     ChallengeSortType TrackedChallengeSortType{};
     Set<std::int32_t> CollapsedSeasonRewardTiers;
     bool RandomFamiliars = false;
     bool RazerSupport = false;
-    bool UICaching = false;
-    bool PreventScreenDimming = false;
+    bool UICaching = true;
+    bool PreventScreenDimming = true;
     bool LowMemoryTextureResolution() const;
     void SetLowMemoryTextureResolution(bool to);
     Event<void()> RandomFamiliarsChanged;
@@ -144,7 +144,7 @@ public:
     std::string SocialLocalUserName;
     std::int64_t InstanceID() const;
     void SetInstanceID(std::int64_t to);
-    std::int32_t MobileClientVersion = 0;
+    std::int32_t MobileClientVersion = 561;
     std::string VersionPostFix;
     std::string WebRootFallback;
     bool IsMobileDevice() const;
@@ -170,7 +170,7 @@ public:
     std::string BrwForgotURL;
     std::string IosAppAdKey;
     std::string AndroidAppAdKey;
-    bool AllowSave = false; // false: nothing is sent
+    bool AllowSave = true; // false: nothing is sent
     bool IsTwitchPlays = false;
     bool IsStreamingForDrops = false;
     bool IsQA = false;
@@ -178,9 +178,9 @@ public:
     bool BROLLMODEACTIVE = false;
     bool HideDamageText = false;
     bool ChallengeStatAdminMod = false;
-    bool ShowAllShopItemsLive = false;
+    bool ShowAllShopItemsLive = true;
     bool ShowAllShopItemsEver = false;
-    bool JukeboxOpen = false;
+    bool JukeboxOpen = true;
     std::string TwitchPlaysOAuth; // secret
     std::string TwitchPlaysNickname;
     std::vector<std::string> TwitchPlaysListenChannels;

@@ -18,7 +18,7 @@ public:
     std::int32_t Order = 0;
     std::int32_t Index = 0;
     std::int32_t DialogHeroID = 0;
-    bool ChangedAreaSinceLastRan = false;
+    bool ChangedAreaSinceLastRan = true;
     bool ShowCloseButton = false;
     std::optional<std::int32_t> CloseButtonWaitTimer;
     std::vector<BlockerMode> Blockers;

@@ -50,12 +50,12 @@ public:
     bool IsDirty = false; // set it when the party has something to save
     bool PreventSave = false;
     bool PreventDataReload = false;
-    bool RunsThisFrame = false;
+    bool RunsThisFrame = true;
     bool ClearAndReloadOnNextUpdate = false;
     bool AtReadTimeWillBeOnAdventure = false;
     bool FirstLoadOnAdventure = false;
     std::int32_t ClickLevel = 0;
-    std::int32_t AnalyticsAreaLevel = 0;
+    std::int32_t AnalyticsAreaLevel = 1;
     std::int32_t InstanceStartCount = 0; // raised by set-up and clear
     std::int32_t ResetsSinceLastManual = 0;
     std::int32_t InstanceLoadTimeSinceLastSave = 0;

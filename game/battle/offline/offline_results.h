@@ -13,9 +13,9 @@ public:
     std::int32_t FirstOfflineEventTokensId = 0;
     std::int32_t OfflineProgressId = 0;
     std::int32_t OfflineEventTokensId = 0;
-    std::int32_t StartArea = 0;
-    std::int32_t EndArea = 0;
-    std::int32_t TikkorResetArea = 0;
+    std::int32_t StartArea = 1;
+    std::int32_t EndArea = 1;
+    std::int32_t TikkorResetArea = 1;
     std::int32_t Resets = 0;
     std::int32_t AreasCompleted = 0;
     std::int32_t IdledSeconds = 0;

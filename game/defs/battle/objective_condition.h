@@ -23,12 +23,12 @@ class ObjectiveCondition : public base::Object
 {
 public:
     ConditionType Condition{};
-    std::int32_t AreaLevel = 0;
-    std::int32_t Time = 0;
-    std::int32_t HeroId = 0;
-    std::int32_t SeatId = 0;
-    std::int32_t Level = 0;
-    std::int32_t TargetDistractionCount = 0; // −1 unless its kind has them
+    std::int32_t AreaLevel = -1;
+    std::int32_t Time = -1;
+    std::int32_t HeroId = -1;
+    std::int32_t SeatId = -1;
+    std::int32_t Level = -1;
+    std::int32_t TargetDistractionCount = -1; // −1 unless its kind has them
     bool ConditionMet(QuellaneGameInstance&);
     bool HasFailed(QuellaneGameInstance&) const;
     std::string GetString(QuellaneGameInstance&) const; // empty for most

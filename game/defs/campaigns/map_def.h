@@ -11,11 +11,11 @@ class MapDef : public engine::DataDef
 public:
     void ReadData(const Json& record) override;
     std::string Name;
-    std::int32_t MapGraphicId = 0;
-    std::int32_t BlankMapGraphicId = 0;
-    std::int32_t LocationGraphicId = 0;
-    std::int32_t MinimapGraphicId = 0;
-    std::int32_t TextPlaceholdersGraphicId = 0;
+    std::int32_t MapGraphicId = 1;
+    std::int32_t BlankMapGraphicId = 1;
+    std::int32_t LocationGraphicId = 1;
+    std::int32_t MinimapGraphicId = 1;
+    std::int32_t TextPlaceholdersGraphicId = 1;
     Set<Symbol> PathsOnMap;
     Json Properties;
 };

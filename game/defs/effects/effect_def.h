@@ -57,9 +57,9 @@ public:
     bool DisallowTikkorSave = false;
     bool CheckRequirementsOnSpecChoice = false;
     bool PerEffectIndexBonuses = false;
-    bool IsDuplicatable = false;
-    bool IsBuffIncomingFormationAbilitiesTarget = false;
-    bool IsDataBackedEffectDef = false;
+    bool IsDuplicatable = true;
+    bool IsBuffIncomingFormationAbilitiesTarget = true;
+    bool IsDataBackedEffectDef = true;
     bool RetainOnSlotChange = false;
     bool StacksOnReApply = false;
     bool StacksAcrossEffects = false;

@@ -43,7 +43,7 @@ public:
     BonusDisplayType BonusDisplay{};
     std::string CurrentValueBonusDesc;
     std::optional<std::int32_t> ForceTargetID;
-    bool IsPercentBonus = false;
+    bool IsPercentBonus = true;
     bool Negative = false;
     bool StacksMultiply = false;
     bool NoTargetDescription = false;

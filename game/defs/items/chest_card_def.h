@@ -22,7 +22,7 @@ public:
     std::int32_t CardGraphic = 0;
     std::int32_t CardHeroID = 0;
     std::int32_t CardSlotID = 0;
-    std::int32_t Count = 0;
+    std::int32_t Count = 1;
     Rarity CardRarity{};
     Shininess CardShininess{};
     CardType ChestCardType{};

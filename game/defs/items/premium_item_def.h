@@ -37,7 +37,7 @@ public:
     std::vector<std::int32_t> ContainedPacks;
     Json ShopData;
     bool IsDailyDeal = false;
-    bool ShowNotification = false;
+    bool ShowNotification = true;
     bool UseInternalPurchaseFreePremiumItemCall = false;
     ChestLootList Loot;
     ChestLootList BonusItems;

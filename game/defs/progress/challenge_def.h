@@ -27,7 +27,7 @@ public:
     Symbol LinkedStat;
     std::string RefStat;
     Quad Goal() const override;
-    bool IsBuffable = false;
+    bool IsBuffable = true;
     std::int32_t PatronID() const;
     SeasonChallengeType GetSeasonChallengeType() const override;
     const SeasonChallengeIdData& IdData() const;

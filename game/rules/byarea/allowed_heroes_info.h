@@ -18,7 +18,7 @@ public:
     std::optional<std::int32_t> AllowedPortrait;
     std::optional<std::int32_t> BlockedPortrait;
     Ref<game::SlotTargets> SlotTargets;
-    bool CanSwapBlocked = false;
+    bool CanSwapBlocked = true;
     bool PassAny = false;
     Set<std::int32_t> IgnoreHeroIds;
     virtual bool IsHeroAvailable(Hero&, FormationSlotDef* slot = nullptr) const; // without slot: in general

@@ -32,7 +32,7 @@ class AreaHeroesBlocked : public ChangeByArea<HeroesByArea>
 public:
     bool HeroBlockedAtArea(OstvarsGameController&, Hero&);
     BlockedSlotInfo BlockInfo;
-    bool CanFieldBlockedOstvars = false;
+    bool CanFieldBlockedOstvars = true;
     std::vector<std::int32_t> BlockedHeroEffects; // effect ids
 };
 

@@ -16,10 +16,10 @@ struct PotentialWave {
 class RandomMonsterWaveInfo : public MinAreaChange
 {
 public:
-    double Chance = 0;
-    double WaveDelay = 0;
+    double Chance = 1;
+    double WaveDelay = 1.8;
     bool AffectsBossLevels = false;
-    bool ReplaceWave = false;
+    bool ReplaceWave = true;
     std::vector<Ref<MonsterDef>> GetMonstersForWave(AreaLevel&) const;
     std::vector<PotentialWave> Waves;
 };

@@ -16,7 +16,7 @@ public:
     std::string Dialog;
     std::int32_t GraphicID = 0;
     std::int32_t ConsoleGraphicID = 0;
-    std::int32_t Priority = 0;
+    std::int32_t Priority = -100;
     bool CanClose = false;
 };
 

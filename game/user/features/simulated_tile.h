@@ -17,8 +17,8 @@ public:
     float CurrentBonus = 0; // a fraction
     std::int32_t BFSDepth = 0; // steps from the input
     bool Overheated = false;
-    std::int32_t GridX = 0;
-    std::int32_t GridY = 0; // column, row; −1
+    std::int32_t GridX = -1;
+    std::int32_t GridY = -1; // column, row; −1
     TikkorPieceDef& Def() const;
     std::array<bool, 4> InputDirections;
     std::array<Color, 4> InputColors;

@@ -58,7 +58,7 @@ public:
     bool CanStartTrials() const;
     Event<void(std::int32_t seconds)> OnNoTrialsTimerUpdate;
     Event<void()> OnNoTrialsTimerEnd;
-    bool RefreshDataOnDialogOpen = false;
+    bool RefreshDataOnDialogOpen = true;
     bool CanRefresh() const;
     std::uint32_t ReadTime = 0; // (as Utils::NowTime())
     std::int32_t LastSendingStoneRead = 0;

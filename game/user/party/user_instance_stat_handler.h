@@ -91,8 +91,8 @@ public:
     Quad ThisResetHighestDamageDealt;
     Quad ThisResetHighestBaseDamageDealt;
     Quad BasimelEffectiveAdventureHealing;
-    Quad InstrumentedGoldMultiplier;
-    Quad InstrumentedL120SecondsGold; // -1: unmeasured
+    Quad InstrumentedGoldMultiplier = 1;
+    Quad InstrumentedL120SecondsGold = -1; // -1: unmeasured
     double ThisResetDamageTaken = 0;
     double ThisResetDamageHealed = 0;
     float TekvarPendingEXP = 0;

@@ -30,14 +30,14 @@ public:
     std::int32_t FlyY = -1;
     std::int32_t InitWidth = 24;
     std::int32_t InitHeight = 24;
-    float DropTime = 0;
-    float PopTime = 0;
-    float FlipTime = 0;
-    float FlipCount = 0;
-    float PickupPopScaleStart = 0;
-    float PickupPopScaleEnd = 0;
-    float FlyTime = 0;
-    float TTL = 0;
+    float DropTime = 0.5f;
+    float PopTime = 0.5f;
+    float FlipTime = 0.3f;
+    float FlipCount = 1;
+    float PickupPopScaleStart = 1;
+    float PickupPopScaleEnd = 1;
+    float FlyTime = 0.5f;
+    float TTL = 15;
     std::string Text; // "%AMOUNT%"
     Color TextColor;
     Symbol GooberType;

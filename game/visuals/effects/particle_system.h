@@ -43,8 +43,8 @@ public:
     static Callback<Vector2()> GetLineSpawnShape(Vector2 start, Vector2 end, float jitterRadius = 0);
     void SetTimeToLive(float seconds); // also Lifetime, the curves' length
     void SetBaseScale(float);
-    float BaseScaleX = 0;
-    float BaseScaleY = 0;
+    float BaseScaleX = 1;
+    float BaseScaleY = 1;
     float ScaleJitter = 0;
     float AlphaJitter = 0;
     float InitialRotation = 0;
@@ -52,8 +52,8 @@ public:
     float SpawnRate = 50; // a second
     float VelocityDamp = 0;
     float ActiveTimeLimit = 0;
-    float Lifetime = 0;
-    float OverrideParticleChanceOfSpawning = 0;
+    float Lifetime = 1;
+    float OverrideParticleChanceOfSpawning = -1;
     std::int32_t MaxParticles = -1;
     Vector2 InitialVelocity;
     Vector2 VelocityJitter;
@@ -68,7 +68,7 @@ public:
     std::optional<float> SortDepth;
     std::optional<Rect> LiveArea;
     bool SortFromPosition = false;
-    bool SortDepthIncludesYJitter = false;
+    bool SortDepthIncludesYJitter = true;
     bool RemoveDrawablesWhenDone = true;
     bool DoneOnFinishAnimation = false;
     bool RunAuto = true;

@@ -25,7 +25,7 @@ public:
     engine::Drawable& ClickRegion() const;
     std::int32_t SlotSize() const;
     bool IsDragging() const;
-    bool Dropable = false; // true
+    bool Dropable = true;
     bool IsClickDamage = false;
     FamiliarPlacementTarget DropTarget{};
     Callbacks<void(Familiar*)> OnFamiliarChanged;
