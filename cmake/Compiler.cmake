@@ -11,6 +11,8 @@ add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-s
 # SDL2 asks for it; what some sources define, all must, or they could not share the precompiled header.
 add_compile_definitions(_REENTRANT)
 if(OSTVARS_SANITIZE)
+    # With the sanitizers' checks GCC warns of uninitialized values that can't be.
+    add_compile_options(-Wno-maybe-uninitialized)
     add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     add_link_options(-fsanitize=address,undefined)
     add_compile_definitions(OSTVARS_SANITIZE)
