@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/singleton.h"
+#include "engine/data/definitions_cache.h"
 #include "engine/data/forward.h"
 #include "engine/names.h"
 #include "engine/network/forward.h"
@@ -12,13 +13,32 @@ namespace engine
 class GameData : public base::Object, public base::Singleton<GameData>
 {
 public:
-    GameDataSet* CurrentDataSet = nullptr;
+    GameDataSet* CurrentDataSet = nullptr; // what they are read into: the game's, which lives for the whole run
     bool UseIndividualChecksums = false; // set by the play server's answer
-    bool CheckingChecksum() const;
-    // After an error loaded isn't called.
+    bool CheckingChecksum() const { return checkingChecksum; } // else what is awaited is a download
+
+    // `loaded` isn't called after an error, which the player has seen, nor when another load begins meanwhile.
     void LoadServerData(Callback<void()> loaded, bool hasDefsLoadedAlready,
         Dictionary<std::string, std::string> parameters = {},
         Callback<void(const WebRequestProgressInfo&)> progress = {});
+
+private:
+    struct Load {
+        Callback<void()> loaded;
+        bool hasDefsLoadedAlready = false;
+        Dictionary<std::string, std::string> parameters;
+        Callback<void(const WebRequestProgressInfo&)> progress;
+    };
+    void Request();
+    void Answered(const Json& answer);
+    void Confirmed(const Json& answer);
+    void TablesConfirmed(const Json& answer);
+    static void Keep(const Json& answer);
+
+    Load load;
+    std::uint32_t number = 0; // of the load that counts
+    DefinitionsCache cache;
+    bool checkingChecksum = false;
 };
 
 }

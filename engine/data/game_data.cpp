@@ -1,0 +1,92 @@
+#include "engine/data/game_data.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/util/local_files.h"
+#include "engine/data/game_data_set.h"
+#include "engine/network/server_requests_corvel_game_engine.h"
+#include "platform/app/worker.h"
+
+namespace engine
+{
+
+void GameData::LoadServerData(Callback<void()> loaded, bool hasDefsLoadedAlready,
+    Dictionary<std::string, std::string> parameters, Callback<void(const WebRequestProgressInfo&)> progress)
+{
+    load = {std::move(loaded), hasDefsLoadedAlready, std::move(parameters), std::move(progress)};
+    checkingChecksum = false;
+    const std::string path = base::Concat(LocalFiles::Instance().CacheDir(), DefinitionsCache::FileName);
+    platform::Worker::Run<DefinitionsCache>(
+        [path] { return DefinitionsCache::Read(path); }, Bind(this, [this, mine = ++number](DefinitionsCache stored) {
+            if (mine != number)
+                return;
+            cache = std::move(stored);
+            Request();
+        }));
+}
+
+void GameData::Request()
+{
+    std::string checksum;
+    std::optional<Dictionary<std::string, std::int64_t>> tableChecksums;
+    if (UseIndividualChecksums) {
+        tableChecksums = cache.TableChecksums();
+        checkingChecksum = tableChecksums.has_value();
+        if (!tableChecksums)
+            tableChecksums.emplace(); // an empty one asks for checksums of tables
+    } else if (const auto stored = cache.Checksum()) {
+        checkingChecksum = true;
+        checksum = base::Concat(*stored);
+    }
+    const auto answered = [this, mine = number](const Json& answer) {
+        if (mine == number)
+            Answered(answer);
+    };
+    ServerRequestsCorvelGameEngine::Instance().GetDefinitionsCall(
+        Bind(this, answered), checksum, load.parameters, load.progress, tableChecksums ? &*tableChecksums : nullptr);
+}
+
+void GameData::Answered(const Json& answer)
+{
+    const bool checked = std::exchange(checkingChecksum, false);
+    if (answer.IsNothing())
+        return base::Log::Error("details were null from GetDefinitionsCall!");
+    if (!checked) {
+        Keep(answer);
+        CurrentDataSet->ReadData(answer, false);
+    } else if (UseIndividualChecksums)
+        TablesConfirmed(answer);
+    else
+        Confirmed(answer);
+    CurrentDataSet->MakeGameDataLoadedCallbacks();
+    platform::Worker::Run([done = std::move(cache)] {}); // the end of so much data takes a while
+    load.loaded.CallOnce();
+}
+
+void GameData::Confirmed(const Json& answer)
+{
+    if (!answer.Read("passed_checksum"_sym, false)) {
+        Keep(answer);
+        CurrentDataSet->ReadData(answer, false);
+    } else if (!load.hasDefsLoadedAlready) {
+        cache.SetCurrentTime(answer);
+        CurrentDataSet->ReadData(cache.Tables(), false);
+    }
+}
+
+void GameData::TablesConfirmed(const Json& answer)
+{
+    if (!answer.Has("passed_table_checksums"_sym))
+        return CurrentDataSet->ReadData(answer, false);
+    Json all = answer;
+    if (cache.AddConfirmedTables(all))
+        Keep(all);
+    CurrentDataSet->ReadData(load.hasDefsLoadedAlready ? answer : all, false);
+}
+
+void GameData::Keep(const Json& answer)
+{
+    LocalFiles::Instance().KeepInBackground(DefinitionsCache::FileName, answer.Write() + "\n", {});
+}
+
+}
