@@ -1,5 +1,7 @@
 #include "base/json.h"
 
+#include <atomic>
+
 namespace base
 {
 
@@ -63,16 +65,50 @@ Json::Json(std::string_view value)
     value.copy(data.text, value.size());
 }
 
+namespace
+{
+
+// Stands in front of each list and dictionary.
+struct Sharing {
+    std::atomic<std::uint32_t> values = 1;
+    bool handedOut = false; // it may be changed at any time, so copies don't share it
+};
+
+Sharing& SharingOf(void* contents)
+{
+    return *(static_cast<Sharing*>(contents) - 1);
+}
+
+template <class Contents>
+Contents* Make(Contents&& contents)
+{
+    static_assert(sizeof(Sharing) % alignof(Contents) == 0);
+    void* const memory = ::operator new(sizeof(Sharing) + sizeof(Contents));
+    return ::new (::new (memory) Sharing + 1) Contents(std::move(contents));
+}
+
+template <class Contents>
+void Drop(Contents* contents)
+{
+    Sharing& sharing = SharingOf(contents);
+    if (sharing.values.fetch_sub(1, std::memory_order_acq_rel) > 1)
+        return;
+    contents->~Contents();
+    ::operator delete(&sharing);
+}
+
+}
+
 Json::Json(List value)
 {
-    data.list = new List(std::move(value));
+    data.list = Make(std::move(value));
     data.type = Type::List;
     data.size = elsewhere;
 }
 
 Json::Json(Dictionary value)
 {
-    data.dictionary = new Dictionary(std::move(value));
+    data.dictionary = Make(std::move(value));
     data.type = Type::Dictionary;
     data.size = elsewhere;
 }
@@ -83,10 +119,21 @@ Json::Json(const Json& other)
         data = other.data;
     else if (other.data.type == Type::Text)
         *this = Json(*other.AsText());
-    else if (other.data.type == Type::List)
+    else if (Sharing& sharing = SharingOf(other.data.list); !sharing.handedOut) {
+        sharing.values.fetch_add(1, std::memory_order_relaxed);
+        data = other.data;
+    } else if (other.data.type == Type::List)
         *this = Json(*other.data.list);
     else
         *this = Json(*other.data.dictionary);
+}
+
+void Json::Own(Handed handed)
+{
+    if (SharingOf(data.list).values.load(std::memory_order_acquire) > 1)
+        *this = data.type == Type::List ? Json(*data.list) : Json(*data.dictionary);
+    if (handed == Handed::Out)
+        SharingOf(data.list).handedOut = true;
 }
 
 void Json::Release()
@@ -94,9 +141,9 @@ void Json::Release()
     if (data.type == Type::Text)
         ::operator delete(data.text);
     else if (data.type == Type::List)
-        delete data.list;
+        Drop(data.list);
     else
-        delete data.dictionary;
+        Drop(data.dictionary);
 }
 
 std::optional<std::string_view> Json::AsText() const
@@ -132,6 +179,7 @@ void Json::Set(Symbol key, Json value)
     if (IsNothing())
         *this = Dictionary();
     assert(data.type == Type::Dictionary);
+    Own(Handed::No);
     (*data.dictionary)[key] = std::move(value);
 }
 
@@ -140,6 +188,7 @@ void Json::Set(std::string_view key, Json value)
     if (IsNothing())
         *this = Dictionary();
     assert(data.type == Type::Dictionary);
+    Own(Handed::No);
     (*data.dictionary)[JsonKey(key)] = std::move(value);
 }
 
@@ -148,6 +197,7 @@ void Json::Append(Json value)
     if (IsNothing())
         *this = List();
     assert(data.type == Type::List);
+    Own(Handed::No);
     data.list->push_back(std::move(value));
 }
 

@@ -57,8 +57,9 @@ struct KeyTraits<JsonKey> {
     static bool Equal(const JsonKey& a, std::string_view b) { return a.Equals(b); }
 };
 
-// A JSON value. Copying one copies all that is in it; moving is cheap. No Object: a worker may build one and hand it
-// over, as long as it keeps none of it. The end of a very large one takes a while, and is a worker's business too.
+// A JSON value. Copies share their lists and dictionaries until one of them is changed, so copying is cheap. No Object:
+// a worker may build one and hand it over, as long as it keeps none of it. The end of a very large one takes a while,
+// and is a worker's business too.
 class Json
 {
 public:
@@ -119,14 +120,27 @@ public:
     bool IsNothing() const { return data.type == Type::Nothing; }
     // None when it is no text. Short ones stand in the value itself: a view ends when this moves.
     std::optional<std::string_view> AsText() const;
-    List* AsList() { return data.type == Type::List ? data.list : nullptr; }
+    // To change it; ask a const value where it is only read.
+    List* AsList()
+    {
+        if (data.type != Type::List)
+            return nullptr;
+        Own(Handed::Out);
+        return data.list;
+    }
     const List* AsList() const { return data.type == Type::List ? data.list : nullptr; }
     // The entries of a list; none when it isn't one.
     std::span<const Json> Items() const
     {
         return AsList() ? std::span<const Json>(*data.list) : std::span<const Json>();
     }
-    Dictionary* AsDictionary() { return data.type == Type::Dictionary ? data.dictionary : nullptr; }
+    Dictionary* AsDictionary()
+    {
+        if (data.type != Type::Dictionary)
+            return nullptr;
+        Own(Handed::Out);
+        return data.dictionary;
+    }
     const Dictionary* AsDictionary() const { return data.type == Type::Dictionary ? data.dictionary : nullptr; }
 
     // Of a dictionary; nothing where there is no such key or this is none.
@@ -158,6 +172,9 @@ public:
     friend bool operator==(const Json& a, const Json& b);
 
 private:
+    // Before a change: nobody shares the list or dictionary any more, nor later if it can be changed from outside.
+    enum class Handed : bool { No, Out };
+    void Own(Handed handed);
     void Release();
     std::optional<bool> ToBool() const;
     std::optional<std::int64_t> ToInteger() const;

@@ -131,6 +131,27 @@ TEST(Json, KeepsTextsOfAnyLengthThroughCopiesAndMoves)
     EXPECT_FALSE(Json(5).AsText());
 }
 
+// Copies share what is in them, but nobody notices.
+TEST(Json, ACopyKeepsWhatItHad)
+{
+    const std::string text = R"({"list":[1,{"x":[2]}],"y":3})";
+    Json value = *Json::Parse(text);
+    const Json before = value;
+    const Json& part = before["list"_sym];
+    value.Set("y"_sym, 4);
+    Json::List& list = *value.AsDictionary()->Find("list"_sym)->AsList();
+    const Json between = value;
+    list[1].Set("x"_sym, 5);
+    list.push_back(value);
+    value.Set("self"_sym, value);
+    EXPECT_EQ(before.Write(), text);
+    EXPECT_EQ(part.Write(), R"([1,{"x":[2]}])");
+    EXPECT_EQ(between.Write(), R"({"list":[1,{"x":[2]}],"y":4})");
+    const std::string inner = R"({"list":[1,{"x":5}],"y":4})";
+    const std::string changed = Concat(R"({"list":[1,{"x":5},)", inner, R"(],"y":4)");
+    EXPECT_EQ(value.Write(), Concat(changed, ",\"self\":", changed, "}}"));
+}
+
 TEST(Json, KeysThatAreNoNamesFillNoTableOfSymbols)
 {
     Json data;
