@@ -71,7 +71,6 @@ void CharacterSheetDetails::ReadData(const Json& data)
             scores[stat] = ReadValues(data["ability_scores"_sym], lists[stat], StatNames()[stat]);
     }
     Backstory = SafeRead::GetString(data, "backstory"_sym);
-    SystemDescription = SafeRead::GetString(data, "system_description"_sym, SystemDescription);
 }
 
 std::int32_t CharacterSheetDetails::ClassCount() const

@@ -16,7 +16,6 @@ public:
     std::string Race;
     std::string Alignment;
     std::string Backstory;
-    std::string SystemDescription;
     std::string Gender; // the hero's definition knows it
     bool HideAbilityScores = false;
     bool HasAgeAlias() const { return ageAlias.has_value(); }
