@@ -1,8 +1,11 @@
 #pragma once
 
+#include "base/small_list.h"
 #include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/effects/collection/amount_function.h"
+#include "game/effects/collection/effect_key_names.h"
 #include "game/effects/collection/effect_key_range.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
@@ -60,12 +63,12 @@ public:
     ActionList<void(EffectKeyCollection& holder, EffectKey&, Symbol event, const Json& data)> EffectKeyCustomEvent;
     Callback<void()> OnHeroStatusChanged; // a hero whose effects have keys here died, revived, was benched …
 
-    IEffectOwner* Owner() const;
-    EffectKeyCollection* Parent() const;
+    IEffectOwner* Owner() const { return owner; }
+    EffectKeyCollection* Parent() const { return parent; }
     void SetParent(EffectKeyCollection*, Tell = Tell::Listeners);
     bool IsParentOfOrEqual(const EffectKeyCollection*) const;
-    bool Active() const;
-    void SetActive(bool); // an inactive one has no values and hides its parents
+    bool Active() const { return active; }
+    void SetActive(bool value) { active = value; } // an inactive one has no values and hides its parents
     void Init(ActiveCampaignData*, EffectKeyCollection* parent); // empties it for another use
     void Remove(); // forgets listeners by name, keys and parent
 
@@ -101,7 +104,69 @@ public:
     static std::size_t DebugNumEffectKeys(); // in all collections
 
 private:
-    KeyCallbacks& CallbacksOf(Symbol keyOrChain);
+    friend class EffectKeyRange::Iterator;
+
+    // The keys of one name. Lists stay when they are empty, since their names come back.
+    struct KeyList {
+        Symbol name;
+        std::vector<Ref<EffectKey>> keys;
+    };
+    // Counts for DebugNumEffectKeys, also when its collection ends.
+    struct KeyCount {
+        KeyCount() = default;
+        KeyCount(const KeyCount&) = delete;
+        ~KeyCount() { Change(-own); }
+        void Change(std::int32_t by);
+        std::int32_t own = 0;
+    };
+    enum class What : std::uint8_t { Added, Removed, AmountChanged, CustomEvent };
+    struct Change {
+        What what;
+        EffectKeyCollection& holder;
+        EffectKey& key;
+        Symbol event = {};
+        const Json* data = nullptr;
+    };
+
+    KeyCallbacks& CallbacksOf(Symbol keyOrChain) { return callbacks[keyOrChain]; }
+    void TellByName(EventCallbackType, Symbol key, EffectKeyCollection& holder);
+    void TellAll(const Change&);
+    void ParentChanged(const Change&);
+    using HeldKeys = base::SmallList<std::pair<EffectKeyCollection*, EffectKey*>, 32>;
+    void FindKeysNotSharedWith(const EffectKeyCollection* other, HeldKeys& found);
+    bool IsListenedTo() const;
+
+    const KeyList* FindList(Symbol key) const;
+    KeyList& EnsureList(Symbol key);
+    bool ProlongsOther(EffectKey&);
+    static void ReportTooMany(const EffectKey&);
+
+    EffectKeyRange Ask(ParentMode, const EffectKeyQueryParams*) const;
+    bool HoldsAny(const EffectKeyNames&, EffectKeyNames::Part, ParentMode) const;
+
+    // Values. They see the parents up to the first that isn't active.
+    const EffectKeyCollection* NextForValues(const EffectKeyQueryParams&) const;
+    bool MaySee(std::uint32_t name, const EffectKeyQueryParams&) const;
+    bool MaySee(const EffectKeyNames&, EffectKeyNames::Part, const EffectKeyQueryParams&) const;
+    class Combination;
+    void Combine(Symbol key, std::uint32_t name, Symbol amountTag, Combination&, const EffectKeyQueryParams&) const;
+    std::optional<Quad> Combine(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
+
+    void TrackHeroStatus(Hero*);
+    void UntrackHeroStatus(Hero*);
+    void HeroStatusChanged();
+
+    ActiveCampaignData* campaign;
+    IEffectOwner* owner;
+    Weak<EffectKeyCollection> parent;
+    bool active = true;
+    EffectKeyNames names; // of its own keys
+    Dictionary<Symbol, std::uint32_t> places; // in `lists`
+    std::vector<KeyList> lists; // those behind places.Count() only keep their room
+    KeyCount count;
+    ActionList<void(const Change&)> children; // who sees these keys too
+    Dictionary<Symbol, KeyCallbacks> callbacks;
+    Dictionary<Weak<Hero>, std::int32_t> trackedHeroes; // how many keys here are of their effects
 };
 
 }

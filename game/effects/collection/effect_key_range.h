@@ -50,7 +50,11 @@ public:
 private:
     friend class EffectKeyRange;
 
+    bool FindName(); // the name at hand, or the next that there is
+    bool Suits(const EffectKey&) const;
+
     const EffectKeyRange* range = nullptr;
+    Symbol key; // the name whose keys are walked
     const EffectKeyCollection* holder = nullptr; // the collection or the parent whose keys are walked
     std::uint32_t group = 0;
     std::uint32_t name = 0; // within the group or the definition

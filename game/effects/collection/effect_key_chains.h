@@ -1,0 +1,47 @@
+#pragma once
+
+#include "base/singleton.h"
+#include "game/effects/keys/effect_key_application_group.h"
+
+#include <deque>
+
+namespace game
+{
+
+// The value chains: which keys change a value, and how. A chain runs the value through its groups, one after the other.
+// Those without modes only name keys that belong together.
+class EffectKeyChains : public base::Object, public base::Singleton<EffectKeyChains>
+{
+public:
+    struct Chain {
+        std::vector<const EffectKeyApplicationGroup*> Groups;
+        EffectKeyNames Names; // of all its keys
+        EffectKeyNames::Part NamesPart;
+        bool HasValue = true; // false: it only names keys
+    };
+
+    EffectKeyChains();
+
+    const Chain* Find(Symbol chain) const { return chains.Find(chain); }
+    std::span<const Symbol> ChainsOf(Symbol key) const; // in the order of the table
+    bool Contains(const Chain&, Symbol key) const;
+
+    EffectKeyApplicationGroup GlobalDpsMult;
+    EffectKeyApplicationGroup HeroDpsMult;
+    EffectKeyApplicationGroup HeroDpsMultAdd;
+    EffectKeyApplicationGroup GlobalDpsMultAdd;
+    EffectKeyApplicationGroup HeroDpsAdd;
+    EffectKeyApplicationGroup GoldMultAdd;
+    EffectKeyApplicationGroup GoldMultMult;
+
+private:
+    void SetUp(Symbol name, std::initializer_list<const EffectKeyApplicationGroup*> groups);
+    const EffectKeyApplicationGroup* Group(EffectKeyCombineMode internal, EffectKeyCombineMode output,
+        std::initializer_list<std::string> keys, Callback<Quad(ActiveCampaignData*, Quad)> processing = {});
+
+    std::deque<EffectKeyApplicationGroup> groups;
+    Dictionary<Symbol, Chain> chains;
+    Dictionary<Symbol, std::vector<Symbol>> chainsByKey;
+};
+
+}

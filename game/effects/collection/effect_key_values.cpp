@@ -1,0 +1,220 @@
+#include "base/log.h"
+#include "game/defs/effects/effect_key_def.h"
+#include "game/effects/collection/effect_key_chains.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/collection/effect_key_query_params.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+void WarnOfNoValue()
+{
+    base::Log::Warning(
+        "WARNING! Shouldn't query the effect value of a chain that uses EffectKeyCombineMode.NotUsed. This is only for "
+        "grouping related effects!");
+}
+
+}
+
+Dictionary<Symbol, double>& EffectKeyCollection::EffectKeyBonusCaps()
+{
+    static Dictionary<Symbol, double> caps;
+    return caps;
+}
+
+// The amounts of keys on their way into one value. Keys of one definition are combined first, since a definition may
+// limit what its keys bring together; with pools, all keys of a pool.
+class EffectKeyCollection::Combination
+{
+public:
+    Combination(EffectKeyCombineMode mode, const EffectKeyQueryParams& query, IEffectOwner* owner)
+        : mode(mode),
+          query(query),
+          owner(owner)
+    {
+    }
+
+    void Add(const EffectKey& key, Symbol amountTag)
+    {
+        if (!key.AllowForQuery(query))
+            return;
+        const bool pools = mode == EffectKeyCombineMode::MultiplicativeAddPools;
+        const EffectKeyDef* const def = pools ? nullptr : &key.ParentEffectKeyHandler().Def();
+        const Symbol pool = pools ? key.ParentEffect().PoolName() : Symbol();
+        std::size_t place = parts.Count(); // the key's value may ask for other values, not for this one
+        while (place > 0 && !(parts[place - 1].def == def && parts[place - 1].pool == pool))
+            --place;
+        if (place == 0) {
+            parts.Add({def, pool, mode == EffectKeyCombineMode::Multiplicative ? Quad::One : Quad::Zero});
+            place = parts.Count();
+        }
+        Part& part = parts[place - 1];
+        part.value = key.GetEffectKeyValue(
+            part.value, &query, pools ? EffectKeyCombineMode::Additive : mode, owner, amountTag);
+    }
+
+    // None when no key counted.
+    std::optional<Quad> Result() const
+    {
+        if (parts.IsEmpty())
+            return {};
+        Quad result = mode == EffectKeyCombineMode::Additive ? Quad::Zero : Quad::One;
+        for (const Part& part : parts)
+            if (mode == EffectKeyCombineMode::MultiplicativeAddPools)
+                result *= 1 + part.value / 100;
+            else if (mode == EffectKeyCombineMode::Multiplicative)
+                result *= Capped(part);
+            else
+                result += Capped(part);
+        return result;
+    }
+
+private:
+    struct Part {
+        const EffectKeyDef* def;
+        Symbol pool;
+        Quad value;
+    };
+
+    static Quad Capped(const Part& part)
+    {
+        const double* const cap = EffectKeyBonusCaps().Find(part.def->Key);
+        if (!cap)
+            return part.value;
+        return part.def->Negative ? Quad::Max(part.value, *cap) : Quad::Min(part.value, *cap);
+    }
+
+    EffectKeyCombineMode mode;
+    const EffectKeyQueryParams& query;
+    IEffectOwner* owner; // whose collection is asked, not who holds the key
+    base::SmallList<Part, 16> parts;
+};
+
+const EffectKeyCollection* EffectKeyCollection::NextForValues(const EffectKeyQueryParams& query) const
+{
+    const EffectKeyCollection* const next = query.IncludeParent ? parent.Get() : nullptr;
+    return next && next->active ? next : nullptr;
+}
+
+bool EffectKeyCollection::MaySee(std::uint32_t name, const EffectKeyQueryParams& query) const
+{
+    for (const EffectKeyCollection* holder = active ? this : nullptr; holder; holder = holder->NextForValues(query))
+        if (holder->names.Contains(name))
+            return true;
+    return false;
+}
+
+bool EffectKeyCollection::MaySee(
+    const EffectKeyNames& wanted, EffectKeyNames::Part part, const EffectKeyQueryParams& query) const
+{
+    for (const EffectKeyCollection* holder = active ? this : nullptr; holder; holder = holder->NextForValues(query))
+        if (wanted.MeetsWithin(holder->names, part))
+            return true;
+    return false;
+}
+
+void EffectKeyCollection::Combine(
+    Symbol key, std::uint32_t name, Symbol amountTag, Combination& combination, const EffectKeyQueryParams& query) const
+{
+    for (const EffectKeyCollection* holder = this; holder; holder = holder->NextForValues(query))
+        if (holder->names.Contains(name))
+            for (std::size_t i = 0; const KeyList* const list = holder->FindList(key); ++i) {
+                if (i >= list->keys.size())
+                    break;
+                combination.Add(*list->keys[i], amountTag);
+            }
+}
+
+std::optional<Quad> EffectKeyCollection::Combine(
+    const EffectKeyApplicationGroup& group, const EffectKeyQueryParams& query) const
+{
+    if (!MaySee(group.Names, group.NamesPart, query))
+        return {};
+    Combination combination(group.InternalCombineMode, query, owner);
+    for (const auto& member : group.EffectKeysWithAmountTags)
+        Combine(member.Key, member.Number, member.AmountTag, combination, query);
+    return combination.Result();
+}
+
+Quad EffectKeyCollection::GetEffectKeyValue(
+    Symbol key, Symbol amountKey, Quad input, EffectKeyCombineMode mode, const EffectKeyQueryParams& query) const
+{
+    if (mode == EffectKeyCombineMode::NotUsed) {
+        WarnOfNoValue();
+        return 0;
+    }
+    const std::uint32_t name = EffectKeyNames::NumberOf(key);
+    if (name == 0 || !MaySee(name, query))
+        return input;
+    Combination combination(mode, query, owner);
+    Combine(key, name, amountKey, combination, query);
+    const std::optional<Quad> combined = combination.Result();
+    if (!combined)
+        return input;
+    return mode == EffectKeyCombineMode::Additive ? input + *combined : input * *combined;
+}
+
+Quad EffectKeyCollection::GetEffectChainValue(Symbol chain, Quad input, const EffectKeyQueryParams& query) const
+{
+    const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain);
+    if (!found || (found->HasValue && !MaySee(found->Names, found->NamesPart, query)))
+        return input;
+    return ProcessValueWithEffectGroups(found->Groups, input, query);
+}
+
+Quad EffectKeyCollection::ProcessValueWithEffectGroups(
+    std::span<const EffectKeyApplicationGroup* const> groups, Quad input, const EffectKeyQueryParams& query) const
+{
+    Quad value = input;
+    for (const EffectKeyApplicationGroup* const group : groups) {
+        if (group->OutputCombineMode == EffectKeyCombineMode::NotUsed) {
+            WarnOfNoValue();
+            value = 0;
+            continue;
+        }
+        const std::optional<Quad> combined = Combine(*group, query);
+        if (!combined)
+            continue;
+        Quad change = group->CustomProcessing ? group->CustomProcessing(campaign, *combined) : *combined;
+        if (group->OutputCombineMode == EffectKeyCombineMode::Additive) {
+            value += change;
+            continue;
+        }
+        if (group->InternalCombineMode == EffectKeyCombineMode::Additive)
+            change = 1 + change / 100;
+        value *= change;
+    }
+    return value;
+}
+
+// --- What the table of chains says
+
+bool EffectKeyCollection::EffectInChain(Symbol key, Symbol chain)
+{
+    const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain);
+    return found && EffectKeyChains::Instance().Contains(*found, key);
+}
+
+EffectKeyCombineMode EffectKeyCollection::GetCombineMode(Symbol key, Symbol chain, EffectKeyCombineMode fallback)
+{
+    if (const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain))
+        for (const EffectKeyApplicationGroup* const group : found->Groups)
+            for (const auto& member : group->EffectKeysWithAmountTags)
+                if (member.Key == key)
+                    return group->InternalCombineMode;
+    return fallback;
+}
+
+EffectKeyCombineMode EffectKeyCollection::GetCombineModeGuessChain(Symbol key, EffectKeyCombineMode fallback)
+{
+    const std::span<const Symbol> chains = EffectKeyChains::Instance().ChainsOf(key);
+    return chains.empty() ? fallback : GetCombineMode(key, chains.front(), fallback);
+}
+
+}
