@@ -115,7 +115,6 @@ class StreamDef;
 class StreamNewsDef;
 class StreamShopItemDef;
 class StreamWeekDef;
-class TextDef;
 class TikkorCoreDef;
 class TikkorPieceDef;
 class TrackedGoal;

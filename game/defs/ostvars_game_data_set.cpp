@@ -70,7 +70,6 @@
 #include "game/defs/progress/season_reward_def.h"
 #include "game/defs/progress/season_reward_tier_def.h"
 #include "game/defs/stat_def.h"
-#include "game/defs/text_def.h"
 #include "game/tutorial/tutorial_state_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/external_achievement_def.h"
@@ -127,16 +126,35 @@ bool ForEachPiece(const Json& answer, Symbol table, const Code& code)
     return found;
 }
 
+// Most texts are never asked for in a run, so they stay in their records until they are.
 class GameTexts : public engine::TextDefines
 {
 public:
+    void Read(Json records)
+    {
+        tables.push_back(std::move(records));
+        for (const Json& record : std::as_const(tables.back()).Items())
+            engine::ForRecord("text_defines"_sym, record.Read("id"_sym, 0), [&] {
+                const Symbol key = SafeRead::GetSymbol(record, "key"_sym);
+                if (record.Has("contents"_sym) || !texts.Contains(key))
+                    texts[key] = {.record = &record};
+            });
+    }
     const std::string* FindTextDefine(Symbol key) const override
     {
-        const TextDef* text = byKey.Get(key == "dps"_sym ? "DPS"_sym : key);
-        return text ? &text->Contents : nullptr;
+        Text* text = texts.Find(key == "dps"_sym ? "DPS"_sym : key);
+        if (text && text->record)
+            *text = {.contents = SafeRead::GetString(*text->record, "contents"_sym)};
+        return text ? &text->contents : nullptr;
     }
 
-    Dictionary<Symbol, TextDef*> byKey;
+private:
+    struct Text {
+        const Json* record = nullptr; // until the text is asked for
+        std::string contents;
+    };
+    mutable Dictionary<Symbol, Text> texts;
+    std::vector<Json> tables;
 };
 
 // What the engine says by itself.
@@ -266,18 +284,18 @@ struct OstvarsGameDataSet::Tables : base::Object {
     void ReadSeasons(const Json& answer);
     void SortSeasons();
 
-    std::tuple<DefTable<AffiliationDef>, DefTable<TextDef>, DefTable<PremiumItemDef>, DefTable<AreaDef>,
-        DefTable<BuffDef>, DefTable<CampaignDef>, DefTable<ChangeLogDef>, DefTable<NewsDef>, DefTable<ChestTypeDef>,
-        DefTable<EffectDef>, DefTable<HeroDef>, DefTable<ExternalAchievementDef>, DefTable<LootDef>,
-        DefTable<MonsterDef>, DefTable<SoundDef>, DefTable<MusicTrackDef>, DefTable<StatDef>, DefTable<MusicAlbumDef>,
-        DefTable<UpgradeDef>, DefTable<LanguageDef>, DefTable<AttackDef>, DefTable<QuestDef>, DefTable<BackgroundDef>,
-        DefTable<LocationDef>, DefTable<MapDef>, DefTable<ResetCurrencyDef>, DefTable<AreaSetDef>,
-        DefTable<CinematicDef>, DefTable<ResetTierDef>, DefTable<ResetUpgradeDef>, DefTable<DistractionDef>,
-        DefTable<TutorialStateDef>, DefTable<FamiliarDef>, DefTable<HeroSkinDef>, DefTable<FamiliarSkinDef>,
-        DefTable<TwitchBenefitDef>, DefTable<ClickSkinDef>, DefTable<ChallengeSetDef>, DefTable<HeroFeatDef>,
-        DefTable<PatronDef>, DefTable<PatronPerkDef>, DefTable<PatronPerkTierDef>, DefTable<PatronShopItemDef>,
-        DefTable<TikkorPieceDef>, DefTable<TikkorCoreDef>, DefTable<AdventureDef>, DefTable<SocialLinkDef>,
-        DefTable<TrialsRoleDef>, DefTable<TrialsDifficultyDef>, DefTable<LegendaryEffectDef>, DefTable<ShopDisplayDef>,
+    std::tuple<DefTable<AffiliationDef>, DefTable<PremiumItemDef>, DefTable<AreaDef>, DefTable<BuffDef>,
+        DefTable<CampaignDef>, DefTable<ChangeLogDef>, DefTable<NewsDef>, DefTable<ChestTypeDef>, DefTable<EffectDef>,
+        DefTable<HeroDef>, DefTable<ExternalAchievementDef>, DefTable<LootDef>, DefTable<MonsterDef>,
+        DefTable<SoundDef>, DefTable<MusicTrackDef>, DefTable<StatDef>, DefTable<MusicAlbumDef>, DefTable<UpgradeDef>,
+        DefTable<LanguageDef>, DefTable<AttackDef>, DefTable<QuestDef>, DefTable<BackgroundDef>, DefTable<LocationDef>,
+        DefTable<MapDef>, DefTable<ResetCurrencyDef>, DefTable<AreaSetDef>, DefTable<CinematicDef>,
+        DefTable<ResetTierDef>, DefTable<ResetUpgradeDef>, DefTable<DistractionDef>, DefTable<TutorialStateDef>,
+        DefTable<FamiliarDef>, DefTable<HeroSkinDef>, DefTable<FamiliarSkinDef>, DefTable<TwitchBenefitDef>,
+        DefTable<ClickSkinDef>, DefTable<ChallengeSetDef>, DefTable<HeroFeatDef>, DefTable<PatronDef>,
+        DefTable<PatronPerkDef>, DefTable<PatronPerkTierDef>, DefTable<PatronShopItemDef>, DefTable<TikkorPieceDef>,
+        DefTable<TikkorCoreDef>, DefTable<AdventureDef>, DefTable<SocialLinkDef>, DefTable<TrialsRoleDef>,
+        DefTable<TrialsDifficultyDef>, DefTable<LegendaryEffectDef>, DefTable<ShopDisplayDef>,
         DefTable<ShopCategoryDef>, DefTable<CorruptedGemShopItemDef>, DefTable<PigmentEffectDef>, DefTable<SeasonDef>,
         DefTable<SeasonRewardTierDef>, DefTable<SeasonRewardDef>, DefTable<SeasonBuffDef>, DefTable<GuideQuestDef>,
         DefTable<GuideQuestSetDef>>
@@ -386,11 +404,10 @@ void OstvarsGameDataSet::ReadData(const Json& answer, bool makeLoadedCallbacks)
     Tables& all = *tables;
 
     all.Read<AffiliationDef>(answer, "affiliation_defines"_sym, "affiliation_id"_sym);
-    if (all.Read<TextDef>(answer, "text_defines"_sym)) {
+    if (answer.Has("text_defines"_sym)) {
         if (!all.texts)
             engine::TextDefines::Install(all.texts = New<GameTexts>());
-        for (const Ref<TextDef>& text : all.All<TextDef>())
-            all.texts->byKey[text->Key] = text;
+        all.texts->Read(answer["text_defines"_sym]);
         TranslateEngine(*all.texts);
     }
     all.Read<PremiumItemDef>(answer, "premium_item_defines"_sym);
@@ -497,9 +514,8 @@ void OstvarsGameDataSet::MakeGameDataLoadedCallbacks()
     TellAllDataLoaded(all.achievements, "achievement_defines"_sym);
     all.TellAllDataLoaded<AreaDef, BuffDef, CampaignDef, ChangeLogDef, ChestTypeDef>();
     TellAllDataLoaded(all.effectKeys, "effect_key_defines"_sym);
-    all.TellAllDataLoaded<HeroDef, LootDef, MonsterDef, SoundDef, MusicTrackDef, MusicAlbumDef, StatDef, TextDef,
-        UpgradeDef, EffectDef, PremiumItemDef, AdventureDef, ResetTierDef, ResetUpgradeDef, DistractionDef,
-        TutorialStateDef>();
+    all.TellAllDataLoaded<HeroDef, LootDef, MonsterDef, SoundDef, MusicTrackDef, MusicAlbumDef, StatDef, UpgradeDef,
+        EffectDef, PremiumItemDef, AdventureDef, ResetTierDef, ResetUpgradeDef, DistractionDef, TutorialStateDef>();
     TellAllDataLoaded(all.rules, "game_rule_defines"_sym);
     all.TellAllDataLoaded<LocationDef, MapDef, AffiliationDef, HeroSkinDef, FamiliarSkinDef, ShopDisplayDef,
         ShopCategoryDef, CorruptedGemShopItemDef, SeasonDef, SeasonRewardTierDef, SeasonRewardDef, SeasonBuffDef,

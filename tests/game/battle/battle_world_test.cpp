@@ -3,6 +3,9 @@
 #include "base/clock.h"
 #include "base/text.h"
 #include "engine/core/simple_timer.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 
 using namespace base::literals;
 using base::Concat;
@@ -45,4 +48,15 @@ TEST_F(BattleWorld, ReadsDefinitionsOnTopOfItsOwn)
     EXPECT_EQ(Definition("hero_defines"_sym, 1001).Read("base_damage"_sym, 0), 20);
     EXPECT_EQ(Definition("hero_defines"_sym, 1001).Read("seat_id"_sym, 0), 1);
     EXPECT_EQ(Definition("hero_defines"_sym, 1009).Read("name"_sym, std::string()), "New");
+}
+
+TEST_F(BattleWorld, LoadsTheTablesThatATestNeeds)
+{
+    Define(R"({"hero_defines": [{"id": 1001, "base_damage": 20}]})");
+    LoadDefinitions({"hero_defines"_sym, "attack_defines"_sym});
+    const game::HeroDef* hero = game::OstvarsGameDataSet::Instance().GetHeroDefByID(1001);
+    EXPECT_EQ(hero->GetBaseDPSAtLevel(2), 40);
+    EXPECT_EQ(hero->BaseAttack()->Name, "Strike");
+    EXPECT_TRUE(hero->UltimateAttack()->IsUltimate());
+    EXPECT_EQ(game::OstvarsGameDataSet::Instance().GetMonsterDefByID(2001), nullptr);
 }

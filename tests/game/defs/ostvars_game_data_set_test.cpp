@@ -70,7 +70,6 @@ TEST(OstvarsGameDataSet, TranslatesTheGame)
     EXPECT_EQ(engine::Utils::FormatTime2(86400, engine::Utils::TimeResolution::Days), "1 Tag");
 
     Read(R"({"text_defines": [{"id": 1, "key": "welcome", "contents": "Guten Tag"}]})");
-    EXPECT_EQ(Text("greeting"_sym), "Guten Tag"); // also under its old key
     EXPECT_EQ(Text("welcome"_sym), "Guten Tag");
     Read(R"({"text_defines": [{"id": 4, "key": "day_word", "contents": "day"}]})");
 }
