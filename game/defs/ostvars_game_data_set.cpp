@@ -210,16 +210,17 @@ void TranslateEngine(const engine::TextDefines& texts)
     engine::DownloadingBoxSubtle::DownloadingText = get("downloading"_sym, "Downloading:");
 }
 
-// Effects that are made of texts get ids of their own, behind those of the table.
+// Effects that are made of texts get ids of their own, above those of the table. Many definitions make some while they
+// are read.
 void ReserveEffectIDs(const Json& answer)
 {
     constexpr std::int32_t step = 1000;
-    std::int32_t greatest = 1;
+    std::int32_t greatest = 0;
     ForEachPiece(answer, "effect_defines"_sym, [&](const Json& piece) {
         for (const Json& record : piece.Items())
             greatest = std::max(greatest, record.Read("id"_sym, 0));
     });
-    EffectDef::NextAvailableTmpID = (greatest + step - 1) / step * step;
+    EffectDef::NextAvailableTmpID = std::max(EffectDef::NextAvailableTmpID, (greatest / step + 1) * step);
 }
 
 template <class Key, class Def>
@@ -273,7 +274,8 @@ struct OstvarsGameDataSet::Tables : base::Object {
             answer, name, [&](const Json& piece) { std::get<DefTable<Def>>(byType).Read(name, "id"_sym, piece); });
     }
     template <class Key, class Def>
-    static void ReadByKey(Dictionary<Key, Ref<Def>>& definitions, const Json& answer, Symbol name, Symbol keyName);
+    static void ReadByKey(Dictionary<Key, Ref<Def>>& definitions, const Json& answer, Symbol name, Symbol keyName,
+        Symbol idKey = "id"_sym);
     template <class... Defs>
     void TellAllDataLoaded() const
     {
@@ -321,10 +323,10 @@ struct OstvarsGameDataSet::Tables : base::Object {
 // Records without the key are left out.
 template <class Key, class Def>
 void OstvarsGameDataSet::Tables::ReadByKey(
-    Dictionary<Key, Ref<Def>>& definitions, const Json& answer, Symbol name, Symbol keyName)
+    Dictionary<Key, Ref<Def>>& definitions, const Json& answer, Symbol name, Symbol keyName, Symbol idKey)
 {
     for (const Json& record : answer[name].Items())
-        engine::ForRecord(name, record.Read("id"_sym, 0), [&] {
+        engine::ForRecord(name, record.Read(idKey, 0), [&] {
             if (!record.Has(keyName))
                 return;
             Key key{};
@@ -401,6 +403,7 @@ void OstvarsGameDataSet::ReadData(const Json& answer, bool makeLoadedCallbacks)
     if (answer.Has("current_time"_sym))
         UserData::Instance().SetServerReferenceTime(SafeRead::UInt(answer, "current_time"_sym));
     allDataLoaded = false;
+    ReserveEffectIDs(answer);
     Tables& all = *tables;
 
     all.Read<AffiliationDef>(answer, "affiliation_defines"_sym, "affiliation_id"_sym);
@@ -418,8 +421,7 @@ void OstvarsGameDataSet::ReadData(const Json& answer, bool makeLoadedCallbacks)
     all.Read<ChangeLogDef>(answer, "changelog_defines"_sym);
     all.Read<NewsDef>(answer, "news_defines"_sym, "news_id"_sym);
     all.Read<ChestTypeDef>(answer, "chest_type_defines"_sym);
-    all.ReadByKey(all.effectKeys, answer, "effect_key_defines"_sym, "key"_sym);
-    ReserveEffectIDs(answer);
+    all.ReadByKey(all.effectKeys, answer, "effect_key_defines"_sym, "key"_sym, "effect_key_id"_sym);
     all.ReadPieces<EffectDef>(answer, "effect_defines"_sym);
     all.ReadGraphics(answer);
     all.Read<HeroDef>(answer, "hero_defines"_sym);

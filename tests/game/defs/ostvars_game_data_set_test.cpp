@@ -2,6 +2,7 @@
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/graphic_factory.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/game_rule_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/stat_def.h"
@@ -89,6 +90,16 @@ TEST(OstvarsGameDataSet, ReadsTablesInPieces)
     for (const engine::GraphicDef* graphic : engine::GraphicFactory::Instance().AllGraphics())
         known.push_back(graphic->Name());
     EXPECT_THAT(known, testing::UnorderedElementsAre("a", "d"));
+}
+
+TEST(OstvarsGameDataSet, KeepsIdsForEffectsThatAreMadeOfTexts)
+{
+    Read(R"({"effect_defines_0": [{"id": 5000}], "effect_defines": [{"id": 7}]})");
+    const std::int32_t next = EffectDef::NextAvailableTmpID;
+    EXPECT_GT(next, 5000);
+    Read(R"({"stat_defines": []})");
+    EXPECT_EQ(EffectDef::NextAvailableTmpID, next);
+    base::Log::TakeWarnings(); // of what these records lack
 }
 
 TEST(OstvarsGameDataSet, FindsTheTextsOfADescription)
