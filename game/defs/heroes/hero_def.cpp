@@ -142,6 +142,7 @@ void HeroDef::ReadData(const Json& record)
     IsAvailableNow = SafeRead::Bool(record, "is_available"_sym, IsAvailableNow);
     if (record.Has("date_available"_sym))
         DateAvailable = engine::Utils::ServerDateStringToDateTime(SafeRead::GetString(record, "date_available"_sym));
+    ReadForms(record);
 }
 
 // Most keys that are missing keep what is there, so that a form of a hero names only what differs.
@@ -198,7 +199,6 @@ void HeroDef::ReadProperties()
     if (data.Has("cost"_sym))
         cost = New<Cost>(SafeRead::DictStrObj(data, "cost"_sym));
     SpotlightURL = SafeRead::GetString(data, "spotlight_url"_sym);
-    ReadForms();
 }
 
 void HeroDef::ReadCompanions()
@@ -239,21 +239,27 @@ void HeroDef::ReadPermanentEffects()
     }
 }
 
-// Each form is this hero with what its own record says otherwise.
-void HeroDef::ReadForms()
+// Each form is this hero with what its own record says otherwise. Like every definition it is updated in place.
+void HeroDef::ReadForms(const Json& record)
 {
     if (!Properties.Has("all_heroes"_sym))
         return;
-    Json common = Data, properties = Properties;
-    properties.AsDictionary()->Remove("all_heroes"_sym);
-    common.Set("properties"_sym, std::move(properties));
-    BaseHeroDef = New<HeroDef>();
+    Json common = record;
+    if (record.Has("properties"_sym)) {
+        Json properties = Properties;
+        properties.AsDictionary()->Remove("all_heroes"_sym);
+        common.Set("properties"_sym, std::move(properties));
+    }
+    if (!BaseHeroDef)
+        BaseHeroDef = New<HeroDef>();
     BaseHeroDef->ReadData(common);
-    AllHeroes.clear();
-    for (const Json* own : SafeRead::ListDictStrObj(Properties, "all_heroes"_sym)) {
-        AllHeroes.push_back(New<HeroDef>());
-        AllHeroes.back()->ReadData(common);
-        AllHeroes.back()->ReadData(*own);
+    const auto own = SafeRead::ListDictStrObj(Properties, "all_heroes"_sym);
+    AllHeroes.resize(own.size());
+    for (std::size_t i = 0; i < own.size(); ++i) {
+        if (!AllHeroes[i])
+            AllHeroes[i] = New<HeroDef>();
+        AllHeroes[i]->ReadData(common);
+        AllHeroes[i]->ReadData(*own[i]);
     }
 }
 

@@ -168,7 +168,7 @@ private:
     void ReadProperties();
     void ReadCompanions();
     void ReadPermanentEffects();
-    void ReadForms();
+    void ReadForms(const Json& record);
     void GenerateAutomaticTags();
     void FindAffiliations();
     std::string GenderText() const;

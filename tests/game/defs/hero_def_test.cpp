@@ -81,6 +81,11 @@ TEST(HeroDef, FormsDifferInWhatTheyName)
     EXPECT_EQ(hero->GetStatFromString("age"_sym, StatQueryType::Max), 40);
     EXPECT_EQ(hero->GetStatFromString("str"_sym), 12);
     EXPECT_EQ(hero->GetStatFromString("wis"_sym), -1);
+
+    hero->ReadData(Json::Parse(R"({"id": 4, "base_damage": 9})").value());
+    ASSERT_EQ(&hero->GetQueryHeroDef(DefQueryType::All), &ada);
+    EXPECT_EQ(ada.Name(), "Ada");
+    EXPECT_EQ(ida.BaseDamage, 9);
 }
 
 TEST(HeroDef, KnowsHisFellows)
