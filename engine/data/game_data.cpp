@@ -15,7 +15,8 @@ void GameData::LoadServerData(Callback<void()> loaded, bool hasDefsLoadedAlready
 {
     load = {std::move(loaded), hasDefsLoadedAlready, std::move(parameters), std::move(progress)};
     checkingChecksum = false;
-    const std::string path = base::Concat(LocalFiles::Instance().CacheDir(), DefinitionsCache::FileName);
+    const std::string& folder = LocalFiles::Instance().CacheDir();
+    const std::string path = folder.empty() ? folder : base::Concat(folder, DefinitionsCache::FileName);
     platform::Worker::Run<DefinitionsCache>(
         [path] { return DefinitionsCache::Read(path); }, Bind(this, [this, mine = ++number](DefinitionsCache stored) {
             if (mine != number)
