@@ -26,8 +26,10 @@ using CampaignEvent = Event<void(ActiveCampaignData&, A...)>;
 class ActiveCampaignEventDispatcher : public base::Object
 {
 public:
+    explicit ActiveCampaignEventDispatcher(ActiveCampaignData&);
+
     // While false nothing is told but ObjectiveChanged, AdventureReset and ResetScreenClosed.
-    bool Active = false;
+    bool Active = true;
     void Update(float elapsed); // once a pass: raises the events that are collected
 
     // A hero is about to die. Listeners are called by priority, the lowest first, with (ActiveCampaignData&, Hero&,
@@ -583,6 +585,16 @@ public:
     void FireVorthaneGrevauntResurrectionCasted();
     CampaignEvent<Symbol, Vector2> PDGenericProjectileMoveComplete;
     void FirePDGenericProjectileMoveComplete(Symbol name, Vector2 position);
+
+private:
+    template <class Event, class... A>
+    void Raise(const Event&, A&&...); // unless it isn't active
+
+    ActiveCampaignData& activeCampaign; // its owner
+    std::vector<std::pair<std::int32_t, HeroPreKilledListener>> heroPreKilled; // by priority
+    Set<Weak<Hero>> movedHeroes; // since the last Update, as are these
+    bool powerBoostHappened = false;
+    bool powerBoostCleared = false;
 };
 
 }
