@@ -34,6 +34,20 @@ public:
     EffectKeyRange GetEffectKeysFromEffectDef(const EffectDef&, ParentMode, bool includeHiddenEffectKeys = false) const;
     EffectKeyRange GetEffectKeysFromEffect(const Effect&, ParentMode) const;
     std::vector<EffectKey*> GetAllEffectKeys(ParentMode) const;
+    // The first of all that passes, or none.
+    template <class Test>
+    EffectKey* FindEffectKey(ParentMode parents, const Test& test) const
+    {
+        for (const EffectKeyCollection* holder = this; holder; holder = holder->parent) {
+            for (std::size_t place = 0; place < holder->places.Count(); ++place)
+                for (const Ref<EffectKey>& key : holder->lists[place].keys)
+                    if (test(*key))
+                        return key;
+            if (parents == ParentMode::DontIncludeParents)
+                break;
+        }
+        return nullptr;
+    }
 
     // The input after all keys of that name, or after a whole value chain. Without keys or chain it comes back as it
     // is.

@@ -1,0 +1,117 @@
+#include "game/effects/amounts/amount_question.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/effects/effect_key_def.h"
+#include "game/defs/effects/i_effect_source.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+
+namespace game
+{
+
+const Json& AmountQuestion::Data() const
+{
+    static const Json none;
+    return Key ? Key->Data() : none;
+}
+
+const Json& AmountQuestion::StackData() const
+{
+    const Json& own = Data()["stack_func_data"_sym];
+    return own.AsDictionary() ? own : Data();
+}
+
+std::string_view AmountQuestion::Text(Symbol name) const
+{
+    return Data()[name].AsText().value_or(std::string_view());
+}
+
+Symbol AmountQuestion::Name(Symbol name) const
+{
+    return Symbol(Text(name));
+}
+
+OstvarsGameController* AmountQuestion::RunningController() const
+{
+    return Query.Controller && Query.Controller->Inited() ? Query.Controller : nullptr;
+}
+
+OstvarsGameController* AmountQuestion::CampaignController() const
+{
+    OstvarsGameController* const controller = Campaign ? Campaign->GameController() : nullptr;
+    return controller && controller->Inited() ? controller : nullptr;
+}
+
+Area* AmountQuestion::GetArea() const
+{
+    return Query.Controller ? &Query.Controller->GetArea() : nullptr;
+}
+
+Monster* AmountQuestion::AskedMonster() const
+{
+    return OstvarsObjects::GetThisAs<Monster>(Owner);
+}
+
+IEffectOwner* AmountQuestion::Target() const
+{
+    return Key ? Key->Target() : nullptr;
+}
+
+Hero* AmountQuestion::TargetHero() const
+{
+    return OstvarsObjects::GetThisAs<Hero>(Target());
+}
+
+FormationSlot* AmountQuestion::TargetSlot() const
+{
+    return OstvarsObjects::GetThisAs<FormationSlot>(Target());
+}
+
+Hero* AmountQuestion::SourceHero() const
+{
+    return Key ? OstvarsObjects::GetThisAs<Hero>(Key->Source()) : nullptr;
+}
+
+Hero* AmountQuestion::EffectOwner() const
+{
+    return Key ? Key->ParentEffect().Owner() : nullptr;
+}
+
+FormationSlot* AmountQuestion::EffectOwnerSlot() const
+{
+    return Key ? Key->ParentEffect().GetOwnerFormationSlot() : nullptr;
+}
+
+bool AmountQuestion::IsNegative() const
+{
+    return Key && Key->ParentEffectKeyHandler().Def().Negative;
+}
+
+bool AmountQuestion::IsFunction(Symbol amountFunction) const
+{
+    return Key && Key->ParentEffectKeyHandler().AmountFuncName() == amountFunction;
+}
+
+bool AmountQuestion::LeavesOutOwner() const
+{
+    return Key && Key->ParentEffectKeyHandler().Def().ExcludeSelfTags;
+}
+
+bool AmountQuestion::IsOwnersKind(const Hero& hero) const
+{
+    const Hero* const owner = EffectOwner();
+    return owner && owner->Def().ID == hero.Def().ID;
+}
+
+Quad AmountQuestion::Stacks() const
+{
+    return Key ? EffectKeyCollection::GetStackAmount(*Key, Query, Owner, Amount, Campaign) : Quad::Zero;
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/battle/formation/forward.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/effects/collection/effect_key_query_params.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What a named function answers: the amount of a key, or how often it counts, as a collection sees it. All that isn't
+// there reads as none.
+struct AmountQuestion {
+    EffectKey* Key; // none when an attack asks
+    const EffectKeyQueryParams& Query;
+    IEffectOwner* Owner; // whose collection is asked
+    Quad Amount;
+    ActiveCampaignData* Campaign;
+
+    const Json& Data() const; // the key's
+    const Json& StackData() const; // what stands under "stack_func_data" there, else all
+    std::string_view Text(Symbol name) const; // of the key's data; empty for none
+    Symbol Name(Symbol name) const; // the same for texts that name something
+
+    OstvarsGameController* Controller() const { return Query.Controller; }
+    OstvarsGameController* RunningController() const; // none before its party is set up
+    OstvarsGameController* CampaignController() const; // the campaign's, once it is set up
+    Area* GetArea() const; // the running controller's or not: of any controller
+    Monster* AskedMonster() const;
+    IEffectOwner* Target() const; // of the key
+    Hero* TargetHero() const;
+    FormationSlot* TargetSlot() const;
+    Hero* SourceHero() const;
+    Hero* EffectOwner() const; // whose ability it is
+    FormationSlot* EffectOwnerSlot() const;
+
+    bool IsNegative() const; // the key reduces
+    bool IsFunction(Symbol amountFunction) const; // the one that the key names
+    bool LeavesOutOwner() const; // by its definition
+    bool IsOwnersKind(const Hero&) const; // of the effect's owner's definition
+
+    // The same key with another amount.
+    AmountQuestion With(Quad amount) const { return {Key, Query, Owner, amount, Campaign}; }
+    Quad Stacks() const; // how often the key counts
+};
+
+}

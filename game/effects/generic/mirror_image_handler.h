@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class MirrorImageHandler : public ActiveEffectKeyHandler
+{
+public:
+    std::int32_t CountActiveEffectsOn(const Hero&) const; // of the image that stands with the hero
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class PaidUpFrontHandler : public ActiveEffectKeyHandler
+{
+public:
+    // Percent for all gold that was collected so far.
+    static double GetBuffFromCollectedGold(ActiveCampaignData&, double increasePerMagnitude);
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

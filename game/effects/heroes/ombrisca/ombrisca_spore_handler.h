@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class OmbriscaSporeHandler : public ActiveEffectKeyHandler
+{
+public:
+    std::int32_t NumReserveSpores() const;
+    bool ReserveAtMaxSpores() const;
+    std::int32_t SporesUsedThisArea() const;
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class RuskelValdrunOfFessaliHandler : public ActiveEffectKeyHandler
+{
+public:
+    std::int32_t GetActiveFessaliCount() const; // blessed heroes and Ruskel himself
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

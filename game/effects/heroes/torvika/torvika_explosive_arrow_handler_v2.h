@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/effects/keys/base_active_effect_key_handler.h"
+
+namespace game
+{
+
+class TorvikaExplosiveArrowHandlerV2 : public BaseActiveEffectKeyHandler
+{
+public:
+    static inline std::int32_t TorvikaHeroID = 0; // who has it
+    std::int32_t LargestNumEnemiesHit() const; // by one arrow
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class ZelkaDiscoveryHandler : public ActiveEffectKeyHandler
+{
+public:
+    std::int32_t BuffedHeroCount() const;
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

@@ -1,0 +1,33 @@
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/collection/effect_key_query_params.h"
+
+#include <gtest/gtest.h>
+
+namespace game
+{
+
+TEST(AmountFunctions, AreFoundByName)
+{
+    // A name may stand for an amount and for stacks; then what is said of the stacks counts.
+    EXPECT_FALSE(EffectKeyCollection::IsStackFunctionUserActionDependent("per_familiar_in_play"_sym));
+    EXPECT_TRUE(EffectKeyCollection::IsStackFunctionUserActionDependent("per_familiar_mult"_sym));
+    EXPECT_FALSE(EffectKeyCollection::IsStackFunctionUserActionDependent("no_such_name"_sym));
+    EXPECT_TRUE(EffectKeyCollection::IsAmountFunctionMultiplicative("mult"_sym));
+    EXPECT_FALSE(EffectKeyCollection::IsAmountFunctionMultiplicative("add"_sym));
+
+    EXPECT_FALSE(EffectKeyCollection::GetStackFunctionByName("add"_sym)); // counts what it is told to
+    EXPECT_EQ(EffectKeyCollection::GetStackFunctionByName("per_ostvar_mult"_sym),
+        EffectKeyCollection::GetStackFunctionByName("per_hero"_sym));
+    EXPECT_EQ(EffectKeyCollection::GetAmountFunctionByName("no_such_name"_sym)(nullptr, {}, nullptr, 7, nullptr), 7);
+    EXPECT_EQ(EffectKeyCollection::GetStackFunctionByName("no_such_name"_sym)(nullptr, {}, nullptr, 7, nullptr), 7);
+}
+
+TEST(AmountFunctions, PercentagesCompound)
+{
+    EXPECT_NEAR(static_cast<double>(EffectKeyCollection::MultAmount(10, 3)), 33.1, 1e-12);
+    const std::array<Quad, 2> percents{20, 30};
+    EXPECT_NEAR(static_cast<double>(EffectKeyCollection::MultAmounts(percents)), 56, 1e-12);
+    EXPECT_EQ(EffectKeyCollection::MultAmounts({}), 0);
+}
+
+}
