@@ -278,10 +278,10 @@ public:
     void FireStreamShopItemPurchased(StreamShopItemDef&);
     void FireSimpleEvent(Symbol name, Quad amount = 1); // counts towards challenges that track the name
     template <auto Method>
-    void AddSimpleEventListener(Symbol name, base::BoundMethod<Method> listener);
+    void AddCallback(Symbol name, base::BoundMethod<Method> listener);
     // Methods.
     template <auto Method>
-    void RemoveSimpleEventListener(Symbol name, base::BoundMethod<Method> listener);
+    void RemoveCallback(Symbol name, base::BoundMethod<Method> listener);
 };
 
 }
