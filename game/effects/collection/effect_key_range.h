@@ -55,7 +55,8 @@ private:
 
     const EffectKeyRange* range = nullptr;
     Symbol key; // the name whose keys are walked
-    const EffectKeyCollection* holder = nullptr; // the collection or the parent whose keys are walked
+    const EffectKeyCollection* holder
+        = nullptr; // the collection or the parent whose keys are walked; none between names
     std::uint32_t group = 0;
     std::uint32_t name = 0; // within the group or the definition
     std::uint32_t index = 0; // the next to look at among the keys of that name
@@ -66,7 +67,6 @@ inline EffectKeyRange::Iterator EffectKeyRange::begin() const
 {
     Iterator first;
     first.range = this;
-    first.holder = collection;
     return ++first;
 }
 
