@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "game/app/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -7,6 +8,7 @@
 #include "game/defs/effects/i_effect_source.h"
 #include "game/defs/forward.h"
 #include "game/effects/forward.h"
+#include "game/hud/forward.h"
 #include "game/names.h"
 #include "game/rules/forward.h"
 #include "game/user/forward.h"
@@ -120,7 +122,135 @@ public:
     void ResetActive();
     void Clear();
 
+    // The levels that AdventureDef::GetAreaByLevel has made for the party
+    Dictionary<std::int32_t, Ref<AreaLevel>>& AreaLevels() { return areaLevels; }
+
     base::Object& AsObject() override { return *this; }
+
+private:
+    enum class UltDecayMode { Original, Exponential };
+    // How ultimates follow from the highest hit: the rule "ultimate_damage_params".
+    struct UltimateRule {
+        UltDecayMode Mode{};
+        double MinHighestHitMultiplier = 0.1;
+        double FalloffExponent = 5;
+        double FalloffCooldownMultiplier = 1;
+        bool BasedOnDPS = true;
+        double GlobalDamageMultiplier = 1;
+        double MinDPS = 100;
+        double FalloffExponent2 = 10;
+        double FalloffDelay = 15;
+        double FalloffPeriod = 15;
+    };
+
+    const std::vector<Hero*>& Heroes() const; // of the party
+    void DoDisplayValuesUpdate();
+    bool CountUpNumbers() const { return animateDPS != AnimateDPSMode::DontAnimate; }
+    void CheckGold();
+
+    Quad CalculateClickDamage() const;
+    double CalculateCritChance() const;
+    double CalculateCritMultiplier() const;
+    Quad CalculateGoldMultiplier() const;
+    void SetClickDamage(Quad);
+    Quad PercentOfStoredClicks(Symbol amountKey) const; // a fraction
+
+    void StartDamageRates();
+    void UpdateDPS();
+    void UpdateStaticDPS();
+    void DoModifiedDPSUpdate(bool baseDPSUpdated);
+    void CheckModifiedDPS();
+    Quad CalculateModifiedDPS() const;
+    Quad CalculateStaticDPS() const;
+    std::optional<Quad> MeasureAveragedDPS() const;
+    void ReadUltimateRule();
+    void UpdateTimeSinceHighestHit(float elapsed);
+    Quad HighestHitScaledDamage() const;
+    void SingleTargetHit(ActiveCampaignData&, HeroAttackInstance&, MonsterTarget&, Quad damage);
+    void RecordHit(HeroAttackInstance&, Quad damage);
+    void HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+
+    struct KillsPerSecondInfo;
+    static void AllowRateReports();
+    Quad CalculateGoldRateAt(AreaLevel&, bool includeBuffs);
+    Quad CalculateIdleGoldRate(std::int32_t minimumLevel, bool includeBuffs); // unless rates are measured
+    std::int32_t CalculateHighestIdleArea(bool includeBuffs); // where a wave is dead before the next comes
+    Quad GetOfflineDPS(bool includeBuffs);
+    Quad CalculateOfflineDPS(bool includeBuffs) const;
+    double CalculateKillsPerSecond(AreaLevel&, const KillsPerSecondInfo&, Quad monsterHealth);
+    double ClampedKillRate(AreaLevel&, double rate);
+
+    EffectKeyCollection& KeysHere(IEffectOwner&);
+    void SetupGameChangeGlobalEffects();
+    void RemoveGameChangeGlobalEffects();
+    void ShowGlobalEffectBoxes();
+    void UpdateGlobalEffectBox(Effect&);
+    void ClearGlobalEffectBoxes();
+
+    QuellaneGameInstance& gameInstance;
+    OstvarsGameController* gameController = nullptr;
+    const Ref<ActiveCampaignEventDispatcher> events;
+    const Ref<EffectKeyCollection> effectKeys;
+    const Ref<InstrumentationHandler> instrumentation;
+
+    AdventureDef* adventure = nullptr;
+    Ref<GameRules> rules;
+    Ref<AreaLevel> currentArea;
+    Dictionary<std::int32_t, Ref<AreaLevel>> areaLevels;
+    std::int32_t currentAreaID = 1;
+    std::int32_t highestAvailableAreaID = 1;
+    std::int32_t loadTimeHighestAvailableAreaID = 1;
+
+    Quad gold;
+    Quad goldChanged; // this and the next: since the last announcement
+    Quad goldGained;
+    Quad goldGainedThisSession;
+    Quad lastGold; // at the last sample
+    std::vector<Quad> goldSamples; // gained in 30 seconds each
+    engine::SimpleTimer goldTimer;
+    Quad goldGainedSinceAdminReset;
+    double secondsSinceAdminReset = 0;
+
+    Quad clickDamage;
+    Quad storedClick;
+    Quad goldMultiplier = 1;
+    double critChance = 0.01;
+    double critMultiplier = 2;
+
+    bool displayValuesNeedUpdate = true;
+    bool userActionEffectUpdate = false;
+    bool animateDPSLocked = false; // until the values are computed
+    AnimateDPSMode animateDPS{};
+
+    Quad baseDPS;
+    Quad attackBasedDPS;
+    Quad modifiedAttackBasedDPS;
+    Quad displayModifiedAttackBasedDPS;
+    Quad staticAttackBasedDPS;
+    std::optional<Quad> averagedDPS = Quad();
+    Quad powerScore;
+    engine::SimpleTimer modifiedDPSTimer;
+    bool hearsHits = false;
+
+    UltimateRule ultimateRule;
+    Hero* highestHitHero = nullptr;
+    Quad highestHitDamage;
+    double highestHitCooldown = 0;
+    double timeSinceHighestHit = 0;
+    double shortestUltimateCooldown = 0; // when the highest hit was dealt
+
+    bool needsOfflineDPSUpdate = true;
+    Quad offlineDPS;
+    Quad offlineDPSWithBuffs;
+
+    std::vector<Ref<Effect>> globalEffects; // of the adventure's rules
+    Dictionary<Weak<Effect>, Weak<ActiveBuffBox>> globalEffectBoxes;
+
+    struct DefinitionKeys {
+        Ref<IEffectOwner> Owner;
+        Ref<EffectKeyCollection> Keys;
+    };
+    Dictionary<std::uint64_t, DefinitionKeys> definitionKeys;
 };
 
 }
