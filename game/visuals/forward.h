@@ -40,6 +40,7 @@ class FormationBubbleInCircle;
 class FormationCharacter;
 class FormationCharacterAnimation;
 class FormationCharacterAnimationAttack;
+class FormationCharacterAnimationHop;
 class FormationCharacterAnimationJumpAttack;
 class FormationCharacterAnimationLeap;
 class FormationCharacterAnimationMultiTargetJumpAttack;

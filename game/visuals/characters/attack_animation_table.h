@@ -7,8 +7,14 @@
 namespace game
 {
 
-// Made by Make<FormationCharacterAnimationBratheUltimate>.
 using AnimationMaker = Ref<FormationCharacterAnimation> (*)(FormationCharacter&);
+
+// One for each class of animations: Make<FormationCharacterAnimationBratheUltimate>.
+template <class T>
+Ref<FormationCharacterAnimation> Make(FormationCharacter& character)
+{
+    return New<T>(character);
+}
 
 // Whoever writes an attack animation adds its row; the attack finds it there. Rows by type, and by name for Animations
 // ("animation" of MELEE), SpecialMeleeAttacks ("special_melee") and UltimateAttacks ("ultimate"); BAZZOON_ULT has

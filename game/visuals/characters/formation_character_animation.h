@@ -11,57 +11,90 @@
 namespace game
 {
 
-// Whatever takes over a figure for a while. Made with (FormationCharacter&) alone, reused for every run: reset your
-// fields in Start.
+// Whatever takes over a figure for a while. The figure makes one object of each class and uses it for every run: reset
+// your fields in Start. Each run ends with one call of doneCallback.
 class FormationCharacterAnimation : public base::Object
 {
 public:
-    // Plays an attack; the base only marks it as running and keeps Callback<void()>. Also for the ultimates that aren't
-    // attack animations (Kesperah, Marveth …). Other animations have a Start with arguments of their own, which calls
-    // Begin() (and using FormationCharacterAnimation::Start;).
+    explicit FormationCharacterAnimation(FormationCharacter&);
+
+    // Plays an attack. The base only marks the run as begun. An animation that isn't an attack has a Start with
+    // arguments of its own, which calls Begin.
     virtual void Start(const AttackRun&);
-    void Stop(); // ends unfinished
-    void Complete(); // ends finished, nothing when not active. Each run ends with one doneCallback
-    virtual void Pause();
-    virtual void Resume(); // pause your timers and tweens, call the base
-    virtual void StopInternal();
-    virtual void CompleteInternal(); // empty hooks
-    virtual void Deactivate(bool finished); // stop your tweens and timers, the base last: it calls doneCallback
-    // False; true in …Attack, Nibbo, Ombrel, Pazzu, Dasku, Kesperah, Belizzra, Marveth.
-    virtual bool IsAttack() const;
-    bool Active() const;
-    bool Paused() const;
-    // It changes the figure's graphic itself.
-    bool ExpectingHeroGraphicChange() const;
-    void SetExpectingHeroGraphicChange(bool to);
+    void Stop(); // ends it unfinished
+    void Complete(); // ends it finished; does nothing when it doesn't run
+    virtual void Pause(); // pause your timers and tweens too
+    virtual void Resume();
+
+    virtual bool IsAttack() const { return false; } // the figure counts as attacking
+    bool Active() const { return active; }
+    bool Paused() const { return paused; }
+    // The run changes the figure's graphic itself.
+    bool ExpectingHeroGraphicChange() const { return expectingHeroGraphicChange; }
+    void SetExpectingHeroGraphicChange(bool to) { expectingHeroGraphicChange = to; }
 
 protected:
-    FormationCharacter* character = nullptr;
-    Callback<void(bool finished)> doneCallback;
-    Ref<CharacterTarget> characterTarget; // source of queued damage and projectiles
     void Begin();
-    void ShakeScreen(std::int32_t strength, float seconds);
-    void ReturnToNormalGraphicState(OstvarsGameController*);
+    virtual void StopInternal() { }
+    virtual void CompleteInternal() { }
+    virtual void Deactivate(bool finished); // stop your timers and tweens, then call this one: it tells the end
+
+    engine::Drawable& Graphic() const; // the figure's animated node
     virtual void Idle();
     virtual void AddDustPuff(bool isFlipped);
-    // Silent once the run ends.
+    void ShakeScreen(std::int32_t strength, float seconds);
+    void ReturnToNormalGraphicState(OstvarsGameController*);
+
+    // Silent once the run has ended.
     engine::PlayWithCallback::CancelFunction PlayWithManagedCallback(engine::Drawable&, std::int32_t sequence,
         Callback<void(bool finished)> = {}, engine::Drawable::PlayMode = engine::Drawable::PlayMode::Forwards,
         std::int32_t startFrame = 0, std::optional<std::int32_t> endFrame = {});
-    // Cancels the others first.
+    // The same, and cancels all others first.
     engine::PlayWithCallback::CancelFunction ClearManagedCallbacksAndPlay(engine::Drawable&, std::int32_t sequence,
         Callback<void(bool finished)> = {}, engine::Drawable::PlayMode = engine::Drawable::PlayMode::Forwards,
         std::int32_t startFrame = 0, std::optional<std::int32_t> endFrame = {});
-    // "start": now; a number: at that frame, negative from the end; other keys: subclasses, else nothing.
-    virtual void AddFrameEvent(AttackFrameSequence*, std::int32_t sequence, Symbol frame,
-        Callback<void(std::string_view key)>, std::string_view prefix = {});
+
+    using FrameKeyCallback = Callback<void(std::string_view key)>;
+    // Calls back when the figure's sequence reaches what the key names: "start" is now, a number a frame, a negative
+    // one counts from the end, which is the frame sequence's if one is given. Subclasses know more keys; others do
+    // nothing.
+    virtual void AddFrameEvent(const AttackFrameSequence*, std::int32_t sequence, Symbol frame, FrameKeyCallback,
+        std::string_view prefix = {});
+    void AddFrameEvent(std::int32_t sequence, std::int32_t frame, FrameKeyCallback, std::string_view prefix = {});
     template <class T>
-    void AddFrameEvents(AttackFrameSequence*, std::int32_t sequence, const Dictionary<Symbol, T>& items,
-        Callback<void(std::string_view key, const T&)>, std::string_view prefix = {});
-    // Plain frames.
+    void AddFrameEvents(const AttackFrameSequence* frameSequence, std::int32_t sequence,
+        const Dictionary<Symbol, T>& items, const Callback<void(std::string_view key, const T&)>& callback,
+        std::string_view prefix = {})
+    {
+        for (const auto& [frame, item] : items)
+            AddFrameEvent(frameSequence, sequence, frame, WithItem(callback, item), prefix);
+    }
+    // Frames by their plain numbers.
     template <class T>
-    void AddFrameEvents(AttackFrameSequence*, std::int32_t sequence, const Dictionary<std::int32_t, T>& items,
-        Callback<void(std::string_view key, const T&)>, std::string_view prefix = {});
+    void AddFrameEvents(std::int32_t sequence, const Dictionary<std::int32_t, T>& items,
+        const Callback<void(std::string_view key, const T&)>& callback, std::string_view prefix = {})
+    {
+        for (const auto& [frame, item] : items)
+            AddFrameEventWithin(sequence, frame, WithItem(callback, item), prefix);
+    }
+
+    FormationCharacter* const character;
+    Callback<void(bool finished)> doneCallback;
+    const Ref<CharacterTarget> characterTarget; // where queued damage and projectiles come from
+
+private:
+    template <class T>
+    FrameKeyCallback WithItem(const Callback<void(std::string_view key, const T&)>& callback, const T& item)
+    {
+        return Bind(this, [callback, item](std::string_view key) { callback(key, item); });
+    }
+    void AddFrameEventWithin(std::int32_t sequence, std::int32_t frame, FrameKeyCallback, std::string_view prefix);
+
+    bool active = false;
+    bool paused = false;
+    bool expectingHeroGraphicChange = false;
+    engine::ManagedAnimationCallbackSet managedCallbacks;
+    Ref<engine::Drawable> dustPuff; // made when first shown
 };
 
 }

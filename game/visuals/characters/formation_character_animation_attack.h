@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "game/battle/forward.h"
@@ -24,64 +25,127 @@ struct JumpOptions {
 };
 
 // Base of the attacks and ultimates. Start calls this one's first; then play sequences, jump, deal damage; at last
-// Complete().
+// Complete(). Whatever it binds to frames falls silent when the run ends.
+//
+// Its sources are split: _hits.cpp has targets, damage and the effects of frames.
 class FormationCharacterAnimationAttack : public FormationCharacterAnimation
 {
 public:
+    explicit FormationCharacterAnimationAttack(FormationCharacter&);
+    void Start(const AttackRun&) override;
+    bool IsAttack() const override { return true; }
+
     // Handlers change it between hits.
-    Quad Damage() const;
-    void SetDamage(Quad to);
-    HeroAttackInstance* AttackInstance() const;
-    MonsterTargetSource* TargetSource() const;
-    AttackFrameSequence* RunningAttackSequence() const;
+    Quad Damage() const { return dmg; }
+    void SetDamage(Quad to) { dmg = to; }
+    HeroAttackInstance* AttackInstance() const { return attackInstance; } // none when it has ended
+    MonsterTargetSource* TargetSource() const { return targetSource; }
+    AttackFrameSequence* RunningAttackSequence() const { return runningAttackSequence; }
     void InterruptSequence(); // ends the sequence as if played
     void ApplyVisualEffect(std::string_view frame, const Json& details, Monster* = nullptr);
 
-    // Frame keys "hit", "hit+0.25": seconds after DoDamageFinished.
-
 protected:
-    HeroAttackInstance* attackInstance = nullptr;
-    AttackDef* attackDef = nullptr;
-    const AnimationSequencesDef* sequencesDef = nullptr;
-    Quad dmg;
-    MonsterTargetSource* targetSource = nullptr;
-    TargetList targets; // a copy of the source's
-    engine::SimpleTween jumpTween;
-    Ref<BlurLine> blur;
-    Callbacks<void()> OnMeleeHit;
-    Callbacks<void()> OnMeleeHitFinished; // once each
-    virtual void DoDamage(TargetList&); // (damage frame; call the base, deal, then DoDamageFinished())
-    virtual void Shoot(TargetList&); // shoot frame; empty
-    virtual void DoHits(TargetList&); // hit frames: hits without damage
-    virtual void JumpUpdate(Vector2 start, Vector2 end, float height, float percent);
-    virtual bool ShouldApplyEffect(EffectKey&) const; // true
-    virtual void AttackAnimationSequenceComplete(AttackFrameSequence&);
-    virtual std::int32_t GetSpecialUltimateSequence() const;
-    virtual void ApplyVisualEffectInternal(Symbol effect, const Json& details, Monster*);
-    // Plays it with all its frame events and gives its number; without a list no hits, shots or damage.
-    std::int32_t DoAnimationSequence(AttackFrameSequence&, SequenceDone, TargetList* targets = nullptr,
-        bool loop = false, std::string_view prefix = {});
+    void StopInternal() override;
+    void CompleteInternal() override;
+    void Deactivate(bool finished) override;
+    void Idle() override;
+    void ReturnToNormalGraphicState();
+
+    // Frame sequences. They play with all their frame events; the result is the number of the graphic's sequence.
+    // Without a list there are no hits, shots or damage. A loop plays its events only the first time.
+    std::int32_t DoAnimationSequence(
+        AttackFrameSequence&, SequenceDone, bool loop = false, std::string_view prefix = {});
+    std::int32_t DoAnimationSequence(
+        AttackFrameSequence&, SequenceDone, TargetList* targets, bool loop = false, std::string_view prefix = {});
     std::int32_t DoAnimationSequence(
         AttackFrameSequence&, SequenceDone, TargetInfo* target, bool loop = false, std::string_view prefix = {});
     // Ends with AttackAnimationSequenceComplete.
     std::int32_t DoShootAnimationSequence(TargetList&, AttackFrameSequence&);
+    virtual void AttackAnimationSequenceComplete(AttackFrameSequence&) { }
+    virtual void AnimationSequenceComplete(AttackFrameSequence&, const SequenceDone&);
+    virtual std::int32_t GetSpecialUltimateSequence() const { return -1; } // instead of the usual one, if not −1
+    std::int32_t GetAnimationDrawableSequence(const AttackFrameSequence&) const;
+    std::int32_t GetShootFrame(const AttackFrameSequence&) const;
+    // Besides the usual keys "hit" and "hit+0.25": so many seconds after DoDamageFinished.
+    void AddFrameEvent(const AttackFrameSequence*, std::int32_t sequence, Symbol frame, FrameKeyCallback,
+        std::string_view prefix = {}) override;
+    using FormationCharacterAnimation::AddFrameEvent;
+    // A callback for frame events and timers that does nothing once this run has ended.
+    template <class Code>
+    auto WhileRunning(Code action)
+    {
+        return Bind(this, [this, thisRun = run, action = std::move(action)] {
+            if (Active() && run == thisRun)
+                action();
+        });
+    }
+
+    // Ways
     float JumpTo(Vector2, float speed, float height, const JumpOptions& = {}); // gives the seconds
     void JumpToDefault(Callback<void()> = {});
-    void DoHit(TargetInfo&);
+    virtual void JumpUpdate(Vector2 start, Vector2 end, float height, float percent);
+
+    // What the frames do
+    virtual void DoDamage(TargetList&); // call this one, deal the damage, then DoDamageFinished
     void DoDamageFinished();
-    // Counts it; the number for DamageMonsterTarget is then UniqueHitMultiplier, else 0.
-    bool ShouldDoTargetUniqueHit(MonsterTarget&) const;
+    virtual void Shoot(TargetList&) { }
+    virtual void DoHits(TargetList&); // hits without damage
+    virtual void DoHit(TargetInfo&);
+    void ShakeOnHit();
+    // Counts it. The number for DamageMonsterTarget is then UniqueHitMultiplier, else 0.
+    bool ShouldDoTargetUniqueHit(MonsterTarget&);
     void UpdateAOETargets(TargetList& fill, TargetInfo& from); // the attack's radius and the hero's effects
     void AddAOETargetInfo(TargetList& fill, MonsterTargetSource&, Vector2 centre, float radius, double damageModifier);
-    void PlaySound(std::int32_t id); // in the foreground party
-    std::int32_t GetShootFrame(AttackFrameSequence&) const;
-    std::int32_t GetAnimationDrawableSequence(AttackFrameSequence&) const;
+    float GetAOERadius(float radius) const; // with the hero's effects
+    virtual bool ShouldApplyEffect(EffectKey&) const { return true; } // "add_aoe_targets_mod"
     void ApplyAnimationEffect(std::string_view frame, EffectDef&);
-    void ReturnToNormalGraphicState();
-    // Blood.
-    static void CreateCarnage(
+    virtual void ApplyVisualEffectInternal(Symbol effect, const Json& details, Monster*);
+    void PlaySound(std::int32_t id, float volume = 0.5f); // in the foreground party
+    static void CreateCarnage( // blood
         OstvarsGameController&, engine::Drawable& parent, Vector2, std::optional<float> rotation = {});
     static inline Vector2 DefaultShootOffset = {30, -60};
+
+    Weak<HeroAttackInstance> attackInstance;
+    AttackDef* attackDef = nullptr;
+    const AnimationSequencesDef* sequencesDef = nullptr;
+    Quad dmg;
+    MonsterTargetSource* targetSource = nullptr; // may be none
+    TargetList targets; // a copy of the source's
+    engine::SimpleTween jumpTween;
+    Callbacks<void()> OnMeleeHit; // both once
+    Callbacks<void()> OnMeleeHitFinished;
+    Ref<BlurLine> blur; // of a jump; none before the first
+
+private:
+    struct Play;
+    std::int32_t DoSequence(
+        AttackFrameSequence&, std::int32_t sequence, SequenceDone, TargetList*, bool loop, std::string_view prefix);
+    void Continue(const Ref<Play>&);
+    void SequenceHasEnded(const Ref<Play>&);
+    void ContinueEndHandler(AttackFrameSequence&);
+    void BindEnd(const Ref<Play>&);
+    void BindFrames(AttackFrameSequence&, std::int32_t sequence, std::string_view prefix);
+    void AddHitFrameEvents(TargetList&, std::int32_t sequence, const std::vector<std::int32_t>& hitFrames);
+    void AddTargetEvent(TargetList&, std::int32_t sequence, std::int32_t frame,
+        void (FormationCharacterAnimationAttack::*action)(TargetList&));
+    std::int32_t LastFrame(const AttackFrameSequence&) const;
+    void AnimatePartner();
+    void OtherCharAnimationComplete(engine::Drawable&);
+    void HitFrameEvent(double delay, FrameKeyCallback, std::string key);
+    void ForgetUniqueHits();
+    void HitOne(TargetInfo&);
+    void ApplyEffectsOnCancel(const AttackFrameSequence*, std::string_view prefix);
+    void FireVisualProjectile(const Json& details);
+    void ShowAnimatedClip(const Json& details, Monster*);
+
+    std::uint32_t run = 0; // tells one run from the next
+    Ref<AttackFrameSequence> runningAttackSequence;
+    SequenceDone lastAnimationSequenceCallback;
+    engine::SimpleTimer pauseTimer;
+    std::optional<float> framerateBefore; // of a sequence that has its own
+    Set<std::string> effectFramesPlayed;
+    Dictionary<Ref<MonsterTarget>, std::int64_t> lastTargetHitTime; // milliseconds of the machine's clock
+    Dictionary<Ref<MonsterTarget>, std::int32_t> targetHitCount;
 };
 
 }

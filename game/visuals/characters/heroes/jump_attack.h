@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
@@ -11,22 +12,48 @@ namespace game
 class FormationCharacterAnimationJumpAttack : public FormationCharacterAnimationAttack
 {
 public:
+    explicit FormationCharacterAnimationJumpAttack(FormationCharacter&);
+    void Start(const AttackRun&) override;
+    void Pause() override;
+    void Resume() override;
+
 protected:
     virtual void Jump(bool useChargeSequence);
     virtual void JumpDone();
     virtual void StartJumpBack();
     void CheckComplete(); // cool down, then complete
+    bool IsInPowerUpSequence() const;
+
+    void StopInternal() override;
+    void Deactivate(bool finished) override;
+    void AttackAnimationSequenceComplete(AttackFrameSequence&) override;
+    void DoHits(TargetList&) override;
+    void DoDamage(TargetList&) override;
+    // Besides the usual keys "jump_back".
+    void AddFrameEvent(const AttackFrameSequence*, std::int32_t sequence, Symbol frame, FrameKeyCallback,
+        std::string_view prefix = {}) override;
+    using FormationCharacterAnimationAttack::AddFrameEvent;
+
     Ref<TargetInfo> target; // may be none
-    Vector2 startLoc;
+    Vector2 startLoc; // where the way home ends
     Vector2 endLoc;
-    float jumpTime = 0;
+    float jumpTime = 1.5f; // seconds that the last jump took
     bool reverseSideJump = false;
     bool jumpCenter = false;
-    bool jumpBack = false;
+    bool jumpBack = true;
     bool fadeBack = false;
     bool powerupAfterJump = false;
-    Callbacks<void()> OnJumpBack; // frame key "jump_back"
-    bool IsInPowerUpSequence() const;
+    Callbacks<void()> OnJumpBack;
+
+private:
+    void AimAtFirst();
+    void RefreshTargets(TargetList&);
+    void Attack();
+    void FadeBack();
+    void FollowTimer(engine::SimpleTimer&, const Ref<AttackFrameSequence>&);
+
+    engine::SimpleTimer jumpTimer;
+    engine::SimpleTimer jumpBackTimer;
 };
 
 }

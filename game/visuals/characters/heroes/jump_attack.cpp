@@ -1,0 +1,296 @@
+#include "game/visuals/characters/heroes/jump_attack.h"
+
+#include "base/number.h"
+#include "base/text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/safe_read.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/character_target.h"
+#include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/heroes/monster_target_source.h"
+#include "game/battle/heroes/queued_damage_helper.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/animation_sequences_def.h"
+#include "game/defs/heroes/attack_animation_info.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/visuals/characters/attack_run.h"
+#include "game/visuals/characters/formation_character.h"
+
+namespace game
+{
+
+using engine::Drawable;
+using engine::SimpleTween;
+
+namespace
+{
+
+constexpr float besideTarget = 90; // where the hero lands
+constexpr float offScreen = -100;
+constexpr float beyondScreen = 150;
+
+}
+
+FormationCharacterAnimationJumpAttack::FormationCharacterAnimationJumpAttack(FormationCharacter& character)
+    : FormationCharacterAnimationAttack(character)
+{
+    jumpTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
+    jumpBackTimer.PlayCondition = jumpTimer.PlayCondition;
+}
+
+void FormationCharacterAnimationJumpAttack::Start(const AttackRun& attack)
+{
+    FormationCharacterAnimationAttack::Start(attack);
+    jumpTimer.Stop();
+    jumpBackTimer.Stop();
+    target = nullptr;
+    OnJumpBack = nullptr;
+    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
+    reverseSideJump = SafeRead::Bool(info.AllData, "reverse"_sym);
+    powerupAfterJump = SafeRead::Bool(info.AllData, "powerup_after_jump"_sym);
+    fadeBack = SafeRead::Bool(info.AllData, "fade_back_in"_sym);
+    jumpBack = !fadeBack;
+    jumpCenter = SafeRead::Bool(info.AllData, "jump_center"_sym);
+    if (!SafeRead::Bool(info.AllData, "refresh_damage_targets_pre_jump"_sym))
+        AimAtFirst();
+
+    if (!info.PowerUpSequence || powerupAfterJump)
+        Jump(true);
+    else
+        DoAnimationSequence(
+            *info.PowerUpSequence, Bind(this, [this] { Jump(false); }), info.PowerUpSequence->Repeat, "powerup_");
+}
+
+void FormationCharacterAnimationJumpAttack::AimAtFirst()
+{
+    target = targets.empty() ? nullptr : targets.front();
+    if (target)
+        target->QueuedDamage = attackInstance->QueueDamage(
+            *target, dmg, attackDef->AnimationInfo()->UniqueHitMultiplier, characterTarget);
+}
+
+void FormationCharacterAnimationJumpAttack::RefreshTargets(TargetList& list)
+{
+    if (!targetSource)
+        return;
+    for (const Ref<TargetInfo>& old : list)
+        old->Unqueue();
+    targetSource->UpdateTargetList();
+    static_cast<std::vector<Ref<TargetInfo>>&>(list) = targetSource->Targets();
+}
+
+bool FormationCharacterAnimationJumpAttack::IsInPowerUpSequence() const
+{
+    return RunningAttackSequence() && RunningAttackSequence() == attackDef->AnimationInfo()->PowerUpSequence;
+}
+
+void FormationCharacterAnimationJumpAttack::Jump(bool useChargeSequence)
+{
+    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
+    if (SafeRead::Bool(info.AllData, "refresh_damage_targets_pre_jump"_sym)) {
+        RefreshTargets(targets);
+        AimAtFirst();
+    }
+    if (SafeRead::Bool(info.AllData, "no_jump"_sym)) {
+        jumpBack = false;
+        Attack();
+        return;
+    }
+
+    if (info.JumpPoint == MeleeJumpPoint::FromOffScreen)
+        character->SetX(offScreen);
+    const bool aims = target && target->Target;
+    const Vector2 offset = {static_cast<float>(info.TargetOffsetX()), static_cast<float>(info.TargetOffsetY()) + 1};
+    const Vector2 at = aims ? target->Target->Position() + offset : Vector2();
+    endLoc = startLoc;
+    if (reverseSideJump) {
+        character->SetX(static_cast<float>(engine::EngineSettings::Instance().ScreenWidth) + beyondScreen);
+        if (aims)
+            endLoc = at + Vector2{besideTarget, 0};
+    } else if (jumpCenter) {
+        const Formation& formation = character->GameController().GetFormation();
+        float y = 0;
+        for (const FormationSlot* slot : formation.Slots())
+            y += slot->SlotBasePosition().y / static_cast<float>(formation.Slots().size());
+        endLoc = {formation.FormationBounds().Right() + 150, y};
+    } else if (aims) {
+        endLoc = at - Vector2{besideTarget, 0};
+    }
+    jumpTime = JumpTo(endLoc, 6400, SafeRead::Float(info.AllData, "jump_height"_sym),
+        {.ShowBlur = true, .MatchDirection = reverseSideJump});
+
+    if (useChargeSequence && !info.JumpOutSequence) {
+        Graphic().SetSequence(sequencesDef->Charge());
+        Graphic().gotoAndPlay(0);
+    }
+    jumpTimer.Start(jumpTime, WhileRunning([this] { JumpDone(); }));
+    FollowTimer(jumpTimer, info.JumpOutSequence);
+}
+
+// The frames of the sequence show how far the jump is. They count only while the figure shows that sequence.
+void FormationCharacterAnimationJumpAttack::FollowTimer(
+    engine::SimpleTimer& timer, const Ref<AttackFrameSequence>& frames)
+{
+    timer.OnUpdate = nullptr;
+    if (!frames || !Active())
+        return;
+    const std::int32_t sequence = GetAnimationDrawableSequence(*frames);
+    const auto show = [this, frames, sequence](float part) {
+        Drawable& graphic = Graphic();
+        if (graphic.GetSequence() != sequence)
+            return;
+        const std::int32_t frame = frames->StartFrame
+            + base::ToInt32(base::RoundEven(static_cast<float>(frames->EndFrame - frames->StartFrame) * part));
+        if (frame != graphic.CurrentFrame())
+            graphic.gotoAndStop(frame);
+    };
+    timer.OnUpdateMode = engine::SimpleTimer::UpdateCallbackMode::T;
+    timer.OnUpdate = Bind(this, show);
+    show(0);
+}
+
+void FormationCharacterAnimationJumpAttack::JumpDone()
+{
+    const Ref<AttackFrameSequence>& powerUp = attackDef->AnimationInfo()->PowerUpSequence;
+    if (powerUp && powerupAfterJump)
+        DoAnimationSequence(*powerUp, Bind(this, [this] { Attack(); }), powerUp->Repeat, "powerup_");
+    else
+        Attack();
+}
+
+void FormationCharacterAnimationJumpAttack::Attack()
+{
+    DoAnimationSequence(*attackDef->AnimationInfo()->AttackFrameSequences.front(),
+        Bind(this, [this](AttackFrameSequence& frames) { AttackAnimationSequenceComplete(frames); }), &targets);
+}
+
+void FormationCharacterAnimationJumpAttack::DoHits(TargetList& struck)
+{
+    if (target)
+        UpdateAOETargets(targets, *target);
+    FormationCharacterAnimationAttack::DoHits(struck);
+}
+
+void FormationCharacterAnimationJumpAttack::DoDamage(TargetList& struck)
+{
+    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
+    if (SafeRead::Bool(info.AllData, "refresh_damage_targets_at_hit"_sym))
+        RefreshTargets(struck);
+    FormationCharacterAnimationAttack::DoDamage(struck);
+    ShakeOnHit();
+    if (target)
+        UpdateAOETargets(targets, *target);
+    // What a hit brings about may end the attack.
+    for (std::size_t i = 0; i < struck.size() && attackInstance; ++i) {
+        const Ref<TargetInfo> one = struck[i];
+        const bool unique = one->Target && ShouldDoTargetUniqueHit(*one->Target);
+        attackInstance->DamageMonsterTarget(one, dmg, unique ? info.UniqueHitMultiplier : 0);
+    }
+    DoDamageFinished();
+}
+
+void FormationCharacterAnimationJumpAttack::AttackAnimationSequenceComplete(AttackFrameSequence&)
+{
+    Graphic().SetStopAtEnd(false);
+    Graphic().SetSequence(sequencesDef->Charge());
+    Graphic().gotoAndPlay(0);
+    StartJumpBack();
+}
+
+void FormationCharacterAnimationJumpAttack::StartJumpBack()
+{
+    const auto leaves = std::exchange(OnJumpBack, {});
+    leaves();
+    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
+    if (info.ReturnToFormation && jumpBack) {
+        startLoc = character->DefaultPosition;
+        if (info.JumpPoint == MeleeJumpPoint::FromOffScreen)
+            startLoc.x = offScreen;
+        if (reverseSideJump)
+            startLoc.x = static_cast<float>(engine::EngineSettings::Instance().ScreenWidth) + beyondScreen;
+        jumpTime = JumpTo(startLoc, SafeRead::Float(info.AllData, "jump_back_speed"_sym, 10000),
+            SafeRead::Float(info.AllData, "jump_height"_sym, 100),
+            {.OnArrived = Bind(this, [this] { CheckComplete(); })});
+        if (info.JumpBackSequence && Active()) {
+            jumpBackTimer.Start(jumpTime, {});
+            FollowTimer(jumpBackTimer, info.JumpBackSequence);
+        }
+    } else if (info.ReturnToFormation && fadeBack) {
+        FadeBack();
+    } else {
+        CheckComplete();
+    }
+}
+
+void FormationCharacterAnimationJumpAttack::FadeBack()
+{
+    FormationSlot* slot = character->ParentSlot();
+    if (!slot) {
+        CheckComplete();
+        return;
+    }
+    slot->SetHeroAlpha(0);
+    character->SetHeroPos(character->DefaultPosition, true);
+    jumpTween.Init(Bind(this,
+                       [slot](float part) {
+                           const Hero* hero = slot->GetHero();
+                           slot->SetHeroAlpha((hero ? hero->DefaultAlpha : 1) * part);
+                       }),
+        SimpleTween::EaseLinear, 0, 1, 1);
+    jumpTween.OnFinish = Bind(this, [this] { CheckComplete(); });
+}
+
+void FormationCharacterAnimationJumpAttack::CheckComplete()
+{
+    jumpBackTimer.Stop();
+    const Ref<AttackFrameSequence>& coolDown = attackDef->AnimationInfo()->CooldownSequence;
+    if (coolDown && Active())
+        DoAnimationSequence(*coolDown, Bind(this, [this] { Complete(); }), false, "cooldown_");
+    else
+        Complete();
+}
+
+void FormationCharacterAnimationJumpAttack::AddFrameEvent(const AttackFrameSequence* frames, std::int32_t sequence,
+    Symbol frame, FrameKeyCallback callback, std::string_view prefix)
+{
+    if (frame == "jump_back"_sym)
+        OnJumpBack.Add(
+            Bind(this, [callback = std::move(callback), key = base::Concat(prefix, "jump_back")] { callback(key); }));
+    else
+        FormationCharacterAnimationAttack::AddFrameEvent(frames, sequence, frame, std::move(callback), prefix);
+}
+
+void FormationCharacterAnimationJumpAttack::StopInternal()
+{
+    Graphic().SetSequence(sequencesDef->Idle());
+    Graphic().gotoAndStop(0);
+    FormationCharacterAnimationAttack::StopInternal();
+    jumpTimer.Stop();
+}
+
+void FormationCharacterAnimationJumpAttack::Deactivate(bool finished)
+{
+    jumpTimer.Stop();
+    jumpBackTimer.Stop();
+    Graphic().AnimationCompleted = nullptr;
+    if (attackDef->AnimationInfo()->ReturnToFormation)
+        character->RestoreDefaultPosition();
+    FormationCharacterAnimationAttack::Deactivate(finished);
+}
+
+void FormationCharacterAnimationJumpAttack::Pause()
+{
+    FormationCharacterAnimationAttack::Pause();
+    Graphic().stop();
+}
+
+void FormationCharacterAnimationJumpAttack::Resume()
+{
+    FormationCharacterAnimationAttack::Resume();
+    Graphic().play();
+}
+
+}
