@@ -72,7 +72,7 @@ private:
     static void RemoveCallback(Object& source, const Entry& entry)
     {
         Key key;
-        std::memcpy(&key, &entry.key, sizeof key);
+        std::memcpy(static_cast<void*>(&key), &entry.key, sizeof key);
         static_cast<Source&>(source).RemoveCallback(key, BoundMethod<Method>{entry.bound});
     }
 

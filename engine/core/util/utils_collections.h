@@ -30,6 +30,12 @@ ItemOf<Items> BestItem(const Items& items, const Value& valueOf, const Better& i
 
 }
 
+template <class Items, class Value>
+bool Contains(const Items& items, const Value& value)
+{
+    return std::find(items.begin(), items.end(), value) != items.end();
+}
+
 // --- One of them: nothing of their kind (null, 0) where there are none
 
 template <class Items>

@@ -18,6 +18,7 @@ class ActiveEffectKeyHandler : public base::Object
 public:
     // Reads the data. Of a shared handler it runs for each target's key, AddEffect once.
     virtual void Init(EffectKey&);
+    virtual void KeyRemoved(EffectKey&) { } // of a shared one: it no longer acts on that key's target
     virtual void UpdateEffectAmount(Quad); // its key's new amount; nothing in the base
     void Setup(OstvarsGameController&);
     void Add();

@@ -35,6 +35,8 @@ public:
     static bool OnSlot(const EffectKey&);
     static bool HasOwner(const EffectKey&);
     static const Row* Find(Symbol key); // none for an unknown key
+    // Of handlers that any key brings up whose data have an entry of this name: "buff_box", "active_condition" …
+    static std::span<const Row> RowsForData();
     // The first key that brings up a T; empty for none.
     template <class T>
     static Symbol KeyOf()

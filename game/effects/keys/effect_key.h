@@ -1,11 +1,19 @@
 #pragma once
 
+#include "base/subscriptions.h"
+#include "game/app/forward.h"
+#include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/effects/collection/amount_function.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
+
+namespace engine
+{
+class SimpleTimer;
+}
 
 namespace game
 {
@@ -129,6 +137,119 @@ public:
     static Quad GetUpgradeTargetSpecificMultipliers(
         OstvarsGameController*, EffectDef&, Hero* target, Hero* source, bool userActionOnly);
     static const EffectKeyQueryParams& GetQueryParams(OstvarsGameController*, bool usurpOrObserve);
+
+private:
+    // Amount
+    Quad Calculate(const AmountFunction&, const EffectKeyQueryParams&, IEffectOwner*, Quad amount) const;
+    Quad WithBonuses(Quad amount, const EffectKeyQueryParams&) const;
+    Quad WithStaticBonuses(Quad amount) const;
+    Quad WithMultipliers(Quad amount, const EffectKeyQueryParams&, IEffectOwner*) const;
+    bool IsOwnerFit(const EffectKeyQueryParams&) const;
+    static bool IsOutgoingFormationAbility(const EffectDef&, IEffectSource*);
+    static Quad OutgoingMultipliers(
+        OstvarsGameController*, const EffectDef&, bool isPositional, Hero& owner, bool usurpOrObserve);
+    static Quad FactorOf(EffectKey& buff, const EffectKeyQueryParams&, Hero* source, Hero* target);
+
+    // Time
+    void RaiseTimeTo(double seconds);
+    void TimeUp();
+    void TimerSecondsChanged();
+
+    // What it does while it is added
+    void RecountStacks();
+    void BringUpHandlers();
+    void SetUpSlotActions();
+    void CreateAbsorbEffect();
+    void CreateTransferEffect();
+    void MakeMatchingEffect(std::string_view effectString, IEffectOwner* on);
+    void RemoveMatchingEffect();
+    void TakeBack();
+    void ChangeOthers(EventCallbackType);
+    void RefreshIncomingFormationAbilities() const;
+
+    // What it listens to meanwhile
+    struct Listening;
+    Listening Listen();
+    void ListenForAmountFunction(Symbol);
+    void ListenForStackFunction(Symbol);
+    void ListenForOwnKey();
+    void ListenForNamedChange(std::string_view entry);
+    void ListenForAttackers(const Listening&);
+    void ListenForAttackersOfColumn(const Listening&);
+    void ListenForStat(Symbol, const Listening&);
+    Hero* HeroOfParty(std::int32_t id) const;
+
+    template <AnimateDPSMode>
+    void AmountAndDisplayUpdated();
+    void AmountAndDescriptionUpdated();
+    void MonsterKilled();
+    void MonstersWereKilled();
+    void AreaChanged();
+    void HeroMaxHealthChanged(ActiveCampaignData&, Hero&);
+    void FormationUnderAttackChanged(
+        std::int32_t reached, std::int32_t ranged, std::int32_t oldReached, std::int32_t oldRanged);
+    void CampaignKeyAmountChanged(EffectKeyCollection&, EffectKey&);
+    void AffiliationStacksChanged(ActiveCampaignData&, EffectStacks&);
+    void MonsterStunnedChanged(ActiveCampaignData&, Monster&, IEffectSource*, MonsterStunState);
+    void KiHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&, const DamageResult&);
+    void KiMonsterDeactivated(ActiveCampaignData&, Monster&);
+    void StatChanged(Symbol);
+    void AttackTimeChanged(ActiveCampaignData&, Hero&, AttackDef*);
+    void BuffChanged(QuellaneGameInstance&, BuffDef&);
+    void EffectKeyChanged(ActiveCampaignData&, EffectKey&);
+    void EffectStacksChanged(ActiveCampaignData&, EffectStacks&);
+    void EffectTriggerTriggered(ActiveCampaignData&, Effect&);
+    void HeroUpgradeAdded(ActiveCampaignData&, Hero&);
+    void TargetAliveChanged(Hero&);
+    void SourceAliveChanged(Hero&);
+    void RetargetFeats();
+    void OwnerOverrideChanged();
+    void RetargetAllAbilities();
+    void SlotChangedRetargetAbilities(ActiveCampaignData&, Hero&, FormationSlot* from, FormationSlot* to);
+    void TransferSlotChanged();
+    void TimeScaleBonusesChanged();
+    void HeroSlotUpdateNumAttackers(ActiveCampaignData&, Hero&);
+    void NumAttackersChanged(ActiveCampaignData&, Hero*, FormationSlot&, std::int32_t, AttackingMonsterChangeType);
+    void PowerBoostHappened();
+    void PowerBoostCleared();
+    void PowerBoostChanged(AttackingMonsterChangeType);
+    void CheckTargetUpdateBaseAttack(std::optional<AttackingMonsterChangeType>);
+    void MonsterDamaged(ActiveCampaignData&, Monster&);
+
+    const Ref<EffectKeyHandler> handler;
+    const Ref<Effect> effect; // owns the handler, and may end before this key does
+    OstvarsGameController* controller = nullptr;
+    Weak<IEffectOwner> target;
+    std::vector<Weak<IEffectOwner>> collections;
+    bool isFromFormationAbility;
+    bool isPositionalAbility;
+    bool isAdded = false;
+    bool owned = true;
+    bool blockedByGameChange = false;
+    bool blockedByCondition = false;
+
+    Quad bonusMult = 1;
+    Quad bonusAdditive;
+    std::vector<AmountFunction> additionalCalculations;
+    mutable Quad lastComputedAmount;
+    // What strengthens it apart from the player's actions; made at the first question
+    mutable Ref<EffectBonusHandler> staticBonusMult;
+    mutable Ref<EffectBonusHandler> staticBonusAdditive;
+
+    Ref<engine::SimpleTimer> timeLimit;
+    std::vector<Ref<EffectKeyTimedAction>> timerActions;
+    std::vector<Ref<ActiveEffectKeyHandler>> activeHandlers; // its own
+    Ref<Effect> matchingEffect; // made for this key, strengthened like it
+    base::Subscriptions whileAdded;
+    Set<Symbol> watchedStats;
+    Weak<Hero> extraSourceFor; // counts the effect among the abilities that reach it
+    bool scalesTime = false;
+    // What it has put on monsters, and below which part of their health that ends
+    struct EndsBelow {
+        Ref<Effect> Put;
+        double Part;
+    };
+    Dictionary<Weak<Monster>, EndsBelow> endsOnMonsters;
 };
 
 }

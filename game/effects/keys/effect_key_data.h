@@ -10,11 +10,21 @@ namespace game
 class EffectKeyData : public base::Object
 {
 public:
-    const Json& Values() const;
+    explicit EffectKeyData(Json values = {}) : values(std::move(values)) { }
+
+    const Json& Values() const { return values; }
     Quad GetQuad(Symbol) const; // 0 if it is missing
     void Set(Symbol, Json);
     void Set(Symbol, Quad);
+    template <class T>
+    requires std::is_arithmetic_v<T>
+    void Set(Symbol key, T value) { Set(key, Json(value)); }
     void Remove(Symbol);
+    Json& Edit(); // to change several at once
+
+private:
+    Json values;
+    mutable Dictionary<Symbol, Quad> numbers; // read already, or more exact than `values` can hold them
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -9,8 +10,40 @@
 #include "game/effects/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class MultiTween;
+class SimpleTimer;
+}
+
 namespace game
 {
+
+// How a slot comes to receive an ability that others share with it.
+class ReceiveEffect
+{
+public:
+    Weak<EffectKey> Key;
+    Weak<EffectKey> SourceEffectKey; // or none
+    Dictionary<FormationSlot*, Quad> FromSlotAmounts; // who shares it, and how much
+
+    // Those slots as heroes, for example.
+    template <class T>
+    std::vector<T*> GetFromSlotsAs() const
+    {
+        std::vector<T*> found;
+        for (const auto& [slot, amount] : FromSlotAmounts)
+            if (T* const one = OstvarsObjects::GetThisAs<T>(slot))
+                found.push_back(one);
+        return found;
+    }
+    template <class T>
+    T* GetSourceAs() const
+    {
+        return OstvarsObjects::GetThisAs<T>(Source());
+    }
+    IEffectSource* Source() const; // of SourceEffectKey, or none
+};
 
 // Places one key of a running effect on all its targets: one EffectKey for each. The effect makes and owns it. It takes
 // its keys away again when the effect ends, except those that a trigger or "sticks_to_target" has placed: they stay
@@ -47,7 +80,7 @@ public:
     // Amounts
     Quad GetSampleEffectAmount(HeroMultipliers = HeroMultipliers::Included) const; // of the first key, else of the data
     Quad Amount() const; // the base amount of all its keys
-    void SetAmount(Quad); // tells nobody
+    void SetAmount(Quad value) { SetEffectAmount(value); }
     void SetEffectAmount(Quad, Tell = Tell::Listeners);
     void SetKeyValue(Symbol name, Quad, Tell = Tell::Listeners); // "amount" or any other number of its data
     Quad GetEffectAmountOnTarget(FormationSlot*) const; // a factor, mostly 1
@@ -135,33 +168,109 @@ public:
     void UpdateDPS(bool userActionChange);
 
     base::Object& AsObject() override { return *this; }
-    Effect* AsEffect() override { return &Parent(); }
-};
+    Effect* AsEffect() override { return &parent; }
 
-// How a slot comes to receive an ability that others share with it.
-class ReceiveEffect
-{
-public:
-    Weak<EffectKey> Key;
-    Weak<EffectKey> SourceEffectKey; // or none
-    Dictionary<FormationSlot*, Quad> FromSlotAmounts; // who shares it, and how much
+private:
+    // Placing and removing keys
+    void RunInstantAction();
+    void PlaceOnSlot(FormationSlot&);
+    void PlaceOn(IEffectOwner*);
+    void PrepareKey(EffectKey&);
+    void Record(EffectKey&, IEffectOwner*);
+    void TakeAway(EffectKey&);
+    void TriggerHit();
+    void ApplyTimerHit();
+    void UpdateOwnerGraphic(bool show);
 
-    // Those slots as heroes, for example.
-    template <class T>
-    std::vector<T*> GetFromSlotsAs() const
-    {
-        std::vector<T*> found;
-        for (const auto& [slot, amount] : FromSlotAmounts)
-            if (T* const one = OstvarsObjects::GetThisAs<T>(slot))
-                found.push_back(one);
-        return found;
-    }
-    template <class T>
-    T* GetSourceAs() const
-    {
-        return OstvarsObjects::GetThisAs<T>(Source());
-    }
-    IEffectSource* Source() const; // of SourceEffectKey, or none
+    // Amounts
+    void StartAmountSources();
+    void StopAmountSources();
+    void StartExpression(Ref<AmountExpressionHandler>&, std::string_view formula);
+    void AmountExpressionUpdated(Quad value) { SetEffectAmount(value); }
+    void AmountTweenUpdate(float value) { SetEffectAmount(Quad(value)); }
+    void StartAmountTweenReset();
+    void ResetAmountTween();
+    void UpdateLeveledParam(Tell);
+    void LevelUpdated(IEffectLevelSource&);
+    void UpdateAllBonuses();
+    Quad StackBonus(EffectKey&, EffectStacks&) const;
+    EffectStacks* OwnOrEffectStacks() const;
+    void UpdateStackCount(bool userAction);
+    void StacksTriggered();
+    Quad SplitEffectOverTargets(EffectKey*, const EffectKeyQueryParams&, IEffectOwner*, Quad amount);
+    void RedoEffectAmounts();
+    void FireAmountUpdated();
+    void ComputedAmountChanged();
+    void UpdateBonusDesc();
+    void CheckInterval();
+    std::int32_t IntervalCount() const;
+    Quad OutputValueWhere(const std::function<bool(IEffectOwner&)>&) const;
+
+    // Time
+    bool TimesItsKeys() const; // one timer for all of them
+    void MatchTimeOfOthers();
+    void StartKeyTimer();
+    void KeyTimeIsUp();
+
+    // Targets
+    void ProcessTargets();
+    void UpdateTargetParams();
+    void CacheTargets(const std::vector<IEffectOwner*>&, bool forceAdd = false, std::optional<Quad> applyRate = {});
+    void CachePositionalFeatTargets();
+    void CacheTargetsFromUpgrades();
+    bool CarriesSameEffect(FormationSlot&) const;
+    void OrderAtRandom();
+    void AddTargetChangeListeners();
+    void RemoveTargetChangeListeners();
+
+    Effect& parent;
+    const Ref<EffectKeyParams> params;
+    EffectKeyDef* def = nullptr;
+    Ref<EffectKeyData> data;
+    bool hasCopiedData = false;
+    const std::int32_t effectHandlerIndex;
+    Set<Symbol> randomEffectKeys; // those that "pick_random_effect" chooses from
+
+    bool isApplied = false;
+    base::Subscriptions whileApplied;
+    Ref<EffectApplyTimer> applyTimer;
+    Symbol trigger; // places the keys whenever it hits
+    std::vector<std::string> triggerParameters;
+    Json triggerDetails;
+    Ref<EffectTriggerHandler> triggerHandler;
+    Ref<EffectAction> activeAction;
+    bool graphicShown = false; // on the owner
+
+    // False: its keys stay when it is unapplied, and end by themselves.
+    bool ownsKeys = true;
+    bool keepsOnSlots = false; // owns the keys on slots nevertheless
+    Dictionary<Weak<IEffectOwner>, Ref<EffectKey>> keys; // its own, by target
+    std::vector<Ref<ActiveEffectKeyHandler>> activeHandlers;
+
+    Quad amount;
+    Ref<AmountExpressionHandler> amountExpression;
+    Ref<AmountExpressionHandler> amountExpressionStacks;
+    Ref<AmountExpressionHandler> amountExpressionBonus;
+    Ref<engine::MultiTween> amountTween;
+    Ref<engine::SimpleTimer> amountTweenResetTimer;
+    Ref<EffectStacks> stacks;
+    base::Subscriptions splitSlots; // the amount depends on who stands there
+    std::optional<std::int32_t> lastSplitTargets;
+    bool listensForComputedAmount = false;
+    bool computedAmountHasChanged = false;
+    std::int32_t lastIntervalCount = 0;
+
+    std::optional<float> duration; // of its keys, in seconds
+    std::optional<EffectKeyTimeStacking> timeStacking;
+    Ref<engine::SimpleTimer> keyTimer;
+
+    Ref<EffectTargetParams> targetParams;
+    Ref<EffectTargetParams> changedTargetParams; // by an upgrade
+    Set<FormationSlot*> candidateSlots; // before filters
+    std::vector<FormationSlot*> slotTargets;
+    Set<Weak<IEffectOwner>> otherTargets;
+    Dictionary<FormationSlot*, Quad> amountOnSlot;
+    Dictionary<FormationSlot*, ReceiveEffect> receiveEffects;
 };
 
 }

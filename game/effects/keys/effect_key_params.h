@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
@@ -19,6 +20,10 @@ public:
     EffectKeyParams(EffectDef&, std::string_view effectString, const Json& entry);
 
     const Json& Data() const; // the entry
+    EffectKeyData& SharedData() const { return *data; } // of all effects that use these parameters
+    // The copy that a party's effects share and may change. A definition made for a single effect has none.
+    EffectKeyParams& OfParty(const OstvarsGameController*);
+
     EffectDef* ParentEffectDef = nullptr;
     EffectKeyDef* Def = nullptr; // never none
     Symbol OriginalEffectKey; // "hero_dps_mult"
@@ -88,6 +93,13 @@ public:
     bool ShowStacks = false;
     std::optional<bool> ForceShowBonus;
     bool UseComputedAmountForDescription = false;
+
+private:
+    void ReadData(const Json& entry);
+    void ReadTweens(const Json& entry);
+
+    Ref<EffectKeyData> data;
+    std::vector<std::pair<Weak<const OstvarsGameController>, Ref<EffectKeyParams>>> copies; // one for each party
 };
 
 }

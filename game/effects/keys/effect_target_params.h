@@ -15,11 +15,11 @@ class EffectTargetParams : public base::Object
 public:
     explicit EffectTargetParams(const Json& nameOrDictionary);
     void ReadData(const Json&); // the same on a live one; then call RetargetEffects
-    Symbol TargetName() const; // "self" when nothing was given
-    const Json& Data() const;
+    Symbol TargetName() const { return name; } // "self" when nothing was given
+    const Json& Data() const { return data; } // what the target reads besides its name
     bool IsSelf() const;
     bool IsNonPositional() const;
-    bool IsFormationTarget() const;
+    bool IsFormationTarget() const; // a place in the formation, seen from a slot or not
     bool NeedsFormationBaseSlot() const;
     // Empty when it finds nobody.
     std::vector<IEffectOwner*> GetTargets(
@@ -28,6 +28,12 @@ public:
         OstvarsGameController*, FormationSlot* baseSlot = nullptr, EffectKeyHandler* = nullptr);
     // "NO DESCRIPTION" when there is none.
     std::string GetTargetDescription(std::string_view baseDesc, bool plural = false) const;
+    // Of a list of tags, or of a text: what Hero::ParseTagExpression takes.
+    static std::string TagExpression(const Json& tags);
+
+private:
+    Symbol name = "self"_sym;
+    Json data;
 };
 
 }

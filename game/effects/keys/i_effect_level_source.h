@@ -18,6 +18,9 @@ class DummyLevelSource : public base::Object, public IEffectLevelSource
 public:
     std::int32_t GetEffectLevel(ActiveCampaignData*) const override;
     explicit DummyLevelSource(std::int32_t level); // a fixed level, never raises the event
+
+private:
+    const std::int32_t level;
 };
 
 }

@@ -18,6 +18,10 @@ public:
 
     base::Object& AsObject() override { return *this; }
     SimpleEffectSource* AsSimpleEffectSource() override { return this; }
+
+private:
+    const std::string name;
+    Ref<EffectDef> def;
 };
 
 }

@@ -1,0 +1,68 @@
+#include "game/effects/keys/active_effect_key_handler_table.h"
+
+#include "game/defs/effects/i_effect_owner.h"
+#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+
+namespace game
+{
+
+namespace
+{
+
+using Row = ActiveEffectKeyHandlerTable::Row;
+
+// By the name of the key
+const std::vector<Row>& Rows()
+{
+    static const std::vector<Row> rows{};
+    return rows;
+}
+
+}
+
+std::span<const Row> ActiveEffectKeyHandlerTable::RowsForData()
+{
+    static const std::vector<Row> rows{};
+    return rows;
+}
+
+const Row* ActiveEffectKeyHandlerTable::Find(Symbol key)
+{
+    static const Dictionary<Symbol, const Row*> rowsByKey = [] {
+        Dictionary<Symbol, const Row*> found;
+        for (const Row& row : Rows())
+            found.Add(row.Key, &row);
+        return found;
+    }();
+    return rowsByKey.Get(key);
+}
+
+Symbol ActiveEffectKeyHandlerTable::KeyOf(ActiveEffectKeyHandlerMaker make)
+{
+    const auto row = std::ranges::find(Rows(), make, &Row::Make);
+    return row == Rows().end() ? Symbol() : row->Key;
+}
+
+bool ActiveEffectKeyHandlerTable::OnHero(const EffectKey& key)
+{
+    return OstvarsObjects::IsThis<Hero>(key.Target());
+}
+
+bool ActiveEffectKeyHandlerTable::OnMonster(const EffectKey& key)
+{
+    return OstvarsObjects::IsThis<Monster>(key.Target());
+}
+
+bool ActiveEffectKeyHandlerTable::OnSlot(const EffectKey& key)
+{
+    return OstvarsObjects::IsThis<FormationSlot>(key.Target());
+}
+
+bool ActiveEffectKeyHandlerTable::HasOwner(const EffectKey& key)
+{
+    return key.ParentEffect().Owner();
+}
+
+}

@@ -1,0 +1,44 @@
+#include "game/effects/keys/effect_key_data.h"
+
+#include "engine/foundation/safe_read.h"
+
+namespace game
+{
+
+Quad EffectKeyData::GetQuad(Symbol key) const
+{
+    if (const Quad* const number = numbers.Find(key))
+        return *number;
+    return numbers[key] = SafeRead::Quad(values, key);
+}
+
+void EffectKeyData::Set(Symbol key, Json value)
+{
+    values.Set(key, std::move(value));
+    numbers.Remove(key);
+}
+
+void EffectKeyData::Set(Symbol key, Quad value)
+{
+    const auto plain = static_cast<double>(value);
+    values.Set(key, Quad(plain) == value ? Json(plain) : Json(value.ToString()));
+    numbers[key] = value;
+}
+
+void EffectKeyData::Remove(Symbol key)
+{
+    if (!values.Has(key))
+        return;
+    Edit();
+    Json::Dictionary rest = *std::as_const(values).AsDictionary();
+    rest.Remove(key);
+    values = Json(std::move(rest));
+}
+
+Json& EffectKeyData::Edit()
+{
+    numbers.Clear();
+    return values;
+}
+
+}
