@@ -117,14 +117,6 @@ Quad SourcePercentHealthAdd(const AmountQuestion& asked)
     return SourcePercentHealth(asked) * asked.Stacks();
 }
 
-EffectKey* FindKeyOfUpgrade(const EffectKeyCollection& keys, std::int32_t upgradeID)
-{
-    return keys.FindEffectKey(ParentMode::IncludeParents, [upgradeID](const EffectKey& key) {
-        const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(key.Source());
-        return upgrade && upgrade->ID == upgradeID;
-    });
-}
-
 // The value that an upgrade has for its hero, as far as he plays in this party.
 Quad GetAmountFromUpgrade(const AmountQuestion& asked)
 {
@@ -133,7 +125,7 @@ Quad GetAmountFromUpgrade(const AmountQuestion& asked)
     Hero* const hero = upgrade && asked.Campaign ? asked.Campaign->HeroHandler().GetHeroByID(upgrade->HeroID) : nullptr;
     if (!hero || hero->Benched() || hero->ActiveGameInstanceId != asked.Campaign->GameInstance().GameInstanceId())
         return 0;
-    EffectKey* const key = FindKeyOfUpgrade(hero->EffectKeys(), upgrade->ID);
+    EffectKey* const key = hero->EffectKeys().FindEffectKeyOfUpgrade(upgrade->ID);
     return key ? key->GetDefaultComputedAmount() * asked.Amount * 0.01 : Quad::Zero;
 }
 

@@ -11,9 +11,6 @@ Quad Compound(Quad percent, double count);
 Quad CompoundReduction(Quad percent, double count);
 Quad CompoundFor(const AmountQuestion&, Quad percent, double count); // whichever suits the key's definition
 
-// The first that comes from the upgrade; parents' keys count too.
-EffectKey* FindKeyOfUpgrade(const EffectKeyCollection&, std::int32_t upgradeID);
-
 // For functions that ask for the health of a hero, which may depend on the very key they are asked for: then the inner
 // question gets the plain amount.
 class HealthQuestion

@@ -111,7 +111,7 @@ Quad CountUpgradeValue(const AmountQuestion& asked)
 {
     IEffectOwner* const target = asked.Target();
     const EffectKey* const key
-        = target ? FindKeyOfUpgrade(target->EffectKeys(), SafeRead::Int(asked.Data(), "upgrade_id"_sym)) : nullptr;
+        = target ? target->EffectKeys().FindEffectKeyOfUpgrade(SafeRead::Int(asked.Data(), "upgrade_id"_sym)) : nullptr;
     if (!key)
         return 0;
     const Quad value = key->GetEffectKeyValue(0, &asked.Query, EffectKeyCombineMode::Additive, asked.Owner);

@@ -49,6 +49,8 @@ public:
         return nullptr;
     }
 
+    EffectKey* FindEffectKeyOfUpgrade(std::int32_t upgradeID) const; // the first that comes from it, parents' too
+
     // The input after all keys of that name, or after a whole value chain. Without keys or chain it comes back as it
     // is.
     Quad GetEffectKeyValue(

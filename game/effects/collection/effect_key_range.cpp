@@ -2,6 +2,8 @@
 
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
+#include "game/defs/effects/i_effect_source.h"
+#include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/collection/effect_key_chains.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
@@ -191,6 +193,14 @@ std::vector<EffectKey*> EffectKeyCollection::GetAllEffectKeys(ParentMode parents
             break;
     }
     return keys;
+}
+
+EffectKey* EffectKeyCollection::FindEffectKeyOfUpgrade(std::int32_t upgradeID) const
+{
+    return FindEffectKey(ParentMode::IncludeParents, [upgradeID](const EffectKey& key) {
+        const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(key.Source());
+        return upgrade && upgrade->ID == upgradeID;
+    });
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
@@ -12,15 +13,16 @@
 namespace game
 {
 
-// Base of half of the handlers; no template. A subclass's Init calls BaseActiveEffectKeyHandler::Init(key) first, which
-// sets the fields.
+// Base of half of the handlers. A subclass's Init calls BaseActiveEffectKeyHandler::Init(key) first, which sets the
+// fields. What a subclass begins here (buffs, a pause, queued animations) it ends itself.
 class BaseActiveEffectKeyHandler : public ActiveEffectKeyHandler
 {
 public:
+    void Init(EffectKey&) override;
     const Json& Data() const;
     IEffectSource* EffectSource() const;
     std::vector<IEffectOwner*> EffectTargets() const;
-    Hero* GetHero() const;
+    Hero* GetHero() const { return hero; }
     bool HasEffectStacks() const; // there and active
     bool IsPermanentEffect() const; // source is a hero's permanent effect
     FormationCharacter* Character() const;
@@ -36,6 +38,7 @@ public:
     float GetPropertyValue(Symbol name, float fallback) const;
     double GetPropertyValue(Symbol name, double fallback) const;
     std::string GetPropertyValue(Symbol name, const char* fallback) const;
+    Json GetPropertyValue(Symbol name, const Json& fallback) const;
     void ApplyBuffEffectKeys();
     void UnapplyBuffEffectKeys(); // the effect's keys at "buff_indicies"; nothing the second time
     void PauseAttacks(AttacksPausedFlags);
@@ -43,7 +46,7 @@ public:
     // Now or after the attack; condition false: no completion.
     void PlayAnimation(std::int32_t sequence, Callback<bool()> shouldPlay, Callback<void()> onComplete);
     void ClearAnimationQueue();
-    bool IsPlayingQueuedAnimation() const;
+    bool IsPlayingQueuedAnimation() const { return playing; }
     Json JSONReplacer(const Json&); // a copy with "$name" replaced from the data
 
 protected:
@@ -53,6 +56,27 @@ protected:
     Effect* effect = nullptr;
     Hero* hero = nullptr; // the effect's owner, may be none
     std::vector<std::int32_t> buffIndicies;
+
+private:
+    struct Animation {
+        std::int32_t sequence;
+        Callback<bool()> shouldPlay;
+        Callback<void()> onComplete;
+    };
+
+    const Json* FindProperty(Symbol name) const;
+    template <class T>
+    T ReadProperty(Symbol name, T fallback) const;
+    void PlayNextAnimation();
+    void AnimationEnded();
+    void HeroAttackEnded(ActiveCampaignData&, Hero&);
+
+    std::vector<Animation> animations; // that wait
+    Callback<void()> complete; // of the one that plays
+    bool playing = false;
+    base::Subscriptions untilAttackEnds;
+    std::optional<std::uint32_t> pause; // of the hero's attacks
+    bool buffsApplied = false;
 };
 
 }

@@ -16,10 +16,11 @@ public:
     bool Active = false;
     std::int32_t Priority = 0; // lower ones run first
     virtual void AmountChanged(Quad amount) = 0; // the key's new computed amount; Execute is called with false
-    virtual Effect* FromEffect() const; // none
-    virtual void PerFromEffectPostTimerHandler(OstvarsGameController&);
-    virtual void Start();
-    virtual void Stop(); // nothing
+    virtual Effect* FromEffect() const { return nullptr; }
+    // After all actions of a period, once for each effect.
+    virtual void PerFromEffectPostTimerHandler(OstvarsGameController&) { }
+    virtual void Start() { } // when the formation takes it
+    virtual void Stop() { } // when it lets go of it
 };
 
 }

@@ -27,7 +27,8 @@ public:
     static std::vector<IEffectOwner*> GetTargets(Symbol name, bool isFormationTarget, const Json& data, Effect*,
         OstvarsGameController*, FormationSlot* baseSlot = nullptr, EffectKeyHandler* = nullptr);
     // "NO DESCRIPTION" when there is none.
-    std::string GetTargetDescription(std::string_view baseDesc, bool plural = false) const;
+    // In the plural if the description is, unless it is told.
+    std::string GetTargetDescription(const EffectDescription&, std::optional<bool> plural = {}) const;
     // Of a list of tags, or of a text: what Hero::ParseTagExpression takes.
     static std::string TagExpression(const Json& tags);
 

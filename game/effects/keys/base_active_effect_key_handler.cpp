@@ -1,0 +1,280 @@
+#include "game/effects/keys/base_active_effect_key_handler.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/display/play_with_callback.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
+#include "game/user/account/user_data.h"
+#include "game/visuals/characters/formation_character.h"
+
+namespace game
+{
+
+void BaseActiveEffectKeyHandler::Init(EffectKey& key)
+{
+    ActiveEffectKeyHandler::Init(key);
+    effectKey = &key;
+    parentEffectKeyHandler = &key.ParentEffectKeyHandler();
+    effectStacks = parentEffectKeyHandler->Stacks();
+    effect = &key.ParentEffect();
+    hero = effect->Owner();
+    buffIndicies = SafeRead::ListInt(Data(), "buff_indicies"_sym);
+}
+
+const Json& BaseActiveEffectKeyHandler::Data() const
+{
+    return effectKey->Data();
+}
+
+IEffectSource* BaseActiveEffectKeyHandler::EffectSource() const
+{
+    return effect->Source();
+}
+
+std::vector<IEffectOwner*> BaseActiveEffectKeyHandler::EffectTargets() const
+{
+    return effect->GetAllTargets();
+}
+
+bool BaseActiveEffectKeyHandler::HasEffectStacks() const
+{
+    return effectStacks && effectStacks->Active();
+}
+
+bool BaseActiveEffectKeyHandler::IsPermanentEffect() const
+{
+    return OstvarsObjects::IsThis<HeroPermanentEffect>(effect->Source());
+}
+
+FormationCharacter* BaseActiveEffectKeyHandler::Character() const
+{
+    return hero && hero->Slot() ? &hero->Slot()->HeroGraphic() : nullptr;
+}
+
+FormationCharacter* BaseActiveEffectKeyHandler::Companion() const
+{
+    return hero && hero->Slot() ? hero->Slot()->Companion() : nullptr;
+}
+
+FormationCharacter* BaseActiveEffectKeyHandler::GetCompanion(std::int32_t index) const
+{
+    return hero && hero->Slot() ? hero->Slot()->GetCompanion(index) : nullptr;
+}
+
+engine::Drawable* BaseActiveEffectKeyHandler::CharacterLayer() const
+{
+    OstvarsGameScreen* const screen = gameInstance ? gameInstance->Screen() : nullptr;
+    return screen ? &screen->CharacterLayer() : nullptr;
+}
+
+UserStatHandler& BaseActiveEffectKeyHandler::StatHandler()
+{
+    return UserData::Instance().StatHandler();
+}
+
+UserInstanceStatHandler& BaseActiveEffectKeyHandler::StatHandlerInstanced()
+{
+    return gameInstance->StatHandler();
+}
+
+UserEventDispatcher& BaseActiveEffectKeyHandler::UserEvents()
+{
+    return UserData::Instance().EventDispatcher();
+}
+
+// --- Values and texts of the key's data
+
+const Json* BaseActiveEffectKeyHandler::FindProperty(Symbol name) const
+{
+    const Json* const own = Data().Has(name) ? &Data()[name] : nullptr;
+    const HeroSkinDef* const skin = hero ? hero->SkinDef() : nullptr;
+    if (!skin)
+        return own;
+    const auto prefix = Data()["skin_property_prefix"_sym].AsText();
+    const Json& skins = skin->SkinProperties;
+    const Json& overriding = prefix ? skins[base::Concat(*prefix, "_", name)] : skins[name];
+    return overriding.IsNothing() ? own : &overriding;
+}
+
+template <class T>
+T BaseActiveEffectKeyHandler::ReadProperty(Symbol name, T fallback) const
+{
+    const Json* const value = FindProperty(name);
+    if (!value || value->IsNothing())
+        return fallback;
+    std::optional<T> read = value->As<T>();
+    if (!read)
+        base::Log::Error(base::Concat("effect key ", effectKey->Key(), ": ", name, " can't be ", value->Write()));
+    return read ? *std::move(read) : std::move(fallback);
+}
+
+bool BaseActiveEffectKeyHandler::GetPropertyValue(Symbol name, bool fallback) const
+{
+    return ReadProperty(name, fallback);
+}
+
+std::int32_t BaseActiveEffectKeyHandler::GetPropertyValue(Symbol name, std::int32_t fallback) const
+{
+    return ReadProperty(name, fallback);
+}
+
+float BaseActiveEffectKeyHandler::GetPropertyValue(Symbol name, float fallback) const
+{
+    return ReadProperty(name, fallback);
+}
+
+double BaseActiveEffectKeyHandler::GetPropertyValue(Symbol name, double fallback) const
+{
+    return ReadProperty(name, fallback);
+}
+
+std::string BaseActiveEffectKeyHandler::GetPropertyValue(Symbol name, const char* fallback) const
+{
+    return ReadProperty(name, std::string(fallback));
+}
+
+Json BaseActiveEffectKeyHandler::GetPropertyValue(Symbol name, const Json& fallback) const
+{
+    const Json* const value = FindProperty(name);
+    return value ? *value : fallback;
+}
+
+namespace
+{
+
+// The longest names first: $amount_max is not $amount with letters behind it.
+using Names = std::vector<std::pair<std::string, const Json*>>;
+
+Json Replaced(const Json& value, const Names& names)
+{
+    if (const auto text = value.AsText()) {
+        std::string changed(*text);
+        for (const auto& [name, data] : names) {
+            if (changed == name)
+                return *data;
+            if (changed.find(name) != changed.npos)
+                changed = base::Replace(changed, name, data->As<std::string>().value_or(""));
+        }
+        return changed;
+    }
+    if (value.AsList()) {
+        Json::List list;
+        for (const Json& item : value.Items())
+            list.push_back(Replaced(item, names));
+        return list;
+    }
+    if (const Json::Dictionary* const fields = value.AsDictionary()) {
+        Json::Dictionary dictionary;
+        for (const auto& [key, field] : *fields)
+            dictionary.Add(key, Replaced(field, names));
+        return dictionary;
+    }
+    return value;
+}
+
+}
+
+Json BaseActiveEffectKeyHandler::JSONReplacer(const Json& value)
+{
+    Names names;
+    if (const Json::Dictionary* const fields = Data().AsDictionary())
+        for (const auto& [key, field] : *fields)
+            names.emplace_back(base::Concat("$", key.Text()), &field);
+    std::ranges::stable_sort(names, std::greater(), [](const auto& name) { return name.first.size(); });
+    return Replaced(value, names);
+}
+
+// --- Buffs
+
+void BaseActiveEffectKeyHandler::ApplyBuffEffectKeys()
+{
+    if (std::exchange(buffsApplied, true))
+        return;
+    for (const std::int32_t index : buffIndicies)
+        if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(index))
+            buff->ApplyEffect();
+}
+
+void BaseActiveEffectKeyHandler::UnapplyBuffEffectKeys()
+{
+    if (!std::exchange(buffsApplied, false))
+        return;
+    for (const std::int32_t index : buffIndicies)
+        if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(index))
+            buff->UnapplyEffect(UnapplyReason::MayReturn);
+}
+
+// --- Attacks and animations
+
+void BaseActiveEffectKeyHandler::PauseAttacks(AttacksPausedFlags flags)
+{
+    if (!pause)
+        pause = hero->PauseAttacks(flags);
+}
+
+void BaseActiveEffectKeyHandler::ResumeAttacks()
+{
+    if (const auto token = std::exchange(pause, {}))
+        hero->ResumeAttacks(*token);
+}
+
+void BaseActiveEffectKeyHandler::PlayAnimation(
+    std::int32_t sequence, Callback<bool()> shouldPlay, Callback<void()> onComplete)
+{
+    animations.push_back({sequence, std::move(shouldPlay), std::move(onComplete)});
+    PlayNextAnimation();
+}
+
+void BaseActiveEffectKeyHandler::PlayNextAnimation()
+{
+    while (!playing && !animations.empty() && !hero->Attacking()) {
+        const Animation next = animations.front();
+        animations.erase(animations.begin());
+        playing = true;
+        const bool wanted = next.shouldPlay();
+        if (wanted && Character() && gameInstance->IsForgroundInstance()) {
+            complete = next.onComplete;
+            engine::PlayWithCallback::Play(
+                Character()->HeroGraphic(), next.sequence, Bind<&BaseActiveEffectKeyHandler::AnimationEnded>(this));
+            return;
+        }
+        if (wanted)
+            next.onComplete();
+        playing = false;
+    }
+    if (!animations.empty() && untilAttackEnds.IsEmpty())
+        untilAttackEnds(campaignEvents->HeroAttackEnded, Bind<&BaseActiveEffectKeyHandler::HeroAttackEnded>(this));
+}
+
+void BaseActiveEffectKeyHandler::AnimationEnded()
+{
+    complete.CallOnce();
+    playing = false;
+    PlayNextAnimation();
+}
+
+void BaseActiveEffectKeyHandler::HeroAttackEnded(ActiveCampaignData&, Hero& attacker)
+{
+    if (&attacker != hero)
+        return;
+    untilAttackEnds.Clear();
+    PlayNextAnimation();
+}
+
+void BaseActiveEffectKeyHandler::ClearAnimationQueue()
+{
+    animations.clear();
+}
+
+}
