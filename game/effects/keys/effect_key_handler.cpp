@@ -259,15 +259,18 @@ void EffectKeyHandler::AddEffectToTargets()
     if (UpdateEffectKeyTimer())
         return;
     ProcessTargets();
-    splitSlots.Clear();
+    amountSlots.Clear();
     std::int32_t left = params->ForRandomTargets.value_or(0);
     for (FormationSlot* const slot : std::vector(slotTargets)) {
         PlaceOnSlot(*slot);
         if (--left == 0)
             break;
     }
-    for (const Weak<IEffectOwner>& target : Set(otherTargets))
+    for (const Weak<IEffectOwner>& target : otherTargets) {
+        if (target && EffectData().Has("apply_unapply_others"_sym))
+            EndSameEffectsOn(*target);
         PlaceOn(target);
+    }
     MatchTimeOfOthers();
     StartKeyTimer();
 }
@@ -296,7 +299,7 @@ void EffectKeyHandler::PlaceOnSlot(FormationSlot& slot)
     }
     if (params->SplitEffectAmount) {
         key->AddAdditionalCalculation(Bind<&EffectKeyHandler::SplitEffectOverTargets>(this));
-        splitSlots(slot.OnSlotHeroChange, Bind<&EffectKeyHandler::RedoEffectAmounts>(this));
+        amountSlots(slot.OnSlotHeroChange, Bind<&EffectKeyHandler::RedoEffectAmounts>(this));
     }
     if (!campaign.AddEffectKey(*key, &slot))
         return;
@@ -305,16 +308,18 @@ void EffectKeyHandler::PlaceOnSlot(FormationSlot& slot)
         slot.AddFormationAbilityEffect(*this);
 }
 
+void EffectKeyHandler::EndSameEffectsOn(IEffectOwner& target)
+{
+    Set<Ref<Effect>> others;
+    for (const EffectKey* const key :
+        target.EffectKeys().GetEffectKeysFromEffectDef(parent.Def(), ParentMode::DontIncludeParents, true))
+        others.Add(&key->ParentEffect());
+    for (const Ref<Effect>& other : others)
+        other->UnApplyDestroy();
+}
+
 void EffectKeyHandler::PlaceOn(IEffectOwner* target)
 {
-    if (target && EffectData().Has("apply_unapply_others"_sym)) {
-        Set<Ref<Effect>> others;
-        for (EffectKey* const key :
-            target->EffectKeys().GetEffectKeysFromEffectDef(parent.Def(), ParentMode::DontIncludeParents, true))
-            others.Add(&key->ParentEffect());
-        for (const Ref<Effect>& other : others)
-            other->UnApplyDestroy();
-    }
     const Ref<EffectKey> key = New<EffectKey>(*this);
     const bool accepted = parent.ActiveCampaign()->AddEffectKey(*key, target);
     PrepareKey(*key);
@@ -368,7 +373,7 @@ void EffectKeyHandler::RemoveEffectsFromTargets(UnapplyReason reason)
     keys.Clear();
     if (ownsKeys && tellsCampaign)
         campaign->EventDispatcher().FireFormationAbilityTargetsChanged(parent);
-    splitSlots.Clear();
+    amountSlots.Clear();
     parent.StopIteratingKeyLists();
 }
 

@@ -175,6 +175,7 @@ private:
     void RunInstantAction();
     void PlaceOnSlot(FormationSlot&);
     void PlaceOn(IEffectOwner*);
+    void EndSameEffectsOn(IEffectOwner&);
     void PrepareKey(EffectKey&);
     void Record(EffectKey&, IEffectOwner*);
     void TakeAway(EffectKey&);
@@ -217,11 +218,34 @@ private:
     void UpdateTargetParams();
     void CacheTargets(const std::vector<IEffectOwner*>&, bool forceAdd = false, std::optional<Quad> applyRate = {});
     void CachePositionalFeatTargets();
-    void CacheTargetsFromUpgrades();
+    bool CacheTargetsFromUpgrades(); // whether any upgrade adds some
     bool CarriesSameEffect(FormationSlot&) const;
     void OrderAtRandom();
+
+    // Formation abilities that others receive too
+    void ShareAbility(bool nonPositional);
+    bool MayBeShared(bool nonPositional) const;
+    bool StrengthenOnTargets(); // this and the next two: whether they changed anything
+    bool GiveToReceivers();
+    bool GiveToObservers();
+    void GiveToFriendsOfSocialite();
+    bool MayReceive(FormationSlot&) const;
+    bool MayGive(const FormationSlot& from, const Hero& receiver, const EffectKey& by) const;
+    std::vector<FormationSlot*> GiversFor(FormationSlot& receiver, const EffectKey& by) const;
+    Quad ShareFrom(const FormationSlot& from, Hero& receiver, Symbol percentKey);
+    void AddCandidate(FormationSlot&);
+    ReceiveEffect& GiftsTo(FormationSlot&, EffectKey& by, EffectKey* source = nullptr);
+    void SumUpGifts(FormationSlot&);
+
+    // Changes of targets
     void AddTargetChangeListeners();
     void RemoveTargetChangeListeners();
+    void ListenForFilter(Symbol type, FormationSlot&);
+    void RetargetIfOtherChoice();
+    void FilterTempHealthChanged(Hero&, double now, double max);
+    void FilterAbilitiesChanged(Effect*);
+    void AbilitySwitched(ActiveCampaignData&, Effect&);
+    void BonusAmountChanged(EffectKeyCollection&, EffectKey&);
 
     Effect& parent;
     const Ref<EffectKeyParams> params;
@@ -254,7 +278,7 @@ private:
     Ref<engine::MultiTween> amountTween;
     Ref<engine::SimpleTimer> amountTweenResetTimer;
     Ref<EffectStacks> stacks;
-    base::Subscriptions splitSlots; // the amount depends on who stands there
+    base::Subscriptions amountSlots; // the amount depends on who stands there
     std::optional<std::int32_t> lastSplitTargets;
     bool listensForComputedAmount = false;
     bool computedAmountHasChanged = false;
@@ -271,6 +295,8 @@ private:
     Set<Weak<IEffectOwner>> otherTargets;
     Dictionary<FormationSlot*, Quad> amountOnSlot;
     Dictionary<FormationSlot*, ReceiveEffect> receiveEffects;
+    Weak<IEffectOwner> firstTarget; // before filters and what upgrades add
+    base::Subscriptions targetChanges;
 };
 
 }

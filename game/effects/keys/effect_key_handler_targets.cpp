@@ -7,6 +7,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/formation_def.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/collection/effect_filter_params.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -18,6 +19,8 @@
 #include "game/effects/keys/effect_target_params.h"
 #include "game/effects/keys/i_effect_owner_helpers.h"
 #include "game/effects/keys/not_buffable_rule.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_feat_handler.h"
 
 namespace game
 {
@@ -79,19 +82,23 @@ void EffectKeyHandler::ProcessTargets()
     receiveEffects.Clear();
 
     UpdateTargetParams();
-    CacheTargets(GetTargets());
+    const std::vector<IEffectOwner*> meant = GetTargets();
+    firstTarget = meant.empty() ? nullptr : meant.front();
+    CacheTargets(meant);
     CachePositionalFeatTargets();
-    CacheTargetsFromUpgrades();
+    const bool nonPositional = !CacheTargetsFromUpgrades() && (!TargetParams() || TargetParams()->IsNonPositional());
     for (FormationSlot* const slot : candidateSlots)
         if (!amountOnSlot.Contains(slot))
             amountOnSlot[slot] = parent.BaseAmountForTargets;
     for (FormationSlot* const slot : candidateSlots)
-        if (!DoesTarget(*slot) && DoesEffectAllowTarget(*slot))
-            slotTargets.push_back(slot);
+        AddCandidate(*slot);
     if (params->SingleInstanceOnly)
         std::erase_if(slotTargets, [this](FormationSlot* slot) { return CarriesSameEffect(*slot); });
+    ShareAbility(nonPositional);
     if (params->ForRandomTargets)
         OrderAtRandom();
+    if (Key() == "apply_feats_positionally"_sym)
+        UserData::Instance().FeatHandler().RetargetFeatsOnSource(parent.Source());
 }
 
 // An upgrade may give the effect other targets.
@@ -132,12 +139,13 @@ void EffectKeyHandler::CacheTargets(
     }
 }
 
-void EffectKeyHandler::CacheTargetsFromUpgrades()
+bool EffectKeyHandler::CacheTargetsFromUpgrades()
 {
     const EffectKeyCollection* const bonuses = parent.EffectBonuses();
     FormationSlot* const ownerSlot = bonuses ? parent.GetOwnerFormationSlot() : nullptr;
     if (!ownerSlot || params->OriginalEffectKey == "static_global_dps_mult"_sym)
-        return;
+        return false;
+    bool any = false;
     std::int32_t index = effectHandlerIndex;
     if (const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(parent.Source());
         upgrade && upgrade->EffectDefs.size() > 1) {
@@ -157,8 +165,10 @@ void EffectKeyHandler::CacheTargetsFromUpgrades()
             continue;
         const Quad rate = SafeRead::Quad(about, "optional_apply_rate"_sym, 100) / 100;
         const std::string name(about["targets"_sym].AsText().value_or(""));
-        if (!name.empty() && FormationDef::BaseSlotIsOK(ownerSlot, Symbol(name)))
+        if (!name.empty() && FormationDef::BaseSlotIsOK(ownerSlot, Symbol(name))) {
             CacheTargets(find(about, name, ownerSlot), more->Key() == "force_add_target_to_upgrade"_sym, rate);
+            any = true;
+        }
         for (const Json& added : about["add_targets"_sym].Items()) {
             if (!added.Has("type"_sym))
                 continue;
@@ -167,8 +177,24 @@ void EffectKeyHandler::CacheTargetsFromUpgrades()
             if (hero && hero->Slot() && SafeRead::Bool(added, "use_source_as_base_slot"_sym))
                 base = hero->Slot();
             CacheTargets(find(added, SafeRead::GetString(added, "type"_sym), base), false, rate);
+            any = true;
         }
     }
+    return any;
+}
+
+// Heroes to whom the owner's feats reach, too.
+void EffectKeyHandler::CachePositionalFeatTargets()
+{
+    const auto* const feat = dynamic_cast<const HeroFeatDef*>(parent.Source());
+    if (!feat || !feat->IsValidAsPositionalFeat)
+        return;
+    const EffectKeyQueryParams& query = parent.Controller()->ControllerQueryParams();
+    for (Hero* const hero : parent.GetFormation()->GetHeroes())
+        for (const EffectKey* const key :
+            hero->EffectKeys().GetEffectsByKey("apply_feats_positionally"_sym, ParentMode::IncludeParents, &query))
+            if (key->ParentEffect().Owner() == parent.Owner())
+                otherTargets.Add(hero);
 }
 
 // "single_effect_per_slot"

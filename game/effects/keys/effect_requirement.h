@@ -7,17 +7,27 @@
 namespace game
 {
 
+// A condition under which an effect applies, or under which a hit adds to its stacks. Whoever has several of them joins
+// the answers in their order, by Op.
 class EffectRequirement : public base::Object
 {
 public:
     explicit EffectRequirement(const Json&);
-    Symbol Requirement() const;
-    const Json& Data() const;
-    RequirementOp Op() const;
-    bool IsFormationRequirement() const;
+    Symbol Requirement() const { return name; }
+    const Json& Data() const { return data; }
+    RequirementOp Op() const { return op; }
+    bool IsFormationRequirement() const; // asks how the heroes stand around the owner's slot
     // No effect in the specialisation check.
     bool IsRequirementMet(OstvarsGameController*, Effect*, bool isCallFromValidSpecCheck = false) const;
-    std::optional<std::int32_t> CheckAgainSeconds() const; // set by the last question
+    std::optional<std::int32_t> CheckAgainSeconds() const { return checkAgainSeconds; } // set by the last question
+
+private:
+    bool SeasonQuestCompletedLately(OstvarsGameController&) const;
+
+    Json data;
+    Symbol name;
+    RequirementOp op = RequirementOp::And;
+    mutable std::optional<std::int32_t> checkAgainSeconds;
 };
 
 }

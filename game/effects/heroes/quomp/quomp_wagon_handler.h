@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+enum class QuompType { None, Fighter_Orange, Ranger_Red, Bard_Green, Cleric_Yellow, Rogue_Pink, Wizard_Purple };
+
+class QuompWagonHandler : public ActiveEffectKeyHandler
+{
+public:
+    static std::optional<QuompType> TypeFromName(std::string_view); // "Wizard_Purple"
+    bool IsQuompTypeActive(QuompType) const;
+    bool IsQuompTypePrimary(QuompType) const;
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}
