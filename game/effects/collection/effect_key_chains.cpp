@@ -1,5 +1,7 @@
 #include "game/effects/collection/effect_key_chains.h"
 
+#include "game/defs/effects/effect_key_def.h"
+
 namespace game
 {
 
@@ -344,6 +346,8 @@ void EffectKeyChains::SetUp(Symbol name, std::initializer_list<const EffectKeyAp
         for (const auto& member : group->EffectKeysWithAmountTags) {
             chain.Names.Add(EffectKeyNames::MakeNumber(member.Key));
             chainsByKey[member.Key].push_back(name);
+            if (!member.AmountTag.IsEmpty() && member.AmountTag != "amount"_sym)
+                EffectKeyDef::AddEffectUsesAmountKey(member.Key, member.AmountTag);
         }
     }
     chain.NamesPart = chain.Names.UsedPart();

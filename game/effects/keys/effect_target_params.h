@@ -26,8 +26,7 @@ public:
         Effect*, OstvarsGameController*, FormationSlot* baseSlot = nullptr, EffectKeyHandler* = nullptr) const;
     static std::vector<IEffectOwner*> GetTargets(Symbol name, bool isFormationTarget, const Json& data, Effect*,
         OstvarsGameController*, FormationSlot* baseSlot = nullptr, EffectKeyHandler* = nullptr);
-    // "NO DESCRIPTION" when there is none.
-    // In the plural if the description is, unless it is told.
+    // In the plural if the description is, unless told. "NO DESCRIPTION" without a target.
     std::string GetTargetDescription(const EffectDescription&, std::optional<bool> plural = {}) const;
     // Of a list of tags, or of a text: what Hero::ParseTagExpression takes.
     static std::string TagExpression(const Json& tags);
