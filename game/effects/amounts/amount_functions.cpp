@@ -338,7 +338,7 @@ Quad EffectKeyCollection::GetStackAmount(
     const Json& data = key.Data();
     StackFunction function = handler.StackCalculator();
     if (!function)
-        function = GetStackFunctionByName(SafeRead::GetSymbol(data, "amount_func"_sym));
+        function = GetStackFunctionByName(AmountQuestion{&key, query, owner, amount, campaign}.Name("amount_func"_sym));
     Quad count;
     if (function)
         count = function(&key, query, owner, amount, campaign);

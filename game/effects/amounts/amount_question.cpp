@@ -10,6 +10,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_data.h"
 #include "game/effects/keys/effect_key_handler.h"
 
 namespace game
@@ -32,9 +33,11 @@ std::string_view AmountQuestion::Text(Symbol name) const
     return Data()[name].AsText().value_or(std::string_view());
 }
 
-Symbol AmountQuestion::Name(Symbol name) const
+Symbol AmountQuestion::NameOf(const Json& text) const
 {
-    return Symbol(Text(name));
+    if (text.IsNothing())
+        return {};
+    return Key->ParentEffectKeyHandler().WritableEffectData().GetName(text);
 }
 
 OstvarsGameController* AmountQuestion::RunningController() const

@@ -23,7 +23,8 @@ struct AmountQuestion {
     const Json& Data() const; // the key's
     const Json& StackData() const; // what stands under "stack_func_data" there, else all
     std::string_view Text(Symbol name) const; // of the key's data; empty for none
-    Symbol Name(Symbol name) const; // the same for texts that name something
+    Symbol Name(Symbol name) const { return NameOf(Data()[name]); } // the same for a text that names something
+    Symbol NameOf(const Json& text) const; // which stands somewhere in the data
 
     OstvarsGameController* Controller() const { return Query.Controller; }
     OstvarsGameController* RunningController() const; // none before its party is set up
@@ -42,8 +43,9 @@ struct AmountQuestion {
     bool LeavesOutOwner() const; // by its definition
     bool IsOwnersKind(const Hero&) const; // of the effect's owner's definition
 
-    // The same key with another amount.
+    // The same with another amount, or for another key.
     AmountQuestion With(Quad amount) const { return {Key, Query, Owner, amount, Campaign}; }
+    AmountQuestion For(EffectKey& key) const { return {&key, Query, Owner, Amount, Campaign}; }
     Quad Stacks() const; // how often the key counts
 };
 

@@ -21,11 +21,16 @@ namespace game::Amounts
 namespace
 {
 
-bool HasAll(const EffectKeyCollection& keys, std::span<const Json> names)
+bool HasAll(const AmountQuestion& asked, const EffectKeyCollection& keys, std::span<const Json> names)
 {
-    return std::ranges::all_of(names, [&keys](const Json& name) {
-        return keys.HasEffect(Symbol(name.AsText().value_or("")), ParentMode::IncludeParents);
-    });
+    return std::ranges::all_of(
+        names, [&](const Json& name) { return keys.HasEffect(asked.NameOf(name), ParentMode::IncludeParents); });
+}
+
+// One under the singular key, which wins, or a list.
+std::span<const Json> ListOrOne(const Json& one, const Json& several)
+{
+    return one.AsText() ? std::span<const Json>(&one, 1) : several.Items();
 }
 
 // Which heroes CountHeroes counts.
@@ -36,7 +41,7 @@ public:
         : asked(asked),
           data(asked.StackData()),
           tag(data["tag"_sym].AsText()),
-          key(data["has_effect_key"_sym].AsText()),
+          keys(ListOrOne(data["has_effect_key"_sym], data["has_effect_keys"_sym])),
           uniqueAlignment(SafeRead::Bool(data, "unique_alignment"_sym)),
           owned(SafeRead::Bool(data, "is_owned"_sym, true)),
           deadOrEscort(SafeRead::Bool(data, "dead_or_escort"_sym)),
@@ -52,8 +57,7 @@ public:
             return false;
         if (tag && !hero.ParseTagExpression(*tag, false, false))
             return false;
-        if (key ? !hero.EffectKeys().HasEffect(Symbol(*key), ParentMode::IncludeParents)
-                : !HasAll(hero.EffectKeys(), data["has_effect_keys"_sym].Items()))
+        if (!HasAll(asked, hero.EffectKeys(), keys))
             return false;
         if (uniqueAlignment && alignments.Contains(hero.AlignmentTag()))
             return false;
@@ -62,7 +66,7 @@ public:
         if (slotFilter) {
             if (!hero.Slot() || !asked.Key->ParentEffectKeyHandler().TargetAllowed(*slotFilter, *hero.Slot()))
                 return false;
-        } else if (!CheckFilters(data, hero, true))
+        } else if (!CheckFilters(asked, data, hero, true))
             return false;
         if (uniqueAlignment)
             alignments.Add(hero.AlignmentTag());
@@ -73,7 +77,7 @@ private:
     const AmountQuestion& asked;
     const Json& data;
     std::optional<std::string_view> tag;
-    std::optional<std::string_view> key;
+    std::span<const Json> keys;
     bool uniqueAlignment;
     bool owned;
     bool deadOrEscort;
@@ -107,16 +111,13 @@ Quad CountFormationSlots(const AmountQuestion& asked)
 {
     const Json& data = asked.StackData();
     const auto tag = data["tag"_sym].AsText();
-    const Json& several = data["has_effect_keys"_sym];
-    const Json& one = data["has_effect_key"_sym];
-    const std::span<const Json> keys = several.AsList() ? several.Items()
-        : one.AsText()                                  ? std::span<const Json>(&one, 1)
-                                                        : std::span<const Json>();
+    const Json& several = data["has_effect_keys"_sym]; // wins here
+    const std::span<const Json> keys = several.AsList() ? several.Items() : ListOrOne(data["has_effect_key"_sym], {});
     const bool hasHero = SafeRead::Bool(data, "has_hero"_sym);
     return std::ranges::count_if(GetCountSlots(asked), [&](FormationSlot* slot) {
         const Hero* const hero = slot->GetHero();
         return (hero || !hasHero) && (!tag || (hero && hero->ParseTagExpression(*tag)))
-            && HasAll(slot->EffectKeys(), keys);
+            && HasAll(asked, slot->EffectKeys(), keys);
     });
 }
 

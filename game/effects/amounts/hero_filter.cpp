@@ -33,10 +33,9 @@ std::vector<FormationSlot*> GetCountSlots(const AmountQuestion& asked)
 {
     const Json& data = asked.StackData();
     Symbol target = "all_slots"_sym;
-    if (const auto one = data["target"_sym].AsText())
-        target = Symbol(*one);
-    else if (const auto several = data["targets"_sym].AsText(); several && !data.Has("target"_sym))
-        target = Symbol(*several);
+    for (const Symbol key : {"targets"_sym, "target"_sym})
+        if (data[key].AsText())
+            target = asked.NameOf(data[key]);
 
     FormationSlot* base = asked.EffectOwnerSlot();
     if (SafeRead::Bool(data, "use_effect_target_as_base_slot"_sym))
@@ -52,9 +51,9 @@ namespace
 {
 
 // One of the hero's scores is the highest or lowest of all, in any of his forms. A tie counts.
-bool IsEdgeStat(const Json& filter, const Hero& hero)
+bool IsEdgeStat(const AmountQuestion& asked, const Json& filter, const Hero& hero)
 {
-    const auto stat = SafeRead::GetSymbol(filter, "stat"_sym);
+    const Symbol stat = asked.NameOf(filter["stat"_sym]);
     const bool highest = SafeRead::Bool(filter, "highest"_sym);
     const std::vector<std::int32_t> own = hero.StatsFromString(stat, DefQueryType::All);
     base::SmallList<std::int32_t, 8> edge;
@@ -76,15 +75,12 @@ bool IsEdgeStat(const Json& filter, const Hero& hero)
     return std::ranges::find(isOwn, true) != isOwn.end();
 }
 
-bool HasAttackType(const Json& filter, const Hero& hero)
+bool HasAttackType(const AmountQuestion& asked, const Json& filter, const Hero& hero)
 {
     if (!hero.BaseAttack())
         return false;
     const Set<Symbol>& types = hero.BaseAttackDamageTypes();
-    const auto has = [&types](const Json& name) {
-        const auto text = name.AsText();
-        return text && !text->empty() && types.Contains(Symbol(*text));
-    };
+    const auto has = [&](const Json& name) { return types.Contains(asked.NameOf(name)); };
     return has(filter["attack"_sym]) || std::ranges::any_of(filter["attacks"_sym].Items(), has);
 }
 
@@ -103,35 +99,35 @@ bool HasAttackCooldown(const Json& filter, const Hero& hero)
         hero.BaseAttack()->CooldownTime(), filter["comparison"_sym].AsText().value_or(""), limit);
 }
 
-bool Passes(const Json& filter, Symbol type, Hero& hero, bool all)
+bool Passes(const AmountQuestion& asked, const Json& filter, std::string_view type, Hero& hero, bool all)
 {
-    if (type == "tags"_sym)
+    if (type == "tags")
         return hero.ParseTagExpression(filter["tags"_sym].AsText().value_or(""));
-    if (type == "escort"_sym)
+    if (type == "escort")
         return hero.IsEscort();
-    if (type == "dead_or_escort"_sym)
+    if (type == "dead_or_escort")
         return !hero.Alive() || hero.ShouldAppearDead() || hero.IsEscort();
-    if (type == "stat"_sym) {
-        const std::int32_t stat = hero.StatFromString(SafeRead::GetSymbol(filter, "stat"_sym));
+    if (type == "stat") {
+        const std::int32_t stat = hero.StatFromString(asked.NameOf(filter["stat"_sym]));
         const Symbol check = filter.Has("check"_sym) ? "check"_sym : "value"_sym;
         return stat != -1
             && engine::Utils::MakeComparison(
                 stat, filter["comparison"_sym].AsText().value_or(""), SafeRead::Int(filter, check));
     }
-    if (type == "edge_stat"_sym)
-        return IsEdgeStat(filter, hero);
-    if (type == "attack_type"_sym)
-        return HasAttackType(filter, hero);
-    if (type == "attack_cooldown"_sym)
+    if (type == "edge_stat")
+        return IsEdgeStat(asked, filter, hero);
+    if (type == "attack_type")
+        return HasAttackType(asked, filter, hero);
+    if (type == "attack_cooldown")
         return HasAttackCooldown(filter, hero);
-    if (type == "target_filters"_sym)
-        return CheckFilters(filter, hero, all);
+    if (type == "target_filters")
+        return CheckFilters(asked, filter, hero, all);
     return false;
 }
 
 }
 
-bool CheckFilters(const Json& data, Hero& hero, bool fallback)
+bool CheckFilters(const AmountQuestion& asked, const Json& data, Hero& hero, bool fallback)
 {
     const bool all = !data.Has("target_filters_or"_sym) && !data.Has("target_filters"_sym);
     const Json& filters = data.Has("target_filters_or"_sym) ? data["target_filters_or"_sym]
@@ -140,11 +136,11 @@ bool CheckFilters(const Json& data, Hero& hero, bool fallback)
     if (filters.IsNothing())
         return fallback;
     for (const Json& filter : filters.Items()) {
-        const Symbol type = SafeRead::GetSymbol(filter, "type"_sym);
-        if (type == "hero_expr"_sym) // decides alone
+        const std::string_view type = filter["type"_sym].AsText().value_or("");
+        if (type == "hero_expr") // decides alone
             return MiniUtils::AsBool(CommonExpressions::HeroExpression(
                 hero.Controller(), filter["per_hero_expr"_sym].AsText().value_or(""), &hero, data));
-        if (Passes(filter, type, hero, all) != all)
+        if (Passes(asked, filter, type, hero, all) != all)
             return !all;
     }
     return all;

@@ -164,7 +164,7 @@ Quad CountUniqueTargetsAttackingMonsters(const AmountQuestion& asked)
     if (!asked.RunningController() || target.IsNothing() || !hero || hero->Benched() || !hero->Slot())
         return 0;
     const bool hasOptions = target.AsDictionary();
-    const Symbol name = hasOptions ? SafeRead::GetSymbol(target, "type"_sym) : asked.Name("target"_sym);
+    const Symbol name = asked.NameOf(hasOptions ? target["type"_sym] : target);
     Set<Monster*> monsters;
     for (const FormationSlot* const slot : FindSlots(asked, name, hero->Slot(), hasOptions ? target : Json()))
         slot->AddAttackersTo(monsters);

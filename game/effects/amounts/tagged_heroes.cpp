@@ -37,7 +37,7 @@ std::int32_t CountTagged(const AmountQuestion& asked, Symbol target, std::string
     for (const FormationSlot* const slot : FindSlots(asked, target, asked.EffectOwnerSlot(), asked.Data(), false))
         if (Hero* const hero = slot->GetHero())
             count += Matches(*hero, tag) && !(withoutOwner && asked.IsOwnersKind(*hero))
-                && CheckFilters(asked.Data(), *hero, true);
+                && CheckFilters(asked, asked.Data(), *hero, true);
     return count;
 }
 
@@ -53,7 +53,7 @@ Quad BonusByTarget(const AmountQuestion& asked, Symbol target, std::string_view 
         if (!bonus->Data().Has("targets"_sym))
             continue;
         const Quad amount = bonus->GetDefaultComputedAmount();
-        const auto targets = SafeRead::GetSymbol(bonus->Data(), "targets"_sym);
+        const Symbol targets = asked.For(*bonus).Name("targets"_sym);
         for (const FormationSlot* const slot : FindSlots(asked, targets, asked.EffectOwnerSlot(), bonus->Data()))
             if (const Hero* const hero = slot->GetHero(); hero && !hero->IsEscort() && Matches(*hero, tag))
                 sum += amount;
@@ -82,7 +82,8 @@ Quad PerUniqueTag(const AmountQuestion& asked, Symbol ruleName)
         return std::ranges::any_of(slots, [&](const FormationSlot* slot) {
             Hero* const hero = slot->GetHero();
             return hero && !hero->IsEscort() && hero->ParseTagExpression(tag.AsText().value_or(""))
-                && !(asked.LeavesOutOwner() && asked.IsOwnersKind(*hero)) && CheckFilters(asked.Data(), *hero, true);
+                && !(asked.LeavesOutOwner() && asked.IsOwnersKind(*hero))
+                && CheckFilters(asked, asked.Data(), *hero, true);
         });
     });
     return Compound(asked.Amount, static_cast<double>(count));
@@ -166,13 +167,14 @@ namespace
 
 struct Comparison {
     std::string_view compare; // a score, or "effects_by_id:12|34"
+    Symbol score; // the same as a name
     std::string_view comparison;
     Quad check;
 };
 
 bool Holds(const Hero& hero, const Comparison& wanted)
 {
-    const std::int32_t stat = hero.StatFromString(Symbol(wanted.compare));
+    const std::int32_t stat = hero.StatFromString(wanted.score);
     if (stat >= 0)
         return engine::Utils::MakeComparison(stat, wanted.comparison, wanted.check);
     const std::size_t colon = wanted.compare.find(':');
@@ -213,7 +215,8 @@ std::int32_t CountWhere(const AmountQuestion& asked, std::string_view tag)
     const Json& data = asked.Data();
     if (!data.Has("compare"_sym) || !data.Has("comparison"_sym) || !data.Has("check"_sym))
         return 0;
-    const Comparison wanted{asked.Text("compare"_sym), asked.Text("comparison"_sym), SafeRead::Quad(data, "check"_sym)};
+    const Comparison wanted{asked.Text("compare"_sym), asked.Name("compare"_sym), asked.Text("comparison"_sym),
+        SafeRead::Quad(data, "check"_sym)};
     const bool tagMatters = !tag.empty() && !SafeRead::Bool(data, "tagged_or_where"_sym);
     return CountHeroesWhere(
         asked, [&](const Hero& hero) { return (!tagMatters || hero.ParseTagExpression(tag)) && Holds(hero, wanted); });
@@ -247,8 +250,8 @@ Quad CountAnyOstvarWhereAll(const AmountQuestion& asked)
     const std::span<const Json> compares = data["compare"_sym].Items();
     const std::span<const Json> comparisons = data["comparison"_sym].Items();
     const std::span<const Json> checks = data["check"_sym].Items();
-    const auto holds = [](const Hero& hero, const Json& compare, const Json& comparison, const Json& check) {
-        return engine::Utils::MakeComparison(hero.StatFromString(Symbol(compare.AsText().value_or(""))),
+    const auto holds = [&asked](const Hero& hero, const Json& compare, const Json& comparison, const Json& check) {
+        return engine::Utils::MakeComparison(hero.StatFromString(asked.NameOf(compare)),
             comparison.AsText().value_or(""), Quad::ConvertTo(check).value_or(0));
     };
     return CountHeroesWhere(asked, [&](const Hero& hero) {

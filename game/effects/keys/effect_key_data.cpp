@@ -12,14 +12,24 @@ Quad EffectKeyData::GetQuad(Symbol key) const
     return numbers[key] = SafeRead::Quad(values, key);
 }
 
+Symbol EffectKeyData::GetName(const Json& text) const
+{
+    for (const auto& [known, name] : names)
+        if (known == &text)
+            return name;
+    return names.emplace_back(&text, Symbol(text.AsText().value_or(""))).second;
+}
+
 void EffectKeyData::Set(Symbol key, Json value)
 {
+    names.clear();
     values.Set(key, std::move(value));
     numbers.Remove(key);
 }
 
 void EffectKeyData::Set(Symbol key, Quad value)
 {
+    names.clear();
     const auto plain = static_cast<double>(value);
     values.Set(key, Quad(plain) == value ? Json(plain) : Json(value.ToString()));
     numbers[key] = value;
@@ -38,6 +48,7 @@ void EffectKeyData::Remove(Symbol key)
 Json& EffectKeyData::Edit()
 {
     numbers.Clear();
+    names.clear();
     return values;
 }
 

@@ -14,6 +14,8 @@ public:
 
     const Json& Values() const { return values; }
     Quad GetQuad(Symbol) const; // 0 if it is missing
+    // The name that a text of these values stands for, wherever it is in them. It is looked up once, so a pass may ask.
+    Symbol GetName(const Json& text) const;
     void Set(Symbol, Json);
     void Set(Symbol, Quad);
     template <class T>
@@ -25,6 +27,7 @@ public:
 private:
     Json values;
     mutable Dictionary<Symbol, Quad> numbers; // read already, or more exact than `values` can hold them
+    mutable std::vector<std::pair<const Json*, Symbol>> names; // read already
 };
 
 }
