@@ -145,6 +145,7 @@ private:
     Quad WithStaticBonuses(Quad amount) const;
     Quad WithMultipliers(Quad amount, const EffectKeyQueryParams&, IEffectOwner*) const;
     bool IsOwnerFit(const EffectKeyQueryParams&) const;
+    std::string DescribeStacks(Quad shownBonus, std::string_view percent) const;
     static bool IsOutgoingFormationAbility(const EffectDef&, IEffectSource*);
     static Quad OutgoingMultipliers(
         OstvarsGameController*, const EffectDef&, bool isPositional, Hero& owner, bool usurpOrObserve);
@@ -200,6 +201,8 @@ private:
     void EffectStacksChanged(ActiveCampaignData&, EffectStacks&);
     void EffectTriggerTriggered(ActiveCampaignData&, Effect&);
     void HeroUpgradeAdded(ActiveCampaignData&, Hero&);
+    void ChangedInSomeParty(ActiveCampaignData&);
+    void MoonPhaseChanged(ActiveCampaignData&, Symbol phase);
     void TargetAliveChanged(Hero&);
     void SourceAliveChanged(Hero&);
     void RetargetFeats();

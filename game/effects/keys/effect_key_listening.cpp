@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
@@ -20,6 +21,10 @@
 #include "game/defs/items/buff_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/heroes/merovin/merovin_weather_stacks_handler.h"
+#include "game/effects/heroes/tobrand/tobrand_howl_at_the_moon_handler.h"
+#include "game/effects/heroes/torvika/torvika_explosive_arrow_handler_v2.h"
+#include "game/effects/heroes/tuppard/tuppard_atonement_for_the_past_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
@@ -370,6 +375,14 @@ void EffectKey::ListenForNamedChange(std::string_view entry)
         {"hero_tags_changed"_sym, [](const Listening& listen) { listen.On(listen.events.HeroTagsChanged); }},
         {"loot_changed"_sym, [](const Listening& listen) { listen.On(listen.account.LootChanged); }},
         {"max_health_changed"_sym, [](const Listening& listen) { listen.On(listen.events.HeroMaxHealthChanged); }},
+        {"merovin_weather_stacks_changed"_sym,
+            [](const Listening& listen) {
+                listen.On<&EffectKey::ChangedInSomeParty>(MerovinWeatherStacksHandler::OnWeatherStacksChanged());
+            }},
+        {"moon_phase_changed"_sym,
+            [](const Listening& listen) {
+                listen.On<&EffectKey::MoonPhaseChanged>(TobrandHowlAtTheMoonHandler::MoonPhaseChanged());
+            }},
         {"ombrisca_spores_used_changed"_sym,
             [](const Listening& listen) { listen.On(listen.events.OmbriscaSporesUsedChanged); }},
         {"positional_formation_ability_changed"_sym,
@@ -384,6 +397,15 @@ void EffectKey::ListenForNamedChange(std::string_view entry)
             [](const Listening& listen) {
                 listen.On<&EffectKey::EffectStacksChanged>(listen.events.EffectStacksChanged);
                 listen.On<&EffectKey::EffectTriggerTriggered>(listen.events.EffectTriggerTriggered);
+            }},
+        {"torvika_explosive_arrow_enemies_hit_changed"_sym,
+            [](const Listening& listen) {
+                listen.On<&EffectKey::ChangedInSomeParty>(
+                    TorvikaExplosiveArrowHandlerV2::OnLargestNumEnemiesHitChanged());
+            }},
+        {"tuppard_atonement_changed"_sym,
+            [](const Listening& listen) {
+                listen.On<&EffectKey::ChangedInSomeParty>(TuppardAtonementForThePastHandler::AtonementPointsChanged());
             }},
         {"trabaskin_favored_foe_count_changed"_sym,
             [](const Listening& listen) { listen.On(listen.events.TrabaskinFavoredFoeCountChanged); }},
@@ -522,6 +544,25 @@ void EffectKey::EffectTriggerTriggered(ActiveCampaignData&, Effect& changed)
             return;
     }
     AmountUpdated();
+}
+
+// Events of a class come from all parties.
+void EffectKey::ChangedInSomeParty(ActiveCampaignData& campaign)
+{
+    if (&campaign == &controller->ActiveCampaign())
+        AmountAndDescriptionUpdated();
+}
+
+void EffectKey::MoonPhaseChanged(ActiveCampaignData& campaign, Symbol phase)
+{
+    if (&campaign != &controller->ActiveCampaign() || !Data().Has(phase))
+        return;
+    const double amount = SafeRead::Double(Data(), phase);
+    handler->SetEffectAmount(amount);
+    const std::int32_t index = handler->EffectHandlerIndex();
+    effect->CustomDescriptionData().Set(
+        index == 0 ? "amount"_sym : Symbol(base::Concat("amount___", index + 1)), amount);
+    effect->FireDescriptionUpdated();
 }
 
 void EffectKey::TargetAliveChanged(Hero& hero)

@@ -21,6 +21,7 @@
 #include "game/effects/collection/effect_filter_params.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/heroes/drusemara/drusemara_inner_circle_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_key_params.h"
@@ -92,8 +93,14 @@ Owners Self(const Question& ask)
 
 Owners Ostvar(const Question& ask)
 {
-    const auto id = ask.data["param1"_sym].As<std::int32_t>();
-    const Hero* const hero = id && ask.data.Has("param1"_sym) ? ask.HeroOfParty(*id) : nullptr;
+    const Json& param = ask.data["param1"_sym];
+    std::optional<std::int32_t> id = ask.data.Has("param1"_sym) ? param.As<std::int32_t>() : std::nullopt;
+    if (param.AsText() == "inner_circle_hero_id") {
+        constexpr std::int32_t drusemaraID = 104;
+        const Hero* const drusemara = ask.controller.ActiveCampaign().HeroHandler().GetHeroByID(drusemaraID);
+        id = drusemara ? DrusemaraInnerCircleHandler::GetInnerCircleHeroId(*drusemara) : 0;
+    }
+    const Hero* const hero = id ? ask.HeroOfParty(*id) : nullptr;
     return OneOrNone(hero && !hero->Benched() ? hero->Slot() : nullptr);
 }
 

@@ -10,6 +10,12 @@ class TorvikaExplosiveArrowHandlerV2 : public BaseActiveEffectKeyHandler
 public:
     static inline std::int32_t TorvikaHeroID = 0; // who has it
     std::int32_t LargestNumEnemiesHit() const; // by one arrow
+    // In any party
+    static Event<void(ActiveCampaignData&)>& OnLargestNumEnemiesHitChanged()
+    {
+        static Event<void(ActiveCampaignData&)> event;
+        return event;
+    }
 
 protected:
     void AddEffect() override;

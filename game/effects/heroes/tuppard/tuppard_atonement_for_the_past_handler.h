@@ -9,6 +9,12 @@ class TuppardAtonementForThePastHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static std::int32_t GetAtonementPoints(Hero*); // may be negative; 0 without the ability
+    // In any party
+    static Event<void(ActiveCampaignData&, std::int32_t points)>& AtonementPointsChanged()
+    {
+        static Event<void(ActiveCampaignData&, std::int32_t)> event;
+        return event;
+    }
 
 protected:
     void AddEffect() override;

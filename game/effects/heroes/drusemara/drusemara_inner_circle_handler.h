@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/effects/keys/base_active_effect_key_handler.h"
+
+namespace game
+{
+
+class DrusemaraInnerCircleHandler : public BaseActiveEffectKeyHandler
+{
+public:
+    static std::int32_t GetInnerCircleHeroId(const Hero&); // her partner; below 1 for none
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class TobrandHowlAtTheMoonHandler : public ActiveEffectKeyHandler
+{
+public:
+    // In any party. Keys have an amount for each phase, under the phase's name.
+    static Event<void(ActiveCampaignData&, Symbol phase)>& MoonPhaseChanged()
+    {
+        static Event<void(ActiveCampaignData&, Symbol)> event;
+        return event;
+    }
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}
