@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "game/battle/area_types.h"
 #include "game/battle/forward.h"
@@ -8,8 +9,18 @@
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
 #include "game/effects/forward.h"
+#include "game/hud/forward.h"
 #include "game/names.h"
+#include "game/rules/forward.h"
 #include "game/visuals/forward.h"
+
+#include <deque>
+
+namespace engine
+{
+template <class T, class... Arguments>
+class ObjectPool;
+}
 
 namespace game
 {
@@ -171,8 +182,192 @@ public:
 
 private:
     friend class ActiveMonstersLoop;
-    void StartActiveMonstersLoop();
+    void StartActiveMonstersLoop() { ++monsterLoops; }
     void EndActiveMonstersLoop();
+
+    using MonsterShares = Dictionary<Monster*, double>; // of one click
+
+    // Levels (area.cpp)
+    void AdventureReset();
+    void HealthEffectsChanged();
+    void AreaEffectKeyAdded(EffectKeyCollection& holder, EffectKey&);
+    void AreaEffectKeyRemoved(EffectKeyCollection& holder, EffectKey&);
+    void HearEffects(bool);
+    void CampaignEffectKeyAdded(EffectKeyCollection& holder, EffectKey&);
+    void CampaignEffectKeyRemoved(EffectKeyCollection& holder, EffectKey&);
+    void ApplyAreaEffects();
+    void InitBackgrounds(AreaDef&, GameRules&);
+    void InitDoodads(const AreaDef&, GameRules&);
+    void InitStaticMonsters(const AreaDef&, GameRules&);
+    void CreateSpawners(const AreaDef&);
+    void CreateGenerators(const AreaDef&);
+    void ClearGeneratorsAndSpawners();
+    void SetupClickArea();
+    void ShowHelperBox();
+    void RemoveHelperBox();
+    void Note(std::string_view what);
+    bool HasOverlay() const;
+    void PauseBackgrounds(Symbol key);
+    void ResumeBackgrounds(Symbol key);
+
+    // Monsters and doodads (area_monsters.cpp)
+    Quad HealthFactorFor(MonsterDef&);
+    void SetHealthOf(MonsterDef&);
+    void UpdateStaticMonsterPosition(Monster&);
+    void StaticMonsterDeactivated(Monster&);
+    void RemoveMonsterFromActiveList(Monster&);
+    void MonsterDoneTransitioning(Monster&);
+    void CheckNewSpawns();
+    void SpawnStaggered();
+    void UpdateDoodadPosition(DoodadInfo&, float elapsed);
+    void RemoveDoodads();
+    bool CheckMonstersPastFormation();
+    void UpdateFarthestMonster();
+    void UpdateFarthestMonsterSpeed();
+    void ToggleMonsterTags();
+
+    // Clicks and pauses (area_clicks.cpp)
+    void ClickAreaMonster();
+    void MonstersClicked(MonsterShares&, bool direct, bool byFamiliar);
+    void ShareClicks(MonsterShares&) const;
+    void DoQueuedClick(float elapsed);
+    void DoAutoClick();
+    void AddSlash(Vector2);
+    void GamePaused();
+    void GameResumed();
+
+    // Deaths (area_deaths.cpp)
+    void ShowKillingBlow(Vector2);
+    bool AllMonstersDead() const;
+    bool CheckAreaKillAllFlags(const Monster&);
+    void ExpectBossChest();
+    void AddQuestGoobers(Monster&, const LastHitInfo&);
+    std::int32_t QuestRewardMultiplier(Monster&, Hero* killer);
+    void SpawnQuestLoot(Monster&, std::int32_t amount, std::optional<std::int32_t> graphicID = {});
+    void DropBossBuff(Monster&);
+    void CheckBossChest();
+    void AddEventGoobers(Monster&);
+    void CheckStartBackgroundAfterAttacks();
+    void StartBackgroundAfterAttacks();
+    void AttackingMonstersChanged(std::int32_t reached);
+    void BackgroundRegionsChanged();
+
+    // The pass (area_update.cpp)
+    bool FormationHasAliveHeroes() const;
+    void HeroKilled();
+    void CheckWipe();
+    void TransitionAfterWipe();
+    void AreaCompleted();
+
+    // Cinematics (area_cinematics.cpp)
+    bool SkipsCinematics() const;
+    bool ForcesCinematics() const;
+    CinematicDef* Cinematic(const AreaLevel*);
+    void StartCinematicDone();
+    void EndCinematicDone();
+
+    // Boss chest (area_boss_chest.cpp)
+    void CheckForBossLoot();
+    void SaveForBossLoot(std::string_view reason);
+    void SavedForBossLoot(bool success);
+    void RetrySaveForBossLoot();
+    void CheckWaitingBossLoot();
+    void OpenSack();
+    void SackOpened();
+    void CheckSackGoobersCleared();
+    void CheckBossComplete();
+
+    OstvarsGameController& gameController;
+    const Ref<EffectKeyCollection> effectKeys;
+    const Ref<engine::ObjectPool<Monster, OstvarsGameController&>> monsterPool;
+    const Ref<MonsterSpatialHash> spatialHash;
+    const Ref<FavoredFoesHandler> favoredFoes;
+    const Ref<AreaClickRateController> clickRate;
+    const Ref<ParalaxBackground> background;
+    const Ref<ParalaxBackground> backgroundOverlay; // shown where the area has one
+    const Ref<DistractionController> distractions;
+    const Ref<engine::Drawable> clickRegion;
+
+    // The level
+    Ref<AreaLevel> areaLevel;
+    bool active = false;
+    bool inActivate = false;
+    bool isSetUp = false;
+    bool hearsLevels = false;
+    bool hearsEffects = false;
+    bool hearsTagOption = false;
+    std::uint32_t startTime = 0;
+    float secondsSinceStarted = 0;
+    std::int64_t lastClickOrStart = 0; // wall clock, milliseconds
+    bool questCompleteFlagSet = false; // of the tutorial
+    std::vector<Ref<Effect>> areaLevelEffects;
+    std::deque<std::string> log;
+    Weak<ActiveBuffBox> helperBox;
+
+    // Monsters
+    std::vector<Ref<Monster>> activeMonsters;
+    std::int32_t monsterLoops = 0; // walks that run
+    std::vector<Ref<Monster>> toActivate; // when they end
+    std::vector<Ref<Monster>> toDeactivate;
+    bool owesSpawnCheck = false;
+    Weak<Monster> farthestMonster;
+    Dictionary<Symbol, Weak<Monster>> staticMonsters;
+    Quad monsterHealthFactor = 1;
+    std::vector<std::pair<Weak<IEffectSource>, Ref<AdditionalMonsterEffects>>> additionalEffects; // of all monsters
+    Dictionary<EffectKey*, Ref<AdditionalMonsterEffects>> effectsOfKeys; // those that area keys have added
+    const Ref<StandardMonsterGenerator> standardGenerator;
+    const Ref<MonsterSpawner> standardSpawner;
+    Dictionary<Symbol, Ref<MonsterGenerator>> generators;
+    Dictionary<Symbol, Ref<MonsterSpawner>> spawners;
+    bool spawnsBlocked = false; // by the monster test
+    std::deque<std::pair<Ref<MonsterDef>, float>> staggeredSpawns; // with the time until the next
+    engine::SimpleTimer staggerTimer;
+    std::vector<Weak<Monster>> taggedMonsters;
+    std::int32_t basicMonstersSpawned = 0;
+    std::int32_t wavesSpawned = 0;
+    std::int32_t monstersKilled = 0;
+    std::int32_t monstersKilledOrBoss = 0;
+
+    // Scenery
+    std::vector<Ref<DoodadInfo>> doodads;
+    Dictionary<Symbol, Ref<DoodadInfo>> doodadsByName;
+    std::vector<Ref<engine::Drawable>> bloodSplatters;
+    bool pausedForRegion = false;
+    bool pausedForAttacks = false;
+    engine::SimpleTimer backgroundTimer; // until it scrolls on after an attack
+
+    // Clicks
+    std::int64_t queuedClicks = 0;
+    float nextQueuedClick = 0; // seconds
+
+    // Deaths
+    std::int32_t killsInProgress = 0; // a death may cause others
+    Weak<Monster> initialMonsterKilled;
+    std::vector<EffectKey*> questRewardSources; // of the last kill
+    bool wipedInUpdate = false;
+    engine::SimpleTimer wipeTimer;
+
+    // Cinematics
+    Dictionary<std::int32_t, Ref<CinematicDef>> cinematics; // copies, which know what has played
+    Callback<void()> afterCinematic;
+    bool inCinematic = false;
+    bool openingCinematicPlayed = false;
+    bool cinematicsChecked = false;
+    std::int32_t highestLevelIntroduced = -1;
+
+    // Boss chest
+    BossChestStates bossChestState{};
+    bool bossStillHasChest = false;
+    std::int32_t failedSaves = 0;
+    std::int32_t repeatsWithoutLoot = 0;
+    engine::SimpleTimer bossLootTimer;
+    engine::SimpleTimer sackTimer;
+    engine::SimpleTimer bossCompleteTimer;
+    Weak<Goober> sack;
+    ChestLootList sackLoot;
+    bool waitingForGoobers = false;
+    std::int32_t gooberPolls = 0; // left before drops are picked up by force
+    bool bossLookedComplete = false;
 };
 
 // While one exists, ActiveMonsters stays as it is; what is added or removed waits for the end of the outermost:

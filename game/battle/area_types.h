@@ -41,6 +41,7 @@ public:
     Vector2 Base;
     float ZOffset = 0;
     DoodadPositionType PositionType{};
+    float ScrollRest = 0; // of a pixel, not yet scrolled
 };
 
 }

@@ -8,6 +8,7 @@ class ActiveCampaignEventDispatcher;
 class AdditionalMonsterEffects;
 class AllMonsterAdditionalEffects;
 class Area;
+class AreaClickRateController;
 class AreaLevel;
 class AreaSkipHandler;
 class AttackTargetsHandler;

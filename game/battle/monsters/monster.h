@@ -153,6 +153,7 @@ public:
     float PercentDistanceFromFormationEdge() const; // 0 when it is there
     double GetAreaTravelledPercent() const; // 0 to 1
     bool IsFarthestMonster() const;
+    void SetIsFarthestMonster(bool); // by the area: the last that can be attacked
     void UpdateSpawnPosition(Vector2);
     Rect Footprint() const;
     void SetFootprint(const Rect&);

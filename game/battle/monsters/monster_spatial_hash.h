@@ -12,6 +12,8 @@ namespace game
 class MonsterSpatialHash : public engine::SimpleSpatialHash<Monster*>
 {
 public:
+    explicit MonsterSpatialHash(OstvarsGameController&);
+
     Cell TransformPositionToIndex(Vector2 position) const override;
     MonsterList GetMonstersInArea(Vector2 center, float radius, Vector2 scale) const;
     MonsterList GetMonstersInArea(const Rect&) const; // whole cells
