@@ -314,8 +314,7 @@ MonsterList Area::GetActiveMonstersInArea(Vector2 center, float radius) const
 {
     MonsterList found = GetTargetableMonsters();
     std::erase_if(found, [&](const Monster* monster) {
-        return monster->NoMonsterActiveEffects()
-            || (monster->TargetReference().Position() - center).Length() > radius;
+        return monster->NoMonsterActiveEffects() || (monster->TargetReference().Position() - center).Length() > radius;
     });
     return found;
 }
