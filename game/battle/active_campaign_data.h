@@ -93,6 +93,7 @@ public:
     std::vector<IEffectOwner*> DetermineCollectionOwners(const EffectKeyDef&, const Json& data, IEffectOwner* target);
     // The keys that the party keeps for an upgrade, buff, item or permanent hero effect, made at the first call.
     EffectKeyCollection& KeysOf(const IEffectSource&);
+    EffectKeyCollection& KeysHere(IEffectOwner&); // those, or the owner's own
     void RetargetGameRuleGlobalEffects();
 
     // Rates, for the catch-up and for rewards
@@ -180,7 +181,6 @@ private:
     double CalculateKillsPerSecond(AreaLevel&, const KillsPerSecondInfo&, Quad monsterHealth);
     double ClampedKillRate(AreaLevel&, double rate);
 
-    EffectKeyCollection& KeysHere(IEffectOwner&);
     void SetupGameChangeGlobalEffects();
     void RemoveGameChangeGlobalEffects();
     void ShowGlobalEffectBoxes();

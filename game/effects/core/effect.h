@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -8,6 +9,11 @@
 #include "game/effects/collection/amount_function.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
+
+namespace engine
+{
+class SimpleTimer;
+}
 
 namespace game
 {
@@ -20,7 +26,9 @@ public:
     // `output` is the value chain that fills the set.
     static Ref<EffectBonusHandler> GetMultiplicativeBonusSet(bool useIndexes, Symbol output);
     static Ref<EffectBonusHandler> GetAdditiveBonusSet(bool useIndexes, Symbol output);
+    EffectBonusHandler(Quad base, bool useIndexes, Symbol output);
     Ref<EffectBonusHandler> Clone() const;
+    Symbol Output() const { return output; }
 
     Quad GetBonus(std::int32_t index = 0) const; // the static bonus included
     bool SetBonus(std::int32_t index, Quad); // true if it changed
@@ -29,10 +37,21 @@ public:
     void MultBonus(Quad, std::optional<std::int32_t> index = {});
 
     // Given from outside, combined with the bonus of every index.
-    Quad GetStaticBonus() const;
-    void SetStaticBonus(Quad);
-    void ClearStaticBonus();
+    Quad GetStaticBonus() const { return staticBonus; }
+    void SetStaticBonus(Quad value) { staticBonus = value; }
+    void ClearStaticBonus() { staticBonus = base; }
     void Clear();
+    Quad Base() const { return base; } // without any bonus
+
+private:
+    template <class F>
+    void Change(std::optional<std::int32_t> index, const F& change);
+
+    Quad base;
+    bool useIndexes;
+    Symbol output;
+    Quad staticBonus;
+    Dictionary<std::int32_t, Quad> bonuses; // by index
 };
 
 // A running effect: one definition, granted by one source, in one party. Whoever makes it keeps a Ref, calls
@@ -162,8 +181,18 @@ public:
     void RemoveOwnedEffectKey(EffectKey&);
     void ChildEffectKeyActivated();
     void ChildEffectKeyDeactivated();
-    void StartIteratingKeyLists(); // until Stop, the effect doesn't end itself
-    void StopIteratingKeyLists();
+    template <class F>
+    void WhileWalkingKeys(const F& walk) // meanwhile the effect doesn't end itself
+    {
+        ++openWalks;
+        try {
+            walk();
+        } catch (...) {
+            --openWalks;
+            throw;
+        }
+        EndWalk();
+    }
 
     // Every effect from its first CheckRequirementsAndApply to its UnApply.
     static std::int32_t NumActiveEffects();
@@ -171,6 +200,100 @@ public:
 
     base::Object& AsObject() override { return *this; }
     Effect* AsEffect() override { return this; }
+
+private:
+    // Life
+    void SetSource(IEffectSource*);
+    bool CheckCanApply();
+    bool IsDisabledByRules() const;
+    bool ReflectsStun(IEffectOwner& target) const;
+    void Evaluate(ApplyReason);
+    bool AskRequirements(std::int32_t& checkAgainSeconds);
+    void TellOfSwitch();
+    bool ApplyEffects(ApplyReason);
+    void ApplyHandlers(ApplyReason);
+    void UnapplyHandlers(UnapplyReason);
+    void RemoveEffects(UnapplyReason);
+    void RemoveActiveEffects();
+    void End(UnapplyReason, bool forGood);
+    void EndWalk();
+    void EvaluateInWalk(ApplyReason, bool& applied);
+    void GlobalTimerHit();
+    void UpdateDisplay(bool userAction);
+    FormationSlot* OverridingSlot() const;
+
+    // What makes it ask its requirements again, or look for other targets
+    void AddListeners();
+    void RemoveListeners();
+    void AddRetargetListeners();
+    void ListenForRequirement(const EffectRequirement&);
+    void ListenToSlots(const EffectRequirement&);
+    void ListenToHeroOn(FormationSlot&, bool escortsToo = true);
+    void AskAgain();
+    void SourceMayHaveDied(ActiveCampaignData&, Hero&);
+    void TrackedEffectChanged(ActiveCampaignData&, Effect&);
+    void OwnerBenchedChanged(ActiveCampaignData&, Hero&);
+    void HeroSlotChanged(ActiveCampaignData&, Hero&);
+    void UpgradePurchased(ActiveCampaignData&, UpgradeDef&);
+    void FeatChanged(std::int32_t heroID, std::int32_t slotID, std::int32_t featID);
+    void AbilityScoreChanged(std::int32_t heroID, Symbol score);
+    bool IsHeroInFormation(std::int32_t heroID) const;
+    void Retarget();
+
+    // Bonuses
+    void BindBonuses(EffectKeyCollection*);
+    void AddBonusListeners();
+    void BonusChanged(EffectKeyCollection&, EffectKey&);
+    void MaxStacksUpdated();
+    void UpdateBonus(bool userAction);
+    void SetStaticBonus(EffectBonusHandler&, std::optional<Quad>);
+    void UpdateCap();
+    void UpdateAdditionalEffects();
+    void SetUpAdditionalEffect(Symbol buffKey, Symbol effectKey, const std::vector<IEffectOwner*>& targets);
+
+    const Ref<EffectDef> def;
+    OstvarsGameController* const controller;
+    Weak<IEffectSource> source;
+    Ref<base::Object> keptSource; // one that was made for this effect
+    Weak<Hero> owner;
+    Weak<IEffectOwner> defaultTarget;
+    Symbol poolName = "NONE"_sym;
+
+    std::vector<Ref<EffectKeyHandler>> handlers;
+    std::vector<EffectKey*> ownedKeys; // their handlers own them
+    std::int32_t openWalks = 0; // over its lists of keys
+    std::int32_t liveKeys = 0; // that lie on targets
+    std::int32_t count = 1;
+    Set<Weak<EffectKey>> inversionSources;
+    std::vector<AmountFunction> additionalCalculations;
+
+    bool effectActive = false;
+    bool handlersApplied = false;
+    bool meetsRequirements = false;
+    bool evaluating = false;
+    bool removeOnFinish = false;
+    bool shownAsDisabled = false; // among the abilities that its owner receives
+    std::vector<Callback<void()>> afterApply;
+    bool listens = false; // to what its requirements depend on
+    base::Subscriptions listeners;
+    std::vector<Ref<EffectStackWatcher>> stackWatchers;
+    Ref<engine::SimpleTimer> recheckTimer;
+    Ref<EffectApplyTimer> globalTimer;
+    Ref<EffectStacks> effectStacks;
+
+    Weak<EffectKeyCollection> effectBonuses;
+    base::Subscriptions bonusListeners;
+    Ref<EffectBonusHandler> bonusMult;
+    Ref<EffectBonusHandler> bonusAdditive;
+    Quad effectCap = -1;
+    double staticEffectTimeBuff = 1;
+    std::optional<std::int32_t> timeRemainingOverride;
+    Dictionary<Symbol, std::vector<Ref<Effect>>> additionalEffects; // by the key that asks for them
+
+    std::string name;
+    std::string overrideOwnerName;
+    Json customDescription; // a text or a dictionary; nothing: the definition's
+    std::optional<Json> customDescriptionData;
 };
 
 }

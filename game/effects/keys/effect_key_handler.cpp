@@ -353,7 +353,11 @@ void EffectKeyHandler::Record(EffectKey& key, IEffectOwner* target)
 
 void EffectKeyHandler::RemoveEffectsFromTargets(UnapplyReason reason)
 {
-    parent.StartIteratingKeyLists();
+    parent.WhileWalkingKeys([&] { TakeAllAway(reason); });
+}
+
+void EffectKeyHandler::TakeAllAway(UnapplyReason reason)
+{
     if (activeAction)
         std::exchange(activeAction, nullptr)->Finished();
     if (keyTimer)
@@ -374,7 +378,6 @@ void EffectKeyHandler::RemoveEffectsFromTargets(UnapplyReason reason)
     if (ownsKeys && tellsCampaign)
         campaign->EventDispatcher().FireFormationAbilityTargetsChanged(parent);
     amountSlots.Clear();
-    parent.StopIteratingKeyLists();
 }
 
 void EffectKeyHandler::RemoveEffectKey(EffectKey& key)

@@ -179,6 +179,7 @@ private:
     void PrepareKey(EffectKey&);
     void Record(EffectKey&, IEffectOwner*);
     void TakeAway(EffectKey&);
+    void TakeAllAway(UnapplyReason);
     void TriggerHit();
     void ApplyTimerHit();
     void UpdateOwnerGraphic(bool show);
@@ -240,6 +241,7 @@ private:
     // Changes of targets
     void AddTargetChangeListeners();
     void RemoveTargetChangeListeners();
+    void MoveKeys();
     void ListenForFilter(Symbol type, FormationSlot&);
     void RetargetIfOtherChoice();
     void FilterTempHealthChanged(Hero&, double now, double max);

@@ -28,7 +28,14 @@ void EffectKeyHandler::RetargetEffects()
     if (!controller || !controller->Inited() || !ownsKeys || !isApplied || !parent.EffectActive())
         return;
     RemoveTargetChangeListeners();
-    parent.StartIteratingKeyLists();
+    parent.WhileWalkingKeys([this] { MoveKeys(); });
+    parent.FireDescriptionUpdated();
+    if (isApplied)
+        AddTargetChangeListeners();
+}
+
+void EffectKeyHandler::MoveKeys()
+{
     const std::vector<IEffectOwner*> before = GetAllCachedTargets();
     const auto isNew = [&](IEffectOwner* target) { return !engine::Utils::Contains(before, target); };
     ProcessTargets();
@@ -64,10 +71,6 @@ void EffectKeyHandler::RetargetEffects()
         parent.ActiveCampaign()->EventDispatcher().FireFormationAbilityTargetsChanged(parent);
         parent.FireRetargeted();
     }
-    parent.StopIteratingKeyLists();
-    parent.FireDescriptionUpdated();
-    if (isApplied)
-        AddTargetChangeListeners();
 }
 
 void EffectKeyHandler::RemoveTargetChangeListeners()

@@ -13,6 +13,11 @@ public:
     static std::optional<QuompType> TypeFromName(std::string_view); // "Wizard_Purple"
     bool IsQuompTypeActive(QuompType) const;
     bool IsQuompTypePrimary(QuompType) const;
+    static Event<void()>& OnActiveQuompsChanged() // in any party
+    {
+        static Event<void()> event;
+        return event;
+    }
 
 protected:
     void AddEffect() override;

@@ -9,6 +9,11 @@ class SkelvOneGoldPieceHandler : public ActiveEffectKeyHandler
 {
 public:
     bool HasShinyGoldPiece() const;
+    static Event<void(ActiveCampaignData&, Hero&, bool has)>& OnGoldPieceChanged() // in any party
+    {
+        static Event<void(ActiveCampaignData&, Hero&, bool)> event;
+        return event;
+    }
 
 protected:
     void AddEffect() override;
