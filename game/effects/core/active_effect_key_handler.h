@@ -17,13 +17,13 @@ class ActiveEffectKeyHandler : public base::Object
 {
 public:
     // Reads the data. Of a shared handler it runs for each target's key, AddEffect once.
-    virtual void Init(EffectKey&);
+    virtual void Init(EffectKey&) { }
     virtual void KeyRemoved(EffectKey&) { } // of a shared one: it no longer acts on that key's target
-    virtual void UpdateEffectAmount(Quad); // its key's new amount; nothing in the base
+    virtual void UpdateEffectAmount(Quad) { } // its key's new amount
     void Setup(OstvarsGameController&);
-    void Add();
+    void Add(); // this and Remove: nothing the second time
     void Remove();
-    bool Active() const;
+    bool Active() const { return active; }
     // Same party. Ask it first in events of the account or of a class.
     bool IsActiveCampaignDataFromThisGameInstance(const ActiveCampaignData&) const;
     // The T that one of the hero's effect keys has brought up, or none. Never makes one. Without a query, keys of dead
@@ -55,6 +55,9 @@ protected:
     QuellaneGameInstance* gameInstance = nullptr;
     ActiveCampaignData* activeCampaign = nullptr;
     ActiveCampaignEventDispatcher* campaignEvents = nullptr; // never none after Setup
+
+private:
+    bool active = false;
 };
 
 }

@@ -6,23 +6,32 @@
 namespace game
 {
 
-// Complete; subclasses are empty. BaseThulvaranceStackActiveEffectKeyHandler ("add_thulvarance_stacks") and
-// BaseGharmundelStackActiveEffectKeyHandler ("add_gharmundel_stacks") share the header.
+// Keeps the stacks of its key at one more than keys of another name add on the hero. Subclasses are empty.
 class BaseAffiliationStackActiveEffectKeyHandler : public BaseActiveEffectKeyHandler
 {
-public:
 protected:
     virtual Symbol AdditionalStacksKey() = 0;
+    void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    void HeroFeatChanged(std::int32_t heroID);
+    void UpdateStacks(); // once a pass at most
+    void SetStacks(std::int32_t);
+
+    bool isDirty = false;
 };
 
-class BaseThulvaranceStackActiveEffectKeyHandler : public BaseActiveEffectKeyHandler
+class BaseThulvaranceStackActiveEffectKeyHandler : public BaseAffiliationStackActiveEffectKeyHandler
 {
-public:
+protected:
+    Symbol AdditionalStacksKey() override { return "add_thulvarance_stacks"_sym; }
 };
 
-class BaseGharmundelStackActiveEffectKeyHandler : public BaseActiveEffectKeyHandler
+class BaseGharmundelStackActiveEffectKeyHandler : public BaseAffiliationStackActiveEffectKeyHandler
 {
-public:
+protected:
+    Symbol AdditionalStacksKey() override { return "add_gharmundel_stacks"_sym; }
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
@@ -15,23 +16,44 @@ class EffectCollectionHandler : public base::Object
 public:
     // Again to rebind.
     void Init(OstvarsGameController&, IEffectSource*, Hero* owner, std::span<const Ref<EffectDef>> defs);
-    void AddEventHandlers();
-    void RemoveEventHandlers(); // clears up after monsters and areas; removing takes all effects off
+    void AddEventHandlers(); // from now on it clears up after monsters and areas
+    void RemoveEventHandlers(); // takes all effects off, too
+
+    // `alreadyApplied` is called for those that the target has, unless their time adds up.
     void AddEffectsToTarget(
         IEffectOwner&, std::int32_t applyCount, Callback<void(Effect&, std::int32_t applyCount)> alreadyApplied = {});
-    void RemoveEffectsFromTarget(IEffectOwner&);
+    void RemoveEffectsFromTarget(IEffectOwner&); // nothing while it tells of another removal
     void RemoveAllActiveEffects();
     std::vector<IEffectOwner*> EffectedTargets() const;
     bool IsTargetEffected(IEffectOwner&) const;
     bool IsTargetEffectedByAllEffectsInCollection(IEffectOwner&) const;
     std::vector<Effect*> GetEffectsOnTarget(IEffectOwner&) const;
-    IEffectSource* Source() const;
+
+    IEffectSource* Source() const { return source; }
     std::int32_t SourceUpgradeId() const; // -1 for none
-    Hero* Owner() const;
+    Hero* Owner() const { return owner; }
     ActiveCampaignData& ActiveCampaign() const;
+
+    // Of all collections: compare the first argument.
     static Event<void(EffectCollectionHandler&, IEffectOwner&, Effect&)>& EffectAddedToTarget();
-    // Of all collections, compare the first argument.
     static Event<void(EffectCollectionHandler&, IEffectOwner&, Effect&)>& EffectRemovedFromTarget();
+
+private:
+    using Target = Weak<IEffectOwner>;
+    using EffectsByDef = Dictionary<EffectDef*, Ref<Effect>>;
+
+    void Apply(EffectDef&, IEffectOwner&, std::int32_t applyCount);
+    void TakeOff(const Target&);
+    void EffectUnapplied(Effect&); // one of them has ended by itself
+    void MonsterGone(ActiveCampaignData&, Monster&);
+
+    OstvarsGameController* controller = nullptr;
+    Weak<IEffectSource> source;
+    Weak<Hero> owner;
+    std::vector<Ref<EffectDef>> defs;
+    Dictionary<Target, EffectsByDef> effectsByTarget; // no empty ones
+    bool removing = false;
+    base::Subscriptions listeners;
 };
 
 }

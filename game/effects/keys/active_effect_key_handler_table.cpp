@@ -1,30 +1,26 @@
 #include "game/effects/keys/active_effect_key_handler_table.h"
 
 #include "game/defs/effects/i_effect_owner.h"
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/core/active_condition_handler.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 
 namespace game
 {
 
-namespace
-{
-
 using Row = ActiveEffectKeyHandlerTable::Row;
 
-// By the name of the key
-const std::vector<Row>& Rows()
+std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
 {
     static const std::vector<Row> rows{};
     return rows;
 }
 
-}
-
 std::span<const Row> ActiveEffectKeyHandlerTable::RowsForData()
 {
-    static const std::vector<Row> rows{};
+    static const std::vector<Row> rows{
+        {"active_condition"_sym, Make<ActiveConditionHandler>, Keeper::Key},
+    };
     return rows;
 }
 
@@ -41,8 +37,9 @@ const Row* ActiveEffectKeyHandlerTable::Find(Symbol key)
 
 Symbol ActiveEffectKeyHandlerTable::KeyOf(ActiveEffectKeyHandlerMaker make)
 {
-    const auto row = std::ranges::find(Rows(), make, &Row::Make);
-    return row == Rows().end() ? Symbol() : row->Key;
+    const std::span<const Row> rows = Rows();
+    const auto row = std::ranges::find(rows, make, &Row::Make);
+    return row == rows.end() ? Symbol() : row->Key;
 }
 
 bool ActiveEffectKeyHandlerTable::OnHero(const EffectKey& key)

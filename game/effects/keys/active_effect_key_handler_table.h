@@ -35,6 +35,7 @@ public:
     static bool OnSlot(const EffectKey&);
     static bool HasOwner(const EffectKey&);
     static const Row* Find(Symbol key); // none for an unknown key
+    static std::span<const Row> Rows();
     // Of handlers that any key brings up whose data have an entry of this name: "buff_box", "active_condition" …
     static std::span<const Row> RowsForData();
     // The first key that brings up a T; empty for none.

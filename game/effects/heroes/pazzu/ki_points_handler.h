@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class KiPointsHandler : public ActiveEffectKeyHandler
+{
+public:
+    bool ConsumeKiPoints(std::int32_t); // false, and nothing spent, when there are fewer
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}
