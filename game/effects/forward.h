@@ -35,6 +35,7 @@ class EffectStacks;
 class EffectStringLevelingParamInfo;
 class EffectTargetParams;
 class EffectTriggerHandler;
+class FormationStuckHeroAttackHandler;
 class GameAction;
 class GenericDebuffOnAttackActiveEffectKeyHandler;
 class GenericDebuffOnSpawnActiveEffectKeyHandler;

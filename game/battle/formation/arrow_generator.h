@@ -10,13 +10,15 @@ namespace game
 class ArrowGenerator : public base::Object
 {
 public:
-    virtual FormationAbilityArrowsLayer GetArrowLayer() const;
-    virtual void GenerateArrows() = 0;
-    virtual void UpdateArrows();
-    virtual void Clear();
+    virtual FormationAbilityArrowsLayer GetArrowLayer() const { return FormationAbilityArrowsLayer::Formation; }
+    virtual void GenerateArrows() = 0; // into the container
+    virtual void Update() { } // once a pass while they show
+    virtual void Clear() { }
     void Setup(ArrowContainer&);
     void RefreshArrows();
-    void Update();
+
+protected:
+    Weak<ArrowContainer> arrowContainer; // none before they are shown
 };
 
 }

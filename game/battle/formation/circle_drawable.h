@@ -6,14 +6,23 @@
 namespace game
 {
 
+// A ring, perhaps a flat one.
 class CircleDrawable : public engine::OutlinedShapeDrawable
 {
 public:
-    void CreateMesh(engine::Drawable&) override;
-    std::vector<std::vector<int>> GetOutlineIndices() override;
-    void Init(float radius, float thickness, std::int32_t sections);
+    CircleDrawable() : OutlinedShapeDrawable("FormationAbilityCircle") { }
+    // Call Create afterwards.
+    void Init(float radius, float thickness, std::int32_t sections) { Init(radius, radius, thickness, sections); }
     void Init(float radiusX, float radiusY, float thickness, std::int32_t sections);
-    void Create(); // after Init
+
+protected:
+    void CreateMesh(engine::Drawable&) override;
+    std::vector<std::vector<std::int32_t>> GetOutlineIndices() override;
+
+private:
+    Vector2 radius;
+    float thickness = 0;
+    std::int32_t sections = 0;
 };
 
 }

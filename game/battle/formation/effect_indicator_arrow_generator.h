@@ -7,11 +7,15 @@
 namespace game
 {
 
+// From the slots that a bubble's effect depends on, or from its owner's, to the bubble.
 class EffectIndicatorArrowGenerator : public ArrowGenerator
 {
 public:
+    void Init(FormationSlotEffectIndicator& of) { bubble = &of; }
     void GenerateArrows() override;
-    void Init(FormationSlotEffectIndicator&); // whence a bubble's effect comes
+
+private:
+    FormationSlotEffectIndicator* bubble = nullptr; // which owns this
 };
 
 }

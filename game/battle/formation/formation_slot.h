@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/formation/i_arrow_endpoint.h"
@@ -26,35 +28,44 @@ struct HeroHit {
 
 // One place of a party, with the hero on it and all that is drawn there. The formation owns it for the whole run. The
 // slot owns its hero only if that is an escort.
+//
+// A party that isn't drawn has figures, since they attack, but neither the hero's displays nor bubbles or overlays.
+//
+// Its sources are split: formation_slot.cpp (hero, pass, areas), _attackers, _graphics (places, visibility, figures),
+// _overlays (overlays, clips, bubbles) and _pointer.
 class FormationSlot : public base::Object, public IEffectOwner, public IArrowEndpoint, public IPopTextSource
 {
 public:
     FormationSlot(Formation&, bool isRealSlot); // one that isn't real shows a hero, and nothing else
 
-    std::int32_t SlotID() const; // −1 until InitFormation
+    std::int32_t SlotID() const { return slotID; } // −1 until InitFormation
     std::int32_t Column() const; // 0 is the front
-    FormationSlotDef* SlotDef() const;
-    Formation& ParentFormation() const;
+    FormationSlotDef* SlotDef() const { return slotDef; }
+    Formation& ParentFormation() const { return parentFormation; }
+    bool IsRealSlot() const { return isRealSlot; }
     std::vector<FormationSlot*> Neighbors() const;
 
     // Its hero
-    Hero* GetHero() const; // or none
-    bool HasHero() const;
-    bool Open() const; // no hero
+    Hero* GetHero() const { return hero; } // or none
+    bool HasHero() const { return hero != nullptr; }
+    bool Open() const { return !hero; } // no hero
     HeroDef* GetHeroDef() const; // or none
     void Init(Hero*); // none empties it; the former hero goes to the bench
     bool SwapIn(FormationSlot&); // exchanges both heroes; false for itself
     Event<void(FormationSlot&)> OnSlotHeroChange;
     void FireSlotHeroChanged(); // waits while the formation blocks its events
-    void ForceFireSlotHeroChanged();
+    void ForceFireSlotHeroChanged() { OnSlotHeroChange(*this); }
 
-    EffectKeyCollection& EffectKeys() override; // those of the place; its hero sees them too
+    EffectKeyCollection& EffectKeys() override { return *effects; } // those of the place; its hero sees them too
     EffectKeyCollection& GetEffectCollectionLeaf(); // the hero's, or its own when empty
 
-    bool Locked() const; // by any key
+    bool Locked() const { return !locks.IsEmpty(); } // by any key
     void SetLock(Symbol key, bool);
-    void SetLocked(bool); // by the key "_internal"
-    std::uint32_t LastAttackedTime() const; // when its hero attacked last: wall clock, seconds
+    void SetLocked(bool locked) { SetLock("_internal"_sym, locked); }
+    std::uint32_t LastAttackedTime() const
+    {
+        return lastAttackedTime;
+    } // Formation::PlayedSeconds when it attacked last
 
     // Monsters that attack it
     double DamageHero(double, IEffectSource*, HeroDamageType, const HeroHit& = {}); // the result was dealt
@@ -88,12 +99,12 @@ public:
     Event<void(FormationSlot&, HeroAttackInstance&)> OnHeroAttackEnded;
 
     // Its figures: the hero's own, which stays the same object for every hero, and companions that effects add
-    FormationCharacter& HeroGraphic() const;
-    Vector2 HeroGraphicOffset() const;
+    FormationCharacter& HeroGraphic() const { return *heroGraphic; }
+    Vector2 HeroGraphicOffset() const { return heroGraphicOffset; }
     void SetHeroGraphicOffset(Vector2);
     FormationCharacter* Companion() const; // the first, or none
     FormationCharacter* GetCompanion(std::int32_t index) const; // or none
-    const std::vector<Ref<FormationCharacter>>& CompanionGraphics() const;
+    const std::vector<Ref<FormationCharacter>>& CompanionGraphics() const { return companionGraphics; }
     FormationCharacter& AddCompanionGraphic(float x = 45, float y = 40, float depth = 0);
     void RemoveCompanion(FormationCharacter&);
     void SetHeroCompanionGraphics(const std::vector<std::int32_t>& graphicIDs);
@@ -102,8 +113,8 @@ public:
     void ShowHero();
     void HideHero();
     void SetHeroAlpha(std::optional<float> = {}); // none: the hero's usual one
-    void LockHeroAlpha(bool); // SetHeroAlpha does nothing
-    bool HeroAlphaLocked() const;
+    void LockHeroAlpha(bool locked) { heroAlphaLocked = locked; } // SetHeroAlpha does nothing
+    bool HeroAlphaLocked() const { return heroAlphaLocked; }
     void SetNormalGraphicState(bool keepHitAnimation);
     void StartHopAnimation();
     void StopHop();
@@ -112,8 +123,8 @@ public:
     void UpdateCharacterHeroShown(FormationCharacter&);
 
     // Where it is. All its graphics move with it.
-    Vector2 SlotPosition() const;
-    Vector2 SlotBasePosition() const; // where it returns to
+    Vector2 SlotPosition() const { return slotPosition; }
+    Vector2 SlotBasePosition() const { return slotBasePosition; } // where it returns to
     void SetBasePosition(Vector2);
     void MoveSlot(Vector2);
     Vector2 GetHeroGlobalPosition() const;
@@ -128,34 +139,39 @@ public:
     void RemoveOverlay(const OverlayDef&, bool removeAll = false);
     void PlayOneTimeClip(std::int32_t graphicID, float x, float y, bool followsHero);
     void PopSlotText(const PopTextInfo&);
-    engine::Drawable& HeroExtrasOver() const; // parents for nodes of your own; this one follows the hero
-    engine::Drawable& SlotExtrasOver() const;
-    engine::Drawable& SlotExtrasUnder() const;
-    engine::Drawable& SelectUnder() const;
+    engine::Drawable& HeroExtrasOver() const
+    {
+        return *heroExtrasOver;
+    } // parents for nodes of your own; this one follows the hero
+    engine::Drawable& SlotExtrasOver() const { return *slotExtrasOver; }
+    engine::Drawable& SlotExtrasUnder() const { return *slotExtrasUnder; }
+    engine::Drawable& SelectUnder() const { return *selectUnder; }
     void AddFormationAbilityEffect(EffectKeyHandler&); // the bubble of an ability that reaches it
     void RemoveFormationAbilityEffectBubble(EffectKeyHandler&);
 
-    ActiveHeroUIOverlay& HeroUIOverlay() const; // health, attack and damage of the hero
+    ActiveHeroUIOverlay& HeroUIOverlay(); // health, attack and damage of the hero
     void ShowHeroUIDisplays();
-    void ShowUI(bool fade);
-    void HideUI(bool fade);
+    void ShowUI(bool fade) { FadeUI(true, fade); }
+    void HideUI(bool fade) { FadeUI(false, fade); }
     void HideLayers(bool);
-    void ShowDPS(bool);
+    void ShowDPS(bool show) { FadeUI(show, true); }
     void SetDPSMode(DPSDisplayMode);
     void UpdateDPSText();
     void DoLevelUpFlare();
     void UpdateHeroUpgradeGlow(Quad gold);
     void ShowBlockedGraphic(bool);
     void ShowFormationCircle(bool, Hero* dragged = nullptr, bool stickUntilDraggedInto = false);
-    FormationSlotArrowGenerator& FormationAbilityArrows();
+    void ForceShowFormationCircle(); // whoever is dragged
+    FormationSlotArrowGenerator& FormationAbilityArrows() const { return *formationAbilityArrows; }
+    void ShowFadeSlotArrow(); // shows them for a moment
     FormationSlot* GetArrowsBaseSlot() const; // while its hero is dragged, the slot below the pointer
 
     // Pointer and drag
     bool Dragable() const;
-    bool IsDragging() const;
-    engine::Drawable& DragClip() const; // what follows the pointer
-    FormationSlot* DraggingOverSlot() const; // that would take the hero, or none
-    void SetDraggingOverSlot(FormationSlot*);
+    bool IsDragging() const { return isDragging; }
+    engine::Drawable& DragClip() const { return *dragClip; } // what follows the pointer
+    FormationSlot* DraggingOverSlot() const { return draggingOverSlot; } // that would take the hero, or none
+    void SetDraggingOverSlot(FormationSlot* to) { draggingOverSlot = to; }
     void StopDragging(bool completeDrag);
     Callback<void(FormationSlot&, Vector2)> OnDragging; // a drag starts
     Callback<void(FormationSlot&, Vector2, bool completed)> OnDragged;
@@ -188,6 +204,175 @@ public:
     base::Object& AsObject() override { return *this; }
     FormationSlot* AsFormationSlot() override { return this; }
     Hero* AsHero() override { return GetHero(); }
+
+private:
+    enum class ClipState { AlwaysAdded, AddedWithHero, StartRemoved };
+    enum class ClipLayer { Battlefield, UI };
+    // A node that the slot places.
+    struct Clip {
+        Ref<engine::Drawable> node;
+        ClipState state{};
+        float depthOffset = 0;
+        std::string_view name; // of the node in the tree, which gets the hero's added; or empty
+        ClipLayer layer{};
+        Vector2 offset;
+        bool enabled = true;
+    };
+
+    // formation_slot.cpp
+    OstvarsGameController& Controller() const;
+    ActiveCampaignData& Campaign() const;
+    bool IsHeadless() const { return inHeadlessMode; }
+    void HeroAddedToSlot();
+    void HeroRemovedFromSlot(bool bench);
+    void ClearHero();
+    void HeroAttackStarted(HeroAttackInstance&, StartParams&);
+    void HeroAttackEnded(HeroAttackInstance&);
+    void AreaChanged();
+    void GamePaused();
+    void GameResumed();
+    void BackgroundPaused();
+    void BackgroundResumed();
+    FormationCharacter& AttackingCharacter(const AttackDef&) const;
+    void ReportBlocked(Monster&) const;
+    FormationSlotRunHandler& RunHandler();
+    void EnsureDisplays();
+
+    // formation_slot_attackers.cpp
+    void ExpireRangedAttackers(float elapsed);
+    void AttackersChanged(AttackingMonsterChangeType);
+    void MakeOverwhelmedDebuff();
+    void HealthChanged();
+    void TempHPChanged();
+    void Killed();
+    void Revived();
+    void PlayDamagedSound();
+
+    // formation_slot_graphics.cpp
+    Clip* FindClip(const engine::Drawable&);
+    const Clip* FindClip(const engine::Drawable&) const;
+    void RegisterClip(Clip);
+    void RemoveClip(engine::Drawable&);
+    void AddClip(engine::Drawable&);
+    void UpdateClipName(const Clip&);
+    void UpdateFormationSlotClips();
+    void EnableClips(bool);
+    void PlaceClip(const Clip&, Vector2 base);
+    void UpdateClipPosition(engine::Drawable&, Vector2 base);
+    static void RememberPlace(engine::Drawable&);
+    void SetGraphic();
+    void SetHeroGraphic();
+    void ClearGraphic();
+    void HeroSkinChanged(ActiveCampaignData&, Hero&);
+    void ReturnCharacter(FormationCharacter&);
+    void ClearCompanions();
+    void ClearFakeCharacters();
+    void SetUIAlpha(float);
+    void FadeUI(bool show, bool fade);
+
+    // formation_slot_overlays.cpp
+    void AddToOverlay(Overlay&);
+    void RemoveOverlay(Overlay&, bool removeAll);
+    void SynchronizeOverlay(Overlay&);
+    void StopSynchronizing(Overlay&);
+    void OverlayDone(Overlay&);
+    void RemoveOverlays();
+    bool OverlayDefOf(const OverlayGraphic&, OverlayDef&) const; // false: it doesn't show here
+    void AddHeroOverlayGraphic(OverlayGraphic&);
+    void UpdateOverlayGraphicFrame(OverlayGraphic&);
+    void RemoveHeroOverlayGraphic(OverlayGraphic&);
+    void CheckAddPermanentEffectOverlay(EffectKeyCollection&, EffectKey&);
+    void CheckRemovePermanentEffectOverlay(EffectKeyCollection&, EffectKey&);
+    void GraphicAlphaChanged(float);
+    void GraphicXChanged(float);
+    void GraphicYChanged(float);
+    void GraphicScaleXChanged(float);
+    void GraphicScaleYChanged(float);
+    void GraphicSequenceChanged(std::int32_t);
+    void GraphicFrameChanged(std::int32_t);
+    void AddEffectBubble(Effect*);
+    void RemoveEffectBubble(Effect*);
+    void TryAddEffectToBubble(EffectKeyHandler&);
+    bool ShowsBubbleOf(const Effect&) const;
+    FormationSlotEffectIndicator* GetBubble(Effect&, bool create);
+    void RemoveBubbleIfUnused(Effect&);
+    void ClearBubbles();
+    void ShowBubbles();
+
+    // formation_slot_pointer.cpp
+    bool MayLeave() const;
+    void MouseMove(Vector2);
+    void MouseUp(Vector2);
+    void DragInitiated();
+    void SetDragClipPosition(Vector2);
+    void StopFollowingPointer();
+    void HideToggledArrows();
+    void ShowBenchBlocked(bool);
+
+    friend class Formation;
+
+    Formation& parentFormation;
+    const bool isRealSlot;
+    FormationSlotDef* slotDef = nullptr;
+    std::int32_t slotID = -1;
+    Ref<Hero> hero;
+    bool heroAlive = false;
+    const Ref<EffectKeyCollection> effects;
+    std::vector<Ref<Effect>> additionalEffects; // of the adventure's rules, on whoever stands here
+    Set<Symbol> locks;
+    std::uint32_t lastAttackedTime = 0;
+    bool needsSlotHeroChangedEvent = false;
+    bool inHeadlessMode = false;
+    bool hasDisplays = false;
+
+    Set<Monster*> attackingMonsters; // they stand before the slot; RemoveAttacker takes them out
+    Dictionary<Ref<MonsterTarget>, double> attackingRangedMonsters; // with the seconds until they don't count any more
+    Set<Weak<ParryDamageHandler>> parryEffects;
+    Ref<Effect> overwhelmDebuff; // none without the setting
+    Quad perMonsterOverwhelm = 10;
+    engine::SimpleTimer painSoundTimer;
+    std::int32_t lastPainSoundIndex = -1;
+
+    std::vector<Clip> clips;
+    const Ref<FormationCharacter> heroGraphic;
+    Vector2 heroGraphicOffset;
+    std::vector<Ref<FormationCharacter>> companionGraphics;
+    std::vector<Ref<FormationCharacter>> fakeCharacters; // whoever asked for one places it
+    const Ref<engine::Drawable> slotExtrasOver;
+    const Ref<engine::Drawable> slotExtrasOverAlwaysShow;
+    const Ref<engine::Drawable> slotExtrasUnder;
+    const Ref<engine::Drawable> heroExtrasOver;
+    const Ref<engine::Drawable> extrasUnderHeroOverSlot;
+    const Ref<engine::Drawable> heroExtrasUnder;
+    const Ref<engine::Drawable> selectUnder;
+    const Ref<engine::Drawable> formationCircle;
+    const Ref<engine::Drawable> blockedGraphic;
+    const Ref<engine::Drawable> dragClip;
+    Ref<ActiveHeroUIOverlay> heroUIOverlay; // none until it is drawn
+    Ref<FormationSlotRunHandler> runHandler; // none before the first run
+    Vector2 slotBasePosition;
+    Vector2 slotPosition;
+    bool heroShown = false;
+    bool formationCircleShown = false;
+    bool stickFormationCircleUntilDraggedInto = false;
+    bool uiShown = true;
+    bool hideLayers = false;
+    bool heroAlphaLocked = false;
+    engine::SimpleTween uiFadeTween;
+
+    Dictionary<std::string, Ref<Overlay>> overlayGraphics; // by their names
+    Set<Ref<Overlay>> overlaysWithCallback; // of whoever added them
+    Set<Ref<Overlay>> animationSyncedOverlays; // they copy the animation of the hero's graphic
+    Set<Weak<EffectKeyHandler>> formationAbilityEffects; // of heroes whose abilities reach this slot
+    Dictionary<Weak<Effect>, Ref<FormationSlotEffectIndicator>> bubblesBySource;
+    const Ref<FormationSlotArrowGenerator> formationAbilityArrows;
+
+    bool mouseOver = false;
+    bool isDragging = false;
+    Vector2 mouseDownAt;
+    FormationSlot* draggingOverSlot = nullptr;
+    Ref<engine::Drawable> blockBenchIcon;
+    engine::SimpleTimer hideToggledArrowsTimer;
 };
 
 }

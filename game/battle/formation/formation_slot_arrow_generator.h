@@ -7,11 +7,18 @@
 namespace game
 {
 
+// From a slot to all that the abilities of its hero reach. While he is dragged, to those that they would reach.
 class FormationSlotArrowGenerator : public ArrowGenerator
 {
 public:
+    void Init(FormationSlot&, bool excludeSelf);
     void GenerateArrows() override;
-    void Init(FormationSlot&, bool excludeSelf); // whom its hero's abilities reach
+    void Update() override;
+
+private:
+    FormationSlot* source = nullptr;
+    FormationSlot* baseSlot = nullptr; // from where targets are counted
+    bool excludeSelf = false;
 };
 
 }

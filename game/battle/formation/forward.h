@@ -16,6 +16,8 @@ class FormationSlotEffectIndicator;
 class FormationTargetInversionHandler;
 class FormationTimedActionHandler;
 class IArrowEndpoint;
+struct ArrowData;
+struct ForcedDrag;
 struct HeroHit;
 
 enum class TransitionDirection { OnFromLeft, OnFromRight, OffToLeft, OffToRight };

@@ -1,0 +1,62 @@
+#include "game/effects/generic/formation_stuck_hero_attack_handler.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/visuals/characters/formation_character.h"
+#include "game/visuals/characters/formation_character_animation_attack.h"
+
+namespace game
+{
+
+FormationStuckHeroAttackHandler::FormationStuckHeroAttackHandler(ActiveCampaignData& campaign)
+{
+    campaign.EventDispatcher().HeroAttackStarted.Add(Bind<&FormationStuckHeroAttackHandler::HeroAttackStarted>(this));
+    campaign.EventDispatcher().HeroAttackEnded.Add(Bind<&FormationStuckHeroAttackHandler::HeroAttackEnded>(this));
+}
+
+void FormationStuckHeroAttackHandler::HeroAttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance& attack)
+{
+    secondsByAttack[&attack] = 0;
+}
+
+void FormationStuckHeroAttackHandler::HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance& attack)
+{
+    secondsByAttack.Remove(&attack);
+}
+
+void FormationStuckHeroAttackHandler::Update(float elapsed)
+{
+    constexpr float longest = 60;
+    for (auto& [attack, seconds] : secondsByAttack) {
+        seconds += elapsed;
+        if (attack && seconds < longest)
+            continue;
+        const Ref<HeroAttackInstance> stuck = attack.Get(); // none: it ended without a word
+        secondsByAttack.Remove(Weak<HeroAttackInstance>(attack));
+        if (stuck && stuck->HasRefs())
+            Finish(*stuck);
+    }
+}
+
+void FormationStuckHeroAttackHandler::Finish(HeroAttackInstance& attack)
+{
+    base::Log::Error(base::Concat("Attack ", attack.GetAttackDef() ? attack.GetAttackDef()->ID : 0, " is stuck"));
+    Hero* hero = attack.GetHero();
+    if (hero)
+        hero->AttackDone(&attack);
+    attack.FinishedUse(true);
+    FormationSlot* slot = hero ? hero->Slot() : nullptr;
+    if (!slot)
+        return;
+    const auto* animation = dynamic_cast<FormationCharacterAnimationAttack*>(slot->HeroGraphic().ActiveAnimation());
+    if (animation && animation->AttackInstance() == &attack)
+        slot->HeroGraphic().Idle();
+}
+
+}
