@@ -10,6 +10,8 @@ class MiniExpr;
 namespace game
 {
 
+// One condition on the targets of an effect key: {"type": "by_tags", "tags": "human"}. The expression of a type such as
+// "hero_expr" stands under the type's own name.
 class EffectFilterParams : public base::Object
 {
 public:
