@@ -6,9 +6,7 @@
 namespace game
 {
 
-EffectFilterParams::EffectFilterParams(const Json& data)
-    : FilterType(SafeRead::GetSymbol(data, "type"_sym)),
-      Data(data)
+EffectFilterParams::EffectFilterParams(const Json& data) : FilterType(SafeRead::GetSymbol(data, "type"_sym)), Data(data)
 {
     if (FilterType.Text().find("expr") != std::string_view::npos)
         Expr = engine::MiniEval::Compile(data[FilterType].AsText().value_or(""));

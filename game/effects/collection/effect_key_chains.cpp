@@ -329,12 +329,18 @@ EffectKeyChains::EffectKeyChains()
     SetUp("simultaneous_monster_spawn_chance"_sym,
         {Group(M, M, {"simultaneous_monster_spawn_chance_mult"}),
             Group(A, A, {"simultaneous_monster_spawn_chance_add"})});
+    FindMultipliers();
+    for (EffectKeyApplicationGroup* const group :
+        {&GlobalDpsMult, &HeroDpsMult, &HeroDpsMultAdd, &GlobalDpsMultAdd, &HeroDpsAdd, &GoldMultAdd, &GoldMultMult})
+        group->IsKept = true;
 }
 
 const EffectKeyApplicationGroup* EffectKeyChains::Group(EffectKeyCombineMode internal, EffectKeyCombineMode output,
     std::initializer_list<std::string> keys, Callback<Quad(ActiveCampaignData*, Quad)> processing)
 {
-    return &groups.emplace_back(internal, output, std::move(processing), keys);
+    EffectKeyApplicationGroup& group = groups.emplace_back(internal, output, std::move(processing), keys);
+    group.IsKept = true;
+    return &group;
 }
 
 void EffectKeyChains::SetUp(Symbol name, std::initializer_list<const EffectKeyApplicationGroup*> groups)
@@ -346,11 +352,34 @@ void EffectKeyChains::SetUp(Symbol name, std::initializer_list<const EffectKeyAp
         for (const auto& member : group->EffectKeysWithAmountTags) {
             chain.Names.Add(EffectKeyNames::MakeNumber(member.Key));
             chainsByKey[member.Key].push_back(name);
+            groupsByKey[member.Key].push_back(group);
             if (!member.AmountTag.IsEmpty() && member.AmountTag != "amount"_sym)
                 EffectKeyDef::AddEffectUsesAmountKey(member.Key, member.AmountTag);
         }
     }
     chain.NamesPart = chain.Names.UsedPart();
+}
+
+void EffectKeyChains::FindMultipliers()
+{
+    for (const Symbol chain : {"generic_hero_specific_upgrade_buffs"_sym, "generic_hero_specific_effect_buffs"_sym,
+             "filter_sources_mod"_sym, "outgoing_effect_bonuses_mod"_sym, "positional_effect_bonuses_mod"_sym})
+        for (const EffectKeyApplicationGroup* const group : chains.Find(chain)->Groups)
+            for (const auto& member : group->EffectKeysWithAmountTags)
+                multipliers.Add(member.Number);
+    for (const Symbol key : {"increase_buff_effects_from_ostvar"_sym, "buff_incoming_formation_abilities"_sym,
+             "buff_upgrade_targets_if_base_attack_damage"_sym})
+        multipliers.Add(EffectKeyNames::MakeNumber(key));
+    multipliersPart = multipliers.UsedPart();
+}
+
+void EffectKeyChains::KeysChanged(Symbol key)
+{
+    if (const auto* const changed = groupsByKey.Find(key))
+        for (const EffectKeyApplicationGroup* const group : *changed)
+            ++group->Changes;
+    if (multipliers.Contains(EffectKeyNames::NumberOf(key)))
+        AllChanged();
 }
 
 std::span<const Symbol> EffectKeyChains::ChainsOf(Symbol key) const

@@ -26,6 +26,14 @@ public:
     std::span<const Symbol> ChainsOf(Symbol key) const; // in the order of the table
     bool Contains(const Chain&, Symbol key) const;
 
+    // The amounts of such keys have changed, or there are more or fewer of them.
+    void KeysChanged(Symbol key);
+    void AllChanged() { ++changes; }
+    std::uint64_t ChangesOf(const EffectKeyApplicationGroup& group) const { return changes + group.Changes; }
+    // Keys that change the amounts of other keys.
+    const EffectKeyNames& Multipliers() const { return multipliers; }
+    EffectKeyNames::Part MultipliersPart() const { return multipliersPart; }
+
     EffectKeyApplicationGroup GlobalDpsMult;
     EffectKeyApplicationGroup HeroDpsMult;
     EffectKeyApplicationGroup HeroDpsMultAdd;
@@ -36,12 +44,17 @@ public:
 
 private:
     void SetUp(Symbol name, std::initializer_list<const EffectKeyApplicationGroup*> groups);
+    void FindMultipliers();
     const EffectKeyApplicationGroup* Group(EffectKeyCombineMode internal, EffectKeyCombineMode output,
         std::initializer_list<std::string> keys, Callback<Quad(ActiveCampaignData*, Quad)> processing = {});
 
     std::deque<EffectKeyApplicationGroup> groups;
     Dictionary<Symbol, Chain> chains;
     Dictionary<Symbol, std::vector<Symbol>> chainsByKey;
+    Dictionary<Symbol, std::vector<const EffectKeyApplicationGroup*>> groupsByKey;
+    EffectKeyNames multipliers;
+    EffectKeyNames::Part multipliersPart;
+    std::uint64_t changes = 0;
 };
 
 }

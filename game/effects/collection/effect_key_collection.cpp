@@ -87,6 +87,7 @@ bool EffectKeyCollection::AddEffectKey(EffectKey& key, OstvarsGameController* co
     keys.push_back(&key);
     names.Add(EffectKeyNames::MakeNumber(name));
     count.Change(1);
+    ValuesChanged(name);
     if (keys.size() > 1000)
         ReportTooMany(key);
     TellByName(EventCallbackType::Added, name, *this);
@@ -148,6 +149,7 @@ void EffectKeyCollection::RemoveEffectKey(EffectKey& key)
     const Ref<EffectKey> removed = *found;
     keys.erase(found);
     count.Change(-1);
+    ValuesChanged(name);
     const std::uint32_t number = EffectKeyNames::NumberOf(name);
     if (keys.empty() && !EffectKeyNames::IsShared(number))
         names.Remove(number);
@@ -168,6 +170,7 @@ void EffectKeyCollection::ClearEffectKeys()
     for (KeyList& list : lists)
         list.keys.clear(); // what came while the others went
     count.Change(-count.own);
+    ForgetKept();
     places.Clear();
     names.Clear();
     for (const auto& [hero, keys] : trackedHeroes)
@@ -211,6 +214,7 @@ void EffectKeyCollection::SetParent(EffectKeyCollection* value, Tell tell)
     if (before)
         before->children.Remove(Bind<&EffectKeyCollection::ParentChanged>(this));
     parent = value;
+    ForgetKept();
     for (const auto& [holder, key] : gone) {
         TellByName(EventCallbackType::Removed, key->Key(), *holder);
         TellAll({What::Removed, *this, *key});
@@ -221,6 +225,21 @@ void EffectKeyCollection::SetParent(EffectKeyCollection* value, Tell tell)
         TellByName(EventCallbackType::Added, key->Key(), *holder);
         TellAll({What::Added, *this, *key});
     }
+}
+
+void EffectKeyCollection::SetActive(bool value)
+{
+    active = value;
+    ForgetKept();
+}
+
+// What this one sees has changed; so it has for its children, if there are any.
+void EffectKeyCollection::ForgetKept()
+{
+    for (Kept& value : kept)
+        value.changes = ~0ull;
+    if (!children.IsEmpty())
+        ValuesChanged();
 }
 
 // --- Listeners
@@ -307,6 +326,7 @@ void EffectKeyCollection::UntrackHeroStatus(Hero* hero)
 
 void EffectKeyCollection::HeroStatusChanged()
 {
+    ValuesChanged();
     OnHeroStatusChanged();
 }
 

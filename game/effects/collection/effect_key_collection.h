@@ -8,6 +8,7 @@
 #include "game/effects/collection/effect_key_names.h"
 #include "game/effects/collection/effect_key_range.h"
 #include "game/effects/forward.h"
+#include "game/effects/keys/effect_key_application_group.h"
 #include "game/names.h"
 
 namespace game
@@ -84,7 +85,7 @@ public:
     void SetParent(EffectKeyCollection*, Tell = Tell::Listeners);
     bool IsParentOfOrEqual(const EffectKeyCollection*) const;
     bool Active() const { return active; }
-    void SetActive(bool value) { active = value; } // an inactive one has no values and hides its parents
+    void SetActive(bool value); // an inactive one has no values and hides its parents
     void Init(ActiveCampaignData*, EffectKeyCollection* parent); // empties it for another use
     void Remove(); // forgets listeners by name, keys and parent
 
@@ -95,6 +96,12 @@ public:
     void FireCallbacksForAllLocalEffectKeys(); // as if each had just been added
     void FireEffectKeyAmountChanged(EffectKey&);
     void FireEffectKeyCustomEvent(EffectKey&, Symbol event, const Json& data);
+
+    // The combined values of value chains are kept, so call these before anybody asks again: when the amounts of such
+    // keys may have changed, or when something has changed that many depend on, as the state of a hero.
+    static void ValuesChanged(Symbol key);
+    static void ValuesChanged();
+    bool SeesMultipliers() const; // keys that change the amounts of others
 
     // Value chains
     static bool EffectInChain(Symbol key, Symbol chain);
@@ -165,8 +172,22 @@ private:
     bool MaySee(std::uint32_t name, const EffectKeyQueryParams&) const;
     bool MaySee(const EffectKeyNames&, EffectKeyNames::Part, const EffectKeyQueryParams&) const;
     class Combination;
-    void Combine(Symbol key, std::uint32_t name, Symbol amountTag, Combination&, const EffectKeyQueryParams&) const;
+    using Member = EffectKeyApplicationGroup::Member;
+    void Combine(const Member&, Combination&, const EffectKeyQueryParams&) const;
     std::optional<Quad> Combine(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
+
+    // What the keys of a group amount to under the controller's usual query. Keys whose amounts may change without a
+    // word are left out, and are asked for each time.
+    struct Kept {
+        const EffectKeyApplicationGroup* group = nullptr;
+        std::uint64_t changes = 0;
+        std::optional<Quad> value;
+        std::vector<std::uint16_t> others; // members of the group
+    };
+    std::optional<Quad> CombineKept(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
+    void Refresh(std::size_t place, const EffectKeyQueryParams&) const;
+    void ForgetKept();
+    bool AreSteady(const Member&, const EffectKeyQueryParams&) const;
 
     void TrackHeroStatus(Hero*);
     void UntrackHeroStatus(Hero*);
@@ -180,6 +201,7 @@ private:
     Dictionary<Symbol, std::uint32_t> places; // in `lists`
     std::vector<KeyList> lists; // those behind places.Count() only keep their room
     KeyCount count;
+    mutable std::vector<Kept> kept;
     ActionList<void(const Change&)> children; // who sees these keys too
     Dictionary<Symbol, KeyCallbacks> callbacks;
     Dictionary<Weak<Hero>, std::int32_t> trackedHeroes; // how many keys here are of their effects

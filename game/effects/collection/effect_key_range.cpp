@@ -135,6 +135,12 @@ bool EffectKeyCollection::HasEffect(Symbol key, ParentMode parents) const
     return false;
 }
 
+bool EffectKeyCollection::SeesMultipliers() const
+{
+    const EffectKeyChains& chains = EffectKeyChains::Instance();
+    return HoldsAny(chains.Multipliers(), chains.MultipliersPart(), ParentMode::IncludeParents);
+}
+
 EffectKeyRange EffectKeyCollection::Ask(ParentMode parents, const EffectKeyQueryParams* query) const
 {
     EffectKeyRange range;

@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_key_def.h"
 #include "game/effects/collection/effect_key_chains.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -6,6 +7,8 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
+
+#include <numeric>
 
 namespace game
 {
@@ -120,15 +123,17 @@ bool EffectKeyCollection::MaySee(
 }
 
 void EffectKeyCollection::Combine(
-    Symbol key, std::uint32_t name, Symbol amountTag, Combination& combination, const EffectKeyQueryParams& query) const
+    const Member& member, Combination& combination, const EffectKeyQueryParams& query) const
 {
-    for (const EffectKeyCollection* holder = this; holder; holder = holder->NextForValues(query))
-        if (holder->names.Contains(name))
-            for (std::size_t i = 0; const KeyList* const list = holder->FindList(key); ++i) {
-                if (i >= list->keys.size())
-                    break;
-                combination.Add(*list->keys[i], amountTag);
-            }
+    for (const EffectKeyCollection* holder = this; holder; holder = holder->NextForValues(query)) {
+        const std::uint32_t* const place
+            = holder->names.Contains(member.Number) ? holder->places.Find(member.Key) : nullptr;
+        if (!place)
+            continue;
+        const std::size_t list = *place; // it stays, whatever the amounts of its keys bring about
+        for (std::size_t i = 0; i < holder->lists[list].keys.size(); ++i)
+            combination.Add(*holder->lists[list].keys[i], member.AmountTag);
+    }
 }
 
 std::optional<Quad> EffectKeyCollection::Combine(
@@ -136,10 +141,81 @@ std::optional<Quad> EffectKeyCollection::Combine(
 {
     if (!MaySee(group.Names, group.NamesPart, query))
         return {};
+    if (group.IsKept && query.Controller && &query == &query.Controller->ControllerQueryParams())
+        return CombineKept(group, query);
     Combination combination(group.InternalCombineMode, query, owner);
-    for (const auto& member : group.EffectKeysWithAmountTags)
-        Combine(member.Key, member.Number, member.AmountTag, combination, query);
+    for (const Member& member : group.EffectKeysWithAmountTags)
+        Combine(member, combination, query);
     return combination.Result();
+}
+
+// --- Kept values
+
+void EffectKeyCollection::ValuesChanged(Symbol key)
+{
+    EffectKeyChains::Instance().KeysChanged(key);
+}
+
+void EffectKeyCollection::ValuesChanged()
+{
+    EffectKeyChains::Instance().AllChanged();
+}
+
+std::optional<Quad> EffectKeyCollection::CombineKept(
+    const EffectKeyApplicationGroup& group, const EffectKeyQueryParams& query) const
+{
+    std::size_t place = 0;
+    while (place < kept.size() && kept[place].group != &group)
+        ++place;
+    if (place == kept.size())
+        kept.push_back({.group = &group, .changes = ~0ull});
+    if (kept[place].changes != EffectKeyChains::Instance().ChangesOf(group))
+        Refresh(place, query);
+
+    const std::optional<Quad> value = kept[place].value;
+    if (kept[place].others.empty())
+        return value;
+    Combination others(group.InternalCombineMode, query, owner);
+    for (std::size_t i = 0; i < kept[place].others.size(); ++i) // an amount may ask for other values here
+        Combine(group.EffectKeysWithAmountTags[kept[place].others[i]], others, query);
+    const std::optional<Quad> changing = others.Result();
+    if (!value || !changing)
+        return value ? value : changing;
+    return group.InternalCombineMode == EffectKeyCombineMode::Additive ? *value + *changing : *value * *changing;
+}
+
+void EffectKeyCollection::Refresh(std::size_t place, const EffectKeyQueryParams& query) const
+{
+    const EffectKeyApplicationGroup& group = *kept[place].group;
+    const std::uint64_t changes = EffectKeyChains::Instance().ChangesOf(group); // before: amounts may change others
+    const std::span<const Member> members = group.EffectKeysWithAmountTags;
+    kept[place].others.clear();
+    for (std::size_t i = 0; i < members.size(); ++i)
+        if (MaySee(members[i].Number, query) && !AreSteady(members[i], query))
+            kept[place].others.push_back(static_cast<std::uint16_t>(i));
+    // Keys of one pool add up, whatever their names.
+    if (group.InternalCombineMode == EffectKeyCombineMode::MultiplicativeAddPools && !kept[place].others.empty()) {
+        kept[place].others.resize(members.size());
+        std::iota(kept[place].others.begin(), kept[place].others.end(), std::uint16_t(0));
+    }
+    Combination combination(group.InternalCombineMode, query, owner);
+    for (std::size_t i = 0, other = 0; i < members.size(); ++i)
+        if (other < kept[place].others.size() && kept[place].others[other] == i)
+            ++other;
+        else
+            Combine(members[i], combination, query);
+    kept[place].value = combination.Result();
+    kept[place].changes = changes;
+}
+
+bool EffectKeyCollection::AreSteady(const Member& member, const EffectKeyQueryParams& query) const
+{
+    for (const EffectKeyCollection* holder = this; holder; holder = holder->NextForValues(query))
+        if (const KeyList* const list = holder->FindList(member.Key))
+            for (const Ref<EffectKey>& key : list->keys)
+                if (!key->IsSteady(*this))
+                    return false;
+    return true;
 }
 
 Quad EffectKeyCollection::GetEffectKeyValue(
@@ -153,7 +229,7 @@ Quad EffectKeyCollection::GetEffectKeyValue(
     if (name == 0 || !MaySee(name, query))
         return input;
     Combination combination(mode, query, owner);
-    Combine(key, name, amountKey, combination, query);
+    Combine(Member{key, amountKey, name}, combination, query);
     const std::optional<Quad> combined = combination.Result();
     if (!combined)
         return input;

@@ -126,6 +126,7 @@ void EffectKey::TakeBack()
 
 void EffectKey::AmountUpdated()
 {
+    EffectKeyCollection::ValuesChanged(Key());
     if (!effect->EffectActive())
         return;
     if (controller && Data().Has("stacks_from_amount_func"_sym))

@@ -10,6 +10,7 @@
 #include "game/battle/sim_context.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
+#include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
@@ -190,6 +191,17 @@ Quad EffectKey::WithMultipliers(Quad amount, const EffectKeyQueryParams& query, 
     return amount;
 }
 
+namespace
+{
+
+// Nearly every effect counts once.
+Quad Power(Quad factor, std::int32_t count)
+{
+    return count == 1 ? factor : Quad::Pow(factor, count);
+}
+
+}
+
 Quad EffectKey::GetEffectKeyValue(Quad input, const EffectKeyQueryParams* query, EffectKeyCombineMode mode,
     IEffectOwner* owner, Symbol amountKey, HeroMultipliers multipliers) const
 {
@@ -201,10 +213,10 @@ Quad EffectKey::GetEffectKeyValue(Quad input, const EffectKeyQueryParams* query,
         return def.Negative ? input - amount * count : input + amount * count;
     case EffectKeyCombineMode::Multiplicative:
         if (!def.IsPercentBonus)
-            return def.Negative ? input / Quad::Pow(amount, count) : input * Quad::Pow(amount, count);
+            return def.Negative ? input / Power(amount, count) : input * Power(amount, count);
         if (def.Negative)
-            return input * Quad::Pow(1 - amount / 100, count);
-        return input * (1 + (Quad::Pow(1 + amount / 100, count) - 1));
+            return input * Power(1 - amount / 100, count);
+        return input * Power(1 + amount / 100, count);
     case EffectKeyCombineMode::MultiplicativeAddPools:
         if (!def.IsPercentBonus)
             return def.Negative ? input / (amount * count) : input * (amount * count);
@@ -215,6 +227,18 @@ Quad EffectKey::GetEffectKeyValue(Quad input, const EffectKeyQueryParams* query,
         return 0;
     }
     return input;
+}
+
+bool EffectKey::IsSteady(const EffectKeyCollection& asked) const
+{
+    if (!additionalCalculations.empty() || !handler->AmountFuncName().IsEmpty() || !handler->ReceiveEffects().IsEmpty())
+        return false;
+    Hero* const source = effect->Owner();
+    if (!source)
+        return true;
+    UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(Source());
+    return !asked.SeesMultipliers() && !source->EffectKeys().SeesMultipliers()
+        && !(upgrade && upgrade->EffectKeys().SeesMultipliers());
 }
 
 // --- Whether it counts

@@ -28,14 +28,6 @@ EffectKeyNames NamesOf(const std::vector<EffectKeyApplicationGroup::Member>& mem
     return names;
 }
 
-bool AreConsecutive(const std::vector<EffectKeyApplicationGroup::Member>& members)
-{
-    for (std::size_t i = 1; i < members.size(); ++i)
-        if (members[i].Number != members[0].Number + i)
-            return false;
-    return true;
-}
-
 }
 
 EffectKeyApplicationGroup::EffectKeyApplicationGroup(EffectKeyCombineMode internal, EffectKeyCombineMode output,
@@ -45,8 +37,7 @@ EffectKeyApplicationGroup::EffectKeyApplicationGroup(EffectKeyCombineMode intern
       EffectKeysWithAmountTags(Members(keys)),
       CustomProcessing(std::move(processing)),
       Names(NamesOf(EffectKeysWithAmountTags)),
-      NamesPart(Names.UsedPart()),
-      NamesAreConsecutive(AreConsecutive(EffectKeysWithAmountTags))
+      NamesPart(Names.UsedPart())
 {
 }
 

@@ -28,7 +28,10 @@ struct EffectKeyApplicationGroup {
 
     const EffectKeyNames Names; // of its keys
     const EffectKeyNames::Part NamesPart;
-    const bool NamesAreConsecutive; // the first key's number and those that follow
+
+    // Grows whenever the combined value may have changed, for groups of value chains: see EffectKeyCollection.
+    mutable std::uint64_t Changes = 0;
+    bool IsKept = false;
 };
 
 }

@@ -50,6 +50,7 @@ void EffectKeyHandler::SetKeyValue(Symbol name, Quad value, Tell tell)
     if (name == "amount"_sym)
         amount = value;
     data->Set(name, value);
+    EffectKeyCollection::ValuesChanged(Key());
     if (tell == Tell::Listeners)
         FireAmountUpdated();
     UpdateDPS(true);
