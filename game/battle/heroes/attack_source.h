@@ -25,6 +25,13 @@ public:
     AttackDef* AsChainedAttackDef() override; // the one that was running
     HeroAttackInstance* AsHeroAttackInstance() override;
     UpgradeDef* AsUpgradeDef() override; // from `other`
+
+private:
+    const Weak<Hero> hero;
+    const Ref<AttackDef> attack; // copies of the hero's, which an escort takes along
+    const Ref<AttackDef> activeChained;
+    const Weak<HeroAttackInstance> instance;
+    const Ref<IEffectSource> other;
 };
 
 }

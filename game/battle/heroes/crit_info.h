@@ -7,11 +7,19 @@
 namespace game
 {
 
+// Whether there are critical hits, and how many heroes and monsters have without effects. Read once.
 class CritInfo : public base::Object, public base::Singleton<CritInfo>
 {
 public:
-    bool IsCritEnabled() const;
+    CritInfo();
+    bool IsCritEnabled() const { return isCritEnabled; }
+    // "base_crit_chance_mod" or "base_crit_damage_mod".
     Quad GetDefaultChainPercent(IEffectOwner&, Symbol chain) const;
+
+private:
+    bool isCritEnabled = false;
+    float heroChance = 0, heroDamage = 0; // percent
+    float monsterChance = 0, monsterDamage = 0;
 };
 
 }

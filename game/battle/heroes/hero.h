@@ -1,13 +1,20 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "engine/foundation/key_sources.h"
+#include "engine/foundation/source_stack.h"
 #include "game/app/forward.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
+#include "game/battle/heroes/crit_handler.h"
 #include "game/battle/heroes/forward.h"
+#include "game/battle/heroes/hero_scale_handler.h"
+#include "game/battle/heroes/hero_trials_effect_source.h"
 #include "game/defs/battle/overlay_def.h"
 #include "game/defs/effects/i_effect_owner.h"
 #include "game/defs/effects/i_effect_source.h"
 #include "game/defs/forward.h"
+#include "game/defs/heroes/animation_sequences_def.h"
 #include "game/effects/forward.h"
 #include "game/effects/keys/source_grouped_effect_key_tracker.h"
 #include "game/names.h"
@@ -379,6 +386,214 @@ public:
     base::Object& AsObject() override { return *this; }
     Hero* AsHero() override { return this; }
     FormationSlot* AsFormationSlot() override { return Slot(); }
+
+private:
+    class Blocker;
+    struct RemovedKey {
+        Ref<EffectKey> Key;
+        std::optional<std::int32_t> ManualStacks; // only so many of them
+    };
+    enum class RemoveWhen { BeforeAttack, AfterAttack };
+    struct PartyUpgrades {
+        std::vector<UpgradeDef*> Ordered; // by level
+        std::vector<UpgradeDef*> Available; // not bought
+    };
+    struct SkinOverride {
+        Symbol Key;
+        HeroSkinDef* Skin;
+    };
+
+    void Setup(std::optional<std::int64_t> secondsSinceLastSave);
+    void InitHealth(std::optional<std::int64_t> secondsSinceLastSave = {});
+    void ReportNoParty(std::string_view operation) const; // logs it, once until the hero is in play again
+    bool IsInForeground() const; // what it does may be heard
+
+    // Party and place
+    void BindTo(OstvarsGameController*, QuellaneGameInstance* told, bool isInitTime);
+    void ApplyOwnEffects();
+    void SetActiveSlot(FormationSlot*);
+    void UnbenchHero();
+    void FireSlotChanged(FormationSlot* from, FormationSlot* to);
+
+    // Keys that act on it
+    void WatchEffectKeys(EffectKeyCollection&);
+    void UnwatchEffectKeys(EffectKeyCollection&);
+    void EffectKeyAdded(EffectKeyCollection&, EffectKey&);
+    void EffectKeyRemoved(EffectKeyCollection&, EffectKey&);
+    void CheckEffectAmountChanged(EffectKeyCollection&, EffectKey&);
+    void EffectKeyCustomEvent(EffectKeyCollection&, EffectKey&, Symbol event);
+    void RecheckIncoming();
+
+    // Attacks
+    void UpdateBaseAttackDamageTypes();
+    void BaseAttackUpdated(AttackDef* before);
+    void SetUltimateAttack(AttackDef*, AttackDef* before, bool useSameCooldown);
+    void UpdateUltimateAttack();
+    void UpdateUltimateAttackCooldown();
+    void CalculateAttackCooldownReduction();
+    void AddOtherBaseAttackCooldownListeners();
+    void RemoveOtherBaseAttackCooldownListeners();
+    void OtherHeroChanged(ActiveCampaignData&, Hero&);
+    std::optional<float> FindDynamicCooldown() const;
+    void CheckEffectKeyForRemoval(Symbol key, RemoveWhen, bool force);
+    static void RemoveKeys(std::vector<RemovedKey>&);
+    void ResetCooldownsByChance();
+    void EndAsyncAttack(HeroAttackInstance&);
+    std::optional<Quad> GetOneAttackTooltipDamage(AttackDef&) const;
+    Quad AttackBuffedDamage(
+        Quad dps, AttackDef&, double cooldown, TargetsMode, ChainedAttacksMode, const EffectKeyQueryParams&) const;
+    Quad GetStaticBaseAttackDPS() const;
+
+    // Health
+    void UpdateMaxHealthEffects();
+    void MaxHealthKeysChanged();
+    void ClampHealth();
+    void KillHeroInternal(IEffectSource*, bool canRevive);
+    double HealHealthInternal(double amount, std::optional<std::int32_t> fromEffectID, IEffectSource*);
+    void RegenHealth();
+    void ProcEffect(EffectKey& base, const Json& procEffect, IEffectOwner& target, Hero* setOwner);
+    void ValdrunHealed(Hero& target, double amount, double counted);
+    void ForgetOldHeals(float elapsed);
+    void TellNumberOfHeals();
+    void ReportZeroHealth(std::string_view operation) const;
+    double GetDamageModifier(HeroDamageType) const;
+    bool ReturnDamage(Monster&, Projectile*, bool takesHit);
+    void AddReflectingSourceMonster(Monster&, Projectile*);
+    void RemoveReflectingSourceMonster(Monster&);
+    void ClearReflectingSourceMonsters();
+
+    // Upgrades
+    PartyUpgrades& UpdateUpgrades(QuellaneGameInstance&) const;
+    PartyUpgrades& UpgradesOf(QuellaneGameInstance&) const;
+    void ValidateUnlockedUpgrades();
+    void AddUpgrade(UpgradeDef&, bool firstTimePurchased);
+    void UpdateOutgoingAbilities();
+    void ChangeUpgradeBaseAmount();
+    void RetargetFormationAbilities();
+
+    // Tags and features
+    void HeroTagsEffectAddedRemoved();
+    void HeroPropertiesChanged();
+    void UpdateAllowedFeatures();
+    void UpdateAllowUpgrades();
+    bool AnyKeyForbids(Symbol flag) const;
+    void CleanupNonGlobalBlockers();
+    void UpdateOverwhelm();
+
+    HeroDef& def;
+    HeroType type{};
+    bool inited = false;
+    bool inRemoveCall = false;
+    mutable bool reportedNoParty = false;
+    std::int32_t level = 0;
+
+    OstvarsGameController* controller = nullptr;
+    ActiveCampaignData* campaign = nullptr;
+    bool benched = true;
+    bool initTimeWillBeInFormation = false;
+    bool needsSlotChangedEvent = false;
+    std::int32_t slotID = -1;
+    std::optional<std::int32_t> saveSlotID;
+    FormationSlot* activeSlot = nullptr;
+    std::vector<FormationSlot*> adjSlots;
+
+    const Ref<EffectKeyCollection> effects;
+    Set<Ref<EffectKeyCollection>> watchedEffectKeys;
+    std::vector<Ref<EffectDef>> escortEffectDefs;
+    std::vector<Ref<Effect>> ownEffects; // permanent ones and those of an escort
+    Set<Effect*> activeFormationAbilities;
+    Set<Effect*> activePositionalFormationAbilities;
+    SourceGroupedEffectKeyTracker<Effect*> incomingFormationAbilities;
+    SourceGroupedEffectKeyTracker<Symbol> incomingTrackedEffects;
+    SourceGroupedEffectKeyTracker<UpgradeDef*> incomingUpgrades;
+
+    mutable double health = 0; // GetMaxHealthIfAlive asks as if it lived
+    double lastHealthPercent = 1;
+    mutable bool maxHealthDirty = true;
+    mutable double lastMaxHealth = 0;
+    mutable std::optional<std::pair<std::int64_t, double>> cachedHPAtLevel; // for which question
+    double temporaryHP = 0;
+    double maxTemporaryHP = 0;
+    Weak<IEffectSource> lastTempHPSource;
+    Callback<void()> tempHPRemoved;
+    std::int32_t appearDeadCounter = 0;
+    Set<Weak<base::Object>> invincibilitySources;
+    Set<Symbol> popTextDisabledKeys;
+    engine::SimpleTimer regenTimer;
+    Ref<HeroDoTManager> dots; // made for the first one
+    Dictionary<std::int32_t, float> recentHeals; // seconds until they don't count any more, by hero
+    std::int32_t lastNumHeals = 0;
+    Dictionary<Weak<Monster>, std::pair<std::uint32_t, std::int32_t>> reflected; // its last projectile and attack
+
+    Dictionary<std::int32_t, Ref<AttackDef>> attacks;
+    AttackDef* baseAttack = nullptr;
+    AttackDef* ultimateAttack = nullptr;
+    bool ultimateAttackIsFromRandom = false;
+    Set<Symbol> baseAttackDamageTypes;
+    CooldownChange baseCooldown;
+    CooldownChange ultimateCooldown;
+    Set<Ref<AdditionalAttackDelay>> additionalBaseAttackDelays;
+    float lastAdditionalBaseAttackDelay = 0;
+    bool hasOtherBaseAttackCooldownListeners = false;
+    bool attacking = false;
+    std::int32_t currentAttackId = 0;
+    Weak<HeroAttackInstance> currentAttack;
+    Set<Weak<HeroAttackInstance>> asyncAttacks;
+    std::vector<RemovedKey> removeBeforeAttack;
+    std::vector<RemovedKey> removeAfterAttack;
+    Set<EffectKey*> attackAnimationChangers;
+    CritHandler critHandler;
+
+    mutable Quad cachedDPS;
+    mutable bool needsDPSUpdate = true;
+    mutable bool inDPSCalc = false;
+    Quad cachedStaticBaseAttackDPS;
+    Quad totalRunningDamage;
+
+    Dictionary<std::int32_t, Ref<UpgradeDef>> allUpgrades; // its copies, which know what is bought
+    mutable Dictionary<const QuellaneGameInstance*, PartyUpgrades> upgradesByParty;
+    Set<std::int32_t> purchasedUpgradeIDs;
+    std::vector<std::int32_t> specializationChoices; // the latest last
+    Dictionary<std::int32_t, std::vector<Ref<Effect>>> effectsByUpgradeID;
+    bool isAnyUpgradePositional = false;
+    bool allowedUpgrades = true;
+    bool inUpdateOutgoingAbilities = false;
+    bool redoOutgoingAbilities = false;
+    std::int32_t lastSpecializationLevelShown = 0;
+    std::int32_t lastHeroSpecializationID = -1;
+    mutable std::optional<std::int32_t> softCapLevel;
+
+    mutable Set<Symbol> cachedTags;
+    mutable bool cachedTagsDirty = true;
+    mutable Dictionary<std::pair<std::string, bool>, bool> tagParseCache;
+    engine::KeySources<Symbol> effectTags;
+    engine::KeySources<AffiliationDef*> effectAffiliations;
+    mutable std::vector<AffiliationDef*> cachedAffiliations;
+    engine::SourceStack<Weak<base::Object>, Symbol> lawReplacements;
+    engine::SourceStack<Weak<base::Object>, Symbol> goodReplacements;
+    std::array<std::optional<std::int32_t>, 6> abilityScoreOverrides;
+    std::int32_t overwhelm = 0;
+
+    bool attacksEnabled = true;
+    std::uint32_t nextAttackPauseToken = 0;
+    Set<std::uint32_t> baseAttackPauseTokens;
+    Set<std::uint32_t> ultAttackPauseTokens;
+    Dictionary<std::int32_t, Dictionary<Symbol, Ref<Blocker>>> blockers; // by party, −1 for all
+
+    mutable AnimationSequencesDef animationFrames;
+    std::int32_t skinID = -1;
+    HeroSkinDef* skin = nullptr;
+    RandomSkinMode randomSkin{};
+    std::vector<SkinOverride> skinOverrides;
+    std::optional<std::int32_t> overrideGraphic;
+    std::optional<std::int32_t> overridePortraitGraphic;
+    std::optional<std::int32_t> graphicOfEffect; // before the skin's own takes its place
+    Symbol overrideSkinKey;
+    Dictionary<EffectKey*, bool> activeGraphicEffects; // whether their overlay shows
+    Dictionary<EffectKey*, Ref<EffectKeyVisual>> effectKeyVisuals;
+    std::vector<Ref<OverlayGraphic>> overlays; // hidden ones too
+    HeroScaleHandler scaleHandler;
+    HeroTrialsEffectSource trialsEffectSource;
 };
 
 }

@@ -11,6 +11,8 @@
 namespace game
 {
 
+using Monsters = std::span<Monster* const>;
+
 using AttackCallback = Callback<void(bool finished, HeroAttackInstance&)>;
 
 using TargetsCallback = Callback<void(MonsterTargetSource&)>;
@@ -48,6 +50,8 @@ struct AttackEffectOptions {
 class HeroAttackInstance : public base::Object
 {
 public:
+    explicit HeroAttackInstance(OstvarsGameController&); // for the pool; call GetNewAttack
+
     Hero* GetHero() const; // none once it is back in the pool
     AttackDef* GetAttackDef() const; // the one that runs
     AttackDef* OriginalAttackDef() const; // the first of the chain
@@ -134,6 +138,98 @@ public:
     void AnimationSequenceFinished(AttackFrameSequence&);
     Event<void(HeroAttackInstance&, AttackFrameSequence&)> OnAnimationSequenceFinished;
     void AttackAnimationFinished(bool finished); // exactly once for each start
+
+private:
+    struct Hit;
+    class Pool;
+    // Something that happens to a monster once in an attack: an effect key, a frame sequence's effect, the stun.
+    using Feature = std::pair<base::Identity, std::int32_t>;
+
+    // Its way
+    void Init(FormationCharacter&, Hero&, AttackDef&, bool isRegularHeroAttack, TargetsCallback);
+    void InitNextInChain(AttackDef&, bool chooseDifferentTargets);
+    void MakeTargetSource(Monsters except);
+    void MakeSource();
+    bool StartInternal(std::optional<Quad> damage);
+    void ApplyStartEffects();
+    void DecideStun();
+    Quad ReplaceAttack(Quad damage);
+    AttackDef* FindReplacement(std::int32_t id) const;
+    void ReplaceAttackBy(AttackDef&, Monsters except);
+    bool StartAnimation(Quad damage);
+    void ReturnToFormation();
+    void ReturnedToFormation(bool finished);
+    void MakeCallback(bool started, bool finished);
+    void Release();
+    void MonsterDamaged(ActiveCampaignData&, Quad attempted, Quad actual, Hero*, HeroAttackInstance*);
+    void SetupTargetEffect(Effect&, Hero* owner);
+    Ref<AttackSource> GetSourceWith(IEffectSource* additional) const;
+    bool Acts(EffectKey&);
+    bool ActsOnMonster(EffectKey&);
+
+    // Hits
+    void TakeSnapshots(Hit&);
+    bool Misses(Monster*);
+    void Miss(Hit&);
+    void RollCrit(Hit&, std::optional<CritInstance>&);
+    void IncreaseDamage(Hit&);
+    void IncreaseDamageByTarget(Hit&);
+    Quad GetDamageFactorAgainst(Monster&, EffectKey&);
+    void RemoveKeysUntilAttack(Monster&);
+    void Strike(Hit&, std::optional<CritInstance>&);
+    void AddDots(Hit&);
+    void AfterStrike(Hit&);
+    void DecideHitStun(Hit&);
+    void ApplyStun(Hit&);
+    void DealBonusDamage(Hit&);
+    void ApplyCritEffects(Hit&);
+    void RecordHit(Hit&);
+    Quad DealBonus(MonsterTarget&, Quad, const PopTextInfo&, Projectile*);
+    static Quad GetMonsterBonusDamage(OstvarsGameController&, Hero&, Monster&, AttackDef&, Quad damage);
+    void DoMonsterHitEffects(MonsterHitMode, Hit&);
+    void DoSequenceHitEffects(MonsterHitMode, Hit&);
+    bool MeetsRequirements(const std::vector<std::string>&, const Hit&) const;
+    void AddHitEffect(EffectKey&, MonsterTarget&);
+    bool IsAttackingHero(const MonsterTarget&) const;
+    float GetBuffedStunLength(float seconds) const;
+    std::int32_t Roll(EffectKey&, Monster*, Symbol chanceKey, ChanceBuff);
+    bool SetApplied(Feature, const MonsterTarget&); // false if it was before
+    bool HasApplied(Feature, const MonsterTarget&) const;
+
+    OstvarsGameController& controller;
+    FormationCharacter* character = nullptr;
+    Hero* hero = nullptr;
+    AttackDef* attackDef = nullptr;
+    AttackDef* originalAttackDef = nullptr;
+    Ref<AttackSource> source;
+    Ref<MonsterTargetSource> targets;
+    TargetsCallback chooseTargets;
+    AttackCallback callback;
+    std::int32_t uses = 0;
+    bool isRegularHeroAttack = false;
+    bool countsForBUD = false;
+    bool appliedStartEffects = false;
+
+    Quad originalBaseAttackDamage;
+    Quad calculatedDamage;
+    Quad totalDamage;
+    Quad damageMultByDistance = 1;
+    std::int32_t totalHits = 0;
+    bool baseDoesStun = false;
+    float stunLength = 0;
+    std::int32_t stunGraphicID = 0;
+    std::optional<std::int32_t> randomMonsterEffectIndex; // drawn for all hits of the attack
+
+    Dictionary<Ref<MonsterTarget>, HitType> hitMonsters;
+    Set<Ref<MonsterTarget>> stunnedMonsters;
+    Set<Ref<MonsterTarget>> critMonsters;
+    Set<Ref<MonsterTarget>> killedMonsters;
+    Dictionary<Ref<MonsterTarget>, Quad> totalledMonsterDamage;
+    Dictionary<Ref<MonsterTarget>, ArmorHitStatus> armorHitStatus;
+    Dictionary<base::Identity, std::int32_t> rolled; // how often each key acts
+    Monster* rollingFor = nullptr;
+    Set<std::pair<Feature, base::Identity>> applied; // to whom
+    Dictionary<std::pair<std::string, base::Identity>, Ref<Effect>> strongestEffects; // by effect string and owner
 };
 
 }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Shows on a hero for how many more attacks a key counts.
+class AttacksRemainingIndicator : public ActiveEffectKeyHandler
+{
+public:
+    void Init(EffectKey&) override;
+    void UpdateCount(); // after "attacks_remaining" has changed
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

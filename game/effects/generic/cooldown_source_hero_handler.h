@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Lets a key act only after its cooldown.
+class CooldownSourceHeroHandler : public ActiveEffectKeyHandler
+{
+public:
+    void Init(EffectKey&) override;
+    bool ShouldActivate(); // if it may, its cooldown begins anew
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Gharvo marks monsters, and whoever strikes one of them is rewarded.
+class GharvoLizardfolkTacticsHandler : public ActiveEffectKeyHandler
+{
+public:
+    void Init(EffectKey&) override;
+    bool IsMarked(const Monster&) const;
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}
