@@ -422,7 +422,9 @@ private:
     void EffectKeyRemoved(EffectKeyCollection&, EffectKey&);
     void CheckEffectAmountChanged(EffectKeyCollection&, EffectKey&);
     void EffectKeyCustomEvent(EffectKeyCollection&, EffectKey&, Symbol event);
-    void RecheckIncoming();
+    void UpdateOverlayOf(EffectKey&);
+    void ChangeGraphicsBy(const Json& keyData, bool added);
+    void ReplaceAlignment(EffectKey&, bool added);
 
     // Attacks
     void UpdateBaseAttackDamageTypes();
@@ -458,6 +460,9 @@ private:
     void ReportZeroHealth(std::string_view operation) const;
     double GetDamageModifier(HeroDamageType) const;
     bool ReturnDamage(Monster&, Projectile*, bool takesHit);
+    void ShootBack(Monster&, EffectKey&, Quad amount, Symbol projectile);
+    bool DealReturnedDamage(MonsterTarget&, IEffectSource*, Quad amount); // whether it killed
+    void ShowReturnedHit(Monster&, const Json& keyData);
     void AddReflectingSourceMonster(Monster&, Projectile*);
     void RemoveReflectingSourceMonster(Monster&);
     void ClearReflectingSourceMonsters();
@@ -465,20 +470,44 @@ private:
     // Upgrades
     PartyUpgrades& UpdateUpgrades(QuellaneGameInstance&) const;
     PartyUpgrades& UpgradesOf(QuellaneGameInstance&) const;
+    std::vector<UpgradeDef*> FindNextUpgrades(QuellaneGameInstance&, std::int32_t& last, std::int32_t& next) const;
     void ValidateUnlockedUpgrades();
+    void UnlockUpgradesInLevelRange(std::int32_t startingLevel, std::int32_t levels);
+    void BuyUpgrade(UpgradeDef&);
     void AddUpgrade(UpgradeDef&, bool firstTimePurchased);
+    bool WaitingOnSpecializationChoice(std::int32_t level) const;
+    bool ChooseSpecializationFromSave(
+        const std::vector<UpgradeDef*>& choices, std::int32_t startingLevel, std::int32_t levels);
+    void ShowSpecDialog(const std::vector<UpgradeDef*>& choices, UpgradeDef* previous, std::int32_t startingLevel,
+        bool ignoreAutoChoice);
+    void Join(QuellaneGameInstance&);
+    void LevelUp(QuellaneGameInstance&, std::int32_t levels, bool fireEvents, bool obtainUpgradesToo, bool forceMax);
+    void FireLevelUpEvents(std::int32_t levels, bool isNew);
     void UpdateOutgoingAbilities();
     void ChangeUpgradeBaseAmount();
     void RetargetFormationAbilities();
 
     // Tags and features
     void HeroTagsEffectAddedRemoved();
-    void HeroPropertiesChanged();
+    void TagsChanged();
+    void ValidateTags() const;
+    std::vector<std::int32_t> GetILevelsInSeat() const;
+    std::pair<std::int32_t, std::int32_t> AbilityScoreChange(Symbol stat, bool isAllowHeroCheck) const;
     void UpdateAllowedFeatures();
     void UpdateAllowUpgrades();
     bool AnyKeyForbids(Symbol flag) const;
+    void ShowBlocker(const Blocker&);
     void CleanupNonGlobalBlockers();
     void UpdateOverwhelm();
+
+    // Looks
+    void SkinChanged();
+    OverlayGraphic* FindOverlay(const OverlaySource&) const;
+    OverlayGraphic& EnsureOverlay(const OverlaySource&);
+    void CountUp(OverlayGraphic&);
+    void ShowGreyscalePortrait(bool);
+    OverlaySource UpdateOverlayFromData(
+        const Json&, bool hasAmount, bool active, bool& shown, EffectKeyHandler*, EffectKey*);
 
     HeroDef& def;
     HeroType type{};
@@ -573,6 +602,7 @@ private:
     engine::SourceStack<Weak<base::Object>, Symbol> goodReplacements;
     std::array<std::optional<std::int32_t>, 6> abilityScoreOverrides;
     std::int32_t overwhelm = 0;
+    bool isFullyEquipped = false;
 
     bool attacksEnabled = true;
     std::uint32_t nextAttackPauseToken = 0;

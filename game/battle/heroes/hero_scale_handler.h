@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/battle/formation/forward.h"
+#include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
@@ -7,16 +9,24 @@
 namespace game
 {
 
-// Fields of the hero, whom everybody asks instead.
+// How large a hero is drawn: the product of what each key asks for. A field of the hero, whom everybody asks instead.
 class HeroScaleHandler : public base::Object
 {
 public:
-    explicit HeroScaleHandler(Hero&);
+    explicit HeroScaleHandler(Hero& hero) : hero(hero) { }
     void Setup(EffectKeyCollection&);
     void InitActive();
     void Remove();
     void SetScaleMod(Symbol key, float, bool instant, float seconds, Callback<void()>);
     float GetScaleMod() const;
+
+private:
+    void Apply(bool instant, float seconds, Callback<void()>);
+    void EffectKeysChanged();
+    void SlotChanged(ActiveCampaignData&, Hero&);
+
+    Hero& hero;
+    Dictionary<Symbol, float> factors;
 };
 
 }

@@ -7,15 +7,19 @@
 namespace game
 {
 
+// What a hero's effect in the trials comes from: his equipment strengthens it. A field of the hero.
 class HeroTrialsEffectSource : public base::Object, public IEffectHasStaticBonus
 {
 public:
+    explicit HeroTrialsEffectSource(Hero&);
     double GetAdditiveBonus() const override;
     double GetMultBonus() const override;
-    explicit HeroTrialsEffectSource(Hero&);
 
     base::Object& AsObject() override { return *this; }
     HeroTrialsEffectSource* AsHeroTrialsEffectSource() override { return this; }
+
+private:
+    Hero& hero;
 };
 
 }

@@ -24,6 +24,9 @@ public:
     bool NeedsAdvancedStatsUpdate = false;
     std::int32_t LastAdvancedStatsNumLevels = 0;
     std::int32_t LastAdvancedStatsFinalLevel = 0; // -1 at first
+
+private:
+    Hero& hero;
 };
 
 }

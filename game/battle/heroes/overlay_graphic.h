@@ -22,6 +22,7 @@ struct OverlaySource {
 class OverlayGraphic : public base::Object
 {
 public:
+    std::string EffectString; // this and the next three are those of its source
     engine::GraphicDef* Def = nullptr;
     OverlayShowFlags ShowFlags{};
     QuellaneGameInstance* Instance = nullptr;
