@@ -19,6 +19,7 @@ class GamePlayAreaRect;
 class InstrumentationHandler;
 class MagicMonsterSpawner;
 class Monster;
+class MonsterAdditionalGraphicLayer;
 class MonsterDeathAnimationHandler;
 class MonsterEffectProtection;
 class MonsterGenerator;

@@ -18,8 +18,8 @@ class MonsterTarget : public Target
 public:
     explicit MonsterTarget(Monster* = nullptr, QueuedDamageHelper* = nullptr); // without a monster it is a point
 
-    Monster* GetMonster() const;
-    bool HasRealMonster() const;
+    Monster* GetMonster() const { return monster; }
+    bool HasRealMonster() const { return GetMonster(); }
     bool DamageWillHit() const;
     void ClearTargetMonster(); // by the monster
 
@@ -42,6 +42,9 @@ public:
     void AddHitEffect() override;
     Ref<QueuedDamageToken> QueueDamage(
         Quad, std::int32_t numUniqueHits, Target* source, std::optional<double> seconds, AttackDef*) override;
+
+private:
+    Weak<Monster> monster;
 };
 
 }

@@ -26,13 +26,17 @@ public:
 class QueuedDamageHelper : public base::Object
 {
 public:
-    explicit QueuedDamageHelper(Monster&);
+    explicit QueuedDamageHelper(Monster& monster) : monster(monster) { }
     void QueueDamage(Ref<QueuedDamageToken>);
     bool UnqueueDamage(QueuedDamageToken*); // false if it isn't there
     Quad GetQueuedDamage(SumQueuedMode) const;
-    void ClearQueuedDamage();
+    void ClearQueuedDamage() { tokens.Clear(); }
     void Update(float elapsed);
     std::string GetDebugInfo() const;
+
+private:
+    Monster& monster;
+    Set<Ref<QueuedDamageToken>> tokens;
 };
 
 }

@@ -14,21 +14,21 @@ namespace game
 class Target : public base::Object
 {
 public:
-    explicit Target(Vector2 position = {});
+    explicit Target(Vector2 position = {}) : position(position) { }
 
-    Vector2 Position() const;
-    float X() const;
-    float Y() const;
-    void SetPosition(Vector2);
-    virtual void UpdatePosition(); // moves it to where its monster or character is now
+    Vector2 Position() const { return position; }
+    float X() const { return position.x; }
+    float Y() const { return position.y; }
+    void SetPosition(Vector2 to) { position = to; }
+    virtual void UpdatePosition() { } // moves it to where its monster or character is now
     virtual Vector2 EstimatePositionIn(float seconds) const;
 
-    virtual bool IsAlive() const;
-    virtual void SetIsAlive(bool);
-    virtual bool AvailableForEffects() const;
-    virtual Area* GetArea() const; // or none
-    virtual std::string Name() const;
-    virtual Quad Health() const;
+    virtual bool IsAlive() const { return isAlive; }
+    virtual void SetIsAlive(bool to) { isAlive = to; }
+    virtual bool AvailableForEffects() const { return IsAlive(); }
+    virtual Area* GetArea() const { return nullptr; } // or none
+    virtual std::string Name() const { return {}; }
+    virtual Quad Health() const { return {}; }
 
     virtual DamageResult Damage(
         Quad amount, std::int32_t numUniqueHits, IEffectSource*, Projectile* = nullptr, bool heroPopDamage = false);
@@ -44,6 +44,15 @@ public:
     bool UnqueueDamage(QueuedDamageToken*); // false if it isn't there any more
     void ClearQueuedDamage();
     void Update(float elapsed); // its time passes
+
+protected:
+    Target(Vector2 position, QueuedDamageHelper* queue);
+
+    Weak<QueuedDamageHelper> queue; // of the monster; none: nothing can be announced
+
+private:
+    Vector2 position;
+    bool isAlive = false;
 };
 
 }

@@ -1,73 +1,100 @@
 #pragma once
 
+#include "base/subscriptions.h"
+#include "engine/core/path.h"
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
+#include "engine/core/util/bool_dict.h"
 #include "engine/display/node/display_tree.h"
+#include "game/app/forward.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
+#include "game/battle/heroes/crit_handler.h"
 #include "game/battle/heroes/forward.h"
+#include "game/battle/heroes/queued_damage_helper.h"
+#include "game/battle/monsters/do_t_manager.h"
 #include "game/battle/monsters/monster_damage.h"
+#include "game/defs/battle/overlay_def.h"
 #include "game/defs/effects/i_effect_owner.h"
 #include "game/defs/effects/i_effect_source.h"
 #include "game/defs/forward.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/forward.h"
 #include "game/effects/keys/source_grouped_effect_key_tracker.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 #include "game/visuals/effects/pop_text.h"
-
-namespace engine
-{
-class SimpleTimer;
-}
+#include "game/visuals/forward.h"
 
 namespace game
 {
 
-// The slots that a monster attacks. A field of the monster.
+// The slots that a monster attacks, and that know it. A field of the monster.
 class AttackTargetsHandler : public base::Object
 {
 public:
-    const std::vector<FormationSlot*>& Targets() const;
-    std::int32_t NumTargets() const;
+    explicit AttackTargetsHandler(Monster& monster) : monster(monster) { }
+
+    const std::vector<FormationSlot*>& Targets() const { return targets; }
+    bool HasTargets() const { return !targets.empty(); }
+    std::int32_t NumTargets() const { return static_cast<std::int32_t>(targets.size()); }
+    FormationSlot* TargetAtIndex(std::int32_t) const; // begins anew at the end; none without targets
+    FormationSlot* FirstTarget() const { return firstTarget; } // the foremost, or none
+
+    void AddTarget(FormationSlot&);
+    void Clear();
+    void ClearUnattackable();
+
+private:
+    void CheckFirstTarget(FormationSlot&);
+
+    Monster& monster;
+    std::vector<FormationSlot*> targets;
+    FormationSlot* firstTarget = nullptr;
 };
 
 // A monster on the battlefield, and the node that shows it: X() and Y() are its place. The area lends it from a pool
 // for one life, from Activate to Deactivate, and uses it again for another. So keep it by Weak, or keep its
 // TargetReference.
+//
+// Its sources are split by subject: monster.cpp (life), _activation, _movement, _animation, _overlays, _health,
+// _damage, _attack (which, when and whom), _strike (an attack that runs), _hits (what it does to heroes), _specials,
+// _status, _death and _death_actions.
 class Monster : public engine::Drawable, public IEffectSource, public IEffectOwner, public IPopTextSource
 {
 public:
     explicit Monster(OstvarsGameController&);
 
-    MonsterDef& Def() const; // its own copy, which play may change
-    Area* ParentArea() const;
-    OstvarsGameController& Controller() const;
-    MonsterTarget& TargetReference() const; // stands for this life; keep a Ref to it
-    EffectKeyCollection& EffectKeys() override; // its own; they see the area's
-    SourceGroupedEffectKeyTracker<Symbol>& IncomingTrackedEffects(); // by tracking name
-    CritHandler& GetCritHandler();
-    MonsterGenerator* GetMonsterGenerator() const; // that it came from, or none
-    std::int32_t ActivatedOnArea() const; // the area's number
+    MonsterDef& Def() const { return *def; } // its own copy, which play may change
+    Area* ParentArea() const { return parentArea; }
+    OstvarsGameController& Controller() const { return controller; }
+    MonsterTarget& TargetReference() const { return *targetReference; } // stands for this life; keep a Ref to it
+    EffectKeyCollection& EffectKeys() override { return effects; } // its own; they see the area's
+    SourceGroupedEffectKeyTracker<Symbol>& IncomingTrackedEffects() { return incomingTrackedEffects; } // by name
+    CritHandler& GetCritHandler() { return critHandler; }
+    MonsterGenerator* GetMonsterGenerator() const { return generator; } // that it came from, or none
+    std::int32_t ActivatedOnArea() const { return activatedOnArea; } // the area's number
 
     // State
-    bool Active() const; // between Activate and Deactivate
-    MonsterState State() const;
-    bool IsAlive() const;
-    bool IsDying() const;
-    bool IsDead() const;
-    bool IsOnScreen() const; // active, alive, and has walked in
-    bool Transitioning() const; // is still walking in
-    bool Attackable() const;
+    bool Active() const { return active; } // between Activate and Deactivate
+    MonsterState State() const { return state; }
+    bool IsAlive() const { return state == MonsterState::Alive; }
+    bool IsDying() const { return state == MonsterState::Dying; }
+    bool IsDead() const { return state == MonsterState::Killed; }
+    bool IsOnScreen() const { return !transitioning && active && IsAlive(); } // active, alive, and has walked in
+    bool Transitioning() const { return transitioning; } // is still walking in
+    bool Attackable() const { return !waitingMonsterKilled && !waitingMonsterSpawned; }
     bool AvailableForDamage(MonsterDamageCategory, std::optional<float> xLimit = {},
         std::span<Monster* const> except = {}, bool ignoreQueuedDamage = false) const;
-    bool AvailableForEffects() const; // alive or undead
+    bool AvailableForEffects() const { return IsAlive() || undeadTimer.Active(); } // alive or undead
     bool AvailableForHeroEffect() const;
-    bool Indestructable() const;
-    bool Invisible() const;
-    bool WaitingForEndCinematic() const;
-    bool NoMonsterActiveEffects() const;
-    float TimeAlive() const; // seconds
-    float TimeAliveOnScreen() const;
-    float GetTimeSinceLastHit() const; // very large before the first
+    bool Indestructable() const { return indestructible.HasAnyTrue(); }
+    bool Invisible() const { return invisible; }
+    bool WaitingForEndCinematic() const { return waitingForEndCinematic; }
+    bool NoMonsterActiveEffects() const { return noMonsterActiveEffects; }
+    float TimeAlive() const { return timeAlive; } // seconds
+    float TimeAliveOnScreen() const { return timeAliveOnScreen; }
+    float GetTimeSinceLastHit() const { return timeSinceHitByAttack; } // very large before the first
     Event<void(Monster&, const LastHitInfo&, bool shouldDeactivate)> OnKilled; // this and the next lose their
     Event<void(Monster&)> OnDeactivate; // listeners at each Activate
 
@@ -77,51 +104,52 @@ public:
     void HealMonster(Quad amount, bool popText, bool force);
     void HealMonsterPercent(double percent, bool popText, bool force); // 100 is all
     void KillMonster(bool popDamage, bool allHealthRanges, bool forceKillNow);
-    Quad Health() const; // of the current range: points, hits or segments of armor
-    Quad MaxHealth() const;
-    bool HasHealth() const;
+    Quad Health() const { return health; } // of the current range: points, hits or segments of armor
+    Quad MaxHealth() const { return maxHealth; }
+    bool HasHealth() const { return health > Quad(); }
     void ReduceMaxHealth(double factor, std::optional<Quad> minHealth = {});
     const HealthRange& CurrentHealthRange() const;
-    std::int32_t CurrentHealthRangeIndex() const;
+    std::int32_t CurrentHealthRangeIndex() const { return currentHealthRange; }
     void AddHealthRange(Symbol position, const HealthRange&);
     Quad GetArmorSegmentHealth() const;
-    std::int32_t ArmorTotal() const;
-    std::int32_t ArmorLeft() const;
-    MonsterHealthBar* HealthBar() const; // or none
+    Quad ArmorChunkSize() const; // how much damage breaks a segment
+    std::int32_t ArmorTotal() const { return armorTotal; }
+    std::int32_t ArmorLeft() const { return armorLeft; }
+    MonsterHealthBar* HealthBar() const { return healthBar; } // or none
     // A factor on damage, 1 without effects.
     Quad GetTakeDamageMod(
         AttackDef* sourceAttack = nullptr, AttackDef* chainedAttack = nullptr, bool onlyNegative = false) const;
     void GetDoTAttackSources(Set<std::int32_t>& attackIDs) const; // adds the attacks whose damage over time it has
     Event<void(IEffectSource*)> OnMonsterHit;
     // Each is on while any key is.
-    void SetIndestructable(Symbol key, bool);
-    void SetHealthBarInvisible(Symbol key, bool);
+    void SetIndestructable(Symbol key, bool on) { indestructible.Set(key, on); }
+    void SetHealthBarInvisible(Symbol key, bool on) { healthBarHidden.Set(key, on); }
 
     // Clicks
     bool CanBeClicked() const;
-    bool ClickDamageOnly() const;
-    bool ClickImmune() const;
-    bool IsMouseOn() const;
+    bool ClickDamageOnly() const { return clickDamageOnly; }
+    bool ClickImmune() const { return clickImmune; }
+    bool IsMouseOn() const { return isMouseOn; }
     void MonsterClicked();
     Callback<void(Monster&)> OnClicked;
     bool OnGamepadSelectionChanged(bool selected);
 
     // Stun, taunt, power, tags
-    bool Stunned() const;
+    bool Stunned() const { return stunned; }
     bool Stun(float seconds, std::optional<std::int32_t> stunGraphic, bool allowExtendStun, IEffectSource*,
         bool fireStunnedChangedEvent); // false if that changed nothing
-    std::int32_t StunStacks() const;
+    std::int32_t StunStacks() const { return static_cast<std::int32_t>(stunTimes.size()); }
     float StunTimeLeft() const;
-    std::int32_t SlowStacks() const;
-    bool IsTaunted() const;
+    std::int32_t SlowStacks() const { return slowStacks; }
+    bool IsTaunted() const { return !taunters.empty(); }
     void Taunt(std::int32_t heroID); // that hero is its next target
-    bool IsPowerBoosting() const;
+    bool IsPowerBoosting() const { return isPowerBoosting; }
     void StartPowerBoosting();
     void IncreasePower();
     double GetPowerBoostMult() const;
-    std::int32_t BossPowerBoostStacks() const;
-    void SetBossPowerBoostStacks(std::int32_t);
-    engine::SimpleTimer& PowerBoostTimer();
+    std::int32_t BossPowerBoostStacks() const { return powerBoostStacks; }
+    void SetBossPowerBoostStacks(std::int32_t to) { powerBoostStacks = to; }
+    engine::SimpleTimer& PowerBoostTimer() { return powerBoostTimer; }
     void AddDynamicTag(Symbol tag, base::Object& source); // the tag stays while any source has it
     void RemoveDynamicTag(Symbol tag, base::Object& source);
     bool IsFavoredFoe() const;
@@ -130,29 +158,31 @@ public:
 
     // Movement
     bool IsMoving() const;
-    bool MovePathComplete() const;
+    bool MovePathComplete() const { return path.Complete; }
     void WalkTo(Vector2, Callback<void(Monster&)> onComplete, std::optional<float> speed, Symbol animation);
     void SetTarget(Vector2, std::optional<float> speed, Symbol animation);
     void SetDefaultWalkTarget();
     void PushBack(float xAmount, bool forceMovement = false, std::optional<float> yAmount = {},
         Symbol animation = "walk"_sym); // without yAmount it is random
     void StopPushBack(bool setWalkTarget);
-    bool InPushBack() const;
+    bool InPushBack() const { return pushBack != PushBackMode::None; }
     void ForceMove(Vector2 target, Symbol animation);
     void StopForceMove(bool setWalkTarget);
     void JumpForward(float distance, float seconds, Callback<void()> onFinish);
-    void SetManuallyMovingMonster(Symbol key, bool); // while any key is on, it doesn't walk by itself
-    bool ManuallyMovingMonster() const;
+    void ChargeToFront(float seconds); // the caller ends the movement by hand
+    // While any key is on, it doesn't walk by itself.
+    void SetManuallyMovingMonster(Symbol key, bool on) { movedByOthers.Set(key, on); }
+    bool ManuallyMovingMonster() const { return movedByOthers.HasAnyTrue(); }
     void Pause(); // as many Resume end it
     void Resume();
-    bool Paused() const;
+    bool Paused() const { return pauseCount > 0; }
     float GetCurrentSpeed() const; // a second
     void UpdateBaseMoveSpeed();
     Vector2 EstimatePositionIn(float seconds) const;
     float PercentDistanceToFormationEdge() const; // 1 when it is there
-    float PercentDistanceFromFormationEdge() const; // 0 when it is there
+    float PercentDistanceFromFormationEdge() const { return 1 - PercentDistanceToFormationEdge(); }
     double GetAreaTravelledPercent() const; // 0 to 1
-    bool IsFarthestMonster() const;
+    bool IsFarthestMonster() const { return isFarthestMonster; }
     void SetIsFarthestMonster(bool); // by the area: the last that can be attacked
     void UpdateSpawnPosition(Vector2);
     Rect Footprint() const;
@@ -163,23 +193,23 @@ public:
     Callback<void(Monster&)> OnDoneTransitioning; // for the area
 
     // Attacks
-    AttackDef* CurrentAttack() const; // or none
-    AttackDef* OverrideAttack() const; // used instead, or none
+    AttackDef* CurrentAttack() const { return currentAttack; } // or none
+    AttackDef* OverrideAttack() const { return overrideAttack; } // used instead, or none
     void SetOverrideAttack(AttackDef*);
-    std::int32_t CurrentAttackID() const; // how many it has begun
+    std::int32_t CurrentAttackID() const { return currentAttackId; } // how many it has begun
     bool CurrentAttackRanged() const;
-    AttackTargetsHandler& CurrentAttackTargets();
+    AttackTargetsHandler& CurrentAttackTargets() { return attackTargets; }
     void RemoveCurrentAttackTarget();
     void ReevaluateAttacks();
     void EnableAttack(std::int32_t attackID, bool);
     void EndAttack();
-    bool PauseAttacks() const;
-    void SetPauseAttacks(bool);
-    bool HasAttacked() const;
-    bool IsInRangeOfAttackTarget() const;
-    bool AtMinRangedDistance() const;
-    float AttackCooldownTime() const;
-    float AttackCooldownTimer() const;
+    bool PauseAttacks() const { return pauseAttacks; }
+    void SetPauseAttacks(bool to) { pauseAttacks = to; }
+    bool HasAttacked() const { return hasAttacked; }
+    bool IsInRangeOfAttackTarget() const { return isInRangeOfAttackTarget; }
+    bool AtMinRangedDistance() const { return atMinRangedDistance; }
+    float AttackCooldownTime() const { return attackCooldownTime; }
+    float AttackCooldownTimer() const { return attackCooldownTimer; }
     double GetAttackDamageMod() const;
     float DoMeleeDamage(bool isAdditionalHit);
     double DamageHeroByMonsterDamagePercent(Hero*, double multiplier, bool applyEffectsOnHit);
@@ -193,18 +223,18 @@ public:
     // Looks
     AnimationSequencesDef& AnimationFrames() const;
     void SetAnimation(Symbol name, bool overrideAnimationHandling = false, Symbol specificSequence = {});
-    Symbol CurrentAnimationName() const;
-    void LockAnimation(bool);
+    Symbol CurrentAnimationName() const { return animation; }
+    void LockAnimation(bool to) { lockAnimation = to; }
     void StopAnimation();
     void ResumeAnimation();
     Event<void()> OnSequenceChanged;
-    engine::Drawable& MonsterGraphic() const;
+    engine::Drawable& MonsterGraphic() const { return *graphic; }
     engine::Drawable* FirstLayer() const; // an additional graphic over it, or none
     float MonsterGraphicOffsetY() const;
     void UpdateMonsterGraphicOffset(Vector2);
     Rect ClickRect() const; // on the screen
     void SetFlipped(bool);
-    float AdditionalMonsterScale() const;
+    float AdditionalMonsterScale() const { return additionalScale; }
     void SetAdditionalMonsterScale(float);
     void PopMonsterText(const PopTextInfo&, float delay = 0);
     void DoMonsterHitEffect(Quad damage, bool doHitAnimation);
@@ -217,14 +247,15 @@ public:
     void UpdateOverlayCounts();
 
     // Static monsters belong to the area and move with the background.
-    bool IsStaticMonster() const;
-    void SetIsStaticMonster(bool);
-    bool CurrentlyStatic() const;
-    void SetCurrentlyStatic(bool);
+    bool IsStaticMonster() const { return isStatic; }
+    void SetIsStaticMonster(bool to) { isStatic = to; }
+    bool CurrentlyStatic() const { return currentlyStatic; }
+    void SetCurrentlyStatic(bool to) { currentlyStatic = to; }
+    void EndStaticForScipting();
     std::optional<Vector2> StaticPosition;
 
     // Death
-    std::optional<LastHitInfo> KillingBlow() const; // none while it lives
+    std::optional<LastHitInfo> KillingBlow() const { return killingBlow; } // none while it lives
     Callbacks<void()> ManualDeath; // called instead of dying
     void Killed(const LastHitInfo& blow, std::optional<std::int32_t> specialDeathGraphic = {}); // call KillMonster
     bool StartDeathProcess();
@@ -234,20 +265,20 @@ public:
     void SetAliveInfo(); // alive again, with full health
     std::int32_t TimesRespawned = 0;
     Vector2 GoldPosition() const;
-    bool BlockGold() const;
-    void SetBlockGold(bool);
-    bool BlockQuestProgress() const;
-    void SetBlockQuestProgress(bool);
+    bool BlockGold() const { return blockGold; }
+    void SetBlockGold(bool to) { blockGold = to; }
+    bool BlockQuestProgress() const { return blockQuestProgress; }
+    void SetBlockQuestProgress(bool to) { blockQuestProgress = to; }
 
     // For the area
     void Activate(Area&, MonsterGenerator*, Ref<MonsterDef>, Vector2 spawn);
     void Deactivate(bool clearEffectKeys);
     void Update(float elapsed);
     void PostUpdate();
-    bool HadAreaKillPass() const;
-    void SetHadAreaKillPass(bool);
-    bool ActivatedDuringQueue() const;
-    void SetActivatedDuringQueue(bool);
+    bool HadAreaKillPass() const { return hadAreaKillPass; }
+    void SetHadAreaKillPass(bool to) { hadAreaKillPass = to; }
+    bool ActivatedDuringQueue() const { return activatedDuringQueue; }
+    void SetActivatedDuringQueue(bool to) { activatedDuringQueue = to; }
 
     static constexpr std::int32_t MONSTER_TRANSITION_THRESHOLD = 50;
     static constexpr std::int32_t MONSTER_SPAWN_X_OFFSCREEN = 157;
@@ -256,6 +287,7 @@ public:
     static constexpr std::int32_t ATTACK_THRESHOLD = 250;
     static constexpr std::int32_t MIN_RANGED_DISTANCE = 400;
     static constexpr std::int32_t MAX_MELEE_DISTANCE = 128;
+    static constexpr std::int32_t StunsAllowed = 25; // so many hits interrupt a shot or stop the walk
 
     // For developers
     static inline double AdminMonsterTakeDamageModifier = 1;
@@ -263,8 +295,8 @@ public:
     static inline float ADMIN_SPEED_OVERRIDE = 1;
     static inline bool ReducePushbackWhenPowerboosting = false;
     std::string Log;
-    std::string LastStunInfo() const;
-    std::string GetQueuedDamageDebug() const;
+    void WriteLog(std::string_view line);
+    std::string GetQueuedDamageDebug() const { return queuedDamage.GetDebugInfo(); }
 
     Vector2 GetPopTextSourcePosition() const override;
     float GetPopTextSourceZDepth() const override;
@@ -273,6 +305,474 @@ public:
     base::Object& AsObject() override { return *this; }
     Monster* AsMonster() override { return this; }
     AttackDef* AsAttackDef() override { return CurrentAttack(); }
+
+private:
+    friend class QueuedDamageHelper;
+
+    class DamageOverTimes : public DoTManager<std::monostate>
+    {
+    public:
+        explicit DamageOverTimes(Monster& monster) : monster(monster) { }
+
+    protected:
+        bool IsAlive() const override { return monster.IsAlive(); }
+        void DoDamage(DamageOverTimeData&, Quad amount, IEffectSource*) override;
+        void Added(DamageOverTime<std::monostate>&) override;
+        void Removed(DamageOverTime<std::monostate>&) override;
+
+    private:
+        static OverlayDef OverlayOf(const DamageOverTimeData&);
+
+        Monster& monster;
+    };
+
+    // What it shares with others of its party
+    QuellaneGameInstance& Party() const;
+    ActiveCampaignEventDispatcher& Events() const;
+    const EffectKeyQueryParams& Query() const;
+    bool IsHeadless() const;
+    const Rect& PlayArea() const;
+    Ref<Effect> ApplyEffect(EffectDef&, IEffectOwner* target); // one that ends by itself; its texts name the monster
+
+    // --- Life (monster.cpp, monster_activation.cpp)
+
+    void StartLive();
+    void ClearAliveInfo();
+    void ReadFlags();
+    void ReadAttacks();
+    void ReadSpecials();
+    void SpawnAttachedMonsters();
+    void StartTimersOfStartProperties();
+    void ListenToEffects();
+    void AddEffectsOfDefinition();
+    void AddVisualEffects();
+    void Moved();
+    void CheckWaitingMonsterKilled(ActiveCampaignData&, Monster&);
+    void CheckWaitingMonsterSpawned(ActiveCampaignData&, Monster&);
+    void RemoveInvisibility();
+    void RemoveTranslucence();
+    void RemoveIndestructibility();
+    void CancelAtStartOnlyProperties();
+    // Scripted events have an order: one that comes too late doesn't count.
+    enum class EventOrder { Ask, Take };
+    bool CheckEventOrder(const Json& action, EventOrder);
+
+    OstvarsGameController& controller;
+    Area* parentArea = nullptr;
+    Weak<MonsterGenerator> generator;
+    Ref<MonsterDef> def;
+    Ref<MonsterTarget> targetReference;
+    base::Subscriptions listen; // for one life
+    MonsterState state{};
+    bool active = false;
+    bool activatedDuringQueue = false;
+    bool hadAreaKillPass = false;
+    bool blockGold = false;
+    bool blockQuestProgress = false;
+    bool noMonsterActiveEffects = false;
+    bool waitingMonsterKilled = false; // it stands aside until then
+    bool waitingMonsterSpawned = false;
+    bool hasCancelableEffects = false; // the first hit ends them
+    std::int32_t activatedOnArea = 0;
+    std::int32_t eventOrder = -1;
+    std::int32_t pauseCount = 0;
+    float timeAlive = 0;
+    float timeAliveOnScreen = 0;
+    engine::SimpleTimer cancelEffectsTimer;
+    engine::SimpleTimer removeInvisibleTimer;
+    engine::SimpleTimer removeIndestructibleTimer;
+
+    // --- Effects on it and from it
+
+    EffectKeyCollection effects;
+    SourceGroupedEffectKeyTracker<Symbol> incomingTrackedEffects;
+    CritHandler critHandler;
+    std::vector<Ref<Effect>> monsterEffects; // from its definition
+    struct RuleEffect {
+        std::optional<std::int32_t> persistAfterDeath; // seconds
+        Ref<Effect> effect;
+    };
+    std::vector<RuleEffect> ruleEffects; // from the adventure's rules
+    std::vector<Ref<AdditionalMonsterEffects>> otherMonsterEffects; // that it spreads
+
+    // --- Movement (monster_movement.cpp)
+
+    void UpdateMovement(float elapsed);
+    using Regions = std::vector<BackgroundEffectRegion*>;
+    void Walk(float elapsed, const Regions&);
+    float AvoidObstacles(float speed, float elapsed, const Regions&); // what is left of the speed
+    void Step(float speed, float elapsed, const Regions&, bool whileAttacking);
+    void CheckBecomesStatic();
+    void AllHeroesKilledForWalk();
+    void ApplyEffectsOnTheWay();
+    void MoveConnectedMonsters();
+    void UpdateSlowStacks();
+    void MonsterSpeedEffectCallback();
+    void GotoAttackTarget();
+    void MoveMonsterToMeleePosition(const FormationSlot&);
+    void UpdateAtMinRangedDistance();
+    void ShiftPath(float y);
+    void AdvancePathTo(float x);
+    bool StartForcedWalk(PushBackMode); // false: nothing moves it
+    FormationSlot* GetFrontmostTarget() const;
+    bool InFootprint(Vector2 point) const;
+    bool PassableBy(std::int32_t monsterID) const;
+    void UpdateDepth() { SetZ(Y() + zOffset); }
+
+    engine::Path path;
+    std::optional<float> pathSpeed; // instead of its own
+    engine::BoolDict<Symbol> movedByOthers;
+    bool transitioning = false;
+    bool isFarthestMonster = false;
+    bool isStatic = false;
+    bool currentlyStatic = false;
+    bool hasAlreadySwitchedToStatic = false;
+    PushBackMode pushBack{};
+    float pushbackHitAnimationTime = 0;
+    float backgroundMoveAccum = 0; // scrolled, not moved yet
+    float zOffset = 0;
+    std::int32_t slowStacks = 0;
+    double baseSpeedMultiplier = 1;
+    Vector2 spawn; // its usual way begins here
+    std::optional<float> speedCheckPoint; // part of the way to the formation
+    Dictionary<Symbol, float> zOffsets;
+    std::vector<std::pair<float, std::vector<std::string>>> effectsOnTheWay; // by part of the way
+    engine::SimpleTween knockBack;
+    engine::SimpleTween jumpTweenX;
+    engine::SimpleTween jumpTweenY;
+    std::vector<Weak<Monster>> connectedMonsters; // that follow it
+    Weak<Monster> mainConnectedMonster; // that it follows
+    Vector2 connectionOffset;
+
+    // --- Animation (monster_animation.cpp)
+
+    void SetGraphic(std::int32_t id);
+    void ShowSequence(std::int32_t);
+    bool HasSequence(std::int32_t) const;
+    void PlayOnce(std::int32_t sequence);
+    void PlayShot(std::int32_t sequence);
+    void CompleteMissingAnimation();
+    bool InAttackingAnimation() const { return animation == "attack"_sym || animation == "shoot"_sym; }
+    void AnimationCompleted() { CurrentAnimationCompleted(false); }
+    void CurrentAnimationCompleted(bool forceRestart);
+    void WobbleWalk();
+    void CalculateMonsterScale();
+    void SetGraphicScale(float);
+    void UpdateScale();
+    void MonsterScaleEffectCallback();
+    void MonsterHitEffectScaleFinished();
+    void FlashComplete();
+    void Bleed();
+    void ActivateParticles();
+    void DeactivateParticles();
+    void BringToFront(bool entered);
+    void PointerEntered() { BringToFront(true); }
+    void PointerLeft() { BringToFront(false); }
+    void ApplyVisualEffect(const Json& details);
+
+    Ref<engine::Drawable> graphic;
+    std::vector<Ref<MonsterAdditionalGraphicLayer>> layers;
+    Symbol animation = "walk"_sym;
+    Symbol lastWalkAnimation = "walk"_sym;
+    bool lockAnimation = false;
+    bool invisible = false;
+    bool flying = false;
+    bool isMouseOn = false;
+    bool reappearing = false;
+    bool killingBlowHit = false;
+    bool isBleeding = false;
+    bool particlesActive = false;
+    std::int32_t alternateWalkCounter = 0;
+    std::int32_t hitCount = 0;
+    float scale = 1;
+    float additionalScale = 1; // by those who made it
+    float flipScale = 1;
+    engine::SimpleTimer missingAnimationTimer;
+    engine::SimpleTween scaleTween;
+    engine::SimpleTween updateScaleTween;
+    engine::SimpleTween wobbleWalkTween;
+    engine::SimpleTween alphaTween;
+    engine::SimpleTimer flashTimer;
+    Ref<FlashEffect> flash;
+    std::vector<std::pair<Weak<MonsterAdditionalGraphicLayer>, Ref<FlashEffect>>> layerFlashes;
+    Ref<BlurEffect> blur;
+    Ref<engine::Drawable> dust;
+
+    // --- Overlays (monster_overlays.cpp)
+
+    void OverlayDone(Overlay&);
+    void ShowSlowedAnimation(bool);
+    void ShowEffectOverlay(EffectKey&, bool);
+    void UpdateEffectOverlaysByDistance();
+    void CheckEffectAddedForOverlay(EffectKeyCollection&, EffectKey&);
+    void CheckEffectRemovedForOverlay(EffectKeyCollection&, EffectKey&);
+    void UpdateOverlayFrame(Overlay&, EffectKey&);
+    void UpdateOverlayCount(Overlay&);
+    OverlayDef ReadEffectOverlay(const EffectKey&) const;
+    bool SuitsTag(const EffectKey&) const;
+
+    Dictionary<std::string, Ref<Overlay>> overlays; // by name
+    Dictionary<Weak<EffectKey>, Weak<Overlay>> effectOverlays;
+    OverlayDef indestructibleOverlay;
+    OverlayDef stunnedOverlay;
+    OverlayDef undeadOverlay;
+
+    // --- Health (monster_health.cpp)
+
+    Quad CalculateMaxHealth();
+    void ResetHealth();
+    std::int32_t NumHealthBars(Quad max, const HealthRange&) const;
+    std::int32_t GetArmorTotal(const HealthRange&, Quad max, bool roundEven) const;
+    void InitArmor();
+    void InitHealthBar(bool fadeOldBar);
+    void NextHealthRange();
+    void RecalculateMaxHealth();
+    void SetHealthDelayed(Quad value, bool tween);
+    void PositionHealthBar();
+    void FadeHealthBar();
+    void HideHealthBar();
+    void ShowHealthBar();
+    bool IsInFinalHealthRange() const;
+    bool CanHeal() const;
+    void ShowHealed(Quad amount);
+    void HealOtherMonsters();
+    void EffectKeyAmountChanged(EffectKeyCollection&, EffectKey&);
+    bool CheckAndSetClickThroughHealthChunks();
+
+    Quad health;
+    Quad maxHealth;
+    std::int32_t currentHealthRange = 0;
+    std::int32_t armorTotal = 0;
+    std::int32_t armorLeft = 0;
+    Ref<MonsterHealthBar> healthBar;
+    engine::BoolDict<Symbol> healthBarHidden;
+    std::optional<Quad> delayedHealthBarUpdate;
+    bool delayedHealthBarUpdateTween = false;
+    float healthBarRandomOffset = 0;
+    float clickThroughChunksTimeout = 5; // seconds until a click counts as a hit again
+    engine::SimpleTimer healTimer;
+
+    // --- Damage (monster_damage.cpp)
+
+    struct Blow; // one call of DamageMonster
+    bool TakesDamage() const;
+    bool IsAllowed(const Blow&) const;
+    void LimitOnce(Blow&);
+    void RollCrit(Blow&, const MonsterHit&);
+    Quad WithTagBonuses(const Blow&, Quad damage) const;
+    Quad PartyDPS() const;
+    Quad ExtraDamage(Blow&) const;
+    Quad UniqueHits(const Blow&, Quad damage) const;
+    std::int32_t CountHeroKeys(const Blow&, Symbol name) const;
+    void ApplyEffectsWhenHit(const Blow&);
+    void ApplyEffectsWhenClicked();
+    void LoseHealth(const Blow&, const MonsterHit&, Quad& applied, Quad extra, Quad scaled);
+    void LoseArmor(const Blow&, Quad damage);
+    void ShowDamage(const Blow&, Quad applied, Quad extra);
+    bool CheckHealthGone(Quad applied); // true: it dies of it
+    bool DecreaseFavor(Quad amount); // true: it dies of it
+    static float RangeOfIncomingDamage(const EffectKey&); // as a part of the way
+    void MonsterKilledDecreasesFavor();
+    void CheckEffectAmountChanged(EffectKeyCollection&, EffectKey&);
+    void UpdateDOTS(float elapsed);
+
+    engine::BoolDict<Symbol> indestructible;
+    bool clickDamageOnly = false;
+    bool clickImmune = false;
+    float timeSinceHitByAttack = std::numeric_limits<float>::max();
+    LastHitInfo lastHit;
+    QueuedDamageHelper queuedDamage;
+    DamageOverTimes damageOverTimes;
+    mutable std::uint64_t takesDamageAskedIn = 0; // the pass of the answer below
+    mutable bool takesDamage = true;
+
+    // --- Attacks: which, when and whom (monster_attack.cpp)
+
+    using Attacks = std::vector<Ref<MonsterAttack>>;
+    static bool IsRanged(const AttackDef*);
+    static const Json& AnimationData(const AttackDef*);
+    static const Json& SequenceData(const AttackDef*); // of the first one, like the next
+    static EffectDef* FrameEffect(const AttackDef*, Symbol frame); // or none
+    void TryPickNewAttack();
+    bool CanUseAttack(const MonsterAttack&) const;
+    void UpdateAttackTimerMult();
+    void UpdateAttackTimer();
+    void ChooseNextAttack(AttackDef& ended);
+    void RemoveFromAvailable(const AttackDef&, const Json& details);
+    bool CheckDoChainedAttack();
+    void UpdateAttackTarget();
+    void FindPossibleTargets();
+    void TakePossibleTargets(FormationSlot& best);
+    bool IsInRangeToAttackTarget(const FormationSlot&) const;
+    void UpdateAttackInRange();
+    float GetAttackOffsetX(const AttackDef*) const;
+    float AttackOffsetY() const;
+    float MaxMeleeAttackDistance() const;
+    std::int32_t GetMinRangedX() const;
+    bool HasTargetableTarget() const;
+    void CheckTargetsLost();
+    void MoveOnToNewTarget();
+
+    Attacks meleeAttacks;
+    Attacks rangedAttacks;
+    Ref<MonsterAttack> pickedAttack;
+    Ref<AttackDef> currentAttack;
+    Ref<AttackDef> overrideAttack;
+    AttackTargetsHandler attackTargets;
+    std::vector<FormationSlot*> possibleTargets; // while it looks for some
+    std::int32_t currentAttackId = 0;
+    bool isInRangeOfAttackTarget = false;
+    bool atMinRangedDistance = false;
+    bool pauseAttacks = false;
+    bool waitingForChainedAttack = false;
+    double attackTimerMultiplier = 1;
+    float attackTimerMod = 0;
+    float attackCooldownTime = 0;
+    float attackCooldownTimer = 0;
+    float randomRangedOffset = 0;
+    Vector2 randomMeleeOffset;
+    engine::SimpleTimer moveAfterTargetKilledDelay;
+
+    // --- An attack that runs (monster_strike.cpp)
+
+    void UpdateAttack();
+    void TryAttack();
+    bool MayAttackHere();
+    bool ReachTargets(); // false: nothing is left to attack
+    void ActivateCurrentAttack();
+    bool StartRangedAttack();
+    bool StartMeleeAttack(); // these two: whether the figure plays it
+    void JumpAtFrame(const AttackDef&);
+    void DoAttackDamage(engine::Drawable&);
+    void DoExtraAttackDamage(engine::Drawable&);
+    void CleanupAttack();
+    void OnAttackEffects();
+    void CheckDieAfterDamageHero();
+    void DieHere(std::optional<std::int32_t> graphicID);
+    void AnimationFireFrame(engine::Drawable&);
+    Ref<Target> FindProjectileTarget(std::int32_t index);
+    void FireProjectile(std::int32_t index);
+    void ProjectileDamage(Target&, float share, Projectile&);
+    void DoProjectileDamage(FormationSlot&, Projectile&, double multiplier);
+    void AttackRangedComplete(Target*, Projectile*);
+    void FinishProjectile(bool canCallComplete);
+
+    std::int32_t projectilesLeft = 0;
+    std::int32_t projectilesFired = 0;
+    bool lastAttackMissed = false;
+    bool hasAttacked = false;
+    engine::SimpleTimer attackCleanupTimer;
+
+    // --- What its attacks do to heroes (monster_hits.cpp)
+
+    double DamageTargetSlot(
+        FormationSlot*, HeroDamageType, Projectile*, EffectDef* onHit, double multiplier, bool applyEffectsOnHit);
+    double GetTargetAttackDamageMod(const FormationSlot&) const;
+    float GetTargetPositionalDamageMod(const FormationSlot&) const;
+    double GetAttackDamage(AttackDef&, Hero*) const;
+    void AddDotTo(Hero*, const AttackDef&, double damage);
+    void DoSplashDamage(const AttackDef&, FormationSlot&, double damage, HeroDamageType, const CritInstance&);
+    void ApplyEffectsOnHit(Hero&);
+    bool ApplyOwnEffectsOnHit(Hero&);
+    void ApplyAddedEffectsOnHit(Hero&);
+    bool ApplyCounterEffect(Hero&, EffectKey&);
+    bool CheckAllowedPerTarget(const EffectDef&, Hero&) const;
+    bool ShouldApplyAttackEffect(Hero&, UpgradeDef*, const EffectDef&, IEffectOwner& target);
+    void StartEffects(bool atDeath);
+
+    std::int32_t lastAttackAppliedEffectsOnHit = -1;
+    Dictionary<Weak<Hero>, std::int32_t> lastAttackIdEffectOnHero;
+
+    // --- Special behaviour (monster_specials.cpp)
+
+    // Whoever answers first decides.
+    using Overrides = std::vector<Ref<MonsterSpecialHandlerOverrides>>;
+    const Overrides* OverridesOfCurrentAttack() const; // none: as usual
+    template <class Handler>
+    void AddOverrides(Symbol type, Overrides&);
+    MonsterSpecialAttackHandler* StartSpecialAttack(Symbol type, Hero*);
+    MonsterOverrideAttackHandler* StartOverrideAttack(Symbol type, Hero*);
+    void SpecialSpawnDone();
+    bool ReturnSpecialSpawn();
+    void OverrideAttackDone();
+    void SpecialAttackDone(MonsterSpecialAttackHandler&);
+    void RemoveAllSpecialAttackHandlers();
+    MonsterSpecialAbilityHandler* TakeSpecialAbility(Symbol type); // or none
+    void ReturnSpecialAbility();
+
+    template <class Handler>
+    struct Special {
+        Symbol type;
+        Ref<Handler> handler;
+    };
+    Special<MonsterSpecialSpawnHandler> specialSpawn;
+    Special<MonsterSpecialAbilityHandler> specialAbility;
+    Special<MonsterOverrideAttackHandler> specialOverride; // the attack that runs in place of the usual one
+    std::vector<Special<MonsterSpecialAttackHandler>> specialAttacks;
+    Overrides generalOverrides;
+    Dictionary<std::int32_t, Overrides> attackOverrides; // by attack id
+
+    // --- Stun, taunt, power (monster_status.cpp)
+
+    void ShowStunnedAnimation(std::int32_t graphicID);
+    void StunDone() { EndStun(true); }
+    void EndStun(bool resume);
+    FormationSlot* TauntTarget(AttackTarget) const; // or none, like the next
+    FormationSlot* ReverseTauntTarget(AttackTarget);
+    void SetPowerBoostTimer();
+    float PowerBoostDuration() const;
+    void PowerBoostSpeedChanged();
+    void PowerBoostScaleUp(float amount, float seconds);
+    void ShowPower(bool reset);
+    void HidePower();
+
+    bool stunned = false;
+    bool isPowerBoosting = false;
+    std::vector<float> stunTimes; // seconds left of each attempt
+    std::vector<std::int32_t> taunters; // ids of heroes, the newest last
+    std::int32_t powerBoostStacks = 0;
+    float powerScale = 1;
+    engine::SimpleTimer stunTimer;
+    engine::SimpleTimer powerBoostTimer;
+    engine::SimpleTween powerScaleTween;
+
+    // --- Death (monster_death.cpp)
+
+    std::int32_t TotalRespawns() const;
+    void Respawn();
+    std::optional<double> UndeadRespawnTime() const;
+    bool RisesAgain() const;
+    void BecomeUndead(double seconds);
+    void UndeadRespawn();
+    void DoAtDeathEffects();
+    void MakeOnKilledCallback(bool shouldDeactivate);
+    void HideMonsterAtDeath();
+    void SpreadEffects();
+    void RemoveRuleEffects();
+    void RemoveLayers();
+    void RemoveVisualEffects();
+
+    // --- What else a death brings about (monster_death_actions.cpp)
+
+    void OnDeathChanceMonsterExplodes();
+    void ShowExplosion(Vector2, float size);
+    void OnDeathSpawnMonsters();
+    void OnDeathChanceSpawnMonsters();
+    void OnDeathKills();
+    void OnDeathEffects();
+    void OnDeathDropCorruptedGem();
+    void ApplyRuleEffectsWhenKilled();
+
+    std::optional<LastHitInfo> killingBlow;
+    std::optional<std::int32_t> specialDeathGraphic;
+    Vector2 deathGoldPosition;
+    bool waitingForEndCinematic = false;
+    bool atDeathEffectsAdded = false;
+    bool calledDeathFinishedActions = false;
+    bool madeOnKilledCallback = false;
+    Ref<MonsterDeathAnimationHandler> deathAnimation;
+    engine::SimpleTimer undeadTimer;
+    engine::SimpleTimer explosionDelayTimer;
 };
 
 }

@@ -22,7 +22,7 @@ struct MonsterHit {
     PopTextInfo* PopText = nullptr; // filled in for the caller
     game::Projectile* Projectile = nullptr;
     bool IgnoreDebuffs = false;
-    CritInstance* Crit = nullptr; // filled in for the caller
+    std::optional<CritInstance>* Crit = nullptr; // given, several hits share one roll
 };
 
 // What killed a monster. Everything may be none.

@@ -11,14 +11,17 @@ namespace game
 class MonsterDeathAnimationHandler : public base::Object
 {
 public:
+    void Go(OstvarsGameController&, const Json& details, Monster&, const LastHitInfo&,
+        std::optional<std::int32_t> specialDeathGraphic);
+    virtual void Deactivate() { } // the monster goes away
+
 protected:
     OstvarsGameController* controller = nullptr;
     Monster* monster = nullptr;
     LastHitInfo killingBlow;
     std::optional<std::int32_t> specialDeathGraphic;
     Json details;
-    virtual void GoInternal();
-    virtual void Deactivate();
+    virtual void GoInternal() { }
     void DoAtDeathActions(bool hide);
     // A subclass calls both in this order; after the second the monster may be gone.
     void DoDeathFinishedActions(bool shouldDeactivate);
