@@ -259,8 +259,9 @@ public:
     Callbacks<void()> ManualDeath; // called instead of dying
     void Killed(const LastHitInfo& blow, std::optional<std::int32_t> specialDeathGraphic = {}); // call KillMonster
     bool StartDeathProcess();
-    void DoAtDeathActions(bool hide); // this and the next are for death animations
+    void DoAtDeathActions(bool hide); // this and the next two are for death animations
     void DoDeathFinishedActions(bool shouldDeactivate);
+    void HideMonsterAtDeath();
     void ClearEffectKeys();
     void SetAliveInfo(); // alive again, with full health
     std::int32_t TimesRespawned = 0;
@@ -746,7 +747,6 @@ private:
     void UndeadRespawn();
     void DoAtDeathEffects();
     void MakeOnKilledCallback(bool shouldDeactivate);
-    void HideMonsterAtDeath();
     void SpreadEffects();
     void RemoveRuleEffects();
     void RemoveLayers();

@@ -255,6 +255,7 @@ void Monster::BecomeUndead(double seconds)
 
 void Monster::UndeadRespawn()
 {
+    SetVisible(true);
     SetAliveInfo();
     StartLive();
 }
