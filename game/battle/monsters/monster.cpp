@@ -125,28 +125,36 @@ void Monster::Update(float elapsed)
             UpdateDOTS(elapsed);
         return;
     }
-    if (IsAlive()) {
-        CheckDoChainedAttack();
-        UpdateMovement(elapsed);
-        if (!transitioning && !attackTargets.HasTargets() && !pauseAttacks)
-            UpdateAttackTarget();
-        if (attackTargets.HasTargets())
-            UpdateAttack();
-        UpdateDOTS(elapsed);
-        if (HasHealth()) {
-            if (X() <= GameSettings::DefaultScreenWidth)
-                timeAliveOnScreen += elapsed;
-            timeAlive += elapsed;
-            if (currentAttack && !waitingForChainedAttack && Attackable() && !pauseAttacks)
-                attackCooldownTimer -= static_cast<float>(attackTimerMultiplier * elapsed);
-        }
-    }
+    if (IsAlive())
+        Act(elapsed);
+    if (!active)
+        return;
     UpdateDepth();
     for (MonsterAdditionalGraphicLayer* layer : layers)
         layer->UpdateFrame(false);
-    if (!IsHeadless())
-        UpdateEffectOverlaysByDistance();
+    UpdateEffectsByDistance();
     targetReference->Update(elapsed);
+}
+
+void Monster::Act(float elapsed)
+{
+    CheckDoChainedAttack();
+    UpdateMovement(elapsed);
+    if (!active)
+        return; // it has left the screen
+    if (!transitioning && !attackTargets.HasTargets() && !pauseAttacks)
+        UpdateAttackTarget();
+    if (attackTargets.HasTargets())
+        UpdateAttack();
+    if (IsAlive())
+        UpdateDOTS(elapsed);
+    if (!HasHealth())
+        return;
+    if (X() <= GameSettings::DefaultScreenWidth)
+        timeAliveOnScreen += elapsed;
+    timeAlive += elapsed;
+    if (currentAttack && !waitingForChainedAttack && Attackable() && !pauseAttacks)
+        attackCooldownTimer -= static_cast<float>(attackTimerMultiplier * elapsed);
 }
 
 void Monster::PostUpdate()

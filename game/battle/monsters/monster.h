@@ -337,6 +337,7 @@ private:
 
     // --- Life (monster.cpp, monster_activation.cpp)
 
+    void Act(float elapsed); // what it does in a pass while it is alive
     void StartLive();
     void ClearAliveInfo();
     void ReadFlags();
@@ -504,7 +505,8 @@ private:
     void OverlayDone(Overlay&);
     void ShowSlowedAnimation(bool);
     void ShowEffectOverlay(EffectKey&, bool);
-    void UpdateEffectOverlaysByDistance();
+    void UpdateEffectsByDistance();
+    void TagInRange(EffectKey&, bool inRange);
     void CheckEffectAddedForOverlay(EffectKeyCollection&, EffectKey&);
     void CheckEffectRemovedForOverlay(EffectKeyCollection&, EffectKey&);
     void UpdateOverlayFrame(Overlay&, EffectKey&);
@@ -514,6 +516,7 @@ private:
 
     Dictionary<std::string, Ref<Overlay>> overlays; // by name
     Dictionary<Weak<EffectKey>, Weak<Overlay>> effectOverlays;
+    Set<Weak<EffectKey>> keysInRange; // that act on monsters so near the party
     OverlayDef indestructibleOverlay;
     OverlayDef stunnedOverlay;
     OverlayDef undeadOverlay;

@@ -52,6 +52,8 @@ void Monster::Activate(Area& area, MonsterGenerator* from, Ref<MonsterDef> monst
     blockGold = blockQuestProgress = false;
     zOffsets.Clear();
     zOffset = 0;
+    speedCheckPoint.reset();
+    isFarthestMonster = false;
     OnKilled.Clear();
     OnDeactivate.Clear();
 
@@ -154,6 +156,9 @@ void Monster::ReadFlags()
 void Monster::ReadAttacks()
 {
     overrideAttack = nullptr;
+    attackTimerMod = 0;
+    projectilesLeft = 0;
+    lastAttackMissed = false;
     meleeAttacks.clear();
     rangedAttacks.clear();
     for (const Ref<MonsterAttack>& attack : def->AvailableAttacks()) {

@@ -310,6 +310,7 @@ void Monster::Deactivate(bool clearEffectKeys)
     for (AdditionalMonsterEffects* spread : std::exchange(otherMonsterEffects, {}))
         parentArea->RemoveAdditionalMonsterEffects(this, *spread);
     effectOverlays.Clear();
+    keysInRange.Clear();
     for (const auto& [name, overlay] : overlays)
         RemoveOverlay(OverlayDef(overlay->Def), true);
     RemoveLayers();

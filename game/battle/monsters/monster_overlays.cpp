@@ -169,30 +169,38 @@ void Monster::CheckEffectAddedForOverlay(EffectKeyCollection&, EffectKey& key)
 void Monster::CheckEffectRemovedForOverlay(EffectKeyCollection&, EffectKey& key)
 {
     ShowEffectOverlay(key, false);
+    TagInRange(key, false);
     if (!IsHeadless() && key.Data().Has("change_monster_graphic_id"_sym) && SuitsTag(key))
         graphic->LoadFromGraphicID(def->Graphic);
 }
 
-void Monster::UpdateEffectOverlaysByDistance()
+void Monster::UpdateEffectsByDistance()
 {
+    const auto acts
+        = [this](const EffectKey& key) { return key.GetComputedAmount("amount"_sym, &Query(), this) != Quad(); };
+    if (!IsHeadless())
+        for (EffectKey* key :
+            effects.GetEffectsByKey("increase_monster_damage_percent_to_party"_sym, ParentMode::IncludeParents))
+            if (key->Data().Has("active_graphic_id"_sym))
+                ShowEffectOverlay(*key, acts(*key));
     for (EffectKey* key :
-        effects.GetEffectsByKey("increase_monster_damage_percent_to_party"_sym, ParentMode::IncludeParents))
-        if (key->Data().Has("active_graphic_id"_sym))
-            ShowEffectOverlay(*key, key->GetComputedAmount("amount"_sym, &Query(), this) != Quad());
-    for (EffectKey* key :
-        effects.GetEffectsByKey("increase_incoming_monster_damage_within_range"_sym, ParentMode::IncludeParents)) {
-        if (!key->Data().Has("active_graphic_id"_sym))
-            continue;
-        const bool affected = PercentDistanceFromFormationEdge() <= RangeOfIncomingDamage(*key)
-            && key->GetComputedAmount("amount"_sym, &Query(), this) != Quad();
-        if (affected == effectOverlays.Contains(key))
-            continue;
-        if (const UpgradeDef* upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(key->Source())) {
-            const Symbol tag(base::Concat("affected_by_", upgrade->ID));
-            affected ? AddDynamicTag(tag, *key) : RemoveDynamicTag(tag, *key);
+        effects.GetEffectsByKey("increase_incoming_monster_damage_within_range"_sym, ParentMode::IncludeParents))
+        if (key->Data().Has("active_graphic_id"_sym)) {
+            const bool inRange = PercentDistanceFromFormationEdge() <= RangeOfIncomingDamage(*key) && acts(*key);
+            TagInRange(*key, inRange);
+            ShowEffectOverlay(*key, inRange);
         }
-        ShowEffectOverlay(*key, affected);
-    }
+}
+
+void Monster::TagInRange(EffectKey& key, bool inRange)
+{
+    if (inRange ? !keysInRange.Add(&key) : !keysInRange.Remove(&key))
+        return;
+    const UpgradeDef* upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(key.Source());
+    if (!upgrade)
+        return;
+    const Symbol tag(base::Concat("affected_by_", upgrade->ID));
+    inRange ? AddDynamicTag(tag, key) : RemoveDynamicTag(tag, key);
 }
 
 void Monster::UpdateOverlayFrame(Overlay& overlay, EffectKey& key)

@@ -1,0 +1,160 @@
+#include "game/battle/monsters/monster.h"
+
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+// These wait for the party. Take away DISABLED_ once it is built.
+class DISABLED_MonsterTest : public BattleParty
+{
+protected:
+    DISABLED_MonsterTest() { Begin({}); }
+
+    Area& GetArea() const { return Party().Controller()->GetArea(); }
+
+    // One of 100 health that has walked in.
+    Monster& Come(const std::function<void(MonsterDef&)>& change = {}, Vector2 place = {1200, 500})
+    {
+        const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2001);
+        def->HealthRanges.front().MaxHealth = 100;
+        def->HealthRanges.front().DontOverrideMaxHealth = true;
+        if (change)
+            change(*def);
+        Monster* const monster = GetArea().ActivateMonster(def, nullptr, place, true);
+        monster->DoneTransitioning();
+        return *monster;
+    }
+    static DamageResult Hit(Monster& monster, Quad damage, std::int32_t hits = 1)
+    {
+        return monster.DamageMonster(damage, MonsterDamageCategory::DPS, nullptr, {.NumUniqueHits = hits});
+    }
+};
+
+}
+
+// Others leave a monster alone that is doomed already.
+TEST_F(DISABLED_MonsterTest, KnowsTheDamageThatIsOnItsWay)
+{
+    Monster& monster = Come();
+    MonsterTarget& target = monster.TargetReference();
+    const auto available = [&] { return monster.AvailableForDamage(MonsterDamageCategory::DPS); };
+    const Ref<QueuedDamageToken> first = target.QueueDamage(60, 1, nullptr, {}, nullptr);
+    EXPECT_TRUE(available());
+    const Ref<QueuedDamageToken> second = target.QueueDamage(60, 1, nullptr, 0.5, nullptr);
+    EXPECT_FALSE(available());
+    Run(0.6);
+    EXPECT_TRUE(available()) << "the second was dropped in time";
+    EXPECT_FALSE(target.UnqueueDamage(second));
+    EXPECT_TRUE(target.UnqueueDamage(first));
+    EXPECT_EQ(target.QueuedDamage(), Quad());
+}
+
+TEST_F(DISABLED_MonsterTest, DiesAndLeavesItsTargetsWithoutIt)
+{
+    Monster& monster = Come();
+    const Ref<MonsterTarget> target = &monster.TargetReference();
+    EXPECT_FALSE(Hit(monster, 99).Killed);
+    EXPECT_TRUE(monster.IsAlive());
+    EXPECT_TRUE(Hit(monster, 1).Killed);
+    EXPECT_FALSE(monster.IsAlive());
+    EXPECT_TRUE(GetArea().ActiveMonsters().empty());
+
+    Monster& next = Come();
+    ASSERT_EQ(&next, &monster) << "the pool lends it again";
+    EXPECT_FALSE(target->HasRealMonster());
+    EXPECT_EQ(target->QueueDamage(1000, 1, nullptr, {}, nullptr), nullptr);
+    EXPECT_FALSE(target->Damage(1000, 1, nullptr).Hit);
+    EXPECT_EQ(next.Health(), Quad(100));
+}
+
+// What 30 damage in 2 hits take from 100 health, by the kind of health.
+TEST_F(DISABLED_MonsterTest, LosesHealthByItsKind)
+{
+    const auto left = [this](MonsterHealthType type, std::int32_t segments) {
+        Monster& monster = Come([=](MonsterDef& def) {
+            def.HealthRanges.front().HealthType = type;
+            def.HealthRanges.front().ArmorChunks = segments;
+        });
+        Hit(monster, 30, 2);
+        return monster.Health();
+    };
+    EXPECT_EQ(left(MonsterHealthType::Normal, 0), Quad(70));
+    EXPECT_EQ(left(MonsterHealthType::HitsBased, 0), Quad(98));
+    EXPECT_EQ(left(MonsterHealthType::ArmorBased, 10), Quad(80)) << "each hit breaks a segment";
+    EXPECT_EQ(left(MonsterHealthType::ArmorBased, 2), Quad(100)) << "too weak for one";
+    EXPECT_EQ(left(MonsterHealthType::Favor, 0), Quad(100));
+}
+
+TEST_F(DISABLED_MonsterTest, BeginsTheNextRangeOfHealthWhole)
+{
+    Monster& monster = Come([](MonsterDef& def) { def.HealthRanges.push_back(def.HealthRanges.front()); });
+    EXPECT_FALSE(Hit(monster, 1000).Killed);
+    EXPECT_EQ(monster.CurrentHealthRangeIndex(), 1);
+    EXPECT_EQ(monster.Health(), Quad(100));
+    EXPECT_TRUE(Hit(monster, 1000).Killed);
+}
+
+// One bar that is to be filled to 40 %, two of which the last is.
+TEST_F(DISABLED_MonsterTest, StartsWithAPartOfItsHealth)
+{
+    for (const auto& [boss, share] : {std::pair(false, 0.4), std::pair(true, 0.7)}) {
+        Monster& monster = Come([boss = boss](MonsterDef& def) {
+            def.Boss = boss;
+            def.StartingHealthPercent = 0.4;
+        });
+        EXPECT_NEAR(static_cast<double>(monster.Health() / monster.MaxHealth()), share, 1e-9);
+    }
+}
+
+TEST_F(DISABLED_MonsterTest, WalksUntilItIsStunned)
+{
+    Monster& monster = Come();
+    Run(1);
+    const float walked = monster.X();
+    EXPECT_LT(walked, 1200);
+    EXPECT_TRUE(monster.Stun(2, {}, true, nullptr, true));
+    EXPECT_FALSE(monster.Stun(1, {}, true, nullptr, true)) << "shorter than what is left";
+    EXPECT_EQ(monster.StunStacks(), 2);
+    Run(1.5);
+    EXPECT_EQ(monster.X(), walked);
+    Run(1.5);
+    EXPECT_LT(monster.X(), walked);
+    EXPECT_EQ(monster.StunStacks(), 0);
+}
+
+TEST_F(DISABLED_MonsterTest, RisesAsOftenAsItMay)
+{
+    Monster& monster = Come([](MonsterDef& def) { def.RespawnCount = 2; });
+    for (int respawned = 1; respawned <= 2; ++respawned) {
+        Hit(monster, 1000);
+        EXPECT_TRUE(monster.IsAlive());
+        EXPECT_EQ(monster.TimesRespawned, respawned);
+    }
+    Hit(monster, 1000);
+    EXPECT_FALSE(monster.IsAlive());
+}
+
+TEST_F(DISABLED_MonsterTest, StopsAtWhatStandsInItsWay)
+{
+    Come(
+        [](MonsterDef& def) {
+            def.StaticMonster = true;
+            def.StaticPosition = {900, 500};
+            def.Footprint = {-50, -50, 100, 100};
+        },
+        {900, 500});
+    Monster& monster = Come();
+    Run(10);
+    EXPECT_GE(monster.X(), 850);
+    EXPECT_LT(monster.X(), 950);
+}
