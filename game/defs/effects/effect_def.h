@@ -3,6 +3,7 @@
 #include "engine/data/data_def.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/defs/effects/effect_key_leveling_param.h"
 #include "game/defs/forward.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
@@ -32,7 +33,7 @@ public:
     static Ref<EffectDef> GetEffectDefFromJSONObject(const Json&); // of a text or dictionary, else none
     static std::vector<Ref<EffectDef>> GetEffectDefsFromJSONObjectList(std::span<const Json>); // gaps
     Ref<EffectDef> Copy() const; // new, for whoever must change one
-    const std::vector<Ref<EffectKeyParams>>& KeyParams() const; // never empty
+    const std::vector<Ref<EffectKeyParams>>& KeyParams() const { return keyParams; } // never empty
     EffectKeyParams* BaseEffectKeyParams = nullptr; // the first
     EffectKeyParams* TargetEffectKeyParams = nullptr; // the first with a target, or none
     std::vector<Ref<EffectRequirement>> Requirements;
@@ -94,6 +95,19 @@ public:
     static const Dictionary<Symbol, Symbol>& AddedEffectFromBuffEffect();
     static const Dictionary<Symbol, Symbol>& AddedGlobalEffectFromBuffEffect();
     static const Dictionary<Symbol, std::int32_t>& AreaEffectIDsByAreaTypeTag();
+
+private:
+    void ReadGenerated(Json data);
+    void ReadStacking(const Json& record);
+    void ReadProperties();
+    void ReadDescription(const Json& description);
+    void AddDescriptionData(const EffectKeyParams&, const std::string& suffix);
+    void Derive();
+
+    std::vector<Ref<EffectKeyParams>> keyParams;
+    bool requiresOwnerSlot = false;
+    bool isPositionalAbility = false;
+    Dictionary<Symbol, EffectKeyLevelingParam> descriptionLevelReplacements; // values that grow with a level
 };
 
 }

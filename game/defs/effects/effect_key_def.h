@@ -31,6 +31,20 @@ enum class BonusDisplayType { None, General, HeroSpecific };
 
 enum class ParamType { String, Int, Double };
 
+// By place behind the key, from 0.
+struct EffectKeyParam {
+    Symbol Name;
+    bool IsList = false;
+    ParamType Type{};
+};
+
+struct EffectStringInfo {
+    std::string EffectString;
+    EffectKeyDef* Def = nullptr;
+    Symbol LevelReplacementParamName;
+};
+
+// What all effect keys of one name have in common: "hero_dps_multiplier_mult".
 class EffectKeyDef : public engine::DataDef
 {
 public:
@@ -62,7 +76,7 @@ public:
     Set<Symbol> BlacklistTargetingNames;
     Set<std::int32_t> BlacklistEffectIds;
     Set<std::int32_t> BlacklistUpgradeIds; // empty for none
-    const Dictionary<std::int32_t, EffectKeyParam>& EffectParams() const;
+    const Dictionary<std::int32_t, EffectKeyParam>& EffectParams() const { return effectParams; }
     const Json& GetDescriptionWithConditions(EffectDescriptionType) const; // text or dictionary
     std::string GetDescriptionString(EffectDescriptionType) const; // "NO DESCRIPTION" for none
     static EffectKeyTimeStacking GetTimeStackType(std::string_view);
@@ -72,19 +86,13 @@ public:
     // Writes the string's values under their names into data; its "effect_string" wins.
     static EffectStringInfo ProcessEffectStringAndData(std::string_view effectString, Json& data,
         std::string_view keySuffix = {}, std::string_view levelReplacementKey = {});
-};
 
-// By place behind the key, from 0.
-struct EffectKeyParam {
-    Symbol Name;
-    bool IsList = false;
-    ParamType Type{};
-};
+private:
+    void ReadParams(std::string_view names);
+    void ReadProperties(const Json& properties);
 
-struct EffectStringInfo {
-    std::string EffectString;
-    EffectKeyDef* Def = nullptr;
-    Symbol LevelReplacementParamName;
+    Dictionary<std::int32_t, EffectKeyParam> effectParams{{0, {.Name = "amount"_sym, .Type = ParamType::Double}}};
+    Dictionary<EffectDescriptionType, Json> descriptions; // a text or a dictionary with conditions
 };
 
 }

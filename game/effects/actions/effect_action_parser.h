@@ -13,7 +13,7 @@ public:
     EffectActionParser(std::string_view effectString, EffectKeyHandler* handler); // on the stack; none: no handler
     // None when the key names no action; keep the Ref while it runs.
     Ref<GameAction> GetAction(ActiveCampaignData*) const;
-    static bool IsAction(Symbol key); // (GetActionType(key) != None)
+    static bool IsAction(Symbol key); // it does something at once instead of lying on targets
 };
 
 }

@@ -56,15 +56,20 @@ EffectKeyParams& EffectKeyParams::OfParty(const OstvarsGameController* party)
     for (const auto& [controller, copy] : copies)
         if (controller == owner)
             return *copy;
-    const Ref<EffectKeyParams> copy = New<EffectKeyParams>(*this);
+    return *copies.emplace_back(owner, Copy(*ParentEffectDef)).second;
+}
+
+Ref<EffectKeyParams> EffectKeyParams::Copy(EffectDef& def) const
+{
+    Ref<EffectKeyParams> copy = New<EffectKeyParams>(*this);
+    copy->ParentEffectDef = &def;
     copy->copies.clear();
     copy->data = New<EffectKeyData>(*data);
     if (Target)
         copy->Target = New<EffectTargetParams>(*Target);
     if (StackInfo)
         copy->StackInfo = New<EffectStackInfo>(*StackInfo);
-    copies.emplace_back(owner, copy);
-    return *copy;
+    return copy;
 }
 
 void EffectKeyParams::ReadData(const Json& entry)

@@ -19,6 +19,8 @@ public:
     EffectKeyParams(EffectDef&, const Json& entry);
     EffectKeyParams(EffectDef&, std::string_view effectString, const Json& entry);
 
+    Ref<EffectKeyParams> Copy(EffectDef&) const; // for a copy of its definition
+
     const Json& Data() const; // the entry
     EffectKeyData& SharedData() const { return *data; } // of all effects that use these parameters
     // The copy that a party's effects share and may change. A definition made for a single effect has none.
