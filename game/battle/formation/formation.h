@@ -207,7 +207,15 @@ private:
 
     // formation_requirements.cpp
     std::optional<std::vector<FormationSlot*>> RequirementSlots(
-        Effect*, const EffectRequirement&, FormationSlot*) const;
+        Effect*, const EffectRequirement&, FormationSlot* base) const;
+    std::optional<std::vector<FormationSlot*>> SelectSlots(
+        Effect*, const EffectRequirement&, FormationSlot* base) const;
+    std::vector<FormationSlot*> SlotsOfTarget(Effect*, const Json& target, FormationSlot* base) const;
+    bool SelectionSuits(
+        const EffectRequirement&, const std::vector<FormationSlot*>& found, const FormationSlot* base) const;
+    static std::optional<std::vector<std::int32_t>> ListedHeroes(const Json& requirement);
+    bool CheckUpgradeStacks(const Json& requirement) const;
+    bool IsYembraTiger() const;
 
     // formation_transitions.cpp
     void ForceHeroes();

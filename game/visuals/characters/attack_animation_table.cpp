@@ -4,6 +4,7 @@
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/heroes/jump_attack.h"
+#include "game/visuals/characters/heroes/ranged_attack.h"
 
 namespace game
 {
@@ -17,6 +18,8 @@ using Named = Dictionary<Symbol, AnimationMaker>;
 AnimationMaker OfType(AttackType type)
 {
     switch (type) {
+    case AttackType::RANGED:
+        return Make<FormationCharacterAnimationRangedAttack>;
     default:
         return nullptr;
     }

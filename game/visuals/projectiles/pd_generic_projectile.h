@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/lerp_sets.h"
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
@@ -8,14 +9,86 @@
 namespace game
 {
 
+// A description of a projectile, read once for all that share it.
+struct PD_ParsedDetails : base::Object {
+    explicit PD_ParsedDetails(const Json& = {});
+
+    Symbol Name; // told on arrival
+    engine::SimpleTween::TweenFunction TweenFunc;
+    float MovementSpeed;
+    bool MoveAcrossEntireScreen; // past the target
+    float RotationSpeed; // degrees of the whole flight
+    bool RotationAuto; // along its way
+    float ArcAmount; // height by distance
+    bool HitMonstersMovedThrough;
+    float HalfLineThickness; // how far from its way they are hit
+    std::int32_t ProjectileGraphicId;
+    std::int32_t ProjectileAnimSeq;
+    std::int32_t ProjectileFreezeFrame; // −1: it plays
+    Color ProjectileTint;
+    bool ProjectileAdditive;
+    std::int32_t HitGraphicId;
+    std::int32_t HitAnimSeq;
+    Color HitTint;
+    bool HitAdditive;
+    bool HasTrail;
+    std::vector<std::string> TrailParticleGraphicNames;
+    float TrailParticleLifespan;
+    float TrailParticleSpawnRate;
+    engine::FloatLerpSet TrailParticleAlphaLerp;
+    engine::Vector2LerpSet TrailParticleScaleLerp;
+    engine::ColorLerpSet TrailParticleTintLerp;
+    Vector2 TrailParticleInitialVelocity;
+    Vector2 TrailParticleInitialVelocityJitter;
+    float TrailRotationJitter;
+    bool TrailAdditive;
+    Vector2 SpawnShapeScale;
+};
+
+// Its look and its flight come from the details.
 class PD_GenericProjectile : public Projectile
 {
 public:
     static void ClearDetailsCache();
-    static PD_ParsedDetails& GetParsedDetails(const Json*);
+    // By the "hash" of the details. Without one all is as usual.
+    static PD_ParsedDetails& GetParsedDetails(const Json&);
+
+    void SetDetails(const Json&) override;
+    void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {}) override;
 
 protected:
-    virtual void OnTargetDamaged(Target&);
+    virtual void OnTargetDamaged(Target&) { }
+    void GoToTarget(engine::SimpleTween::TweenFunction) override;
+    void UpdateMove(float val) override;
+    void MoveComplete() override;
+    void AddTrail() override;
+
+    Ref<PD_ParsedDetails> parsed;
+
+private:
+    Vector2 PlaceAt(float val) const;
+    float Heading(Vector2 direction) const;
+    void HitMonsters(Vector2 from, Vector2 to);
+    void ShowTrail();
+    void HideTrail();
+
+    Set<Weak<Monster>> monstersHit;
+    std::optional<float> sourceDepth; // of the hero who fired it
+    Vector2 previous;
+};
+
+// Shows a graphic on each monster that it hits.
+class SolvessaLightningBolt : public PD_GenericProjectile
+{
+protected:
+    void OnTargetDamaged(Target&) override;
+};
+
+// Drops gold at its end.
+class WandOfWonderCoins : public PD_GenericProjectile
+{
+protected:
+    void Finished() override;
 };
 
 }

@@ -12,79 +12,120 @@
 namespace game
 {
 
-// Pooled by name: whatever a flight changes is set anew in SetDetails or Go. No constructor arguments.
+// Whatever flies, stretches or springs up between an attacker and a target. It deals no damage itself: at the moment of
+// the hit it calls its shot's DamageCallback.
+//
+// Pooled by name: a field that a flight changes is set anew in SetDetails or Go. No constructor arguments.
 class Projectile : public engine::Drawable
 {
 public:
-    IEffectSource* Source() const;
-    Target* GetTarget() const;
-    Vector2 StartPosition();
-    Vector2 TargetPosition() const;
-    bool Active() const;
-    std::uint32_t ProjectileID() const; // of this flight
+    Projectile();
+    IEffectSource* Source() const { return shot.Source; }
+    Target* GetTarget() const { return target; }
+    Vector2 StartPosition() const { return startPos; }
+    Vector2 TargetPosition() const { return targetPos; }
+    bool Active() const { return active; }
+    std::uint32_t ProjectileID() const { return projectileID; } // of this flight
     std::int32_t ProjectileGraphicID() const; // shown, 0 for none
-    const ProjectileShot& Shot() const;
-    // −1: none.
-    std::int32_t GraphicID() const;
+    const ProjectileShot& Shot() const { return shot; }
+    void SetShot(const ProjectileShot& to) { shot = to; } // before SetDetails
+
+    std::int32_t GraphicID() const { return graphicID; } // −1: none
     void SetGraphicID(std::int32_t to);
-    std::optional<std::int32_t> ImpactGraphicID() const;
+    // The graphic of the impact by id or by name; one sets the other. A damage callback may change it.
+    std::optional<std::int32_t> ImpactGraphicID() const { return impactGraphicID; }
     void SetImpactGraphicID(std::optional<std::int32_t> to);
-    std::string ImpactGraphicName() const;
+    const std::string& ImpactGraphicName() const { return impactGraphicName; }
     void SetImpactGraphicName(std::string_view to);
-    bool FlipImpactGraphic() const;
-    void SetFlipImpactGraphic(bool to);
-    bool Flip() const;
+    bool FlipImpactGraphic() const { return flipImpactGraphic; }
+    void SetFlipImpactGraphic(bool to) { flipImpactGraphic = to; }
+    bool Flip() const { return flip; }
     void SetFlip(bool to);
-    bool FlipY() const;
+    bool FlipY() const { return flipY; }
     void SetFlipY(bool to);
-    float Speed() const;
-    void SetSpeed(float to);
-    bool HasTrail() const;
-    void SetHasTrail(bool to);
+    float Speed() const { return speed; }
+    void SetSpeed(float to) { speed = to; }
+    bool HasTrail() const { return hasTrail; }
+    void SetHasTrail(bool to) { hasTrail = to; }
+
+    using engine::Drawable::SetRotation;
+
     Callbacks<void()> OnDone;
-    virtual void SetDetails(const Json&); // before each Go
+    // Before each Go. What the details don't say is as the class's constructor left it.
+    virtual void SetDetails(const Json&);
     // Also by itself, without the manager.
     virtual void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {});
 
 protected:
+    // In the order of a flight
     virtual void GoToTarget(engine::SimpleTween::TweenFunction);
-    virtual float ComputeTimeToTarget(Vector2 start, Vector2 target);
+    virtual float ComputeTimeToTarget(Vector2 start, Vector2 end);
     virtual void AddTrail();
     virtual void UpdateMove(float val);
     virtual void SetRotation();
     virtual void MoveComplete();
     virtual void Impact(); // damage, hit effect, impact graphic
     virtual void ImpactComplete();
-    virtual void Finished();
-    OstvarsGameController* controller = nullptr;
-    Weak<engine::Drawable> parentClip;
-    Ref<Target> target;
-    Json details; // (until Callback<void(bool finished)>)
-    Ref<engine::Drawable> projectileGraphic;
-    Vector2 startPos;
-    Vector2 targetPos;
-    Vector2 targetOffset = {0, -48};
-    engine::SimpleTween moveTween;
-    float timeToTarget = 0;
-    float speed = 1200;
-    Ref<ParticleSystem> trail;
-    Ref<BlurLine> blur;
-    std::int32_t defaultProjectileID = 0;
-    bool hasBlurLine = false; // the field BlurLine
-    bool hasTrail = true;
-    bool faceTarget = true;
-    bool staticTargetPosition = false;
-    bool showHitEffect = true;
-    Vector2 impactOffset;
-    Vector2 impactScale = {1, 1};
-    std::optional<std::int32_t> impactFrame;
-    Color impactTint = {1, 1, 1, 1};
+    virtual void Finished(); // exactly once for each flight
+
     // Calls the shot's callback.
     void DealDamage(Target&, float share = 1, bool dequeue = true, ProjectileDamageType = ProjectileDamageType::Real,
         const CritInstance* = nullptr);
     void DoImpactGraphic();
     const Json& GetSkinProperties() const; // nothing without a skin
     void ShakeScreen(std::int32_t strength, float seconds);
+    bool IsDrawn() const; // a trail and the like need not be made otherwise
+    void HideGraphic();
+    void StopTrail();
+    void UpdateBlurLine();
+
+    OstvarsGameController* controller = nullptr;
+    Weak<engine::Drawable> parentClip;
+    Ref<Target> target;
+    Json details; // until Finished
+    Ref<engine::Drawable> projectileGraphic;
+    Vector2 startPos;
+    Vector2 targetPos;
+    Vector2 targetOffset = {0, -48};
+    engine::SimpleTween moveTween;
+    float timeToTarget = 0;
+    float speed = 1200; // units a second
+    Ref<ParticleSystem> trail;
+    Ref<BlurLine> blur;
+    std::int32_t defaultProjectileID = 0; // the graphic of each flight, if not 0
+    bool hasBlurLine = false;
+    bool hasTrail = true;
+    bool faceTarget = true;
+    bool staticTargetPosition = false; // doesn't follow the target
+    bool showHitEffect = true;
+    Vector2 impactOffset;
+    Vector2 impactScale = {1, 1};
+    std::optional<std::int32_t> impactFrame; // when the impact counts as done; none: at its end
+    Color impactTint = Color::White;
+
+private:
+    // What details may change.
+    struct Look {
+        std::optional<std::int32_t> impactGraphicID;
+        Vector2 impactOffset;
+        Vector2 impactScale = {1, 1};
+        Vector2 targetOffset = {0, -48};
+        bool faceTarget = true;
+    };
+
+    void SetLook(const Look&);
+    void AnimateImpactGraphic(engine::Drawable&);
+
+    ProjectileShot shot;
+    std::optional<Look> usualLook; // the class's; known from the first flight on
+    bool active = false;
+    std::uint32_t projectileID = 0;
+    std::int32_t graphicID = 0;
+    std::string impactGraphicName;
+    std::optional<std::int32_t> impactGraphicID;
+    bool flipImpactGraphic = false;
+    bool flip = false;
+    bool flipY = false;
 };
 
 }

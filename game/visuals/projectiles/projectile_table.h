@@ -1,15 +1,19 @@
 #pragma once
 
-#include "base/singleton.h"
 #include "game/names.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
 
-// 134 rows {"arrow", Make<Arrow>}; whoever writes a projectile adds its row.
-class ProjectileTable : public base::Object, public base::Singleton<ProjectileTable>
+using ProjectileMaker = Ref<Projectile> (*)();
+
+// The classes of projectiles by the names that attacks give them. Whoever writes one adds its row.
+class ProjectileTable
 {
 public:
+    static ProjectileMaker Find(Symbol name); // or none
+    static const Dictionary<Symbol, ProjectileMaker>& All();
 };
 
 }

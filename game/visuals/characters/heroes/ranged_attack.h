@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
@@ -12,15 +13,62 @@ namespace game
 class FormationCharacterAnimationRangedAttack : public FormationCharacterAnimationAttack
 {
 public:
+    explicit FormationCharacterAnimationRangedAttack(FormationCharacter&);
+    void Start(const AttackRun&) override;
+    void Pause() override;
+    void Resume() override;
+
 protected:
+    void StopInternal() override;
+    void Deactivate(bool finished) override;
+    void Shoot(TargetList&) override;
+    void AttackAnimationSequenceComplete(AttackFrameSequence&) override;
+    // Besides the usual keys "projectile+2": so many seconds after the first damage.
+    void AddFrameEvent(const AttackFrameSequence*, std::int32_t sequence, Symbol frame, FrameKeyCallback,
+        std::string_view prefix = {}) override;
+    using FormationCharacterAnimationAttack::AddFrameEvent;
+
+    // For a ProjectileShot
     void DoProjectileDamage(Target&, float share, Projectile&, bool dequeue, ProjectileDamageType, const CritInstance*);
-    std::vector<MonsterTarget*> GetAOETargets(Target&, Projectile&) const;
+    std::vector<MonsterTarget*> GetAOETargets(Target&, Projectile&);
     void ProjectileComplete(Target*, Projectile&);
-    std::int32_t projectilesFired = 0;
+
+    std::int32_t projectilesFired = 0; // that fly, or wait to be fired
     bool animationDone = false;
     bool projectilesDone = false;
-    Vector2 shootOffset;
-    Callbacks<void()> OnProjectileDamage; // frame keys "projectile+0.2"
+    Vector2 shootOffset; // of the last projectile
+    Callbacks<void()> OnProjectileDamage; // once
+
+private:
+    // What a projectile needs of its attack, which may be stopped while it flies.
+    struct Volley : base::Object {
+        Ref<HeroAttackInstance> attack; // in use as long as any of them flies
+        AttackDef* attackDef = nullptr;
+        Quad damage;
+        std::uint32_t run = 0;
+        std::int32_t flying = 0;
+    };
+
+    void AnnounceDamage(TargetInfo&);
+    void PlayAttack();
+    void HoldForProjectiles();
+    void ReleaseHold();
+    void AnimationEnd();
+    void BackHome();
+    Vector2 OffsetOf(const Volley&, std::int32_t index) const;
+    void FireProjectile(const Ref<Volley>&, const Ref<TargetInfo>&, const Ref<QueuedDamageToken>&, std::int32_t index);
+    template <class Code>
+    void InVolley(const Volley&, Code);
+    void Landed(Volley&);
+    void OneProjectileLess();
+    Ref<TargetList> AreaTargets(Target&, Projectile&);
+
+    std::uint32_t runs = 0;
+    bool holdsGraphic = false; // until the projectiles have landed, or all are fired
+    bool endsAfterHold = false;
+    Dictionary<std::uint32_t, Set<Ref<MonsterTarget>>> hitsByProjectile; // by the ids of their flights
+    engine::SimpleTimer endTimer;
+    engine::SimpleTimer holdTimer;
 };
 
 }

@@ -1,0 +1,47 @@
+#include "game/visuals/projectiles/projectile_manager.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/queued_damage_helper.h"
+#include "game/battle/heroes/target.h"
+#include "game/visuals/projectiles/projectile_table.h"
+
+namespace game
+{
+
+Projectile* ProjectileManager::FireProjectile(OstvarsGameController& controller, Symbol name, Vector2 from,
+    engine::Drawable& layer, Target& target, const ProjectileShot& shot)
+{
+    Ref<Kind>& known = kinds[name];
+    if (!known) {
+        const ProjectileMaker make = ProjectileTable::Find(name);
+        if (!make) {
+            kinds.Remove(name);
+            base::Log::Warning(base::Concat(name.Text(), " Not found."));
+            return nullptr;
+        }
+        known = New<Kind>(make);
+    }
+    const Ref<Kind> kind = known;
+    const Ref<Projectile> projectile = kind->pool.GetNextObject();
+    kind->lastFired = projectile;
+    projectile->SetShot(shot);
+    projectile->SetPosition({std::trunc(from.x), std::trunc(from.y)});
+    projectile->SetDetails(shot.Details);
+    projectile->Go(controller, target, layer,
+        Bind(this, [kind, flying = projectile.Get(), aim = Ref<Target>(&target), done = shot.OnComplete] {
+            const Ref<Projectile> landed = flying;
+            kind->pool.ReturnObject(landed);
+            done(aim, *landed);
+        }));
+    return projectile;
+}
+
+std::int32_t ProjectileManager::GetGraphicIDForProjectile(Symbol name) const
+{
+    const Ref<Kind>* kind = kinds.Find(name);
+    return kind && (*kind)->lastFired ? (*kind)->lastFired->ProjectileGraphicID() : 0;
+}
+
+}
