@@ -11,6 +11,7 @@
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot_arrow_generator.h"
+#include "game/battle/formation/formation_slot_console_display.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
@@ -123,6 +124,11 @@ void FormationSlot::EnsureDisplays()
     background.OnPause.Add(Bind<&FormationSlot::BackgroundPaused>(this));
     background.OnResume.Add(Bind<&FormationSlot::BackgroundResumed>(this));
     HeroUIOverlay();
+    if (isRealSlot && engine::EngineSettings::Instance().IsConsole) {
+        consoleDisplay = New<FormationSlotConsoleDisplay>(*this);
+        if (hero)
+            consoleDisplay->HeroAdded(*hero);
+    }
 }
 
 ActiveHeroUIOverlay& FormationSlot::HeroUIOverlay()
@@ -272,6 +278,8 @@ void FormationSlot::HeroAddedToSlot()
         effect->SetOwner(hero);
         effect->CheckRequirementsAndApply();
     }
+    if (consoleDisplay)
+        consoleDisplay->HeroAdded(*hero);
 }
 
 void FormationSlot::HeroRemovedFromSlot(bool bench)
@@ -288,6 +296,8 @@ void FormationSlot::HeroRemovedFromSlot(bool bench)
         ClearHero();
         Campaign().DisplayValuesUpdated(AnimateDPSMode::Default, false, true);
         leaving->OnHeroGraphicChanged.Remove(Bind<&FormationSlot::SetHeroGraphic>(this));
+    } else if (heroUIOverlay) {
+        leaving->OnDPSChanged.Remove(Bind<&ActiveHeroUIOverlay::UpdateDPS>(heroUIOverlay));
     }
     if (bench)
         leaving->HeroBeingBenched();
@@ -301,6 +311,8 @@ void FormationSlot::ClearHero()
     StopDragging(false);
     if (hero) {
         const Ref<Hero> leaving = hero;
+        if (consoleDisplay)
+            consoleDisplay->HeroRemoved();
         if (heroUIOverlay) {
             leaving->OnDPSChanged.Remove(Bind<&ActiveHeroUIOverlay::UpdateDPS>(heroUIOverlay));
             heroUIOverlay->Init(nullptr, 0);
@@ -461,12 +473,16 @@ void FormationSlot::AreaChanged()
         attack->Dequeue();
     if (Controller().GameInstance().InOfflineMode())
         heroGraphic->Idle();
+    if (consoleDisplay)
+        consoleDisplay->ShowHealth(*hero);
 }
 
 void FormationSlot::StartingAreaTransition()
 {
     MouseExit();
     UpdateClipsVisibility();
+    if (consoleDisplay)
+        selectUnder->SetAlpha(0);
 }
 
 void FormationSlot::AreaTransitionDone()
@@ -474,6 +490,7 @@ void FormationSlot::AreaTransitionDone()
     UpdateClipsVisibility();
     if (hero)
         hero->AreaTransitionDone();
+    selectUnder->SetAlpha(1);
 }
 
 void FormationSlot::AreaActivated()

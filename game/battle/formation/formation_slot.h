@@ -349,6 +349,7 @@ private:
     const Ref<engine::Drawable> blockedGraphic;
     const Ref<engine::Drawable> dragClip;
     Ref<ActiveHeroUIOverlay> heroUIOverlay; // none until it is drawn
+    Ref<FormationSlotConsoleDisplay> consoleDisplay; // none on other devices, and until it is drawn
     Ref<FormationSlotRunHandler> runHandler; // none before the first run
     Vector2 slotBasePosition;
     Vector2 slotPosition;

@@ -10,6 +10,7 @@
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/formation/formation_slot_console_display.h"
 #include "game/battle/heroes/crit_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/monster_target.h"
@@ -247,6 +248,8 @@ double FormationSlot::HealHero(double amount, Effect* from)
 {
     if (!hero || !hero->Alive())
         return 0;
+    if (consoleDisplay && !inHeadlessMode)
+        consoleDisplay->ShowHeal(*hero);
     const double healed = hero->HealHealthFromSource(amount, from);
     PopTextInfo text;
     text.GroupingCategory = PopTextCategory::Healing;
@@ -291,6 +294,8 @@ void FormationSlot::HealthChanged()
     const bool wasAlive = std::exchange(heroAlive, hero->Alive());
     if (heroUIOverlay && !inHeadlessMode)
         heroUIOverlay->UpdateHealth();
+    if (consoleDisplay && !inHeadlessMode)
+        consoleDisplay->HealthChanged(*hero);
     if (wasAlive && !heroAlive)
         Killed();
     else if (!wasAlive && heroAlive)
@@ -310,6 +315,8 @@ void FormationSlot::Killed()
     SetNormalGraphicState(false);
     SetHeroAlpha();
     UpdateClipsVisibility();
+    if (consoleDisplay)
+        consoleDisplay->HideHealth();
 }
 
 void FormationSlot::Revived()

@@ -12,6 +12,7 @@ class Formation;
 class FormationBubbleStack;
 class FormationSlot;
 class FormationSlotArrowGenerator;
+class FormationSlotConsoleDisplay;
 class FormationSlotEffectIndicator;
 class FormationTargetInversionHandler;
 class FormationTimedActionHandler;

@@ -1,25 +1,37 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
 #include "engine/display/node/display_tree.h"
 #include "game/names.h"
 
 namespace game
 {
 
-// A streak, a ring and a strip along a path.
+// A strip between two points that fades: the streak behind who jumps, a slash, a beam.
 class BlurLine : public engine::Drawable
 {
 public:
+    BlurLine();
     void Init(std::int32_t graphic, float startAlpha = 0.45f, std::int32_t height = -1, bool centered = false);
     void Init(std::string_view graphic, float startAlpha = 0.45f, std::int32_t height = -1, bool centered = false);
     void Reset(float startAlpha, std::int32_t height, bool centered);
     void SetLine(Vector2 line, bool noFlip = false);
-    void SetLine(Vector2 end, Vector2 start, bool noFlip = false);
+    void SetLine(Vector2 end, Vector2 start, bool noFlip = false) { SetLine(end - start, noFlip); }
     void SetHeight(std::int32_t); // −1 keeps it
-    void SetNineRect(Rect);
-    bool UseCenterPivot = false;
+    void SetNineRect(const Rect& cuts) { strip->SetNineRect(cuts); }
+    bool UseCenterPivot = false; // a centred strip has its middle on the line
     void Fade(); // 0.4 s, then leaves its parent
     void Flash(float in, float up, float out); // stays
+
+private:
+    void SetStripAlpha(float to) { strip->SetAlpha(to); }
+    void FadeOut(float seconds);
+
+    const Ref<engine::Drawable> strip;
+    bool centered = false;
+    engine::SimpleTween fadeTween;
+    engine::SimpleTimer upTimer;
 };
 
 }
