@@ -1,10 +1,13 @@
 #include "game/battle/formation/formation.h"
 
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/core/util/utils_random.h"
+#include "engine/display/drop_shadow_text.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -95,6 +98,7 @@ void Formation::Init(FormationDef* newDefinition)
     numFilledSlots = 0;
     slotsByColumn.clear();
     slots.clear();
+    HideSlotNumbers();
     if (definition)
         SetupSlots(*definition);
     byAttackOrder = slots;
@@ -132,8 +136,29 @@ void Formation::SetupSlots(FormationDef& formation)
         slot.UpdateFormationSlotClips();
         slot.ShowHero();
     }
+    ShowSlotNumbers();
     UpdateSlotPositions();
     InvalidateCountCaches();
+}
+
+// Viewers of a stream name the slots by them.
+void Formation::ShowSlotNumbers()
+{
+    if (!GameSettings::Instance().IsTwitchPlays || controller.GameInstance().IsHeadless())
+        return;
+    for (std::size_t i = slotNumbers.size(); i < slots.size(); ++i) {
+        slotNumbers.push_back(New<engine::DropShadowText>());
+        slotNumbers.back()->SetText(base::Concat(i + 1), "Verdana12");
+        slotNumbers.back()->SetMouseEnabled(false);
+    }
+    for (std::size_t i = 0; i < slots.size(); ++i)
+        controller.GameScreen().UILayer().addChild(slotNumbers[i]);
+}
+
+void Formation::HideSlotNumbers()
+{
+    for (const Ref<Drawable>& number : slotNumbers)
+        number->RemoveFromParent();
 }
 
 void Formation::LockSlots()
@@ -173,6 +198,8 @@ void Formation::UpdateSlotPositions()
         least = {std::min(least.x, place.x), std::min(least.y, place.y)};
         most = {std::max(most.x, place.x), std::max(most.y, place.y)};
     }
+    for (std::size_t i = 0; i < std::min(slots.size(), slotNumbers.size()); ++i)
+        slotNumbers[i]->SetPosition(slots[i]->GetSourceLocationGlobal() - Vector2{0, 30});
     slotBounds = {least.x, least.y, most.x - least.x, most.y - least.y};
     const Rect& bounds = definition->FormationBounds;
     formationBounds = {bounds.x + origin.x - 30, bounds.y + origin.y - 30, bounds.width + 120, bounds.height + 100};
@@ -212,6 +239,7 @@ void Formation::Clear()
         overrides.clear();
     SkipTransitionHeroes.clear();
     slotsWaiter.Clear();
+    HideSlotNumbers();
     numAttackingMonstersReached = 0;
     numRangedAttackingMonsters = 0;
     mouseOverSlot = nullptr;

@@ -185,6 +185,8 @@ public:
 private:
     // formation.cpp
     void SetupSlots(FormationDef&);
+    void ShowSlotNumbers();
+    void HideSlotNumbers();
     void LockSlots();
     void SortByAttackOrder();
     void UpdateSlots(float elapsed);
@@ -325,6 +327,7 @@ private:
         Vector2 scale;
     };
     DPSDisplayMode dpsDisplayMode{};
+    std::vector<Ref<engine::Drawable>> slotNumbers;
     engine::SimpleTimer fadeAllSlotsTimer;
     Set<Ref<Overlay>> wipeAllGraphics; // that still play
     bool allWiped = false;

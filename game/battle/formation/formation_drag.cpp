@@ -15,8 +15,10 @@
 #include "game/hud/ui_settings.h"
 #include "game/rules/byarea/presentation_changes_by_area.h"
 #include "game/rules/game_rules.h"
+#include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/party/user_instance_hero_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
@@ -288,6 +290,7 @@ FormationSlot* Formation::Drop(FormationSlot& dragged, Vector2 at)
         = at.y > static_cast<float>(EngineSettings::Instance().ScreenHeight - UISettings::BottomBarHeight);
     if (left && !left->Benched() && onBottomBar && !forcedDrag && distance > 100 && HeroCanRemove(*left)
         && heroes.HeroCanRemoveFromFormation(left) && !removalBlocked()) {
+        controller.GetUserData().StatHandler().ClearCachedSeasonChallengeStatForHero(*left);
         dragged.Init(nullptr);
         ActiveCampaign().DisplayValuesUpdated();
     }

@@ -423,9 +423,10 @@ bool FormationSlot::Update(float elapsed, bool attackAllowed)
     bool started = false;
     if (hero && hero->Alive() && !Controller().Transitioning()) {
         hero->Update(elapsed);
-        // The update may have taken the hero away.
-        const bool drawn = hero && (heroGraphic->HeroGraphic().Loaded() || Controller().GameInstance().InOfflineMode());
-        if (attackAllowed && drawn && !hero->Attacking() && hero->AttackReady())
+        // Without anybody who looks the attack needs no graphic. The update may have taken the hero away.
+        const bool canAttack = hero
+            && (inHeadlessMode || Controller().GameInstance().InOfflineMode() || heroGraphic->HeroGraphic().Loaded());
+        if (attackAllowed && canAttack && !hero->Attacking() && hero->AttackReady())
             if (AttackDef* attack = hero->ReadyAttack()) {
                 const Ref<Hero> attacker = hero;
                 started = AttackingCharacter(*attack).Attack(*attacker, *attack, true);

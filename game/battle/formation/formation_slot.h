@@ -369,6 +369,7 @@ private:
     const Ref<FormationSlotArrowGenerator> formationAbilityArrows;
 
     bool mouseOver = false;
+    bool followsPointer = false;
     bool isDragging = false;
     Vector2 mouseDownAt;
     FormationSlot* draggingOverSlot = nullptr;

@@ -115,16 +115,17 @@ void FormationSlot::MouseDown()
     MouseUpdater& pointer = MouseUpdater::Instance();
     mouseDownAt = {std::trunc(pointer.MousePos.x), std::trunc(pointer.MousePos.y)};
     StopFollowingPointer();
+    followsPointer = true;
     pointer.MouseMove.Add(Bind<&FormationSlot::MouseMove>(this));
     pointer.MouseUp.Add(Bind<&FormationSlot::MouseUp>(this));
 }
 
 void FormationSlot::StopFollowingPointer()
 {
-    if (MouseUpdater* pointer = MouseUpdater::Existing()) {
-        pointer->MouseMove.Remove(Bind<&FormationSlot::MouseMove>(this));
-        pointer->MouseUp.Remove(Bind<&FormationSlot::MouseUp>(this));
-    }
+    if (!std::exchange(followsPointer, false))
+        return;
+    MouseUpdater::Instance().MouseMove.Remove(Bind<&FormationSlot::MouseMove>(this));
+    MouseUpdater::Instance().MouseUp.Remove(Bind<&FormationSlot::MouseUp>(this));
 }
 
 void FormationSlot::MouseMove(Vector2 at)
@@ -188,6 +189,8 @@ void FormationSlot::MouseUp(Vector2)
 
 void FormationSlot::StopDragging(bool completeDrag)
 {
+    if (!followsPointer && !isDragging)
+        return;
     StopFollowingPointer();
     ShowBenchBlocked(false);
     if (std::exchange(isDragging, false)) {
