@@ -85,6 +85,12 @@ AreaLevel* ActiveCampaignData::CurrentArea() const
     return currentArea;
 }
 
+void ActiveCampaignData::SetCurrentArea(AreaLevel& area)
+{
+    currentArea = &area;
+    currentAreaID = area.Level();
+}
+
 FormationDef* ActiveCampaignData::GetFormationDef() const
 {
     return rules ? rules->Formation.Get() : nullptr;
@@ -163,7 +169,6 @@ void ActiveCampaignData::CheckGold()
 
 void ActiveCampaignData::SetNewArea(AreaLevel& area, OstvarsGameController& controller)
 {
-    currentArea = &area;
     SetupGameChangeGlobalEffects();
     gameInstance.HeroHandler().SetNewArea(area, controller);
 }

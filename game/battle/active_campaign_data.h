@@ -38,6 +38,7 @@ public:
     GameRules* CurrentRules() const;
     AreaLevel* CurrentArea() const;
     FormationDef* GetFormationDef() const;
+    void SetCurrentArea(AreaLevel&); // and its number
     std::int32_t CurrentAreaID() const; // the area's number, −1 for none
     void SetCurrentAreaID(std::int32_t);
     std::int32_t HighestAvailableAreaLevel() const; // at most what the rules allow

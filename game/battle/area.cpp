@@ -270,9 +270,9 @@ void Area::Init(AreaLevel& level, bool wasUserAction)
 
 void Area::InitBackgrounds(AreaDef& def, GameRules& rules)
 {
-    const bool overlay = HasOverlay();
+    hasOverlay = def.BackgroundOverlayDef();
     const OstvarsGameScreen& screen = gameController.GameScreen();
-    if (overlay) {
+    if (hasOverlay) {
         screen.AreaBackgroundLayer().addChild(backgroundOverlay);
         screen.AreaForegroundLayer().addChild(&backgroundOverlay->ForegroundLayer());
         backgroundOverlay->ForceReloadOnInit();
@@ -285,7 +285,7 @@ void Area::InitBackgrounds(AreaDef& def, GameRules& rules)
     if (rules.StaticMonsters && rules.StaticMonsters->GetChangeAtArea(areaLevel->Level()))
         isFixed = true;
     const std::int32_t width = std::int32_t(gameController.PlayAreaRect().PlayArea().width);
-    if (overlay) {
+    if (hasOverlay) {
         backgroundOverlay->InitAreaAsOverlay(def, isFixed);
         backgroundOverlay->SetVisibleWidth(width);
         backgroundOverlay->SetupEffectRegions();
@@ -362,7 +362,7 @@ void Area::Activate()
         generator->DefaultNonBlockingMonsters = generator != standardGenerator;
     }
     background->ClearAllPauses();
-    if (HasOverlay())
+    if (hasOverlay)
         backgroundOverlay->ClearAllPauses();
     gameController.GetFormation().AreaActivated();
     gameController.GetTutorialEvents().FireAreaActivated(*areaLevel);
@@ -468,7 +468,7 @@ void Area::Clear(bool clearingController)
     }
     staticMonsters.Clear();
     background->ClearAllPauses();
-    if (HasOverlay())
+    if (hasOverlay)
         backgroundOverlay->ClearAllPauses();
     distractions->Clear(clearingController);
     pausedForRegion = false;
@@ -490,7 +490,7 @@ void Area::SetupClickArea()
     clickRegion->SetMouseEnabled(false);
     clickRegion->SetName("Area Click Region");
     background->SetVisibleWidth(width);
-    if (HasOverlay())
+    if (hasOverlay)
         backgroundOverlay->SetVisibleWidth(width);
 }
 
@@ -535,22 +535,17 @@ void Area::HideHelperBuffTooltip()
         helperBox->OnMouseExit();
 }
 
-bool Area::HasOverlay() const
-{
-    return areaLevel && areaLevel->GetAreaDef().BackgroundOverlayDef();
-}
-
 void Area::PauseBackgrounds(Symbol key)
 {
     background->Pause(key);
-    if (HasOverlay())
+    if (hasOverlay)
         backgroundOverlay->Pause(key);
 }
 
 void Area::ResumeBackgrounds(Symbol key)
 {
     background->Resume(key);
-    if (HasOverlay())
+    if (hasOverlay)
         backgroundOverlay->Resume(key);
 }
 

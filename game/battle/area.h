@@ -206,7 +206,6 @@ private:
     void ShowHelperBox();
     void RemoveHelperBox();
     void Note(std::string_view what);
-    bool HasOverlay() const;
     void PauseBackgrounds(Symbol key);
     void ResumeBackgrounds(Symbol key);
 
@@ -284,7 +283,7 @@ private:
     const Ref<FavoredFoesHandler> favoredFoes;
     const Ref<AreaClickRateController> clickRate;
     const Ref<ParalaxBackground> background;
-    const Ref<ParalaxBackground> backgroundOverlay; // shown where the area has one
+    const Ref<ParalaxBackground> backgroundOverlay;
     const Ref<DistractionController> distractions;
     const Ref<engine::Drawable> clickRegion;
 
@@ -332,6 +331,7 @@ private:
     std::vector<Ref<DoodadInfo>> doodads;
     Dictionary<Symbol, Ref<DoodadInfo>> doodadsByName;
     std::vector<Ref<engine::Drawable>> bloodSplatters;
+    bool hasOverlay = false; // the level has one over its background
     bool pausedForRegion = false;
     bool pausedForAttacks = false;
     engine::SimpleTimer backgroundTimer; // until it scrolls on after an attack
@@ -342,8 +342,7 @@ private:
 
     // Deaths
     std::int32_t killsInProgress = 0; // a death may cause others
-    Weak<Monster> initialMonsterKilled;
-    std::vector<EffectKey*> questRewardSources; // of the last kill
+    Monster* initialMonsterKilled = nullptr; // while they are
     bool wipedInUpdate = false;
     engine::SimpleTimer wipeTimer;
 

@@ -342,14 +342,14 @@ void Area::AddQuestGoobers(Monster& monster, const LastHitInfo& blow)
 
 std::int32_t Area::QuestRewardMultiplier(Monster& monster, Hero* killer)
 {
-    questRewardSources.clear();
+    std::vector<EffectKey*> sources; // those that change it
     Quad multiplier = 1;
     const EffectKeyQueryParams& query = gameController.ControllerQueryParams();
     const EffectKeyCollection& campaign = gameController.ActiveCampaign().EffectKeys();
     const auto each = [&](const EffectKeyCollection& keys, Symbol name, bool onlyAllowed, auto apply) {
         for (EffectKey* key : keys.GetEffectsByKey(name, ParentMode::IncludeParents, onlyAllowed ? &query : nullptr))
             if (apply(*key))
-                questRewardSources.push_back(key);
+                sources.push_back(key);
     };
     // A chance of 150 % to double means: doubled, and tripled every other time.
     const auto byChance = [&](EffectKey& key, Symbol amountKey) {
@@ -391,8 +391,8 @@ std::int32_t Area::QuestRewardMultiplier(Monster& monster, Hero* killer)
             return true;
         });
     }
-    if (!questRewardSources.empty())
-        gameController.ActiveCampaign().EventDispatcher().FireAreaQuestRewardsChanged(*areaLevel, questRewardSources);
+    if (!sources.empty())
+        gameController.ActiveCampaign().EventDispatcher().FireAreaQuestRewardsChanged(*areaLevel, sources);
     return std::int32_t(Quad::Floor(multiplier));
 }
 

@@ -38,7 +38,7 @@ void Area::Update(float elapsed)
 
     const float scrolling = active || ScrollBackgroundWhenInactive ? elapsed : 0;
     background->Update(scrolling);
-    if (HasOverlay())
+    if (hasOverlay)
         backgroundOverlay->Update(scrolling);
     std::erase_if(doodads, [&](const Ref<DoodadInfo>& doodad) {
         UpdateDoodadPosition(*doodad, active ? elapsed : 0);

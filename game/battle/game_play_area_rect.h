@@ -9,6 +9,8 @@ namespace game
 class GamePlayAreaRect : public base::Object
 {
 public:
+    GamePlayAreaRect();
+
     const Rect& PlayArea() const;
     std::int32_t PlayAreaLeft() const;
     std::int32_t PlayAreaRight() const;
@@ -22,6 +24,9 @@ public:
     void Set1080Preset(float playAreaScale, std::int32_t width = -1);
     static constexpr std::int32_t DEFAULT_PLAY_AREA_WIDTH = 1000;
     static constexpr std::int32_t DEFAULT_FORMATION_WIDTH = 480;
+
+private:
+    Rect playArea;
 };
 
 }

@@ -5,6 +5,7 @@
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
+#include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
@@ -19,6 +20,7 @@
 namespace engine
 {
 class IClearable;
+class SimpleTimer;
 }
 
 namespace game
@@ -76,6 +78,7 @@ public:
     SimContext& GetSimContext(); // the party's caches and guards
     Set<Ref<base::Object>>& Lingering(); // keeps objects that nobody else owns until their work is done
     void RegisterClearable(engine::IClearable&); // cleared once, when the game starts anew
+    void ClearClearables();
 
     // Areas
     bool SetActiveAreaByID(std::int32_t level, bool isUserAction); // may skip areas or reset; false: nothing happened
@@ -142,10 +145,67 @@ public:
     Event<void(std::int32_t width, std::int32_t height)> OnResize;
 
 private:
+    // The party (ostvars_game_controller.cpp)
+    bool PassesBonusShim(EffectKey&);
+    bool LetPauseRunOut(float elapsed);
+    void RunOffBuffs();
+    void NewHeroPurchased(Hero&);
+    void NewAvailableHeroes();
+    void ShowWaitingRewards();
+    void ClaimStreamRewards(bool ok);
+    void TutorialFinished();
+
+    // Areas (ostvars_game_controller_areas.cpp)
+    Ref<AreaLevel> GetLevel(std::int32_t) const; // at least the first
+    bool CanAutoReset(std::int32_t level) const;
+    void NoteAutoBuffs(std::int32_t fromLevel, std::int32_t toLevel);
+    void SavedForBossLoot(bool success);
+
+    // Weather and effects (ostvars_game_controller_weather.cpp)
+    void ClearWeather();
+    void ApplyWeather();
+    void UnapplyWeather();
+    void StopAllFullScreenEffects();
+    void FullScreenEffectDone(FullScreenEffect&);
+    void ResizeFullScreenEffect(FullScreenEffect&) const;
     bool StartFullScreenEffect(FullScreenEffect&, const Json& details); // false if it runs already
     FullScreenEffect* RunningFullScreenEffect(std::type_index) const;
     void StopFullScreenEffect(std::type_index);
 
+    QuellaneGameInstance& gameInstance;
+    const Ref<SimContext> simContext;
+    Set<Ref<base::Object>> lingering;
+    Set<Weak<engine::IClearable>> clearables;
+
+    EffectKeyQueryParams query, queryWithDead, queryWithBenched, queryWithBenchedAndDead, queryOfUserActions,
+        queryOfBonusShim;
+    std::optional<Set<std::int32_t>> effectsWithSharedBonus; // for the last of them
+
+    const Ref<GamePlayAreaRect> playAreaRect;
+    Ref<Area> area;
+    Ref<Formation> formation;
+    const Ref<AreaTransitioner> transitioner;
+    const Ref<GooberManager> gooberManager;
+    const Ref<FamiliarDisplay> familiarDisplay;
+    const Ref<AreaSkipHandler> areaSkipHandler;
+    const Ref<TutorialEvents> tutorialEvents;
+    Ref<TutorialController> tutorialController;
+    Callbacks<void()> onTutorialDone;
+    Ref<TutorialBlocker> tutorialBlocker;
+    Ref<DebugDPSDisplay> debugDPS;
+
+    bool inited = false;
+    bool checkedForTutorial = false;
+    bool paused = false;
+    bool pauseForced = false;
+    bool pauseTimerEnabled = true;
+    float pauseTimeRemaining = 0;
+
+    Dictionary<std::int32_t, Ref<engine::SimpleTimer>> bossLootTimers; // by party
+    std::int32_t postponedBossLoot = 0; // collections since the last save
+
+    std::vector<Ref<WeatherKey>> weathers; // the last one shows
+    Dictionary<WeatherType, std::vector<Ref<Effect>>> weatherEffects; // of the rules
     std::map<std::type_index, Ref<FullScreenEffect>> fullScreenEffects;
 };
 

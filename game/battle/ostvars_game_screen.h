@@ -5,13 +5,18 @@
 #include "game/app/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
 
+// Where a party's battle is drawn, and where its passes come from. The party owns it. The screens of parties in the
+// background lie beneath that of the foreground, which updates them.
 class OstvarsGameScreen : public engine::GameScreen
 {
 public:
+    OstvarsGameScreen(engine::GameBase&, QuellaneGameInstance&, engine::ScreenController&);
+
     QuellaneGameInstance& GameInstance() const;
     UIController* GetUIController() const; // only the active party's
     engine::Drawable& GameWorldLayer() const; // scaled, shaken, takes the battlefield's live effects
@@ -32,11 +37,36 @@ public:
     void BlurGameScreen(bool);
     void BloomBackground(bool);
     Event<void(std::int32_t width, std::int32_t height)> OnResized;
-    void Init();
+
+    // For the party and the game
+    void Init(); // once the party has its controller
+    void Show() override;
+    void Resize(std::int32_t width, std::int32_t height) override;
+    void Update(float elapsed) override;
+    void TransitionComplete() override;
     void AddBGGameInstance(OstvarsGameScreen&);
     void ClearBGGameInstances();
     virtual void SetHeadlessGameMode();
     virtual void ClearHeadlessGameMode(bool ignoreBlocker);
+
+private:
+    void SetPlayAreaScale(float);
+    void FakeShow(OstvarsGameScreen& real);
+    void EnsureBlocker();
+    void ResizeBlocker();
+
+    QuellaneGameInstance& gameInstance;
+    Ref<UIController> uiController;
+    const Ref<engine::Drawable> gameWorldLayer, areaBackgroundLayer, gooberLayer, clickLayer, characterLayer,
+        popTextLayer, areaForegroundLayer, fullScreenEffectLayer, transitionLayer, uiLayer, gooberFlyLayer,
+        unscaledUpperUILayer;
+    Ref<engine::Drawable> blocker; // hides a party that plays in the background or without being drawn
+    float playAreaScale = 0.75f;
+    bool mouseOverWorld = false;
+    bool isBackground = false; // lies beneath another party's
+    std::vector<Ref<OstvarsGameScreen>> backgroundScreens;
+    const Ref<BloomEffect> bloom;
+    const Ref<BlurEffect> blur;
 };
 
 }

@@ -21,6 +21,8 @@ enum class HeadlessMode { NotHeadless = 0, Global, InstanceOnly };
 class QuellaneGameInstance : public base::Object
 {
 public:
+    QuellaneGameInstance();
+
     std::int32_t GameInstanceId() const; // -1 while none runs
     UserInstanceData* InstanceUserData() const;
     OstvarsGameController* Controller() const;
@@ -102,6 +104,25 @@ public:
     void ResetData(bool gameWasActive);
     void SetHeadlessGameMode(bool fastRender);
     void ClearHeadlessGameMode(bool ignoreBlocker);
+
+private:
+    UserInstanceData* instanceUserData = nullptr;
+    const Ref<ActiveCampaignData> campaign;
+    const Ref<UserInstanceHeroHandler> heroHandler;
+    const Ref<UserInstanceObjectiveHandler> objectiveHandler;
+    const Ref<UserInstanceResetHandler> resetHandler;
+    const Ref<UserInstanceStatHandler> statHandler;
+    const Ref<UserInstanceAnalyticsHandler> analyticsHandler;
+    const Ref<UserInstancePatronHandler> patronHandler;
+    const Ref<UserInstanceBuffHandler> buffHandler;
+    const Ref<UserInstanceFormationSaveHandler> formationSaveHandler;
+    Ref<OstvarsGameScreen> screen;
+    Ref<OstvarsGameController> controller;
+    Ref<OfflineProgressHandlerV2> offlineHandler;
+    InstanceState state{};
+    GameInstanceMode mode{};
+    HeadlessMode headless{};
+    bool inited = false;
 };
 
 }

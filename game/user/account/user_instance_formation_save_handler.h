@@ -12,6 +12,8 @@ namespace game
 class UserInstanceFormationSaveHandler : public UserInstanceDataHandler
 {
 public:
+    using UserInstanceDataHandler::UserInstanceDataHandler;
+
     const std::vector<Ref<FormationSaveV2Def>>& FormationSaves() const; // of the current campaign, by save id
     std::int32_t FormationCampaignID() const;
     std::int32_t FormationSaveMax() const;

@@ -17,6 +17,8 @@ using HeroFilter = Callback<bool(const Hero&)>;
 class UserHeroHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     const std::vector<Hero*>& Heroes() const; // in the order of the definitions
     Hero* GetHeroByID(std::int32_t) const; // none for unknown ids only
     static constexpr std::int32_t MinSeat = 1; // 1 (constant)

@@ -11,6 +11,8 @@ namespace game
 class UserSpecialEvents : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     // All kinds, also inactive ones; those with a token first.
     const std::vector<Ref<SpecialEventHandler>>& Events() const;
     SpecialEventHandler* GetEvent(std::int32_t eventID, std::int32_t instance = -1) const; // −1: the latest run

@@ -12,6 +12,8 @@ namespace game
 class UserTikkorHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     const std::vector<Ref<TikkorCoreData>>& TikkorSaves() const; // owned cores
     TikkorCoreData* GetTikkorCoreData(std::int32_t coreID) const;
     TikkorCoreData* GetTikkorCoreDataByInstance(std::int32_t partyID) const;

@@ -13,6 +13,8 @@ namespace game
 class UserTimeGateHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     bool TimeGatesEnabled() const;
     TimeGateData* ActiveTimeGate() const; // the open one
     const std::vector<Ref<TimeGateData>>& AvailableGates() const;

@@ -9,6 +9,8 @@ namespace game
 class UserInstanceAnalyticsHandler : public UserInstanceDataHandler
 {
 public:
+    using UserInstanceDataHandler::UserInstanceDataHandler;
+
     void SendNormalJeweledChestBought(
         std::int32_t rubyChange, std::int32_t chestChange, std::string_view context, bool premium);
     void SendResetEvent(const Json& answer);

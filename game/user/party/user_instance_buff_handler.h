@@ -11,6 +11,8 @@ namespace game
 class UserInstanceBuffHandler : public UserInstanceDataHandler
 {
 public:
+    using UserInstanceDataHandler::UserInstanceDataHandler;
+
     const std::vector<Ref<BuffDef>>& ActiveBuffs() const; // also those that wait for pick-up
     bool IsActiveBuff(const BuffDef&) const; // this very object
     BuffDef* GetActiveBuff(std::int32_t id, bool createIfNotFound = false) const;

@@ -16,6 +16,8 @@ namespace game
 class UserInstanceHeroHandler : public UserInstanceDataHandler
 {
 public:
+    using UserInstanceDataHandler::UserInstanceDataHandler;
+
     const std::vector<Hero*>& HeroesInInstance() const;
     std::vector<Hero*> HeroesAvailableOrInInstance() const;
     const std::vector<Hero*>& ShowHeroes() const; // of the hero panel, by seat

@@ -10,6 +10,8 @@ namespace game
 class UserInstanceObjectiveHandler : public UserInstanceDataHandler
 {
 public:
+    using UserInstanceDataHandler::UserInstanceDataHandler;
+
     AdventureDef* CurrentAdventure() const;
     ResetCurrencyDef* ResetCurrency() const; // of its campaign
     bool ObjectiveCompletedLocal() const;

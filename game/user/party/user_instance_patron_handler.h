@@ -10,6 +10,8 @@ namespace game
 class UserInstancePatronHandler : public UserInstanceDataHandler
 {
 public:
+    using UserInstanceDataHandler::UserInstanceDataHandler;
+
     // Local, no call.
     PatronDef* ActivePatron() const;
     void SetActivePatron(PatronDef* to);

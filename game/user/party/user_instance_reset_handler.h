@@ -11,6 +11,8 @@ namespace game
 class UserInstanceResetHandler : public UserInstanceDataHandler
 {
 public:
+    using UserInstanceDataHandler::UserInstanceDataHandler;
+
     bool Resetting() const; // also true while the party has no adventure
     ResetInfo* CurrentResetInfo() const;
     Ref<ResetInfo> GenerateCurrentResetInfo() const;

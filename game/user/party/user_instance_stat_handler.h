@@ -11,6 +11,8 @@ namespace game
 class UserInstanceStatHandler : public UserInstanceDataHandler
 {
 public:
+    using UserInstanceDataHandler::UserInstanceDataHandler;
+
     void StatChanged(Symbol name); // saves it, tells party and account
     Quad GetStatValue(Symbol name) const; // only statistics that the server defines, else 0: read fields directly
     bool SetStatValue(Symbol name, Quad value); // false: no field here, the account's was set

@@ -16,6 +16,8 @@ namespace game
 class UserStatHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     // Raises the account's event; listeners read the value themselves.
     void StatChanged(Symbol name, Quad amount = 1);
     Quad GetStatValue(Symbol name) const; // also functions such as "HighestValdrunLevel(12)"; unknown: 0

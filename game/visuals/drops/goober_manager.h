@@ -14,6 +14,8 @@ namespace game
 class GooberManager : public base::Object
 {
 public:
+    explicit GooberManager(OstvarsGameController&);
+
     Event<void(Goober&)> OnGooberActivated; // for each new drop, which may still be changed
     // Split among them, fewer when there is less gold.
     void AddGoldGoobers(Quad gold, Vector2, std::int32_t numberOfGoobers = 3, std::int32_t maxX = 25,

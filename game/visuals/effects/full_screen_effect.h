@@ -11,6 +11,7 @@ namespace game
 class FullScreenEffect : public engine::Drawable
 {
 public:
+    void SetController(OstvarsGameController& to) { controller = &to; } // before the first Start
     void Start(const Json& details);
     void Stop();
     bool Active() const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/node/display_tree.h"
+#include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
@@ -17,6 +18,8 @@ enum class FamiliarPlacementTarget { MainUI, PotionDialog };
 class FamiliarDisplay : public engine::Drawable
 {
 public:
+    explicit FamiliarDisplay(OstvarsGameController&);
+
     const std::vector<FamiliarSlot*>& AllSlots() const;
     void AddSlot(FamiliarSlot&);
     FamiliarSlot* GetFamiliarSlotByAssignment(AssignmentType, std::int32_t slot) const;
