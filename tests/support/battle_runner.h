@@ -1,0 +1,71 @@
+#pragma once
+
+#include "base/json.h"
+#include "base/random.h"
+#include "base/scoped.h"
+#include "engine/display/node/drawable.h"
+#include "game/app/forward.h"
+#include "game/battle/heroes/forward.h"
+
+// Plays a battle without a window. The same definitions, start and seed give the same log after the same passes.
+//
+//     BattleRunner runner;
+//     runner.Begin({.heroes = {{.id = 1001, .level = 5}}});
+//     runner.Run(60);
+//     std::cout << runner.TakeLog();
+//
+// Tests stand in BattleWorld or BattleParty, which are one.
+class BattleRunner
+{
+public:
+    struct Member {
+        std::int32_t id;
+        std::int32_t level = 1;
+        std::vector<std::int32_t> upgrades;
+    };
+    struct Start {
+        std::vector<Member> heroes; // in the formation's slots, in this order
+        std::int32_t area = 1;
+        std::int32_t gold = 0;
+    };
+
+    explicit BattleRunner(std::int32_t seed = 42);
+    BattleRunner(const BattleRunner&) = delete;
+    ~BattleRunner();
+
+    // Records in the server's form, read on top of definitions.json: what a record lacks stays as it is there.
+    // Define(R"({"hero_defines": [{"id": 1001, "base_damage": 20}]})")
+    void Define(std::string_view tables);
+    const base::Json& Definitions() const { return definitions; }
+    const base::Json* FindDefinition(base::Symbol table, std::int32_t id) const;
+    // Reads these tables into the game's definitions, or all that there are.
+    void LoadDefinitions(std::initializer_list<base::Symbol> tables = {});
+
+    // Reads definitions and account, and starts the party. What it asks of Define must have been said before.
+    void Begin(const Start& start);
+    // The answer of the server for this start, for tests that need only a part of the account.
+    static base::Json Account(const Start& start);
+    game::QuellaneGameInstance& Party() const { return *party; }
+    game::Hero& GetHero(std::int32_t id) const;
+
+    // In passes of so many seconds of game time; nothing is drawn. A catch-up has steps of 0.2.
+    void Run(double seconds, double step = 0.1);
+    double Now() const; // seconds since the world began
+
+    void Log(std::string_view what); // adds a line with the time
+    std::string TakeLog() { return std::exchange(log, {}); }
+    bool Logs = true; // the party's events
+
+protected:
+    base::Ref<engine::Drawable> root; // of the display tree
+
+private:
+    void MakeGraphics();
+
+    const base::Scoped<base::SeededRandom> luck;
+    const base::Scoped<base::SeededRandom> engineLuck;
+    base::Json definitions;
+    std::string log;
+    base::Ref<game::QuellaneGameInstance> party;
+    base::Ref<base::Object> recorder;
+};

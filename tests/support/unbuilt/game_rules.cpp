@@ -1,0 +1,56 @@
+#include "game/rules/game_rules.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/defs/battle/formation_def.h"
+#include "game/defs/game_rule_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "tests/support/unbuilt/unbuilt.h"
+
+namespace game
+{
+
+UNBUILT GameRules::GameRules()
+{
+    const Json layout = *Json::Parse(R"({"formation": [
+        {"x": 60, "y": 30, "col": 0, "adj": [1, 2]}, {"x": 40, "y": 20, "col": 1, "adj": [0, 2, 3, 4]},
+        {"x": 40, "y": 40, "col": 1, "adj": [0, 1, 4, 5]}, {"x": 20, "y": 10, "col": 2, "adj": [1, 4, 6, 7]},
+        {"x": 20, "y": 30, "col": 2, "adj": [1, 2, 3, 5, 7, 8]}, {"x": 20, "y": 50, "col": 2, "adj": [2, 4, 8, 9]},
+        {"x": 0, "y": 0, "col": 3, "adj": [3, 7]}, {"x": 0, "y": 20, "col": 3, "adj": [3, 4, 6, 8]},
+        {"x": 0, "y": 40, "col": 3, "adj": [4, 5, 7, 9]}, {"x": 0, "y": 60, "col": 3, "adj": [5, 8]}]})");
+    Formation = New<FormationDef>();
+    Formation->ReadData(layout);
+    if (const GameRuleDef* rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("monster_base_stats"_sym)) {
+        MonsterBaseStats.BaseHealth = SafeRead::Double(rule->Rule, "base_health"_sym);
+        MonsterBaseStats.HealthGrowthRate = SafeRead::Double(rule->Rule, "health_growth_rate"_sym);
+        MonsterBaseStats.HeathGoldRatio = SafeRead::Double(rule->Rule, "health_gold_ratio"_sym);
+        MonsterBaseStats.BaseSpeed = SafeRead::Double(rule->Rule, "base_speed"_sym);
+        MonsterBaseStats.SpeedGrowthRate = SafeRead::Double(rule->Rule, "speed_growth_rate"_sym);
+        MonsterBaseStats.BaseDPS = SafeRead::Double(rule->Rule, "base_dps"_sym);
+        MonsterBaseStats.DPSGrowthRate = SafeRead::Double(rule->Rule, "dps_growth_rate"_sym);
+    }
+}
+UNBUILT Quad GameRules::GetHealthAtLevel(std::int32_t level) const
+{
+    return MonsterBaseStats.BaseHealth * std::pow(MonsterBaseStats.HealthGrowthRate, level - 1);
+}
+UNBUILT std::int32_t GameRules::GetQuestRequirementMultByArea(std::int32_t) const
+{
+    return 1;
+}
+UNBUILT std::optional<std::string> GameRules::GetQuestTextOverrideByArea(std::int32_t) const
+{
+    return {};
+}
+UNBUILT const std::vector<Ref<IActiveGameChange>>& GameRules::ActiveGameChanges() const
+{
+    static const std::vector<Ref<IActiveGameChange>> none;
+    return none;
+}
+UNBUILT const Json* GameRules::GetSpecialAttackHandlerOverride(Symbol, Symbol) const
+{
+    return nullptr;
+}
+UNBUILT void GameRules::AreaChanged(std::int32_t, OstvarsGameController&) { }
+UNBUILT void GameRules::Clear() { }
+
+}

@@ -1,0 +1,55 @@
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/user/account/user_options.h"
+#include "game/user/features/user_tikkor_handler.h"
+#include "game/user/features/user_time_gate_handler.h"
+#include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_patron_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/effects/blur_effect.h"
+#include "tests/support/unbuilt/unbuilt.h"
+
+namespace game
+{
+
+UNBUILT CinematicSpeeds UserOptions::CinematicSpeed() const
+{
+    return CinematicSpeeds::Instant;
+}
+UNBUILT bool UserOptions::ShouldAutoProgress(const QuellaneGameInstance*) const
+{
+    return true;
+}
+UNBUILT void UserStatHandler::RunLootStatVerification() { }
+UNBUILT TikkorCoreData* UserTikkorHandler::GetTikkorCoreDataByInstance(std::int32_t) const
+{
+    return nullptr;
+}
+UNBUILT bool UserTimeGateHandler::ForceResetRequired(QuellaneGameInstance*)
+{
+    return false;
+}
+UNBUILT PatronDef* UserInstancePatronHandler::ActivePatron() const
+{
+    return nullptr;
+}
+UNBUILT std::int32_t UserInstanceData::InstanceId() const
+{
+    return 1;
+}
+UNBUILT BlurEffect::BlurEffect(bool, float) { }
+
+}
+
+namespace engine
+{
+
+UNBUILT bool DialogManager::IsOpen(Symbol) const
+{
+    return false;
+}
+UNBUILT std::int32_t DialogManager::ActiveBlockers() const
+{
+    return 0;
+}
+
+}
