@@ -2,7 +2,7 @@
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
-#include "tests/support/battle_runner.h"
+#include "tests/support/battle/battle_runner.h"
 
 #include <chrono>
 #include <cstdio>

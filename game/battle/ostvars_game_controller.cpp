@@ -87,7 +87,7 @@ OstvarsGameController::OstvarsGameController(QuellaneGameInstance& gameInstance)
       gooberManager(New<GooberManager>(*this)),
       familiarDisplay(New<FamiliarDisplay>(*this)),
       areaSkipHandler(New<AreaSkipHandler>(*this)),
-      tutorialEvents(New<TutorialEvents>())
+      tutorialEvents(New<TutorialEvents>(*this))
 {
     tutorialEvents->OnTutorialFinished.Add(Bind<&OstvarsGameController::TutorialFinished>(this));
 }

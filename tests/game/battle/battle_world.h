@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tests/support/battle_runner.h"
+#include "tests/support/battle/battle_runner.h"
 
 #include <gtest/gtest.h>
 

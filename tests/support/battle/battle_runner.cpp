@@ -1,4 +1,4 @@
-#include "tests/support/battle_runner.h"
+#include "tests/support/battle/battle_runner.h"
 
 #include "base/clock.h"
 #include "base/number.h"
