@@ -189,7 +189,8 @@ void FormationCharacterAnimationJumpAttack::DoDamage(TargetList& struck)
         const bool unique = one->Target && ShouldDoTargetUniqueHit(*one->Target);
         attackInstance->DamageMonsterTarget(one, dmg, unique ? info.UniqueHitMultiplier : 0);
     }
-    DoDamageFinished();
+    if (attackInstance)
+        DoDamageFinished();
 }
 
 void FormationCharacterAnimationJumpAttack::AttackAnimationSequenceComplete(AttackFrameSequence&)
