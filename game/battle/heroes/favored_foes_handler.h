@@ -10,7 +10,8 @@
 namespace game
 {
 
-// A field of each area.
+// Which monsters of an area heroes favor as their foes: those with a tag that a "favored_foe" key on the area names.
+// They are marked while they are in play. A field of the area.
 class FavoredFoesHandler : public base::Object
 {
 public:
@@ -23,6 +24,18 @@ public:
     std::vector<EffectKey*> GetMonsterFavoredFoeSources(Monster&) const;
     Set<Symbol> GetHeroesFavoredFoeTags(Hero&) const;
     static engine::BitPacker<Symbol>& TagBitPacker(); // over the rule's "tag_types"
+
+private:
+    void KeyAdded(EffectKeyCollection& holder, EffectKey&);
+    void KeyRemoved(EffectKeyCollection& holder, EffectKey&);
+    void TagsOfMonsterChanged(ActiveCampaignData&, Monster&);
+    void CollectTags();
+    void UpdateMark(Monster&);
+
+    Area& area;
+    OstvarsGameController& controller;
+    Dictionary<Symbol, std::vector<Ref<EffectKey>>> keysByTag;
+    Dictionary<Weak<Monster>, Ref<Effect>> marks;
 };
 
 }

@@ -31,6 +31,7 @@
 #include "game/visuals/characters/attack_animation_table.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/characters/heroes/return_to_formation.h"
 
 namespace game
 {
@@ -359,8 +360,10 @@ void HeroAttackInstance::AttackAnimationFinished(bool finished)
 // The next attack of the chain has nobody to strike.
 void HeroAttackInstance::ReturnToFormation()
 {
-    character->RestoreDefaultPosition();
-    ReturnedToFormation(true);
+    character->StartAttackAnimation(Make<FormationCharacterAnimationReturnToFormation>,
+        {.Sequences = &GetAnimationSequences(),
+            .Attack = this,
+            .Done = Bind<&HeroAttackInstance::ReturnedToFormation>(this)});
 }
 
 void HeroAttackInstance::ReturnedToFormation(bool finished)
