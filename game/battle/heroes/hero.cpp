@@ -1,6 +1,7 @@
 #include "game/battle/heroes/hero.h"
 
 #include "base/log.h"
+#include "base/scoped.h"
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -210,8 +211,15 @@ void Hero::InitHealth(std::optional<std::int64_t> secondsSinceLastSave)
     if (health < 0) {
         health += static_cast<double>(secondsSinceLastSave.value_or(0));
         RegenHealth();
-    } else
-        SetHealth(GetMaxHealthIfAlive());
+    } else {
+        const auto maxIfAlive = [this] {
+            const base::Scoped alive(health, 1);
+            maxHealthDirty = true;
+            cachedHPAtLevel.reset();
+            return MaxHealth();
+        };
+        SetHealth(maxIfAlive());
+    }
     if (campaign && !benched)
         campaign->DisplayValuesUpdated();
 }

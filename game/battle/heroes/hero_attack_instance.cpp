@@ -69,7 +69,8 @@ void HeroAttackInstance::Init(
     countsForBUD = attack.ForceCountForBUD.value_or(isRegular);
     chooseTargets = std::move(choose);
     IsAsyncAttack = false;
-    attackDef = originalAttackDef = &attack; // rolls ask for it
+    AttackDef* const own = hero->OwnAttack(attack.ID);
+    attackDef = originalAttackDef = own ? own : &attack;
     for (EffectKey* key : Set(hero->AttackAnimationChangers()))
         if (key->Data().Has("alternate_attack_def"_sym) && CheckShouldApplyEffect(*key) > 0) {
             if (AttackDef* other = hero->OwnAttack(SafeRead::Int(key->Data(), "alternate_attack_def"_sym)))

@@ -114,6 +114,8 @@ Quad Hero::DPS() const
     }
     if (!needsDPSUpdate)
         return cachedDPS;
+    if (inDPSCalc)
+        return 0;
     bool asAnother = false;
     for ([[maybe_unused]] EffectKey* key : effects->GetEffectsByKey(
              "use_highest_formation_dmg"_sym, ParentMode::IncludeParents, &controller->ControllerQueryParams())) {

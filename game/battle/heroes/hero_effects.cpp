@@ -61,6 +61,36 @@ Ref<EffectKeyVisual> MakeVisual(OstvarsGameController& controller, std::string_v
     return nullptr;
 }
 
+// What a hero must compute anew when a key changes. All heroes of a party hear of each key on it, so the answer is kept
+// by name.
+using Reactions = std::uint8_t;
+constexpr Reactions changesCooldown = 1, changesUltimateCooldown = 2, changesMaxHealth = 4, changesOverwhelm = 8,
+                    clampsHealth = 16, changesCrits = 32;
+
+Reactions ReactionsTo(Symbol name)
+{
+    static Dictionary<Symbol, Reactions> known;
+    if (const Reactions* reactions = known.Find(name))
+        return *reactions;
+    Reactions reactions = 0;
+    const auto add = [&](Reactions reaction, std::initializer_list<Symbol> chains, std::initializer_list<Symbol> keys) {
+        if (std::ranges::find(keys, name) != keys.end() || std::ranges::any_of(chains, [name](Symbol chain) {
+                return EffectKeyCollection::EffectInChain(name, chain);
+            }))
+            reactions |= reaction;
+    };
+    add(changesCooldown, {"base_attack_speed_mod"_sym, "base_cooldown_reduce_mod"_sym},
+        {"base_attack_cooldown_override"_sym, "fizzet_base_attack_cooldown_override"_sym});
+    add(changesUltimateCooldown,
+        {"ult_attack_speed_mod"_sym, "ultimate_cooldown_reduce_mod"_sym, "ultimate_cooldown_overrides"_sym}, {});
+    add(changesMaxHealth, {"max_health_mod"_sym, "max_health_mod_share"_sym}, {});
+    add(changesOverwhelm, {"overwhelm_mod"_sym, "overwhelm_other"_sym}, {"base_overwhelm"_sym});
+    add(clampsHealth, {}, {"clamp_valdrun_health"_sym});
+    add(changesCrits, {"base_crit_chance_mod"_sym, "base_crit_damage_mod"_sym},
+        {"set_base_crit_chance"_sym, "set_base_crit_damage"_sym});
+    return known[name] = reactions;
+}
+
 // Whether the abilities of a party are collected anew after this pass.
 class RetargetRequest : public base::Object
 {
@@ -168,25 +198,21 @@ void Hero::EffectKeyRemoved(EffectKeyCollection& collection, EffectKey& key)
 
 void Hero::CheckEffectAmountChanged(EffectKeyCollection&, EffectKey& key)
 {
-    const Symbol name = key.Key();
-    const auto isIn = [name](std::initializer_list<Symbol> chains) {
-        return std::ranges::any_of(
-            chains, [name](Symbol chain) { return EffectKeyCollection::EffectInChain(name, chain); });
-    };
-    if (isIn({"base_attack_speed_mod"_sym, "base_cooldown_reduce_mod"_sym})
-        || name == "base_attack_cooldown_override"_sym || name == "fizzet_base_attack_cooldown_override"_sym)
+    const Reactions wanted = ReactionsTo(key.Key());
+    if (wanted & changesCooldown)
         CalculateAttackCooldownReduction();
-    if (isIn({"ult_attack_speed_mod"_sym, "ultimate_cooldown_reduce_mod"_sym, "ultimate_cooldown_overrides"_sym}))
+    if (wanted & changesUltimateCooldown)
         CalculateUltimateCooldownReduction();
-    if (isIn({"max_health_mod"_sym, "max_health_mod_share"_sym}))
+    if (wanted & changesMaxHealth)
         UpdateMaxHealthEffects();
     if (activeGraphicEffects.Contains(&key))
         UpdateOverlayOf(key);
-    if (name == "base_overwhelm"_sym || isIn({"overwhelm_mod"_sym, "overwhelm_other"_sym}))
+    if (wanted & changesOverwhelm)
         UpdateOverwhelm();
-    if (name == "clamp_valdrun_health"_sym)
+    if (wanted & clampsHealth)
         ClampHealth();
-    critHandler.CheckEffectAmountChanged(name);
+    if (wanted & changesCrits)
+        critHandler.CheckEffectAmountChanged(key.Key());
 }
 
 void Hero::EffectKeyCustomEvent(EffectKeyCollection&, EffectKey& key, Symbol event)

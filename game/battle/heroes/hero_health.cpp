@@ -199,13 +199,14 @@ void Hero::ChangeHealthBy(
     amount *= AdminHeroTakeDamageModifier;
     if (amount == 0 || std::isnan(amount))
         return;
+    const bool hurts = amount < 0;
     const double healthBefore = health, tempBefore = temporaryHP;
-    if (amount < 0 && !ignoreTempHP) {
+    if (hurts && !ignoreTempHP) {
         const double absorbed = std::min(temporaryHP, -amount);
         RemoveTempHP(absorbed);
         amount += absorbed;
     }
-    if (amount < 0 && OstvarsObjects::IsThis<Monster>(source) && controller)
+    if (hurts && OstvarsObjects::IsThis<Monster>(source) && controller)
         for (EffectKey* key : effects->GetEffectsByKey(
                  "teshka_zombie_bodyguards"_sym, ParentMode::IncludeParents, &controller->ControllerQueryParams())) {
             Hero* const guard = key->ParentEffect().Owner();
@@ -222,7 +223,7 @@ void Hero::ChangeHealthBy(
 
     if (const double now = std::clamp(health + amount, 0., std::max(0., MaxHealth())); now != health)
         SetHealth(now);
-    if (campaign && amount < 0)
+    if (campaign && hurts)
         campaign->EventDispatcher().FireHeroDamaged(*this, -amount, std::max(0., healthBefore - health));
     else if (campaign)
         campaign->EventDispatcher().FireHeroHealed(*this, amount, std::max(0., health - healthBefore));
@@ -230,7 +231,7 @@ void Hero::ChangeHealthBy(
     if (health != healthBefore && health == 0)
         KillHeroInternal(source, canReviveIfDead);
 
-    if (amount < 0 && popDamageText && !benched && lost > 0) {
+    if (hurts && popDamageText && !benched && lost > 0) {
         PopTextInfo info;
         info.GroupingCategory = PopTextCategory::NormalDamage;
         info.Amount = lost;

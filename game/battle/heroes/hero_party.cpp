@@ -187,7 +187,6 @@ void Hero::Remove(bool fullClearForGameReset)
         effect->UnApplyDestroy();
     for (const auto& [key, visual] : std::exchange(effectKeyVisuals, {}))
         visual->Stop();
-    RemoveOtherBaseAttackCooldownListeners();
     ClearReflectingSourceMonsters();
     RemoveTempHP(temporaryHP);
 
@@ -209,6 +208,7 @@ void Hero::Remove(bool fullClearForGameReset)
     for (const Ref<EffectKeyCollection>& watched : Set(watchedEffectKeys))
         UnwatchEffectKeys(*watched);
     effects->SetParent(nullptr);
+    RemoveOtherBaseAttackCooldownListeners();
     controller = nullptr;
     campaign = nullptr;
 
