@@ -79,7 +79,7 @@ std::string OverlayDef::Name() const
         return GraphicName;
     const engine::GraphicDef* graphic
         = GraphicID > 0 ? engine::GraphicFactory::Instance().GetGraphicDefByID(GraphicID) : nullptr;
-    return graphic ? graphic->Name : std::string();
+    return graphic ? graphic->Name() : std::string();
 }
 
 }
