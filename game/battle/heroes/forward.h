@@ -12,7 +12,6 @@ class FavoredFoesHandler;
 class Hero;
 class HeroAttackInstance;
 class HeroDoTManager;
-class HeroHealthHandler;
 class HeroScaleHandler;
 class HeroStatParams;
 class HeroTrialsEffectSource;

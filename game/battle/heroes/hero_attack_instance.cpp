@@ -150,6 +150,11 @@ bool HeroAttackInstance::StartInternal(std::optional<Quad> given)
         damage = ReplaceAttack(damage);
     damage += GetBonusDamage(&controller, hero, *attackDef, damage);
     attackDef->Activate();
+    const AnimationMaker animation = FindAnimation();
+    if (!animation) {
+        attackDef->Deactivate();
+        return false;
+    }
 
     if (attackDef == originalAttackDef && isRegularHeroAttack) {
         StartParams params{damage};
@@ -163,7 +168,13 @@ bool HeroAttackInstance::StartInternal(std::optional<Quad> given)
     }
     calculatedDamage = damage;
     events.FireHeroAttackDamageCalculated(*hero, *this);
-    return StartAnimation(damage);
+    character->StartAttackAnimation(animation,
+        {.Sequences = &GetAnimationSequences(),
+            .Attack = this,
+            .Targets = targets,
+            .Damage = damage,
+            .Done = Bind<&HeroAttackInstance::AttackAnimationFinished>(this)});
+    return true;
 }
 
 void HeroAttackInstance::ApplyStartEffects()
@@ -315,21 +326,13 @@ const AnimationSequencesDef& HeroAttackInstance::GetAnimationSequences() const
     return animation && animation->CustomSequences ? *animation->CustomSequences : character->AniFrames();
 }
 
-bool HeroAttackInstance::StartAnimation(Quad damage)
+AnimationMaker HeroAttackInstance::FindAnimation() const
 {
-    const AnimationMaker maker
-        = attackDef->AnimationInfo() ? AttackAnimationTable::Find(*attackDef->AnimationInfo()) : nullptr;
-    if (!maker) {
+    const AttackAnimationInfo* info = attackDef->AnimationInfo();
+    const AnimationMaker maker = info ? AttackAnimationTable::Find(*info) : nullptr;
+    if (!maker)
         base::Log::Error(base::Concat("attack ", attackDef->ID, " has no animation"));
-        return false;
-    }
-    character->StartAttackAnimation(maker,
-        {.Sequences = &GetAnimationSequences(),
-            .Attack = this,
-            .Targets = targets,
-            .Damage = damage,
-            .Done = Bind<&HeroAttackInstance::AttackAnimationFinished>(this)});
-    return true;
+    return maker;
 }
 
 void HeroAttackInstance::AnimationSequenceFinished(AttackFrameSequence& sequence)

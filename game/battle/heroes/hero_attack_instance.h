@@ -6,6 +6,7 @@
 #include "game/defs/forward.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
+#include "game/visuals/characters/attack_animation_table.h"
 #include "game/visuals/forward.h"
 
 namespace game
@@ -156,7 +157,7 @@ private:
     Quad ReplaceAttack(Quad damage);
     AttackDef* FindReplacement(std::int32_t id) const;
     void ReplaceAttackBy(AttackDef&, Monsters except);
-    bool StartAnimation(Quad damage);
+    AnimationMaker FindAnimation() const;
     void ReturnToFormation();
     void ReturnedToFormation(bool finished);
     void MakeCallback(bool started, bool finished);
