@@ -102,7 +102,7 @@ const Json* BaseActiveEffectKeyHandler::FindProperty(Symbol name) const
     if (!skin)
         return own;
     const auto prefix = Data()["skin_property_prefix"_sym].AsText();
-    const Json& skins = skin->SkinProperties;
+    const Json& skins = skin->Properties;
     const Json& overriding = prefix ? skins[base::Concat(*prefix, "_", name)] : skins[name];
     return overriding.IsNothing() ? own : &overriding;
 }
