@@ -215,8 +215,10 @@ std::int32_t Effect::Count() const
 
 void Effect::SetCount(std::int32_t value)
 {
-    if (std::exchange(count, value) != value)
-        OnCountChanged();
+    if (std::exchange(count, value) == value)
+        return;
+    EffectKeyCollection::ValuesChanged();
+    OnCountChanged();
 }
 
 // --- Applying

@@ -106,6 +106,7 @@ bool EffectKey::Owned() const
 void EffectKey::SetOwned(bool value)
 {
     owned = value;
+    EffectKeyCollection::ValuesChanged(Key());
 }
 
 bool EffectKey::BlockedByCondition() const
@@ -116,6 +117,7 @@ bool EffectKey::BlockedByCondition() const
 void EffectKey::UpdateBlockedByCondition(bool blocked)
 {
     blockedByCondition = blocked;
+    EffectKeyCollection::ValuesChanged(Key());
 }
 
 bool EffectKey::IsEffectKeyAdded() const
@@ -169,6 +171,7 @@ void EffectKey::SetBonus(Quad mult, Quad additive)
 void EffectKey::AddAdditionalCalculation(AmountFunction calculation)
 {
     additionalCalculations.push_back(std::move(calculation));
+    EffectKeyCollection::ValuesChanged(Key());
 }
 
 void EffectKey::RemoveAdditionalCalculation(const AmountFunction& calculation)
@@ -176,6 +179,7 @@ void EffectKey::RemoveAdditionalCalculation(const AmountFunction& calculation)
     const auto found = std::ranges::find(additionalCalculations, calculation);
     if (found != additionalCalculations.end())
         additionalCalculations.erase(found);
+    EffectKeyCollection::ValuesChanged(Key());
 }
 
 // --- Time

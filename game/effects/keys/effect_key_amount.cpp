@@ -231,7 +231,7 @@ Quad EffectKey::GetEffectKeyValue(Quad input, const EffectKeyQueryParams* query,
 
 bool EffectKey::IsSteady(const EffectKeyCollection& asked) const
 {
-    if (!additionalCalculations.empty() || !handler->AmountFuncName().IsEmpty() || !handler->ReceiveEffects().IsEmpty())
+    if (!additionalCalculations.empty() || !handler->AmountFuncName().IsEmpty() || handler->ScalesTargets())
         return false;
     Hero* const source = effect->Owner();
     if (!source)

@@ -84,6 +84,7 @@ public:
     void SetEffectAmount(Quad, Tell = Tell::Listeners);
     void SetKeyValue(Symbol name, Quad, Tell = Tell::Listeners); // "amount" or any other number of its data
     Quad GetEffectAmountOnTarget(FormationSlot*) const; // a factor, mostly 1
+    bool ScalesTargets() const; // for some slot it is another
     // The computed amount on that target, 0 if it has no key of this handler.
     Quad GetOutputValueForTarget(const FormationSlot&) const;
     Quad GetOutputValueForTarget(const Hero&) const;

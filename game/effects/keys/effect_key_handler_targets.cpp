@@ -73,8 +73,14 @@ const Dictionary<FormationSlot*, ReceiveEffect>& EffectKeyHandler::ReceiveEffect
 
 // --- Collecting them
 
+bool EffectKeyHandler::ScalesTargets() const
+{
+    return std::ranges::any_of(amountOnSlot, [](const auto& amount) { return amount.value != 1; });
+}
+
 void EffectKeyHandler::ProcessTargets()
 {
+    const bool scaled = ScalesTargets();
     slotTargets.clear();
     candidateSlots.Clear();
     otherTargets.Clear();
@@ -97,6 +103,8 @@ void EffectKeyHandler::ProcessTargets()
     ShareAbility(nonPositional);
     if (params->ForRandomTargets)
         OrderAtRandom();
+    if (scaled || ScalesTargets())
+        EffectKeyCollection::ValuesChanged(Key());
     if (Key() == "apply_feats_positionally"_sym)
         UserData::Instance().FeatHandler().RetargetFeatsOnSource(parent.Source());
 }
