@@ -164,6 +164,8 @@ void EffectKeyCollection::ValuesChanged()
 std::optional<Quad> EffectKeyCollection::CombineKept(
     const EffectKeyApplicationGroup& group, const EffectKeyQueryParams& query) const
 {
+    if (!query.Controller->Inited())
+        return {}; // no key counts yet
     std::size_t place = 0;
     while (place < kept.size() && kept[place].group != &group)
         ++place;
