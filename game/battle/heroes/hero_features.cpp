@@ -160,6 +160,7 @@ void Hero::UpdateBlocked(
     const bool isElsewhere = party && controller && &controller->GameInstance() != party;
     if (!isElsewhere && blocker->InHeroInstance != blocked) {
         blocker->InHeroInstance = blocked;
+        EffectKeyCollection::ValuesChanged();
         changed = true;
         UpdateAllowUpgrades();
         OnStatusChanged(*this);

@@ -88,9 +88,15 @@ double Hero::GetMaxHealthIfAlive() const
 {
     if (IsEscort())
         return EscortHealth;
-    const base::Scoped alive(health, 1);
     cachedHPAtLevel.reset();
-    return HPAtCurrentLevel();
+    if (Alive())
+        return HPAtCurrentLevel();
+    const base::Scoped alive(health, 1);
+    EffectKeyCollection::ValuesChanged();
+    const double most = HPAtCurrentLevel();
+    EffectKeyCollection::ValuesChanged(); // it is dead again
+    cachedHPAtLevel.reset();
+    return most;
 }
 
 double Hero::HPAtCurrentLevel(HPOptions options) const
@@ -162,6 +168,8 @@ void Hero::SetHealth(double to)
             to = std::min(to, static_cast<double>(key->GetDefaultComputedAmount()));
     health = to;
     lastHealthPercent = max == 0 ? 1 : health / max;
+    if (Alive() != wasAlive)
+        EffectKeyCollection::ValuesChanged();
     if (health != before || lastHealthPercent != percentBefore) {
         HealthChanged(*this, health - before);
         if (campaign) {
@@ -527,6 +535,7 @@ std::int32_t Hero::GetValdrunsHealedSince() const
 void Hero::Injure(double seconds)
 {
     health = -seconds;
+    EffectKeyCollection::ValuesChanged();
 }
 
 void Hero::RegenHealth()

@@ -171,6 +171,7 @@ void Hero::LevelUp(
     if (health >= 0) {
         const double max = MaxHealth();
         health = before > 0 ? max * lastHealthPercent : max;
+        EffectKeyCollection::ValuesChanged();
         if (health > 0)
             HealHealthInternal(0.1 * max * levels, {}, this);
     }

@@ -114,6 +114,7 @@ void Hero::InitActive(bool willBeInFormation, bool)
     }
     WatchEffectKeys(*effects);
     initTimeWillBeInFormation = willBeInFormation;
+    EffectKeyCollection::ValuesChanged();
     ValidateUnlockedUpgrades();
     InitHealth();
     UpdateOverwhelm();
@@ -232,6 +233,7 @@ void Hero::Remove(bool fullClearForGameReset)
     maxTemporaryHP = 0;
     lastMaxHealth = 0;
     health = 0;
+    EffectKeyCollection::ValuesChanged();
     lastHealthPercent = 1;
     regenTimer.Stop();
     recentHeals.Clear();
@@ -315,6 +317,7 @@ bool Hero::InitTimeWillBeInFormation() const
 void Hero::ClearInitTimeWillBeInFormationFlag()
 {
     initTimeWillBeInFormation = false;
+    EffectKeyCollection::ValuesChanged();
 }
 
 void Hero::SetActiveSlot(FormationSlot* slot)
@@ -322,6 +325,7 @@ void Hero::SetActiveSlot(FormationSlot* slot)
     if (slot && ActiveGameInstanceId < 1)
         SetGameInstance(slot->ParentFormation().GameController().GameInstance(), false);
     activeSlot = slot;
+    EffectKeyCollection::ValuesChanged();
     const std::int32_t id = slot ? slot->SlotID() : -1;
     if (id != slotID) {
         slotID = id;
@@ -358,6 +362,7 @@ void Hero::SlotUpdated(FormationSlot* slot)
 void Hero::UnbenchHero()
 {
     benched = false;
+    EffectKeyCollection::ValuesChanged();
     needsDPSUpdate = true;
     FireSlotChanged(nullptr, activeSlot);
     SetHealth(MaxHealth() * lastHealthPercent);
