@@ -17,6 +17,7 @@ enum class UpdateMode { DataOnly, FullUpdateWithEvents };
 class UserLootHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
     static constexpr std::int32_t LootSlots = 6; // 6 (constant; SlotID counts from 1)
     const std::vector<Ref<LootDef>>& CurrentLoot() const; // worn items, copies with enchant and gild
     // Every item found, with Count; one may stand there twice.

@@ -32,6 +32,14 @@ UNBUILT ScrollingBackgroundLayer& ParalaxBackground::ForegroundLayer()
 {
     return UnbuiltAccount::Instance().Part<ScrollingBackgroundLayer>("scenery"_sym);
 }
+UNBUILT std::vector<BackgroundEffectRegion*> ParalaxBackground::GetRegionsAtLocation(Vector2) const
+{
+    return {};
+}
+UNBUILT std::vector<BackgroundEffectRegion*> ParalaxBackground::GetCrossedRegions(float, float) const
+{
+    return {};
+}
 UNBUILT void ParalaxBackground::SetNightPercent(float) { }
 UNBUILT void ParalaxBackground::InitArea(AreaDef&, std::optional<bool>) { }
 UNBUILT void ParalaxBackground::ForceReloadOnInit() { }

@@ -21,6 +21,18 @@ UNBUILT FormationSlotDef* FormationDef::SlotByID(std::int32_t id)
 {
     return id >= 0 && id < std::int32_t(Slots.size()) ? Slots[std::size_t(id)].Get() : nullptr;
 }
+UNBUILT bool FormationDef::IsFormationTarget(Symbol)
+{
+    return false;
+}
+UNBUILT bool FormationDef::NeedsBaseSlot(Symbol)
+{
+    return false;
+}
+UNBUILT bool FormationDef::BaseSlotIsOK(const FormationSlot*, Symbol)
+{
+    return true;
+}
 UNBUILT void FormationSlotDef::ReadData(const Json& record)
 {
     Location = {SafeRead::Float(record, "x"_sym), SafeRead::Float(record, "y"_sym)};

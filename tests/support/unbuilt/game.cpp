@@ -7,6 +7,7 @@
 namespace game
 {
 
+UNBUILT void Game::Closing() { }
 UNBUILT QuellaneGameInstance* Game::ActiveValdrunsInstance() const
 {
     return UnbuiltAccount::Instance().Party;

@@ -4,6 +4,14 @@
 #include "game/defs/battle/formation_def.h"
 #include "game/defs/game_rule_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/rules/byarea/escort_info.h"
+#include "game/rules/byarea/global_effects_info.h"
+#include "game/rules/byarea/hero_changes_by_area.h"
+#include "game/rules/byarea/locked_slot_info.h"
+#include "game/rules/byarea/monster_changes_by_area.h"
+#include "game/rules/byarea/presentation_changes_by_area.h"
+#include "game/rules/byarea/random_monster_wave_info.h"
+#include "game/rules/byarea/static_monsters_info.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
 namespace game
@@ -11,6 +19,28 @@ namespace game
 
 UNBUILT GameRules::GameRules()
 {
+    const auto make = [](auto& rule) { rule = New<std::remove_cvref_t<decltype(*rule)>>(); };
+    make(GoldMultiplierByArea);
+    make(AreaWeather);
+    make(DoodadOverrides);
+    make(ForceCinematics);
+    make(SkipBossLoot);
+    make(HideUI);
+    make(CapTimeScale);
+    make(DisableHotkeys);
+    make(BlockGamepadInput);
+    make(GlobalEffects);
+    make(MonsterReplaceMonstersByID);
+    make(AdditionalBosses);
+    make(RandomMonsterWaves);
+    make(StaticMonsters);
+    make(MinAreaUniversalMonsterEffects);
+    make(LockedSlots);
+    make(Escorts);
+    make(SlotOffsets);
+    make(HeroDeathWipes);
+    make(FormationRemoval);
+    make(ForcedSkinsByArea);
     const Json layout = *Json::Parse(R"({"formation": [
         {"x": 60, "y": 30, "col": 0, "adj": [1, 2]}, {"x": 40, "y": 20, "col": 1, "adj": [0, 2, 3, 4]},
         {"x": 40, "y": 40, "col": 1, "adj": [0, 1, 4, 5]}, {"x": 20, "y": 10, "col": 2, "adj": [1, 4, 6, 7]},

@@ -12,6 +12,8 @@ UNBUILT const std::vector<Hero*>& UserHeroHandler::Heroes() const
     return UnbuiltAccount::Instance().HeroList;
 }
 
+UNBUILT void UserHeroHandler::MarkAsDirty() { }
+
 UNBUILT Hero* UserHeroHandler::GetHeroByID(std::int32_t id) const
 {
     for (Hero* hero : Heroes())

@@ -10,6 +10,10 @@ UNBUILT const std::vector<Hero*>& UserInstanceHeroHandler::HeroesInInstance() co
     return UnbuiltAccount::Instance().HeroList;
 }
 UNBUILT void UserInstanceHeroHandler::SetNewArea(AreaLevel&, OstvarsGameController&) { }
+UNBUILT bool UserInstanceHeroHandler::SlotCanPutHero(FormationSlot&, Hero*)
+{
+    return true;
+}
 UNBUILT bool UserInstanceHeroHandler::HeroCanPutInSlot(Hero*)
 {
     return true;

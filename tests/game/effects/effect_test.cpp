@@ -1,0 +1,133 @@
+#include "game/effects/core/effect.h"
+
+#include "base/text.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+class EffectsOfHeroes : public BattleParty
+{
+protected:
+    EffectsOfHeroes() { Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}, {.id = 1003}}}); }
+
+    OstvarsGameController& Controller() { return *GetHero(1001).Controller(); }
+    // Granted by the first hero to himself; as a text or an object.
+    Ref<Effect> Grant(std::string_view effect, bool apply = true)
+    {
+        Hero& owner = GetHero(1001);
+        const Ref<EffectDef> def = effect.starts_with('{') ? EffectDef::GetEffectDefFromJSONObject(*Json::Parse(effect))
+                                                           : EffectDef::GetEffectDefFromString(effect);
+        const Ref<Effect> made = New<Effect>(&Controller(), &owner, def, &owner);
+        made->SetOwner(&owner);
+        if (apply)
+            made->CheckRequirementsAndApply();
+        return made;
+    }
+    double DamageOf(std::int32_t hero)
+    {
+        return static_cast<double>(GetHero(hero).EffectKeys().GetEffectKeyValue("hero_dps_multiplier_mult"_sym, {}, 1,
+            EffectKeyCombineMode::Multiplicative, Controller().ControllerQueryParams()));
+    }
+};
+
+}
+
+TEST_F(EffectsOfHeroes, PutKeysOnAHeroAndTakeThemOff)
+{
+    const Ref<Effect> effect = Grant("hero_dps_multiplier_mult,50");
+    EXPECT_TRUE(effect->EffectActive());
+    EXPECT_EQ(DamageOf(1001), 1.5);
+    EXPECT_EQ(DamageOf(1002), 1);
+
+    effect->BaseEffectKey().SetEffectAmount(100);
+    EXPECT_EQ(DamageOf(1001), 2);
+    effect->SetStaticBonusMult(3);
+    EXPECT_EQ(DamageOf(1001), 4);
+
+    effect->UnApplyDestroy();
+    EXPECT_EQ(DamageOf(1001), 1);
+    EXPECT_EQ(Effect::NumActiveEffects(), 0);
+}
+
+TEST_F(EffectsOfHeroes, EndWithTheirTime)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "for_time": 5})");
+    Run(4.5);
+    EXPECT_EQ(effect->TimeRemaining(), 1);
+    EXPECT_EQ(DamageOf(1001), 1.5);
+    Run(1);
+    EXPECT_EQ(DamageOf(1001), 1);
+    effect->UnApplyDestroy();
+}
+
+TEST_F(EffectsOfHeroes, ReachTheirTargets)
+{
+    const struct {
+        const char* settings;
+        std::array<double, 3> damage;
+    } table[] = {
+        {R"("targets": ["all"])", {1.9, 1.9, 1.9}},
+        {R"("targets": ["all"], "split": true)", {1.3, 1.3, 1.3}},
+        {R"("targets": ["all"], "filter_targets": [{"type": "hero_ids", "hero_ids": [1002]}])", {1, 1.9, 1}},
+        {R"("targets": ["all"], "filter_targets": [{"type": "tags", "tags": ["female", "dps"]}])", {1.9, 1.9, 1.9}},
+        {R"("targets": [{"type": "by_tags", "tags": "female"}])", {1.9, 1, 1.9}},
+        {R"("targets": [{"type": "heroes", "hero_ids": [1003]}])", {1, 1, 1.9}},
+        {R"("targets": [{"type": "slots", "slot_ids": [1, 99]}])", {1, 1.9, 1}},
+    };
+    for (const auto& [settings, damage] : table) {
+        const Ref<Effect> effect
+            = Grant(base::Concat(R"({"effect_string": "hero_dps_multiplier_mult,90", )", settings, "}"));
+        for (std::int32_t hero = 0; hero < 3; ++hero)
+            EXPECT_DOUBLE_EQ(DamageOf(1001 + hero), damage[hero]) << settings << " " << hero;
+        effect->UnApplyDestroy();
+        EXPECT_EQ(DamageOf(1001) + DamageOf(1002) + DamageOf(1003), 3) << settings;
+    }
+}
+
+// Keys that a trigger or "sticks_to_target" places stay until their own time is up.
+TEST_F(EffectsOfHeroes, StickToTargets)
+{
+    const Ref<Effect> effect = Grant(
+        R"({"effect_string": "hero_dps_multiplier_mult,50", "targets": ["all"], "sticks_to_target": true, "for_time": 3})");
+    EXPECT_EQ(DamageOf(1002), 1.5);
+    effect->UnApplyDestroy();
+    EXPECT_EQ(DamageOf(1002), 1.5);
+    Run(3.5);
+    EXPECT_EQ(DamageOf(1002), 1);
+}
+
+TEST_F(EffectsOfHeroes, HealEverySecond)
+{
+    Hero& hero = GetHero(1002);
+    const Ref<Effect> effect = Grant(R"({"effect_string": "heal,5", "targets": ["all"]})");
+    hero.SetHealth(hero.MaxHealth() - 12);
+    Run(2.5);
+    EXPECT_EQ(hero.Health(), hero.MaxHealth() - 2);
+    Run(2);
+    EXPECT_EQ(hero.Health(), hero.MaxHealth());
+    effect->UnApplyDestroy();
+}
+
+TEST_F(EffectsOfHeroes, RiseAndFallWithTime)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,0", "repeat_tween": true,
+        "amount_tweens": [{"from": 0, "to": 10, "time": 5}, {"from": 10, "to": 0, "time": 5}]})");
+    for (const double amount : {5, 10, 5, 0, 5}) {
+        Run(2.5);
+        EXPECT_NEAR(static_cast<double>(effect->GetSampleEffectAmount()), amount, 1);
+    }
+    effect->UnApplyDestroy();
+}
