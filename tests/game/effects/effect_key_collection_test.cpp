@@ -22,11 +22,11 @@ class EffectKeyCollectionTest : public BattleParty
 {
 protected:
     void SetUp() override { Begin({.heroes = {{.id = 1001}, {.id = 1002}}}); }
-    Effect& Apply(std::string_view text, IEffectOwner& on, const Json& data = {})
+    Effect& Apply(std::string_view text, IEffectOwner& on, Hero& from, const Json& data = {})
     {
         defs.push_back(EffectDef::GetEffectDefFromString(text, data));
-        effects.push_back(New<Effect>(Party().Controller(), &GetHero(1001), defs.back(), &on));
-        effects.back()->SetOwner(&GetHero(1001));
+        effects.push_back(New<Effect>(Party().Controller(), &from, defs.back(), &on));
+        effects.back()->SetOwner(&from);
         effects.back()->CheckRequirementsAndApply();
         return *effects.back();
     }
@@ -51,8 +51,8 @@ TEST_F(EffectKeyCollectionTest, DISABLED_CombinesWhatAHeroSees)
 {
     Hero& hero = GetHero(1001);
     const double before = Value(hero, "hero_dps_mod"_sym, 10);
-    Apply("hero_dps_multiplier_add,100", hero);
-    Apply("hero_dps_multiplier_mult,50", *hero.Slot());
+    Apply("hero_dps_multiplier_add,100", hero, hero);
+    Apply("hero_dps_multiplier_mult,50", *hero.Slot(), hero);
     EXPECT_NEAR(Value(hero, "hero_dps_mod"_sym, 10), before * 3, 1e-9);
     EXPECT_NEAR(Value(GetHero(1002), "hero_dps_mod"_sym, 10), before, 1e-9);
 
@@ -79,9 +79,9 @@ TEST_F(EffectKeyCollectionTest, DISABLED_KeepsNoValueThatHasChanged)
             if (effects.size() < 40) {
                 Json data;
                 if (GetRandom(0, 4) == 0)
-                    data = *Json::Parse(R"({"amount_func": "per_ostvar", "tag": "human"})");
+                    data = *Json::Parse(R"({"amount_func": "per_dead_valdrun"})");
                 Apply(base::Concat(keys[GetRandom(0, std::size(keys))], ",", GetRandom(1, 60)),
-                    *owners[GetRandom(0, std::size(owners))], data);
+                    *owners[GetRandom(0, std::size(owners))], GetRandom(0, 2) ? hero : other, data);
             }
             break;
         case 1:
