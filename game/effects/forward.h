@@ -7,6 +7,7 @@ class ActiveConditionHandler;
 class ActiveEffectKeyHandler;
 class ActiveEffectKeyHandlerTable;
 class AmountExpressionHandler;
+class AmountExpressionNode;
 class BaseActiveEffectKeyHandler;
 class BaseAffiliationStackActiveEffectKeyHandler;
 class BaseGharmundelStackActiveEffectKeyHandler;

@@ -11,18 +11,17 @@ class MiniContext;
 class MiniExpr;
 }
 
-namespace game
+// What the expressions of effects can say about a hero, his party and the account: "level >= 50 && HasTag(`human`)".
+namespace game::CommonExpressions
 {
 
-namespace CommonExpressions
-{
-// 0 for no text, no hero, an escort.
+// 0 for no text, no hero, an escort. Names that are about nobody are looked up in the data.
 double HeroExpression(OstvarsGameController*, std::string_view, Hero*, const Json& data = {});
 double HeroExpression(OstvarsGameController*, engine::MiniExpr&, Hero*, const Json& data = {});
-// Whether it knew the name and wrote it.
+// Names of party and account: whether it knew the name and wrote it.
 bool GenericExpressions(OstvarsGameController*, engine::MiniContext&, Symbol id);
-std::int32_t GetHeroSoftCapLevel(std::int32_t heroId); // 0 for none
-bool IsUpgradeReachable(UpgradeDef&);
-}
+// The level of the hero's last upgrade that can be reached; 0 for none.
+std::int32_t GetHeroSoftCapLevel(std::int32_t heroId);
+bool IsUpgradeReachable(UpgradeDef&); // all that it requires exist
 
 }
