@@ -8,6 +8,7 @@ namespace game
 class MirrorImageHandler : public ActiveEffectKeyHandler
 {
 public:
+    std::string GetMirrorEffectDetailsDesc() const;
     std::int32_t CountActiveEffectsOn(const Hero&) const; // of the image that stands with the hero
 
 protected:

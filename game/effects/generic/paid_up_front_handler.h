@@ -8,6 +8,7 @@ namespace game
 class PaidUpFrontHandler : public ActiveEffectKeyHandler
 {
 public:
+    std::string GetEffectDescription(bool shortForm) const;
     // Percent for all gold that was collected so far.
     static double GetBuffFromCollectedGold(ActiveCampaignData&, double increasePerMagnitude);
 

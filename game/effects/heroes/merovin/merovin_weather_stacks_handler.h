@@ -8,6 +8,7 @@ namespace game
 class MerovinWeatherStacksHandler : public BaseActiveEffectKeyHandler
 {
 public:
+    static std::string GetDescription(Hero*);
     // In any party
     static Event<void(ActiveCampaignData&)>& OnWeatherStacksChanged()
     {

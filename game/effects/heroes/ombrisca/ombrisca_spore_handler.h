@@ -8,6 +8,8 @@ namespace game
 class OmbriscaSporeHandler : public ActiveEffectKeyHandler
 {
 public:
+    std::string GetEffectDescription(bool shortForm) const;
+    std::string GetSporesUsedDescription(bool shortForm) const;
     std::int32_t NumReserveSpores() const;
     bool ReserveAtMaxSpores() const;
     std::int32_t SporesUsedThisArea() const;

@@ -8,6 +8,7 @@ namespace game
 class KiPointsHandler : public ActiveEffectKeyHandler
 {
 public:
+    std::string GetDescription() const;
     bool ConsumeKiPoints(std::int32_t); // false, and nothing spent, when there are fewer
 
 protected:

@@ -8,6 +8,8 @@ namespace game
 class RuskelValdrunOfFessaliHandler : public ActiveEffectKeyHandler
 {
 public:
+    std::string GetEffectDescription(bool shortForm) const;
+    std::string GetYsmorrandBonusDescription(bool shortForm) const;
     std::int32_t GetActiveFessaliCount() const; // blessed heroes and Ruskel himself
 
 protected:

@@ -8,6 +8,8 @@ namespace game
 class SkelvOneGoldPieceHandler : public ActiveEffectKeyHandler
 {
 public:
+    static bool GetHasOneGoldPiece(Hero*);
+    static double GetUltLossChance(Hero*); // 0 to 1
     bool HasShinyGoldPiece() const;
     static Event<void(ActiveCampaignData&, Hero&, bool has)>& OnGoldPieceChanged() // in any party
     {

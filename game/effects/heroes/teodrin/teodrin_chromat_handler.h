@@ -8,6 +8,9 @@ namespace game
 class TeodrinChromatHandler : public ActiveEffectKeyHandler
 {
 public:
+    std::int32_t LingeringChillStackResetPercentage() const;
+    Quad LastElementalExplosionDamage() const;
+    std::int32_t MaxElementalAdeptStacks() const;
     std::int32_t ElementalAdeptStacks() const;
 
 protected:

@@ -8,6 +8,8 @@ namespace game
 class TobrandHowlAtTheMoonHandler : public ActiveEffectKeyHandler
 {
 public:
+    static std::string GetCurrentMoonPhase(Hero*);
+    static float GetTimeTillNextMoonPhase(Hero*); // seconds
     // In any party. Keys have an amount for each phase, under the phase's name.
     static Event<void(ActiveCampaignData&, Symbol phase)>& MoonPhaseChanged()
     {

@@ -8,6 +8,7 @@ namespace game
 class TorvikaExplosiveArrowHandlerV2 : public BaseActiveEffectKeyHandler
 {
 public:
+    static std::string GetDescription(Hero*);
     static inline std::int32_t TorvikaHeroID = 0; // who has it
     std::int32_t LargestNumEnemiesHit() const; // by one arrow
     // In any party

@@ -9,6 +9,8 @@ namespace game
 class TrabaskinBountyHunterHandler : public BaseActiveEffectKeyHandler
 {
 public:
+    static std::string GetDiscoveredFavoredFoes(Hero*);
+    static std::string GetUndiscoveredFavoredFoes(Hero*);
     static std::int32_t GetFavoredFoeCount(Hero*); // 0 without the ability
     static std::uint64_t GetCurrentFavoredFoes(QuellaneGameInstance&); // packed tags
 

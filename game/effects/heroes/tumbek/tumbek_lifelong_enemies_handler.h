@@ -8,6 +8,7 @@ namespace game
 class TumbekLifelongEnemiesHandler : public BaseActiveEffectKeyHandler
 {
 public:
+    std::string GetDescription(bool shortForm) const;
     Quad GetTotalBonusPercentOverAllBuffs() const;
 
 protected:

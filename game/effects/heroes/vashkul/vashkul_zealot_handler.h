@@ -8,6 +8,9 @@ namespace game
 class VashkulZealotHandler : public ActiveEffectKeyHandler
 {
 public:
+    std::string GetEffectDescription(bool shortForm) const;
+    std::string GetSynergyDescription(bool shortForm) const;
+    std::string GetBloodRageDescription(bool shortForm) const;
     Quad GetZealotStackCount() const;
 
 protected:

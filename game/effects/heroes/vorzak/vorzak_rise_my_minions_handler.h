@@ -8,6 +8,7 @@ namespace game
 class VorzakRiseMyMinionsHandler : public BaseActiveEffectKeyHandler
 {
 public:
+    static float GetBuffedSpawnRate(Hero*);
     static std::int32_t GetActiveZombieCount(Hero*); // 0 without the ability
 
 protected:

@@ -1,15 +1,19 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
-#include "game/names.h"
+#include "game/effects/core/active_effect_key_handler.h"
 
 namespace game
 {
 
-class YembraWeretigerHandler : public BaseActiveEffectKeyHandler
+class YembraWeretigerHandler : public ActiveEffectKeyHandler
 {
 public:
     bool InTigerForm() const;
+    std::string GetDescription() const;
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
 };
 
 }

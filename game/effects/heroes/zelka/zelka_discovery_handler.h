@@ -8,6 +8,7 @@ namespace game
 class ZelkaDiscoveryHandler : public ActiveEffectKeyHandler
 {
 public:
+    std::string EffectDescription(bool shortForm) const;
     std::int32_t BuffedHeroCount() const;
 
 protected:

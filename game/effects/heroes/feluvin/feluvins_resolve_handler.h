@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class FeluvinsResolveHandler : public ActiveEffectKeyHandler
+{
+public:
+    std::string GetEffectDescription() const;
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class KivessaThunderousSmiteHandler : public ActiveEffectKeyHandler
+{
+public:
+    std::int32_t CooldownRemaining() const; // seconds
+    static std::optional<float> GetTotalCooldownTime(Hero*);
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

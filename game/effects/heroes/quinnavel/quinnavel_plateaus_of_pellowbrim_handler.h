@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/effects/keys/base_active_effect_key_handler.h"
+
+namespace game
+{
+
+class QuinnavelPlateausOfPellowbrimHandler : public BaseActiveEffectKeyHandler
+{
+public:
+    static std::string GetDescriptionBreakdown(Hero*);
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

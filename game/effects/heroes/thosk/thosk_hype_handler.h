@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class ThoskHypeHandler : public ActiveEffectKeyHandler
+{
+public:
+    static std::int32_t GetBackupSingerStacks(Hero*);
+    static std::int32_t GetCreamOfTheCropStacks(Hero*);
+    static std::int32_t GetCriticalMomentNumMonstersOnScreen(Hero*);
+    static std::int32_t GetCriticalMomentStacks(Hero*);
+    static std::int32_t GetInspiredBardStacks(Hero*);
+    static std::int32_t GetRallyChordSecondsSinceLastKill(Hero*);
+    static std::int32_t GetRallyChordStacks(Hero*);
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

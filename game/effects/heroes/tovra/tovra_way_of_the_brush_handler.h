@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class TovraWayOfTheBrushHandler : public ActiveEffectKeyHandler
+{
+public:
+    static std::string GetPaintLayerTable(Hero*);
+    static Quad GetAdditionalDamageBonus(Hero*);
+    static Quad GetCurrentDamageBonus(Hero*);
+    static std::int32_t GetCurrentPaintLayer(Hero*);
+    static std::int64_t GetEnemiesForNextPaintLayer(Hero*);
+    static std::int64_t GetNumOfLifetimePaintedMonsters(Hero*);
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

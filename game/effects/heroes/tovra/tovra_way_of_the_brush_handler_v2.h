@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class TovraWayOfTheBrushHandlerV2 : public ActiveEffectKeyHandler
+{
+public:
+    static Quad GetCurrentDamageBonus(Hero*);
+    static std::int64_t GetNumOfLifetimePaintedMonsters(Hero*);
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

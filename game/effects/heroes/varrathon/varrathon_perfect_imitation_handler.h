@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class VarrathonPerfectImitationHandler : public ActiveEffectKeyHandler
+{
+public:
+    static std::string GetPerfectImitationTargetName(Hero*);
+    static bool IsPerfectImitationActive(Hero*);
+    static std::int32_t GetPerfectImitationTimer(Hero*); // seconds
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}
