@@ -251,6 +251,20 @@ private:
     void UpdateAdditionalEffects();
     void SetUpAdditionalEffect(Symbol buffKey, Symbol effectKey, const std::vector<IEffectOwner*>& targets);
 
+    // Texts
+    void AddLevelsTo(EffectDescription&) const;
+    Quad OutgoingMultipliers() const;
+    bool HasOwnDescription() const;
+    const Json& DescriptionInUse() const;
+    const Json& DescriptionDataInUse() const;
+    std::vector<EffectKey*> KeysToDescribe(Hero&, bool incoming) const;
+    std::string DescribeKeyOn(Hero&, EffectKey&, bool shortForm) const;
+    std::string DescribeAdditiveBonuses(Hero*) const;
+    std::string DescribeBonusesAndTime(Hero*, bool forceShowBonus, bool shortForm, bool incoming) const;
+    std::string DescribeBonuses(Hero*, bool forceShowBonus, bool shortForm, bool incoming) const;
+    std::string DescribeTimeRemaining(Hero*) const;
+    const EffectKey* FindTimedKey(Hero&) const;
+
     const Ref<EffectDef> def;
     OstvarsGameController* const controller;
     Weak<IEffectSource> source;
