@@ -58,6 +58,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_key_params.h"
 #include "game/user/party/user_instance_stat_handler.h"
+#include "game/visuals/characters/formation_character_animation_oshvel_card_animator.h"
 
 // Keywords that show a number of one hero's ability.
 namespace game::DescriptionKeywords

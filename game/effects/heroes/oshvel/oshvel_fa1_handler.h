@@ -1,11 +1,10 @@
 #pragma once
 
 #include "game/effects/core/active_effect_key_handler.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
-
-enum class OshvelCardType { None, Knight, Moon, Gem, The_Fates, Flames };
 
 class OshvelFA1Handler : public ActiveEffectKeyHandler
 {
