@@ -7,13 +7,19 @@
 namespace game
 {
 
+// Reads effect strings whose key acts once: "steal_gold_percent,25". It stands on the stack.
 class EffectActionParser : public base::Object
 {
 public:
-    EffectActionParser(std::string_view effectString, EffectKeyHandler* handler); // on the stack; none: no handler
-    // None when the key names no action; keep the Ref while it runs.
+    EffectActionParser(std::string_view effectString, EffectKeyHandler* handler); // or none
+    // None when the key names no action, or one that wants a handler.
     Ref<GameAction> GetAction(ActiveCampaignData*) const;
-    static bool IsAction(Symbol key); // it does something at once instead of lying on targets
+    static bool IsAction(Symbol key);
+
+private:
+    Symbol key;
+    std::vector<std::string> parameters;
+    EffectKeyHandler* const handler;
 };
 
 }

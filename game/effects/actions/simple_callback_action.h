@@ -1,19 +1,25 @@
 #pragma once
 
-#include "game/battle/forward.h"
 #include "game/effects/actions/game_action.h"
-#include "game/names.h"
 
 namespace game
 {
 
-// Those that wait for a timer or a dialog hold themselves in the party's lingering set.
 class SimpleCallbackAction : public GameAction
 {
 public:
-    bool Execute(OstvarsGameController&, bool) override;
-    // All its forms; values are captured: Bind(handler, [handler, percent] …).
-    explicit SimpleCallbackAction(Callback<void(OstvarsGameController&, bool isUserActionEffect)>);
+    explicit SimpleCallbackAction(Callback<void(OstvarsGameController&, bool isUserActionEffect)> run)
+        : run(std::move(run))
+    {
+    }
+    bool Execute(OstvarsGameController& controller, bool isUserActionEffect) override
+    {
+        run(controller, isUserActionEffect);
+        return true;
+    }
+
+private:
+    const Callback<void(OstvarsGameController&, bool)> run;
 };
 
 }

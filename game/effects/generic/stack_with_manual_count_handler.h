@@ -15,6 +15,7 @@ public:
     void AddStack(std::int32_t count = 1);
     void RemoveStack(std::int32_t count = 1);
     bool WillBeRemoved() const; // at the end of the pass
+    void SetStacks(std::int32_t count, bool force);
 
 protected:
     void AddEffect() override;

@@ -10,6 +10,7 @@ namespace game
 class FormationCharacterAnimationNibboAttack : public FormationCharacterAnimation
 {
 public:
+    using FormationCharacterAnimation::FormationCharacterAnimation;
     void Start(Callback<void(Monster&)> startAttack, Callback<void(Monster&, bool cancelled)> endAttack,
         Callback<void()> whenNoMoreEnemies, bool allowRepeats);
     void PickNewEnemy(bool jumpedToCenter);

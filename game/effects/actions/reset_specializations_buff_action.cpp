@@ -1,0 +1,82 @@
+#include "game/effects/actions/reset_specializations_buff_action.h"
+
+#include "engine/core/text_defines.h"
+#include "engine/core/util/utils_text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/buff_def.h"
+#include "game/dialogs/dialog_types.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+std::string Define(Symbol key, std::string_view fallback)
+{
+    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
+}
+
+}
+
+ResetSpecializationsBuffAction::ResetSpecializationsBuffAction(BuffDef& buff) : buffId(buff.ID) { }
+
+bool ResetSpecializationsBuffAction::Execute(OstvarsGameController& party, bool)
+{
+    controller = &party;
+    std::vector<Hero*> heroes;
+    for (Hero* const hero : party.GameInstance().HeroHandler().HeroesInInstance())
+        if (hero->Owned && !hero->GetChosenSpecializationUpgrades().empty())
+            heroes.push_back(hero);
+    if (heroes.empty()) {
+        GameDialogs::Instance().ShowPrettyMessageBox(
+            Define("RESETSPECIALIZATIONSBUFFACTION_YOU_HAVE_TEXT"_sym,
+                "You have no Valdruns with any specializations selected, so you can't use this item!"),
+            "", "OK");
+        return true;
+    }
+    std::ranges::stable_sort(heroes, {}, [](const Hero* hero) { return hero->Def().SeatID; });
+    GameDialogs::Instance().ShowHeroSelectorDialog(HeroSelectType::Respec,
+        Define("select_valdrun_to_reset"_sym, "Select a Valdrun to reset Specializations"), heroes,
+        Bind(this, [this, kept = Ref(this)](Hero* hero) { Chosen(hero); }), HeroSelectorDisplayType::Portrait, false,
+        true, 0);
+    return true;
+}
+
+void ResetSpecializationsBuffAction::Chosen(Hero* hero)
+{
+    if (!hero)
+        return;
+    const std::string question = engine::Utils::Replace(Define("reset_specialization_choices_for_Hero"_sym,
+                                                            "Are you sure you want to reset Specialization choices for "
+                                                            "$heroName?"),
+        "$heroName", hero->Def().Name());
+    GameDialogs::Instance().ShowPrettyMessageBox(question, Define("YES_TEXT"_sym, "Yes"), Define("NO_TEXT"_sym, "No"),
+        Bind(this, [this, kept = Ref(this), hero = Ref<Hero>(hero)](bool confirmed) {
+            if (confirmed)
+                Confirmed(*hero);
+        }));
+}
+
+void ResetSpecializationsBuffAction::Confirmed(Hero& hero)
+{
+    UserBuffHandler& buffs = controller->GetUserData().BuffHandler();
+    const std::int32_t count = buffs.GetInventoryAmount(buffId);
+    if (count <= 0)
+        return;
+    const std::vector<UpgradeDef*> before = hero.GetChosenSpecializationUpgrades();
+    hero.RedoSpecializationChoices();
+    buffs.SetBuffInventoryCount(buffId, count - 1);
+    controller->ActiveCampaign().EventDispatcher().FireReSpecBuffUsed(hero, before);
+}
+
+}
