@@ -130,7 +130,7 @@ void DamageHitBased(const ActionCall& call)
         hit.NumUniqueHits = HitsOf(monster->ArmorTotal(), part);
     else
         return;
-    CritInstance none;
+    std::optional<CritInstance> none = CritInstance();
     hit.Crit = &none;
     monster->DamageMonster(monster->Health(), MonsterDamageCategory::Other, nullptr, hit);
 }
