@@ -58,8 +58,8 @@ FormationSlot::FormationSlot(Formation& formation, bool isRealSlot)
       extrasUnderHeroOverSlot(New<Drawable>()),
       heroExtrasUnder(New<Drawable>()),
       selectUnder(New<Drawable>()),
-      formationCircle(New<Drawable>("HeroCircleHover")),
-      blockedGraphic(New<Drawable>("AdventureIncompleteX")),
+      formationCircle(New<Drawable>()),
+      blockedGraphic(New<Drawable>()),
       dragClip(New<Drawable>()),
       formationAbilityArrows(New<FormationSlotArrowGenerator>())
 {
@@ -120,6 +120,8 @@ void FormationSlot::EnsureDisplays()
     if (hasDisplays)
         return;
     hasDisplays = true;
+    formationCircle->LoadFromGraphicName("HeroCircleHover");
+    blockedGraphic->LoadFromGraphicName("AdventureIncompleteX");
     ParalaxBackground& background = Controller().GetArea().GetParalaxBackground();
     background.OnPause.Add(Bind<&FormationSlot::BackgroundPaused>(this));
     background.OnResume.Add(Bind<&FormationSlot::BackgroundResumed>(this));
@@ -553,7 +555,6 @@ void FormationSlot::SetHeadlessGameMode()
     inHeadlessMode = true;
     EnableClips(false);
     UpdateFormationSlotClips();
-    base::Log::Info("Slot Set to Headless Mode");
 }
 
 void FormationSlot::ClearHeadlessGameMode()
@@ -570,7 +571,6 @@ void FormationSlot::ClearHeadlessGameMode()
         SetHeroAlpha();
     }
     UpdateClipsVisibility();
-    base::Log::Info("Slot Cleared from Headless Mode");
 }
 
 // --- Where arrows and texts begin
