@@ -30,6 +30,13 @@ EffectKey::EffectKey(EffectKeyHandler& parent)
       isFromFormationAbility(IsOutgoingFormationAbility(effect->Def(), effect->Source())),
       isPositionalAbility(effect->Def().IsPositionalFormationAbility())
 {
+    SetKeptByHandler(false);
+}
+
+void EffectKey::SetKeptByHandler(bool kept)
+{
+    keptHandler = kept ? nullptr : handler;
+    keptEffect = kept ? nullptr : effect;
 }
 
 bool EffectKey::IsOutgoingFormationAbility(const EffectDef& def, IEffectSource* source)

@@ -121,6 +121,8 @@ public:
         OstvarsGameController*, bool forceShowBonus, HeroMultipliers, bool shortForm, bool incoming) const;
     std::string GetStacksString() const;
 
+    void SetKeptByHandler(bool); // its handler says when it takes it and when it lets go
+
     // For campaign data, which places and removes keys
     void Added();
     void Removed();
@@ -222,8 +224,11 @@ private:
     void CheckTargetUpdateBaseAttack(std::optional<AttackingMonsterChangeType>);
     void MonsterDamaged(ActiveCampaignData&, Monster&);
 
-    const Ref<EffectKeyHandler> handler;
-    const Ref<Effect> effect; // owns the handler, and may end before this key does
+    // They own this key, or else it keeps them: it may lie on its target longer than the effect is applied.
+    EffectKeyHandler* const handler;
+    Effect* const effect;
+    Ref<EffectKeyHandler> keptHandler;
+    Ref<Effect> keptEffect;
     OstvarsGameController* controller = nullptr;
     Weak<IEffectOwner> target;
     std::vector<Weak<IEffectOwner>> collections;

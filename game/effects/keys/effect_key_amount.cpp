@@ -146,7 +146,7 @@ Quad EffectKey::WithBonuses(Quad amount, const EffectKeyQueryParams& query) cons
         ReportTooDeep(inWork, *handler);
         return amount;
     }
-    if (engine::Utils::Contains(inWork, handler.Get()))
+    if (engine::Utils::Contains(inWork, handler))
         return amount; // a bonus never feeds on itself
     inWork.push_back(handler);
     struct End {

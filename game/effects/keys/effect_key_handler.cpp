@@ -346,6 +346,7 @@ void EffectKeyHandler::Record(EffectKey& key, IEffectOwner* target)
     const Ref<EffectKey> before = std::exchange(keys[target], &key);
     if (before)
         TakeAway(*before);
+    key.SetKeptByHandler(true);
     parent.AddOwnedEffectKey(key);
 }
 
@@ -395,6 +396,7 @@ void EffectKeyHandler::RemoveEffectKey(EffectKey& key)
 
 void EffectKeyHandler::TakeAway(EffectKey& key)
 {
+    key.SetKeptByHandler(false);
     if (params->SplitEffectAmount)
         key.RemoveAdditionalCalculation(Bind<&EffectKeyHandler::SplitEffectOverTargets>(this));
     parent.ActiveCampaign()->RemoveEffectKey(key);

@@ -11,6 +11,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -130,4 +131,62 @@ TEST_F(EffectsOfHeroes, RiseAndFallWithTime)
         EXPECT_NEAR(static_cast<double>(effect->GetSampleEffectAmount()), amount, 1);
     }
     effect->UnApplyDestroy();
+}
+
+// Heroes who come and go take their keys along.
+TEST_F(EffectsOfHeroes, FollowTheirTargets)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50",
+        "targets": [{"type": "by_tags", "tags": "dps"}]})");
+    EXPECT_EQ(DamageOf(1002), 1.5);
+    Formation& formation = Controller().GetFormation();
+    FormationSlot& slot = *GetHero(1002).Slot();
+    slot.Init(nullptr);
+    EXPECT_TRUE(GetHero(1002).Benched());
+    EXPECT_EQ(DamageOf(1002), 1);
+    formation.Slots()[7]->Init(&GetHero(1002));
+    EXPECT_EQ(DamageOf(1002), 1.5);
+    EXPECT_EQ(effect->AllOwnedEffectKeys().size(), 1);
+    effect->UnApplyDestroy();
+}
+
+TEST_F(EffectsOfHeroes, AskTheirRequirementsAgain)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50",
+        "requirements": [{"requirement": "hero_alive"}]})");
+    EXPECT_TRUE(effect->EffectActive());
+    GetHero(1001).KillHero(false);
+    EXPECT_FALSE(effect->EffectActive());
+    effect->UnApplyDestroy();
+}
+
+// Each gives the other percentages; none feeds on itself.
+TEST_F(EffectsOfHeroes, AreStrengthenedByOtherKeys)
+{
+    const Ref<Effect> effect = Grant("hero_dps_multiplier_mult,50");
+    const Ref<Effect> cap = Grant("cap_upgrade,30");
+    EXPECT_EQ(effect->EffectCap(), 30);
+    EXPECT_DOUBLE_EQ(DamageOf(1001), 1.3);
+    cap->UnApplyDestroy();
+    EXPECT_EQ(DamageOf(1001), 1.5);
+    effect->UnApplyDestroy();
+}
+
+TEST_F(EffectsOfHeroes, TellTheirStacks)
+{
+    const Ref<Effect> effect = Grant(
+        R"({"effect_string": "hero_dps_multiplier_mult,10", "manual_stacking": true, "stacks_multiply": true})");
+    EffectStacks* const stacks = effect->BaseEffectKey().Stacks();
+    ASSERT_NE(stacks, nullptr);
+    stacks->SetStackCount(2);
+    EXPECT_NEAR(DamageOf(1001), 1.21, 1e-12);
+    EXPECT_EQ(effect->AllOwnedEffectKeys().front()->GetStacksString(), "Current Stacks: 2");
+    stacks->SetStackCount(0);
+    EXPECT_EQ(DamageOf(1001), 1);
+    effect->UnApplyDestroy();
+}
+
+TEST_F(EffectsOfHeroes, EndWithTheGame)
+{
+    Grant("hero_dps_multiplier_mult,50"); // and nobody takes it off; no object may be left
 }

@@ -5,6 +5,10 @@
 namespace game
 {
 
+UNBUILT void UserEventDispatcher::FireHeroBenched(Hero& hero)
+{
+    HeroBenched(hero);
+}
 UNBUILT void UserEventDispatcher::FireHeroUnbenched(Hero& hero)
 {
     HeroUnbenched(hero);
