@@ -12,59 +12,84 @@ enum class WeatherType { None, Rain, Thunderstorm, Snow, SnowingOnly, Fog, Brigh
 
 enum class TimeOfDayType { Day, Night };
 
+// Where a party fights, and against whom. A level has its own, with its overrides; rules may change that one.
 class AreaDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
-    Ref<AreaDef> ForLevel(std::int32_t level); // a copy with that level's overrides
-    void CopyFrom(const AreaDef&);
+    Ref<AreaDef> ForLevel(std::int32_t level) const;
+    void CopyFrom(const AreaDef&); // what rules keep of an area when they replace it
+
     std::string Name;
-    std::string KillAllEvent;
-    std::vector<std::int32_t> Monsters;
-    std::vector<std::vector<std::int32_t>> Bosses; // waves
-    bool HasBossWaves() const;
-    std::int32_t NumBossWaves() const;
     std::int32_t IconGraphic = 0;
     std::int32_t AreaSetID = 0;
     std::int32_t MapID = 0;
-    std::int32_t MinSpawns = 0;
-    std::int32_t MaxSpawns = 0;
     std::int32_t CinematicID = -1;
     std::int32_t QuestID = -1;
-    double BaseSpawnTime = 0;
-    double MonsterDamageMultiplier = 0;
-    WeatherType Weather{};
-    TimeOfDayType TimeOfDay{};
-    bool FlagLastBossWaveAsBosses = false;
-    bool SpawnBossesOnRepeat = false;
-    bool RetreatWhenPartyWipes = false;
-    bool ShowAreaClearedBanner = false;
+    CinematicDef* GetCinematicDef() const;
+    QuestDef* GetQuestDef() const;
+    void SetQuestDef(Ref<QuestDef>);
+
+    // Monsters
+    std::vector<std::int32_t> Monsters;
+    std::vector<std::vector<std::int32_t>> Bosses; // waves
+    bool HasBossWaves() const { return !Bosses.empty(); }
+    std::int32_t NumBossWaves() const { return static_cast<std::int32_t>(Bosses.size()); }
+    bool FlagLastBossWaveAsBosses = true;
+    bool SpawnBossesOnRepeat = true;
     bool RespawnBossWithStaticMonstersRemaining = false;
-    Json MonsterSpawners;
+    double BaseSpawnTime = 5; // seconds
+    std::int32_t MinSpawns = 1;
+    std::int32_t MaxSpawns = 4;
+    double MonsterDamageMultiplier = 1;
+    Json MonsterSpawners; // dictionaries by key, like the next three; nothing: none
     Json MonsterGenerators;
+    Json StaticMonsters;
     Json DoodadInfo;
-    Json StaticMonsters; // dictionaries by key
-    Dictionary<std::int32_t, Json> AreaMonsterProperties; // −1: all others
+    Dictionary<std::int32_t, Json> AreaMonsterProperties; // by monster; −1: all others
+
+    // Rules
     Json::List AreaEffects;
     Json::List ActiveGameChanges;
-    Json WeatherProperties;
+    std::string KillAllEvent;
+    bool RetreatWhenPartyWipes = true;
+    bool ShowAreaClearedBanner = true;
     Json HelperDisplay;
     Json Properties;
-    const Set<Symbol>& Tags() const;
-    bool HasTag(Symbol) const;
+    const Set<Symbol>& Tags() const; // with the background's and the weather
+    bool HasTag(Symbol tag) const { return Tags().Contains(tag); }
+
+    // Looks
     BackgroundDef* GetBackgroundDef() const;
-    BackgroundDef* BackgroundOverlayDef() const; // a copy with the area's fade times, or none
-    QuestDef* GetQuestDef() const;
-    void SetQuestDef(Ref<QuestDef>); // on one of your own
-    CinematicDef* GetCinematicDef() const;
-    float SpawnAreaStart() const;
+    BackgroundDef* BackgroundOverlayDef() const { return overlay; } // only a level has one; or none
+    float SpawnAreaStart() const; // its own, else the background's, like the next two
     float SpawnAreaEnd() const;
     bool IsFixed() const;
-    std::vector<BackgroundEffectRegionDef*> EffectRegions() const; // the background's
-    static WeatherType GetWeatherFromString(Symbol);
+    std::vector<BackgroundEffectRegionDef*> EffectRegions() const; // with the background's
+
+    WeatherType Weather{};
+    Json WeatherProperties;
+    TimeOfDayType TimeOfDay{};
     static const Dictionary<Symbol, WeatherType>& WeatherTable();
+    static WeatherType GetWeatherFromString(Symbol);
     static std::string GetWeatherNameFromType(WeatherType);
     static TimeOfDayType GetTimeFromString(Symbol);
+
+private:
+    void ReadProperties();
+    void ReadLevelProperties(const Json& level);
+
+    std::int32_t backgroundID = 0;
+    Ref<BackgroundDef> overlay; // with the area's fade times
+    Ref<QuestDef> quest; // instead of the registry's
+    std::optional<float> spawnAreaStart;
+    std::optional<float> spawnAreaEnd;
+    std::optional<bool> isFixed;
+    std::vector<Ref<BackgroundEffectRegionDef>> regions;
+    Dictionary<std::int32_t, Json> levelProperties;
+    Symbol weatherWord;
+    mutable Set<Symbol> tags;
+    mutable bool tagsKnown = false;
 };
 
 }

@@ -20,14 +20,14 @@ class BackgroundDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
-    std::int32_t NearGraphicID = 0;
-    std::int32_t MidGraphicID = 0;
-    std::int32_t FarGraphicID = 0;
-    std::int32_t ForeGraphicID = 0;
+    std::int32_t NearGraphicID = 1;
+    std::int32_t MidGraphicID = 1;
+    std::int32_t FarGraphicID = 1;
+    std::int32_t ForeGraphicID = 1;
     std::int32_t FarNightGraphicID = -1;
-    std::int32_t MusicID = 0;
+    std::int32_t MusicID = 143;
     float SpawnAreaStart = 0;
-    float SpawnAreaEnd = 0;
+    float SpawnAreaEnd = 1;
     bool ForegroundFixed = false;
     bool IsFixed = false;
     std::optional<float> FarParallaxSpeed;
@@ -35,18 +35,24 @@ public:
     std::optional<float> MinNearParallaxSpeed;
     std::optional<float> MinMidParallaxSpeed;
     std::optional<float> MinFarParallaxSpeed;
-    GroundTypes GroundType{};
+    GroundTypes GroundType = GroundTypes::Stone;
     Set<Symbol> Tags;
-    bool HasTag(Symbol) const;
+    bool HasTag(Symbol tag) const { return Tags.Contains(tag); }
     std::vector<Ref<BackgroundEffectRegionDef>> EffectRegions;
-    std::vector<std::int32_t> DarkeningPositions;
+    std::vector<std::int32_t> DarkeningPositions; // pairs
     std::vector<double> DarkeningAmounts;
+
+    // Where an area fades it in and out over its own
     float MinOverlayAlpha = 0;
-    float MaxOverlayAlpha = 0;
-    float TransitionTime = 0;
-    float FadedTime = 0;
-    float UnfadedTime = 0;
+    float MaxOverlayAlpha = 1;
+    float TransitionTime = 1;
+    float FadedTime = 1;
+    float UnfadedTime = 1;
+
     std::vector<BackgroundDistractionDef> Distractions;
+
+private:
+    void ReadProperties(const Json& properties);
 };
 
 }

@@ -14,18 +14,20 @@ enum class PathType { RegularBird, FastBird, RegularGround, FastGround };
 enum class DistractionRewardType { Monster, Gold, Undefined };
 
 struct DistractionProperties {
-    std::int32_t MinSpeed = 0;
-    std::int32_t MaxSpeed = 0;
-    std::int32_t MinSpawnTime = 0;
-    std::int32_t MaxSpawnTime = 0;
-    std::int32_t ChanceOfSpawning = 0;
+    static constexpr double never = std::numeric_limits<std::int32_t>::max();
+
+    std::int32_t MinSpeed = 250;
+    std::int32_t MaxSpeed = 800;
+    std::int32_t MinSpawnTime = 5;
+    std::int32_t MaxSpawnTime = 30;
+    std::int32_t ChanceOfSpawning = 0; // percent
     PathType Path{};
-    float StopTime = 0;
+    float StopTime = 0.5f; // seconds, like the times below
     bool DieInstantly = false;
     Vector2 GooberOffset;
     Vector2 ClickOffset;
-    double ClickableTime = 0;
-    double SecondsForDeactiveToActive = 0;
+    double ClickableTime = never;
+    double SecondsForDeactiveToActive = never;
 };
 
 class DistractionReward

@@ -2,6 +2,7 @@
 
 #include "base/object.h"
 #include "engine/data/data_def.h"
+#include "engine/foundation/keys_with_source.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/battle/overlay_def.h"
@@ -19,9 +20,10 @@ enum class HealthRangeBar { Default, Normal, Favor };
 enum class DeathAreaTransitionMode { Normal, AfterTransition, AfterTransitionAnimateFirst };
 
 struct HealthRange {
+    HealthRange() : MaxHealth(Quad()) { }
     explicit HealthRange(const Json&);
     MonsterHealthType HealthType{};
-    std::optional<Quad> MaxHealth;
+    std::optional<Quad> MaxHealth; // none: the area's, like the default range's
     bool DontOverrideMaxHealth = false;
     std::optional<std::int32_t> ArmorChunks;
     HealthRangeBar Bar{};
@@ -50,25 +52,65 @@ struct SpecialGooberData {
     Json CompleteEffect;
 };
 
+// One of the attacks that a monster can make.
+class MonsterAttack : public base::Object
+{
+public:
+    explicit MonsterAttack(MonsterDef& owner) : owner(&owner) { }
+    void ReadData(const Json& record);
+    Ref<MonsterAttack> CopyFor(MonsterDef& owner) const;
+
+    std::int32_t AttackID = 0;
+    AttackDef& GetAttackDef() const { return *attack; } // its own copy
+    double Weight = 100;
+    bool AllowInMelee = false;
+    bool IsBaseAttack = false;
+    bool Enabled = true;
+    Symbol Sequence;
+    std::int32_t ShootOffsetX = -60;
+    std::int32_t ShootOffsetY = -85;
+    std::int32_t DamageFrame = 0;
+    std::int32_t ShootFrame = 20;
+    std::int32_t JumpFrame = -1;
+    float JumpDistance = 0;
+    float JumpTime = 1;
+    Json InfoData; // on top of the attack's animation
+    std::vector<std::int32_t> ExtraDamageFrames;
+    double GetAttackDamage(AttackDef&, Hero* target) const;
+
+private:
+    friend class MonsterDef;
+    bool FindAttackDef(); // false: there is none
+
+    MonsterDef* owner;
+    Ref<AttackDef> attack;
+};
+
 // The registry's to read; a monster's own is a Copy().
 class MonsterDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
     Ref<MonsterDef> Copy() const;
+
+    // What the areas, rules and quests add to: write between the two, the second reads the fields anew.
     Json Properties;
-    void StartModifyProperties();
-    void ProcessProperties(); // write between the two; the second reads the fields anew
-    const Set<Symbol>& Tags() const; // with dynamic ones
+    void StartModifyProperties() { } // copies share them until one is changed
+    void ProcessProperties();
+
     Set<Symbol> DefaultTags;
-    bool HasTag(Symbol) const;
-    bool ParseTagExpression(std::string_view, bool fallback = false);
-    bool AddDynamicTag(Symbol, base::Object& source);
-    bool RemoveDynamicTag(Symbol, base::Object& source); // whether the tag came or went
+    const Set<Symbol>& Tags() const; // with dynamic ones
+    bool HasTag(Symbol tag) const { return Tags().Contains(tag); }
+    bool ParseTagExpression(std::string_view, bool fallback = false) const;
+    bool AddDynamicTag(Symbol, base::Object& source); // whether the tag came
+    bool RemoveDynamicTag(Symbol, base::Object& source); // whether it went
+
     const std::vector<Ref<MonsterAttack>>& AvailableAttacks() const;
-    std::vector<HealthRange> HealthRanges; // never empty
+
+    std::vector<HealthRange> HealthRanges{HealthRange()}; // never empty
     std::int32_t DefaultHealthRangeIndex = 0;
-    HealthRange& DefaultHealthRange();
+    HealthRange& DefaultHealthRange() { return HealthRanges[static_cast<std::size_t>(DefaultHealthRangeIndex)]; }
+
     std::string Name;
     std::int32_t Graphic = 0;
     std::int32_t BaseAttackID = 0;
@@ -83,20 +125,20 @@ public:
     AnimationSequencesDef AnimationFrames;
     Json Sounds;
     std::vector<std::int32_t> Adventures;
-    double HealthMultiplier = 0;
-    double GoldMultiplier = 0;
-    double SpeedMultiplier = 0;
-    double DamageMod = 0;
-    double Scale = 0;
-    double BaseSpeed = 0;
-    double Speed = 0;
+    double HealthMultiplier = 1;
+    double GoldMultiplier = 1;
+    double SpeedMultiplier = 1;
+    double DamageMod = 1;
+    double Scale = 1;
+    double BaseSpeed = 50;
+    double Speed = 50;
     double BaseAttackDPS = 0;
     double AttackDPS = 0;
-    double AdditionalHealthMultiplier = 0;
-    double AdditionalGoldMultiplier = 0;
-    double AdditionalDamageMultiplier = 0;
-    double AdditionalSpeedMultiplier = 0;
-    double StartingHealthPercent = 0; // 1 is full
+    double AdditionalHealthMultiplier = 1;
+    double AdditionalGoldMultiplier = 1;
+    double AdditionalDamageMultiplier = 1;
+    double AdditionalSpeedMultiplier = 1;
+    double StartingHealthPercent = 1; // 1 is full
     Quad Gold;
     std::optional<double> OverrideHealth;
     std::optional<double> OverrideHealthMultiplier;
@@ -106,9 +148,9 @@ public:
     std::optional<double> UndeadRespawnTime;
     std::optional<double> UndeadRespawnChance;
     std::optional<double> KillsDecreaseFavor;
-    bool AllowStun = false;
-    bool HitStuns = false;
-    bool BlocksSpawns = false;
+    bool AllowStun = true;
+    bool HitStuns = true;
+    bool BlocksSpawns = true;
     bool Indestructible = false;
     bool StartIndestructible = false;
     bool OneShotDamage = false;
@@ -123,47 +165,47 @@ public:
     bool ClickImmune = false;
     bool StartInvisible = false;
     bool StartTranslucent = false;
-    bool UseWobble = false;
+    bool UseWobble = true;
     bool AllowRangedAttacksInMelee = false;
     bool AttackAtCenter = false;
-    bool WaitForAttackTimer = false;
+    bool WaitForAttackTimer = true;
     bool NoMonsterActiveEffects = false;
-    bool AttackOffsetIncludeScale = false;
+    bool AttackOffsetIncludeScale = true;
     bool StaticAttackOffset = false;
     bool RangedUsesAttackOffset = false;
     bool MeleeWhileStatic = false;
     bool DeathAnimationReplacesHit = false;
-    bool CountsForQuests = false;
-    bool Passable = false;
+    bool CountsForQuests = true;
+    bool Passable = true;
     bool WalkAround = false;
     bool CycleAvailableAttacks = false;
     bool KillWhenAreaChanges = false;
     bool IgnoreScaleLimit = false;
     bool UnlockHealthBarWhenStatic = false;
-    bool DropCorruptedGemOnDeath() const;
-    void SetDropCorruptedGemOnDeath(bool);
+    bool DropCorruptedGemOnDeath() const; // if told, or in an event for monsters like this one
+    void SetDropCorruptedGemOnDeath(bool to) { dropsCorruptedGem = to; }
     float ZOffset = 0;
     float HealthBarOffsetX = 0;
     float HealthBarOffsetY = 0;
     float HealthBarOffsetZ = 0;
     float HealthBarRangeY = 0;
     float GoldDropOffsetY = 0;
-    float StartingAlpha = 0;
-    float ReappearTime = 0;
+    float StartingAlpha = 1;
+    float ReappearTime = 0.25f;
     float FrontmostOffset = 0;
     float BackmostOffset = 0;
-    float WalkAroundSpeed = 0;
+    float WalkAroundSpeed = 160;
     std::optional<float> HealthBarBottomOffsetY;
     std::optional<float> ForceSpawnY;
     Vector2 TargetOffset;
-    Vector2 AttackOffset;
+    Vector2 AttackOffset{64, 0};
     std::optional<Vector2> StaticPosition;
-    Rect Footprint;
-    std::int32_t SpawnOffsetX = -1;
-    std::int32_t AlternateWalkEvery = -1;
+    Rect Footprint{-32, -32, 64, 64};
+    std::int32_t SpawnOffsetX = 0;
+    std::int32_t AlternateWalkEvery = 0;
     std::int32_t RespawnCount = -1;
     std::int32_t RespawnIncreasesEvery = -1;
-    std::int32_t KillQuestMultiplier = 0;
+    std::int32_t KillQuestMultiplier = 1;
     std::optional<std::int32_t> DieAfterDamageGraphicID;
     std::optional<std::int32_t> GooberCountMax;
     std::vector<std::int32_t> DieAfterAttackIDs;
@@ -198,28 +240,26 @@ public:
     std::vector<AdditionalLayer> AdditionalLayers;
     std::optional<DeathDoodad> SpawnDoodadOnDeath;
     std::optional<SpecialGooberData> SpecialGoober;
-};
 
-class MonsterAttack : public base::Object
-{
-public:
-    std::int32_t AttackID = 0;
-    AttackDef& GetAttackDef() const; // its own copy
-    double Weight = 0;
-    bool AllowInMelee = false;
-    bool IsBaseAttack = false;
-    bool Enabled = false;
-    Symbol Sequence;
-    std::int32_t ShootOffsetX = 0;
-    std::int32_t ShootOffsetY = 0;
-    std::int32_t DamageFrame = 0;
-    std::int32_t ShootFrame = 0;
-    std::int32_t JumpFrame = 0;
-    float JumpDistance = 0;
-    float JumpTime = 0;
-    Json InfoData;
-    std::vector<std::int32_t> ExtraDamageFrames;
-    double GetAttackDamage(AttackDef&, Hero* target) const;
+private:
+    void ReadHealth();
+    void ReadEffects();
+    void ReadAttacks();
+    void AddAttack(const Json& record);
+    void ReadVulnerability();
+    void ReadDeath();
+    void ReadLooks();
+    void ReadMovement();
+    void RandomizeGraphic(const Json& rule);
+    void TagsChanged();
+
+    mutable std::vector<Ref<MonsterAttack>> attacks;
+    mutable bool attacksFound = false; // those without a definition are gone
+    engine::KeysWithSource<Symbol, Weak<base::Object>> dynamicTags;
+    mutable Set<Symbol> tags;
+    mutable bool tagsKnown = false;
+    mutable Dictionary<std::string, bool> answers; // to tag expressions
+    bool dropsCorruptedGem = false;
 };
 
 }
