@@ -1,5 +1,6 @@
 #include "game/defs/battle/monster_def.h"
 
+#include "base/text.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
