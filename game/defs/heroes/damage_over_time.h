@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/defs/effects/i_effect_source.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 
@@ -11,28 +12,44 @@ class DamageOverTimeData : public base::Object
 public:
     DamageOverTimeData(float percent, float time, float tickTime, Json graphic, bool extendsTime, bool popDamage);
     explicit DamageOverTimeData(const Json&);
-    float PercentOfAttackDamage = 0; // 1 is all
+    float PercentOfAttackDamage = 0; // 1 is all; of each tick if it is endless
     float Time = 0; // negative: endless
     float TickTime = 0;
-    Json Graphic;
-    bool ExtendsTime = false;
+    Json Graphic; // nothing: none
+    bool ExtendsTime = false; // starts the running one of the same source anew
     bool PopDamage = false;
     bool DamageIsAdditional = false;
     bool Splash = false;
-    double Falloff = 0;
+    double Falloff = 0; // of each tick's share
 };
 
-template <class T>
-class DamageOverTime : public base::Object
+// What falls due when: the same for all that T stands for.
+class DamageTicks : public base::Object
 {
 public:
-    DamageOverTime(DamageOverTimeData&, IEffectSource*, Quad damage); // held by its target
     Ref<DamageOverTimeData> DoTData;
     Ref<IEffectSource> Source;
-    T UserData;
     Quad Update(float seconds); // damage that falls due, all ticks
     void SetTimeRemaining(float);
-    bool Complete() const;
+    bool Complete() const { return timeRemaining <= 0; }
+
+protected:
+    DamageTicks(DamageOverTimeData&, IEffectSource*, Quad damage);
+
+private:
+    Quad damage;
+    float timeRemaining;
+    float timeSinceLastTick = 0;
+    std::int32_t ticks = 0;
+};
+
+// Held by its target, which keeps what it needs in UserData.
+template <class T>
+class DamageOverTime : public DamageTicks
+{
+public:
+    DamageOverTime(DamageOverTimeData& data, IEffectSource* source, Quad damage) : DamageTicks(data, source, damage) { }
+    T UserData{};
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/app/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -9,6 +10,7 @@ class DrusemaraInnerCircleHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static std::int32_t GetInnerCircleHeroId(const Hero&); // her partner; below 1 for none
+    static Hero* GetInnerCircleHeroByGameInstanceAndKey(QuellaneGameInstance&, Symbol key); // or none
 
 protected:
     void AddEffect() override;

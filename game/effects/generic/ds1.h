@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/app/forward.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
+
+namespace game
+{
+
+class DS1 : public BaseActiveEffectKeyHandler
+{
+public:
+    static Hero* GetSpecialGuestHeroByGameInstance(QuellaneGameInstance&); // or none
+};
+
+}
