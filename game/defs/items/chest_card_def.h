@@ -26,7 +26,7 @@ public:
     Rarity CardRarity{};
     Shininess CardShininess{};
     CardType ChestCardType{};
-    Ref<IEffectSource> CardEffectSource; // a LootDef for gear
+    Weak<IEffectSource> CardEffectSource; // a LootDef for gear; it may keep this card
     std::vector<std::pair<Ref<EffectDef>, std::optional<EffectKeyLevelingParam>>> CardEffectDefs;
     TikkorPieceDef* CardTikkor = nullptr;
     LegendaryLootDef* CardLegendary = nullptr;

@@ -11,29 +11,37 @@
 namespace game
 {
 
+// The legendary state of an item that a user has.
 class LegendaryLootDef : public engine::DataDef, public IEffectSource, public IEffectHasStaticBonus
 {
 public:
-    double GetAdditiveBonus() const override;
-    double GetMultBonus() const override;
+    explicit LegendaryLootDef(UserLegendaryHandler& handler) : handler(handler) { }
     void ReadData(const Json& record) override;
-    explicit LegendaryLootDef(UserLegendaryHandler&); // an item's legendary state
-    std::int32_t Level = 0;
+
+    std::int32_t Level = 0; // 0: not legendary
     std::int32_t EffectID = 0;
     std::int32_t ResetCurrencyID = 0;
+    LootDef* GetLootDef() const;
+    void SetLootDef(LootDef&);
+    LegendaryEffectDef* GetEffectDef() const; // or none
+    std::vector<Ref<Effect>> ActiveEffects;
+    double GetAdditiveBonus() const override { return 0; }
+    double GetMultBonus() const override; // doubles with each level
+
     Quad UpgradeCost;
     Quad UpgradeFavorCost;
     Quad UpgradeFavorRequired;
-    LootDef* GetLootDef() const;
-    LegendaryEffectDef* GetEffectDef() const;
-    std::vector<Ref<Effect>> ActiveEffects;
-    ResetCurrencyDef* GetResetCurrencyDef() const;
+    ResetCurrencyDef* GetResetCurrencyDef() const; // or none
     bool CanUpgradeCost() const;
     bool CanUpgradeFavourCost() const;
     bool CanUpgradeLevelCap() const;
-    bool CanUpgrade() const;
+    bool CanUpgrade() const { return CanUpgradeCost() && CanUpgradeFavourCost() && CanUpgradeLevelCap(); }
 
     base::Object& AsObject() override { return *this; }
+
+private:
+    UserLegendaryHandler& handler;
+    Weak<LootDef> loot;
 };
 
 }

@@ -6,11 +6,27 @@
 #include "game/defs/effects/i_effect_source.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/i_chest_card_source.h"
+#include "game/defs/items/rarity.h"
+#include "game/defs/not_copied.h"
 #include "game/names.h"
+#include "game/user/forward.h"
 
 namespace game
 {
 
+class LootEffectInfo : public base::Object
+{
+public:
+    explicit LootEffectInfo(const Json& record);
+    std::string BaseEffectString;
+    Json Data; // without the effect string
+    EffectDef* GetEffectDef() const { return effect; }
+
+private:
+    Ref<EffectDef> effect;
+};
+
+// An item of equipment. What a user has are copies.
 class LootDef : public engine::DataDef,
                 public IEffectSource,
                 public IEffectOwner,
@@ -18,50 +34,55 @@ class LootDef : public engine::DataDef,
                 public IChestCardSource
 {
 public:
-    EffectKeyCollection& EffectKeys() override;
-    double GetAdditiveBonus() const override;
-    double GetMultBonus() const override;
-    ChestCardDef* GetChestCardDef() const override;
     void ReadData(const Json& record) override;
+    Ref<LootDef> Copy() const; // neither legendary nor new
+
     std::string Name;
     std::string Description;
     std::int32_t Graphic = 0;
     std::int32_t Odds = 0;
     std::int32_t HeroID = 0; // 0: trinket
     std::int32_t SlotID = 0; // 1 to 6
-    bool AllowGE = false;
+    bool AllowGE = false; // it may be gilded in gold
     std::vector<Ref<LootEffectInfo>> Effects;
-    Rarity RarityValue() const; // legendary for a legendary item
+    EffectKeyCollection& EffectKeys() override; // kept by the hero's party: he must be in one
+    Hero* AsHero() override; // the account's, or none
+
+    Rarity RarityValue() const { return IsLegendary() ? Rarity::Legendary : rarity; }
     bool IsLegendary() const;
-    bool IsTrinket() const;
+    bool IsTrinket() const { return HeroID < 1; }
     std::string Key() const;
-    static LootDef* GetLootByHSR(std::int32_t hero, std::int32_t slot, Rarity);
+    static LootDef* GetLootByHSR(std::int32_t hero, std::int32_t slot, Rarity); // or none
+    ChestCardDef* GetChestCardDef() const override;
+    ChestLootDetails* GetChestLootDetails() const override;
+
+    // A copy's state
     Shininess Gild{};
     std::optional<double> Enchant;
-    std::int32_t Count = 0;
+    std::int32_t Count = 1;
     bool IsNewItem = false;
-    Ref<LegendaryLootDef> Legendary;
-    std::uint32_t AppliedPigments = 0;
-    bool HasAnyPigmentsApplied() const;
-    bool HasPigmentsApplied(std::uint32_t mask) const;
-    std::int32_t AppliedPigmentCount() const;
-    void ApplyPigments(std::uint32_t);
-    void ClearAppliedPigments();
-    std::vector<EffectDef*> GetPigmentEffects() const;
+    Ref<LegendaryLootDef> Legendary; // or none
+    double GetAdditiveBonus() const override { return 0; }
+    double GetMultBonus() const override; // by gild and enchant level
     void ReadUserData(const Json&);
     Json GetSaveData() const;
-    Ref<LootDef> Copy() const;
+
+    std::uint32_t AppliedPigments = 0; // a bit for each id from 1
+    bool HasAnyPigmentsApplied() const { return AppliedPigments != 0; }
+    bool HasPigmentsApplied(std::uint32_t mask) const { return (AppliedPigments & mask) != 0; }
+    std::int32_t AppliedPigmentCount() const { return std::popcount(AppliedPigments); }
+    void ApplyPigments(std::uint32_t mask) { AppliedPigments |= mask; }
+    void ClearAppliedPigments() { AppliedPigments = 0; }
+    std::vector<EffectDef*> GetPigmentEffects() const;
 
     base::Object& AsObject() override { return *this; }
     LootDef* AsLootDef() override { return this; }
-};
 
-class LootEffectInfo : public base::Object
-{
-public:
-    std::string BaseEffectString;
-    Json Data;
-    EffectDef* GetEffectDef() const;
+private:
+    Rarity rarity{};
+    Dictionary<std::int32_t, double> mostEnchantByGild;
+    mutable NotCopied<Ref<ChestCardDef>> chestCard;
+    mutable NotCopied<Ref<ChestLootDetails>> chestLoot;
 };
 
 }

@@ -16,7 +16,10 @@ public:
     std::string IconGraphic() const;
     std::string SwipeGraphic() const; // names
     Color Tint() const;
-    EffectDef* GetEffectDef() const;
+    EffectDef* GetEffectDef() const { return effect; }
+
+private:
+    Ref<EffectDef> effect;
 };
 
 }
