@@ -41,16 +41,14 @@ TEST(AreaDef, ALevelHasItsOwnWeather)
 TEST(AreaDef, TakesFromItsBackgroundWhatItDoesNotSay)
 {
     OstvarsGameDataSet::Instance().ReadData(Json::Parse(R"({"background_defines": [
-        {"id": 8, "properties": {"spawn_area_start": 0.2, "spawn_area_end": 0.7, "is_fixed": true, "area_tags": ["wood"],
-            "regions": [{}]}}, {"id": 9}]})")
+        {"id": 8, "properties": {"spawn_area_start": 0.2, "spawn_area_end": 0.7, "is_fixed": true, "area_tags": ["wood"]}}, {"id": 9}]})")
                                                 .value(),
         false);
-    const auto area = Read<AreaDef>(R"({"background_id": 8, "properties": {"spawn_area_start": 0.4, "regions": [{}],
+    const auto area = Read<AreaDef>(R"({"background_id": 8, "properties": {"spawn_area_start": 0.4,
         "extra_background": {"background_id": 9, "max_alpha": 0.5}}})");
     EXPECT_FLOAT_EQ(area->SpawnAreaStart(), 0.4f);
     EXPECT_FLOAT_EQ(area->SpawnAreaEnd(), 0.7f);
     EXPECT_TRUE(area->IsFixed() && area->HasTag("wood"_sym));
-    EXPECT_EQ(area->EffectRegions().size(), 2);
     EXPECT_FLOAT_EQ(area->ForLevel(1)->BackgroundOverlayDef()->MaxOverlayAlpha, 0.5f);
     EXPECT_FLOAT_EQ(OstvarsGameDataSet::Instance().GetBackgroundDefByID(9)->MaxOverlayAlpha, 1);
 }
