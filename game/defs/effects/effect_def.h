@@ -103,6 +103,7 @@ private:
     void ReadDescription(const Json& description);
     void AddDescriptionData(const EffectKeyParams&, const std::string& suffix);
     void Derive();
+    std::vector<std::string> DescribeAdditionalEffects(const EffectDescription&, EffectBonusHandler&) const;
 
     std::vector<Ref<EffectKeyParams>> keyParams;
     bool requiresOwnerSlot = false;
