@@ -3,6 +3,7 @@
 #include "base/json.h"
 #include "base/scoped.h"
 #include "game/effects/core/effect.h"
+#include "tests/game/battle/battle_world.h"
 
 #include <gtest/gtest.h>
 
@@ -74,6 +75,25 @@ TEST(EffectDescription, ListsAllVariants)
     EXPECT_EQ(variants(R"({"pre": "<", "conditions": [{"condition": "x", "desc": "a"}]})"), "<a\n<");
     EXPECT_EQ(variants(R"x({"desc": "$(if x)a$(else)b$(fi)$(if y)c$(fi)."})x"), "ac.\na.\nbc.\nb.");
     EXPECT_EQ(variants(R"x({"desc": "$(if x)a$(else)b$(if y)c$(else)d$(fi)$(fi)."})x"), "a.\nbc.\nbd.");
+}
+
+// An effect's text brings the template, its amount and which values the bonus strengthens.
+TEST_F(BattleWorld, DescribesAnEffectString)
+{
+    Define(R"({"effect_key_defines": [{"effect_key_id": 9, "key": "shield", "param_names": "amount,int chance",
+        "owner": "auto", "properties": {}, "descriptions": {"all": "$(targets_desc to) $amount of $chance%"}}]})");
+    LoadDefinitions({"effect_key_defines"_sym});
+    EffectDescription text(nullptr, nullptr);
+    text.SetBonus(3);
+    text.InitFromEffectString("shield,2,50", *Json::Parse(R"({"to": "col_top"})"));
+    EXPECT_EQ(text.GetDescription(), "Valdruns in the topmost slot of each column 6 of 50%");
+
+    text.InitFromEffectString("shield,2,50", *Json::Parse(R"({"amount": 7})"), true, "only $amount");
+    EXPECT_EQ(text.GetDescription(), "only 21");
+
+    EffectDescription part = text.GetNewSubDescription(); // without the bonus
+    part.InitFromDescriptionString("$amount");
+    EXPECT_EQ(part.GetDescription(), "7");
 }
 
 TEST(EffectDescription, WantsATemplateFirst)
