@@ -40,6 +40,9 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 
+#include <typeindex>
+#include <unordered_map>
+
 namespace game
 {
 
@@ -59,8 +62,14 @@ Symbol PoolNameOf(IEffectSource* source)
         return Symbol(named->Name());
     if (!source)
         return {};
-    const std::string name = source->AsObject().ClassName();
-    return Symbol(std::string_view(name).substr(name.rfind(':') + 1));
+    static std::unordered_map<std::type_index, Symbol> names; // hits make effects, and class names take time
+    const base::Object& object = source->AsObject();
+    Symbol& known = names[typeid(object)];
+    if (known.IsEmpty()) {
+        const std::string name = object.ClassName();
+        known = Symbol(std::string_view(name).substr(name.rfind(':') + 1));
+    }
+    return known;
 }
 
 }
@@ -280,19 +289,18 @@ bool Effect::ReflectsStun(IEffectOwner& target) const
 void Effect::Evaluate(ApplyReason reason)
 {
     const Ref<Effect> kept = this;
-    bool applied = false;
     {
         const base::Scoped inWork(evaluating, true);
         AddBonusListeners();
         RunningEffects::Instance().all.Add(this);
-        WhileWalkingKeys([&] { EvaluateInWalk(reason, applied); });
+        WhileWalkingKeys([&] { EvaluateInWalk(reason); });
     }
-    if (applied)
+    if (effectActive && !evaluating) // else the evaluation around this one calls them
         for (const Callback<void()>& callback : std::exchange(afterApply, {}))
             callback();
 }
 
-void Effect::EvaluateInWalk(ApplyReason reason, bool& applied)
+void Effect::EvaluateInWalk(ApplyReason reason)
 {
     const bool wasActive = effectActive;
     const bool isLost = def->HasFormationComponents && !GetOwnerFormationSlot();
@@ -303,7 +311,7 @@ void Effect::EvaluateInWalk(ApplyReason reason, bool& applied)
     else if (!controller || !controller->Inited())
         return;
     else
-        applied = ApplyEffects(reason);
+        ApplyEffects(reason);
     if (effectActive != wasActive) {
         TellOfSwitch();
         if (checkAgainSeconds > 0) {
@@ -350,12 +358,12 @@ void Effect::TellOfSwitch()
         owner->OutgoingEffectActivated(*this);
 }
 
-bool Effect::ApplyEffects(ApplyReason reason)
+void Effect::ApplyEffects(ApplyReason reason)
 {
     if (std::exchange(shownAsDisabled, false) && owner)
         owner->IncomingFormationAbilities().RemoveExtraSource(this);
     if (std::exchange(effectActive, true))
-        return false;
+        return;
     if (def->Properties.Has("source_upgrade_id"_sym))
         UpdateSource(
             OstvarsGameDataSet::Instance().GetUpgradeDefByID(SafeRead::Int(def->Properties, "source_upgrade_id"_sym)));
@@ -375,7 +383,6 @@ bool Effect::ApplyEffects(ApplyReason reason)
     CalculateBonus(true);
     UpdateAdditionalEffects();
     UpdateDisplay(IsUserActionEffect);
-    return true;
 }
 
 void Effect::ApplyHandlers(ApplyReason reason)

@@ -210,14 +210,14 @@ private:
     void Evaluate(ApplyReason);
     bool AskRequirements(std::int32_t& checkAgainSeconds);
     void TellOfSwitch();
-    bool ApplyEffects(ApplyReason);
+    void ApplyEffects(ApplyReason);
     void ApplyHandlers(ApplyReason);
     void UnapplyHandlers(UnapplyReason);
     void RemoveEffects(UnapplyReason);
     void RemoveActiveEffects();
     void End(UnapplyReason, bool forGood);
     void EndWalk();
-    void EvaluateInWalk(ApplyReason, bool& applied);
+    void EvaluateInWalk(ApplyReason);
     void GlobalTimerHit();
     void UpdateDisplay(bool userAction);
     FormationSlot* OverridingSlot() const;
