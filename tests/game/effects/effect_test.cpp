@@ -82,6 +82,9 @@ TEST_F(EffectsOfHeroes, ReachTheirTargets)
     } table[] = {
         {R"("targets": ["all"])", {1.9, 1.9, 1.9}},
         {R"("targets": ["all"], "split": true)", {1.3, 1.3, 1.3}},
+        {R"("targets": ["adj"])", {1, 1.9, 1.9}},
+        {R"("targets": ["self_and_adj"], "for_random": 1, "filter_targets": [{"type": "by_seat", "seats": [2]}])",
+            {1, 1.9, 1}},
         {R"("targets": ["all"], "filter_targets": [{"type": "hero_ids", "hero_ids": [1002]}])", {1, 1.9, 1}},
         {R"("targets": ["all"], "filter_targets": [{"type": "tags", "tags": ["female", "dps"]}])", {1.9, 1.9, 1.9}},
         {R"("targets": [{"type": "by_tags", "tags": "female"}])", {1.9, 1, 1.9}},
@@ -189,4 +192,21 @@ TEST_F(EffectsOfHeroes, TellTheirStacks)
 TEST_F(EffectsOfHeroes, EndWithTheGame)
 {
     Grant("hero_dps_multiplier_mult,50"); // and nobody takes it off; no object may be left
+}
+
+TEST_F(EffectsOfHeroes, AreSharedWithHeroesWhoReceiveAll)
+{
+    Controller().GetFormation().Slots()[9]->Init(&GetHero(1003)); // out of reach
+    const Ref<Effect> ability = Grant(R"({"effect_string": "hero_dps_multiplier_mult,90", "targets": ["adj"]})");
+    EXPECT_TRUE(ability->Def().IsFormationAbility);
+    EXPECT_EQ(DamageOf(1003), 1);
+    const Ref<Effect> receives = Grant(
+        R"({"effect_string": "receive_all_formation_abilities,50", "targets": [{"type": "heroes", "hero_ids": [1003]}]})");
+    ability->ReceiveAllFormationAbilitiesRequestsRetarget();
+    EXPECT_DOUBLE_EQ(DamageOf(1003), 1.45);
+    EXPECT_DOUBLE_EQ(DamageOf(1002), 1.9);
+    receives->UnApplyDestroy();
+    ability->ReceiveAllFormationAbilitiesRequestsRetarget();
+    EXPECT_EQ(DamageOf(1003), 1);
+    ability->UnApplyDestroy();
 }
