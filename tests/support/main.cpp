@@ -56,7 +56,8 @@ std::string TestsIn(const std::string& source)
 
 }
 
-int main(int count, char** arguments)
+// Weak: benchmarks link this library too, and have their own.
+[[gnu::weak]] int main(int count, char** arguments)
 {
     testing::InitGoogleTest(&count, arguments);
     for (int i = 1; i < count; ++i)
