@@ -205,7 +205,7 @@ void Monster::ShowPower(bool reset)
 
 void Monster::HidePower()
 {
-    if (UIController* ui = controller.GameScreen().GetUIController())
+    if (UIController* ui = isPowerBoosting ? controller.GameScreen().GetUIController() : nullptr)
         ui->HideBossPowerupPopup(*this);
 }
 

@@ -2,8 +2,7 @@
 
 #include "game/battle/heroes/hero.h"
 
-// These wait for definitions, account, party and heroes. Take away DISABLED_ once they are built.
-TEST_F(BattleParty, DISABLED_HasItsHeroes)
+TEST_F(BattleParty, HasItsHeroes)
 {
     Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}}});
     EXPECT_EQ(GetHero(1001).Level(), 5);
@@ -11,7 +10,7 @@ TEST_F(BattleParty, DISABLED_HasItsHeroes)
 }
 
 // Ten damage a level and second, struck every five seconds: 250. Monsters have 600 health, so the third blow kills.
-TEST_F(BattleParty, DISABLED_Fights)
+TEST_F(BattleParty, Fights)
 {
     Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 6}]})");
     Begin({.heroes = {{.id = 1001, .level = 5}}});

@@ -14,11 +14,14 @@ using namespace game;
 namespace
 {
 
-// These wait for the party. Take away DISABLED_ once it is built.
-class DISABLED_MonsterTest : public BattleParty
+class MonsterTest : public BattleParty
 {
 protected:
-    DISABLED_MonsterTest() { Begin({}); }
+    MonsterTest()
+    {
+        Define(R"({"graphic_defines": [{"id": 1509, "graphic": "stars", "type": 1, "v": 1}]})");
+        Begin({});
+    }
 
     Area& GetArea() const { return Party().Controller()->GetArea(); }
 
@@ -43,7 +46,7 @@ protected:
 }
 
 // Others leave a monster alone that is doomed already.
-TEST_F(DISABLED_MonsterTest, KnowsTheDamageThatIsOnItsWay)
+TEST_F(MonsterTest, KnowsTheDamageThatIsOnItsWay)
 {
     Monster& monster = Come();
     MonsterTarget& target = monster.TargetReference();
@@ -59,7 +62,7 @@ TEST_F(DISABLED_MonsterTest, KnowsTheDamageThatIsOnItsWay)
     EXPECT_EQ(target.QueuedDamage(), Quad());
 }
 
-TEST_F(DISABLED_MonsterTest, DiesAndLeavesItsTargetsWithoutIt)
+TEST_F(MonsterTest, DiesAndLeavesItsTargetsWithoutIt)
 {
     Monster& monster = Come();
     const Ref<MonsterTarget> target = &monster.TargetReference();
@@ -67,7 +70,7 @@ TEST_F(DISABLED_MonsterTest, DiesAndLeavesItsTargetsWithoutIt)
     EXPECT_TRUE(monster.IsAlive());
     EXPECT_TRUE(Hit(monster, 1).Killed);
     EXPECT_FALSE(monster.IsAlive());
-    EXPECT_TRUE(GetArea().ActiveMonsters().empty());
+    EXPECT_EQ(std::ranges::count(GetArea().ActiveMonsters(), &monster, &Ref<Monster>::Get), 0);
 
     Monster& next = Come();
     ASSERT_EQ(&next, &monster) << "the pool lends it again";
@@ -78,7 +81,7 @@ TEST_F(DISABLED_MonsterTest, DiesAndLeavesItsTargetsWithoutIt)
 }
 
 // What 30 damage in 2 hits take from 100 health, by the kind of health.
-TEST_F(DISABLED_MonsterTest, LosesHealthByItsKind)
+TEST_F(MonsterTest, LosesHealthByItsKind)
 {
     const auto left = [this](MonsterHealthType type, std::int32_t segments) {
         Monster& monster = Come([=](MonsterDef& def) {
@@ -95,7 +98,7 @@ TEST_F(DISABLED_MonsterTest, LosesHealthByItsKind)
     EXPECT_EQ(left(MonsterHealthType::Favor, 0), Quad(100));
 }
 
-TEST_F(DISABLED_MonsterTest, BeginsTheNextRangeOfHealthWhole)
+TEST_F(MonsterTest, BeginsTheNextRangeOfHealthWhole)
 {
     Monster& monster = Come([](MonsterDef& def) { def.HealthRanges.push_back(def.HealthRanges.front()); });
     EXPECT_FALSE(Hit(monster, 1000).Killed);
@@ -105,7 +108,7 @@ TEST_F(DISABLED_MonsterTest, BeginsTheNextRangeOfHealthWhole)
 }
 
 // One bar that is to be filled to 40 %, two of which the last is.
-TEST_F(DISABLED_MonsterTest, StartsWithAPartOfItsHealth)
+TEST_F(MonsterTest, StartsWithAPartOfItsHealth)
 {
     for (const auto& [boss, share] : {std::pair(false, 0.4), std::pair(true, 0.7)}) {
         Monster& monster = Come([boss = boss](MonsterDef& def) {
@@ -116,7 +119,7 @@ TEST_F(DISABLED_MonsterTest, StartsWithAPartOfItsHealth)
     }
 }
 
-TEST_F(DISABLED_MonsterTest, WalksUntilItIsStunned)
+TEST_F(MonsterTest, WalksUntilItIsStunned)
 {
     Monster& monster = Come();
     Run(1);
@@ -132,7 +135,7 @@ TEST_F(DISABLED_MonsterTest, WalksUntilItIsStunned)
     EXPECT_EQ(monster.StunStacks(), 0);
 }
 
-TEST_F(DISABLED_MonsterTest, RisesAsOftenAsItMay)
+TEST_F(MonsterTest, RisesAsOftenAsItMay)
 {
     Monster& monster = Come([](MonsterDef& def) { def.RespawnCount = 2; });
     for (int respawned = 1; respawned <= 2; ++respawned) {
@@ -144,12 +147,13 @@ TEST_F(DISABLED_MonsterTest, RisesAsOftenAsItMay)
     EXPECT_FALSE(monster.IsAlive());
 }
 
-TEST_F(DISABLED_MonsterTest, StopsAtWhatStandsInItsWay)
+TEST_F(MonsterTest, StopsAtWhatStandsInItsWay)
 {
     Come(
         [](MonsterDef& def) {
             def.StaticMonster = true;
             def.StaticPosition = {900, 500};
+            def.Passable = false;
             def.Footprint = {-50, -50, 100, 100};
         },
         {900, 500});

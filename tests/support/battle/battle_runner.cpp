@@ -15,6 +15,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -52,7 +53,7 @@ public:
         events.AreaFailed.Add(Bind<&Recorder::AreaFailed>(this));
         events.MonsterSpawned.Add(Bind<&Recorder::MonsterSpawned>(this));
         events.MonsterDamaged.Add(Bind<&Recorder::MonsterDamaged>(this));
-        events.MonsterKilled.Add(Bind<&Recorder::MonsterKilled>(this));
+        events.MonsterKilledPreDeactivate.Add(Bind<&Recorder::MonsterKilled>(this)); // later its life is another
         events.GoldGained.Add(Bind<&Recorder::GoldGained>(this));
         events.HeroAttackStarted.Add(Bind<&Recorder::HeroAttackStarted>(this));
         events.HeroDamaged.Add(Bind<&Recorder::HeroDamaged>(this));
@@ -260,6 +261,7 @@ void BattleRunner::Begin(const Start& start)
     party->SetUserInstance(*user.GetInstanceData(1), false, false, false);
     user.InitActive();
     party->SetHeadlessGameMode(true);
+    root->addChild(party->Screen());
     party->SetupInstance(true);
     engine::EnterFrameManager::Instance().Add(party, Bind<&QuellaneGameInstance::Update>(party.Get()));
 }

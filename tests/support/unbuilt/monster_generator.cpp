@@ -3,6 +3,7 @@
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/game_play_area_rect.h"
+#include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/standard_monster_generator.h"
 #include "game/battle/monsters/standard_monster_spawner.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -60,8 +61,10 @@ UNBUILT void MonsterSpawner::SpawnMonster(MonsterGenerator* generator, Ref<Monst
     const GamePlayAreaRect& place = controller.PlayAreaRect();
     Monster* const monster = controller.GetArea().ActivateMonster(
         def, generator, {float(place.SpawnX()), float(place.GetRandomSpawnY(0.5f, 0.6f))}, true);
-    if (monster)
-        onSpawned(*monster);
+    if (!monster)
+        return;
+    monster->DoneTransitioning();
+    onSpawned(*monster);
 }
 
 }
