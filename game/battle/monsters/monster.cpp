@@ -202,12 +202,6 @@ bool Monster::CheckEventOrder(const Json& action, EventOrder mode)
     return true;
 }
 
-void Monster::WriteLog(std::string_view line)
-{
-    if (!Log.empty())
-        Log += base::Concat(line, "\n");
-}
-
 void Monster::MonsterClicked()
 {
     if (!controller.Paused())

@@ -296,7 +296,6 @@ public:
     static inline float ADMIN_SPEED_OVERRIDE = 1;
     static inline bool ReducePushbackWhenPowerboosting = false;
     std::string Log;
-    void WriteLog(std::string_view line);
     std::string GetQueuedDamageDebug() const { return queuedDamage.GetDebugInfo(); }
 
     Vector2 GetPopTextSourcePosition() const override;
@@ -559,6 +558,8 @@ private:
     // --- Damage (monster_damage.cpp)
 
     struct Blow; // one call of DamageMonster
+    template <class... T>
+    void WriteLog(const T&... parts); // only a few monsters have one
     bool TakesDamage() const;
     bool IsAllowed(const Blow&) const;
     void LimitOnce(Blow&);

@@ -221,6 +221,13 @@ bool Monster::AvailableForHeroEffect() const
 
 // --- A blow
 
+template <class... T>
+void Monster::WriteLog(const T&... parts)
+{
+    if (!Log.empty())
+        Log += Concat(parts..., "\n");
+}
+
 DamageResult Monster::DamageMonster(
     Quad amount, MonsterDamageCategory category, IEffectSource* source, const MonsterHit& hit)
 {
@@ -278,7 +285,7 @@ DamageResult Monster::DamageMonster(
     if (hit.IgnoreDebuffs)
         factor = Quad::Min(factor, 1);
     Quad scaled = blow.amount * factor;
-    WriteLog(Concat(scaled, " base damage from attack ", blow.attack ? blow.attack->ID : -1));
+    WriteLog(scaled, " base damage from attack ", blow.attack ? blow.attack->ID : -1);
     scaled = WithTagBonuses(blow, scaled);
     Quad extra = ExtraDamage(blow);
     Quad applied = countsHits ? UniqueHits(blow, scaled) : scaled;
@@ -303,7 +310,7 @@ DamageResult Monster::DamageMonster(
     if (applied > Quad() || extra > Quad())
         LoseHealth(blow, hit, applied, extra, scaled);
     else
-        WriteLog(Concat("0 final damage from attack?, num hits = ", blow.hits));
+        WriteLog("0 final damage from attack?, num hits = ", blow.hits);
     CancelAtStartOnlyProperties();
     return {.Killed = CheckHealthGone(applied), .FinalAmount = applied, .InstrumentAmount = scaled};
 }
@@ -460,7 +467,7 @@ void Monster::LoseHealth(const Blow& blow, const MonsterHit& hit, Quad& applied,
     health -= damage;
     if (type == MonsterHealthType::ArmorBased)
         LoseArmor(blow, damage);
-    WriteLog(Concat(damage, " final damage from attack, num hits = ", blow.hits));
+    WriteLog(damage, " final damage from attack, num hits = ", blow.hits);
 
     const Quad dealt = Quad::Max(0, before - Quad::Max(0, health));
     const Quad attempted = Quad::Max(0, scaled);

@@ -185,9 +185,11 @@ void Monster::OnDeathKills()
                parentArea->ActiveMonsters(), def->ID, [](const Monster* monster) { return monster->def->ID; })
             > 1)
         return;
-    const MonsterList candidates = SafeRead::Bool(rule, "force_kill"_sym)
-        ? parentArea->GetActiveMonstersWhere({})
-        : parentArea->GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS);
+    MonsterList candidates;
+    if (SafeRead::Bool(rule, "force_kill"_sym))
+        candidates.assign(parentArea->ActiveMonsters().begin(), parentArea->ActiveMonsters().end());
+    else
+        candidates = parentArea->GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS);
     std::int32_t left = SafeRead::Int(rule, "count"_sym, -1);
     for (Monster* monster : candidates)
         if (std::ranges::count(ids, monster->def->ID) > 0) {

@@ -5,6 +5,8 @@
 #include "game/battle/area_level.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/monster_target.h"
+#include "game/battle/monsters/monster_death_animation_handler.h"
+#include "game/battle/monsters/specials/monster_special_types.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "tests/game/battle/battle_party.h"
@@ -19,7 +21,8 @@ class MonsterTest : public BattleParty
 protected:
     MonsterTest()
     {
-        Define(R"({"graphic_defines": [{"id": 1509, "graphic": "stars", "type": 1, "v": 1}]})");
+        Define(R"({"graphic_defines": [{"id": 1509, "graphic": "stars", "type": 1, "v": 1},
+            {"id": 1322, "graphic": "puff", "type": 1, "v": 1}, {"id": 3025, "graphic": "rock", "type": 1, "v": 1}]})");
         Begin({});
     }
 
@@ -145,6 +148,47 @@ TEST_F(MonsterTest, RisesAsOftenAsItMay)
     }
     Hit(monster, 1000);
     EXPECT_FALSE(monster.IsAlive());
+}
+
+TEST_F(MonsterTest, RisesFromTheDead)
+{
+    Monster& monster = Come([](MonsterDef& def) { def.UndeadRespawnTime = 2; });
+    Hit(monster, 1000);
+    EXPECT_FALSE(monster.IsAlive());
+    EXPECT_TRUE(monster.AvailableForEffects());
+    Run(2.2);
+    EXPECT_TRUE(monster.IsAlive());
+    EXPECT_EQ(monster.Health(), Quad(100));
+}
+
+TEST_F(MonsterTest, LeavesHoweverItDies)
+{
+    for (const auto& [name, type] : MonsterSpecialTypes<MonsterDeathAnimationHandler>::Instance().All()) {
+        Monster& monster = Come([name = name](MonsterDef& def) {
+            def.DeathAnimation = name;
+            def.CountsForQuests = false;
+        });
+        const Weak<Monster> life = &monster;
+        Hit(monster, 1000);
+        EXPECT_FALSE(monster.IsAlive()) << name.Text();
+        Run(8);
+        EXPECT_FALSE(life) << name.Text();
+        for (const Ref<Monster>& other : std::vector(GetArea().ActiveMonsters())) // before they get through
+            GetArea().DeactivateMonster(*other, true, false, true);
+    }
+}
+
+// One falls, two of its kind come; they don't bring others.
+TEST_F(MonsterTest, BringsOthersWhenItDies)
+{
+    Monster& monster
+        = Come([](MonsterDef& def) { def.SpawnsOnDeath = *Json::Parse(R"({"monster_id": 2002, "count": 2})"); });
+    const auto count = [this] {
+        return std::ranges::count(GetArea().ActiveMonsters(), 2002, [](const Monster* one) { return one->Def().ID; });
+    };
+    EXPECT_EQ(count(), 0);
+    Hit(monster, 1000);
+    EXPECT_EQ(count(), 2);
 }
 
 TEST_F(MonsterTest, StopsAtWhatStandsInItsWay)
