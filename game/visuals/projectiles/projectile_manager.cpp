@@ -30,11 +30,13 @@ Projectile* ProjectileManager::FireProjectile(OstvarsGameController& controller,
     projectile->SetPosition({std::trunc(from.x), std::trunc(from.y)});
     projectile->SetDetails(shot.Details);
     projectile->Go(controller, target, layer,
-        Bind(this, [kind, flying = projectile.Get(), aim = Ref<Target>(&target), done = shot.OnComplete] {
-            const Ref<Projectile> landed = flying;
-            kind->pool.ReturnObject(landed);
-            done(aim, *landed);
-        }));
+        Bind(this,
+            [kind = Weak<Kind>(kind), flying = projectile.Get(), aim = Ref<Target>(&target), done = shot.OnComplete] {
+                const Ref<Projectile> landed = flying;
+                if (kind)
+                    kind->pool.ReturnObject(landed);
+                done(aim, *landed);
+            }));
     return projectile;
 }
 
