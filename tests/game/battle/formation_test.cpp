@@ -1,0 +1,74 @@
+#include "game/battle/formation/formation.h"
+
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/attack_def.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+class FormationTest : public BattleParty
+{
+protected:
+    FormationTest()
+    {
+        Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 6}]})"); // enough for all their blows
+        Begin({.heroes = {{.id = 1001}, {.id = 1002}, {.id = 1003}}});
+    }
+
+    Formation& Slots() const { return Party().Controller()->GetFormation(); }
+    FormationSlot& Slot(std::size_t index) const { return *Slots().Slots()[index]; }
+};
+
+}
+
+// All are ready at once. Each pass lets one of them begin.
+TEST_F(FormationTest, StartsOneAttackAPass)
+{
+    for (const std::int32_t id : {1001, 1002, 1003})
+        GetHero(id).BaseAttack()->SetCooldownTimer(0);
+    const auto attacking = [this] {
+        int count = 0;
+        for (const std::int32_t id : {1001, 1002, 1003})
+            count += GetHero(id).Attacking();
+        return count;
+    };
+    for (int pass = 1; pass <= 3; ++pass) {
+        Run(0.1, 0.1);
+        EXPECT_EQ(attacking(), pass);
+    }
+}
+
+TEST_F(FormationTest, ExchangesHeroes)
+{
+    EXPECT_FALSE(Slot(0).SwapIn(Slot(0)));
+    EXPECT_TRUE(Slot(0).SwapIn(Slot(1)));
+    EXPECT_EQ(Slot(0).GetHero(), &GetHero(1002));
+    EXPECT_EQ(GetHero(1001).SlotID(), 1);
+    EXPECT_TRUE(Slot(5).SwapIn(Slot(1)));
+    EXPECT_TRUE(Slot(1).Open());
+    EXPECT_EQ(GetHero(1001).Slot(), &Slot(5));
+}
+
+// Its attack has ended by then.
+TEST_F(FormationTest, LandsTheShotOfAHeroWhoHasLeft)
+{
+    GetHero(1002).BaseAttack()->SetCooldownTimer(0);
+    Slot(0).Init(nullptr);
+    Slot(2).Init(nullptr);
+    Run(0.5);
+    ASSERT_TRUE(GetHero(1002).Attacking());
+    const Monster& monster = *Party().Controller()->GetArea().ActiveMonsters().front();
+    EXPECT_EQ(monster.Health(), monster.MaxHealth());
+    Slot(1).Init(nullptr);
+    EXPECT_FALSE(GetHero(1002).Attacking());
+    Run(3);
+    EXPECT_EQ(monster.Health(), monster.MaxHealth() - Quad(50));
+}
