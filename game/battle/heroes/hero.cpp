@@ -52,6 +52,7 @@ AdditionalAttackDelay::AdditionalAttackDelay(float delay, bool nextAttackOnly)
 
 Hero::Hero(HeroDef& def)
     : def(def),
+      keptDef(&def),
       effects(New<EffectKeyCollection>(nullptr, this)),
       incomingFormationAbilities(Bind(this,
           [this](EffectKey& key) {

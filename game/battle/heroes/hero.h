@@ -510,6 +510,7 @@ private:
         const Json&, bool hasAmount, bool active, bool& shown, EffectKeyHandler*, EffectKey*);
 
     HeroDef& def;
+    const Ref<HeroDef> keptDef; // of an escort nobody else keeps it
     HeroType type{};
     bool inited = false;
     bool inRemoveCall = false;
