@@ -42,6 +42,7 @@ UNBUILT std::vector<BackgroundEffectRegion*> ParalaxBackground::GetCrossedRegion
 }
 UNBUILT void ParalaxBackground::SetNightPercent(float) { }
 UNBUILT void ParalaxBackground::InitArea(AreaDef&, std::optional<bool>) { }
+UNBUILT void ParalaxBackground::InitAreaAsOverlay(AreaDef&, std::optional<bool>) { }
 UNBUILT void ParalaxBackground::ForceReloadOnInit() { }
 UNBUILT void ParalaxBackground::PreCache(BackgroundDef&) { }
 UNBUILT void ParalaxBackground::SetVisibleWidth(std::int32_t) { }
