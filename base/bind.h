@@ -2,26 +2,26 @@
 
 #include "base/object.h"
 
-// What is called back later: a receiver and its method (Bind<&Hero::Retarget>(hero)), or a receiver and a closure
-// (Bind(hero, [=] { … })). Neither keeps the receiver alive, and once it is gone nothing is called. A method or closure
-// that takes fewer arguments than are given gets the first ones.
+// Bind makes a callback of a receiver and its method (Bind<&Hero::Retarget>(hero)), or of a receiver and a closure
+// (Bind(hero, [=] { … })). It doesn't keep the receiver alive; once the receiver is gone, calls do nothing. Methods and
+// closures may take fewer arguments than are given: they get the first ones.
 namespace base
 {
 
 namespace detail
 {
 
-// What a listener does, for one method and one signature. Its address tells two methods apart: the addresses of
-// functions don't, since linkers fold equal ones.
+// The code of one bound method for one signature. Methods are compared by the address of their Action, since linkers
+// merge functions with equal code.
 struct Action {
     enum class Kind : std::uint8_t { Method, Closure, Function };
     void (*call)(); // really Result (*)(Target, const Action&, Arguments…)
     Kind kind;
-    std::int32_t offset = 0; // from the receiver, an Object, to the interface that has the method
+    std::int32_t offset = 0; // bytes from the Object to the interface that has the method
     const Action* next = nullptr; // the same method at another offset
 };
 
-// The method of an interface at this offset; `first` begins the list of those that were bound before.
+// The Action of an interface's method at this offset. `first` begins the list of offsets bound so far.
 const Action& ActionAt(std::int32_t offset, const Action*& first, void (*call)());
 
 struct Closure {
@@ -73,7 +73,7 @@ constexpr std::size_t LeadingArguments()
     else
         return []<std::size_t... I>(std::index_sequence<I...>)
         {
-            // The most leading arguments that suit.
+            // Finds how many leading arguments the callable takes.
             std::size_t found = sizeof...(A) + 1;
             const auto suits = []<std::size_t N>(std::integral_constant<std::size_t, N>) {
                 return []<std::size_t... J>(std::index_sequence<J...>)
@@ -103,7 +103,7 @@ R CallLeading(F&& code, A&&... arguments)
     (std::make_index_sequence<Count>(), std::tuple<A&&...>(std::forward<A>(arguments)...));
 }
 
-// A receiver and, when its method is an interface's, the way from the object to the interface.
+// A receiver, and for methods of an interface the offset of that interface in the object.
 struct Bound {
     Receiver receiver;
     std::int32_t offset = 0;
@@ -176,7 +176,7 @@ struct ClosureCall<F, R(A...)> {
         auto* closure = static_cast<ClosureOf<F>*>(target.closure);
         if (!closure->receiver.Find())
             return R();
-        // It may empty or replace the callback that holds it.
+        // Keeps the closure alive, in case it empties or replaces its own callback.
         ++closure->uses;
         const std::unique_ptr<Closure, void (*)(Closure*)> running(closure, &Closure::Release);
         return CallLeading<R, count>(closure->code, std::forward<A>(arguments)...);
@@ -221,7 +221,7 @@ BoundMethod<Method> Bind(const typename detail::MethodOf<decltype(Method)>::Clas
     return {detail::BoundTo(receiver)};
 }
 
-// A closure captures the owner itself, values, Ref and Weak; nothing else is sure to be there when it runs.
+// A closure should capture only its receiver, values, Ref and Weak: nothing else is sure to exist when it runs.
 template <class T, class F>
 BoundClosure<F> Bind(T* owner, F code)
 {

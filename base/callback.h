@@ -5,8 +5,8 @@
 namespace base
 {
 
-// One slot for something to be called: a method or closure bound to an object, or a function that needs none. Where
-// nothing is set, or its receiver is gone, a call does nothing and gives R().
+// Holds one method or closure bound to an object, or a plain function. Calling an empty callback, or one whose receiver
+// is gone, does nothing and returns R().
 template <class R, class... A>
 class Callback<R(A...)>
 {
@@ -24,7 +24,7 @@ public:
         target.closure = new detail::ClosureOf<F>(std::move(bound.code));
         target.closure->receiver = bound.receiver;
     }
-    // Only code without captures: what captures must be bound to an object.
+    // Plain functions and closures without captures. Closures with captures must be bound to an object.
     template <class F>
     requires std::is_pointer_v<decltype(+std::declval<F>())> && std::is_function_v<
         std::remove_pointer_t<decltype(+std::declval<F>())>>
@@ -58,7 +58,7 @@ public:
             target, *action, std::forward<A>(arguments)...);
     }
 
-    // Empties the slot first, so that the code may set it anew.
+    // Empties the callback before the call, so that the called code may set it again.
     R CallOnce(A... arguments)
     {
         const Callback running = std::move(*this);
@@ -67,7 +67,7 @@ public:
 
     explicit operator bool() const { return action != nullptr; }
 
-    // The object that it works for, or none: a plain function, or a receiver that is gone.
+    // Null for plain functions and for receivers that are gone.
     Object* GetReceiver() const
     {
         if (!action || action->kind == detail::Action::Kind::Function)
@@ -75,10 +75,10 @@ public:
         return HoldsClosure() ? target.closure->receiver.Find() : target.receiver.Find();
     }
 
-    // It had a receiver, and will never do anything again.
+    // True if it had a receiver that no longer exists.
     bool IsReceiverGone() const { return action && action->kind != detail::Action::Kind::Function && !GetReceiver(); }
 
-    // The same method of the same receiver, the same function, or copies of one closure.
+    // Equal: the same method and receiver, the same function, or copies of one closure.
     friend bool operator==(const Callback& a, const Callback& b)
     {
         if (a.action != b.action || !a.action)

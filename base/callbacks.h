@@ -8,7 +8,7 @@ namespace base
 template <class Signature>
 class Callbacks;
 
-// A slot that one user sets like a Callback and others may join. All are called, in this order.
+// A slot that one user sets with `=`, and that others may join with Add. All are called, in this order.
 template <class... A>
 class Callbacks<void(A...)>
 {
@@ -27,7 +27,7 @@ public:
         if (one)
             all.push_back(std::move(one));
     }
-    void Remove(const One& one) // that was added last, if there are several
+    void Remove(const One& one) // removes the last equal one
     {
         const auto found = std::find(all.rbegin(), all.rend(), one);
         if (found != all.rend())
@@ -38,7 +38,7 @@ public:
     {
         if (all.size() == 1)
             return One(all.front())(arguments...);
-        for (const One& one : std::vector(all)) // which may change the slot
+        for (const One& one : std::vector(all)) // a callback may change the slot
             one(arguments...);
     }
     explicit operator bool() const { return !all.empty(); }

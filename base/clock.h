@@ -5,15 +5,15 @@
 namespace base
 {
 
-// What time it is in the world. A test or a recorded run hands in its own clock.
+// The wall clock. Tests and recorded runs replace it.
 class Clock
 {
 public:
-    // Milliseconds since the beginning of 1970, UTC: no summer time makes it jump.
+    // Milliseconds since 1970, UTC.
     static std::int64_t Now() { return now(); }
     static void Set(std::int64_t (*clock)()) { now = clock ? clock : &System; }
 
-    // How many seconds the device's clocks on the wall are ahead of UTC at a time given in seconds since 1970.
+    // Offset of the device's local time from UTC, in seconds, at a time given in seconds since 1970.
     static std::int64_t LocalOffset(std::int64_t seconds);
 
 private:

@@ -15,7 +15,7 @@ constexpr char base64Letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrst
 
 constexpr std::size_t mostAtOnce = ~uInt(0); // zlib counts in 32 bits
 
-// Ends the stream however the function ends.
+// Frees the zlib stream at the end of the scope.
 struct Inflating {
     z_stream stream = {};
     ~Inflating() { inflateEnd(&stream); }
@@ -26,7 +26,7 @@ std::string Digest(const EVP_MD* kind, Bytes data)
     std::uint8_t digest[EVP_MAX_MD_SIZE];
     unsigned size = 0;
     if (!EVP_Digest(data.data(), data.size(), digest, &size, kind, nullptr))
-        std::abort(); // the library has no such digest: nothing that runs on is right
+        std::abort(); // OpenSSL lacks the digest: nothing would work
     return ToHex({digest, size});
 }
 
@@ -114,7 +114,7 @@ std::optional<std::string> FromBase64(std::string_view text)
         }
         for (std::size_t k = 0; k + 1 < letters; ++k)
             data += static_cast<char>(group >> (16 - 8 * k));
-        // What the padding leaves over is zero in what any encoder writes.
+        // The unused bits of the last group must be zero, as every encoder writes them.
         if (letters < 4 && group & (letters == 2 ? 0xFFFF : 0xFF))
             return {};
     }
@@ -164,7 +164,7 @@ std::string RandomBytes(std::size_t count)
 {
     std::string bytes(count, '\0');
     if (RAND_bytes(reinterpret_cast<std::uint8_t*>(bytes.data()), static_cast<int>(count)) != 1)
-        std::abort(); // better none than a guessable one
+        std::abort(); // a predictable value would be worse
     return bytes;
 }
 

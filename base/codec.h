@@ -2,8 +2,8 @@
 
 #include "base/forward.h"
 
-// Forms that data takes on its way: compressed, in letters, as a digest. Bytes travel in std::string or spans. What
-// comes from outside is checked: a wrong byte gives nothing instead of something.
+// Compression, hex and Base64, digests, random bytes. Bytes are held in std::string or spans. Decoders check their
+// input and return nothing when it is invalid.
 namespace base
 {
 
@@ -18,8 +18,8 @@ enum class Wrapping : std::uint8_t { Zlib, Gzip, None };
 
 // Level 1 is fastest, 9 smallest.
 std::string Deflate(Bytes data, int level = 6, Wrapping wrapping = Wrapping::Zlib);
-// What is wrapped tells how; what isn't must be named. Nothing when the data is broken, goes on behind its end, or
-// would grow beyond `most` bytes.
+// `wrapping` is needed for raw data only. Returns nothing if the data is damaged, has extra bytes at its end, or would
+// grow beyond `most` bytes.
 std::optional<std::string> Inflate(Bytes data, std::size_t most, Wrapping wrapping = Wrapping::Zlib);
 
 std::string ToBase64(Bytes data);
@@ -31,11 +31,11 @@ std::optional<std::string> FromHex(std::string_view text);
 std::string Md5(Bytes data);
 std::string Sha256(Bytes data);
 
-// Unpredictable bytes, for keys, tokens and ids.
+// Cryptographically secure random bytes, for keys, tokens and ids.
 std::string RandomBytes(std::size_t count);
 std::string NewGuid(); // "0f8fad5b-d9cb-469f-a165-70867728950e"
 
-// Whether two secrets are the same, in a time that doesn't tell where they differ.
+// Compares in constant time, so that the time taken tells nothing about the secrets.
 bool SameSecret(std::string_view a, std::string_view b);
 
 }

@@ -50,7 +50,7 @@ Color Color::FromHsv(Hsv hsv, float alpha)
 {
     const float sector = (hsv.h - std::floor(hsv.h)) * 6;
     const auto channel = [&](float center) {
-        // Full for a third of the circle around the channel's own hue, falling to nothing on either side.
+        // 1 within a sixth of the circle on either side of the channel's own hue, falling to 0 beyond.
         const float away = std::abs(sector - center), distance = std::min(away, 6 - away);
         return hsv.v * (1 - hsv.s * std::clamp(distance - 1, 0.0f, 1.0f));
     };

@@ -7,7 +7,7 @@ namespace base
 
 struct Color32;
 
-// Red, green, blue, alpha from 0 to 1; tints may go beyond. Not multiplied by alpha.
+// Red, green, blue and alpha from 0 to 1; tints may be larger. Colours aren't premultiplied by alpha.
 struct Color {
     float r = 0;
     float g = 0;
@@ -27,7 +27,7 @@ struct Color {
     static std::optional<Color> Parse(std::string_view text);
     std::string HexDigits() const; // "RRGGBB"
 
-    // All from 0 to 1; a hue beyond goes round the circle.
+    // Hue, saturation and value from 0 to 1. A hue outside that range wraps around.
     struct Hsv {
         float h = 0;
         float s = 0;
@@ -40,7 +40,7 @@ struct Color {
     constexpr Color operator*(float f) const { return {r * f, g * f, b * f, a * f}; }
     constexpr Color operator+(const Color& o) const { return {r + o.r, g + o.g, b + o.b, a + o.a}; }
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
-    Color32 ToBytes() const; // rounded; what is beyond becomes 0 or 255
+    Color32 ToBytes() const; // rounded and limited to 0 … 255
     friend constexpr bool operator==(const Color&, const Color&) = default;
 };
 
@@ -48,13 +48,13 @@ inline constexpr Color Color::White{1, 1, 1, 1};
 inline constexpr Color Color::Black{0, 0, 0, 1};
 inline constexpr Color Color::Clear{0, 0, 0, 0};
 
-// Each channel as far along the way from a to b as t says; never beyond either.
+// Interpolates each channel; t is limited to 0 … 1.
 constexpr Color Lerp(const Color& a, const Color& b, float t)
 {
     return a + (b + a * -1) * std::clamp(t, 0.0f, 1.0f);
 }
 
-// One byte a channel, as pictures hold them.
+// Eight bits per channel, as in images.
 struct Color32 {
     std::uint8_t r = 0;
     std::uint8_t g = 0;

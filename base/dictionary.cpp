@@ -16,13 +16,13 @@ std::uint32_t TopBit(std::uint32_t value)
     return static_cast<std::uint32_t>(std::bit_width(value)) - 1;
 }
 
-// How many chunks hold so many slots, where the first holds `first`.
+// The number of chunks for this many slots, if the first chunk holds `first`.
 std::uint32_t ChunksFor(std::uint32_t capacity, std::uint32_t first)
 {
     return capacity == first ? 1 : TopBit(capacity - 1) - TopBit(first) + 2;
 }
 
-// From the start of a block to its first entry: the table, the chunks' addresses, the chains.
+// Size of the table, its chunk addresses and its hash chains, which precede the entries in the first block.
 std::size_t SizeBeforeEntries(std::uint32_t capacity, std::uint32_t first)
 {
     const std::size_t size = offsetof(SlotTable, chunks) + ChunksFor(capacity, first) * sizeof(std::uintptr_t)
@@ -44,7 +44,7 @@ SlotTable* MakeTable(void* block, std::uint32_t capacity, std::uint32_t first)
     return table;
 }
 
-// The block of the first chunk, which a table that outgrew it leaves behind.
+// The block with the first chunk; it stays allocated when the table grows out of it.
 void* FirstBlock(const SlotTable* table)
 {
     return reinterpret_cast<void*>(table->chunks[0] - SizeBeforeEntries(table->first, table->first));
@@ -65,14 +65,14 @@ void Grow(SlotTable*& table, std::size_t entrySize)
     larger->used = table->used;
     const std::uint32_t chunks = ChunksFor(table->capacity, first);
     std::copy_n(table->chunks, chunks, larger->chunks);
-    // A first chunk that ended in the middle of a doubling leaves the beginning of this one unused.
+    // If the first chunk ended within a doubling, the beginning of this chunk is unused.
     const std::size_t before = (capacity / 2) * entrySize;
     void* const chunk = ::operator new(before);
     larger->chunks[chunks] = reinterpret_cast<std::uintptr_t>(chunk) - before;
 #ifdef OSTVARS_SANITIZE
-    __lsan_ignore_object(chunk); // no pointer leads to its inside
+    __lsan_ignore_object(chunk); // the leak checker finds no pointer to its beginning
 #endif
-    // Only a full table grows, so every slot is in use.
+    // The table grows only when it is full, so every slot is in use.
     for (std::uint32_t slot = 0; slot < larger->used; ++slot) {
         SlotHeader* header = larger->At(slot, entrySize);
         std::uint32_t& chain = larger->chains[header->hash & larger->mask];

@@ -13,9 +13,9 @@ struct SlotHeader {
     std::uint32_t next; // the next slot of its chain, or the next free one
 };
 
-// Where the entries of a Dictionary or Set stand: in chunks that double, so that none ever moves. It knows nothing of
-// their types, and so is compiled once. The first chunk stands in the block of the table that was made with it: what
-// doesn't grow takes one allocation.
+// Storage of a Dictionary or Set. Entries lie in chunks of doubling size, so they never move. The code doesn't depend
+// on the entry type and is compiled once. The first chunk shares its allocation with the table, so small maps need one
+// allocation.
 struct SlotTable {
     static constexpr std::uint32_t none = ~0u;
     static constexpr std::uint32_t inUse = 1u << 31;
@@ -24,11 +24,12 @@ struct SlotTable {
     std::uint32_t used; // slots that were ever used
     std::uint32_t free; // the slot freed last
     std::uint32_t capacity; // slots
-    std::uint32_t mask; // of the hash: how many chains there are, less one
+    std::uint32_t mask; // mask for the hash: number of chains minus one
     std::uint32_t first; // slots of the first chunk
-    std::uint32_t skipped; // so much less than its highest bit is the number of a later slot's chunk
+    std::uint32_t skipped; // difference between a slot's highest bit and the number of its chunk
     std::uint32_t* chains;
-    std::uintptr_t chunks[1]; // as many as the capacity needs: where slot 0 would be if it stood in front of them
+    std::uintptr_t chunks[1]; // addresses of the chunks, as many as the capacity needs; each is where slot 0 would be
+                              // if the chunk began with it
 
     SlotHeader* At(std::uint32_t slot, std::size_t entrySize) const
     {
@@ -37,16 +38,16 @@ struct SlotTable {
     }
     std::uint32_t First(std::uint32_t hash) const { return chains[hash & mask]; }
 
-    // An empty one with room for so many entries.
+    // An empty table with room for this many entries.
     static SlotTable* Make(std::uint32_t capacity, std::size_t entrySize);
-    // A slot for a new entry: the one freed last, else a new one at the end. The table itself may move.
+    // Returns a slot for a new entry: the one freed last, otherwise a new one at the end. May reallocate the table.
     static SlotHeader* Take(SlotTable*& table, std::uint32_t hash, std::size_t entrySize);
     void GiveBack(std::uint32_t slot, std::size_t entrySize);
-    void Forget(); // the order of slots, once all are free
+    void Forget(); // forgets the order of freed slots once all are free
     static void Free(SlotTable* table, std::size_t entrySize);
 };
 
-// What Dictionary and Set share. Entry is {SlotHeader, Item}; Entry::Key(item) is its key.
+// Base of Dictionary and Set. Entry is {SlotHeader, Item}; Entry::Key(item) is its key.
 template <class Entry, class K>
 class SlotMap
 {
@@ -58,7 +59,7 @@ public:
     SlotMap(SlotMap&& other) noexcept : table(std::exchange(other.table, nullptr)) { }
     ~SlotMap()
     {
-        SlotTable* const ended = std::exchange(table, nullptr); // what ends may still ask this map for itself
+        SlotTable* const ended = std::exchange(table, nullptr); // destructors of the entries may still use this map
         if constexpr (!std::is_trivially_destructible_v<Item>)
             for (std::uint32_t slot = 0; ended && slot < ended->used; ++slot)
                 if (Entry* entry = At(ended, slot); entry->header.hash & SlotTable::inUse)
@@ -73,7 +74,7 @@ public:
         }
         return *this;
     }
-    // The other one ends empty, but keeps its room.
+    // `other` ends empty, but keeps its memory.
     SlotMap& operator=(SlotMap&& other) noexcept
     {
         if (this != &other) {
@@ -91,7 +92,7 @@ public:
         return FindEntry(key, HashOf(key)) != nullptr;
     }
 
-    // Room for so many entries from the start. Does nothing once there is any.
+    // Reserves room for this many entries. Does nothing if the map isn't empty.
     void Reserve(std::size_t entries)
     {
         if (!table && entries > 0)
@@ -126,8 +127,8 @@ public:
             table->Forget();
     }
 
-    // In slot order. Entries may be added and removed meanwhile, the one at hand too. It also serves the algorithms of
-    // the standard library: std::ranges::any_of(heroes, &Hero::IsAlive).
+    // Iterates in slot order. Entries, including the current one, may be added and removed meanwhile. Works with the
+    // standard algorithms: std::ranges::any_of(heroes, &Hero::IsAlive).
     template <class Value>
     class Walker
     {
@@ -200,13 +201,13 @@ protected:
     template <class... A>
     Item& Insert(std::uint32_t hash, A&&... parts)
     {
-        Item made{std::forward<A>(parts)...}; // first: it may throw, or use this very map
+        Item made{std::forward<A>(parts)...}; // before a slot is taken: the constructor may throw or use this map
         auto* entry = reinterpret_cast<Entry*>(SlotTable::Take(table, hash, sizeof(Entry)));
         return *::new (&entry->item) Item(std::move(made));
     }
 
 private:
-    // What the entry holds ends last, since its end may change this very map.
+    // Frees the slot before the item is destroyed, since its destructor may change this map.
     void Release(std::uint32_t slot)
     {
         Item& item = At(slot)->item;
@@ -227,7 +228,7 @@ private:
 
 template <class K, class V>
 struct KeyAndValue {
-    K key; // not to be changed: it stands where its hash says
+    K key; // never change it: its hash decides the place
     V value;
 };
 
@@ -247,8 +248,8 @@ struct SetEntry {
 
 }
 
-// A hash table that is walked in slot order: the order of insertion, where the slot freed last is filled first. Use it
-// wherever the order can be seen. Its entries never move.
+// A hash table with a fixed order: insertion order, where the slot freed last is filled first. Use it wherever the
+// order can be seen. Entries never move in memory.
 template <class K, class V>
 class Dictionary : public detail::SlotMap<detail::DictionaryEntry<K, V>, K>
 {
@@ -274,7 +275,7 @@ public:
         return const_cast<Dictionary*>(this)->Find(key);
     }
 
-    // The value, or the fallback where there is none: what is held may be null, what is counted 0.
+    // The value of the key, or the fallback if the key is missing.
     template <class Q>
     V Get(const Q& key, std::type_identity_t<V> fallback = V()) const
     {
@@ -282,7 +283,7 @@ public:
         return value ? *value : std::move(fallback);
     }
 
-    // The value of the key, made anew where there is none.
+    // Inserts a default value if the key is missing.
     V& operator[](const K& key)
     {
         const std::uint32_t hash = Map::HashOf(key);
@@ -298,7 +299,7 @@ public:
         return Map::Insert(hash, std::move(key), V()).value;
     }
 
-    // False, and nothing changes, when the key is there already.
+    // Returns false and changes nothing if the key exists.
     bool Add(K key, V value)
     {
         const std::uint32_t hash = Map::HashOf(key);

@@ -6,16 +6,16 @@ namespace base::detail
 namespace
 {
 
-// Where the lists are that Subscriptions know.
+// Where each list is that Subscriptions refer to.
 struct ListEntry {
     ListenerList* list;
-    std::uint32_t life; // a new one when the list ends
+    std::uint32_t life; // changes when the list ends
 };
 
-// Kept for ever: lists may still end while the program does.
+// Never destroyed: lists may end after main.
 std::vector<ListEntry>& ListEntries()
 {
-    static auto& entries = *new std::vector<ListEntry>(1); // the first stands for none
+    static auto& entries = *new std::vector<ListEntry>(1); // entry 0 means none
     return entries;
 }
 
@@ -30,9 +30,9 @@ std::vector<std::uint32_t>& FreeListEntries()
 struct ListenerList::Block {
     std::uint32_t count;
     std::uint32_t capacity;
-    std::uint32_t walks : 31; // calls that run over it
-    std::uint32_t left : 1; // its list has another block or is gone; the last walk frees it
-    std::uint32_t entry; // of ListEntries, 0: none
+    std::uint32_t walks : 31; // running calls over this block
+    std::uint32_t left : 1; // the list no longer uses this block; the last call frees it
+    std::uint32_t entry; // index into ListEntries, 0 for none
 
     Listener* Listeners() { return reinterpret_cast<Listener*>(this + 1); }
 
@@ -94,7 +94,7 @@ ListenerList* ListenerList::Find(ListHandle handle)
     return entry.life == handle.life ? entry.list : nullptr;
 }
 
-// Makes sure that the block may be changed and has room. The dead are left out when it moves.
+// Makes the block writable with room for more listeners. Removes listeners without receiver when it reallocates.
 void ListenerList::Reserve(std::uint32_t more)
 {
     if (block && block->walks == 0 && block->count + more <= block->capacity)
@@ -145,7 +145,7 @@ bool ListenerList::Remove(Listener listener, Removal which)
     Listener* found = block ? Find(listener, which) : nullptr;
     if (found && block->walks > 0) {
         Reserve(0);
-        found = Find(listener, which); // none if its receiver is gone: it was left out
+        found = Find(listener, which); // nothing if its receiver is gone and it was removed
     }
     if (!found)
         return false;

@@ -23,16 +23,16 @@ struct Listener {
     }
 };
 
-// Which of several equal listeners a removal takes.
+// Which one to remove if several listeners are equal.
 enum class Removal : std::uint8_t { First, Last };
 
-// Finds a list again as long as it exists, also after it was moved.
+// Identifies a list while it exists, also after it has moved.
 struct ListHandle {
     std::uint32_t entry = 0;
     std::uint32_t life = 0;
 };
 
-// The listeners of an Event: 8 bytes. While a call runs its list stays as it is, and changes go to a copy.
+// The listeners of an Event, in 8 bytes. While listeners are being called, changes are made to a copy.
 class ListenerList
 {
 public:
@@ -45,7 +45,7 @@ public:
     bool Remove(Listener listener, Removal which);
     void Clear();
 
-    ListHandle Handle(); // of a list that has listeners; Clear ends it
+    ListHandle Handle(); // only for lists with listeners; Clear invalidates it
     static ListenerList* Find(ListHandle handle);
     bool IsEmpty() const;
 
@@ -74,7 +74,7 @@ private:
     Block* block = nullptr;
 };
 
-// What Event and ActionList have in common.
+// Shared by Event and ActionList.
 template <Removal removal, class... A>
 class Listeners
 {
@@ -114,15 +114,15 @@ private:
 
 }
 
-// Calls whoever has subscribed, in the order of subscribing. A call reaches the list as it was when it began: who was
-// removed meanwhile is still called, who was added is not. Subscribing twice means being called twice; removing takes
-// the last equal one. Receivers that are gone are skipped.
+// Calls all listeners in the order in which they were added. Changes during a call take effect after it: removed
+// listeners are still called, new ones aren't. A listener that was added twice is called twice; Remove removes the last
+// equal one. Listeners whose receiver is gone are skipped.
 template <class... A>
 class Event<void(A...)> : public detail::Listeners<detail::Removal::Last, A...>
 {
 };
 
-// The same, but removing takes the first equal one.
+// Like Event, but Remove removes the first equal listener.
 template <class... A>
 class ActionList<void(A...)> : public detail::Listeners<detail::Removal::First, A...>
 {

@@ -31,7 +31,7 @@ std::size_t HashText(std::string_view text)
     if (size >= 8) {
         for (std::size_t i = 0; i + 8 < size; i += 8)
             hash = Mix(hash ^ Load<std::uint64_t>(letters + i), one);
-        last = Load<std::uint64_t>(letters + size - 8); // what it shares with the one before does no harm
+        last = Load<std::uint64_t>(letters + size - 8); // may overlap with the bytes read before
     } else if (size >= 4) {
         last = Load<std::uint32_t>(letters) << 32 | Load<std::uint32_t>(letters + size - 4);
     } else if (size > 0) {

@@ -5,10 +5,10 @@
 namespace base
 {
 
-// Quick for the short texts that names are.
+// Fast for short texts, such as names.
 std::size_t HashText(std::string_view text);
 
-// How a key is hashed and found. A class of ours offers Hash() and ==; texts are found by any kind of text.
+// Hashes and compares keys. Our own classes provide Hash() and ==. Text keys can be looked up with any string type.
 template <class K>
 struct KeyTraits {
     static std::size_t Hash(const K& key)

@@ -45,7 +45,7 @@ std::size_t KeyTraits<JsonKey>::Hash(std::string_view key)
 {
     if (!Symbol::LooksLikeName(key))
         return HashText(key);
-    // A name that is no symbol is no key of any dictionary, and doesn't become one by being looked for.
+    // A text without a symbol can't be a key, and looking it up creates no symbol.
     return Symbol::Existing(key).value_or(Symbol()).Hash();
 }
 
@@ -68,10 +68,10 @@ Json::Json(std::string_view value)
 namespace
 {
 
-// Stands in front of each list and dictionary.
+// Header of each list and dictionary.
 struct Sharing {
     std::atomic<std::uint32_t> values = 1;
-    bool handedOut = false; // it may be changed at any time, so copies don't share it
+    bool handedOut = false; // a reference was given out, so copies can't share it
 };
 
 Sharing& SharingOf(void* contents)

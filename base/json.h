@@ -6,8 +6,8 @@
 namespace base
 {
 
-// A key of a JSON dictionary. Names are symbols; ids, times and other running text stay text, so that a long run
-// doesn't fill the table of symbols.
+// A key of a JSON dictionary. Names are stored as symbols; ids, times and other changing texts as text, so that they
+// don't fill the table of symbols.
 class JsonKey
 {
 public:
@@ -27,7 +27,7 @@ public:
     }
 
     std::string_view Text() const;
-    Symbol AsSymbol() const; // makes one of a key that isn't
+    Symbol AsSymbol() const; // creates a symbol if the key is a text
 
     std::size_t Hash() const;
     bool Equals(Symbol symbol) const;
@@ -57,9 +57,9 @@ struct KeyTraits<JsonKey> {
     static bool Equal(const JsonKey& a, std::string_view b) { return a.Equals(b); }
 };
 
-// A JSON value. Copies share their lists and dictionaries until one of them is changed, so copying is cheap. No Object:
-// a worker may build one and hand it over, as long as it keeps none of it. The end of a very large one takes a while,
-// and is a worker's business too.
+// A JSON value. Copies share their contents until one of them is changed, so copying is cheap. It isn't an Object: a
+// worker may build one and hand it over, as long as the worker keeps no part of it. Destroying a very large value takes
+// time: let a worker do it.
 class Json
 {
 public:
@@ -100,27 +100,28 @@ public:
         return *this;
     }
 
-    // What a text may hold. Keys that are new names become symbols, which live for the whole run: a text with a new one
-    // is refused once there are so many symbols.
+    // Limits for texts from outside. Symbols are never freed, so a text that needs a new one is refused once this many
+    // exist.
     struct Limits {
         int nested = 200;
         std::uint32_t symbols = 8'000'000; // half of the table
     };
 
-    // Reads a text. Numbers that no 64-bit integer or double can hold stay text; broken UTF-8 is repaired. On an error
-    // the result is empty, and `error` says what is wrong and where.
+    // Parses a text. Numbers that fit neither int64 nor double are kept as text; invalid UTF-8 is repaired. On failure
+    // returns nothing, and `error` says what is wrong and where.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
     static std::optional<Json> Parse(std::string_view text, std::string* error, const Limits& limits);
 
-    // Without spaces, in the order of the dictionaries. Numbers read back as the same value; what JSON has no number
-    // for (NaN, the infinities) is written as text.
+    // Writes compact JSON, in the order of the dictionaries. Numbers survive a round trip; NaN and infinities are
+    // written as text.
     std::string Write() const;
 
     Type GetType() const { return data.type; }
     bool IsNothing() const { return data.type == Type::Nothing; }
-    // None when it is no text. Short ones stand in the value itself: a view ends when this moves.
+    // Nothing if this isn't a text. Short texts are stored inside the value, so the view is valid only until this value
+    // moves.
     std::optional<std::string_view> AsText() const;
-    // To change it; ask a const value where it is only read.
+    // For changing the list. To read it, use a const value.
     List* AsList()
     {
         if (data.type != Type::List)
@@ -129,7 +130,7 @@ public:
         return data.list;
     }
     const List* AsList() const { return data.type == Type::List ? data.list : nullptr; }
-    // The entries of a list; none when it isn't one.
+    // The items of a list; empty for other values.
     std::span<const Json> Items() const
     {
         return AsList() ? std::span<const Json>(*data.list) : std::span<const Json>();
@@ -143,19 +144,19 @@ public:
     }
     const Dictionary* AsDictionary() const { return data.type == Type::Dictionary ? data.dictionary : nullptr; }
 
-    // Of a dictionary; nothing where there is no such key or this is none.
+    // An empty value if the key is missing or this isn't a dictionary.
     const Json& operator[](Symbol key) const;
     const Json& operator[](std::string_view key) const;
     bool Has(Symbol key) const;
-    // Makes this a dictionary if it is nothing yet.
+    // Turns an empty value into a dictionary.
     void Set(Symbol key, Json value);
     void Set(std::string_view key, Json value);
-    // Makes this a list if it is nothing yet.
+    // Turns an empty value into a list.
     void Append(Json value);
 
-    // The value as bool, an integer, float, double or std::string; none where it doesn't convert. Numbers become one
-    // another, rounded to the nearest (halves to the even one) and never cut to a type's range. A text is an integer or
-    // a real when it holds nothing but one, a bool when it says "true" or "false".
+    // Converts to bool, an integer, float, double or std::string; nothing if that isn't possible. Reals are rounded to
+    // the nearest integer (halves to even), and numbers that don't fit the type aren't converted. Texts convert if they
+    // hold exactly one number, or "true" or "false".
     template <class T>
     std::optional<T> As() const;
     template <class T>
@@ -172,7 +173,8 @@ public:
     friend bool operator==(const Json& a, const Json& b);
 
 private:
-    // Before a change: nobody shares the list or dictionary any more, nor later if it can be changed from outside.
+    // Called before a change: makes the contents this value's own. With Handed::Out a reference to them leaves this
+    // class, so later copies don't share them.
     enum class Handed : bool { No, Out };
     void Own(Handed handed);
     void Release();
@@ -182,13 +184,13 @@ private:
     std::optional<double> ToReal() const;
     std::optional<std::string> ToText() const;
 
-    // A short text takes all that is behind `size`.
+    // Short texts use the bytes after `size`.
     static constexpr std::uint8_t mostHere = 14, elsewhere = 255;
     struct Data {
         Type type = Type::Nothing;
-        std::uint8_t size = 0; // of a short text; `elsewhere` for what lies in memory of its own
-        std::uint16_t here = 0; // a short text begins
-        std::uint32_t length = 0; // of a long text
+        std::uint8_t size = 0; // length of a short text; `elsewhere` if the contents are allocated
+        std::uint16_t here = 0; // start of a short text
+        std::uint32_t length = 0; // length of a long text
         union {
             std::int64_t integer = 0;
             double real;
@@ -202,7 +204,7 @@ private:
 template <class T>
 std::optional<T> Json::As() const
 {
-    // Most values are of the kind that is wanted: no call for them.
+    // Fast path without a call, for values that have the wanted type already.
     if constexpr (std::is_same_v<T, std::string>)
         return ToText();
     else if constexpr (std::is_same_v<T, bool>)

@@ -30,7 +30,7 @@ T Checked(simdjson_result<T>&& result)
     return std::move(result).value_unsafe();
 }
 
-// Whether the token is a number by JSON's grammar, and whether a whole one.
+// Whether the token is a JSON number, and whether it is an integer.
 bool IsNumber(std::string_view token, bool& whole)
 {
     std::size_t i = token.starts_with('-') ? 1 : 0;
@@ -74,7 +74,7 @@ Json ReadScalar(std::string_view token)
         std::int64_t value;
         if (std::from_chars(token.data(), end, value).ec == std::errc())
             return value;
-        return token; // an amount beyond 64 bits: its digits matter
+        return token; // a number beyond 64 bits: keep its digits
     }
     double value;
     if (std::from_chars(token.data(), end, value).ec == std::errc())
@@ -82,7 +82,7 @@ Json ReadScalar(std::string_view token)
     return token;
 }
 
-// Makes values of what simdjson has found to begin where. Nothing is made before its size is known.
+// Builds values from simdjson's tokens. Containers are built once their size is known.
 class Reader
 {
 public:
@@ -103,8 +103,8 @@ private:
     const char* const end;
     const Json::Limits limits;
     std::string unescaped;
-    std::vector<Json> elements; // of the lists that haven't ended
-    std::vector<std::pair<JsonKey, Json>> members; // of the dictionaries that haven't ended
+    std::vector<Json> elements; // of the lists still open
+    std::vector<std::pair<JsonKey, Json>> members; // of the dictionaries still open
 };
 
 JsonKey Reader::ReadKey(const char* at)
@@ -115,7 +115,7 @@ JsonKey Reader::ReadKey(const char* at)
     return JsonKey(key);
 }
 
-// The text that begins at `at`, behind its quotation mark; `at` moves behind the closing one. Good until the next call.
+// Reads the text whose first character is at `at`, and moves `at` behind its closing quote. Valid until the next call.
 std::string_view Reader::ReadLetters(const char*& at)
 {
     const char* const start = at;
@@ -158,7 +158,7 @@ void Reader::Unescape(const char*& at)
             at = next;
         }
     }
-    // Half of a pair has no meaning alone.
+    // Half a surrogate pair is invalid.
     AppendCharacter(unescaped, character >= 0xD800 && character < 0xE000 ? 0xFFFD : character);
 }
 
@@ -194,7 +194,7 @@ Json Reader::ReadContainer(Container&& value, ondemand::json_type type, int dept
     Json::Dictionary dictionary;
     dictionary.Reserve(members.size() - first);
     for (std::size_t i = first; i < members.size(); ++i)
-        // Of equal keys the last one counts, at the place of the first.
+        // If a key occurs twice, the last value is kept at the first one's place.
         dictionary[std::move(members[i].first)] = std::move(members[i].second);
     members.erase(members.begin() + static_cast<std::ptrdiff_t>(first), members.end());
     return dictionary;
@@ -277,7 +277,7 @@ void WriteValue(std::string& out, const Json& value)
         const std::string_view number(room, std::to_chars(room, room + sizeof room, real).ptr);
         out += number;
         if (number.find_first_of(".e") == number.npos)
-            out += ".0"; // or it would come back as an integer
+            out += ".0"; // otherwise it would be read as an integer
         break;
     }
     case Json::Type::Text:
@@ -325,7 +325,7 @@ std::optional<Json> Json::Parse(std::string_view text, std::string* error, const
     if (text.starts_with("\xEF\xBB\xBF"))
         text.remove_prefix(3);
     const padded_string padded(text);
-    // Small texts share a parser. One that has read a large text would keep memory of the same size.
+    // Small texts share one parser. Large texts get their own, since a parser never frees its memory.
     thread_local ondemand::parser shared;
     ondemand::parser own;
     ondemand::document document;
@@ -351,7 +351,7 @@ std::string Json::Write() const
 {
     std::string out;
     WriteValue(out, *this);
-    // A text that came from somewhere else may be broken, and must not spoil the whole.
+    // Texts from outside may contain invalid UTF-8, which would make the whole file invalid.
     return validate_utf8(out) ? out : RepairUtf8(out);
 }
 
@@ -395,7 +395,7 @@ std::optional<std::uint64_t> Json::ToUnsigned() const
 {
     if (const auto integer = ToInteger())
         return *integer >= 0 ? std::optional(static_cast<std::uint64_t>(*integer)) : std::nullopt;
-    // What only fits without a sign.
+    // Numbers that fit only into an unsigned integer.
     if (data.type == Type::Real && data.real > 0 && data.real < 18446744073709551616.0)
         return static_cast<std::uint64_t>(data.real);
     if (data.type != Type::Text)
@@ -416,7 +416,7 @@ std::optional<double> Json::ToReal() const
         return data.real;
     case Type::Text: {
         const std::string_view text = *AsText();
-        // "1,234.5" is written by people who make definitions.
+        // Definitions written by hand contain numbers like "1,234.5".
         return text.find(',') == text.npos ? ParseReal(text) : ParseReal(Replace(text, ",", ""));
     }
     default:
@@ -457,7 +457,7 @@ bool operator==(const Json& a, const Json& b)
     case Json::Type::List:
         return *a.data.list == *b.data.list;
     case Json::Type::Dictionary:
-        // The order is no difference.
+        // Dictionaries are equal regardless of their order.
         if (a.data.dictionary->Count() != b.data.dictionary->Count())
             return false;
         for (const auto& [key, value] : *a.data.dictionary) {

@@ -5,7 +5,7 @@
 namespace base
 {
 
-// What the program has to say to its developers. Any thread may write. A message is one line; it never holds a secret.
+// Messages for developers, one line each. Any thread may log. Never log secrets.
 class Log
 {
 public:
@@ -15,25 +15,25 @@ public:
     static void Warning(std::string_view text) { Write(Level::Warning, text); }
     static void Error(std::string_view text) { Write(Level::Error, text); }
 
-    // Said only while the topic is switched on. Ask Wants first where the text costs something.
+    // Logged only while the topic is switched on. Check Wants first if building the text is expensive.
     static void Detail(Symbol topic, std::string_view text);
     static bool Wants(Symbol topic);
     static void Switch(Symbol topic, bool on);
 
-    // The record that is being read: warnings name it. const Scoped reading(Log::Reading, {"effect_defines"_sym, id});
+    // The record being read; warnings name it. Usage: const Scoped reading(Log::Reading, {"effect_defines"_sym, id});
     struct Record {
         Symbol table;
         std::int64_t id = 0;
     };
     static thread_local Record Reading;
 
-    // From here on messages below this level go nowhere but to the tests.
+    // Messages below this level are only kept for tests.
     static void SetLevel(Level least);
 
-    // Appends to this file too, made anew; none with an empty path.
+    // Also writes to this file, which is replaced. An empty path stops it.
     static void WriteToFile(const std::string& path);
 
-    // For tests: the warnings and errors since the last time.
+    // For tests: returns and clears the warnings and errors logged so far.
     static std::vector<std::string> TakeWarnings();
 
 private:

@@ -38,7 +38,7 @@ Matrix Matrix::operator*(const Matrix& o) const
 
 Matrix Matrix::Inverse() const
 {
-    // Of the 3 by 3 part by its cofactors; the translation is taken back through it.
+    // Inverts the 3 × 3 part by its cofactors, then transforms the translation with it.
     const auto& a = m;
     const float c00 = a[1][1] * a[2][2] - a[1][2] * a[2][1];
     const float c01 = a[1][2] * a[2][0] - a[1][0] * a[2][2];

@@ -16,7 +16,7 @@ const Culture& Culture::EnUs()
 namespace
 {
 
-// The significant digits of a positive finite number, without zeros at the end; it is 0.DIGITS × 10^point.
+// The significant digits of a positive number, without trailing zeros; the value is 0.DIGITS × 10^point.
 struct Digits {
     std::string digits;
     int point = 0;
@@ -38,7 +38,7 @@ Digits DigitsOf(double value, int count)
     return result;
 }
 
-// Rounds to `places` digits behind the point, halves up.
+// Rounds to `places` decimals, halves up.
 void RoundDigits(Digits& d, int places)
 {
     const int keep = d.point + places;
@@ -135,7 +135,7 @@ std::string FormatNumber(double value, std::string_view pattern, const Culture& 
         d.point -= exponent;
         const int before = d.point;
         RoundDigits(d, static_cast<int>(decimals.size()));
-        if (d.point > before) { // 9.999 became 10
+        if (d.point > before) { // rounding added a digit: 9.999 became 10
             --d.point;
             ++exponent;
         }

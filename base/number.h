@@ -2,7 +2,7 @@
 
 #include "base/forward.h"
 
-// Numbers as text, and rounding, the same on every machine and in every locale.
+// Formats, parses and rounds numbers, with the same results on every machine and in every locale.
 namespace base
 {
 
@@ -13,28 +13,28 @@ struct Culture {
     static const Culture& EnUs();
 };
 
-// With as many digits as the type surely holds (15, 7): 0.1, 1234.5, 1E+15, 1E-05, NaN, Infinity.
+// Formats with up to 15 digits (7 for float): 0.1, 1234.5, 1E+15, 1E-05, NaN, Infinity.
 std::string GeneralText(double value, int digits = 15);
 std::string GeneralText(float value);
 
-// "#,##0", "#,##0.00", "##0.##", "0.00e00": 0 stands for a digit that is always written, # for one that may be left
-// out, a comma groups by three. Halves are rounded away from zero.
+// Patterns such as "#,##0", "#,##0.00", "##0.##" or "0.00e00": 0 is a digit that is always written, # one that may be
+// left out, a comma groups by three. Halves are rounded away from zero.
 std::string FormatNumber(double value, std::string_view pattern, const Culture& culture = Culture::EnUs());
 
-// The whole text must be the number; white space around it is accepted.
+// The whole text must be a number, apart from white space around it.
 std::optional<std::int64_t> ParseInteger(std::string_view text);
 std::optional<double> ParseReal(std::string_view text);
 
-// Hexadecimal: capitals, with at least so many digits; read in any case, without a sign or "0x".
+// Upper-case hexadecimal, padded to `digits`. Parsing accepts both cases, but no sign or "0x".
 std::string HexText(std::uint64_t value, std::size_t digits = 1);
 std::optional<std::uint64_t> ParseHex(std::string_view text);
 
-// To the nearest whole number, halves to the even one.
+// Rounds to the nearest integer, halves to even.
 double RoundEven(double value);
-// Halves away from zero.
+// Rounds halves away from zero.
 double RoundAway(double value, int decimals = 0);
 
-// Cut toward zero; NaN is 0, what lies outside the range becomes its end.
+// Truncates. NaN becomes 0; values out of range become the nearest limit.
 std::int32_t ToInt32(double value);
 std::int64_t ToInt64(double value);
 

@@ -17,14 +17,14 @@ namespace
 using detail::Block;
 using detail::Cell;
 
-constinit Cell firstCell[1] = {}; // what a Weak that was never set looks at
+constinit Cell firstCell[1] = {}; // the cell of null Weak pointers
 std::uint32_t cellCapacity = 1;
 std::uint32_t cellsUsed = 1;
-constexpr std::uint32_t lastLife = 0xFFFF0000; // a cell whose numbers run out is left alone from then on
+constexpr std::uint32_t lastLife = 0xFFFF0000; // a cell whose numbers are used up is never reused
 std::uint64_t identities = 0;
 detail::Construction* underConstruction = nullptr;
 
-// Kept for ever: objects may still end while the program does.
+// Never destroyed: objects may end after main.
 std::vector<std::uint32_t>& FreeCells()
 {
     static auto& list = *new std::vector<std::uint32_t>;
@@ -61,8 +61,8 @@ std::uint32_t TakeCell(Object* object)
     return cell;
 }
 
-// Memory in classes of 32 bytes, taken from slabs and given back to a list of its class. The sanitizers must see each
-// object, so they get plain allocations.
+// Allocates memory in size classes of 32 bytes from slabs, with a free list for each class. Sanitizer builds use plain
+// allocations, so that each object is checked.
 constexpr std::size_t step = 32;
 constexpr std::size_t classes = 129; // up to 4 KiB
 constexpr std::size_t slabSize = 64 * 1024;
@@ -107,7 +107,7 @@ void Free(void* memory, std::uint16_t sizeClass)
         freeBlocks[sizeClass] = new (memory) FreeBlock{freeBlocks[sizeClass]};
 }
 
-// The one that made the first object.
+// The main thread is the one that made the first object.
 [[maybe_unused]] bool OnMainThread()
 {
     static const std::thread::id main = std::this_thread::get_id();
@@ -139,7 +139,7 @@ detail::Construction::~Construction()
 {
     if (finished)
         return;
-    // The constructor threw.
+    // Reached when the constructor threw.
     underConstruction = outer;
     if (block->condemned)
         std::erase(Condemned(), block);
@@ -194,7 +194,7 @@ std::size_t Object::Sweep()
         return 0;
     sweeping = true;
     std::size_t destroyed = 0;
-    auto& condemned = Condemned(); // grows while objects release what they own
+    auto& condemned = Condemned(); // grows while objects release others
     for (std::size_t i = 0; i < condemned.size(); ++i) {
         Block* block = condemned[i];
         block->condemned = false;
@@ -240,7 +240,7 @@ std::string Object::DescribeLiving()
     return text;
 }
 
-// `function` ends in "[with T = game::Hero]", or "[T = game::Hero]" with clang.
+// `function` ends in "[with T = game::Hero]" (g++) or "[T = game::Hero]" (clang).
 void detail::ThrowMissing(const char* function)
 {
     std::string_view name = function;
@@ -254,7 +254,7 @@ const detail::Action& detail::ActionAt(std::int32_t offset, const Action*& first
     for (const Action* action = first; action; action = action->next)
         if (action->offset == offset)
             return *action;
-    first = new Action{call, Action::Kind::Method, offset, first}; // for ever, like the others
+    first = new Action{call, Action::Kind::Method, offset, first}; // never freed, like all actions
     return *first;
 }
 

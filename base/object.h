@@ -7,27 +7,26 @@
 namespace base
 {
 
-// Thrown where a Ref or Weak that reads null is used as if it didn't. The frame manager reports it, and the game goes
-// on.
+// Thrown when a null Ref or Weak is dereferenced. The frame manager reports it, and the game goes on.
 class MissingObject : public std::logic_error
 {
 public:
     using std::logic_error::logic_error;
 };
 
-// Names one life of one object. No value is used twice; a later life has a greater one.
+// Identifies one life of an object. Values grow and are never reused.
 enum class Identity : std::uint64_t {};
 
 namespace detail
 {
 
-// In front of every object that New makes: how many Refs hold it, or a part of it.
+// Header of every object made by New. Counts the Refs to the object and its parts.
 struct alignas(16) Block {
     Object* object;
     std::uint32_t count;
     std::uint16_t sizeClass;
-    bool condemned; // waits for the sweep
-    bool dying; // its destructor runs
+    bool condemned; // queued for the sweep
+    bool dying; // its destructor is running
 
     void Keep() { ++count; }
     void Release()
@@ -40,16 +39,16 @@ private:
     void Condemn();
 };
 
-// Where a Weak or a listener looks whether its object is still there. A cell's numbers only grow, so what was taken
-// down about an earlier object never suits a later one.
+// Tells Weak pointers and listeners whether their object still exists. Its numbers only grow, so a reused cell never
+// matches an old pointer.
 struct Cell {
     Object* object;
-    std::uint32_t life; // a new one when the object ends and when a pool lends it again
-    std::uint32_t body; // a new one when the object ends
+    std::uint32_t life; // changes when the object is destroyed or returned to a pool
+    std::uint32_t body; // changes when the object is destroyed
 };
 extern Cell* cells;
 
-// An object as long as it exists, whatever life it is in.
+// Points at an object until it is destroyed, also across its lives in a pool.
 struct Receiver {
     std::uint32_t cell = 0;
     std::uint32_t body = 0;
@@ -61,11 +60,11 @@ struct Receiver {
 
 }
 
-// The first base class of everything that the game holds, listens with or points to weakly.
+// Base class of everything that the game owns, listens with or points to weakly.
 //
-// New makes it, Refs own it. When the last Ref is gone the object waits for the sweep at the end of the pass, so plain
-// pointers and references are safe in parameters, locals and results. It may be a field of another object: a Ref to it
-// then keeps the whole. On the stack it may listen, but nothing may own it. Main thread only.
+// Create objects with New; Refs own them. An object without Refs is destroyed by the sweep at the end of the pass, so
+// plain pointers and references are safe in parameters, locals and results. An object may be a field of another: a Ref
+// to it keeps the whole alive. An object on the stack may listen, but can't be owned. Main thread only.
 class Object
 {
 public:
@@ -76,19 +75,20 @@ public:
 
     Identity GetIdentity() const { return identity; }
 
-    // A Ref to it, or none when it stands on the stack, where nothing can own it.
+    // A Ref to this object; null if it is on the stack.
     Ref<Object> Hold();
 
-    // For pools, when an object comes back: every Weak to it reads null from now on. Its own subscriptions stay.
+    // For pools, when an object is returned: all Weak pointers to it become null. Its subscriptions stay.
     void BeginNextLife();
 
-    // Destroys what no Ref holds, until nothing is left to destroy; the result is their number. Called after each pass.
+    // Destroys all objects without Refs, also those that become free by it. Returns their number. Called after each
+    // pass.
     static std::size_t Sweep();
 
-    // With its namespaces.
+    // Includes the namespaces.
     std::string ClassName() const;
 
-    // For tests and developers: living objects made by New.
+    // For tests and debugging: the living objects of this type that New made.
     template <class T>
     static std::size_t Count()
     {
@@ -104,16 +104,17 @@ private:
     friend class Weak;
     friend detail::Receiver ReceiverOf(const Object&);
 
-    detail::Block* block; // of the whole that this is or is part of; none on the stack
+    detail::Block* block; // header of the whole object; null on the stack
     Identity identity;
     std::uint32_t cell;
 };
 
-// Base of interfaces whose objects are held or listened to. The implementing class derives from Object first.
+// Base of interfaces whose objects are owned or listened to. The implementing class must derive from Object first.
 class Interface
 {
 public:
-    // Finds the object by itself. A class that is held through an interface all the time overrides it to be quicker.
+    // The object that implements this interface. The default finds it at run time; override it where it is called
+    // often.
     virtual Object& AsObject();
 
 protected:
@@ -135,7 +136,7 @@ Object& ObjectOf(T& thing)
         return const_cast<Plain&>(thing).AsObject();
 }
 
-// Memory for one object, and the note that objects constructed inside it are its parts.
+// Allocates memory for one object and registers the objects constructed inside it as its parts.
 class Construction
 {
 public:
@@ -161,7 +162,7 @@ inline detail::Receiver ReceiverOf(const Object& object)
     return {object.cell, detail::cells[object.cell].body};
 }
 
-// Owns an object together with others. Only downwards: never from a part to its whole.
+// Shared ownership of an object. Only from a whole to its parts, never upwards.
 template <class T>
 class Ref
 {
@@ -235,8 +236,8 @@ inline Ref<Object> Object::Hold()
     return block ? Ref<Object>(this) : nullptr;
 }
 
-// Points at an object and reads as null once its life is over. Two of them are equal when they were made of the same
-// life, over or not, so that they can be keys.
+// Points at an object without owning it; null once its life is over. Two are equal if they were made from the same
+// life, so they can be used as keys.
 template <class T>
 class Weak
 {

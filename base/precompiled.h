@@ -1,5 +1,4 @@
-// What nearly every source needs, read once by the compiler. Every target shares it. Before a header joins, count what
-// its next change rebuilds: everything.
+// The precompiled header of all targets. Changing anything included here rebuilds everything.
 #pragma once
 #include <algorithm>
 #include <array>

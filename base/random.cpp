@@ -10,7 +10,7 @@ namespace
 
 constexpr std::int32_t modulus = 2147483647;
 
-// Seeding counts on sums that wrap around.
+// The seeding relies on integer overflow.
 std::int32_t Difference(std::int32_t a, std::int32_t b)
 {
     const auto d = static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));

@@ -5,7 +5,7 @@
 namespace base
 {
 
-// Repeats its numbers for a seed, here and on the server: events, shops and layouts are drawn from it.
+// Gives the same numbers for a seed here and on the server: events, shops and layouts depend on it.
 class SeededRandom
 {
 public:
@@ -23,11 +23,11 @@ private:
     std::int32_t other = 21;
 };
 
-// The luck of the game: made from entropy, main thread only. A recorded run or a test puts a seeded one in its place.
+// The game's random numbers, seeded from entropy. Main thread only. Tests and recorded runs replace it by a seeded one.
 SeededRandom& SharedRandom();
 
-// A second one, for what must come out the same for a seed without taking a number from the first:
-// const Scoped drawing(EngineRandom(), SeededRandom(seed));
+// A second generator, for results that must repeat for a seed without changing the sequence of the first: const Scoped
+// drawing(EngineRandom(), SeededRandom(seed));
 SeededRandom& EngineRandom();
 
 }

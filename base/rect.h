@@ -5,7 +5,7 @@
 namespace base
 {
 
-// x and y are the corner with the smallest values, whichever way up the space is.
+// x and y are the smallest coordinates, whether y points up or down.
 struct Rect {
     float x = 0;
     float y = 0;
@@ -22,7 +22,7 @@ struct Rect {
     {
         return o.x < Right() && x < o.Right() && o.y < Bottom() && y < o.Bottom();
     }
-    // The smallest rectangle around both.
+    // The smallest rectangle that contains both.
     constexpr Rect Around(const Rect& o) const
     {
         const float left = std::min(x, o.x), top = std::min(y, o.y);

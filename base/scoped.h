@@ -6,8 +6,8 @@
 namespace base
 {
 
-// Gives a variable a value until the scope ends, however it ends. Every flag or counter that guards a loop or a
-// re-entrant call is set this way: const Scoped calculating(inCalculation, true);
+// Sets a variable until the end of the scope, then restores it, also after an exception. Use it for every flag or
+// counter that guards a loop or a re-entrant call: const Scoped calculating(inCalculation, true);
 template <class T>
 class [[nodiscard]] Scoped
 {

@@ -5,11 +5,11 @@
 namespace base
 {
 
-// Knows every singleton that was made, so that a test can drop them all and start afresh.
+// Keeps a list of all singletons, so that tests can destroy them.
 class AnySingleton
 {
 public:
-    // In the reverse order of their making.
+    // Destroys them in reverse order of creation.
     static void DropAll();
 
 protected:
@@ -17,7 +17,7 @@ protected:
     static void Unregister(Object* object);
 };
 
-// A process-wide service: class UserData : public Object, public Singleton<UserData> {}; made when first asked for.
+// A process-wide service, created on first use: class UserData : public Object, public Singleton<UserData> {};
 template <class T>
 class Singleton : public AnySingleton
 {
@@ -29,10 +29,10 @@ public:
         return *instance;
     }
 
-    // For what makes nothing of its own accord: the one that exists, or none.
+    // The instance if it exists; doesn't create one.
     static T* Existing() { return instance; }
 
-    // Another one from now on, for instance a derived one in a test.
+    // Replaces the instance, for instance by a derived class in a test.
     static void Install(Ref<T> other)
     {
         if (instance)

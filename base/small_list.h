@@ -5,7 +5,7 @@
 namespace base
 {
 
-// Scratch space of one call, on its stack: N entries without an allocation, then as many as it takes.
+// A list for temporary use inside one call. The first N entries are on the stack; more are allocated.
 template <class T, std::size_t N>
 class SmallList
 {

@@ -5,14 +5,14 @@
 namespace base
 {
 
-// A member that ends all it began:
+// A member that ends all subscriptions it made:
 //
 //     listen(hero.OnDamaged, Bind<&Shield::Absorb>(this));
 //     listen(keys, "taunt"_sym, Bind<&Shield::Taunted>(this));
 //     listen.Clear();
 //
-// Sources that are gone by then are left out. What was bound is removed as it was, so a method may be named through any
-// base class. Frame callbacks keep their receiver alive: they end only with Clear.
+// Sources that no longer exist are skipped. Frame callbacks keep their receiver alive, so they end only with Clear, not
+// with the receiver.
 class Subscriptions
 {
 public:
@@ -21,7 +21,7 @@ public:
     Subscriptions& operator=(const Subscriptions&) = delete;
     ~Subscriptions() { Clear(); }
 
-    // An Event or an ActionList, wherever it stands.
+    // Subscribes to an Event or ActionList.
     template <detail::Removal removal, class... A, auto Method>
     void operator()(detail::Listeners<removal, A...>& event, BoundMethod<Method> bound)
     {
@@ -29,7 +29,7 @@ public:
         Keep({.list = event.listeners.Handle(), .listener = event.ListenerFor(bound), .removal = removal});
     }
 
-    // An object with Add(bound) and Remove(bound).
+    // Subscribes to an object with Add(bound) and Remove(bound).
     template <std::derived_from<Object> Source, auto Method>
     void operator()(Source& source, BoundMethod<Method> bound)
     {
@@ -37,7 +37,7 @@ public:
         Keep({.end = &Remove<Source, Method>, .source = ReceiverOf(source), .bound = bound});
     }
 
-    // An object with a list for each key: AddCallback(key, bound) and RemoveCallback(key, bound).
+    // Subscribes to one key of an object with AddCallback(key, bound) and RemoveCallback(key, bound).
     template <std::derived_from<Object> Source, class Key, auto Method>
     void operator()(Source& source, Key key, BoundMethod<Method> bound)
     {
@@ -53,7 +53,7 @@ public:
 
 private:
     struct Entry {
-        void (*end)(Object& source, const Entry&) = nullptr; // none: of a list
+        void (*end)(Object& source, const Entry&) = nullptr; // null for an Event or ActionList
         detail::Receiver source = {};
         detail::Bound bound = {};
         std::uint64_t key = 0;

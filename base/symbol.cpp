@@ -18,11 +18,11 @@ struct Entry {
     std::uint32_t value;
 };
 
-// Readers take no lock: a table is replaced by a larger one, and the old one is left to those who still read it.
+// Reading takes no lock. When the table grows, the old one is kept for threads that still read it.
 struct Table {
     std::size_t mask;
     std::unique_ptr<std::atomic<const Entry*>[]> places;
-    Table* smaller = nullptr; // the one before
+    Table* smaller = nullptr; // the table before it
 
     explicit Table(std::size_t size) : mask(size - 1), places(new std::atomic<const Entry*>[size]()) { }
 
@@ -53,7 +53,7 @@ struct Names {
     std::atomic<const Entry**> byIndex[pages] = {};
 };
 
-// Kept for ever: symbols are used by whatever still ends after main.
+// Never destroyed: symbols are used after main.
 Names& All()
 {
     static Names& names = *new Names;
@@ -80,7 +80,7 @@ Symbol::Symbol(std::string_view text)
     }
     const std::uint32_t index = names.count.load(std::memory_order_relaxed);
     if (index >= pageSize * pages)
-        std::abort(); // 16 million different names: something makes symbols of running text
+        std::abort(); // 16 million symbols: something makes them of changing texts
     value = LooksLikeName(text) ? index : index | unusual;
     const Entry* entry = new Entry{std::string(text), hash, value};
     auto& page = names.byIndex[index / pageSize];

@@ -5,28 +5,28 @@
 namespace base
 {
 
-// An interned text: equal texts are equal numbers. Made of text when data is read, on any thread, never in a pass. It
-// lives for the whole run, so never make one of ids, times or what players write.
+// An interned text: comparing two symbols compares two integers. Create them when data is read, never in a pass; any
+// thread may. Symbols are never freed, so don't make them of ids, times or texts that players write.
 class Symbol
 {
 public:
     constexpr Symbol() = default;
     explicit Symbol(std::string_view text);
 
-    // None when nobody has made one of this text yet.
+    // The symbol of this text if it exists; doesn't create one.
     static std::optional<Symbol> Existing(std::string_view text);
 
     std::string_view Text() const;
     bool IsEmpty() const { return value == 0; }
 
-    // Dense, from 0 (the empty text) up: for arrays and bit sets.
+    // Consecutive numbers from 0 (the empty text), for arrays and bit sets.
     std::uint32_t Index() const { return value & ~unusual; }
 
-    // Whether the text is empty or begins with a letter or "_", as names in data do.
+    // Whether the text is empty or begins with a letter or "_".
     bool IsName() const { return !(value & unusual); }
     static bool LooksLikeName(std::string_view text);
 
-    // How many there are: a number that keeps growing in a long run tells of texts that shouldn't be symbols.
+    // The number of symbols. If it keeps growing in a long run, texts that shouldn't be symbols become some.
     static std::uint32_t Total();
 
     friend bool operator==(Symbol, Symbol) = default;
@@ -55,7 +55,7 @@ struct NamedSymbol {
 
 }
 
-// "taunt"_sym is made once, before main begins, and costs a load. Don't use it to initialise other file-scope objects.
+// "taunt"_sym is created once at program start. Don't use it to initialise other global objects.
 inline namespace literals
 {
 

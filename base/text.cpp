@@ -88,7 +88,7 @@ bool IsValidUtf8(std::string_view text)
 {
     for (std::size_t at = 0; at < text.size();) {
         const std::size_t start = at;
-        // U+FFFD itself takes three bytes; a broken byte stands for it with one.
+        // A valid U+FFFD has three bytes; if one byte was read, it is invalid.
         if (NextCharacter(text, at) == 0xFFFD && at - start == 1)
             return false;
     }
@@ -159,14 +159,14 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
 namespace
 {
 
-// Runs of letters whose small form stands `by` behind the capital; where that is 1, capitals and small ones take turns.
+// Ranges of letters whose lower case is `by` characters later. Where `by` is 1, upper and lower case alternate.
 struct Letters {
     char32_t first, last;
     char32_t by;
 };
 constexpr Letters alphabets[] = {{'A', 'Z', 32}, {0xC0, 0xD6, 32}, {0xD8, 0xDE, 32}, {0x100, 0x12E, 1},
     {0x132, 0x136, 1}, {0x139, 0x147, 1}, {0x14A, 0x176, 1}, {0x179, 0x17D, 1}, {0x400, 0x40F, 80}, {0x410, 0x42F, 32}};
-constexpr char32_t capitalY = 0x178, smallY = 0xFF; // with two dots: far apart
+constexpr char32_t capitalY = 0x178, smallY = 0xFF; // Ÿ and ÿ are far apart
 
 char32_t Lower(char32_t c)
 {

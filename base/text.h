@@ -2,15 +2,15 @@
 
 #include "base/symbol.h"
 
-// Texts are UTF-8. What cuts or counts characters does so in the 16-bit units that limits are given in, and never
-// leaves half a character.
+// Texts are UTF-8. Functions that count or cut use UTF-16 units, like the limits in the data, and never split a
+// character.
 namespace base
 {
 
 namespace detail
 {
 
-// A part of a joined text: letters of its own for a number, someone else's for a text.
+// One argument of Concat. Numbers are formatted into its own buffer; texts are only referenced.
 struct TextPart {
     TextPart(std::string_view text) : text(text) { }
     TextPart(const std::string& text) : text(text) { }
@@ -29,7 +29,7 @@ struct TextPart {
     }
     TextPart(double value);
     TextPart(float value);
-    // An amount or whatever else knows its text, which stands in `made` until the joined text is whole.
+    // Other types with a text form, such as amounts; `made` holds it until the text is joined.
     template <class T>
     requires requires(const T& value) { std::string(value.ToString()); }
     TextPart(const T& value, std::string&& made = {}) : text(made = value.ToString()) { }
@@ -46,25 +46,25 @@ std::string Joined(std::initializer_list<std::string_view> parts);
 
 }
 
-// Concat("hero ", id, ": ", name). Numbers appear as on every machine.
+// Joins texts and numbers: Concat("hero ", id, ": ", name).
 template <class... T>
 std::string Concat(const T&... parts)
 {
     return detail::Joined({detail::TextPart(parts).text...});
 }
 
-// The character at `at`, which moves on behind it; U+FFFD for a byte that starts none.
+// Reads the character at `at` and moves `at` behind it. U+FFFD for invalid bytes.
 char32_t NextCharacter(std::string_view text, std::size_t& at);
 void AppendCharacter(std::string& text, char32_t character);
 bool IsValidUtf8(std::string_view text);
-std::string RepairUtf8(std::string_view text); // U+FFFD for each broken sequence
+std::string RepairUtf8(std::string_view text); // replaces each invalid sequence by U+FFFD
 
 std::size_t CountUnits(std::string_view text);
-// The longest beginning that has at most `units` units.
+// The longest prefix with at most `units` UTF-16 units.
 std::string_view FirstUnits(std::string_view text, std::size_t units);
 
 std::vector<std::string_view> Split(std::string_view text, std::string_view by);
-// Of any list of texts.
+// Joins any list of texts.
 template <class Parts>
 std::string Join(const Parts& parts, std::string_view with)
 {
@@ -78,9 +78,9 @@ std::string Join(const Parts& parts, std::string_view with)
 }
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
-// Of the Latin and Russian letters, one for one ("ß" stays).
+// Latin and Cyrillic letters, one to one ("ß" stays).
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
-bool EqualsIgnoringCase(std::string_view a, std::string_view b); // of the letters A to Z
+bool EqualsIgnoringCase(std::string_view a, std::string_view b); // only A to Z
 
 }

@@ -5,7 +5,7 @@
 namespace base
 {
 
-// Two vectors are equal when they are less than a hundred-thousandth apart.
+// Vectors that differ by less than 0.00001 are equal.
 struct Vector2 {
     float x = 0;
     float y = 0;
@@ -21,7 +21,7 @@ struct Vector2 {
     constexpr Vector2& operator*=(float f) { return *this = *this * f; }
     constexpr float SquareLength() const { return x * x + y * y; }
     float Length() const { return std::sqrt(SquareLength()); }
-    // Of length 1, or zero where there is no direction to speak of.
+    // A vector of length 1, or zero for a zero vector.
     Vector2 Normalized() const
     {
         const float length = Length();
@@ -42,7 +42,7 @@ inline float Distance(Vector2 a, Vector2 b)
 {
     return (a - b).Length();
 }
-// As far along the way from a to b as t says; never beyond either.
+// Linear interpolation; t is limited to 0 … 1.
 constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t)
 {
     return a + (b - a) * std::clamp(t, 0.0f, 1.0f);
