@@ -64,7 +64,7 @@ State& All()
     return *Slot();
 }
 
-// The user's own place for it, as desktops agreed on it.
+// The user's data folder by the XDG convention.
 std::string UserDataFolder()
 {
     const char* data = std::getenv("XDG_DATA_HOME");
@@ -80,7 +80,7 @@ std::string ContentFolder()
     return base::Concat(folder ? folder.get() : "./", "content");
 }
 
-// An exception ends what threw it, not the run. Said once as long as it repeats itself.
+// Catches exceptions, so that they end only the called function. Repeated ones are logged once.
 template <class F>
 bool Guarded(F code)
 {
@@ -123,7 +123,7 @@ bool OpenDevices(const Application::Options& options)
         if (!All().hasPads)
             base::Log::Warning(base::Concat("no gamepads: ", SDL_GetError()));
     } else {
-        SDL_setenv("ALSOFT_DRIVERS", "null", 0); // what nobody sees nobody hears
+        SDL_setenv("ALSOFT_DRIVERS", "null", 0); // no sound without a visible window
     }
     AudioDevice::Open();
     return true;
@@ -212,8 +212,8 @@ bool Application::Step()
     if (!GoesOn())
         return false;
     if (Time::FixedStep() == 0) {
-        // With vertical sync the display sets the beat. The limit stays a little above it, for windows that nobody
-        // sees: there the display doesn't wait.
+        // With vertical sync the display limits the frame rate. The limit here is slightly higher, for hidden windows,
+        // where the display doesn't wait.
         const int rate = state.vsync ? state.targetFrameRate + state.targetFrameRate / 10 : state.targetFrameRate;
         Time::SleepUntil(state.limiter.NextFrame(Time::Now(), rate));
     }
@@ -227,7 +227,7 @@ void Application::Close()
         return;
     if (state.started)
         Call(&Program::Quitting);
-    // Whatever still brings results goes first, then what they would be shown and heard with.
+    // Stop what delivers results first, then sound, graphics and the window.
     WebRequest::Stop();
     Worker::Stop();
     AudioDevice::Close();

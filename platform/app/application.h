@@ -8,17 +8,17 @@
 namespace platform
 {
 
-// What the loop calls. One object for the whole run, made by main. An exception ends the method that threw it, not the
-// program; only Awake and Start must succeed.
+// The program that the loop runs. main makes one for the whole run. An exception ends only the method that threw it,
+// except in Awake and Start, which must succeed.
 class Program : public base::Object
 {
 public:
     virtual void Awake() { } // the window is open
-    virtual void Start() { } // once before the first frame
+    virtual void Start() { } // once, before the first frame
     virtual void GameUpdate() { } // every frame
-    virtual void Gui() { } // then text fields: once for each key, typed text and turn of the wheel, and once more
+    virtual void Gui() { } // for text fields: once for each key, typed text and turn of the wheel, then once to draw
     virtual void Draw() { } // cameras render here
-    virtual void Quitting() { } // after the last frame; everything still works
+    virtual void Quitting() { } // after the last frame, before anything is closed
 };
 
 // The running program: its window, its loop, its end.
@@ -37,60 +37,60 @@ class Application
 public:
     enum class Display : std::uint8_t {
         Screen,
-        OffScreen, // real graphics that nobody sees
+        OffScreen, // real graphics without a visible window
         None, // only a size; nothing is drawn
     };
 
     struct Options {
         Window::Options window;
         Display display = Display::Screen;
-        std::string resources; // the folder of what is packaged; empty: "content" beside the program
-        std::string data; // the folder of what is kept between runs; empty: the user's own
+        std::string resources; // folder of the packaged files; empty: "content" beside the program
+        std::string data; // folder for saved data; empty: the user's own
         float speed = 1; // Time::SetSpeed
         float fixedStep = 0; // Time::SetFixedStep
-        std::vector<std::string> arguments; // the command line as it was; the first is the program
+        std::vector<std::string> arguments; // the whole command line; the first is the program
     };
 
-    // --size 1280x720, --full-screen, --off-screen, --no-window, --resources FOLDER, --data FOLDER, --speed FACTOR,
-    // --step SECONDS. Everything else is the game's own business.
+    // Reads --size 1280x720, --full-screen, --off-screen, --no-window, --resources FOLDER, --data FOLDER, --speed
+    // FACTOR and --step SECONDS. The game reads the other switches.
     static Options ReadArguments(Switches& line);
 
-    // Until the end. The result is for main: not 0 when the program couldn't start.
+    // Runs until the end. Returns main's exit code: not 0 if the program couldn't start.
     static int Run(const Options& options, Program& program);
 
-    // The same in pieces, for who wants to step through the frames. Step is false after the last one.
+    // The same in steps, for tests. Step returns false after the last frame.
     static bool Open(const Options& options, Program& program);
     static bool Step();
     static void Close();
 
-    // Ends the loop after this frame, when WantsToQuit agrees.
+    // Ends the loop after this frame, if WantsToQuit agrees.
     static void Quit();
-    // Takes back a Quit of this frame; within WantsToQuit, the one that it is asked about.
+    // Cancels a Quit of this frame, also from within WantsToQuit.
     static void CancelQuit();
-    // May refuse; whoever does calls Quit later. The player's wish to close the window asks too.
+    // Asked before quitting, also when the player closes the window. Return false to refuse, and call Quit later.
     static base::Callback<bool()>& WantsToQuit();
 
-    // Each tells only changes. Paused is for machines that stop programs in the background, which desktops don't: there
-    // a minimised game plays on.
+    // Raised when the state changes. Paused is for devices that stop programs in the background; desktops keep a
+    // minimised game running.
     static base::Event<void(bool)>& Paused();
     static base::Event<void(bool)>& Focused();
     static base::Event<void(bool)>& Minimized();
 
-    // For who brings the machine's news, or plays the machine.
+    // For code that reports such changes: the window's events, and tests.
     enum class Change : std::uint8_t { Paused, Focused, Minimized };
     static void Report(Change what, bool now);
 
-    // Frames a second at the most; 0 is as fast as it goes.
+    // Frames per second at most; 0 for no limit.
     static void SetTargetFrameRate(int frames);
     static int TargetFrameRate();
     static void SetVSync(bool on);
 
     static const std::vector<std::string>& Arguments();
-    // The folder of what is kept between runs; only the user may look into it. Empty before Open: nothing is kept.
+    // Folder for saved data, readable only by the user. Empty before Open: then nothing is saved.
     static const std::string& PersistentDataPath();
-    // False when the folder can only be read, or not even that. The log says so once; nobody else needs to.
+    // False if the folder can't be written. That is logged once, so callers needn't report it.
     static bool KeepsData();
-    // For tests of what keeps files, without a whole program. The folder is made if need be.
+    // For tests that save files without running a program. Creates the folder if needed.
     static void SetPersistentDataPath(std::string folder);
 };
 

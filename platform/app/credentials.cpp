@@ -17,7 +17,7 @@ namespace platform
 namespace
 {
 
-// The file holds, in letters: salt, nonce, tag, enciphered text.
+// File format, in text form: salt, nonce, tag, encrypted secret.
 constexpr std::size_t saltSize = 16, nonceSize = 12, tagSize = 16, keySize = 32;
 
 const std::uint8_t* At(std::string_view text, std::size_t place = 0)
@@ -31,7 +31,7 @@ std::string Path()
     return folder.empty() ? folder : folder + "/credential";
 }
 
-// The same only on this machine and for this installation.
+// A key derived from this machine and installation.
 std::string DeviceKey(std::string_view salt)
 {
     std::string device = System::DeviceId();
@@ -48,7 +48,7 @@ std::string DeviceKey(std::string_view salt)
 
 enum class Way { Decipher, Encipher };
 
-// AES-256-GCM. When deciphering, `tag` must suit the text; when enciphering, it gets the one that does.
+// AES-256-GCM. Encrypting writes `tag`; decrypting checks it.
 std::optional<std::string> Cipher(
     Way way, std::string_view text, std::string_view key, std::string_view nonce, std::string& tag)
 {
@@ -99,7 +99,7 @@ bool Credentials::Set(std::string_view secret)
             base::Log::Error(base::Concat("the remembered login couldn't be removed: ", error.message()));
         return !error;
     }
-    // The game sets it anew with each of its settings.
+    // The game saves the credential with each change of its settings.
     if (secret == Get())
         return true;
     if (!Application::KeepsData())

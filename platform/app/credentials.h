@@ -5,13 +5,13 @@
 namespace platform
 {
 
-// The protected place for the one credential that the game remembers: a file that only this user can read and only this
-// device can decipher. (A desktop's keyring would stop the game while it asks for its password.)
+// Stores the player's credential in a file that only this user can read and only this device can decrypt. (A desktop's
+// keyring would block the game while it asks for its password.)
 class Credentials
 {
 public:
     static std::string Get(); // empty when there is none
-    // An empty one clears the entry. False, with the reason in the log, when that couldn't be done.
+    // An empty secret deletes the entry. Returns false if that failed; the log says why.
     static bool Set(std::string_view secret);
     static bool Clear() { return Set({}); }
 };

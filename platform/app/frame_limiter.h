@@ -3,11 +3,12 @@
 namespace platform
 {
 
-// Keeps the beat of the frames: one that was late doesn't shift those after it, unless it missed a whole one.
+// Keeps frames at a steady rate: a late frame doesn't delay the following ones, unless a whole frame was missed.
 class FrameLimiter
 {
 public:
-    // When the next frame begins, if this one's work was done `now`, both in seconds. Not in the future: at once.
+    // Time at which the next frame begins, if this one was finished at `now`, both in seconds. A time in the past means
+    // at once.
     double NextFrame(double now, int frameRate);
 
 private:

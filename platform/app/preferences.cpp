@@ -22,7 +22,7 @@ std::string PathIn(const std::string& folder)
     return folder + "/preferences.json";
 }
 
-// What the data folder holds; only in memory without one.
+// Contents of the settings file; kept in memory without a data folder.
 base::Json& Values()
 {
     static Store& store = *new Store;

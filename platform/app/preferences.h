@@ -5,7 +5,7 @@
 namespace platform
 {
 
-// Small facts that the game remembers on this device. Every change is written at once, so that a crash loses none.
+// Small settings of this device. Every change is written at once, so that a crash loses none.
 class Preferences
 {
 public:

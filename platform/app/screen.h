@@ -14,10 +14,10 @@ struct Resolution {
     bool operator==(const Resolution&) const = default;
 };
 
-// How a device is held whose screen turns with it.
+// Orientation of a handheld device.
 enum class Orientation : std::uint8_t { LandscapeRight, LandscapeLeft, Portrait, PortraitUpsideDown };
 
-// The screen that the game has: its window, or the whole of it. The size may change with every frame.
+// The area that the game draws to: its window or the whole display. Its size may change in any frame.
 class Screen
 {
 public:
@@ -26,14 +26,14 @@ public:
     static void SetResolution(int width, int height, bool fullScreen);
     static bool IsFullScreen();
 
-    // What the display can show, each size once, the smallest first; none without a display.
+    // The display's resolutions without duplicates, smallest first; empty without a display.
     static std::vector<Resolution> Resolutions();
     static float Dpi(); // 100 when unknown
 
-    // The screen turns to these only. None: it stays as it is now.
+    // Restricts the screen to these orientations. An empty list locks the current one.
     static void AllowOrientations(std::initializer_list<Orientation> allowed);
 
-    // Whether the display may go dark while nobody touches anything. It may, until told otherwise.
+    // Whether the display may switch off while nobody uses it. Allowed by default.
     static void AllowSleep(bool allowed);
 };
 

@@ -20,7 +20,7 @@ KeyCode KeyOf(const SDL_Keysym& key)
     const SDL_Keycode code = key.sym;
     if (key.scancode == SDL_SCANCODE_GRAVE)
         return KeyCode::BackQuote;
-    // Some keyboards have the digits on the same keys, but above.
+    // On some keyboards digits need Shift; use the key's position.
     if (key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_9)
         return KeyAt(KeyCode::Alpha0, key.scancode - SDL_SCANCODE_1 + 1);
     if (key.scancode == SDL_SCANCODE_0)
@@ -45,13 +45,13 @@ KeyCode KeyOf(const SDL_Keysym& key)
     for (const auto& [sdl, ours] : others)
         if (sdl == code)
             return ours;
-    // On keyboards without Latin letters the keys count by their place.
+    // On keyboards without Latin letters use the key's position.
     if (code > 127 && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
         return KeyAt(KeyCode::A, key.scancode - SDL_SCANCODE_A);
     return KeyCode::None;
 }
 
-// Points to pixels, and y up.
+// Converts points to pixels, with y up.
 base::Vector2 PixelAt(int x, int y)
 {
     int width = 0, height = 0;
@@ -62,9 +62,9 @@ base::Vector2 PixelAt(int x, int y)
 
 void PointerPressed(const SDL_MouseButtonEvent& event)
 {
-    // A machine that clicks faster than the frames come would be minutes ahead before long.
+    // Limits queued events: a program that clicks faster than frames come would run minutes ahead.
     constexpr std::size_t mostWaiting = 12;
-    static Uint32 skipped = 0; // buttons that went down unseen
+    static Uint32 skipped = 0; // presses that were dropped
     const Uint32 bit = 1u << (event.button % 32);
     const bool down = event.type == SDL_MOUSEBUTTONDOWN;
     if (down ? Input::Waiting() > mostWaiting : (skipped & bit) != 0) {
@@ -81,7 +81,7 @@ void PointerPressed(const SDL_MouseButtonEvent& event)
 
 void Touched(const SDL_TouchFingerEvent& event)
 {
-    static std::vector<SDL_FingerID> fingers; // each keeps its place here until it leaves
+    static std::vector<SDL_FingerID> fingers; // a finger keeps its index until it is lifted
     auto place = std::find(fingers.begin(), fingers.end(), event.fingerId);
     if (place == fingers.end()) {
         constexpr SDL_FingerID free = -1;
@@ -104,7 +104,7 @@ void WindowChanged(const SDL_WindowEvent& event)
 {
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: {
-        // The pointer stays, but the bottom edge that it is measured from moves.
+        // Resizing moves the bottom edge, so the pointer's position changes.
         int x = 0, y = 0;
         SDL_GetMouseState(&x, &y);
         if (SDL_GetMouseFocus())

@@ -3,7 +3,7 @@
 namespace platform
 {
 
-// Translates what the machine reports since the last time into input events and the application's own.
+// Turns the SDL events since the last call into input events and events of Application.
 void PumpSdlEvents();
 
 }

@@ -37,7 +37,7 @@ std::string FindDeviceId(const std::string& folder)
         if (const std::string_view id = base::Trim(*text); !id.empty())
             return std::string(id);
     } else if (std::error_code error; std::filesystem::exists(path, error) || (error && Application::KeepsData())) {
-        // Another day it may be readable again: the account hangs on it, so it stays.
+        // Keep the file, since it may be readable again later and the account depends on it.
         base::Log::Error("the device's id can't be read; this run has one of its own");
         return base::NewGuid();
     }
@@ -68,7 +68,7 @@ bool System::IsMobile()
 
 int System::LanguageId()
 {
-    // What counts for messages, in the order of POSIX.
+    // The variables for messages, in POSIX order.
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
         if (const char* locale = std::getenv(name); locale && *locale)
             return LanguageIdOf(locale);
@@ -120,7 +120,7 @@ void System::SetClipboard(std::string_view text)
 
 void System::OpenUrl(std::string_view address)
 {
-    // What follows the question mark may name the player's account.
+    // The query part may identify the player's account.
     const std::string_view shown = address.substr(0, std::min<std::size_t>(address.find('?'), 200));
     const std::string lower = base::ToLower(address.substr(0, 8));
     if (!lower.starts_with("https://") && !lower.starts_with("http://")) {

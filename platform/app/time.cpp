@@ -28,7 +28,7 @@ constexpr Time::Source machine{&MachineNow, &MachineSleepUntil};
 const Time::Source* source = &machine;
 
 struct State {
-    // Our seconds run on from `ours` since the source showed `theirs`.
+    // Keeps our time continuous when the source changes.
     double theirs = source->now();
     double ours = 0;
     double speed = 1;
@@ -38,7 +38,7 @@ struct State {
     double smooth = 1.0 / 60;
     float delta = 1.0f / 60;
     float fixedStep = 0;
-    std::int64_t wallClock = 0; // at the start, if it goes with the frames
+    std::int64_t wallClock = 0; // start value if the clock follows the frames, 0 otherwise
 };
 State state;
 
@@ -92,7 +92,7 @@ void Time::SetSource(const Source* other)
 
 void Time::BeginFrame()
 {
-    constexpr double least = 1e-6; // some divide by it
+    constexpr double least = 1e-6; // some code divides by it
     const double now = Now();
     const double step = state.fixedStep > 0 ? state.fixedStep : std::max(now - state.last, least);
     state.last = now;

@@ -5,30 +5,29 @@
 namespace platform
 {
 
-// The clock of the engine's frames, in seconds. What time it is in the world says base::Clock.
+// The clock of the frames, in seconds. base::Clock tells the date and time.
 class Time
 {
 public:
-    static float DeltaTime(); // what the last frame took; always above 0
+    static float DeltaTime(); // duration of the last frame; always above 0
     static double RealtimeSinceStartup(); // at the beginning of this frame
     static float SmoothDeltaTime();
 
-    // A test, a journey or a recorded run has its own idea of time.
-    // Everything goes this much faster than in the world: as many more frames, each as long as ever.
+    // For tests, journeys and recorded runs. Time runs `factor` times faster: by more frames, not by longer ones.
     static void SetSpeed(double factor);
-    // Every frame takes this long, whatever the world's clock says, and none waits; 0 follows the world again.
+    // Gives every frame this duration and doesn't wait between frames. 0 returns to real time.
     static void SetFixedStep(float seconds);
     static float FixedStep();
-    // base::Clock starts with these milliseconds and goes on with the frames; 0 gives it back to the world.
+    // Starts base::Clock at these milliseconds and advances it with the frames. 0 returns to real time.
     static void SetWallClock(std::int64_t start);
-    // What follows the world follows this instead; none is the machine's clock.
+    // Replaces the machine's clock; null restores it.
     struct Source {
         double (*now)();
         void (*sleepUntil)(double seconds);
     };
     static void SetSource(const Source* source);
 
-    // For Application: the next frame; the time of this moment, and letting it pass.
+    // For Application: begins a frame, reads the clock, waits.
     static void BeginFrame();
     static double Now();
     static void SleepUntil(double seconds);

@@ -12,14 +12,14 @@ namespace platform
 namespace
 {
 
-constexpr int LeastWidth = 640, LeastHeight = 360; // texts can still be read; code may ask for less
+constexpr int LeastWidth = 640, LeastHeight = 360; // smallest size at which texts are readable
 
 struct OpenWindow {
     bool open = false;
     bool real = false; // SDL's video is in use
     SDL_Window* handle = nullptr;
     SDL_GLContext context = nullptr;
-    int width = 0; // of a null window
+    int width = 0; // size without a real window
     int height = 0;
     bool fullScreen = false;
 } window;
@@ -121,7 +121,7 @@ void Window::SetSize(int width, int height, bool fullScreen)
     SDL_SetWindowFullscreen(window.handle, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (fullScreen)
         return;
-    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) { // whose surfaces keep their size
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) { // its surfaces can't be resized
         SDL_Window* other = SDL_CreateWindow(SDL_GetWindowTitle(window.handle), 0, 0, width, height, SDL_WINDOW_OPENGL);
         if (other && SDL_GL_MakeCurrent(other, window.context) == 0)
             std::swap(window.handle, other);
@@ -129,7 +129,7 @@ void Window::SetSize(int width, int height, bool fullScreen)
             SDL_DestroyWindow(other);
         return;
     }
-    // SDL wants points, of which a sharp screen has several pixels.
+    // SDL expects points; high-density screens have several pixels per point.
     int pointsWide = 0, pointsHigh = 0;
     SDL_GetWindowSize(window.handle, &pointsWide, &pointsHigh);
     SDL_SetWindowSize(

@@ -8,10 +8,10 @@ struct SDL_Window;
 namespace platform
 {
 
-// The program's one window and the graphics that draw into it. Sizes are in pixels, not in points.
+// The program's only window and its graphics. Sizes are in pixels.
 //
-// Opened first and closed last; textures and scene objects may live longer than it and be shown in the next one.
-// Without a window everything can be used as well, and nothing is drawn.
+// Opened first and closed last. Textures and scene objects may outlive it and be shown in the next window. Without a
+// window everything works, but nothing is drawn.
 class Window
 {
 public:
@@ -23,9 +23,9 @@ public:
         bool visible = true;
     };
 
-    // False, with the reason in the log, when there is no screen or no OpenGL 3.3.
+    // Returns false if there is no display or no OpenGL 3.3; the log says why.
     static bool Open(const Options& options);
-    // One that only has a size.
+    // Opens no window, only remembers the size.
     static void OpenNull(int width, int height);
     static void Close();
     static bool IsOpen();
@@ -37,10 +37,10 @@ public:
     static void SetTitle(const std::string& title);
     static void SetVSync(bool on);
 
-    // Shows what was drawn since the last time.
+    // Shows the finished frame.
     static void Swap();
 
-    // For input and the screen's facts; none without a real window.
+    // Null without a real window.
     static SDL_Window* Handle();
 };
 

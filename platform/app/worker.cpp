@@ -23,7 +23,7 @@ struct Pool {
     std::vector<std::thread> threads;
     bool ending = false;
 
-    // Of the main thread alone: what waits for results.
+    // Callbacks that wait for results. Main thread only.
     base::Dictionary<std::uint64_t, std::function<void(void*)>> waiting;
     std::uint64_t tickets = 0;
 };
@@ -34,7 +34,7 @@ Pool& All()
     return pool;
 }
 
-// A job that fails takes no other one along.
+// Runs a job and logs its exception, so that other jobs go on.
 void Do(const Worker::Job& job, std::string_view what)
 {
     try {

@@ -5,17 +5,17 @@
 namespace platform
 {
 
-// Work beside the game's loop. A job gets plain data and gives plain data: it must not touch objects, nor copies of
-// callbacks. What it gives reaches the main thread once per frame, in the order of finishing.
+// Runs jobs on other threads. A job takes and returns plain data: it must not touch objects or copy callbacks. Results
+// reach the main thread once per frame, in the order in which jobs finish.
 class Worker
 {
 public:
     using Job = std::function<void()>;
 
-    // On a thread of the pool.
+    // Runs the job on a thread of the pool.
     static void Run(Job job);
 
-    // The same, and then `done` with the result on the main thread, unless its receiver is gone.
+    // Runs the job, then calls `done` with its result on the main thread, unless the receiver of `done` is gone.
     template <class Result>
     static void Run(std::function<Result()> work, base::Callback<void(Result)> done)
     {
@@ -27,10 +27,10 @@ public:
         });
     }
 
-    // From any thread: runs on the main thread at its place in the frame.
+    // From any thread: runs the job on the main thread at a fixed place in the frame.
     static void Post(Job job);
 
-    // For Application: what was posted until now; then the end, after the jobs that run. What waits is dropped.
+    // For Application. Deliver runs the posted jobs. Stop waits for running jobs and drops the others.
     static void Deliver();
     static void Stop();
 

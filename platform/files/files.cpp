@@ -16,7 +16,7 @@ std::optional<std::string> ReadFile(const std::string& path)
         return std::nullopt;
     std::string text;
     if (struct stat known; fstat(file, &known) == 0 && S_ISREG(known.st_mode))
-        text.reserve(static_cast<std::size_t>(known.st_size)); // a large file is read in half the time
+        text.reserve(static_cast<std::size_t>(known.st_size)); // halves the time for large files
     char room[65536];
     ssize_t count;
     while ((count = read(file, room, sizeof room)) > 0)

@@ -7,20 +7,20 @@
 namespace platform
 {
 
-// The whole file, or nothing when there is none that can be read.
+// The whole file; nothing if it can't be read.
 std::optional<std::string> ReadFile(const std::string& path);
 
-// Whether a write waits until the disk has the file. What can be fetched again needn't survive a power cut.
+// Whether to wait until the file is on the disk. Not needed for files that can be downloaded again.
 enum class Flush : std::uint8_t { Yes, No };
 
-// Writes beside the old file, then takes its place: whatever happens, one of the two is whole. Only the user may read
-// it. False when it couldn't be written.
+// Writes a new file, then replaces the old one by it, so a crash leaves one of them whole. Only the user may read it.
+// Returns false if writing failed.
 bool WriteFile(const std::string& path, std::string_view text, Flush flush = Flush::Yes);
 
-// Why no file can be written in a folder; no error when one can.
+// Tests whether files can be written in this folder; returns the reason if not.
 std::error_code TryToWriteIn(const std::string& folder);
 
-// The paths of the files in a folder that end so, in the order of their names.
+// Paths of the files in `folder` with this ending, sorted by name.
 std::vector<std::string> ListFiles(const std::string& folder, std::string_view ending);
 
 }

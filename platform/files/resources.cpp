@@ -32,7 +32,7 @@ const std::string& Resources::Root()
 std::optional<std::string> Resources::Find(std::string_view path, std::initializer_list<std::string_view> endings)
 {
     const std::string clean = base::Replace(path, "\\", "/");
-    // Names come from data: they stay inside the folder.
+    // Names come from data, so keep them inside the folder.
     for (const std::string_view part : base::Split(clean, "/"))
         if (part == "..")
             return {};

@@ -47,7 +47,7 @@ std::uint32_t Batches::AddLook(const LookValues& look)
 
 const std::vector<Batches::Call>& Batches::Plan(float smallRun)
 {
-    bool open = false; // whether the last call takes other textures
+    bool open = false; // whether the last call has room for more textures
     for (std::size_t i = 0; i < runs.size(); ++i) {
         const Run& run = runs[i];
         if (run.indexCount == 0)

@@ -6,20 +6,20 @@
 namespace platform
 {
 
-// What a draw call needs beside its textures. Drawings that differ in it can't share one.
+// The state of a draw call besides its textures. Drawings with different states need separate calls.
 struct DrawState {
     StencilState stencil;
-    bool isMask = false; // only limits what it masks
-    // Among equals of one sort key, where some don't draw over others: note what is covered, or leave that out too.
+    bool isMask = false; // draws only into masks
+    // For drawings with one sort key that must not cover each other: mark the covered pixels, or skip them.
     enum class Depth : std::uint8_t { Off, Cover, LeaveCovered } depth = Depth::Off;
 
     friend bool operator==(const DrawState&, const DrawState&) = default;
 };
 
-// Collects what one camera sees, in its order, and finds out how to draw it in few calls.
+// Collects what a camera sees, in drawing order, and plans few draw calls for it.
 //
-// A run is a row of drawings of one texture. Neighbouring runs share a draw call with several textures bound when they
-// are small: for large ones the plain program saves more than the call costs.
+// A run is a sequence of drawings with one texture. Small neighbouring runs share a call with several bound textures;
+// for large ones the simpler program saves more time than a draw call costs.
 class Batches
 {
 public:
@@ -27,11 +27,11 @@ public:
         std::uint32_t firstVertex = 0;
         std::uint32_t firstIndex = 0;
         std::uint32_t indexCount = 0;
-        Texture* texture = nullptr; // white without one
-        Material* effect = nullptr; // then it has a program of its own
+        Texture* texture = nullptr; // null draws white
+        Material* effect = nullptr; // set for drawings with a shader of their own
         std::uint32_t features = 0;
-        std::uint32_t firstLook = 0; // of the block that its letters use
-        float pixels = 0; // about how many it covers
+        std::uint32_t firstLook = 0; // start of the block of looks that its letters use
+        float pixels = 0; // approximate number of covered pixels
         DrawState state;
     };
     struct Call {
@@ -48,19 +48,19 @@ public:
     Stream stream;
 
     void Clear();
-    // What follows belongs to this run: the last one where it suits, else a new one.
+    // Returns the run for the next drawing: the last one if it fits, otherwise a new one.
     Run& Continue(Texture* texture, std::uint32_t features, const DrawState& state, Material* effect = nullptr);
-    // The index of the look; looks of one camera that are equal are one.
+    // Returns the look's index. Equal looks of one camera share an index.
     std::uint32_t AddLook(const LookValues& look);
     std::uint32_t LookBlock() const { return lookBlock; }
 
-    // `smallRun`: up to how many pixels a run may share its draw call with other textures.
+    // `smallRun`: runs of up to this many pixels may share a call with other textures.
     const std::vector<Call>& Plan(float smallRun);
 
 private:
     std::vector<Run> runs;
     std::vector<Call> calls;
-    std::uint32_t lookBlock = 0; // the first look of the block that is being filled
+    std::uint32_t lookBlock = 0; // first look of the current block
 };
 
 }

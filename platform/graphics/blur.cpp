@@ -6,7 +6,7 @@ namespace platform
 namespace
 {
 
-// Means over windows of 2 * reach + 1 pixels along a row or column; what lies beyond the edge is like the edge.
+// Averages over windows of 2 * reach + 1 pixels along a row or column. Pixels beyond the edge equal the edge.
 void BoxBlur(const std::uint16_t* from, std::uint16_t* to, int count, std::ptrdiff_t step, int reach)
 {
     const unsigned width = 2 * unsigned(reach) + 1;
@@ -27,7 +27,7 @@ void Graphics::Blur(Picture& picture, int radius)
 {
     if (radius <= 0 || picture.pixels.empty())
         return;
-    // Three boxes whose deviations add up to that of a Gaussian of this radius.
+    // Three box blurs whose combined deviation is that of a Gaussian with this radius.
     const float sigma = float(radius);
     const float ideal = std::sqrt(12 * sigma * sigma / 3 + 1);
     int lower = int(ideal);
@@ -35,7 +35,7 @@ void Graphics::Blur(Picture& picture, int radius)
     const int lowerBoxes = int(
         std::lround((12 * sigma * sigma - 3 * float(lower * lower) - 12 * float(lower) - 9) / (-4 * float(lower) - 4)));
 
-    // Colours weigh as much as they cover. The finer scale keeps three roundings from showing.
+    // Blurs premultiplied colours, with more bits to hide three roundings.
     const bool wasMultiplied = picture.multiplied;
     picture.MultiplyByAlpha();
     const int width = picture.width, height = picture.height;

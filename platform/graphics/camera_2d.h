@@ -9,10 +9,10 @@
 namespace platform
 {
 
-// Looks at the scene from the front, without perspective, and draws it when asked. Smaller z is nearer; it sees 150
-// units before and behind its own z.
+// An orthographic camera that looks along z and draws when asked. Smaller z is nearer; it sees 150 units before and
+// behind its own z.
 //
-// All fields may be changed between renders; whoever borrows a camera puts them back.
+// All fields may be changed between renders. Restore them if the camera isn't yours.
 class Camera2D : public base::Object
 {
 public:
@@ -23,22 +23,22 @@ public:
     base::Color background = base::Color::Black;
     base::Vector3 position{0, 0, -20};
     base::Matrix projection;
-    base::Ref<RenderTexture> target; // the window when there is none
-    // Sees only this captured object and what is below it, but not what is captured there once more.
+    base::Ref<RenderTexture> target; // null: the window
+    // If set, only this captured object and its children are drawn, without objects that are captured again below it.
     SceneObject* subject = nullptr;
-    std::uint8_t stencil = 0; // the layers of masks that cover everything
+    std::uint8_t stencil = 0; // mask layers that count as covering everything
 
-    // Shows the part of the scene that covers these pixels, at `scale` pixels a unit. y points up. The result is the
-    // size of that part in units.
+    // Shows the part of the scene that covers these pixels, at `scale` pixels per unit, y up. Returns the size of that
+    // part in units.
     base::Vector2 SetView(const base::Rect& pixels, float scale);
 
-    // Of what it draws to.
+    // Size of the target in pixels.
     base::Vector2 PixelSize() const;
 
-    // Draws at once, also from within game code.
+    // Draws immediately. May be called anywhere in game code.
     void Render();
 
-    // How far it sees, before and behind.
+    // Visible distance before and behind the camera.
     static constexpr float Reach = 150;
 };
 

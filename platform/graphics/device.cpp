@@ -11,7 +11,7 @@
 #include <epoxy/gl.h>
 
 #ifdef OSTVARS_SANITIZE
-// What the graphics driver never frees is not ours. It can only be told apart while its libraries are loaded.
+// Keeps libraries loaded in sanitizer builds, so that leaks inside the graphics driver can be recognised and ignored.
 extern "C" int dlclose(void*)
 {
     return 0;

@@ -5,27 +5,27 @@
 namespace platform
 {
 
-// The OpenGL context of the open window, as far as this folder needs it. Started and stopped by the window.
+// The OpenGL context of the open window, for this folder. The window starts and stops it.
 class Device
 {
 public:
-    // With the context current; false, with the reason in the log, when it can't do what is needed.
+    // Needs a current context. Returns false if it lacks something; the log says what.
     static bool Start();
-    // While the context is still there.
+    // Call it while the context still exists.
     static void Stop();
 
-    // Numbers the contexts of this run; 0 while there is none. What was made in another one is gone.
+    // Number of the current context, 0 without one. Objects of earlier contexts are lost.
     static std::uint32_t Current() { return current; }
     static int LargestTexture() { return current ? largestTexture : 16384; }
-    // Whether the processor draws: then every texture that a program could read costs time, used or not.
+    // Whether the processor renders. Then each texture bound to a program costs time, even if it isn't used.
     static bool IsSoftware() { return software; }
 
-    // Draws go there from now on; none is the window.
+    // Sets the target of the following draws; null is the window.
     static void Bind(RenderTexture* target);
 
-    // A texture of one white pixel, for what has none.
+    // A texture with one white pixel, for drawings without texture.
     static std::uint32_t White();
-    // Reads a texture with its smaller levels.
+    // A sampler that uses the smaller texture levels.
     static std::uint32_t LevelSampler();
 
 private:

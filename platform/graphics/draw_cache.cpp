@@ -12,7 +12,7 @@ namespace
 
 constexpr std::uint32_t quadPattern[6] = {0, 3, 1, 3, 2, 1};
 
-// Quads one after the other, in the usual pattern?
+// Whether the indices describe consecutive quads.
 bool AreQuads(std::span<const std::int32_t> indices, std::size_t vertices)
 {
     if (vertices == 0 || vertices % 4 || indices.size() != vertices / 4 * 6)
@@ -97,7 +97,7 @@ void DrawnMesh::Update(const SceneObject& object, std::uint32_t mode, bool addit
             indices.insert(indices.end(), {a, b, c});
             last = std::max({last, a, b, c});
         }
-        count = indices.empty() ? 0 : last + 1; // quads kept in reserve lie at the end
+        count = indices.empty() ? 0 : last + 1; // unused quads are at the end
     }
     vertices.resize(count);
     const Place place(object.World());
@@ -115,13 +115,13 @@ void DrawnMesh::Update(const SceneObject& object, std::uint32_t mode, bool addit
         white &= vertex.r == 1 && vertex.g == 1 && vertex.b == 1 && vertex.a == 1;
         vertex.mode = mode;
     }
-    // Whole pictures are often given from 0 down to -1; shown from 1 to 0 nothing bleeds in at their edges.
+    // Whole textures are often given as 0 to -1. Use 1 to 0 instead, so that no colour bleeds in at the edges.
     if (highest <= 0 && lowest < 0 && lowest >= -1)
         for (Vertex& vertex : vertices)
             vertex.v += 1;
     FindBounds();
     shownPart = 0;
-    if (count >= 3) { // the same everywhere but in stretched middles
+    if (count >= 3) { // constant except in stretched middles of nine-slices
         const Vertex &a = vertices[0], &b = vertices[1], &c = vertices[2];
         const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
         if (area != 0)
@@ -132,7 +132,7 @@ void DrawnMesh::Update(const SceneObject& object, std::uint32_t mode, bool addit
 namespace
 {
 
-// The share of a coordinate that a clip's soft edges leave, and the places at which a box must be cut for it.
+// One axis of a soft clip: the visible share at a coordinate, and where boxes must be cut.
 struct ClippedAxis {
     float least, most, softness;
 
@@ -143,7 +143,7 @@ struct ClippedAxis {
         return std::clamp(std::min(at - least, most - at) / softness, 0.0f, 1.0f);
     }
 
-    // Up to three pieces of from … to; cuts[0 … result] are their borders.
+    // Cuts from … to into up to three pieces; cuts[0 … result] are their borders.
     int Cut(float from, float to, float (&cuts)[4]) const
     {
         from = std::max(from, least);
@@ -153,7 +153,7 @@ struct ClippedAxis {
         int pieces = 0;
         cuts[0] = from;
         if (softness > 0) {
-            // A clip narrower than both soft edges has its brightest place in the middle.
+            // If the clip is narrower than its soft edges, the middle is the most visible part.
             const float middle = (least + most) / 2;
             const float inner[2] = {std::min(least + softness, middle), std::max(most - softness, middle)};
             for (const float at : inner)

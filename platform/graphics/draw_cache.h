@@ -7,20 +7,19 @@
 namespace platform
 {
 
-// The corners of a mesh or a text in the scene's coordinates, ready for the graphics chip, kept until something of what
-// they are made of changes.
+// The vertices of a mesh or text in scene coordinates. Kept until their source changes.
 struct DrawnShape {
     std::vector<Vertex> vertices;
-    std::vector<std::uint32_t> indices; // none: all are quads
-    bool white = false; // all corners are
+    std::vector<std::uint32_t> indices; // empty if all are quads
+    bool white = false; // all vertices are white
     float left = 0, bottom = 0, right = 0, top = 0;
-    float shownPart = 0; // of the texture, for each square unit
+    float shownPart = 0; // share of the texture shown per square unit
 
     std::size_t IndexCount() const { return indices.empty() ? vertices.size() / 4 * 6 : indices.size(); }
     void Forget() { version = 0; }
 
 protected:
-    // Whether it was made of the same; notes what it is made of now.
+    // Returns whether the cached vertices are up to date, and stores the new state.
     bool IsCurrent(const SceneObject& object, std::uint32_t version, std::uint32_t flags);
     void FindBounds();
 
@@ -31,12 +30,12 @@ private:
 };
 
 struct DrawnMesh : DrawnShape {
-    // `mode` as in Vertex, for all corners.
+    // `mode` is Vertex::mode for all vertices.
     void Update(const SceneObject& object, std::uint32_t mode, bool additive);
 };
 
 struct DrawnText : DrawnShape {
-    // Letters that follow each other on one page in one weight.
+    // Consecutive letters on one page with one weight.
     struct Run {
         std::uint32_t firstQuad;
         std::uint32_t quads;

@@ -6,15 +6,15 @@
 namespace platform
 {
 
-// One byte a pixel: a page of glyphs as distances to their outlines (128 on the outline, more inside).
+// A page of letters as distance fields, one byte per pixel: 128 on the outline, more inside.
 class FieldTexture : public Texture
 {
 public:
-    // `spread`: how many pixels from the outline the distances reach, to either side.
+    // `spread`: distance in pixels from the outline that the values cover on each side.
     FieldTexture(int width, int height, float spread);
 
     float Spread() const { return spread; }
-    // Row by row, from the bottom; drawn from now on.
+    // Writes rows from the bottom up. Visible from the next drawing on.
     void Write(const PixelRect& to, std::span<const std::uint8_t> distances);
     std::span<const std::uint8_t> Distances() const { return distances; }
 

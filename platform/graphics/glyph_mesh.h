@@ -8,15 +8,15 @@
 namespace platform
 {
 
-// What a text looks like beside its letters and colours. Texts with different looks still share a draw call.
+// Thickness, outline and shadow of a text. Texts with different looks can share a draw call.
 struct TextLook {
     float dilation = 0; // -1 … 1: how much bolder the letters are
-    float outlineWidth = 0; // 0 … 1; with the same value as dilation the letters keep their weight
+    float outlineWidth = 0; // 0 … 1; set dilation to the same value to keep the letters' weight
     base::Color outline = base::Color::Black;
-    base::Color underlay = base::Color::Clear; // the shadow below the letters; none with alpha 0
+    base::Color underlay = base::Color::Clear; // colour of the shadow; none with alpha 0
     base::Vector2 underlayOffset; // -1 … 1, y up
-    // Where an offset of 1 is, in spreads of the distance field: a letter's shadow must stay clear of its neighbours on
-    // the page.
+    // Largest offset of a shadow, in spreads of the distance field. Beyond it neighbours on the page would become
+    // visible.
     static constexpr float FarthestUnderlay = 0.6f;
     float underlayDilation = 0; // -1 … 1
     float underlaySoftness = 0; // 0 … 1
@@ -26,26 +26,26 @@ struct TextLook {
     friend bool operator==(const TextLook&, const TextLook&) = default;
 };
 
-// One letter: where it stands (y up, in the text's own units) and its part of a page (v = 0 is the bottom).
+// One letter: its position (y up, in the text's units) and its place on a page (v = 0 is the bottom).
 struct Glyph {
     base::Rect box;
     base::Rect uv;
-    base::Color color = base::Color::White; // times the text's colour
-    float slant = 0; // how far the top edge leans to the right
+    base::Color color = base::Color::White; // multiplied by the text's colour
+    float slant = 0; // how far the top edge is shifted to the right
     float weight = 0; // added to the look's dilation
     std::uint16_t page = 0;
 };
 
-// The letters of one text, drawn by the scene object that shows it. A text's layout derives from it and fills it.
+// The letters of a text, drawn by the scene object that shows it. The text's layout derives from this class.
 class GlyphMesh : public base::Object
 {
 public:
-    // Called whenever the text is about to be drawn: the last chance to lay it out and to render new letters.
+    // Called before each drawing, to update the layout and render new letters.
     virtual void Prepare() { }
 
     std::span<const Glyph> Glyphs() const { return glyphs; }
     void SetGlyphs(std::vector<Glyph> to);
-    // The pages that the glyphs name by their index.
+    // Pages that the glyphs refer to by index.
     std::span<const base::Ref<FieldTexture>> Pages() const { return pages; }
     void SetPages(std::vector<base::Ref<FieldTexture>> to);
 
@@ -56,8 +56,7 @@ public:
     const StencilState& Stencil() const { return stencil; }
     void SetStencil(const StencilState& to);
 
-    // Moves the letters, then shows only what lies inside the rectangle (y up), faded towards its edges over
-    // `softness`.
+    // Moves the letters, then clips them to the rectangle (y up) with soft edges of width `softness`.
     struct Clip {
         base::Rect area;
         base::Vector2 softness;

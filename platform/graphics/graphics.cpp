@@ -71,7 +71,7 @@ Picture Graphics::ReadPicture(const PixelRect& from)
         result.DivideByAlpha();
     } else {
         for (base::Color32& p : result.pixels)
-            p.a = 255; // nothing shines through the window
+            p.a = 255; // the window is opaque
     }
     return result;
 }

@@ -7,27 +7,26 @@
 namespace platform
 {
 
-// Work on whole pictures: copying through a material, reading back.
+// Operations on whole textures.
 class Graphics
 {
 public:
-    // Fills the target with the texture, computed by the material's shader (as it is without one). Nothing of what was
-    // in the target remains.
+    // Replaces the target's contents by the texture, drawn with the material's shader if there is one.
     static void Blit(Texture& from, RenderTexture& to, Material* material = nullptr);
 
-    // What ClearDepth and ReadPixels work on; none is the window.
+    // Target of ClearDepth and ReadPixels; null is the window.
     static void SetActive(RenderTexture* target);
     static RenderTexture* Active();
-    static void ClearDepth(); // colours stay
+    static void ClearDepth(); // keeps the colours
 
-    // Copies pixels of the active target, given from its bottom left, into the texture, where they show at once. Parts
-    // outside either are left out.
+    // Copies pixels of the active target into the texture, where they are visible at once. Coordinates start at the
+    // bottom left. Parts outside either one are ignored.
     static void ReadPixels(const PixelRect& from, Texture2D& to, int x = 0, int y = 0);
-    // What was drawn to the active target; without graphics a transparent picture.
+    // Pixels of the active target; transparent without graphics.
     static Picture ReadPicture(const PixelRect& from);
     static Picture ReadPicture();
 
-    // Waits until all that was asked for is drawn, to measure how long it takes.
+    // Waits until the graphics chip has drawn everything. For measurements.
     static void Finish();
 
     // An approximated Gaussian blur (three box blurs) of colours and alpha.

@@ -15,7 +15,7 @@ namespace
 
 constexpr int samples = 4;
 
-// Of red alone; only grows.
+// A framebuffer with a red channel only. It grows, but never shrinks.
 struct Surface {
     GLuint framebuffer = 0;
     GLuint pixels = 0; // texture or renderbuffer
@@ -26,14 +26,14 @@ struct Surface {
 struct Cover {
     Surface surface;
     std::uint64_t picture = 0;
-    std::size_t shapes = 0; // of how many masks it was made
+    std::size_t shapes = 0; // number of masks drawn into it
     std::uint8_t layer = 0;
     std::uint8_t bits = 0;
     std::uint64_t lastUse = 0;
     MaskCover result;
 };
 
-// A mask needs those of the masks around it at the same time; the others save drawing one again.
+// Masks inside masks need several at a time; the rest are cached.
 std::array<Cover, 8> covers;
 Surface sampled;
 std::uint64_t pictures = 0, uses = 0;
@@ -113,7 +113,7 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
     cover->shapes = shapes.size();
     cover->lastUse = uses;
 
-    std::vector<std::optional<MaskCover>> around; // of masks that are masked themselves
+    std::vector<std::optional<MaskCover>> around; // the masks that this mask is masked by
     for (const Batches::Call* mask : shapes)
         around.push_back(Find(mask->state.stencil));
     Grow(sampled, width, height, false);
@@ -141,7 +141,7 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
     return result;
 }
 
-// The pixels of the target around all of them.
+// Bounding box of these masks in the target's pixels.
 Masks::Area Masks::AreaOf(const std::vector<const Batches::Call*>& shapes) const
 {
     const float width = float(target ? target->Width() : Window::Width());

@@ -5,26 +5,26 @@
 namespace platform
 {
 
-// What a mask leaves of each pixel, as Paint needs it.
+// Where a mask lets drawings through, as Paint needs it.
 struct MaskCover {
-    std::uint32_t texture = 0; // in OpenGL; red is the covered share. 0: nothing is masked
-    float x = 0, y = 0, width = 0, height = 0; // the pixels that it has; others aren't covered
-    bool cutout = false; // shows what isn't covered
+    std::uint32_t texture = 0; // OpenGL texture whose red channel is the coverage; 0 without a mask
+    float x = 0, y = 0, width = 0, height = 0; // the covered area in pixels; nothing outside is covered
+    bool cutout = false; // shows what is not covered
 };
 
-// The masks of one picture. Each is drawn when something that it masks is: into a texture of its own, with several
-// samples a pixel, which makes its edge soft. Masks of one layer are one.
+// The masks of one frame. A mask is rendered when something it masks is drawn, into a texture with several samples per
+// pixel, which makes its edge soft. Masks of one layer are combined.
 class Masks
 {
 public:
-    // `everywhere`: the layers that cover everything from the beginning.
+    // `everywhere`: layers that cover everything from the start.
     Masks(const Batches& batches, const std::array<float, 4>& view, RenderTexture* target, std::uint8_t everywhere);
 
     void Add(const Batches::Call& mask) { masks.push_back(&mask); }
-    // For what is drawn next; none when nothing of it can be seen.
+    // The mask for the next drawing; nothing if the drawing is completely hidden.
     std::optional<MaskCover> Find(const StencilState& masked);
 
-    static void Drop(); // with the window
+    static void Drop(); // when the window closes
 
 private:
     struct Area {

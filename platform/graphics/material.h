@@ -8,12 +8,11 @@
 namespace platform
 {
 
-// The codes in which materials name comparisons and blend factors.
+// Codes of comparisons and blend factors in material files.
 enum class Compare : std::uint8_t { Less = 2, Equal = 3, LessOrEqual = 4, NotEqual = 6, Always = 8 };
 enum class BlendFactor : std::uint8_t { Zero = 0, One = 1, SourceAlpha = 5, OneMinusSourceAlpha = 10 };
 
-// Where a drawing may appear, by the masks that were drawn before: `reference` is the layer of a mask, or that with
-// which others compare.
+// How an object takes part in masking. `reference` is the mask's layer, or the layer compared with.
 struct StencilState {
     std::uint8_t reference = 0;
     Compare compare = Compare::Always;
@@ -23,50 +22,50 @@ struct StencilState {
     friend bool operator==(const StencilState&, const StencilState&) = default;
 };
 
-// A shader with its values and its main texture. Many scene objects may show one material; changes reach them all.
+// A shader with its values and main texture. Scene objects may share a material; changes affect all of them.
 //
-// Values have the shaders' names for them ("_Greyscale", "_StencilRef"). Setting one that the shader doesn't know is
-// remembered for a later shader.
+// Values are set by the shader's names ("_Greyscale", "_StencilRef"). Values that the shader doesn't know are kept for
+// a later shader.
 class Material : public base::Object
 {
 public:
     explicit Material(const Shader* shader);
-    // A copy with values and textures; for New<Material>(*base).
+    // Copies values and textures: New<Material>(*base).
     Material(const Material&) = default;
 
-    // A new one as packaged: "Materials/SpriteMat", "Materials/MaskMat", "Materials/DrawInMaskMat",
-    // "Materials/EffectPassthroughMat", or one named like a shader. None for other names.
+    // A new material by its packaged name: "Materials/SpriteMat", "Materials/MaskMat", "Materials/DrawInMaskMat",
+    // "Materials/EffectPassthroughMat" or a shader's name. Null for other names.
     static base::Ref<Material> Load(std::string_view path);
 
     const Shader* GetShader() const { return shader; }
-    void SetShader(const Shader* to); // none changes nothing
+    void SetShader(const Shader* to); // null is ignored
     const std::string& Name() const { return name; }
     void SetName(std::string to) { name = std::move(to); }
 
-    Texture* MainTexture() const; // none when it was destroyed
+    Texture* MainTexture() const; // null if it was destroyed
     void SetMainTexture(Texture* texture);
-    // It was destroyed, so there is nothing to show; without any texture a material shows white.
+    // True if the main texture was destroyed; then nothing is drawn. A material that never had one draws white.
     bool HasLostTexture() const;
 
-    // Whether the shader reads it.
+    // Whether the shader uses this property.
     bool Has(base::Symbol property) const;
     void SetFloat(base::Symbol property, float value) { SetVector(property, {value, 0, 0, 0}); }
     void SetInt(base::Symbol property, int value) { SetVector(property, {float(value), 0, 0, 0}); }
     void SetColor(base::Symbol property, const base::Color& c) { SetVector(property, {c.r, c.g, c.b, c.a}); }
     void SetVector(base::Symbol property, std::array<float, 4> value);
     void SetTexture(base::Symbol property, Texture* texture); // "_MainTex" is the main texture
-    // The shader's default where nothing was set.
+    // Returns the shader's default if the value isn't set.
     float GetFloat(base::Symbol property) const { return GetVector(property)[0]; }
     std::array<float, 4> GetVector(base::Symbol property) const;
     Texture* GetTexture(base::Symbol property) const;
 
-    // What the renderer reads for every object, kept up to date with the values.
+    // The values that the renderer reads for every object, updated with each change.
     struct State {
         StencilState stencil;
         bool greyscale = false;
         bool highlight = false;
         bool additive = false;
-        bool noOverwrite = false; // draws only where nothing of the same sort key is yet
+        bool noOverwrite = false; // draws only where nothing with the same sort key was drawn
     };
     const State& GetState() const { return state; }
 

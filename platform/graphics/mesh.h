@@ -8,10 +8,10 @@
 namespace platform
 {
 
-// Triangles with texture coordinates and colours. Both sides of a triangle are drawn. y points up.
+// Triangles with texture coordinates and colours, drawn from both sides. y points up.
 //
-// A quad is four vertices (top left, bottom left, bottom right, top right) and the indices 0, 3, 1, 3, 2, 1. Triangles
-// whose corners are one vertex cost nothing. Where texture coordinates or colours are missing they are 0 and white.
+// A quad has four vertices (top left, bottom left, bottom right, top right) and the indices 0, 3, 1, 3, 2, 1. Triangles
+// with equal corners are skipped. Missing texture coordinates are 0, missing colours white.
 class Mesh : public base::Object
 {
 public:
@@ -24,18 +24,18 @@ public:
     void SetVertices(std::span<const base::Vector3> to);
     void SetUVs(std::span<const base::Vector2> to);
     void SetColors(std::span<const base::Color> to);
-    void SetIndices(std::span<const std::int32_t> to); // triangles that name a missing vertex aren't drawn
+    void SetIndices(std::span<const std::int32_t> to); // triangles with invalid indices aren't drawn
     void Clear();
     void CopyFrom(const Mesh& other);
 
-    // The box around all vertices: its centre and half its size.
+    // Bounding box of all vertices: centre and half the size.
     struct Bounds {
         base::Vector3 center;
         base::Vector3 extents;
     };
     Bounds GetBounds() const;
 
-    // Grows with every change, for those who keep something made of it.
+    // Increases with every change, for caches.
     std::uint32_t Version() const { return version; }
 
 private:

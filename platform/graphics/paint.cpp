@@ -20,12 +20,12 @@ void Switch(GLenum what, bool on)
         glDisable(what);
 }
 
-// A texture's smaller levels are read only where it is drawn small: elsewhere that would cost a processor a fifth more.
+// Smaller texture levels are only enabled where needed: they make software rendering a fifth slower.
 void BindTexture(int slot, Texture* texture, bool small = false)
 {
     const bool hasLevels = texture && texture->GetFilter() == Texture::Filter::Trilinear;
     glBindSampler(GLuint(slot), small && hasLevels ? Device::LevelSampler() : 0);
-    glActiveTexture(GL_TEXTURE0 + GLenum(slot)); // first, since making a texture binds it too
+    glActiveTexture(GL_TEXTURE0 + GLenum(slot)); // first, since creating a texture also binds it
     glBindTexture(GL_TEXTURE_2D, texture ? texture->Handle() : Device::White());
 }
 

@@ -7,14 +7,14 @@
 namespace platform
 {
 
-// The last step to the graphics chip: sets everything that a draw call needs, whoever drew before.
+// Issues draw calls. Sets all OpenGL state that a call needs, so that calls don't depend on each other.
 class Paint
 {
 public:
     static void Begin(RenderTexture* target, Camera2D::Clear clear, const base::Color& background);
     static void Draw(const Batches& batches, const Batches::Call& call, const std::array<float, 4>& view,
         const MaskCover& mask = {});
-    // Fills the target with the texture, without blending.
+    // Copies the texture into the target without blending.
     static void Fill(RenderTexture& target, Texture& from, Material* material);
 };
 

@@ -12,7 +12,7 @@ namespace platform
 namespace
 {
 
-// A small file may claim to be a huge picture.
+// Small files may declare huge pictures.
 constexpr std::uint32_t largestSide = 16384;
 constexpr std::uint64_t mostPixels = 32 << 20;
 
@@ -26,7 +26,7 @@ bool IsTooLarge(std::uint32_t width, std::uint32_t height)
 
 }
 
-// A PNG begins with its signature, then the length and name of its header, then the two sides.
+// A PNG starts with a signature, the header's length and name, then width and height.
 std::optional<std::pair<int, int>> Picture::SizeOfPng(base::Bytes data)
 {
     if (data.size() < 24)
@@ -105,7 +105,7 @@ void Picture::MultiplyByAlpha()
     if (std::exchange(multiplied, true))
         return;
     for (base::Color32& p : pixels) {
-        // Rounded division by 255.
+        // Division by 255 with rounding.
         const auto times = [a = unsigned(p.a)](unsigned c) {
             const unsigned product = c * a + 128;
             return std::uint8_t((product + (product >> 8)) >> 8);
@@ -119,7 +119,7 @@ void Picture::DivideByAlpha()
     if (!std::exchange(multiplied, false))
         return;
     for (base::Color32& p : pixels) {
-        // Light without coverage, as additive drawings leave it, becomes a cover of its strength.
+        // Additive drawings leave colour without alpha; raise alpha to the strongest channel.
         const unsigned a = std::max({p.r, p.g, p.b, p.a});
         if (a == 0 || a == 255) {
             p.a = std::uint8_t(a);
@@ -145,7 +145,7 @@ Picture Picture::Scaled(float by) const
             for (int v = bottom; v < top; ++v)
                 for (int u = left; u < right; ++u) {
                     const base::Color32& p = At(u, v);
-                    const unsigned weight = multiplied ? 255 : p.a; // transparent pixels have no colour
+                    const unsigned weight = multiplied ? 255 : p.a; // colours of transparent pixels don't count
                     r += p.r * weight;
                     g += p.g * weight;
                     b += p.b * weight;

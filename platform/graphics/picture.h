@@ -6,7 +6,7 @@
 namespace platform
 {
 
-// Whole pixels; x and y are the corner at the bottom left, since row 0 of every picture is its bottom row.
+// A rectangle in pixels; x and y are its bottom left corner, since row 0 is the bottom row.
 struct PixelRect {
     int x = 0;
     int y = 0;
@@ -16,25 +16,25 @@ struct PixelRect {
     friend constexpr bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
-// The pixels of a picture as plain data, for workers too. Row 0 is the bottom row.
+// Pixels as plain data, usable on workers. Row 0 is the bottom row.
 struct Picture {
     int width = 0;
     int height = 0;
     std::vector<base::Color32> pixels;
-    bool multiplied = false; // colours by alpha, as textures are drawn; pictures aren't, as a rule
+    bool multiplied = false; // whether colours are premultiplied by alpha
 
-    // Nothing when the data is no PNG, is broken, or is larger than any texture may be.
+    // Nothing if the data isn't a valid PNG, or is larger than any texture may be.
     static std::optional<std::pair<int, int>> SizeOfPng(base::Bytes data); // without decoding it
     static std::optional<Picture> FromPng(base::Bytes data);
     static std::optional<Picture> FromJpeg(base::Bytes data);
-    static std::optional<Picture> FromPngOrJpeg(base::Bytes data); // whichever it is, for what others have made
+    static std::optional<Picture> FromPngOrJpeg(base::Bytes data); // detects the format
     std::string ToPng() const;
 
-    // Nothing where it is so already.
+    // Does nothing if the colours are premultiplied already.
     void MultiplyByAlpha();
     void DivideByAlpha();
 
-    // Each pixel is the mean of what it covers; for making smaller.
+    // Averages pixels; only for scaling down.
     Picture Scaled(float by) const;
 
     base::Color32& At(int x, int y) { return pixels[std::size_t(y) * width + x]; }

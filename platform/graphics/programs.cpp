@@ -18,7 +18,7 @@ namespace
 constexpr std::string_view version = "#version 330 core\n";
 constexpr std::string_view colored = "#define COLORS\n";
 
-// Without perspective nothing needs a division by w.
+// The projection is orthographic, so no division by w is needed.
 constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 coordinates;
@@ -70,7 +70,7 @@ const vec4 vColor = vec4(1.0);
 #endif
 out vec4 result;
 float Grey(vec3 c) { return dot(c, vec3(0.222, 0.707, 0.071)); }
-// Light that an additive drawing left has no alpha, so the strongest channel counts too.
+// Additive drawings leave colour with alpha 0, so the strongest channel counts too.
 float Strength(vec4 t) { return max(t.a, max(t.r, max(t.g, t.b))); }
 vec4 Highlighted(vec4 t, float on) { return vec4(mix(t.rgb, vec3(Strength(t)), 0.3 * on), t.a); }
 )";
@@ -123,7 +123,7 @@ vec4 Sample(vec2 uv)
 }
 #ifdef MASKED
 uniform sampler2D mask;
-uniform vec4 uMaskArea; // the pixels that it has
+uniform vec4 uMaskArea; // area of the mask's texture in pixels
 uniform float uCutout;
 float Shown()
 {
@@ -136,14 +136,13 @@ float Shown() { return 1.0; }
 #endif
 #ifdef LETTERS
 flat in vec4 vOutline, vLetter, vUnderlay, vUnderlayPlace;
-// How much of the pixel lies inside the letter, made bolder by `dilation`; `ramp` is half a pixel's share of the field.
+// Share of the pixel that the letter covers; `dilation` makes it bolder, `ramp` is half a pixel in units of the field.
 float Cover(float field, float dilation, float softness, float ramp)
 {
     float edge = 0.5 - dilation * 0.5, width = ramp + softness * 0.5;
     return smoothstep(edge - width, edge + width, field);
 }
-// Outlines and shadows come before all faces of a text, or each letter's would cover the one before it. They leave out
-// what their own face will cover.
+// Outlines and shadows are drawn before all letters, otherwise each letter's outline would cover the letter before it. The part that the letter itself covers is left out.
 vec4 Letter(vec4 texel, float ramp)
 {
     float field = texel.r;
@@ -165,7 +164,7 @@ void main()
 {
     vec4 texel = Sample(vUV);
 #ifdef MASK
-    // What is more than half opaque, with an edge as wide as a pixel.
+    // Opaque where alpha is above 0.5, with an edge one pixel wide.
     result = vec4(clamp((texel.a - 0.5) / max(fwidth(texel.a), 0.001) + 0.5, 0.0, 1.0) * Shown());
 #else
 #ifdef LETTERS
@@ -201,7 +200,7 @@ void main()
 
 constexpr std::string_view effectSource = R"(
 uniform sampler2D _MainTex;
-uniform vec2 uTexel; // the size of one unit in texture coordinates
+uniform vec2 uTexel; // one unit in texture coordinates
 struct Pixel { vec3 color; float strength; float alpha; };
 Pixel Load(vec2 uv)
 {
@@ -274,7 +273,7 @@ std::map<const Shader*, ShaderProgram> effectPrograms;
 
 const ShaderProgram& Programs::Get(std::uint32_t features)
 {
-    // Only the plainest gains by leaving colours out; the others are rarer, and there are enough of them.
+    // Only the simplest programs have variants without colours, to limit the number of programs.
     if (features != Sprites && features != Mask)
         features |= Colors;
     ShaderProgram& program = batchPrograms[features];

@@ -5,8 +5,7 @@
 namespace platform
 {
 
-// A texture that cameras and blits draw into. It begins transparent. Its pixels hold colours multiplied by alpha, as
-// everything that is drawn does.
+// A texture that cameras and blits draw into. Transparent at first. Its colours are premultiplied by alpha.
 class RenderTexture : public Texture
 {
 public:
@@ -15,7 +14,7 @@ public:
 
     void Destroy() override;
 
-    // For this folder: its framebuffer in OpenGL, 0 when there is none.
+    // For this folder: the OpenGL framebuffer, 0 without graphics.
     std::uint32_t Framebuffer();
 
 private:
@@ -24,7 +23,7 @@ private:
 
     std::uint32_t framebuffer = 0;
     std::uint32_t depth = 0;
-    std::uint32_t madeBy = 0; // the device
+    std::uint32_t madeBy = 0; // number of the device that made it
 };
 
 }

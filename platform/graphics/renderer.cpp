@@ -20,7 +20,7 @@ namespace
 
 Renderer::Counts counts;
 
-// The rectangle that a camera shows, and how many pixels a unit is.
+// The visible rectangle and its scale.
 struct View {
     float scale[2];
     float offset[2];
@@ -61,7 +61,7 @@ struct Seen {
     bool depth;
 };
 
-// Sort keys go up to 2^18, so that each has its own value in a depth buffer of 24 bits.
+// Sort keys have 18 bits, so each gets its own value in a 24-bit depth buffer.
 float DepthOf(std::int32_t sortKey)
 {
     return float(std::clamp(sortKey, 0, (1 << 18) - 1)) / float(1 << 17) - 1;
@@ -116,7 +116,7 @@ private:
         ++counts.objects;
     }
 
-    // Below half size a pixel would miss texels between those that it reads: it needs a smaller level of the texture.
+    // Sprites drawn below half size use a smaller texture level, to avoid flicker and jagged edges.
     std::uint32_t LevelOf(const Texture* texture, const DrawnShape& shape) const
     {
         if (!texture || texture->GetFilter() != Texture::Filter::Trilinear
@@ -146,7 +146,7 @@ private:
         ++counts.objects;
     }
 
-    enum class LetterPart : std::uint8_t { Face, Below }; // see the shader
+    enum class LetterPart : std::uint8_t { Face, Below }; // see Letter in the shader
     void AddLetters(const Seen& seen, const DrawnText& shape, const DrawState& drawn, LetterPart part)
     {
         const GlyphMesh& text = *seen.object->Text();
@@ -203,8 +203,7 @@ private:
     const View& view;
 };
 
-// Sprites that don't overwrite their equals need the depth buffer, and so do those equals; everything else is in order
-// without it.
+// Only sprites that must not cover others of their sort key need the depth buffer, together with these others.
 void FindDepth(std::vector<Seen>& all)
 {
     for (std::size_t i = 0; i < all.size();) {
@@ -269,7 +268,7 @@ void Renderer::Render(Camera2D& camera)
     for (const Seen& one : seen)
         picture.Add(one);
 
-    // A processor reads every texture that a program might need, for every pixel; a graphics chip only the right one.
+    // Software rendering reads all bound textures for every pixel, so there calls with several textures don't pay.
     const std::vector<Batches::Call>& calls = batches.Plan(Device::IsSoftware() ? 10'000 : 2'000'000);
     counts.drawCalls += int(calls.size());
     if (!Device::Current())
@@ -281,7 +280,7 @@ void Renderer::Render(Camera2D& camera)
     for (const Batches::Call& call : calls)
         for (int i = 0; i < call.textureCount; ++i)
             if (call.textures[std::size_t(i)])
-                call.textures[std::size_t(i)]->Handle(); // uploads what is new before anything is bound
+                call.textures[std::size_t(i)]->Handle(); // upload changes before anything is bound
     batches.stream.Send();
     const std::array<float, 4> place{view.scale[0], view.scale[1], view.offset[0], view.offset[1]};
     Masks masks(batches, place, camera.target, camera.stencil);

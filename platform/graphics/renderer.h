@@ -5,20 +5,19 @@
 namespace platform
 {
 
-// Draws the scene's objects for a camera, in as few draw calls as their order allows: consecutive objects share one
-// unless their stencil values differ or they need more textures than can be bound. Without a window's graphics it draws
-// nothing, but counts the same.
+// Draws what a camera sees in few draw calls. Consecutive objects share a call unless their masks differ or they need
+// more textures than can be bound. Without graphics it only counts.
 class Renderer
 {
 public:
     struct Counts {
         int cameras = 0;
-        int objects = 0; // meshes and texts that a camera saw
+        int objects = 0; // meshes and texts in view
         int triangles = 0;
         int drawCalls = 0;
         int blits = 0;
     };
-    // Since the last call of TakeCounts.
+    // Counts since the last TakeCounts.
     static const Counts& GetCounts();
     static Counts TakeCounts();
 

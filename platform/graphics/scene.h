@@ -5,16 +5,16 @@
 namespace platform
 {
 
-// All scene objects, as the renderer sees them.
+// The list of all scene objects, for the renderer.
 class Scene
 {
 public:
-    // What a camera of this subject sees: all that is active and shows a mesh or a text, in the order of drawing. The
-    // list stays as it is until the next call.
+    // Objects that a camera with this subject sees: active, with a mesh or text, in drawing order. Valid until the next
+    // call.
     static const std::vector<SceneObject*>& InDrawOrder(const SceneObject* subject = nullptr);
 
     static std::vector<SceneObject*>& Roots();
-    // The order must be found anew: an object came, went or moved in the tree, or its sort key changed.
+    // Call it when an object was added, removed or moved in the tree, or its sort key changed.
     static void OrderChanged() { stale = true; }
 
 private:

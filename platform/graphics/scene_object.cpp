@@ -13,13 +13,14 @@ bool Scene::stale = true;
 
 std::vector<SceneObject*>& Scene::Roots()
 {
-    static std::vector<SceneObject*>& roots = *new std::vector<SceneObject*>; // objects may outlive all statics
+    static std::vector<SceneObject*>& roots
+        = *new std::vector<SceneObject*>; // never destroyed, since objects may outlive static variables
     return roots;
 }
 
 const std::vector<SceneObject*>& Scene::InDrawOrder(const SceneObject* subject)
 {
-    // One list for each captured object, the first for what isn't captured.
+    // One list for each captured object; the first is for all others.
     static std::vector<std::vector<SceneObject*>> lists(1);
     static const std::vector<SceneObject*> nothing;
     if (subject && !(subject->captured && subject->ActiveInTree()))
@@ -46,7 +47,7 @@ const std::vector<SceneObject*>& Scene::InDrawOrder(const SceneObject* subject)
     };
     for (SceneObject* root : Roots())
         walk(walk, root, 0);
-    // The tree is nearly always in this order already.
+    // Usually sorted already.
     const auto behind = [](const SceneObject* a, const SceneObject* b) { return a->sortKey > b->sortKey; };
     for (std::vector<SceneObject*>& list : lists)
         if (!std::is_sorted(list.begin(), list.end(), behind))
@@ -61,7 +62,7 @@ SceneObject::SceneObject(std::string name) : name(std::move(name))
 
 SceneObject::~SceneObject()
 {
-    // Links only ever join objects that live, whatever order they end in.
+    // Unlink first, so that links never point to destroyed objects.
     DetachChildren();
     if (!destroyed)
         Unlink();
@@ -190,7 +191,7 @@ void SceneObject::SetLayerRecursively(int to)
 void SceneObject::SetLocal(const base::Vector3& newPosition, float radians, const base::Vector3& newScale)
 {
     const auto same = [](const base::Vector3& a, const base::Vector3& b) {
-        return a.x == b.x && a.y == b.y && a.z == b.z; // to the bit: == of vectors takes near ones for equal
+        return a.x == b.x && a.y == b.y && a.z == b.z; // exact, since == of vectors ignores small differences
     };
     if (same(position, newPosition) && rotation == radians && same(scale, newScale))
         return;
@@ -218,7 +219,7 @@ const base::Matrix& SceneObject::World() const
 {
     if (!moved)
         return world;
-    // Turns happen about z only, so most of a matrix stays 0.
+    // Rotation is around z only, so most of the matrix stays 0.
     const float c = rotation == 0 ? 1 : std::cos(rotation), s = rotation == 0 ? 0 : std::sin(rotation);
     const float a = c * scale.x, b = -s * scale.y, d = s * scale.x, e = c * scale.y;
     if (parent) {
@@ -255,7 +256,7 @@ void SceneObject::SetWorldPosition(const base::Vector3& to)
 {
     if (!parent)
         return SetLocalPosition(to);
-    // Only the difference goes through the parent's matrix, so that a move along z and back leaves x and y as they are.
+    // Transform only the difference, so that moving along z and back doesn't change x and y.
     const auto& p = parent->World().m;
     const base::Vector3 by = to - WorldPosition();
     const float area = p[0][0] * p[1][1] - p[0][1] * p[1][0];

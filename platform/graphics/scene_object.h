@@ -7,11 +7,11 @@
 namespace platform
 {
 
-// Something at a place in the scene that cameras draw: a mesh with a material, a text, both or neither.
+// An object that cameras draw: a mesh with a material, a text, both or neither.
 //
-// There is one scene. An object belongs to whoever made it and is in the scene while it lives; parents and children
-// don't own each other. y points up; objects with a greater sort key are drawn first, equal ones in the order of the
-// tree, the text of an object after its mesh.
+// There is one scene. Objects are in it from construction to destruction; parents and children don't own each other. y
+// points up. Objects with a greater sort key are drawn first, equal ones in tree order; an object's text is drawn after
+// its mesh.
 class SceneObject : public base::Object
 {
 public:
@@ -19,7 +19,7 @@ public:
     SceneObject(const SceneObject&) = delete;
     ~SceneObject() override;
 
-    // Takes it out of the scene for good: its children become roots, every Weak to it reads null.
+    // Removes it from the scene for good. Its children become roots, and all Weak pointers to it null.
     void Destroy();
     bool IsDestroyed() const { return destroyed; }
 
@@ -29,25 +29,26 @@ public:
 
     // --- Tree
 
-    // Becomes the last child; none makes it a root. Its local place stays. Refuses what is below it.
+    // Adds it as the last child; null makes it a root. Its local position stays. Ignored if `to` is below it.
     void SetParent(SceneObject* to);
     SceneObject* Parent() const { return parent; }
     SceneObject* FirstChild() const { return firstChild; }
     SceneObject* NextSibling() const { return next; }
     int ChildCount() const;
     void DetachChildren();
-    bool IsBelow(const SceneObject& other) const; // strictly
+    bool IsBelow(const SceneObject& other) const; // false for itself
 
-    // Only what is active, and all above it, is drawn.
+    // Drawn only if it and all its parents are active.
     bool ActiveSelf() const { return active; }
     bool ActiveInTree() const;
     void SetActive(bool to);
 
-    // From now on only a camera whose subject it is sees it and what is below. Its owner shows that picture instead.
+    // Once captured, it and its children are only seen by a camera with it as subject. Its owner shows the resulting
+    // picture.
     void SetCaptured(bool to);
     bool IsCaptured() const { return captured; }
 
-    // 0 … 31: cameras choose by it.
+    // 0 … 31; cameras select layers.
     int Layer() const { return layer; }
     void SetLayer(int to);
     void SetLayerRecursively(int to);
@@ -55,7 +56,7 @@ public:
     // --- Place
 
     const base::Vector3& LocalPosition() const { return position; }
-    float LocalRotation() const { return rotation; } // about z, in radians
+    float LocalRotation() const { return rotation; } // around z, in radians
     const base::Vector3& LocalScale() const { return scale; }
     void SetLocalPosition(const base::Vector3& to) { SetLocal(to, rotation, scale); }
     void SetLocalRotation(float radians) { SetLocal(position, radians, scale); }
@@ -63,7 +64,7 @@ public:
     void SetLocal(const base::Vector3& position, float radians, const base::Vector3& scale);
 
     base::Matrix Local() const;
-    const base::Matrix& World() const; // from its own to the scene's coordinates
+    const base::Matrix& World() const; // local to scene coordinates
     base::Vector3 WorldPosition() const;
     void SetWorldPosition(const base::Vector3& to);
 
@@ -73,12 +74,12 @@ public:
     void SetSortKey(std::int32_t to); // 0 … 262143; smaller is nearer
 
     Mesh* GetMesh() const { return mesh; }
-    // Shows it together with whoever else does. To change it ask for OwnMesh.
+    // The mesh may be shared. Use OwnMesh to change it.
     void SetMesh(Mesh* shared);
-    // Makes one if there is none, and a copy if the mesh was set from outside.
+    // Returns a mesh that belongs to this object alone; creates or copies it if needed.
     Mesh& OwnMesh();
     Material* GetMaterial() const { return material; }
-    void SetMaterial(Material* to); // without one nothing is drawn
+    void SetMaterial(Material* to); // null: draws nothing
     bool MeshVisible() const { return meshVisible; }
     void SetMeshVisible(bool to) { meshVisible = to; }
 
@@ -95,7 +96,7 @@ private:
     void Unlink();
     void MarkMoved();
 
-    // First what every picture reads of every object: many thousand of them don't fit into the processor's cache.
+    // The fields read most often come first, to save cache misses with many thousand objects.
     bool active = true;
     bool meshVisible = true;
     bool textVisible = true;
@@ -103,9 +104,9 @@ private:
     bool captured = false;
     bool destroyed = false;
     std::uint8_t layer = 0;
-    mutable bool moved = false; // then everything below has moved too
+    mutable bool moved = false; // also applies to its children
     std::int32_t sortKey = 0;
-    std::uint32_t drawList = 0; // shared by all that are drawn together, see Scene
+    std::uint32_t drawList = 0; // same for all objects drawn together, see Scene
     base::Ref<Mesh> mesh;
     base::Ref<Material> material;
     base::Ref<GlyphMesh> text;

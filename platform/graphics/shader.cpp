@@ -5,8 +5,8 @@ namespace platform
 
 using Number = std::array<float, 4>;
 
-// Every shader by its name. An effect's source defines Shade, which gives the pixel at uv, multiplied by alpha; its
-// values are vec4 uniforms of their names. programs.cpp has what all sources may use.
+// All shaders by name. The source of an effect defines Shade, which returns the premultiplied colour at uv. Its values
+// are vec4 uniforms. programs.cpp lists the functions that sources may use.
 struct ShaderTable {
     struct Value {
         std::string_view name;
@@ -103,7 +103,7 @@ vec4 Shade(vec2 uv)
     int reach = int(ceil(clamp(_Radius.x, 0.0, 64.0)));
     vec4 sum = texture(_MainTex, uv);
     float weights = 1.0;
-    float narrowness = 2.0 / max(_Radius.x * _Radius.x, 0.01); // a deviation of half the radius
+    float narrowness = 2.0 / max(_Radius.x * _Radius.x, 0.01); // standard deviation is half the radius
     for (int i = 1; i <= reach; ++i) {
         float weight = exp(-float(i * i) * narrowness);
         vec2 away = _Direction.xy * uTexel * float(i);
@@ -135,7 +135,7 @@ vec4 Shade(vec2 uv)
     return t + vec4(_Color.rgb, 1.0) * _Color.a * grown * (1.0 - t.a);
 })",
             {srcMode, dstMode, srcModeA, dstModeA, {"_Color", {1, 1, 1, 1}}, {"_Passes", {1}}, {"_AlphaCutoff", {0}}});
-        // How far each pixel is from the edge of what is covered, up to eight pixels: a half on the edge, more inside.
+        // Distance from the edge of the covered area, up to eight pixels; 0.5 on the edge, more inside.
         Add("Shaders/SignedDistanceField", Shader::Kind::Effect, R"(
 vec4 Shade(vec2 uv)
 {
@@ -157,7 +157,7 @@ vec4 Shade(vec2 uv)
 })",
             {srcMode, dstMode, srcModeA, dstModeA, {"_BaseTex", {}, true}, {"_SDFTex", {}, true},
                 {"_Color", {1, 1, 1, 1}}, {"_Passes", {1}}});
-        // Dark parts darken and light parts glow. By itself it only brightens: whoever wants the dark sets its limit.
+        // Darkens dark parts and brightens light ones. Only brightens unless the limit is set.
         Add("Shaders/Lightning", Shader::Kind::Effect, R"(
 vec4 Shade(vec2 uv)
 {
@@ -173,7 +173,7 @@ vec4 Shade(vec2 uv)
             {srcMode, dstMode, srcModeA, dstModeA, {"_DarkScale", {0.37f}}, {"_DarkLimit", {0}},
                 {"_DarkGreyScale", {1}}, {"_LightGreyScale", {0.56f}}, {"_GlowFactor", {2.12f}},
                 {"_GlowLimit", {1.19f}}, {"_GlowSubtract", {1.02f}}, {"_ApplyPercent", {0}}});
-        // White lies where something ends upwards and where it is lit from above.
+        // Adds white to upper edges and to parts lit from above.
         Add("Shaders/GroundSnow", Shader::Kind::Effect, R"(
 vec4 Shade(vec2 uv)
 {

@@ -6,19 +6,19 @@
 namespace platform
 {
 
-// A way to compute pixels, known by its name ("Unlit/SpriteShaderB", "Shaders/Blur"). They live for the whole run.
+// Computes pixels. Identified by a name ("Unlit/SpriteShaderB", "Shaders/Blur"). Shaders exist for the whole run.
 class Shader
 {
 public:
     struct Property {
         base::Symbol name;
-        std::array<float, 4> value; // the default
+        std::array<float, 4> value; // default
         bool isTexture = false;
     };
-    // Sprite, mask and masked sprites draw in shared draw calls, the others one by one.
+    // Sprites, masks and masked sprites share draw calls; the others are drawn one by one.
     enum class Kind : std::uint8_t { Sprite, Mask, MaskedSprite, Text, Effect };
 
-    // None when no shader has this name.
+    // Null for unknown names.
     static const Shader* Find(std::string_view name);
     static std::span<const Shader> All();
 
@@ -27,7 +27,7 @@ public:
     std::span<const Property> Properties() const { return properties; }
     const Property* FindProperty(base::Symbol property) const;
 
-    // For this folder: what computes the colour of an effect's pixel.
+    // For this folder: GLSL code for the colour of a pixel.
     std::string_view Source() const { return source; }
 
 private:

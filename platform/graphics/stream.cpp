@@ -8,7 +8,7 @@ namespace platform
 namespace
 {
 
-// Made for the window that is open; 0 without.
+// OpenGL objects of the open window; 0 without one.
 GLuint layout = 0, vertexBuffer = 0, indexBuffer = 0, lookBuffer = 0;
 
 void Ensure()
@@ -55,7 +55,7 @@ void Stream::Send()
         GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof indices[0]), indices.data(), GL_STREAM_DRAW);
     if (looks.empty())
         return;
-    // Programs see whole blocks.
+    // Shaders read whole blocks.
     looks.resize((looks.size() + LookValues::Most - 1) / LookValues::Most * LookValues::Most);
     glBindBuffer(GL_UNIFORM_BUFFER, lookBuffer);
     glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(looks.size() * sizeof looks[0]), looks.data(), GL_STREAM_DRAW);

@@ -6,7 +6,7 @@
 namespace platform
 {
 
-// Corners, triangles and looks on their way to the graphics chip, one picture at a time.
+// Transfers the vertices, indices and looks of a frame to the graphics chip.
 class Stream
 {
 public:
@@ -15,9 +15,9 @@ public:
     std::vector<LookValues> looks;
 
     void Clear();
-    // Sends all of it; what is drawn next reads it.
+    // Uploads all data, for the following draw calls.
     void Send();
-    // The looks from this one on, for the next draw calls.
+    // Makes the looks from this index on available to the next draw calls.
     void BindLooks(std::uint32_t first) const;
     static void Draw(std::uint32_t firstIndex, std::uint32_t count);
 

@@ -10,7 +10,7 @@ namespace platform
 namespace
 {
 
-constexpr int smallestLevel = 1; // half the size; in smaller ones neighbours on a sheet would mix
+constexpr int smallestLevel = 1; // half size; smaller levels would mix neighbours on a sheet
 
 }
 

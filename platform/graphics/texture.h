@@ -6,13 +6,17 @@
 namespace platform
 {
 
-// A picture that can be drawn: Texture2D, RenderTexture or FieldTexture. Sizes are in pixels; v = 0 is the bottom edge.
+// Base of Texture2D, RenderTexture and FieldTexture. Sizes are in pixels; v = 0 is the bottom edge.
 //
-// It lives while a Ref holds it (a material that shows it does), or until Destroy.
+// It lives while a Ref holds it (materials hold theirs), or until Destroy.
 class Texture : public base::Object
 {
 public:
-    enum class Filter : std::uint8_t { Point, Bilinear, Trilinear }; // the last also smooths what is drawn much smaller
+    enum class Filter : std::uint8_t {
+        Point,
+        Bilinear,
+        Trilinear
+    }; // Trilinear also smooths textures that are drawn much smaller
     enum class Wrap : std::uint8_t { Clamp, Repeat };
 
     ~Texture() override;
@@ -26,26 +30,26 @@ public:
     Wrap GetWrap() const { return wrap; }
     void SetWrap(Wrap to);
 
-    // Gives its memory back at once. Every Weak to it reads null from now on; what still shows it draws nothing.
+    // Frees the memory at once. All Weak pointers to it become null; materials that use it draw nothing.
     virtual void Destroy();
     bool IsDestroyed() const { return destroyed; }
 
-    // Gives its pixels to the graphics chip now, not at its first drawing.
+    // Uploads the pixels now instead of at the first drawing.
     void Prepare() { Handle(); }
 
-    // Effects count distances in units, so that they look alike on every screen.
+    // Effects measure distances in units, so that they look the same on every screen.
     float PixelsPerUnit = 1;
 
-    // The largest width and height that can be drawn here.
+    // Largest width and height that the graphics support.
     static int LargestSize();
 
-    // For this folder: the texture's number in OpenGL, with its pixels brought up to date; 0 when there is none.
+    // For this folder: the OpenGL texture with current pixels; 0 without graphics.
     std::uint32_t Handle();
 
 protected:
     Texture(int width, int height);
 
-    // Fills the new, bound texture, or what has changed since.
+    // Uploads all pixels if `fresh`, otherwise the changed ones. The texture is bound.
     virtual void Upload(bool fresh) = 0;
     void ForgetHandle();
     void Changed() { upToDate = false; }
@@ -58,7 +62,7 @@ private:
 
     std::string name;
     std::uint32_t handle = 0;
-    std::uint32_t device = 0; // the one that made the handle
+    std::uint32_t device = 0; // number of the device that made the handle
     Filter filter = Filter::Bilinear;
     Wrap wrap = Wrap::Clamp;
     bool upToDate = false;

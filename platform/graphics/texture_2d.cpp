@@ -55,7 +55,7 @@ void Texture2D::Apply(Copy copy)
         return;
     afterUpload = copy;
     Changed();
-    Handle(); // at once, so that no frame of the game waits for it later
+    Handle(); // upload now, so that no frame is delayed later
 }
 
 const Picture& Texture2D::GetPicture()
@@ -132,7 +132,7 @@ void Texture2D::Upload(bool)
     const auto send = [this](const Picture& pixels) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.pixels.data());
     };
-    if (picture.pixels.empty()) { // dropped, and the window in which it was shown is gone
+    if (picture.pixels.empty()) { // there is no copy, and the window that had the texture is closed
         send({width, height, std::vector<base::Color32>(std::size_t(width) * height, base::Color32{0, 0, 0, 0})});
     } else if (afterUpload == Copy::Drop) {
         picture.MultiplyByAlpha();

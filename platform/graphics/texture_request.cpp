@@ -15,7 +15,7 @@ namespace platform
 namespace
 {
 
-// One picture on its way.
+// A running request.
 class Loading : public base::Object
 {
 public:
@@ -36,7 +36,7 @@ private:
     base::Ref<WebRequest> request;
 };
 
-// Keeps them until they are done.
+// Keeps running requests alive.
 class Loadings : public base::Object, public base::Singleton<Loadings>
 {
 public:
@@ -58,7 +58,7 @@ void Loading::Received(WebRequest& answer)
 {
     if (answer.Succeeded())
         return Decode([data = answer.Data()] { return std::optional(data); });
-    // The address may hold what is private behind its "?".
+    // The query part may contain private data.
     base::Log::Warning(base::Concat("no picture from ", location.substr(0, location.find('?')), ": ",
         answer.Error().empty() ? base::Concat("code ", answer.Code()) : answer.Error()));
     Finish(nullptr);
@@ -70,7 +70,7 @@ void Loading::Decode(std::function<std::optional<std::string>()> read)
         const std::optional<std::string> data = read();
         Result picture = data ? Picture::FromPngOrJpeg(base::AsBytes(*data)) : std::nullopt;
         if (picture)
-            picture->MultiplyByAlpha(); // so that the main thread needn't
+            picture->MultiplyByAlpha(); // here, to save time on the main thread
         return picture;
     };
     Worker::Run<Result>(work, base::Bind<&Loading::Decoded>(this));

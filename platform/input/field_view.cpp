@@ -25,7 +25,7 @@ FieldView::FieldView()
     letters->SetText(text);
 }
 
-// In pixels of the window, y down; cut to the field.
+// In pixels of the window, y down, clipped to the field.
 void FieldView::AddBox(Mesh& mesh, float from, float to, float top, float bottom, const base::Color& color)
 {
     from = std::clamp(from, rect.x, rect.Right());
@@ -48,7 +48,7 @@ void FieldView::AddBox(Mesh& mesh, float from, float to, float top, float bottom
     mesh.SetIndices(indices);
 }
 
-// Text that is wider than its field shows the caret, and no gap at its end.
+// Scrolls a long text so that the caret is visible and no gap appears at the end.
 void FieldView::Scroll(int caret, bool focused)
 {
     const float width = text->PlaceOf(std::numeric_limits<int>::max());
@@ -87,7 +87,7 @@ void FieldView::Show(const base::Rect& area, std::string shown, const GuiStyle& 
     const float start = std::round(rect.x + left);
     const float up = static_cast<float>(Window::Height()) - top;
     letters->SetLocalPosition({start, up, Z});
-    // Tall letters may stand out above and below; sideways the field ends.
+    // Clips at the sides only, since tall letters may extend above and below.
     text->SetClip({{rect.x - start, -2 * height, rect.width, 3 * height}, {}, true});
 
     const auto placeOf = [&](int character) { return start + text->PlaceOf(character); };

@@ -7,8 +7,7 @@
 namespace platform
 {
 
-// The picture of a text field: one line that scrolls sideways, with selection and caret. It stands in the scene where
-// only the Gui's own camera looks.
+// Draws a text field: one line that scrolls horizontally, with selection and caret. Only the camera of Gui sees it.
 class FieldView : public base::Object
 {
 public:
@@ -22,16 +21,16 @@ public:
         int caret = 0;
         int selectionBegin = 0;
         int selectionEnd = 0;
-        int composedBegin = 0; // what an input method isn't done with is underlined
+        int composedBegin = 0; // text that an input method is still composing is underlined
         int composedEnd = 0;
     };
-    // `rect` is in pixels, y down from the window's top.
+    // `rect` is in pixels, y down from the top of the window.
     void Show(const base::Rect& rect, std::string text, const GuiStyle& style, const Marks& marks, bool focused);
 
     int CharacterAt(float x); // x in pixels of the window
     base::Rect CaretBox() const { return caretBox; }
 
-    int unseen = 0; // frames in which nobody called for it
+    int unseen = 0; // frames since it was last used
 
 private:
     void Scroll(int caret, bool focused);

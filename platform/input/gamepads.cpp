@@ -38,7 +38,7 @@ void Add(int index)
     SDL_GameController* pad = SDL_GameControllerOpen(index);
     if (!pad)
         return;
-    // SDL tells of those that were there at the start as well, and opens none twice.
+    // SDL also reports the gamepads connected at start, possibly twice.
     if (std::find(pads.begin(), pads.end(), pad) != pads.end())
         SDL_GameControllerClose(pad);
     else
@@ -53,7 +53,7 @@ void Remove(SDL_JoystickID which)
         return;
     SDL_GameControllerClose(*gone);
     pads.erase(gone);
-    // SDL lets go of its buttons and sticks before it is gone.
+    // SDL has already released its buttons and sticks.
     TellNames();
 }
 
@@ -61,7 +61,7 @@ void AxisMoved(const SDL_ControllerAxisEvent& event)
 {
     struct Axis {
         PadAxis axis;
-        float sign; // theirs point down
+        float sign; // SDL's y axes point down
     };
     static constexpr Axis axes[SDL_CONTROLLER_AXIS_MAX] = {{PadAxis::LeftStickX, 1}, {PadAxis::LeftStickY, -1},
         {PadAxis::RightStickX, 1}, {PadAxis::RightStickY, -1}, {PadAxis::LeftTrigger, 1}, {PadAxis::RightTrigger, 1}};
@@ -84,7 +84,7 @@ void ButtonChanged(const SDL_ControllerButtonEvent& event)
         DirectionChanged(SDL_GameControllerFromInstanceID(event.which));
         return;
     }
-    // Two kinds of pads number the same places differently.
+    // The two kinds of gamepad number their buttons differently.
     struct Button {
         SDL_GameControllerButton place;
         int first;
@@ -97,7 +97,7 @@ void ButtonChanged(const SDL_ControllerButtonEvent& event)
         {SDL_CONTROLLER_BUTTON_RIGHTSTICK, 9, 11}};
     for (const Button& button : buttons)
         if (button.place == event.button) {
-            // The game reads all pads like the first one.
+            // The game reads all gamepads with the numbering of the first.
             const int number = !pads.empty() && IsPlayStation(pads[0]) ? button.second : button.first;
             Input::Post({.kind = event.state == SDL_PRESSED ? Kind::KeyDown : Kind::KeyUp,
                 .key = KeyAt(KeyCode::JoystickButton0, number)});

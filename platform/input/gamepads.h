@@ -5,8 +5,7 @@ union SDL_Event;
 namespace platform
 {
 
-// The gamepads that the machine has, as they come and go. Every kind works, since SDL knows where their sticks and
-// buttons are; the game sees them as one of the two kinds that its rules know.
+// Tracks connected gamepads. SDL knows the layout of each; the game sees them as one of the two kinds that it supports.
 class Gamepads
 {
 public:

@@ -38,7 +38,7 @@ std::string Encode(std::u32string_view characters)
     return text;
 }
 
-// What comes from outside as a single line.
+// Turns a pasted text into a single line.
 std::u32string OneLine(std::string_view text)
 {
     while (text.ends_with('\n') || text.ends_with('\r'))
@@ -52,11 +52,11 @@ std::u32string OneLine(std::string_view text)
 
 struct Pointer {
     float x = 0;
-    float y = 0; // down from the window's top
+    float y = 0; // y down from the top of the window
     bool held = false;
-    bool pressed = false; // in this frame, and no field has taken it yet
+    bool pressed = false; // pressed in this frame, and not yet handled by a field
     bool selecting = false;
-    int clicks = 0; // quickly after one another
+    int clicks = 0; // consecutive clicks, for double and triple clicks
     double lastPress = -1;
 };
 
@@ -82,18 +82,18 @@ private:
     bool HandleKey(bool secret, int mostUnits);
     bool HandleCommand(int letter, bool secret, int mostUnits);
 
-    TextEditor editor; // of the focused field
-    bool selectAll = false; // as soon as the field says what its text is
-    int framesWithoutField = 0; // since the focused one was last seen
-    std::u32string composed; // what an input method shows before it is done
+    TextEditor editor; // editor of the focused field
+    bool selectAll = false; // select all once the field gives its text
+    int framesWithoutField = 0; // frames since the focused field was called
+    std::u32string composed; // unfinished text of an input method
     int composedCaret = 0;
-    double lastChange = 0; // the caret doesn't blink while it moves
-    GuiEvent held; // for the keys that change others
+    double lastChange = 0; // the caret is solid right after a change
+    GuiEvent held; // modifier keys
     Pointer pointer;
     int unnamed = 0;
     base::Dictionary<std::string, base::Ref<FieldView>> fields;
     base::Ref<Camera2D> camera;
-    SDL_Rect told{}; // to the input method: where the caret is
+    SDL_Rect told{}; // caret position last sent to the input method
 };
 
 void GuiState::Run(const std::function<void()>& pass)
@@ -135,7 +135,7 @@ void GuiState::Run(const std::function<void()>& pass)
             default:
                 break;
             }
-            // What is composed belongs to the input method, and so do the keys that change it.
+            // While text is being composed, the input method handles these keys.
             if (down && composed.empty()) {
                 held.key = input.key;
                 runPass(GuiEvent::Kind::KeyDown);
@@ -199,14 +199,14 @@ void GuiState::ForgetUnseen()
             fields.Remove(std::string(name));
         else if (name == focused)
             withFocus = field;
-    // A field may be given the focus just before it is called for the first time.
+    // Focus may be set shortly before the field first appears.
     framesWithoutField = withFocus ? 0 : framesWithoutField + 1;
     if (framesWithoutField > 1)
         Focus({}, Select::Nothing);
     TellInputMethod(withFocus);
 }
 
-// Input methods work only where there is something to write, and show their list beside the caret.
+// Enables input methods only while a field has focus, and tells them where the caret is.
 void GuiState::TellInputMethod(const FieldView* field)
 {
     SDL_Window* window = Window::Handle();
@@ -260,7 +260,7 @@ void GuiState::HandlePointer(FieldView& field, const base::Rect& rect)
     }
 }
 
-// False when the field has no use for the key.
+// Returns false if the field doesn't use the key.
 bool GuiState::HandleKey(bool secret, int mostUnits)
 {
     const bool command = event.control || event.command;
@@ -351,7 +351,7 @@ std::string GuiState::ShowField(
     if (pointer.pressed && rect.Contains({pointer.x, pointer.y}) && focused != name) {
         Focus(name, Select::Nothing);
         editor.Correct(Decode(text));
-        editor.MoveTo(0, Selection::Drop); // without focus the field shows its beginning
+        editor.MoveTo(0, Selection::Drop); // unfocused fields show their beginning
     }
     FieldView::Marks marks;
     std::u32string shown = Decode(result);
@@ -363,13 +363,13 @@ std::string GuiState::ShowField(
     };
     if (hasFocus) {
         if (pointer.pressed || pointer.selecting) {
-            // Where the pointer is among the letters depends on how they stand now.
+            // Uses the current scroll position to find the clicked character.
             marks.caret = editor.Caret();
             show();
             HandlePointer(*field, rect);
             shown = editor.Text();
         }
-        constexpr double blink = 0.53; // seconds on, seconds off
+        constexpr double blink = 0.53; // blink interval in seconds
         const double since = Time::RealtimeSinceStartup() - lastChange;
         marks.caretShown = std::fmod(since, 2 * blink) < blink;
         marks.caret = editor.Caret();

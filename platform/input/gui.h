@@ -9,13 +9,13 @@ namespace platform
 
 class FontFace;
 
-// What a pass of the Gui is about. A frame has one pass for each key, typed text and turn of the wheel, in their order,
-// and then one that draws.
+// The event of a Gui pass. A frame has one pass for each key, typed text and turn of the wheel, in order, then one that
+// draws.
 struct GuiEvent {
     enum class Kind : std::uint8_t { Repaint, KeyDown, Text, Wheel, Used };
     Kind kind = Kind::Repaint;
-    KeyCode key = KeyCode::None; // also while it repeats
-    std::string text; // one character, or what an input method made
+    KeyCode key = KeyCode::None; // also for repeated keys
+    std::string text; // one character, or the result of an input method
     float wheel = 0; // notches, down is positive
     bool control = false;
     bool command = false;
@@ -26,44 +26,43 @@ struct GuiEvent {
 };
 
 struct GuiStyle {
-    // From the top left by rows to the bottom right; 4 is the middle.
+    // 0 is top left, 4 the middle, 8 bottom right.
     int anchor = 3;
-    float fontSize = 0; // in pixels; 0 is what suits the field's height
+    float fontSize = 0; // in pixels; 0 fits the field's height
     base::Color text = base::Color::White;
     base::Color cursor = base::Color::White;
     base::Color selection{0.35f, 0.5f, 0.85f, 0.6f};
-    FontFace* font = nullptr; // the body text's when there is none
+    FontFace* font = nullptr; // null: the font of body texts
 };
 
-// Text fields over everything else. Whoever shows one calls TextField in every pass, with the text as it is, and gets
-// it back as the player has it now:
+// Text fields above everything else. Call TextField in every pass with the current text; it returns the text after the
+// player's changes:
 //
 //     Gui::SetNextControlName("name");
 //     name = Gui::TextField(rect, name, 24, style);
 //
-// A field that isn't called for in the pass that draws is gone. It may be called twice in one pass, with a corrected
-// text the second time.
+// A field that isn't called in the drawing pass disappears. It may be called twice in a pass, to correct the text.
 class Gui
 {
 public:
     static const GuiEvent& Current();
-    static void Use(); // no field gets this event any more
+    static void Use(); // marks the event as used, so that no field handles it
 
-    // Names the next field. Fields keep their caret and the focus by their names.
+    // Names the next field. Caret and focus are remembered by name.
     static void SetNextControlName(std::string_view name);
-    // `rect` is in pixels of the window, y down from its top. At most `mostUnits` 16-bit units can be typed; 0 is no
+    // `rect` is in pixels, y down from the top of the window. `mostUnits` limits the text in UTF-16 units; 0 is no
     // limit.
     static std::string TextField(
         const base::Rect& rect, std::string_view text, int mostUnits = 0, const GuiStyle& style = {});
-    // Shows a sign for each character, and gives nothing to the clipboard.
+    // Shows a symbol for each character, and never copies to the clipboard.
     static std::string PasswordField(const base::Rect& rect, std::string_view text, char32_t sign = U'*',
         int mostUnits = 0, const GuiStyle& style = {});
 
-    // The field gets the keys, and all its text is selected. An empty name takes them from every field.
+    // Focuses a field and selects its text. An empty name removes the focus.
     static void FocusControl(std::string_view name);
-    static const std::string& FocusedControl(); // empty when there is none
+    static const std::string& FocusedControl(); // empty without focus
 
-    // For Application: the passes of a frame, then what they have drawn.
+    // For Application: runs the passes of a frame, then draws the fields.
     static void Run(const std::function<void()>& pass);
     static void Draw();
 };

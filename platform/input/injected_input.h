@@ -5,9 +5,9 @@
 namespace platform
 {
 
-// Plays the game's user in tests and journeys: what it does reaches the game like the real pointer's and keys' doings.
-// Everything waits for its turn, one press or release of a kind in a frame; Input::IsIdle tells when all is done.
-// Positions are in pixels, y up from the bottom edge.
+// Simulates a player's input in tests and journeys, through the same path as real input. Actions are queued, one press
+// or release of a kind per frame; Input::IsIdle tells when all are done. Positions are in pixels, y up from the bottom
+// edge.
 class InjectedInput
 {
 public:
@@ -15,19 +15,19 @@ public:
     static void Press(int button = 0);
     static void Release(int button = 0);
     static void Click(base::Vector2 position, int button = 0);
-    // Pressed at the first place, released at the other, with this many frames between.
+    // Presses at `from`, releases at `to`, with this many frames in between.
     static void Drag(base::Vector2 from, base::Vector2 to, int frames);
     static void Wheel(float notches); // up is positive
 
     static void Press(KeyCode key);
     static void Release(KeyCode key);
     static void Tap(KeyCode key);
-    // With the keys of its letters, as far as keyboards have them.
+    // Sends the keys of the letters where keyboards have them.
     static void Type(std::string_view text);
 
     static void Axis(PadAxis axis, float amount);
 
-    // What comes next waits so many frames longer.
+    // Delays the following actions by this many frames.
     static void Wait(int frames);
 };
 

@@ -18,12 +18,12 @@ constexpr int padAxes = 8;
 
 struct Button {
     bool held = false;
-    bool turned = false; // went down or up in this frame
+    bool turned = false; // changed in this frame
 };
 
 struct Axis {
     float amount = 0;
-    bool rested = true; // when the frame began
+    bool rested = true; // not pressed when the frame began
 };
 
 struct State {
@@ -72,8 +72,8 @@ bool ApplyTouch(const InputEvent& event)
     return true;
 }
 
-// False when the event must wait for the next frame, and all behind it: when this frame would miss what happened before
-// it, or where.
+// Returns false if this event and those after it must wait for the next frame, because this frame would lose an earlier
+// press, release or position.
 bool Apply(const InputEvent& event)
 {
     using Kind = InputEvent::Kind;

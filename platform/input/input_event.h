@@ -6,21 +6,21 @@
 namespace platform
 {
 
-// One thing that a hand did: from the machine, or from a test or a journey as if it were.
+// A single input, from a device or from a test.
 struct InputEvent {
     enum class Kind : std::uint8_t {
-        PointerMove, // position
-        PointerDown, // number of the button: 0 is the primary one
+        PointerMove, // uses position
+        PointerDown, // uses number: the button, 0 is the primary one
         PointerUp,
-        Wheel, // amount in notches, up is positive
-        KeyDown, // key; repeated while it is held
+        Wheel, // uses amount: notches, up is positive
+        KeyDown, // uses key; repeated while the key is held
         KeyUp,
-        Text, // what was typed
-        Composition, // what an input method shows while it is at work
-        GamepadAxis, // number of the axis, amount
-        Touch, // number of the finger, its position; amount 0 when it leaves the screen
+        Text, // typed text
+        Composition, // unfinished text of an input method
+        GamepadAxis, // uses number (the axis) and amount
+        Touch, // uses number (the finger) and position; amount is 0 when the finger is lifted
         FocusLost,
-        FrameEnd, // what follows waits for the next frame
+        FrameEnd, // delays the following events to the next frame
     };
     Kind kind;
     int number = 0;
@@ -31,7 +31,7 @@ struct InputEvent {
     bool repeated = false;
 };
 
-// The axes of a gamepad, in the order of the numbers in InputEvent. Right and up are positive; triggers rest at 0.
+// Axes of a gamepad, numbered as in InputEvent. Right and up are positive; triggers rest at 0.
 enum class PadAxis : std::uint8_t {
     LeftStickX,
     LeftStickY,

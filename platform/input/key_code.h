@@ -5,7 +5,7 @@
 namespace platform
 {
 
-// Keys by what their cap says on the player's keyboard; the back quote by its place. Buttons of gamepads follow at 330.
+// Keys by their label on the player's keyboard; the back quote by its position. Gamepad buttons start at 330.
 enum class KeyCode : std::int32_t {
     None = 0,
     Backspace = 8,
@@ -49,13 +49,13 @@ enum class KeyCode : std::int32_t {
     JoystickButton0 = 330, // to 349
 };
 
-// The key of a letter, digit or function key by its number: KeyAt(KeyCode::F1, 2) is F3.
+// KeyAt(KeyCode::F1, 2) is F3. Also for letters and digits.
 constexpr KeyCode KeyAt(KeyCode first, int offset)
 {
     return static_cast<KeyCode>(static_cast<std::int32_t>(first) + offset);
 }
 
-// "a", "Return", "F5", "Left"; none for other names.
+// "a", "Return", "F5", "Left"; None for unknown names.
 KeyCode KeyFromName(const char* name);
 
 }

@@ -16,7 +16,7 @@ Kind KindOf(char32_t c)
     return letter || c > 0xBF ? Kind::Letter : Kind::Other;
 }
 
-// Accents and the like, which belong to the character before.
+// Combining marks, which belong to the character before them.
 bool IsJoined(char32_t c)
 {
     return (c >= 0x300 && c < 0x370) || c == 0x200D || (c >= 0xFE00 && c < 0xFE10) || (c >= 0x1F3FB && c < 0x1F400);
@@ -39,7 +39,7 @@ void TextEditor::Correct(std::u32string to)
 {
     if (to == now.text)
         return;
-    // What follows the caret is most often still there, and then the caret goes before it.
+    // If the text after the caret is unchanged, keep the caret before it.
     const int length = int(to.size()), rest = int(now.text.size()) - now.caret;
     const bool restStays = rest <= length
         && std::u32string_view(to).substr(std::size_t(length - rest))
@@ -63,7 +63,7 @@ int TextEditor::PlaceAfter(int place, int direction, Step step) const
             place += direction;
         return place;
     }
-    // To the beginning of a word, whichever way.
+    // Moves to the beginning of a word.
     const auto skip = [&](Kind kind) {
         while (inside() && KindOf(next()) == kind)
             place += direction;

@@ -5,7 +5,7 @@
 namespace platform
 {
 
-// A single line of text while it is edited: its caret, selection and history. Places count characters.
+// Edits a single line of text, with caret, selection and undo. Positions are counted in characters.
 class TextEditor
 {
 public:
@@ -19,18 +19,18 @@ public:
     bool HasSelection() const { return now.caret != now.anchor; }
     std::u32string_view Selected() const;
 
-    // What the owner of the text made of it: the caret stays where it was, or as near as can be.
+    // Replaces the text by a corrected one. The caret stays at its position if possible.
     void Correct(std::u32string to);
 
-    // Of neighbouring characters or words; negative is to the left.
+    // Moves by characters or words; a negative direction is left.
     void Move(int direction, Step step, Selection selection);
     void MoveTo(int place, Selection selection);
     void SelectWord(int place);
     void SelectAll();
 
-    // The selection, or what Move would step over.
+    // Deletes the selection, or what Move would skip.
     void Erase(int direction, Step step);
-    // In place of the selection, as much of it as lets the text have at most so many 16-bit units; 0 is no limit.
+    // Replaces the selection. Text is cut so that the whole has at most `mostUnits` UTF-16 units; 0 is no limit.
     void Insert(std::u32string_view what, int mostUnits);
 
     void Undo();
@@ -40,7 +40,7 @@ private:
     struct State {
         std::u32string text;
         int caret = 0;
-        int anchor = 0; // the selection's other end
+        int anchor = 0; // other end of the selection
     };
     int PlaceAfter(int place, int direction, Step step) const;
     void Remember(bool typing);
@@ -48,7 +48,7 @@ private:
     State now;
     std::vector<State> past;
     std::vector<State> undone;
-    bool wasTyping = false; // letters typed in a row are undone together
+    bool wasTyping = false; // consecutive letters are undone together
 };
 
 }

@@ -15,14 +15,14 @@ namespace
 
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
-std::vector<AudioSource*> sources; // all that exist
+std::vector<AudioSource*> sources; // all existing sources
 
 void SayNothing(
     const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...)
 {
 }
 
-// Without a device the libraries below would print ten lines of their own. ALSOFT_LOGLEVEL=1 brings them back.
+// Without a sound device OpenAL's libraries print about ten lines. Set ALSOFT_LOGLEVEL=1 to see them.
 void KeepLibrariesQuiet()
 {
     if (std::getenv("ALSOFT_LOGLEVEL"))

@@ -7,8 +7,8 @@ namespace platform
 
 class Voice;
 
-// Plays one clip with its controls, and any number of short ones over it. All sound is heard alike from everywhere.
-// Without a sound device nothing is heard, and everything goes on by the clock.
+// Plays one clip that can be controlled, and any number of short sounds. There is no positional sound. Without a sound
+// device everything runs silently, in real time.
 class AudioSource : public base::Object
 {
 public:
@@ -16,21 +16,21 @@ public:
     ~AudioSource() override;
 
     AudioClip* Clip() const { return clip; }
-    void SetClip(AudioClip* to); // stops the old one
+    void SetClip(AudioClip* to); // stops the current one
     bool loop = false;
 
     float Volume() const { return volume; }
-    void SetVolume(float to); // of the short ones that sound too
+    void SetVolume(float to); // also applies to short sounds that are playing
     bool Mute() const { return mute; }
     void SetMute(bool to);
 
-    void Play(); // from the start; goes on where it was paused
+    void Play(); // from the start, or from where it was paused
     void PlayOneShot(AudioClip* clip, float scale = 1);
     void Pause();
     void UnPause();
     void Stop();
 
-    bool IsPlaying() const; // short ones count, paused ones don't
+    bool IsPlaying() const; // true for short sounds too, false while paused
     float Time() const; // of the clip, in seconds
     void SetTime(float seconds);
 
@@ -45,16 +45,16 @@ private:
     std::vector<std::unique_ptr<Voice>> oneShots;
 };
 
-// The machine's sound. Application opens, updates and closes it.
+// The sound device. Application opens, updates and closes it.
 class AudioDevice
 {
 public:
-    static void Open(); // without one everything works silently
-    static void Update(); // once a frame: fetches more of what plays
+    static void Open(); // works silently without a device
+    static void Update(); // once per frame: refills the buffers of long clips
     static void Close();
     static bool IsOpen();
 
-    static constexpr int mostVoices = 32; // then the oldest short sound makes room
+    static constexpr int mostVoices = 32; // beyond that the oldest short sound is stopped
 };
 
 }

@@ -7,7 +7,7 @@ struct sf_private_tag;
 namespace platform
 {
 
-// Reads samples out of a sound file that lies in memory, from any place.
+// Decodes samples from a sound file in memory, from any position.
 class SoundReader
 {
 public:
@@ -21,10 +21,10 @@ public:
     std::int64_t Frames() const { return frames; }
 
     void Seek(std::int64_t frame);
-    // Up to `count` frames; less at the end.
+    // Returns up to `count` frames, fewer at the end.
     std::int64_t Read(std::int16_t* into, std::int64_t count);
 
-    // For libsndfile.
+    // Data source for libsndfile.
     std::string_view bytes;
     std::int64_t at = 0;
 

@@ -72,10 +72,10 @@ Voice::~Voice()
     alDeleteBuffers(bufferCount, buffers);
 }
 
-// Half a second more; false at the end.
+// Queues half a second more; returns false at the end.
 bool Voice::Fill(unsigned buffer)
 {
-    static std::vector<std::int16_t> samples; // the main thread's scratch space
+    static std::vector<std::int16_t> samples; // shared buffer, main thread only
     samples.resize(static_cast<std::size_t>(data->rate / 2 * data->channels));
     std::int64_t count = reader->Read(samples.data(), data->rate / 2);
     if (count <= 0 && loop) {
@@ -105,7 +105,7 @@ void Voice::Update()
         queued[streamBuffers - 1] = 0;
         Fill(buffer);
     }
-    // It ran dry while a frame took long.
+    // Restart if the buffers ran empty during a long frame.
     if (queued[0] > 0 && StateOf(source) == AL_STOPPED)
         alSourcePlay(source);
 }

@@ -7,7 +7,7 @@
 namespace platform
 {
 
-// One sounding of a clip, on the sound device or, without one, by the clock alone.
+// One playback of a clip, on the sound device or, without one, simulated by the clock.
 class Voice
 {
 public:
@@ -15,7 +15,7 @@ public:
     Voice(const Voice&) = delete;
     ~Voice();
 
-    void SetGain(float gain); // times its own scale
+    void SetGain(float gain); // multiplied by its own scale
     void SetLoop(bool to);
     void Pause();
     void Resume();
@@ -24,7 +24,7 @@ public:
     bool Paused() const { return paused; }
     bool Ended() const;
     float Position() const; // in seconds
-    std::uint64_t Number() const { return number; } // later ones have greater numbers
+    std::uint64_t Number() const { return number; } // increases with each voice
 
 private:
     using Clock = std::chrono::steady_clock;
@@ -36,17 +36,17 @@ private:
 
     std::shared_ptr<const AudioClip::Data> data;
     std::unique_ptr<SoundReader> reader;
-    unsigned source = 0; // 0 without a device
+    unsigned source = 0; // OpenAL source, 0 without a device
     unsigned buffers[streamBuffers] = {};
     int bufferCount = 0;
-    std::int64_t played = 0; // frames in buffers that are done, from the start of the clip
-    std::int64_t queued[streamBuffers] = {}; // frames in each buffer, oldest first
+    std::int64_t played = 0; // frames played in finished buffers, from the start of the clip
+    std::int64_t queued[streamBuffers] = {}; // frames in each queued buffer, oldest first
     std::int64_t decoded = 0;
     float scale;
     bool loop;
     bool paused = false;
     std::uint64_t number;
-    float from; // where the clock began
+    float from; // start time of the simulation
     Clock::time_point since;
 };
 

@@ -11,7 +11,7 @@ using base::Vector2;
 namespace
 {
 
-// Four numbers that the processor works on at once; this is where the time goes.
+// Four floats for SIMD. Nearly all time is spent here.
 using Pack = float __attribute__((vector_size(16)));
 Pack Least(Pack a, Pack b)
 {
@@ -27,7 +27,7 @@ struct Segment {
     Vector2 to;
 };
 
-// The outline's curves as short straight lines.
+// Converts the outline's curves into short lines.
 class Flattener
 {
 public:
@@ -49,7 +49,7 @@ public:
     std::vector<Segment> segments;
 
 private:
-    static constexpr float tolerance = 0.08f; // pixels between a curve and its lines
+    static constexpr float tolerance = 0.08f; // largest distance between curve and lines, in pixels
 
     Vector2 Scaled(const FT_Vector& v) const { return Vector2{float(v.x), float(v.y)} * scale; }
     void Add(Vector2 to)
@@ -80,7 +80,7 @@ private:
             bend = std::max(bend, (p[i] - p[i + 1] * 2 + p[i + 2]).Length());
         const int steps = 1 + static_cast<int>(std::sqrt(bend * (degree == 2 ? 0.25f : 0.75f) / tolerance));
         for (int i = 1; i < steps; ++i) {
-            // The point on the curve, by drawing its control points together.
+            // Evaluates the curve by repeated interpolation of its control points.
             Vector2 q[4] = {p[0], p[1], p[2], p[3]};
             const float t = float(i) / float(steps);
             for (std::size_t left = degree; left > 0; --left)
@@ -97,7 +97,7 @@ private:
     Vector2 pen;
 };
 
-// How often the outline goes around the point.
+// Winding number of the outline around the point.
 int Winding(const std::vector<Segment>& segments, Vector2 point)
 {
     int winding = 0;
@@ -110,7 +110,7 @@ int Winding(const std::vector<Segment>& segments, Vector2 point)
     return winding;
 }
 
-// Where strokes overlap, the parts of the outline that lie inside the letter must leave no mark.
+// Removes segments inside the letter, which occur where strokes overlap.
 void DropInnerSegments(std::vector<Segment>& segments)
 {
     std::vector<Segment> outer;
@@ -146,12 +146,12 @@ DistanceField DistanceField::Of(FT_Outline& outline, float scale, int spread)
     field.bottom = static_cast<int>(std::floor(least.y)) - spread;
     field.width = static_cast<int>(std::ceil(most.x)) + spread - field.left;
     field.height = static_cast<int>(std::ceil(most.y)) + spread - field.bottom;
-    // From here on in pixels of the field, whose centres are whole numbers.
+    // From here on in pixels of the field, with pixel centres at whole numbers.
     const Vector2 corner{float(field.left) + 0.5f, float(field.bottom) + 0.5f};
     for (Segment& s : segments)
         s = {s.from - corner, s.to - corner};
 
-    constexpr int block = 4; // pixels of a Pack
+    constexpr int block = 4; // pixels in a Pack
     const int stride = (field.width + block - 1) / block * block;
     const auto count = std::size_t(stride) * std::size_t(field.height);
 

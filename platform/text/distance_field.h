@@ -7,15 +7,15 @@ struct FT_Outline_;
 namespace platform
 {
 
-// A letter as the distances of its pixels to its outline, which stays sharp at any size.
+// A letter stored as distances from its outline, which stays sharp at any size.
 struct DistanceField {
-    int left = 0; // of the bottom left corner, from the pen on the baseline
+    int left = 0; // bottom left corner relative to the pen on the baseline
     int bottom = 0;
-    int width = 0; // 0 for a letter without outline
+    int width = 0; // 0 for characters without outline, such as spaces
     int height = 0;
-    std::vector<std::uint8_t> pixels; // from the bottom row; 128 on the outline, more inside
+    std::vector<std::uint8_t> pixels; // rows from the bottom up; 128 on the outline, more inside
 
-    // `scale`: pixels for each of the outline's units. `spread`: how many pixels the distances reach to either side.
+    // `scale`: pixels per unit of the outline. `spread`: distance in pixels that the values cover on each side.
     static DistanceField Of(FT_Outline_& outline, float scale, int spread);
 };
 

@@ -5,26 +5,26 @@
 namespace platform
 {
 
-// A font as texts use it: the letters of a file, those of others where it lacks one, and the pitch of its lines.
-// Lengths are in parts of the font's size.
+// A font with its fallback fonts and its line height. Lengths are in units of the font size.
 class FontFace : public base::Object
 {
 public:
     struct Source {
         base::Ref<FontFile> file;
-        float weight = 0; // how much bolder its letters are drawn than they are, as in TextLook
+        float weight = 0; // makes its letters bolder, as TextLook::dilation does
     };
-    // The first source is the font itself, the others help out in this order. Without a pitch the file's own is taken.
+    // The first source is the font itself, the others are fallbacks in this order. Without `linePitch` the file's value
+    // is used.
     explicit FontFace(std::vector<Source> sources, float linePitch = 0);
-    // None, with a line in the log, when the file is missing or broken.
+    // Null if the file is missing or invalid; the log says so.
     static base::Ref<FontFace> Load(const std::string& path);
 
-    // In the font itself, whatever the others have.
+    // Ignores the fallback fonts.
     bool HasCharacter(char32_t character) const { return sources[0].file->Has(character); }
 
-    // From one baseline to the next.
+    // Distance between baselines.
     float LinePitch() const { return linePitch; }
-    // From the top of a line to its baseline, so that letters stand in its middle.
+    // Distance from the top of a line to its baseline. Centres the letters in the line.
     float BaselineFromTop() const;
 
     struct Letter {
@@ -32,7 +32,7 @@ public:
         FontFile::Letter* letter;
         float weight;
     };
-    // Stays where it is as long as the font lives.
+    // The reference is valid as long as the font exists.
     const Letter& Find(char32_t character)
     {
         const Letter* known = character < latin.size() ? latin[character] : nullptr;
@@ -45,7 +45,7 @@ private:
     std::vector<Source> sources;
     float linePitch;
     base::Dictionary<char32_t, Letter> letters;
-    std::array<const Letter*, 0x180> latin{}; // most texts need no other
+    std::array<const Letter*, 0x180> latin{}; // fast lookup for the characters of most texts
 };
 
 }

@@ -27,7 +27,7 @@ FT_Library Library()
     return library;
 }
 
-// Characters that steer a text and have no picture: control characters, joiners, marks of direction, variants.
+// Characters without an image: control characters, joiners, direction marks, variation selectors.
 bool IsInvisible(char32_t c)
 {
     return c < 0x20 || (c >= 0x7F && c < 0xA0) || c == 0xAD || (c >= 0x200B && c < 0x2010)

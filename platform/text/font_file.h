@@ -10,28 +10,28 @@ struct FT_FaceRec_;
 namespace platform
 {
 
-// A file of letters, with their measures and pictures. Lengths are in parts of the font's size.
+// A font file with the metrics and images of its letters. Lengths are in units of the font size.
 class FontFile : public base::Object
 {
 public:
-    // Where a letter stands from the pen on its baseline (y up), and where on which page of the atlas its picture is.
+    // Position of a letter relative to the pen on the baseline (y up), and of its image in the atlas.
     struct Letter {
-        std::uint32_t index = 0; // in the file
+        std::uint32_t index = 0; // glyph index in the file
         float advance = 0;
         bool drawn = false;
         base::Rect box;
         base::Rect uv;
-        base::Ref<FieldTexture> page; // none for a letter without picture, and before Draw
+        base::Ref<FieldTexture> page; // null without an image, and before Draw
     };
 
-    // None, with a line in the log, when the file is missing or broken.
+    // Null if the file is missing or invalid; the log says so.
     static base::Ref<FontFile> Load(const std::string& path);
     ~FontFile() override;
 
     bool Has(char32_t character) const;
-    // The file's own sign for a missing letter where it lacks this one.
+    // Returns the file's replacement glyph for missing characters.
     Letter& Get(char32_t character);
-    void Draw(Letter& letter); // once; later calls cost nothing
+    void Draw(Letter& letter); // renders the image once
     float Kerning(const Letter& left, const Letter& right);
 
     float Ascent() const { return ascent; }
@@ -43,14 +43,14 @@ private:
     explicit FontFile(FT_FaceRec_*& face);
 
     FT_FaceRec_* face;
-    float unit; // the file's
+    float unit; // font units per font size
     float ascent;
     float descent;
     float linePitch;
     bool kerned;
     base::Dictionary<char32_t, Letter> letters;
 
-    // The last distances between two letters that were asked for.
+    // Cache of kerning distances.
     struct Pair {
         std::uint32_t left = 0;
         std::uint32_t right = 0;

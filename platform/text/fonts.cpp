@@ -14,7 +14,7 @@ namespace
 
 enum File : std::int8_t { Serif, Sans, OtherSerif, OtherSans, Chinese, None };
 struct FileName {
-    const char* folder; // of the system
+    const char* folder; // system folder
     const char* name;
 };
 constexpr FileName fileNames[] = {
@@ -25,8 +25,8 @@ constexpr FileName fileNames[] = {
     {"wqy", "wqy-microhei"},
 };
 
-// The pitches give lines the same height in every language once a text's top margin is added, which is 2.5 and 1.5 for
-// the first two, 2 for the Russian ones and 0 for the Chinese ones.
+// Line heights are chosen so that lines are equally high in all languages together with the texts' top margins: 2.5
+// and 1.5 for the first two, 2 for Russian, 0 for Chinese.
 struct Font {
     const char* name;
     float linePitch;
@@ -42,7 +42,7 @@ constexpr Font fonts[] = {
 };
 constexpr std::size_t bodyText = 1;
 
-// The Chinese letters have one weight; among bold ones they are made bolder.
+// The Chinese font has one weight; it is drawn bolder for bold texts.
 float WeightOf(const Font& font, File file)
 {
     return file == Chinese && std::string_view(font.name).ends_with("Bold") ? 0.12f : 0;

@@ -6,15 +6,14 @@
 namespace platform
 {
 
-// The fonts that the game asks for by name: "ZhavarrBold" and "Verdana", "ArialBold" and "Arial" for Russian,
-// "NotoSansBold" and "NotoSans" for Chinese. They are the free fonts that stand in for these, with line pitches that
-// suit the game's layouts; letters that one lacks come from the others. Files come from the resources' folder "Fonts/",
-// else from the system.
+// The game's fonts by name: "ZhavarrBold" and "Verdana", "ArialBold" and "Arial" for Russian, "NotoSansBold" and
+// "NotoSans" for Chinese. Free fonts with adjusted line heights are used for them, with the others as fallbacks. Files
+// come from the resource folder "Fonts/", otherwise from the system.
 class Fonts : public base::Object, public base::Singleton<Fonts>
 {
 public:
-    // A name as resources have it, "Fonts\English\ZhavarrBold SDF", or alone. Any other name gives the body text's
-    // font; none only where no font at all is to be had.
+    // Accepts "Fonts\English\ZhavarrBold SDF" or just the font's name. Unknown names return the font of body texts;
+    // null only if no font was found at all.
     FontFace* Get(std::string_view name);
 
 private:

@@ -36,7 +36,7 @@ Markup::Markup(std::string_view text, std::vector<TextStyle>& styles) : text(tex
 bool Markup::Next(char32_t& character, std::uint16_t& style)
 {
     while (at < text.size() && text[at] == '<') {
-        const std::string_view tag = text.substr(at + 1, 20); // longer than any
+        const std::string_view tag = text.substr(at + 1, 20); // longer than any supported tag
         const std::size_t end = tag.find('>');
         if (end == tag.npos || !Read(tag.substr(0, end)))
             break;

@@ -5,28 +5,28 @@
 namespace platform
 {
 
-// The character behind this sign is shown, never read as mark-up. The sign itself isn't shown.
+// Escape character: the next character is shown as it is, never read as mark-up.
 constexpr char LiteralSign = '\x1B';
 
-// How marks want a part of a text to look.
+// Style of a part of a text.
 struct TextStyle {
-    float size = 1; // times the text's, or in units where `absolute`
+    float size = 1; // relative to the text's size, or in units if `absolute`
     bool absolute = false;
     bool bold = false;
     bool italic = false;
-    base::Color color = base::Color::White; // times the text's
+    base::Color color = base::Color::White; // multiplied by the text's colour
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// Splits a text into characters and hands each to `add` with the number of its style; `styles` begins with the plain
-// one. It follows <color=#RRGGBB>, <b>, <i>, <size=NN%> and <size=N> up to their ends; what it doesn't know stays text.
+// Splits a text into characters with styles. Supports <color=#RRGGBB>, <b>, <i>, <size=NN%> and <size=N> with their end
+// tags; other tags are shown as text. `styles` starts with the plain style.
 class Markup
 {
 public:
     Markup(std::string_view text, std::vector<TextStyle>& styles);
 
-    // The next character and its style; false at the end.
+    // Reads the next character and its style; returns false at the end.
     bool Next(char32_t& character, std::uint16_t& style);
 
 private:
@@ -37,7 +37,7 @@ private:
     std::size_t at = 0;
     std::vector<TextStyle>& styles;
     std::uint16_t current = 0;
-    // The marks that are open, the last one in force.
+    // Open tags, the innermost last.
     std::vector<base::Color> colors;
     std::vector<std::pair<float, bool>> sizes;
     int bold = 0;

@@ -11,14 +11,14 @@ namespace
 constexpr char32_t ellipsis = 0x2026;
 constexpr float boldWeight = 0.12f;
 constexpr float slantOfItalics = 0.2f;
-constexpr float tolerance = 0.01f; // a text fits into the width that it was measured with
+constexpr float tolerance = 0.01f; // so that a text fits into its own measured width
 
 bool IsSpace(char32_t c)
 {
     return c == ' ' || c == '\t' || c == 0x3000 || (c >= 0x2000 && c < 0x200C && c != 0x2007);
 }
 
-// Scripts without spaces break between any two characters.
+// Scripts without spaces, which can break between any two characters.
 bool BreaksAnywhere(char32_t c)
 {
     return (c >= 0x2E80 && c < 0xA000) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00)
@@ -33,7 +33,7 @@ bool IsOneOf(char32_t c, std::u32string_view characters)
 bool MayBreakBetween(char32_t before, char32_t c)
 {
     if (IsSpace(c))
-        return false; // it hangs over the line's end
+        return false; // it may extend beyond the end of the line
     if (IsSpace(before))
         return true;
     if (before < 0x80 && c < 0x80)
@@ -124,7 +124,7 @@ void TextPart::Layout()
         LayoutAt(settings.size);
         return;
     }
-    // In steps of half a unit.
+    // Searches in steps of half a unit.
     int least = static_cast<int>(settings.leastSize * 2);
     int most = std::max(least, static_cast<int>(settings.mostSize * 2));
     while (least < most) {
@@ -138,7 +138,7 @@ void TextPart::Layout()
     LayoutAt(static_cast<float>(least) / 2);
 }
 
-// Fills in which characters a line has, and how wide they are.
+// Computes the characters and width of each line.
 void TextPart::BreakLines(float room)
 {
     lines.clear();
@@ -186,7 +186,7 @@ void TextPart::BreakLines(float room)
     finish(count);
 }
 
-// Shortens the line until there is room for the sign that something is missing.
+// Shortens the line to make room for "…".
 void TextPart::Cut(Line& line, float room)
 {
     line.cut = true;
@@ -230,7 +230,7 @@ void TextPart::LayoutAt(float size)
     if (lines.empty())
         return;
 
-    // From the first line's top down.
+    // From the top of the first line down.
     const float pitch = font->LinePitch();
     const float spacing = (settings.lineSpacing + settings.lineSpacingAdjustment) * hundredth;
     float down = 0, bottom = 0;
@@ -365,8 +365,7 @@ void TextPart::Prepare()
         glyphs.push_back(glyph);
     };
     for (const Line& line : lines) {
-        // Larger letters in a line push its baseline down. On a whole unit it is sharp wherever the text stands on
-        // whole pixels.
+        // Larger letters move the baseline down. It is rounded, so that texts at whole pixels are sharp.
         const float baseline = std::round(line.top - font->BaselineFromTop() * line.height / font->LinePitch());
         float x = line.left;
         for (int i = line.first; i < line.end; ++i) {

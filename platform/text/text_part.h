@@ -19,35 +19,35 @@ struct TextMargins {
     friend bool operator==(const TextMargins&, const TextMargins&) = default;
 };
 
-// A text laid out in a box whose top left corner is the scene object's place. Writing anything only notes it; what asks
-// for measures lays the text out, without touching the graphics, and drawing makes the letters' pictures.
+// Lays out a text in a box whose top left corner is the scene object's position. Setters only store values. The layout
+// is computed when it is measured or drawn, the letters' images only when it is drawn.
 class TextPart : public GlyphMesh
 {
 public:
-    // Parts of a text, by its bytes, may have colours of their own, times the text's.
+    // Colours for ranges of bytes, multiplied by the text's colour.
     struct ColorRange {
         std::size_t first;
         std::size_t end;
         base::Color color;
         friend bool operator==(const ColorRange&, const ColorRange&) = default;
     };
-    void SetText(std::string_view to, std::vector<ColorRange> colors = {}); // in order; without marks only
+    void SetText(std::string_view to, std::vector<ColorRange> colors = {}); // `colors` are sorted; not for rich text
     const std::string& GetText() const { return text; }
     void SetFont(FontFace* to);
     FontFace* Font() const { return font; }
 
     struct Settings {
         float size = 36; // in the scene's units
-        base::Vector2 area{0, 0}; // 0 is no limit
+        base::Vector2 area{0, 0}; // 0: unlimited
         TextMargins margins;
         TextAlign align = TextAlign::TopLeft;
         TextOverflow overflow = TextOverflow::RunOn;
         bool wrap = true;
-        bool rich = false; // <color=#RRGGBB>, <b>, <i>, <size=80%> and their ends
-        bool autoSize = false; // the largest size from `least` to `most` that fits the area
+        bool rich = false; // reads <color=#RRGGBB>, <b>, <i>, <size=80%>
+        bool autoSize = false; // uses the largest size from `least` to `most` that fits the area
         float leastSize = 0;
         float mostSize = 0;
-        // Hundredths of the size, added between lines, letters and paragraphs.
+        // Added to lines, letters and paragraphs, in hundredths of the size.
         float lineSpacing = 0;
         float lineSpacingAdjustment = 0;
         float characterSpacing = 0;
@@ -57,7 +57,7 @@ public:
     };
     const Settings& GetSettings() const { return settings; }
     void SetSettings(const Settings& to);
-    // Set(&Settings::size, 14)
+    // Sets a field and invalidates the layout if it changed: Set(&Settings::size, 14)
     template <class T>
     void Set(T Settings::*field, std::type_identity_t<T> to)
     {
@@ -67,29 +67,29 @@ public:
         dirty = true;
     }
 
-    // Characters count without mark-up; spaces at a line's end belong to it, but aren't visible.
+    // Positions in characters without mark-up. Spaces at the end of a line belong to it, but are invisible.
     struct Line {
         int first = 0;
-        int end = 0; // behind its last character
+        int end = 0; // one after its last character
         int firstVisible = 0;
-        int lastVisible = -1; // less than the first in an empty line
+        int lastVisible = -1; // below `begin` in an empty line
         float left = 0;
-        float top = 0; // y up, so 0 and less
+        float top = 0; // y up, so never above 0
         float width = 0;
         float height = 0;
-        bool splitsWord = false; // ends inside a word that was too long for it
+        bool splitsWord = false; // ends within a word that didn't fit
         bool cut = false; // ends with "…"
     };
 
-    // Each lays out first when something has changed.
+    // These update the layout first if needed.
     base::Rect Bounds(); // around the lines, y up
-    std::span<const Line> Lines(); // none for an empty text
+    std::span<const Line> Lines(); // empty for an empty text
     bool IsOverflowing();
     bool HadToSplitWord();
     float UsedSize();
 
-    // For text fields with a single line: where the character begins, from the left edge of the area; and the character
-    // whose beginning is nearest.
+    // For single-line fields: the x position of a character's start, from the left edge of the area, and the character
+    // nearest to a position.
     float PlaceOf(int character);
     int CharacterAt(float place);
 
@@ -99,7 +99,7 @@ private:
     enum class Kind : std::uint8_t { Visible, Space, LineBreak };
     struct Character {
         const FontFace::Letter* letter;
-        float advance; // to the next letter, in parts of the size
+        float advance; // distance to the next letter, relative to the size
         std::uint16_t style;
         Kind kind;
         bool mayBeginLine;
@@ -121,13 +121,13 @@ private:
     std::vector<Character> characters;
     std::vector<TextStyle> styles;
     std::vector<Line> lines;
-    std::vector<float> sizes; // of the styles
+    std::vector<float> sizes; // one for each style
     base::Rect bounds;
     float usedSize = 0;
     float letterSpacing = 0;
     bool overflowing = false;
     bool charactersDirty = true;
-    bool readMarks = false; // whether the characters were read as rich text
+    bool readMarks = false; // whether the text was read as rich text
     bool dirty = true;
     bool glyphsDirty = true;
 };

@@ -20,7 +20,7 @@ struct WebRequest::Transfer {
     WebOptions options;
     std::atomic<bool> aborted{false};
     std::atomic<float> progress{0};
-    // Of the thread until the request is reported as finished.
+    // Used by the network thread until the request is reported as finished.
     int code = 0;
     bool mayWorkLater = false;
     std::string error;
@@ -43,7 +43,7 @@ struct State {
     std::thread thread;
     CURLM* multi = nullptr;
 
-    // Of the main thread.
+    // Main thread only.
     base::Dictionary<std::uint64_t, base::Ref<WebRequest>> running;
     std::uint64_t numbers = 0;
     std::function<WebRequest::Answer(const std::string&, const std::string&)> script;
@@ -71,7 +71,7 @@ std::size_t TakeHeader(char* from, std::size_t size, std::size_t count, void* to
     const std::string_view line(from, size * count);
     std::string& headers = static_cast<Transfer*>(to)->headers;
     if (line.starts_with("HTTP/"))
-        headers.clear(); // a new answer after a redirection
+        headers.clear(); // a redirect starts a new answer
     headers += line;
     return size * count;
 }
@@ -121,7 +121,7 @@ void Begin(CURLM* multi, Transfer& transfer)
     curl_multi_add_handle(multi, curl);
 }
 
-// The connection failed; nothing was wrong with the address or the answer.
+// Connection problems, as opposed to a wrong address or answer.
 bool IsOutage(CURLcode result)
 {
     switch (result) {
@@ -159,7 +159,7 @@ void End(CURLM* multi, Transfer& transfer, CURLcode result)
     transfer.sent = nullptr;
 }
 
-// One thread carries all requests.
+// The network thread, which runs all requests.
 void Carry(void (*finished)(std::uint64_t))
 {
     State& state = All();

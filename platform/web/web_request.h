@@ -8,41 +8,44 @@ namespace platform
 struct WebOptions {
     std::vector<std::pair<std::string, std::string>> headers;
     float connectSeconds = 15;
-    float silentSeconds = 15; // it fails after so long below the least speed
+    float silentSeconds = 15; // seconds below the least speed before it fails
     std::size_t leastBytesPerSecond = 1;
     std::size_t mostBytes = 256 << 20;
     bool onlyHeaders = false; // of the answer
 };
 
-// A request to a web server. It runs beside the game's loop, which asks Done each frame or sets OnDone. Only http and
-// https; certificates are verified. While it runs it lives. Redirects are followed only without a body and headers of
-// our own, because these may hold the player's key.
+// A request to a web server that runs in the background. Poll Done each frame or set OnDone. Only http and https;
+// certificates are verified. A running request keeps itself alive. Requests with a body or own headers never follow
+// redirects, since they may contain the player's key.
 class WebRequest : public base::Object
 {
 public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
 
     static base::Ref<WebRequest> Get(std::string url, WebOptions options = {});
-    // The fields as a form in the body.
+    // Sends the fields as a form.
     static base::Ref<WebRequest> PostForm(std::string url, const Fields& fields, WebOptions options = {});
 
-    // "a=1&b=2", escaped.
+    // "a=1&b=2", URL-encoded.
     static std::string Encode(const Fields& fields);
 
     bool IsDone() const { return done; }
     bool Succeeded() const { return done && error.empty() && code >= 200 && code < 300; }
-    int Code() const { return code; } // 0 when no answer came
-    const std::string& Error() const { return error; } // why none came; it never holds the address's query
-    bool MayWorkLater() const { return mayWorkLater; } // the server is away, or says that it can't answer now
+    int Code() const { return code; } // 0 without an answer
+    const std::string& Error() const
+    {
+        return error;
+    } // reason for a missing answer; never contains the query part of the address
+    bool MayWorkLater() const { return mayWorkLater; } // the server is unreachable or temporarily unavailable
     const std::string& Data() const { return data; }
     std::string TakeData() { return std::exchange(data, {}); }
     std::string Header(std::string_view name) const; // of the answer
     float Progress() const; // 0 … 1
-    void Abort(); // it is done with an error, and OnDone isn't called
+    void Abort(); // ends it with an error; OnDone isn't called
 
     base::Callback<void(WebRequest&)> OnDone;
 
-    // For tests: nothing leaves the machine, these answers come instead, one frame later.
+    // For tests: requests get these answers one frame later, without a network.
     struct Answer {
         int code = 200;
         std::string data;
@@ -51,10 +54,10 @@ public:
     };
     static void SetScript(std::function<Answer(const std::string& url, const std::string& body)> script);
 
-    // For Application: ends what runs.
+    // For Application: ends all running requests.
     static void Stop();
 
-    struct Transfer; // what the thread works on
+    struct Transfer; // used by the network thread
 
 private:
     friend base::Ref<WebRequest> base::New<WebRequest>();
