@@ -6,11 +6,11 @@
 namespace engine
 {
 
-// One picture of a node with all that is below it.
+// A picture of a node with its children.
 struct BakeInfo {
-    base::Ref<platform::RenderTexture> OutputTexture; // none when there was nothing to see
-    base::Rect ScreenRect; // what it shows, with y up
-    base::Rect RealUVs; // where the node itself is in it
+    base::Ref<platform::RenderTexture> OutputTexture; // null if nothing was visible
+    base::Rect ScreenRect; // area that it shows, y up
+    base::Rect RealUVs; // the node's own area within the texture
 };
 
 }

@@ -9,16 +9,16 @@
 namespace engine
 {
 
-// Moves one display node through a queue of steps: it waits, flies, plays, fades, calls back. Steps that take no time
-// run at once, one after the other; the others go on when they are done.
+// Runs a queue of steps on a display node: wait, move, play, fade, call back. Steps without duration run at once,
+// others continue with the next step when they finish.
 //
 //     animator.AppendActionLoadGraphic(graphic);
 //     animator.AppendActionTween(base::Bind(this, [](Drawable& node, float t) { node.SetAlpha(t); }), 0.5f);
 //     animator.AppendActionWaitDelay(2);
 //     animator.StartAnimation();
 //
-// Whoever starts one may forget it: it lives until its queue is done, unless it pauses. One that comes from a pool goes
-// back by itself when the pool's ReturnObject is its onFinished.
+// A running animator keeps itself alive until its queue is done, except while it is paused. Animators from a pool
+// return to it if the pool's ReturnObject is their onFinished.
 class DrawableAnimator : public base::Object
 {
 public:
@@ -29,7 +29,7 @@ public:
     using NodeCallback = base::Callback<void(Drawable&)>;
     using TweenCallback = base::Callback<void(Drawable&, float)>;
 
-    explicit DrawableAnimator(Finished onFinished = {}); // on a node of its own, which the pointer doesn't see
+    explicit DrawableAnimator(Finished onFinished = {}); // creates a node that ignores the pointer
     explicit DrawableAnimator(Drawable* node, Finished onFinished = {})
         : drawable(node),
           onFinished(std::move(onFinished))
@@ -39,27 +39,27 @@ public:
     Drawable& GetDrawable() const { return *drawable; }
     bool IsAnimatorPaused() const { return isAnimatorPaused; }
 
-    // Timers and tweens stand still while their condition says no. At its end the node leaves its parent, then the
-    // animator tells that it has finished.
+    // Timers and tweens pause while the condition returns false. At the end the node is removed from its parent, then
+    // onFinished is called.
     void StartAnimation(
         Condition shouldTimersRun = {}, Condition shouldTweensRun = {}, bool autoRemoveFromParentAtEnd = true);
-    void ConsumeNextAction(); // what an action that takes time calls at its end
+    void ConsumeNextAction(); // called by steps with duration when they finish
     void ResumeAnimatorPlayback();
-    void ForceFinish(bool withFinishCallback = true); // drops what is left; the node stays as it is
+    void ForceFinish(bool withFinishCallback = true); // drops the remaining steps; the node stays as it is
     void ForceRemoveFromParent() { drawable->RemoveFromParent(); }
     void ForceClearFrameEvents(std::optional<std::int32_t> sequence = {});
     void FireOnFinished() { onFinished(this); }
 
-    // With consumeNextActionAfter the action needn't go on itself.
+    // With consumeNextActionAfter the animator continues by itself after the action.
     void AppendAction(Action action, bool consumeNextActionAfter = false);
     void AppendActions(const std::vector<Action>& actions);
     void PrependAction(Action action) { actionQueue.push_front(std::move(action)); }
-    void PrependActions(const std::vector<Action>& actions); // they run in their order
+    void PrependActions(const std::vector<Action>& actions); // keeps their order
 
-    // --- The steps, to be kept or put in front: PrependAction(animator.CreateWaitDelayAction(1))
+    // --- Steps to store or insert: PrependAction(animator.CreateWaitDelayAction(1))
 
     Action CreateRemoveFromParentAction();
-    Action CreateSetParentAction(Drawable* parent); // none: leaves its parent
+    Action CreateSetParentAction(Drawable* parent); // null removes the node from its parent
     Action CreateSetParentIndexedAction(Drawable* parent, std::int32_t index);
     Action CreateDrawableCallbackAction(NodeCallback callback);
     Action CreateSetPositionAction(base::Vector2 position, bool updateZDepth = false);
@@ -70,8 +70,8 @@ public:
     Action CreateSetScaleYAction(float scale);
     Action CreateSetRotationAction(float degrees);
     Action CreateSetAlphaAction(float alpha);
-    Action CreateSetFramerateAction(std::optional<float> framerate); // none: the usual 30
-    // From 0 to 1; linear without a curve.
+    Action CreateSetFramerateAction(std::optional<float> framerate); // nothing resets it to 30
+    // The callback gets values from 0 to 1; linear without a curve.
     Action CreateTweenAction(TweenCallback callback, float time, SimpleTween::TweenFunction curve = nullptr);
     Action CreatePlayAnimationSeqAction(std::int32_t sequence, PlayMode playMode, std::int32_t startFrame = 0,
         std::optional<std::int32_t> endFrame = {});
@@ -79,11 +79,11 @@ public:
     Action CreateWaitFrameAction();
     Action CreateLoadGraphicAction(std::int32_t graphicId);
     Action CreateLoadGraphicAction(std::string_view graphicName);
-    Action CreateLoadGraphicAction(NodeCallback loadAction); // which gives the node another graphic
+    Action CreateLoadGraphicAction(NodeCallback loadAction); // for callbacks that change the node's graphic
     Action CreatePauseAnimatorPlaybackAction(); // until ResumeAnimatorPlayback
     Action CreateFireOnFinishAction();
 
-    // --- The same at the end of the queue
+    // --- Adds the same steps to the end of the queue
 
     void AppendActionRemoveFromParent() { AppendAction(CreateRemoveFromParentAction()); }
     void AppendActionSetParent(Drawable* parent) { AppendAction(CreateSetParentAction(parent)); }
@@ -130,7 +130,7 @@ private:
     struct FrameWait;
 
     template <class Code>
-    Action Instant(Code code); // runs the code with the node, then goes on
+    Action Instant(Code code); // runs the code, then continues
     template <class Code>
     void LoadGraphic(const Code& load);
     void StopWaitingForGraphic();
@@ -140,13 +140,13 @@ private:
     base::Ref<Drawable> drawable;
     Finished onFinished;
     std::deque<Action> actionQueue;
-    std::uint32_t advances = 0; // tells whether a step has gone on by itself
+    std::uint32_t advances = 0; // tells whether a step has already continued
     bool isAnimatorPaused = false;
     bool waitsForGraphic = false;
     base::Ref<FrameWait> frameWait;
     Condition shouldTimersRun;
     Condition shouldTweensRun;
-    // Kept for the next step of their kind. More than one runs when somebody goes on before a step is done.
+    // Reused for the next step of the same kind. Several run if a step was skipped before its end.
     std::vector<base::Ref<SimpleTween>> tweens;
     std::vector<base::Ref<SimpleTimer>> timers;
     ManagedAnimationCallbackSet plays;

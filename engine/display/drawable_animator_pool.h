@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// Lends animators that come back by themselves when they are done. One that all objects of a class share:
+// A pool of animators that return by themselves when they are done. To share one among all objects of a class:
 //
 //     class SparkPool : public engine::DrawableAnimatorPool, public base::Singleton<SparkPool> { };
 //     const auto spark = SparkPool::Instance().GetNextObject();

@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// A picture that code draws on, shown by a display node, and by any other that asks for its graphic: the name and
-// "_drawable_bitmap_texture". There can be one of a name; a second one has no node, and drawing on it does nothing.
+// A picture drawn by code and shown by a display node. Other nodes can show it by the graphic name NAME +
+// "_drawable_bitmap_texture". Names are unique: a second bitmap with the same name has no node and ignores drawing.
 class DrawableBitmap : public base::Object
 {
 public:
@@ -15,7 +15,7 @@ public:
 
     engine::Drawable* Drawable() const { return drawable; }
 
-    // Seen after Apply.
+    // Becomes visible with Apply.
     void DrawCircle(std::int32_t x, std::int32_t y, std::int32_t radius, const base::Color& color);
     void DrawFilledCircle(std::int32_t x, std::int32_t y, std::int32_t radius, const base::Color& color);
     void DrawRectangle(const base::Rect& rectangle, const base::Color& color);
@@ -24,7 +24,7 @@ public:
     void Apply();
 
 private:
-    platform::Picture picture; // without pixels when the name was taken
+    platform::Picture picture; // empty if the name was taken
     base::Ref<platform::Texture2D> texture;
     base::Ref<engine::Drawable> drawable;
 };

@@ -13,17 +13,17 @@ namespace engine
 
 using ButtonCallback = base::Callback<void()>;
 
-// What all buttons of a game have in common. The game fills it at start-up.
+// Settings shared by all buttons. The game sets them at start-up.
 struct ButtonStyle {
     std::int32_t ClickSound = -1; // -1: none
     std::int32_t HoverSound = -1;
-    std::vector<std::string> FlatBackgrounds; // graphics whose lower border is as thin as the others
+    std::vector<std::string> FlatBackgrounds; // backgrounds whose lower border is as thin as the others
 };
 
-// The button of the whole game: a background whose frames show its state, with a label, an icon or both. It may be a
-// toggle, repeat while it is held, or want to be held for a second.
+// A button: a background whose frames show its state, with a label, an icon or both. It can be a toggle, repeat clicks
+// while it is held, or require to be held for a second.
 //
-// As long as nobody gives it a size it is as wide as its label.
+// Without a size it is as wide as its label.
 class DrawableButton : public Drawable, public ILayoutableDrawable
 {
 public:
@@ -34,10 +34,10 @@ public:
     explicit DrawableButton(std::string_view graphic = {}, std::string_view text = {});
     void Init(std::string_view bgGraphicName, std::string_view text, std::string_view font = "Zhavarr14");
 
-    // --- What it does
+    // --- Behaviour
 
     base::Callbacks<void()> OnClick;
-    base::Callback<void(std::int32_t)> OnRepeatedClick; // instead, with the number of repeats before
+    base::Callback<void(std::int32_t)> OnRepeatedClick; // called instead of OnClick, with the number of repeats so far
     ButtonCallback OnMouseUp;
     ButtonCallback OnDisabledClick;
     bool Enabled() const { return enabled; }
@@ -47,38 +47,38 @@ public:
     float RepeatOnHoldTime = 0.5f;
     float RepeatOnHoldRatePerSecond = 10;
     void StopClickAndHold(); // until the next press
-    void SetHold(bool to); // only a second's hold is a click
-    bool ManualResetHold = false; // the bar stays full until ResetHold
+    void SetHold(bool to); // a click requires holding it for a second
+    bool ManualResetHold = false; // keeps the bar full until ResetHold
     void ResetHold();
 
-    bool IsToggle() const { return isToggle; } // looks disabled while it is off
+    bool IsToggle() const { return isToggle; } // looks disabled while off
     void SetIsToggle(bool to);
-    bool IsTwoStateToggle() const { return isTwoStateToggle; } // has frames of its own for on
+    bool IsTwoStateToggle() const { return isTwoStateToggle; } // has separate frames for "on"
     void SetIsTwoStateToggle(bool to);
     bool Toggled() const { return toggled; }
     void SetToggled(bool to);
 
-    // --- What it looks like
+    // --- Look
 
     void SetBackgroundGraphic(std::string_view bgGraphicName);
     void SetBackgroundTint(const base::Color& tint) { background->SetTint(tint); }
     const std::string& BackgroundGraphicName() const { return background->GraphicName(); }
     Drawable& Background() const { return *background; }
-    void SetNineRect(const base::Rect& cuts); // of the background
-    // 0 and less keep that side.
+    void SetNineRect(const base::Rect& cuts); // nine-slice of the background
+    // Values of 0 or less keep the current size.
     void SetDimensions(std::int32_t width, std::int32_t height);
     void SetWidth(float width) override { SetDimensions(std::int32_t(width), -1); }
     void SetHeight(float height) override { SetDimensions(0, std::int32_t(height)); }
     void Layout(float width, float height) override { SetDimensions(std::int32_t(width), std::int32_t(height)); }
     std::int32_t FaceHeight() const { return std::int32_t(background->Height()) - BottomBorderThickness; }
 
-    ScalingText* GetText() const { return text; } // none without a label
+    ScalingText* GetText() const { return text; } // null without a label
     void SetButtonText(
         std::string_view label, std::string_view font = {}, std::string_view align = "center", float lineSpacing = 1);
     void SetUseDropShadow(bool use);
     void SetDropShadowTint(const base::Color& tint);
     bool MatchTextSize = true;
-    bool DoTextScale = true; // otherwise a new label forgets how the old one was laid out
+    bool DoTextScale = true; // false: a new label resets the text's layout
     std::int32_t MinAutoWidth = 60;
     std::int32_t Padding = 5;
     std::int32_t TextOffsetX = 0;
@@ -91,7 +91,7 @@ public:
     UniformScaledGraphic* Icon() const { return icon; }
     void SetIconOffset(std::int32_t x, std::int32_t y);
 
-    // Frames of the background, or its sequences.
+    // Frames, or sequences, of the background.
     std::int32_t DisabledFrame = 0;
     std::int32_t NormalFrame = 1;
     std::int32_t HoverFrame = 2;
@@ -99,15 +99,15 @@ public:
     std::int32_t ToggledStateHoverFrame = 4;
     void SetBySequence(bool to);
 
-    bool ShowClickHighlight = true; // without it a press isn't answered: no repeats, no holding
+    bool ShowClickHighlight = true; // also needed for repeating and holding
     float FadeTime = 0.5f;
     void ShowHighlight();
     void FadeHighlight();
-    void EndHighlightFade(); // at once
-    void ShowDelight(); // dulls it
+    void EndHighlightFade(); // ends the fade at once
+    void ShowDelight(); // dims the button
     void HideDelight();
 
-    // The pointer needn't hit a small button exactly.
+    // Enlarges the area that reacts to the pointer to at least this size.
     void SetMinimumClickRegionSize(std::int32_t size);
     void SetClickRegionPosition(MinClickRegionPosition position);
 

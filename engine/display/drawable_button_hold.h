@@ -15,13 +15,13 @@ public:
     bool IsActive() const { return pressTween.Active(); }
     bool IsFinished = false; // until Reset
     void Start(float buttonWidth, float buttonHeight, base::Callback<void()> callback);
-    void Stop(); // unless it is full
+    void Stop(); // empties it, unless it is full
     void Reset();
 
 private:
     void Show(float part);
 
-    static constexpr float pressTime = 1; // seconds, whatever the game's clock does
+    static constexpr float pressTime = 1; // in seconds of real time
 
     base::Ref<Drawable> pressBox;
     SimpleTween pressTween;

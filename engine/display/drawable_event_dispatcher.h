@@ -7,8 +7,8 @@
 namespace engine
 {
 
-// What a display node tells of the pointer and of itself. Every listener gets the node. Only the topmost node under the
-// pointer hears of it; clicks alone go on to its parents, as ContainerMouseClick.
+// Events of a display node. Listeners get the node as argument. Only the topmost node under the pointer gets pointer
+// events; its parents get clicks as ContainerMouseClick.
 class DrawableEventDispatcher : public base::Object
 {
 public:
@@ -22,12 +22,12 @@ public:
     EventHandler MouseEnter;
     EventHandler MouseClick;
     EventHandler ContainerMouseClick;
-    base::Event<void(Drawable&, base::Vector2 velocity)> MouseFlick; // pixels a second, y up
+    base::Event<void(Drawable&, base::Vector2 velocity)> MouseFlick; // in pixels per second, y up
     base::Event<void(Drawable&, float turn)> MouseWheel;
-    EventHandler Activated; // it hangs under the root and is visible
+    EventHandler Activated; // the node became visible below the root
     EventHandler Deactivated;
 
-    // The pointer came over the node or something in it, and left all of it.
+    // The pointer entered the node or one of its children, or left all of them.
     template <auto Method>
     void AddMouseRollOver(base::BoundMethod<Method> listener)
     {

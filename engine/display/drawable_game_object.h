@@ -7,8 +7,8 @@
 namespace engine
 {
 
-// Shows something that stands in the scene outside the display tree: live, or as one picture that all nodes with the
-// same tag and size share.
+// Shows an object of the scene that isn't in the display tree: live, or as a picture shared by all nodes with the same
+// tag and size.
 class DrawableGameObject : public Drawable
 {
 public:
@@ -19,16 +19,15 @@ public:
     }
 
     void Init(platform::SceneObject* object, std::int32_t width, std::int32_t height);
-    // The producer is asked once for each tag and size; it answers when it has the object. How that is looked at is set
-    // before.
+    // Called once for each tag and size; it answers when the object is ready. Set the view before.
     using Answer = base::Callback<void(platform::SceneObject&)>;
     void Init(
         std::string_view tag, std::int32_t width, std::int32_t height, const base::Callback<void(Answer)>& producer);
     void Clear();
     bool HasSprite() const { return renderTexture != nullptr; }
 
-    bool Active = true; // live pictures follow the object
-    float Zoom = 1; // half of the height that is shown
+    bool Active = true; // updates the picture continuously
+    float Zoom = 1; // half the visible height
     float Distance = 1;
     base::Vector2 Offset;
 

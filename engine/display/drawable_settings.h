@@ -5,11 +5,11 @@
 namespace engine
 {
 
-// What all nodes of a subtree have in common.
+// Settings shared by all nodes below a settings root.
 class DrawableSettings : public base::Object
 {
 public:
-    bool FastRenderMode = false; // nobody sees it: effects and the pieces of characters are left out
+    bool FastRenderMode = false; // for passes that nobody sees: skips effects and the pieces of characters
 
     void Reset() { FastRenderMode = false; }
 };

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A small switch; a press is enough.
+// A small on/off switch that reacts to the press.
 class DrawableToggleSwitch : public Drawable
 {
 public:

@@ -5,14 +5,14 @@
 namespace engine
 {
 
-// Shows a picture from any web address. While it loads, what was there stays; when it can't be had, nothing is shown.
+// Shows a picture from a web address. Keeps the old picture while loading; shows nothing if loading fails.
 class DrawableWebGraphic : public Drawable
 {
 public:
     explicit DrawableWebGraphic(const std::string& url = {});
 
-    // `loaded` is told whether the picture is shown now: false too when another one was asked for meanwhile. The
-    // picture is kept under its address for `timeout` seconds, or for ever with 0.
+    // `loaded` gets true if the picture is shown, and false if it failed or another one was requested meanwhile. The
+    // picture is kept for `timeout` seconds; 0 keeps it for the whole run.
     void LoadFromURL(const std::string& url, base::Callback<void(bool)> loaded = {}, std::int32_t timeout = 0);
 
 private:

@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// Shows a node at a place in a world with depth, always facing whoever looks. The node's own position is its offset
-// from there. It is shown from SetClip to Clear, which whoever made this calls.
+// Shows a node at a position in a 3D world, always facing the viewer. The node's position is an offset from there.
+// Visible from SetClip until its owner calls Clear.
 class DrawableWorldAttachment : public base::Object
 {
 public:
@@ -17,9 +17,10 @@ public:
 
     base::Vector3 Position;
     float RequestedPixelsPerWorldUnit = 100; // of the node's pixels
-    float DepthOffset = 0; // farther away for what it may cover, not for its size
+    float DepthOffset = 0; // moves it back in the drawing order without making it smaller
     float MaxScale = 2;
-    std::optional<bool> NeedsRecache; // a new picture: with the next frame, not before that is asked for, or always
+    std::optional<bool>
+        NeedsRecache; // when to update the picture: true with the next frame, false never, nothing always
 
 private:
     void Update();

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// Makes another node glow for a moment: place it over that node, at the same place.
+// Flashes another node. Put it above that node at the same position.
 class EffectGenericFlash : public Drawable
 {
 public:
@@ -22,7 +22,7 @@ private:
     void Finished() { OnFinish(); }
 
     FlashCurve curve;
-    base::Ref<Drawable> flashGraphic = base::New<Drawable>(); // white
+    base::Ref<Drawable> flashGraphic = base::New<Drawable>(); // white copy of the graphic
     base::Ref<Drawable> flashColorGraphic = base::New<Drawable>();
 };
 

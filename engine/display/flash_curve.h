@@ -5,17 +5,16 @@
 namespace engine
 {
 
-// How flashes shine up and fade: to the full in the first part, then down to a faint rest, which dies away. Owned by
-// the flash.
+// Brightness of flashes: rises to full, falls to a faint glow and fades out. Owned by the flash.
 class FlashCurve : public base::Object
 {
 public:
-    // Seconds for all of it, 0.7 until it is set.
+    // Total duration in seconds; 0.7 by default.
     void SetTime(float seconds) { speedMult = seconds / 0.7f; }
     void Go();
 
     base::Callback<void(float)> OnAlpha;
-    base::Callback<void()> OnMidpoint; // it shines the most
+    base::Callback<void()> OnMidpoint; // at full brightness
     base::Callback<void()> OnFinish;
 
 private:

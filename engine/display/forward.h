@@ -29,9 +29,9 @@ struct HighlightedText;
 struct InheritedProperties;
 struct MaskedInfo;
 enum class MaskLevel : std::uint8_t;
-enum class MaskType : std::uint8_t { Mask, Cutout }; // drawn inside the mask, or outside it
+enum class MaskType : std::uint8_t { Mask, Cutout }; // what is drawn: the inside of the mask, or the outside
 
-// What a character looks like: its pieces by the keys that its avatar moves.
+// Images of a character's pieces, by the keys that the avatar uses.
 using PieceTable = base::Dictionary<std::string, base::Ref<PieceBitmapInfo>>;
 
 }

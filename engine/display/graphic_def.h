@@ -11,9 +11,9 @@
 namespace engine
 {
 
-// The size that a variant of a graphic is made for.
+// The display size for which a variant of a graphic was made.
 struct SizingInfo {
-    bool PriorityOverride = false; // wins for every wanted size
+    bool PriorityOverride = false; // always preferred
     bool Default = true;
     std::int32_t Width = -1;
     std::int32_t Height = -1;
@@ -25,8 +25,8 @@ struct SizingInfo {
     std::string ToString() const; // "128x64:no", "-1x-1:Default"
 };
 
-// A picture or animation that the client can show: where it comes from and, once loaded, what it holds. The graphic
-// factory owns them; display nodes count themselves, and what no node shows is unloaded after a while.
+// A graphic: where its file is and, once loaded, its contents. Owned by the graphic factory. Display nodes register
+// their use; unused graphics are unloaded after a while.
 class GraphicDef : public DataDef
 {
 public:
@@ -42,19 +42,19 @@ public:
     enum class LoadState : std::uint8_t { None, Loaded, Failed, DataError };
 
     void ReadData(const base::Json& record) override;
-    void TakeRecord(const GraphicDef& other); // all that a record says but its name and id
+    void TakeRecord(const GraphicDef& other); // copies everything except name and id
 
-    // OnChange hears of every change of state or content, after the one of the others that fits.
+    // OnChange is raised for every change, after the more specific events.
     ActionList<GraphicDef&> OnChange;
     base::Event<void(GraphicDef&)> OnLoaded;
     base::Event<void(GraphicDef&)> OnUnloaded;
 
     const std::string& Name() const { return name; }
     void SetName(std::string to) { name = std::move(to); }
-    std::string Folder; // with its slash
+    std::string Folder; // ends with a slash
     ExportType Type = ExportType::None;
     std::int32_t Version = 1;
-    std::int32_t AssetID = 0; // the definition whose file holds this one
+    std::int32_t AssetID = 0; // id of the definition whose file contains this one
     bool LoadFromLocalResource = false;
     bool Compress = true;
     bool AllowUnload = true;
@@ -76,8 +76,8 @@ public:
     void Unloaded();
     void LoadFailed(bool dataError);
     void Changed() { OnChange(*this); }
-    void ReplacedBy(GraphicDef& definition); // this one only stood for it: whoever holds this one is told
-    // Between the two, whoever becomes loaded is told at the end.
+    void ReplacedBy(GraphicDef& definition); // for placeholders: informs users of this one
+    // Between these two calls loaded-events are delayed until the end.
     static void BlockLoadedCallbacks();
     static void UnblockLoadedCallbacks();
 
@@ -90,7 +90,7 @@ public:
     ExportType AssetType() { return RootGraphicDef().Type; }
     std::string AssetURL();
     std::int32_t NumSequences() const;
-    base::Set<std::int32_t> TextureIDs() const; // of all that it shows
+    base::Set<std::int32_t> TextureIDs() const; // of all its frames
     bool IsFont() const;
     PieceBitmapInfo* GetAsAvatarPiece();
 

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// All definitions of one name: the same graphic for different sizes, the default one first.
+// All definitions with the same name: variants of a graphic for different sizes, the default first.
 class GraphicDefNameSet : public base::Object
 {
 public:
@@ -15,8 +15,8 @@ public:
     std::string Name;
     std::vector<base::Ref<GraphicDef>> Defs;
 
-    void ReadData(const base::Json& record); // one definition for each of its "available_sizes"
-    // Puts a definition in the place of one that only stood for it, or what it has loaded into one that is there.
+    void ReadData(const base::Json& record); // creates a definition for each of "available_sizes"
+    // Replaces a placeholder by this definition, or copies loaded contents into an existing definition.
     void MergeDef(GraphicDef* definition);
     void MergeDefs(std::span<const base::Ref<GraphicDef>> definitions);
     GraphicDef* GetDefaultSize() const { return Defs.empty() ? nullptr : Defs.front().Get(); }

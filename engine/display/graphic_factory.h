@@ -11,8 +11,8 @@ class BitmapFont;
 class GraphicLoader;
 enum class GraphicLoadResult : std::uint8_t;
 
-// All graphics by their names and ids. Whoever asks for one always gets a definition: one that isn't known yet stands
-// for it until the real one comes. What no node has shown for three minutes gives its textures back.
+// All graphics by name and id. Unknown graphics return a placeholder, which is replaced when the definition arrives.
+// Textures are unloaded when no node has shown them for three minutes.
 class GraphicFactory : public base::Object, public base::Singleton<GraphicFactory>
 {
 public:
@@ -26,19 +26,20 @@ public:
 
     GraphicDef* GetGraphicDefByName(std::string_view name) { return GetSizedGraphicDefByName(name, -1, -1); }
     GraphicDef* GetGraphicDefByID(std::int32_t id) { return GetSizedGraphicDefByID(id, -1, -1); }
-    // The variant that suits the size best.
+    // The variant that fits the size best.
     GraphicDef* GetSizedGraphicDefByName(std::string_view name, std::int32_t width, std::int32_t height);
     GraphicDef* GetSizedGraphicDefByID(std::int32_t id, std::int32_t width, std::int32_t height);
     bool HasGraphicDefByName(std::string_view name) const { return graphicDefsByName.Contains(name); }
-    std::vector<GraphicDef*> AllGraphics() const; // each in its default size
+    std::vector<GraphicDef*> AllGraphics() const; // default sizes only
     std::span<const base::Ref<GraphicDef>> GetAllGraphicsByName(std::string_view name) const;
     std::vector<GraphicDefNameSet*> GetFonts() const;
-    void PrintFontListDebug() const; // to the log
-    const BitmapFont& GetFont(std::string_view name); // the nearest one until its graphic is loaded
+    void PrintFontListDebug() const; // writes to the log
+    const BitmapFont& GetFont(std::string_view name); // the nearest available font while its graphic is loading
 
     void AddGraphicName(const GraphicDefNameSet& set);
     void AddGraphicDef(GraphicDef* definition);
-    // A picture that was made here becomes a graphic of one frame. It stays loaded, as no file has it.
+    // Creates a graphic with one frame from a generated picture. It is never unloaded, since there is no file to load
+    // it from again.
     GraphicDef* AddPicture(std::string_view name, platform::Texture* texture, base::Vector2 center = {});
     ActionList<GraphicDef&> OnFontGlyphsAdded;
 
@@ -46,17 +47,17 @@ public:
 
     void LoadGraphicByID(std::int32_t id) { LoadGraphicDef(*GetGraphicDefByID(id)); }
     void LoadGraphicDef(GraphicDef& definition);
-    // None when it has failed before or fails now.
+    // Calls back with null if loading fails or has failed before.
     void GetLoadedGraphicDef(std::int32_t id, base::Callback<void(GraphicDef*)> loaded);
 
     // --- Unloading
 
     void AddUnreferencedGraphicId(GraphicDef& definition) { unreferenced.Add(&definition, 0.f); }
     void RemoveUnreferencedGraphicId(GraphicDef& definition) { unreferenced.Remove(&definition); }
-    void UpdateUnreferencedGraphics(float seconds); // every frame
-    void UnloadGraphicDef(GraphicDef& definition); // unless something shows a picture of the same textures
+    void UpdateUnreferencedGraphics(float seconds); // called every frame
+    void UnloadGraphicDef(GraphicDef& definition); // does nothing while its textures are in use
 
-    // Which definitions stand on a texture.
+    // Records which definitions use a texture.
     void AddToTextureLookup(platform::Texture* texture, GraphicDef& definition);
     bool CheckTextureIsUsedStill(platform::Texture* texture) const;
     void RemoveTextureGraphicDefCheck(platform::Texture* texture);
@@ -82,11 +83,11 @@ private:
     base::Dictionary<std::string, base::Ref<GraphicDefNameSet>> graphicDefsByName;
     base::Dictionary<std::int32_t, base::Ref<GraphicDefNameSet>> graphicDefsByID;
     base::Dictionary<platform::Texture*, std::vector<base::Weak<GraphicDef>>> graphicsOnTextures;
-    base::Dictionary<base::Weak<GraphicDef>, float> unreferenced; // for how many seconds
+    base::Dictionary<base::Weak<GraphicDef>, float> unreferenced; // with the seconds since their last use
     base::Dictionary<std::string, base::Ref<AnimationAvatar>> avatars;
     base::Dictionary<std::string, base::Ref<BitmapFont>> fonts;
     base::Set<base::Ref<GraphicDef>> loading;
-    std::vector<base::Ref<GraphicDef>> missing; // failed while the server was away
+    std::vector<base::Ref<GraphicDef>> missing; // failed while the server was unreachable; retried later
     std::vector<base::Ref<LoadWaiter>> waiters;
 };
 

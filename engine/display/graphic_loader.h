@@ -11,18 +11,18 @@ namespace engine
 
 enum class GraphicLoadResult : std::uint8_t { Success, NotFound, DataError };
 
-// Loads one file of graphics: a worker unpacks it and decodes its pictures, then the main thread reads the rest, and
-// all its graphics join the factory at once. Each kind of file has a class of its own. A loader lives until it is done;
-// one whose file is on its way already waits for the other and ends as it does.
+// Loads a file of graphics. A worker unpacks it and decodes its images, the main thread reads the rest and adds all
+// graphics to the factory at once. Each file format has a derived class. A loader keeps itself alive until it is done.
+// Loaders for the same file share one download.
 class GraphicLoader : public base::Object
 {
 public:
     base::Callback<void(GraphicLoader&, GraphicLoadResult)> OnComplete;
-    std::string GraphicNamePrefix; // before the name of every graphic in the file
-    bool AllowScale = true; // its pictures are made smaller where ScaleSpriteTextures is set
+    std::string GraphicNamePrefix; // prefix for the names of the file's graphics
+    bool AllowScale = true; // whether images may be reduced if ScaleSpriteTextures is set
 
     void LoadFromURL(std::string url, std::int32_t version, bool forceDownload = false);
-    // Packaged with the program; done when it returns.
+    // Loads a packaged file; done when it returns.
     virtual void LoadFromResource(std::string_view resource, bool allowUnload = true);
     void LoadFromBytes(std::string name, std::string bytes, bool allowUnload = true);
     void RetryLoadFromURL();
@@ -31,29 +31,29 @@ public:
     std::int32_t RetryCount() const { return retryCount; }
     bool HasAnyDefThatMatches(const GraphicDef& definition) const;
 
-    static bool ScaleSpriteTextures; // for machines with little memory
+    static bool ScaleSpriteTextures; // reduces textures on machines with little memory
 
 protected:
-    // What the worker does. It must not touch the loader.
+    // The worker's part. It must not access the loader.
     struct File {
-        std::string data; // unpacked
-        std::string packed; // as it was downloaded, if it differs
+        std::string data; // unpacked contents
+        std::string packed; // downloaded contents, if different
         std::vector<platform::Picture> pages;
-        std::vector<std::pair<int, int>> sizes; // of the pages as they are in the file
+        std::vector<std::pair<int, int>> sizes; // original sizes of the pages
         bool sound = false;
     };
     struct Format {
         bool compressed;
-        float smallScale; // of pictures on machines with little memory
+        float smallScale; // scale of images on machines with little memory
         std::vector<base::Bytes> (*findPages)(ByteReader& file);
     };
     explicit GraphicLoader(const Format& format) : format(format) { }
 
-    // Reads the whole file anew, after the pictures were decoded; fills graphicDefs. False when something is wrong.
+    // Reads the whole file after its images were decoded, and fills graphicDefs. Returns false if the file is invalid.
     virtual bool Read(ByteReader& file) = 0;
 
     GraphicDef& AddGraphic(std::string_view graphicName);
-    base::Vector2 PageSize(std::int32_t page) const; // in the file; none for a wrong number
+    base::Vector2 PageSize(std::int32_t page) const; // as stored in the file; nothing for invalid numbers
     void AddToGraphicFactory();
     void Finish(GraphicLoadResult result);
 
@@ -61,7 +61,7 @@ protected:
     std::vector<base::Ref<platform::Texture2D>> textures;
     std::vector<std::pair<int, int>> pageSizes;
     std::vector<base::Ref<GraphicDef>> graphicDefs;
-    float textureScale = 1; // pixels of the file's pictures for each logical one
+    float textureScale = 1; // pixels of the images per logical pixel
     bool allowUnload = true;
 
 private:
@@ -76,11 +76,11 @@ private:
 
     Format format;
     std::string requestID;
-    std::vector<base::Ref<GraphicLoader>> followers; // that want the same file
+    std::vector<base::Ref<GraphicLoader>> followers; // other loaders for the same file
     std::int32_t version = 0;
-    bool isDownload = false; // not a copy on this machine
+    bool isDownload = false; // downloaded, not from the local cache
     std::int32_t retryCount = 0;
-    File arrived; // until its turn comes
+    File arrived; // kept until it can be processed
 };
 
 }

@@ -9,7 +9,7 @@ namespace engine
 
 using GUIUpdate = base::Callback<void()>;
 
-// Who draws text fields: each is called in every pass of platform::Gui. Changes count from the next pass on.
+// Calls the owners of text fields in every pass of platform::Gui. Changes take effect in the next pass.
 class GUIManager : public base::Object, public base::Singleton<GUIManager>
 {
 public:
@@ -27,13 +27,13 @@ public:
             if (owner)
                 update();
             else
-                updates.Remove(owner); // it ended without a word
+                updates.Remove(owner); // its owner was destroyed
     }
 
 private:
     struct Change {
         base::Weak<base::Object> owner;
-        GUIUpdate update; // none: it leaves
+        GUIUpdate update; // empty: to be removed
     };
     std::vector<Change> waiting;
     base::Dictionary<base::Weak<base::Object>, GUIUpdate> updates;

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A display node that lets go of everything it shows and listens to, so that its owner can use it again or drop it.
+// A node that can release everything it shows and listens to, so that it can be reused or destroyed.
 class IClearableDrawable : public base::Interface
 {
 public:

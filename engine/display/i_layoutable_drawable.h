@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A display node that fills whatever box it is given.
+// A node that fits itself into a given box.
 class ILayoutableDrawable : public base::Interface
 {
 public:

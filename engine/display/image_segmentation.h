@@ -6,15 +6,14 @@
 namespace engine
 {
 
-// A pixel that stands for a colour of its picture.
+// A pixel that represents a colour of its picture.
 struct KMCPoint {
     std::int32_t X = 0;
     std::int32_t Y = 0; // row, from the bottom
     base::Color Clr;
 };
 
-// Finds the dominant colours of a picture by looking at random pixels, so that two runs may differ. For test screens:
-// it takes a while.
+// Finds the main colours of a picture from random pixels, so results vary. Slow; for test screens.
 class ImageSegmentation
 {
 public:
@@ -23,14 +22,14 @@ public:
         std::int32_t Count = 0; // of pixels
     };
     struct Result {
-        platform::Picture Picture; // each region in one colour
+        platform::Picture Picture; // each region filled with its colour
         std::vector<Region> Regions;
     };
     static Result Compute(const platform::Picture& input);
 
-    static double GetEuclClr(const base::Color& a, const base::Color& b); // from 0 to 441, without alpha
+    static double GetEuclClr(const base::Color& a, const base::Color& b); // 0 to 441, ignores alpha
 
-    // Points that differ from one another by more than `offset` in colour and `distance` in x and in y.
+    // Returns points that differ by more than `offset` in colour and `distance` in x and y.
     static std::vector<KMCPoint> Generate(const platform::Picture& picture, std::int32_t distance, double offset);
 };
 

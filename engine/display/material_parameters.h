@@ -9,10 +9,10 @@ namespace engine
 
 enum class MaterialType : std::uint8_t { Sprite, Mask, MaskedSprite };
 
-// What a sprite wants of its material. Equal ones share one (MaterialCache).
+// What a sprite needs from its material. Sprites with equal parameters share one (MaterialCache).
 struct MaterialParameters {
     static constexpr int OuterMask_NumBits
-        = 6; // of the stencil: the low bits for masks, the high ones for masks in them
+        = 6; // stencil bits: the low ones for masks, the high ones for masks within masks
     static constexpr int InnerMask_NumBits = 2;
     static constexpr std::uint8_t OuterMask_BitMask = 63;
     static constexpr std::uint8_t InnerMask_BitMask = 192;

@@ -6,8 +6,7 @@
 namespace engine
 {
 
-// Flashes a picture wherever the pointer is pressed, for recordings and for developers. Whoever made it
-// keeps it as long as it shall do so.
+// Flashes a picture where the pointer is pressed, for recordings and debugging. Active while its owner keeps it.
 class MouseClickIndicator : public base::Object
 {
 public:

@@ -10,16 +10,16 @@ namespace engine
 
 class OrthoCamera;
 
-// Turns what the pointer does into the game's events: its own, for whoever watches the whole screen, and those of the
-// display node under it. A click is a press and a release over the same node less than 35 pixels apart; a quick swipe
-// is a flick instead.
+// Turns pointer input into events: its own, for listeners that watch the whole screen, and those of the node under the
+// pointer. A click is a press and a release over the same node, less than 35 pixels apart; a quick swipe is a flick
+// instead.
 //
 // Positions are logical pixels with y from the top; velocities have y up.
 class MouseUpdater : public base::Object, public base::Singleton<MouseUpdater>
 {
 public:
     using MouseEventHandler = base::Event<void(base::Vector2)>;
-    MouseEventHandler MousePreUpdate; // before the others, when any of the next three happened
+    MouseEventHandler MousePreUpdate; // before any of the next three
     MouseEventHandler MouseMove;
     MouseEventHandler MouseUp;
     MouseEventHandler MouseDown;
@@ -28,12 +28,12 @@ public:
     base::Event<void(base::Vector2, float)> MouseScrollWheel;
 
     void SetCamera(OrthoCamera* to);
-    void Update(float timeElapsed); // once a pass; 0 when only the game's time goes on
+    void Update(float timeElapsed); // once per pass; 0 if only game time advances
 
     base::Vector2 MousePos;
     base::Vector2 LastDownPosition;
     base::Vector2 MouseDownPos() const { return mouseDownPos; }
-    base::Vector2 CalculateMousePosition() const; // as it is now
+    base::Vector2 CalculateMousePosition() const; // the current position
     std::optional<base::Vector2> CalculateFirstTouchPosition() const;
     bool IsMouseDown() const;
     bool MousedOverObject() const { return mouseOverObject.Get() != nullptr; }
@@ -51,14 +51,14 @@ private:
 
     base::Ref<OrthoCamera> camera;
     base::Weak<Drawable> mouseDownObject;
-    bool pressTaken = false; // by a node, which may be gone by now
+    bool pressTaken = false; // a node got the press; it may be gone by now
     base::Weak<Drawable> mouseOverObject;
     base::Weak<Drawable> lastTarget;
     base::Vector2 mouseDownPos;
     bool buttonPressed = false;
 
     float mouseVelocity = 0;
-    float mouseVelocityWindowTimer = 0; // since the press began
+    float mouseVelocityWindowTimer = 0; // time since the press
     base::Vector2 mouseVelocityVec;
     base::Vector2 lastFrameMousePos;
     bool shouldFlick = false;

@@ -6,15 +6,15 @@
 namespace engine
 {
 
-// Moves something from keyframe to keyframe, linearly. Owned by whoever starts it, which may be the moved thing itself.
+// Moves something linearly from keyframe to keyframe. Owned by its user, which may be the moved object itself.
 class MultiTransformTweener : public base::Object
 {
-    SimpleTween tween; // before the callback, which refers to it
+    SimpleTween tween; // declared before the callback, which refers to it
 
 public:
-    // Keyframes leave alone what they have no value for.
+    // A keyframe changes only the properties it has values for.
     struct Transform {
-        float Time = 0; // seconds from the beginning
+        float Time = 0; // in seconds from the start
         std::optional<float> X;
         std::optional<float> Y;
         std::optional<float> ScaleX;
@@ -22,10 +22,10 @@ public:
         std::optional<float> Rotation;
     };
 
-    // Forgets the FinalCallback: set that after it.
+    // Resets FinalCallback, so set that afterwards.
     void Init(
         IAnimationActor* actor, std::span<const Transform> transforms, float moveFactor = 1, float timeFactor = 1);
-    void GoToEnd(IAnimationActor* actor, std::span<const Transform> transforms); // at once, and stays there
+    void GoToEnd(IAnimationActor* actor, std::span<const Transform> transforms); // jumps to the last keyframe
     void Stop();
 
     KeptCallback<void(), KeptFor::Finish> FinalCallback{tween};
@@ -38,7 +38,7 @@ private:
 
     base::Weak<IAnimationActor> drawable;
     std::vector<Transform> transforms;
-    std::size_t position = 0; // of the keyframe that it moves to
+    std::size_t position = 0; // index of the next keyframe for this property
     float moveFactor = 1;
     float timeFactor = 1;
 };

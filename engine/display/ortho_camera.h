@@ -6,20 +6,21 @@
 namespace engine
 {
 
-// Shows the display tree: logical pixels with the origin at the bottom left of the screen.
+// The camera of the display tree: logical pixels with the origin at the bottom left.
 class OrthoCamera : public platform::Camera2D
 {
 public:
-    static constexpr std::int32_t RenderToTextureLayer = 10; // for what is only drawn into a picture
+    static constexpr std::int32_t RenderToTextureLayer = 10; // for objects that are only rendered into textures
 
     OrthoCamera() { UpdateCameraMatrix(); }
 
-    float Scale() const { return scale; } // pixels of the screen for each logical one
+    float Scale() const { return scale; } // screen pixels per logical pixel
     void SetScale(float to);
-    base::Vector2 Resolution() const { return resolution; } // logical pixels, those cut at the edge included
-    void UpdateCameraMatrix(); // every frame: the window may have changed
+    base::Vector2 Resolution() const { return resolution; } // in logical pixels, rounded up
+    void UpdateCameraMatrix(); // every frame, since the window may change
 
-    // What stands on these layers, from the top left of the view, on transparent ground; all of the view with -1.
+    // Renders these layers on a transparent background. The area starts at the top left of the view; -1 uses the whole
+    // view.
     base::Ref<platform::Texture2D> RenderToTexture(std::uint32_t cullingMask, std::int32_t width, std::int32_t height);
 
 private:

@@ -7,13 +7,13 @@
 namespace engine
 {
 
-// Takes pictures of objects that stand in the scene, but not in the display tree.
+// Takes pictures of scene objects that aren't in the display tree.
 class OrthoRenderTextureCam : public base::Object, public base::Singleton<OrthoRenderTextureCam>
 {
 public:
-    static constexpr int Layer = 8; // nothing stays on it
+    static constexpr int Layer = 8; // used only while rendering
 
-    // The middle of the picture is the object's place and the offset; `zoom` is half of the height that it shows.
+    // The picture is centred on the object's position plus the offset; `zoom` is half the visible height.
     void RenderObject(platform::SceneObject& object, platform::RenderTexture& target, base::Vector2 offset, float zoom,
         float distance);
 };

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A drawn shape with a white rim and a soft glow, which are computed from its outline. Derived classes draw the fill.
+// A shape with a white rim and a soft glow, generated from its outline. Derived classes draw the fill.
 class OutlinedShapeDrawable : public Drawable
 {
 public:
@@ -15,11 +15,11 @@ public:
     Drawable& BorderLayer() const { return *borderLayer; }
     Drawable& GlowLayer() const { return *glowLayer; }
     bool HasMesh() const { return hasMesh; }
-    void Create(); // once its size is known; again after a change
+    void Create(); // call it once the size is known, and after changes
 
 protected:
     virtual void CreateMesh(Drawable& into) = 0;
-    // Closed paths around the fill: numbers of its mesh's corners, in order.
+    // Closed paths around the fill, as indices of mesh vertices.
     virtual std::vector<std::vector<std::int32_t>> GetOutlineIndices() = 0;
 
 private:

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Holds several outlined shapes, which look like one: all glows are behind all rims, and those behind all fills.
+// Combines outlined shapes into one: all glows are drawn behind all rims, all rims behind all fills.
 class OutlinedShapedContainerDrawable : public Drawable
 {
 public:

@@ -6,16 +6,16 @@
 namespace engine
 {
 
-// A window on something larger, such as a map: drag it, zoom with the wheel or two fingers. What lies behind follows at
-// half the speed. Its owner calls Update every frame.
+// Shows a part of something larger, such as a map. It is moved by dragging, and zoomed with the wheel or two fingers.
+// The background moves at half the speed. The owner must call Update every frame.
 class PanZoomContainer : public Drawable
 {
 public:
     PanZoomContainer();
 
     struct Fit {
-        bool useOriginalScale = false; // otherwise it covers the screen at least
-        bool useContentsSize = false; // for what sticks out isn't counted
+        bool useOriginalScale = false; // otherwise it is at least as large as the screen
+        bool useContentsSize = false; // for contents with parts outside their nominal size
         base::Vector2 paddingAdjustment;
     };
     void SetContents(Drawable* contents, Drawable* background, const Fit& fit);
@@ -25,13 +25,13 @@ public:
     void ForceZoomLevels(float least, float most);
     void CapZoomLevels(bool allowFullZoomOut = false);
     float Zoom() const { return zoom; }
-    void SetZoom(float to); // counts with the next ScaleToFit
+    void SetZoom(float to); // takes effect with the next ScaleToFit
     void ScaleToFit(bool center = false);
     void ForceOriginalSize() { panLayer->SetScale(1); }
     base::Callback<void(float)> OnZoomChanged;
 
     void CenterCamera();
-    void CenterCameraOnPosition(float x, float y); // of the contents
+    void CenterCameraOnPosition(float x, float y); // in coordinates of the contents
     void MoveByDistance(base::Vector2 by);
     void TweenByDistance(base::Vector2 by);
     void MoveByGamepad(base::Vector2 stick);
@@ -43,7 +43,7 @@ public:
     bool IsDragging() const { return dragging; }
     void SetMaskLayer(std::int32_t layer);
     Drawable& Mask() const { return *mask; }
-    std::vector<base::Weak<Drawable>> MouseBlockers; // above the window: there the pointer means something else
+    std::vector<base::Weak<Drawable>> MouseBlockers; // nodes above the window that keep the pointer from moving it
 
 private:
     void MouseDown(base::Vector2 position);
@@ -52,12 +52,12 @@ private:
     bool TakesPointer(base::Vector2 position) const;
     float RubberBanding(float distance) const;
     base::Vector2 ContentsSize() const;
-    base::Vector2 WindowCenter() const; // of the contents
+    base::Vector2 WindowCenter() const; // in coordinates of the contents
     void ZoomAround(float to, base::Vector2 fixedPoint);
-    void ShowAt(base::Vector2 point, base::Vector2 place); // a point of the contents at one of the window
+    void ShowAt(base::Vector2 point, base::Vector2 place); // moves a point of the contents to a place in the window
     void Place();
 
-    // One direction, since everything happens in both alike.
+    // State of one axis; both work alike.
     struct Axis {
         float base::Vector2::*at;
         bool centered = false; // the contents are smaller than the window
@@ -73,8 +73,8 @@ private:
     Fit fit;
     base::Vector2 window{500, 500};
     base::Vector2 panPosition;
-    base::Vector2 panBounds; // the least position
-    base::Vector2 padding{30, 30}; // less its negative is the greatest
+    base::Vector2 panBounds; // minimum position
+    base::Vector2 padding{30, 30}; // margin beyond the contents at both ends
     float requestedMinZoom = 0.25f;
     float requestedMaxZoom = 1.5f;
     float minZoom = 0.25f;

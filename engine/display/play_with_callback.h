@@ -5,14 +5,14 @@
 namespace engine
 {
 
-// Plays one sequence of a node, up to a frame if wanted, and tells once whether it was played to its end: the node may
-// change its graphic or its sequence meanwhile, or never get one. A node that was played to the end of a sequence stops
-// at ends from then on (SetStopAtEnd).
+// Plays a sequence of a node, optionally up to a frame, and calls back exactly once with whether it reached the end.
+// The node may change its graphic or sequence meanwhile, or never get a graphic. After a sequence was played to its end
+// the node has SetStopAtEnd.
 class PlayWithCallback
 {
 public:
     using PlayCallback = base::Callback<void(bool finished)>;
-    // Ends the play if it still runs; with true the callback hears of it. Afterwards it does nothing.
+    // Cancels the play if it is still running; with true the callback is called. Later calls do nothing.
     using CancelFunction = base::Callback<void(bool stillMakeCallback)>;
 
     static CancelFunction Play(Drawable& node, std::int32_t sequence, PlayCallback callback = {},
@@ -20,14 +20,14 @@ public:
         std::optional<std::int32_t> endFrame = {});
 };
 
-// The plays of one owner, who may cancel them all.
+// The plays of one owner, who can cancel them all.
 class ManagedAnimationCallbackSet : public base::Object
 {
 public:
     template <class... Arguments>
     PlayWithCallback::CancelFunction Play(Arguments&&... arguments)
     {
-        std::erase_if(cancels, [](const auto& cancel) { return !cancel.GetReceiver(); }); // those that have ended
+        std::erase_if(cancels, [](const auto& cancel) { return !cancel.GetReceiver(); }); // finished ones
         return cancels.emplace_back(PlayWithCallback::Play(std::forward<Arguments>(arguments)...));
     }
     template <class... Arguments>
@@ -36,7 +36,7 @@ public:
         Cancel();
         return Play(std::forward<Arguments>(arguments)...);
     }
-    void Cancel() // without their callbacks
+    void Cancel() // doesn't call their callbacks
     {
         for (const auto& cancel : std::exchange(cancels, {}))
             cancel(false);

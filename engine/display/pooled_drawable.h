@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A node that waits off screen while nobody uses it.
+// A node that stays off screen while it isn't used.
 class PooledDrawable : public Drawable
 {
 public:

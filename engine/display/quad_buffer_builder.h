@@ -7,26 +7,26 @@
 namespace engine
 {
 
-// Builds a mesh of textured quads that many sprites may show.
+// Builds a mesh of textured quads that sprites can share.
 class QuadBufferBuilder : public base::Object
 {
 public:
-    std::int32_t TextureID = 0; // of the last quad; -1 for plain white ones
+    std::int32_t TextureID = 0; // texture of the last quad; -1 for plain white
 
-    // Empties it and makes room for so many quads; beyond them nothing is added.
+    // Removes all quads and reserves this many. More than that are ignored.
     void Clear(std::int32_t newSize = 50);
-    // y of the pixels points down.
+    // `pixels` has y down.
     void AddQuad(const base::Rect& pixels, const base::Rect& uv, const base::Matrix& transform, std::int32_t textureID,
         bool reverseWinding = false);
-    // Corners A, C, B, D as triangles A B C and B D C, with their texture coordinates in the order A, B, C, D.
+    // Adds the triangles A B C and B D C. Texture coordinates are in the order A, B, C, D.
     void AddSkewedQuad(base::Vector3 a, base::Vector3 c, base::Vector3 b, base::Vector3 d, base::Vector2 uvA,
         base::Vector2 uvB, base::Vector2 uvC, base::Vector2 uvD, std::int32_t textureID);
 
     std::int32_t QuadCount() const { return std::int32_t(vertices.size() / 4); }
-    // Of the corners; room that is still free counts as a corner at the origin.
+    // Centre of all vertices; unused quads count as points at the origin.
     base::Vector2 Center() const { return center; }
     base::Vector2 Dimentions() const { return dimentions; }
-    platform::Mesh* GetMesh(); // whoever wants to change it makes a copy
+    platform::Mesh* GetMesh(); // shared; copy it before changing it
 
 private:
     void Add(const std::array<base::Vector3, 4>& corners, const std::array<base::Vector2, 4>& cornerUVs,
@@ -36,7 +36,7 @@ private:
     std::vector<base::Vector2> uvs;
     std::vector<std::int32_t> indices;
     std::int32_t maxSize = 50;
-    base::Vector2 least; // of all corners
+    base::Vector2 least; // smallest coordinates of all vertices
     base::Vector2 most;
     base::Vector2 center;
     base::Vector2 dimentions;

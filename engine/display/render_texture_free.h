@@ -11,7 +11,7 @@ struct PixelRect;
 namespace engine::RenderTextureFree
 {
 
-// What the screen shows in a zone, given from its bottom left, as a texture with that much room left free at its left
+// Copies an area of the screen, given from the bottom left, into a texture, leaving free space at the texture's left
 // and bottom.
 base::Ref<platform::Texture2D> Capture(const platform::PixelRect& zone, int x = 0, int y = 0);
 base::Ref<platform::Texture2D> Capture(); // the whole screen

@@ -3,23 +3,23 @@
 #include "engine/display/node/drawable.h"
 #include "platform/graphics/texture_2d.h"
 
-// Pictures of display nodes, taken at once. The node may hang anywhere or nowhere; afterwards it is as it was. Its
-// surroundings, and what its parents do to it, aren't in the picture.
+// Takes pictures of display nodes immediately. The node may be anywhere, also outside the tree, and isn't changed. Its
+// surroundings and its parents' properties aren't included.
 namespace engine::RenderToTextureUtils
 {
 
-// The top left corner is (0, 0) of the node's parent. -1: as large as the screen.
+// The picture starts at the origin of the node's parent. -1: size of the screen.
 base::Ref<platform::Texture2D> RenderToTexture(Drawable& node, std::int32_t width, std::int32_t height);
-// All of the node, at this scale.
+// The whole node at this scale.
 base::Ref<platform::Texture2D> RenderToTextureScaled(Drawable& node, float scale);
-// In the middle, as large as it fits.
+// Centred and scaled to fit.
 base::Ref<platform::Texture2D> RenderToTextureScaled(Drawable& node, std::int32_t width, std::int32_t height);
 
-// A node that shows a part of this one, from (0, 0) of its parent.
+// A node that shows a part of this one; the rectangle is in the parent's coordinates.
 base::Ref<Drawable> GetCropGraphic(Drawable& node, const base::Rect& rectangle);
 
-// A soft white glow in the node's shape, so much larger than its bounds. It is made to lie behind the node, at the
-// node's own place; with `zeroCenter` its corner is at (0, 0).
+// A soft white glow in the shape of the node, larger by these margins. Put it behind the node at the same position;
+// with `zeroCenter` its origin is its corner.
 struct Margins {
     float left = 0;
     float top = 0;
@@ -28,7 +28,7 @@ struct Margins {
 };
 base::Ref<Drawable> GetBlurredBackground(
     Drawable& node, std::int32_t strength, const Margins& margins, bool zeroCenter = false);
-// As large as this part of the screen.
+// A blurred copy of this area of the screen.
 base::Ref<Drawable> GetBlurredBackgroundRect(
     Drawable& node, const base::Rect& screen, std::int32_t strength, bool zeroCenter = false);
 

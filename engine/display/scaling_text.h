@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// A label that finds the largest font of its family with which it fits a box or a number of lines. It shows nothing
-// until somebody lays it out.
+// A label that uses the largest font of its family that fits a box or a number of lines. Shows nothing before it is
+// laid out.
 class ScalingText : public Drawable
 {
 public:
@@ -21,23 +21,24 @@ public:
     void RemoveShadow();
     void RemoveOutline();
 
-    // False when nothing has changed. An empty font or alignment keeps the old one.
+    // Returns false if nothing changed. An empty font or alignment keeps the current one.
     bool SetText(std::string_view text, std::string_view font = {}, std::string_view align = {}, float spacing = 1,
         bool forceUpdate = false) override;
     using Drawable::SetText;
     void SetFont(std::string_view font, bool resetText = false);
 
     void LayoutSize(float width, float height, std::string_view align = {});
-    // `scale`: of the font's own line height.
+    // `scale` is relative to the font's line height.
     void LayoutLine(float width, float scale, std::int32_t lines, std::string_view align = {});
     void Layout() { TrySetText(true); }
     void ClearLayout();
-    void Clear(); // as new, for another use
-    // What doesn't fit ends with "...". Each effect switches this on, and a plain text gets back what was set for it.
+    void Clear(); // resets it for reuse
+    // Ends texts that don't fit with "...". Effects switch this on; the previous setting is restored with the next
+    // plain text.
     void SetChopWords(bool chop);
 
     const std::string& Text() const override { return str; }
-    const std::string& Font() const override { return inner->Font(); } // the one that was found
+    const std::string& Font() const override { return inner->Font(); } // the font in use
     const std::string& Alignment() const override { return inner->Alignment(); }
     float LineSpacing() const override { return inner->LineSpacing(); }
     void RecenterText() override { inner->RecenterText(); }
@@ -56,7 +57,7 @@ private:
     void TrySetText(bool force = false);
     void FitLines();
 
-    base::Ref<Drawable> inner; // fitting scales it, while this keeps its owner's scale
+    base::Ref<Drawable> inner; // scaled to fit, so that this node keeps its own scale
     Effect effect = Effect::None;
     bool chopsPlainText = false;
     std::string str;

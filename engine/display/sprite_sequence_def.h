@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// The frames of one animation of a graphic. Lists with one entry a frame.
+// The frames of one animation of a graphic. Each list has one entry per frame.
 class SpriteSequenceDef : public base::Object
 {
 public:
@@ -17,10 +17,10 @@ public:
     std::vector<base::Rect> PixelRects;
     float TextureScale = 1;
 
-    // The result is the new frame's index.
+    // Returns the index of the new frame.
     std::int32_t AddFrame(std::int32_t textureID, base::Vector2 center, const base::Rect& uv, const base::Rect& pixels,
         float textureScale);
-    // False, and nothing is added, when the textures stand at different scales.
+    // Returns false and adds nothing if the textures have different scales.
     bool AddFrameCopy(const SpriteSequenceDef& other, std::int32_t frame);
     void Clear();
 };

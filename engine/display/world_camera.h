@@ -6,20 +6,20 @@
 namespace engine
 {
 
-// Where someone stands in a world with depth, for what the flat screen shows of it. z points away, y up. It
-// belongs to whoever shows that world, and serves all that is attached there.
+// A viewpoint in a 3D world, for things shown on the flat screen. z points away from the viewer, y up. Owned by whoever
+// shows that world.
 class WorldCamera : public base::Object
 {
 public:
     base::Vector3 Position;
     base::Vector3 Forward{0, 0, 1};
     base::Vector3 Up{0, 1, 0};
-    float FieldOfView = 60; // from top to bottom, in degrees
+    float FieldOfView = 60; // vertical, in degrees
 
     float DistanceTo(base::Vector3 point) const { return Dot(point - Position, Forward.Normalized()); }
-    // How large a unit looks on a screen of so many pixels in height.
+    // Size of a unit at this distance, on a screen of this height in pixels.
     float PixelsPerUnit(float distance, float screenHeight) const;
-    // From the middle of the screen, in pixels; y points up.
+    // Position relative to the middle of the screen in pixels, y up.
     base::Vector2 Project(base::Vector3 point, float screenHeight) const;
 };
 

@@ -8,8 +8,8 @@
 namespace engine
 {
 
-// A skeleton that characters share: named animations that move named pieces. What the pieces look like is the
-// character's graphic. Animations load when somebody first wants them. Owned by the graphic factory.
+// A skeleton shared by many characters: named animations that move named pieces. The images of the pieces belong to
+// each character's graphic. Animations are loaded on first use. Owned by the graphic factory.
 class AnimationAvatar : public base::Object
 {
 public:
@@ -18,16 +18,16 @@ public:
     explicit AnimationAvatar(std::string name);
 
     const std::string& Name() const { return name; }
-    SkeletalAnimationClipData& ClipData() const { return *clipData; } // with what is loaded
+    SkeletalAnimationClipData& ClipData() const { return *clipData; } // contains the animations loaded so far
     const base::Json& Properties() const { return properties; }
     std::vector<std::string> AllAnimations() const;
     std::string GetDefaultAnimationName() const; // "Idle", else the first
 
-    void AddProperties(const base::Json& more); // those that it has stay
-    void AddSequence(const std::string& animation, GraphicDef& source); // the first of a name stays
+    void AddProperties(const base::Json& more); // keeps existing values
+    void AddSequence(const std::string& animation, GraphicDef& source); // ignored if the name exists
     AnimationSequence* GetSequence(std::string_view animation) const;
     bool HasAnimation(std::string_view animation) const { return animations.Contains(animation); }
-    // False when there is no such animation. Otherwise the callback gets it, at once or when it is loaded.
+    // Returns false if the animation doesn't exist. Otherwise calls back at once, or when it is loaded.
     bool GetAnimation(std::string_view animation, SequenceCallback callback);
 
     // For the loader.

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// What the pieces of avatars look like: for each character a table of pictures by the pieces' names.
+// Loads the images of avatars' pieces: for each character a table by piece name.
 class AnimationPiecesLoader : public GraphicLoader
 {
 public:

@@ -5,15 +5,15 @@
 namespace engine
 {
 
-// One animation of an avatar, and the graphic whose file brings it.
+// An animation of an avatar, and the graphic whose file contains it.
 class AnimationSequence : public base::Object
 {
 public:
     AnimationSequence(std::string name, GraphicDef& source) : Name(std::move(name)), Source(source) { }
 
     std::string Name;
-    GraphicDef& Source; // belongs to the graphic factory, which keeps this too
-    base::Ref<SkeletalAnimationSequenceData> Sequence; // none until it is loaded
+    GraphicDef& Source; // owned by the graphic factory, which also owns this
+    base::Ref<SkeletalAnimationSequenceData> Sequence; // null until it is loaded
 };
 
 }

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Brings animations to the avatars that the graphic factory knows. There are no pictures in these files.
+// Loads animations for existing avatars. These files contain no images.
 class AnimationSetLoader : public GraphicLoader
 {
 public:

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Reads the little-endian values of a graphic file. Files come from outside: behind the end everything reads as 0, and
-// Failed says so. A file also fails when what it describes would take too much memory.
+// Reads the little-endian values of a graphic file. Reading beyond the end returns 0 and sets Failed. A file also fails
+// if its contents would need too much memory.
 class ByteReader
 {
 public:
@@ -38,8 +38,8 @@ public:
         return data.subspan(at - count, count);
     }
 
-    // How many things follow. Each takes some bytes of the file and of memory, so that a wrong number is found before
-    // anything is made.
+    // Reads a count and checks it against the bytes left in the file and the memory allowed, before anything is
+    // allocated.
     std::int32_t ReadCount(std::size_t leastSize = 1, std::size_t memoryOfEach = 0)
     {
         const auto count = Read<std::int32_t>();
@@ -50,7 +50,7 @@ public:
         return count;
     }
 
-    // Whether there is memory left for so many things. Call it before they are made.
+    // Whether memory for this many items is allowed. Call it before creating them.
     bool Allow(std::size_t count, std::size_t memoryOfEach)
     {
         if (memoryOfEach > 0 && count > memory / memoryOfEach)
@@ -60,7 +60,7 @@ public:
         return !failed;
     }
 
-    // With its length in front, in characters: one beyond the basic 65,536 counts twice.
+    // A text after its length in characters; characters outside the basic plane count twice.
     template <class Length>
     std::string ReadText()
     {
@@ -76,7 +76,7 @@ public:
         const base::Bytes bytes = data.subspan(start, failed ? 0 : at - start);
         return std::string(bytes.begin(), bytes.end());
     }
-    // The same, its length in bytes.
+    // A text after its length in bytes.
     std::string ReadBytes()
     {
         const base::Bytes bytes = Take(std::size_t(ReadCount()));

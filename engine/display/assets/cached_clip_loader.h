@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Animations that were exported frame by frame as pictures.
+// Loads animations exported as one image per frame.
 class CachedClipLoader : public GraphicLoader
 {
 public:

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Loads graphics that JSON describes. They are packaged with the program, their pictures in the resources' folder
-// "Textures/", and are never unloaded.
+// Loads graphics described by JSON. They are packaged with the program, with images in the resource folder "Textures/",
+// and are never unloaded.
 class GraphicLoaderJSON : public GraphicLoader
 {
 public:
@@ -16,7 +16,7 @@ public:
 protected:
     GraphicLoaderJSON() : GraphicLoader({}) { }
 
-    // Fills graphicDefs; the pictures that "files" names are there. False when something is wrong.
+    // Fills graphicDefs. The images listed in "files" are loaded already. Returns false if the file is invalid.
     virtual bool ReadJSON(const base::Json& file) = 0;
 
 private:

@@ -9,7 +9,7 @@ namespace engine
 
 enum class PieceType : std::uint8_t { Animated, Static, Empty };
 
-// What a piece of a character looks like: a part of a texture, or a clip of its own. Many owners may share it.
+// The image of a character's piece: a part of a texture, or an animated clip. May be shared.
 class PieceBitmapInfo : public base::Object
 {
 public:
@@ -34,7 +34,7 @@ public:
     base::Vector2 Center; // from the top left corner
     base::Ref<SkeletalAnimationClipData> AnimatedData;
 
-    // Numbers within a file become ids.
+    // Converts texture numbers of a file to ids.
     void AddTextureIDOffset(std::int32_t offset);
 };
 

@@ -8,7 +8,7 @@ namespace engine
 
 struct SkeletalAnimationPieceSequenceData;
 
-// Picks one piece of what a character shows, from those that its current sequence has in the frame.
+// Selects a piece of a character among those that the current sequence shows in a frame.
 class PieceFinder : public base::Object
 {
 public:
@@ -16,7 +16,7 @@ public:
         const SkeletalAnimationControllerBase& skel, std::int32_t frame) const = 0;
 };
 
-// The piece whose picture is nearest to a size, the lower one of two; none where the frame shows none.
+// Selects the piece whose image is nearest to a size; of two equal ones the lower. Null if the frame shows no piece.
 class FindBySize : public PieceFinder
 {
 public:

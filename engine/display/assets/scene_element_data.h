@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A graphic at its place in a scene.
+// A graphic with its position in a scene.
 struct SceneElementData {
     std::int32_t Type = 0;
     std::string Name;

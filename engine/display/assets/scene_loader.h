@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A composed picture: graphics at their places, with the sheet and the animations that they show.
+// Loads scenes: graphics at positions, with their sheet and animations.
 class SceneLoader : public GraphicLoader
 {
 public:
@@ -15,7 +15,7 @@ protected:
     bool Read(ByteReader& file) override;
 };
 
-// The same as JSON: it names the two files, which stand beside it.
+// The same from JSON, which names the two other files in its folder.
 class SceneLoaderJSON : public GraphicLoaderJSON
 {
 protected:

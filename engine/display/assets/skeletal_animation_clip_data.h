@@ -10,7 +10,7 @@ namespace engine
 // Simple clips have numbered sequences, avatars named ones.
 enum class ClipType : std::uint8_t { Simple, Avatar };
 
-// An animation of pieces that move against each other.
+// An animation made of pieces that move separately.
 class SkeletalAnimationClipData : public base::Object
 {
 public:
@@ -22,11 +22,11 @@ public:
     std::int32_t SequenceCount() const;
     SkeletalAnimationSequenceData* GetSequence(std::string_view name) const;
     void AddSequence(SkeletalAnimationSequenceData* sequence);
-    void AddSequence(const std::string& name, SkeletalAnimationSequenceData* sequence); // the first of a name stays
+    void AddSequence(const std::string& name, SkeletalAnimationSequenceData* sequence); // ignored if the name exists
     void AddTextureIDOffset(std::int32_t offset);
-    const std::vector<std::int32_t>& GetAllTextureIDs(); // of simple clips
-    std::vector<platform::Texture*> GetAllTextures(); // none for an id that isn't known
-    void Clear(); // forgets the frames' meshes
+    const std::vector<std::int32_t>& GetAllTextureIDs(); // only for simple clips
+    std::vector<platform::Texture*> GetAllTextures(); // null for unknown ids
+    void Clear(); // deletes the meshes of the frames
 
 private:
     ClipType type;

@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// Shows each piece of a character as a display node of its own, so that pieces can be replaced, followed and be
-// animated themselves. The piece nodes hang under the owner, but aren't among its children.
+// Shows each piece of a character as its own display node, so that pieces can be replaced, followed or animated. These
+// nodes are attached to the owner, but aren't in its list of children.
 class SkeletalAnimationController : public SkeletalAnimationControllerBase
 {
 public:
@@ -30,7 +30,7 @@ public:
     PieceBitmapInfo* GetCurrentReplacement(std::string_view piece) const override;
 
 private:
-    // A node that was made for a bitmap is used again for it.
+    // A node is reused for the bitmap it was made for.
     struct CachedPiece {
         base::Ref<Drawable> node;
         base::Ref<PieceBitmapInfo> bitmap;
@@ -44,7 +44,7 @@ private:
         ~Replacement();
 
         base::Ref<PieceBitmapInfo> bitmap;
-        base::Ref<GraphicDef> from; // its textures must stay
+        base::Ref<GraphicDef> from; // keeps its textures loaded
     };
     struct ShownPiece {
         Drawable* node; // one of `pieces`
@@ -66,11 +66,12 @@ private:
     void SortPieces();
 
     std::vector<CachedPiece> cache;
-    std::vector<ShownPiece> shown; // back to front, as `pieces`
-    base::Ref<SkeletalAnimationSequenceData> shownSequence; // theirs; none when they must be chosen anew
-    bool mirrored = false; // as the pictures are
+    std::vector<ShownPiece> shown; // back to front, like `pieces`
+    base::Ref<SkeletalAnimationSequenceData>
+        shownSequence; // the sequence of `shown`; null if the pieces must be selected again
+    bool mirrored = false; // whether the images are mirrored
     bool looksStale = false; // the owner's colours have changed
-    float timeToUse = 0; // that animated pieces missed while nobody saw them
+    float timeToUse = 0; // time that animated pieces missed while they were invisible
     base::Dictionary<std::string, Replacement> replacements;
 };
 

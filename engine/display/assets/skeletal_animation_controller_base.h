@@ -7,8 +7,8 @@
 namespace engine
 {
 
-// Shows the frames of a skeletal clip for a node. The node makes each kind of controller once and keeps it; it is
-// active from Init to Clear. Pictures are made when somebody looks: choosing sequences costs next to nothing.
+// Shows the frames of a skeletal clip on a node. The node makes each kind of controller once and keeps it; it is active
+// from Init to Clear. Selecting sequences is cheap: meshes and images are only updated when they are drawn.
 class SkeletalAnimationControllerBase : public base::Object
 {
 public:
@@ -19,36 +19,36 @@ public:
     SkeletalAnimationClipData* Data() const { return data; }
     SkeletalAnimationSequenceData* CurrentSequence() const { return currentSequence; }
     std::int32_t NumSequences() const;
-    std::int32_t GetSequenceLength(std::int32_t sequence) const; // of the nearest that there is
+    std::int32_t GetSequenceLength(std::int32_t sequence) const; // of the nearest existing sequence
     std::int32_t GetSequenceLength(std::string_view sequence) const;
 
     void Init(SkeletalAnimationClipData* clip);
-    // False when the clip has no such sequence: the one before goes on.
+    // Returns false and keeps the current sequence if the clip doesn't have this one.
     bool InitSequence(std::int32_t sequence);
     bool InitSequence(std::string_view sequence);
-    // Shows a frame of it, unless nobody could see it. Called for every picture.
+    // Shows a frame, unless it is invisible. Called for every drawn frame.
     virtual void SetFrame(std::int32_t frame) = 0;
     virtual void Clear();
 
-    bool FlipX() const { return flipX; } // whether it mirrors the pieces, instead of the node
+    bool FlipX() const { return flipX; } // true if the pieces are mirrored instead of the node
     void SetFlipX(bool flip) { flipX = flip; }
-    virtual base::Rect ChildBoundsRect(const base::Matrix& transform) = 0; // of the node's frame
+    virtual base::Rect ChildBoundsRect(const base::Matrix& transform) = 0; // in the node's coordinates
     virtual Drawable* GetTopDrawableUnderCoord(std::int32_t, std::int32_t) { return nullptr; }
     virtual void UpdateInheritableProperties() { }
 
-    // --- Where pieces are nodes of their own
+    // --- Only for pieces with their own nodes
 
-    std::span<const base::Ref<Drawable>> Pieces() const { return pieces; } // that were shown last, back to front
-    // Numbers them from `start` down; the result is what it used.
+    std::span<const base::Ref<Drawable>> Pieces() const { return pieces; } // the visible ones, back to front
+    // Gives the pieces draw order values from `start` downward; returns how many were used.
     virtual std::int32_t AssignGlobalOrderValues(std::int32_t) { return 0; }
-    bool UsingAnimation() const { return usingAnimation; } // some piece is itself animated
+    bool UsingAnimation() const { return usingAnimation; } // whether some piece is animated itself
     virtual void UpdateAnimatedPieces(float, bool) { }
 
-    // Other pieces for avatars, by the keys of those they replace; an empty one hides it. They stay, whatever clip
-    // comes next. A graphic that they are from counts as shown.
+    // Replaces the image of an avatar's piece, by key; an empty image hides it. Stays in force when the clip changes.
+    // The graphic that the image belongs to stays loaded.
     virtual void ReplaceIndexedPiece(std::string_view, PieceBitmapInfo*) { }
     virtual void ReplaceIndexedPieces(const PieceTable&, GraphicDef*) { }
-    virtual void RemoveReplacedPieces(const PieceTable&) { } // those of the table that are worn
+    virtual void RemoveReplacedPieces(const PieceTable&) { } // only those that are in use
     virtual void RemoveReplacedPieces(std::span<const std::string>) { }
     virtual void RemoveReplacedPieces() { }
     virtual PieceBitmapInfo* GetCurrentReplacement(std::string_view) const { return nullptr; }
@@ -62,7 +62,7 @@ protected:
     bool usingAnimation = false;
     base::Ref<SkeletalAnimationClipData> data;
     base::Ref<SkeletalAnimationSequenceData> currentSequence;
-    std::int32_t lastFrame = -1; // that was shown of it
+    std::int32_t lastFrame = -1; // last frame shown of the sequence
     std::vector<base::Ref<Drawable>> pieces;
 };
 

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// For clips whose pieces come from one texture: the node's own sprite shows each frame as one mesh, which all nodes of
-// that clip share.
+// For clips with a single texture. Each frame is one mesh on the node's own sprite, shared by all nodes that show the
+// clip.
 class SkeletalAnimationControllerSimple : public SkeletalAnimationControllerBase
 {
 public:

@@ -5,14 +5,14 @@
 namespace engine
 {
 
-// Characters whose pieces move against each other, with the pictures of the pieces.
+// Loads skeletal animations with the images of their pieces.
 class SkeletalAnimationLoader : public GraphicLoader
 {
 public:
     SkeletalAnimationLoader();
 
-    // What several kinds of files have in common: a sheet's size in pixels and its pictures, a clip of pieces of such a
-    // sheet, one piece, the number of a sequence's frames, and the poses of one piece: none where it isn't shown.
+    // Parts that several file formats share: a sheet with its size and images, a clip of pieces from such a sheet, a
+    // single piece, the frame count of a sequence, and the poses of a piece (empty where it is hidden).
     struct Sheet {
         base::Vector2 size;
         std::vector<base::Bytes> pages;
@@ -27,7 +27,7 @@ protected:
     bool Read(ByteReader& file) override;
 };
 
-// The same as JSON.
+// The same from JSON.
 class SkeletalAnimationLoaderJSON : public GraphicLoaderJSON
 {
 protected:

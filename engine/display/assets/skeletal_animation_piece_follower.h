@@ -7,8 +7,8 @@
 namespace engine
 {
 
-// Stays on one piece of an animated character, such as a hand: put it, or what shall follow, anywhere in the tree. It
-// moves for every picture, not in the passes between. Call Clear when it is no longer wanted.
+// Follows one piece of an animated character, such as a hand. It, or what shall follow, may be anywhere in the tree. It
+// moves once per drawn frame. Call Clear when it is no longer needed.
 class SkeletalAnimationPieceFollower : public Drawable
 {
 public:
@@ -20,7 +20,7 @@ private:
 
     base::Weak<Drawable> target;
     base::Ref<PieceFinder> finder;
-    // Where the piece was found. The sequence owns it.
+    // The sequence in which the piece was found; it owns the piece.
     base::Ref<SkeletalAnimationSequenceData> lastSequence;
     base::Weak<GraphicDef> lastGraphic;
     std::int32_t lastFrame = -1;

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// Where a piece stands in one frame: y and the rotation (in radians) as the files have them, downward and clockwise.
+// Pose of a piece in a frame. As in the files, y points down and rotation is clockwise, in radians.
 struct SkeletalAnimationFrameData {
     std::int32_t Depth = 0; // greater is nearer
     double Rotation = 0;
@@ -18,7 +18,7 @@ struct SkeletalAnimationFrameData {
     base::Vector2 Position() const { return {static_cast<float>(X), static_cast<float>(Y)}; }
 };
 
-// What is drawn: a picture of its own, or whatever the avatar has under a key.
+// The image of a piece: its own, or the one that the avatar's graphic has for a key.
 struct SkeletalAnimationPieceData {
     base::Ref<PieceBitmapInfo> Bitmap;
     std::string Key;
@@ -27,11 +27,11 @@ struct SkeletalAnimationPieceData {
     PieceBitmapInfo* GetBitmapInfo(const SkeletalAnimationControllerBase& controller) const;
 };
 
-// One piece through a sequence. A frame without data doesn't show it.
+// The poses of a piece in a sequence. The piece is hidden in frames without pose.
 struct SkeletalAnimationPieceSequenceData {
     SkeletalAnimationPieceData Piece;
     std::vector<std::optional<SkeletalAnimationFrameData>> Frames;
-    std::int32_t FirstFrame = 0; // with data
+    std::int32_t FirstFrame = 0; // first frame with a pose
 };
 
 class SkeletalAnimationSequenceData : public base::Object
@@ -46,15 +46,15 @@ public:
     std::int32_t Length;
     std::string SequenceKey;
     std::vector<SkeletalAnimationPieceSequenceData> Pieces; // back to front
-    std::vector<base::Ref<QuadBufferBuilder>> FrameBuffers; // those that were asked for
+    std::vector<base::Ref<QuadBufferBuilder>> FrameBuffers; // created on first use
 
-    // Left out when it hasn't a frame for each of the sequence's.
+    // Ignored if the number of poses differs from the sequence's number of frames.
     void AddPiece(SkeletalAnimationPieceData piece, std::vector<std::optional<SkeletalAnimationFrameData>> frames);
-    void AllPiecesAdded(); // sorts them by depth
-    // All pieces of a frame as one mesh; only where they come from one texture. The nearest frame that there is; of a
-    // sequence without any, nothing.
+    void AllPiecesAdded(); // sorts the pieces by depth
+    // A frame's pieces as one mesh; only for clips with a single texture. Uses the nearest existing frame; empty if
+    // there is none.
     QuadBufferBuilder& GetFrameBuffer(std::int32_t frame);
-    const SkeletalAnimationPieceSequenceData* GetLowestYValuePiece() const; // the topmost on the screen
+    const SkeletalAnimationPieceSequenceData* GetLowestYValuePiece() const; // the highest one on the screen
 };
 
 }

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Sheets of pictures: each graphic has sequences of frames, cut out of a few pages.
+// Loads sheets: each graphic has sequences of frames, cut out of a few pages.
 class SpriteSheetLoader : public GraphicLoader
 {
 public:
@@ -15,14 +15,14 @@ protected:
     bool Read(ByteReader& file) override;
 };
 
-// The same as JSON.
+// The same from JSON.
 class SpriteSheetLoaderJSON : public GraphicLoaderJSON
 {
 protected:
     bool ReadJSON(const base::Json& sheet) override;
 };
 
-// For a frame cut out of a page: `box` with y downward. False when there is no such page.
+// Adds a frame cut out of a page; `box` has y down. Returns false if the page doesn't exist.
 bool AddSheetFrame(SpriteSequenceDef& sequence, std::int32_t page, base::Vector2 pageSize, const base::Rect& box,
     base::Vector2 center);
 

@@ -10,12 +10,11 @@ namespace engine
 
 using TextureLoadedReturn = base::Callback<void(std::int32_t, platform::Texture*)>;
 
-// Every texture that graphics use, by its id. Ids are handed out one after another and never again. Owned by the
-// graphic factory.
+// All textures of graphics by id. Ids are never reused. Owned by the graphic factory.
 class TextureManager : public base::Object
 {
 public:
-    // `textureScale`: pixels of the texture for each logical one.
+    // `textureScale`: pixels of the texture per logical pixel.
     std::int32_t AddTextureToCache(
         platform::Texture* texture, std::string_view name, float textureScale, bool allowUnload);
     platform::Texture* GetTextureByID(std::int32_t id) const;
@@ -24,13 +23,13 @@ public:
     bool TextureAllowedToBeUnloaded(platform::Texture* texture) const;
     void UnloadGraphicTextures(GraphicDef& definition);
 
-    // The packaged "Textures/" and the name.
+    // Loads a packaged file from "Textures/".
     base::Ref<platform::Texture2D> LoadTexture(std::string_view name) const;
-    // -1 and none when nothing came. The picture is kept under its address for `timeout` seconds, or for ever with 0.
+    // Calls back with -1 and null on failure. The picture is kept for `timeout` seconds; 0 keeps it for the whole run.
     void LoadTextureFromURL(const std::string& url, TextureLoadedReturn callback, std::int32_t timeout = 0);
 
-    std::string DescribeCache() const; // the largest first
-    void DebugOutputTextureCache() const; // the same to the log
+    std::string DescribeCache() const; // largest first
+    void DebugOutputTextureCache() const; // writes it to the log
 
 private:
     struct Entry {

@@ -6,14 +6,14 @@
 namespace engine
 {
 
-// Something that an AnimationController adds to the place of its node for a while: an offset, a turn, a factor of
-// scale. It counts only while it is active, and the controller drops it once it isn't.
+// A temporary offset, rotation or scale that an AnimationController adds to its node. It counts while it is active;
+// then the controller removes it.
 class Animation : public base::Object, public IAnimationActor
 {
 public:
     base::Object& AsObject() final { return *this; }
 
-    base::Callback<void()> OnComplete; // only when it ends by itself
+    base::Callback<void()> OnComplete; // not called if it is removed early
     bool Active = false;
 
     float X() const override { return x; }
@@ -27,7 +27,7 @@ public:
     float Rotation() const override { return rotation; }
     void SetRotation(float to) override { rotation = to; }
 
-    virtual std::string_view Type() const { return ""; } // what it changes
+    virtual std::string_view Type() const { return ""; } // the property that it changes
     virtual void Update(float timeElapsed) = 0;
     virtual void Stop()
     {

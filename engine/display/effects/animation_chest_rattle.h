@@ -6,14 +6,14 @@
 namespace engine
 {
 
-// How a chest shakes before it opens. It runs in true time, whatever the game's speed.
+// Shakes a chest before it opens. Uses real time, independent of the game's speed.
 class AnimationChestRattle : public Animation
 {
 public:
-    // Begins at once.
+    // Starts at once.
     void Init(float moveFactor = 1, float timeFactor = 10);
 
-    void Update(float) override { } // the tweener does it
+    void Update(float) override { } // its tweener does the work
     void Stop() override;
 
 private:

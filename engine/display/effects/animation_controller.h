@@ -6,17 +6,17 @@
 namespace engine
 {
 
-// Adds animations to one node. What the node had when it was given is its base; when it is let go it gets that back.
+// Adds animations to a node. The node's values are stored when it is set, and restored when it is released.
 class AnimationController : public base::Object
 {
 public:
-    void SetDrawable(Drawable* node); // none: lets it go
+    void SetDrawable(Drawable* node); // null releases the node
 
     void AddAnimation(Animation* animation) { animations.emplace_back(animation); }
     void RemoveAnimation(Animation* animation) { std::erase(animations, animation); }
-    void RemoveAllAnimations(); // and lets the node go
+    void RemoveAllAnimations(); // also releases the node
 
-    // The base, which may be moved while animations run.
+    // Base values without animations; may be changed while animations run.
     float X = 0;
     float Y = 0;
     float ScaleX = 1;

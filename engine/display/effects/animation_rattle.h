@@ -5,11 +5,11 @@
 namespace engine
 {
 
-// Turns to and fro.
+// Rotates back and forth.
 class AnimationRattle : public Animation
 {
 public:
-    // `frequency` in cycles a second. Set Active to begin.
+    // `frequency` is in cycles per second. Set Active to start.
     void Init(float newMaxRotation, float newTime, float newFrequency = 1)
     {
         maxRotation = newMaxRotation;

@@ -5,11 +5,11 @@
 namespace engine
 {
 
-// A random offset that grows to `amount` in half the time and shrinks in the other half.
+// A random offset that grows to `amount` in the first half of the time and shrinks in the second.
 class AnimationShake : public Animation
 {
 public:
-    // Set Active to begin.
+    // Set Active to start.
     void Init(float amount, float time, bool onlyUpward = false);
 
     std::string_view Type() const override { return "Position"; }

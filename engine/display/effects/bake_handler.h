@@ -6,20 +6,20 @@
 namespace engine
 {
 
-// Shows a part of the interface as one picture while nothing in it moves. It belongs to the node.
+// Replaces a part of the interface by a single picture while nothing in it changes. Owned by its node.
 class BakeHandler : public base::Object
 {
 public:
     explicit BakeHandler(Drawable& parentDrawable);
 
-    // The player's choice, for all of them.
+    // The player's option, for all handlers.
     static bool BakingAllowed();
     static void SetBakingAllowed(bool allowed);
-    static void BakeAnew(); // the screen has another size
+    static void BakeAnew(); // call it when the screen's size has changed
 
-    void AllowBake(bool allowed); // the owner's
-    void ChangeUnbakeableChildren(std::int32_t change); // parts that begin or cease to move
-    bool Baked() const; // or about to be
+    void AllowBake(bool allowed); // set by the owner
+    void ChangeUnbakeableChildren(std::int32_t change); // counts children that are moving
+    bool Baked() const; // also true if it is about to be baked
 
 private:
     void EnterNextFrame();
@@ -30,7 +30,7 @@ private:
     Drawable& parentDrawable;
     bool bakeAllowed = false;
     std::int32_t unbakeableChildren = 0;
-    std::int32_t waitedFrames = -1; // none while nothing is to be baked
+    std::int32_t waitedFrames = -1; // nothing while baking isn't planned
 };
 
 }

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Each pixel becomes the average of its neighbours, first along the rows and then along the columns. What was opaque
-// stays so: the blur grows outward, as a glow.
+// Averages neighbouring pixels, first along rows, then along columns. Opaque pixels stay opaque, so the blur forms a
+// glow around them.
 class FilterBlur : public Filter
 {
 public:

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Gives every pixel one colour and leaves its alpha.
+// Replaces all colours by one and keeps alpha.
 class FilterColorize : public Filter
 {
 public:

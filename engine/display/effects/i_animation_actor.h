@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// How the multi-transform tweener and the animations move something.
+// Something that MultiTransformTweener and animations can move.
 class IAnimationActor : public base::Interface
 {
 public:

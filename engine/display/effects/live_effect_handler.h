@@ -7,25 +7,26 @@
 namespace engine
 {
 
-// Lends textures to effects, and ends the effects of nodes that are no longer drawn.
+// Provides textures for effects, and stops the effects of nodes that are no longer drawn.
 class LiveEffectHandler : public base::Object, public base::Singleton<LiveEffectHandler>
 {
 public:
-    static constexpr std::int32_t TexBaseSize = 128; // sizes are multiples, so that many share a texture
+    static constexpr std::int32_t TexBaseSize
+        = 128; // sizes are rounded up to multiples, so that textures can be shared
 
     static base::Vector2 GetTexSize(float leastWidth, float leastHeight);
     base::Ref<platform::RenderTexture> GetNewRenderTexture(base::Vector2 size);
     void ReturnTexture(platform::RenderTexture* texture);
-    void CleanTextures(); // forgets those that nobody has
+    void CleanTextures(); // frees unused textures
 
     void AddLiveEffectSet(LiveEffectSet* set);
     void RemoveLiveEffectSet(LiveEffectSet* set);
-    void PostUpdate(); // after each frame that was drawn
+    void PostUpdate(); // called after each drawn frame
 
 private:
     static constexpr std::size_t mostIdle = 24;
 
-    std::vector<base::Ref<platform::RenderTexture>> idle; // the last returned at the end
+    std::vector<base::Ref<platform::RenderTexture>> idle; // most recently returned last
     std::vector<base::Ref<LiveEffectSet>> active;
 };
 

@@ -7,8 +7,8 @@
 namespace engine
 {
 
-// The effects of one node. While it is active the node itself isn't drawn: a camera takes its picture, the effects
-// change it, and a quad in the node's place shows the result. Nodes inside that have effects too are done before.
+// The effects of one node. While it is active a camera renders the node into a texture, the effects process it, and a
+// quad shows the result in the node's place. Inner nodes with effects are processed first.
 class LiveEffectSet : public base::Object
 {
 public:
@@ -20,31 +20,31 @@ public:
 
     void AddLiveEffect(LiveEffect* effect, std::int32_t index);
     void RemoveLiveEffect(LiveEffect* effect);
-    // First all of a frame take their places in the scene, then each is updated: its order must be found anew only
-    // once.
+    // Places the quad in the scene. Called for all sets before the first update, so that the drawing order is computed
+    // only once.
     void Place();
     void Update(float timeElapsed);
-    // A picture that the caller keeps.
+    // Returns a picture that the caller keeps.
     BakeInfo Bake(std::optional<bool> clipToScreen);
 
     bool CheckShouldBecomeInactive() const;
     void Deactivate();
-    // While its node shows one picture for all that is below it, there is nothing to do.
+    // Stops the effects while the node is shown as a baked picture.
     void TempDisable() { Deactivate(); }
     void TempEnable() { }
 
 private:
-    // A part of the screen, and the texture that shows it from its top left corner.
+    // An area of the screen with the texture that shows it from its top left corner.
     struct View {
-        base::Rect area; // logical
+        base::Rect area; // in logical pixels
         base::Vector2 pixels; // size of the texture
-        float scale; // pixels for each logical one
+        float scale; // pixels per logical pixel
         base::Vector2 Size() const { return pixels / scale; }
     };
     static View ViewOf(const base::Rect& area, float scale);
 
     base::Rect ScreenRect(std::optional<bool> clipToScreen) const;
-    // Into the first texture; the result is that which has the outcome.
+    // Renders into the first texture and returns the texture with the result.
     platform::RenderTexture* Compute(const View& view, float timeElapsed);
     void Show(const View& view, platform::RenderTexture* picture);
     void ReturnTextures();
@@ -53,7 +53,7 @@ private:
     std::vector<base::Ref<LiveEffect>> liveEffects;
     std::array<base::Ref<platform::RenderTexture>, 3> textures;
     base::Ref<platform::SceneObject> replacement;
-    base::Rect area; // of this frame
+    base::Rect area; // in the current frame
     bool active = false;
     std::uint64_t lastUpdateFrame = 0;
 };

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Tints and shifts colours: first hue, saturation and value times and plus the one pair, then the tint, then the other.
+// Changes colours: applies one set of hue, saturation and value changes, then the tint, then the other set.
 class BasicTintEffect : public LiveEffect
 {
 public:
@@ -27,7 +27,7 @@ public:
     GreyscaleEffect();
 
     float Amount = 1;
-    base::Color Greyscale{0.222f, 0.707f, 0.071f, 1}; // how bright the colours count
+    base::Color Greyscale{0.222f, 0.707f, 0.071f, 1}; // weights for brightness
 
 protected:
     void UpdateEffect(float timeElapsed) override;
@@ -39,14 +39,14 @@ public:
     HighlightEffect() { AddShader("Shaders/Highlight"); }
 };
 
-// Turns the picture about the node's origin, the middle most.
+// Twists the picture around the node's origin, most in the middle.
 class SwirlEffect : public LiveEffect
 {
 public:
     SwirlEffect();
 
     float TimeScale = 1;
-    base::Vector2 Offset; // of the centre from the node's origin
+    base::Vector2 Offset; // of the centre, relative to the node's origin
     float Radius = 200;
     float Falloff = 2.7f;
     float MaxRotation = 1;

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// The box around the turned rectangle.
+// Bounding box of the transformed rectangle.
 inline base::Rect Transformed(const base::Rect& rect, const base::Matrix& by)
 {
     const base::Vector3 corners[]{by.Apply({rect.x, rect.y, 0}), by.Apply({rect.Right(), rect.y, 0}),
@@ -19,7 +19,7 @@ inline base::Rect Transformed(const base::Rect& rect, const base::Matrix& by)
     return {least.x, least.y, most.x - least.x, most.y - least.y};
 }
 
-// Around both; one without width or height adds nothing.
+// Bounding box of both. Rectangles without width or height are ignored.
 inline base::Rect Merged(const base::Rect& a, const base::Rect& b)
 {
     if (b.width == 0 || b.height == 0)

@@ -7,7 +7,7 @@ namespace engine
 
 class Drawable;
 
-// The children of a node, back to front. Adding and removing is quick at both ends; each child knows its index.
+// The children of a node, back to front. Adding and removing is fast at both ends. Each child stores its index.
 class ChildList
 {
 public:
@@ -23,13 +23,13 @@ public:
     std::int32_t IndexOf(const Drawable& child) const;
     void Insert(std::int32_t index, Drawable* child);
     void Erase(std::int32_t index);
-    void Renumber(std::int32_t from = 0); // after they were put in another order
+    void Renumber(std::int32_t from = 0); // call it after reordering
 
 private:
     void SetUnused(std::int32_t places);
 
     Items items;
-    std::int32_t unused = 0; // places at the front
+    std::int32_t unused = 0; // free entries at the front
 };
 
 }

@@ -9,10 +9,10 @@
 namespace engine
 {
 
-// What is called when a frame is reached: a list from the newest back. It is never changed, so one that waits to be
-// told is as it was when its frame was reached.
+// Callbacks of a frame, as a list from the newest to the oldest. Lists are never modified, so a queued event calls the
+// callbacks that were there when the frame was reached.
 struct Drawable::FrameCallbacks : base::Object {
-    FrameCallback newest; // none where all have left
+    FrameCallback newest; // null if all were removed
     base::Ref<FrameCallbacks> before;
 
     void Tell(Drawable& node) const
@@ -23,28 +23,28 @@ struct Drawable::FrameCallbacks : base::Object {
     }
 };
 
-// What the nodes share, for their own sources.
+// State shared by all nodes; only for the sources of Drawable.
 class DisplayTree : public base::Object, public base::Singleton<DisplayTree>
 {
 public:
-    static constexpr std::int32_t MaxOrderRange = 231072; // the root's place in the order of drawing
+    static constexpr std::int32_t MaxOrderRange = 231072; // draw order of the root
 
     base::Ref<Drawable> root;
     base::Ref<DrawableSettings> globalSettings = base::New<DrawableSettings>();
     bool orderStale = true;
     bool updating = false;
-    bool drawn = false; // whether the last pass was
+    bool drawn = false; // whether the last pass was drawn
     std::uint64_t frameCounter = 0;
 
-    // Told at the beginning of the next pass.
+    // Delivered at the start of the next pass.
     struct FrameEvent {
         base::Ref<Drawable> node;
-        base::Ref<Drawable::FrameCallbacks> callbacks; // none: its animation is complete
-        base::Identity life; // of the node, which may have been pooled and lent again since
+        base::Ref<Drawable::FrameCallbacks> callbacks; // null: the animation is complete
+        base::Identity life; // identifies the node's life, since pooled nodes are reused
     };
     std::vector<FrameEvent> queuedFrameEvents;
 
-    // Graphics that begin to load one after another.
+    // Graphics whose loading is started one after another.
     struct LoadData {
         base::Weak<Drawable> node;
         base::Ref<GraphicDef> graphic;
@@ -53,7 +53,7 @@ public:
     };
     std::deque<LoadData> loadQueue;
 
-    std::vector<base::Ref<LiveEffectSet>> drawnEffects; // in this frame, inner ones first
+    std::vector<base::Ref<LiveEffectSet>> drawnEffects; // in this frame, inner nodes first
     void UpdateDrawnEffects(float timeElapsed);
 };
 

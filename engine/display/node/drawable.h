@@ -21,7 +21,7 @@ class Texture;
 namespace engine
 {
 
-// Fonts to try in their order, written out in the call or from a list that somebody keeps.
+// Fonts to try in order. Accepts a list in the call or a stored one.
 struct FontChoices : std::span<const std::string> {
     FontChoices(std::initializer_list<std::string> fonts) : span(fonts) { }
     template <class List>
@@ -30,17 +30,16 @@ struct FontChoices : std::span<const std::string> {
     }
 };
 
-// A node of the display tree: everything that the game shows is one. It is drawn while it hangs under the root.
+// A node of the display tree. Everything that the game shows is a node; it is drawn while it is below the root.
 //
-// A parent owns its children; whoever wants to keep a node that is taken out holds a Ref. Positions are whole logical
-// pixels, y downward, and later children stand in front. The node keeps what was asked for and passes it to its scene
-// object once per drawn frame. Main thread only.
+// Parents own their children. To keep a node after removing it, hold a Ref. Positions are whole logical pixels with y
+// down; later children are in front. Nodes pass their state to the scene once per drawn frame. Main thread only.
 //
-// Its sources are split by subject: drawable.cpp (tree), _transform, _order, _animation, _text, _pointer, _effects,
+// The sources are split by subject: drawable.cpp (tree), _transform, _order, _animation, _text, _pointer, _effects,
 // _appearance and _pool.
 //
-// Several passes may run in one frame, and only the last one draws. A pass visits only the nodes that play; the last
-// one visits all that are visible, and gives them their order of drawing if anything has changed it.
+// A frame may have several passes; only the last one draws. Passes visit only animated nodes; the last one visits all
+// visible nodes and updates the drawing order if needed.
 class Drawable : public base::Object, public IAnimationActor
 {
 public:
@@ -62,17 +61,17 @@ public:
     // --- Tree (drawable.cpp)
 
     virtual void addChild(Drawable* child);
-    virtual void addChildAt(Drawable* child, std::int32_t index); // 0: behind all others, -1: in front
+    virtual void addChildAt(Drawable* child, std::int32_t index); // 0 is behind all others, -1 in front
     virtual void removeChild(Drawable* child);
     virtual void removeChildAt(std::int32_t index);
     bool RemoveFromParent();
     void RemoveAllChildren();
     Drawable* getChildAt(std::int32_t index) const;
-    std::int32_t getChildIndex(const Drawable* child) const; // in its own parent, whichever that is
+    std::int32_t getChildIndex(const Drawable* child) const; // index in its current parent
     void setChildIndex(Drawable* child, std::int32_t index);
     bool contains(const Drawable* child) const;
     std::int32_t NumChildren() const;
-    std::vector<Drawable*> GetAllChildren() const; // in their order; for walks that change the tree
+    std::vector<Drawable*> GetAllChildren() const; // a copy, for loops that change the tree
     Drawable* Parent() const;
     bool HasParent() const { return parent != nullptr; }
     void SetParent(Drawable* parent);
@@ -90,25 +89,25 @@ public:
     SimpleSprite& Sprite() const;
     platform::SceneObject& SceneObj() const;
     virtual DrawableEventDispatcher& Events();
-    static DrawableSettings& GlobalSettings(); // of all nodes that aren't below a settings root
+    static DrawableSettings& GlobalSettings(); // for all nodes that aren't below a settings root
     DrawableSettings& Settings() const;
     void CreateDrawableSettingsRoot();
     void UseDefaultSettings();
 
-    // For owners' data; the node never reads it.
+    // For the node's owner; the node itself doesn't use it.
     base::Weak<base::Object> FormationData;
-    // Raised by owners that move the node by other means, such as scroll panes.
+    // Raised by owners that move the node in other ways, such as scroll panes.
     base::Event<void(const base::Rect*)> OnPositionUpdated;
 
     // --- Transform (drawable_transform.cpp)
 
     float X() const override;
-    void SetX(float x) override; // cut to a whole number
+    void SetX(float x) override; // truncated to a whole number
     float Y() const override;
     void SetY(float y) override;
     base::Vector2 Position() const;
     void SetPosition(base::Vector2 position);
-    void SetXYUnrounded(float x, float y); // for what moves smoothly
+    void SetXYUnrounded(float x, float y); // for smooth movement
     void SetXYUnrounded(base::Vector2 position) { SetXYUnrounded(position.x, position.y); }
     float ScaleX() const override;
     void SetScaleX(float scale) override;
@@ -119,22 +118,22 @@ public:
     float Rotation() const override;
     void SetRotation(float degrees) override;
     virtual float Width() const;
-    virtual void SetWidth(float width); // stretches the sprite
+    virtual void SetWidth(float width); // scales the sprite
     virtual float Height() const;
     virtual void SetHeight(float height);
     float BaseWidth() const;
     float BaseHeight() const;
-    float OriginalWidth() const; // of its own picture alone, however it is stretched; 0 without one
+    float OriginalWidth() const; // unscaled size of its own graphic; 0 without one
     float OriginalHeight() const;
     base::Vector2 Size() const;
     base::Rect NineRect() const;
     void SetNineRect(const base::Rect& cuts);
-    void ResetNineSliceSize(); // to the picture's own
+    void ResetNineSliceSize(); // to the size of the graphic
     static const base::Rect DefaultNineRect;
     static const base::Rect CenterNineRect;
     static const base::Rect CenterBottomNineRect;
 
-    // Of its own picture and all visible descendants, in its own frame or its parent's.
+    // Bounds of the node and all visible descendants, in its own or its parent's coordinates.
     base::Rect GetBounds() const;
     base::Rect GetBoundsInParent() const;
     base::Rect GetScaledBounds() const;
@@ -165,19 +164,19 @@ public:
     bool DepthSortChildren = true;
     bool AllowAnimations = true;
 
-    // One pass over the whole tree, and what its animations had to tell in the pass before.
+    // Runs a pass over the whole tree. DoQueuedFrameEvents delivers the animation events of the pass before.
     static void DoQueuedFrameEvents();
     static void DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool paused, bool isRenderFrame);
-    static std::uint64_t FrameCounter(); // passes until now
+    static std::uint64_t FrameCounter(); // number of passes so far
     static bool InUpdateLoop();
-    // Brings everything below the root to where it would be drawn, for pictures that are taken between frames.
+    // Updates all positions in the scene, for pictures taken between frames.
     static void UpdateTransformsForCache();
-    // For containers that draw their children in another order: gives all below the node their places, from `start`
-    // down, and returns the next free one. Smaller is nearer.
+    // Override this to draw children in another order. Gives all nodes below this one values from `start` downward,
+    // smaller is nearer, and returns the next free value.
     virtual std::int32_t AssignChildOrder(std::int32_t start);
     std::int32_t AssignOrder(std::int32_t start);
     static void OrderChanged();
-    void MatchToSprite(bool inSkelAnim = false); // passes on what has changed
+    void MatchToSprite(bool inSkelAnim = false); // applies changes to the sprite
     void ManualAnimationUpdate();
 
     // --- Graphic (drawable_graphic.cpp)
@@ -202,7 +201,7 @@ public:
 
     void SetSequence(std::int32_t sequence, std::int32_t frame = 0, bool force = false);
     SetNamedSequenceResult SetSequence(std::string_view name, std::int32_t frame = 0, bool force = false);
-    // What is asked for while the graphic is on its way counts when it comes.
+    // Values set while the graphic is loading are applied when it has loaded.
     void SetFrame(std::int32_t frame);
     void gotoAndPlay(std::int32_t frame, PlayMode mode = PlayMode::Forwards);
     void gotoAndStop(std::int32_t frame);
@@ -220,7 +219,7 @@ public:
     std::int32_t NumSequences() const;
     std::int32_t GetSequenceLength(std::int32_t sequence) const;
     std::int32_t GetSequenceLength(std::string_view name) const;
-    // How a graphic was drawn: a picture in each of several sequences, or all in one.
+    // Whether the graphic has one picture in each of several sequences, rather than all in one.
     bool LooksLikeSequenceFrames() const;
     bool LooksLikeSingleSequence() const;
     float Framerate() const;
@@ -228,9 +227,10 @@ public:
     bool StopAtEnd() const;
     void SetStopAtEnd(bool stop);
     bool UseRealTime = false;
-    // The callback runs at the start of the pass after the frame was reached; with `add` beside those already there.
-    // In that pass the animation goes no further and keeps the rest of its time: with k events it takes k passes at
-    // least. A frame keeps this effect when its last callback is removed, until its events are cleared.
+    // The callback runs at the start of the pass after the frame was reached. With `add` it joins existing callbacks. A
+    // frame with callbacks interrupts the animation for the rest of the pass, which keeps the remaining time: an
+    // animation with k events takes at least k passes. This remains after removing the last callback, until the events
+    // are cleared.
     void SetFrameEvent(std::int32_t sequence, std::int32_t frame, FrameCallback callback, bool add = false);
     void RemoveFrameEvent(std::int32_t sequence, std::int32_t frame, const FrameCallback& callback);
     void ClearFrameEvents();
@@ -241,7 +241,7 @@ public:
     base::Event<void(std::int32_t)> OnFrameChanged;
     base::Event<void(std::int32_t)> OnSequenceChanged;
     base::Event<void(const std::string&, bool)> OnNewAnimationLoaded;
-    base::Callbacks<void(Drawable&)> AnimationCompleted; // with SetStopAtEnd
+    base::Callbacks<void(Drawable&)> AnimationCompleted; // only with SetStopAtEnd
 
     // --- Characters (drawable_graphic.cpp)
 
@@ -250,7 +250,7 @@ public:
     bool UseSkeletalScaleXFakeFlip() const;
     void SetUseSkeletalScaleXFakeFlip(bool flip);
     void LoadSkeletalAnimation(SkeletalAnimationClipData& clip, std::int32_t sequence);
-    // Other pieces for a character, as soon as they are loaded.
+    // Replaces pieces of a character by those of another graphic, once they are loaded.
     void ReplaceAvatarPieces(GraphicDef* pieces);
     void ReplaceAvatarPieces(const PieceTable& pieces, bool clearReplacementsFirst = false);
     void ReplaceAvatarPiece(std::string_view piece, PieceBitmapInfo* bitmap);
@@ -260,10 +260,10 @@ public:
 
     // --- Text (drawable_text.cpp)
 
-    // False when nothing has changed, where that can be told.
+    // Returns false if the text is known to be unchanged.
     virtual bool SetText(std::string_view text, std::string_view font, std::string_view align = "left",
         float spacing = 1, bool forceUpdate = false);
-    // The first font of the list with which the text fits the box; smaller spacings are tried before the next font.
+    // Uses the first font with which the text fits the box. Smaller line spacings are tried before the next font.
     virtual void SetText(std::string_view text, std::optional<float> width, std::optional<float> height,
         FontChoices fonts, std::string_view align = "left", float spacing = 1, bool allowWordSplits = true);
     virtual const std::string& Text() const;
@@ -271,14 +271,15 @@ public:
     virtual const std::string& Alignment() const;
     virtual float LineSpacing() const;
     virtual void RecenterText();
-    // "{marked}#hex" ranges show in their own colour, those without one in this.
+    // Shows "{marked}#hex" in its own colour, and "{marked}" in the given one.
     void SetTextWithHighlightFormating(std::string_view text, const base::Color& highlight, std::string_view font,
         std::string_view align = "left", float spacing = 1);
     void SetTextWithHighlightFormating(std::string_view text, std::span<const base::Color> highlights,
         std::string_view font, std::string_view align = "left", float spacing = 1);
     static std::string WithColor(std::string_view code, std::string_view text);
     static std::string WithColor(const base::Color& color, std::string_view text);
-    // For everything that players typed: its braces and tags are shown as they are. It may be a part of a marked text.
+    // Use this for all texts typed by players: braces and tags in them are shown as text. The result may be part of a
+    // marked text.
     static std::string WithoutMarkup(std::string_view typed);
     void ScaleTextToFit(
         std::optional<float> width, std::optional<float> height, FontChoices fonts, bool allowWordSplits = true);
@@ -293,9 +294,9 @@ public:
     virtual float TextLineHeight() const;
     virtual std::int32_t NumTextLines() const;
     bool IsTextOverflowing() const;
-    TMPText& tmpText(); // made when first asked for
+    TMPText& tmpText(); // created on first use
     bool HasText() const { return text != nullptr; }
-    bool IsCheckedText = false; // letters that the font lacks become "?"
+    bool IsCheckedText = false; // replaces characters that the font lacks by "?"
     bool LastSetTextHadToSplitWord = false;
 
     // --- Pointer (drawable_pointer.cpp)
@@ -326,7 +327,7 @@ public:
     void SetBaseAlpha(float alpha);
     float AlphaMultiplier() const;
     void SetAlphaMultiplier(float factor);
-    bool FlattenedAlpha() const; // the subtree fades as one picture
+    bool FlattenedAlpha() const; // the node and its children fade as a single picture
     void SetFlattenedAlpha(bool flattened);
     const base::Color& Tint() const;
     virtual void SetTint(const base::Color& tint);
@@ -354,26 +355,27 @@ public:
 
     // --- Effects, baking, meshes of one's own (drawable_effects.cpp)
 
-    // Nodes whose own text is set don't take any: texts have looks of their own (tmpText).
+    // Has no effect on nodes with a text of their own; use tmpText() for their look.
     void AddLiveEffect(LiveEffect* effect);
     void AddLiveEffect(LiveEffect* effect, std::int32_t index);
     void RemoveLiveEffect(LiveEffect* effect);
     void RemoveAllLiveEffects();
     template <class Effect>
-    void RemoveAllEffectsOfType() // not of derived ones
+    void RemoveAllEffectsOfType() // exact type, not derived ones
     {
         RemoveAllEffectsOfType(typeid(Effect));
     }
     void RemoveAllEffectsOfType(const std::type_info& type);
     std::vector<LiveEffect*> AllLiveEffects() const;
     std::int32_t NumLiveEffects() const;
-    // Shows one picture of the whole subtree, as it is now, instead of it; permanently: the children are gone.
+    // Replaces the node and its children by a picture of their current state. With `permanent` the children are
+    // removed.
     void BakeLiveEffects(bool permanent = false, std::optional<bool> clipToScreen = {});
     BakeInfo GetBakedTexture(std::optional<bool> clipToScreen = {});
     void RemoveBakedFrame();
     bool HasTempFrame() const;
     void SetTexture(platform::Texture* texture, std::int32_t width, std::int32_t height);
-    // For parts of the interface that mostly stand still: they are baked while nothing in them moves.
+    // For parts of the interface that rarely change: they are baked while nothing in them moves.
     void AddUIBakeHandler();
     void AllowUIBake(bool allow);
     void IncrementUnbakeableComponents() { ChangeUnbakeableComponents(1); }
@@ -389,22 +391,22 @@ public:
     static base::Ref<Drawable> GetPoolDrawable();
     static void ReturnPoolDrawable(Drawable* node);
     static base::Ref<Drawable> GetPoolDrawableByGraphicID(std::int32_t graphicID, bool useLoadQueue = false);
-    static void ReturnPoolDrawableByGraphicID(Drawable* node, std::int32_t graphicID = 0); // 0: its own
-    void Destroy(); // of the whole subtree; whoever calls takes it out of its parent first
+    static void ReturnPoolDrawableByGraphicID(Drawable* node, std::int32_t graphicID = 0); // 0 uses its own graphic
+    void Destroy(); // destroys the whole subtree; remove it from its parent first
     void DestroyChildren();
     bool IsDestroyed() const { return destroyed; }
 
-    // New nodes belong to the generation that is current, so that a listing can show who has stayed too long.
+    // New nodes get this generation number, so that listings can show nodes that were never removed.
     static std::int32_t CurrentResetNumber;
     std::int32_t ResetNumber() const { return resetNumber; }
-    // What developers see: the name that it was given, or else its text, its graphic or its class.
+    // Name for debugging: the given one, otherwise its text, graphic or class.
     std::string Label() const;
-    // A line for it and each node below that belongs to the generation, or for all with -1.
+    // A line for each node of this subtree and generation; -1 lists all.
     std::string ConsoleWriteDrawableTree(std::int32_t generation = -1, std::int32_t recursionLevel = 0) const;
-    static base::Dictionary<std::string, std::int32_t> DrawableCountsByName(); // all that live, by their labels
+    static base::Dictionary<std::string, std::int32_t> DrawableCountsByName(); // number of living nodes by label
 
 protected:
-    // Draws what was asked for last.
+    // Applies the text that was set last.
     virtual bool ShowText(const HighlightedText& marked, bool forceUpdate);
 
 private:
@@ -413,7 +415,7 @@ private:
     friend class LiveEffectSet;
     friend class SkeletalAnimationController;
 
-    // What few nodes have is kept apart from them.
+    // Rarely used data is stored separately.
     struct TextRequest;
     struct FrameCallbacks;
     struct FrameEvent {
@@ -470,14 +472,14 @@ private:
     void ReleaseGraphic();
     void LeaveLoadQueue();
     void EnsureSkeletalAnimationController(bool simple);
-    std::span<const base::Ref<Drawable>> Pieces() const; // of a character, which aren't children
+    std::span<const base::Ref<Drawable>> Pieces() const; // pieces of a character; they aren't children
     void UpdateAnimation(const Pass& pass);
     std::int32_t FramesToNextEvent() const;
     void MatchFrame();
     static base::Ref<FrameCallbacks> Without(const FrameCallback& callback, FrameCallbacks* from);
     FrameEvent* FindFrameEvent(std::int32_t inSequence, std::int32_t atFrame);
     void SetPlaying(bool to);
-    bool AnimationWaits() const; // for the graphic
+    bool AnimationWaits() const; // whether it waits for its graphic
     void MakeRoomForFrameEvents();
     bool GraphicIsComing() const { return usingLoadQueue || (graphic && !Loaded()); }
     void MoveToFrame(std::int32_t to);
@@ -512,7 +514,7 @@ private:
     base::Ref<InheritedProperties> inherited;
     Drawable* parent = nullptr;
     ChildList children;
-    std::int32_t placeInParent = 0; // the parent's list writes and reads it
+    std::int32_t placeInParent = 0; // maintained by the parent's ChildList
     std::string name;
     base::Ref<DrawableSettings> settings;
     base::Ref<DrawableEventDispatcher> events;
@@ -525,7 +527,7 @@ private:
     float y = 0;
     float scaleX = 1;
     float scaleY = 1;
-    float rotation = 0; // degrees
+    float rotation = 0; // in degrees
     bool dirtyTransform = true;
     bool useSkeletalScaleXFakeFlip = false;
 
@@ -533,11 +535,11 @@ private:
     bool delayedZUpdateContainer = false;
     float z = 0;
     float additionalSort;
-    float pendingZ = 0; // in a container that sorts once a frame
+    float pendingZ = 0; // waits to be sorted in a container that sorts once per frame
     float pendingAdditionalSort = 0;
-    std::uint64_t lastPass = 0; // that visited it
-    bool lively = false; // wants every pass
-    std::int32_t livelyInTree = 0; // with itself
+    std::uint64_t lastPass = 0; // last pass that visited it
+    bool lively = false; // needs every pass
+    std::int32_t livelyInTree = 0; // number of lively nodes, including itself
 
     base::Ref<GraphicDef> graphic;
     std::string graphicName;
@@ -552,7 +554,7 @@ private:
     bool dirtyFrame = true;
     PlayMode playMode = PlayMode::Forwards;
     std::int32_t frame = 1;
-    std::optional<std::int32_t> frameToCome; // of a graphic that isn't loaded yet
+    std::optional<std::int32_t> frameToCome; // frame to show once the graphic is loaded
     std::int32_t sequence = 0;
     std::int32_t sequenceFrames = 1;
     std::int32_t lastAttemptedSequence = 0;
@@ -562,13 +564,13 @@ private:
     float frameTime = 1.f / 30;
     float timeToUse = 0;
     std::vector<FrameEvent> frameEvents;
-    base::Ref<SkeletalAnimationControllerBase> skelAnim; // the one in use, of these two
+    base::Ref<SkeletalAnimationControllerBase> skelAnim; // the active one of the two below
     base::Ref<SkeletalAnimationControllerBase> skelNormal;
     base::Ref<SkeletalAnimationControllerBase> skelSimple;
     base::Ref<AnimationAvatar> animationAvatar;
     base::Ref<AvatarRequest> avatarRequest;
     std::vector<base::Ref<GraphicDef>> loadingPieces;
-    std::vector<base::Weak<Drawable>> sceneParts; // children that a scene brought along
+    std::vector<base::Weak<Drawable>> sceneParts; // children created by its scene
 
     base::Ref<TextRequest> request;
     base::Ref<TMPText> text;

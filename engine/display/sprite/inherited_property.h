@@ -5,12 +5,12 @@
 #include "base/event.h"
 #include "engine/display/sprite/masked_info.h"
 
-// Properties that pass down the display tree. Each node has one of each kind: what was set on it, and what is in force.
+// Properties inherited down the display tree. Each node stores its own value and the effective one.
 namespace engine
 {
 
-// Kind is the property's own class with its rules; T its value. A change goes down the tree as far as it changes
-// something.
+// Kind is the derived class with the rules of the property, T the type of its value. Changes are passed down only as
+// far as they have an effect.
 template <class Kind, class T>
 class DrawableInheritedProperty
 {
@@ -26,7 +26,7 @@ public:
     const T& Value() const { return manualValue; }
     void SetValue(const T& value);
     bool ManuallySet() const { return manuallySet; }
-    void Clear(); // inherits again
+    void Clear(); // returns to the inherited value
     const T& RealValue() const { return realValue; }
     void RedoSubtree(Drawable* parent);
 
@@ -97,8 +97,7 @@ public:
     static Highlight& Of(Drawable& node);
 };
 
-// Nodes that are masked by another one follow it: they are told when it starts or stops being a mask, or is masked
-// itself.
+// Nodes masked by another node. They are informed when it starts or stops being a mask, or becomes masked itself.
 using Followers = base::Set<base::Weak<Drawable>>;
 
 struct MaskValue {
@@ -150,7 +149,7 @@ public:
 
 }
 
-// All eight of one node.
+// The inherited properties of a node.
 struct InheritedProperties : base::Object {
     explicit InheritedProperties(Drawable& owner)
         : Alpha(owner),

@@ -8,11 +8,11 @@ namespace engine
 
 enum class MaskLevel : std::uint8_t { OuterMask, InnerMask };
 
-// What limits a node's drawing.
+// The mask that limits what a node draws.
 struct MaskedInfo {
     bool Masked = false;
     std::int32_t Layer = 0;
-    base::Weak<Drawable> MaskClip; // the mask's node, where it follows one
+    base::Weak<Drawable> MaskClip; // node of the mask, if it follows one
     MaskLevel Level = MaskLevel::OuterMask;
     MaskType Type = MaskType::Mask;
 

@@ -14,10 +14,10 @@ namespace engine
 
 class QuadBufferBuilder;
 
-// What a display node draws: a frame of its graphic, a box, a list of quads or a mesh of its own. Owned by its node.
+// The content of a display node: a frame of its graphic, a box, a list of quads or a custom mesh. Owned by its node.
 //
-// Geometry is in the node's pixels with y up, so a frame hangs below its pivot. A rectangle of texture coordinates has
-// its left edge and its *top* edge, its bottom is y − height. Quads have the order that platform::Mesh gives them.
+// Coordinates are in the node's pixels with y up, so a frame extends below its pivot. Texture rectangles are given by
+// their left and *top* edge; the bottom is y − height. Quads use the vertex order of platform::Mesh.
 class SimpleSprite : public base::Object
 {
 public:
@@ -37,12 +37,12 @@ public:
     std::int32_t GetSequenceLength(std::string_view key) const;
     void SetSequence(std::int32_t sequence, std::int32_t frame);
     void SetKeySequence(std::string_view key, std::int32_t frame);
-    void SetFrame(std::int32_t frame); // beyond the end it begins again
+    void SetFrame(std::int32_t frame); // wraps around at the end
     std::int32_t CurrentFrame() const { return currentFrame; }
-    void ClearSpriteInfo(); // forgets the sequences; what is drawn stays
-    void ClearSequences(); // and draws nothing
+    void ClearSpriteInfo(); // removes the sequences, but keeps what is drawn
+    void ClearSequences(); // also clears what is drawn
 
-    // Built anew with the next request, even for the same frame.
+    // Rebuilds the frame with the next request, even if it is the same.
     bool FrameDirty = false;
 
     // --- Size
@@ -54,7 +54,7 @@ public:
     base::Vector2 CenterPoint() const { return currentFrameCenter; }
     float OriginalWidth() const;
     float OriginalHeight() const;
-    // What nine slices are stretched to; a side that nobody has set is as long as the frame's.
+    // Size of the nine-slice; sides that aren't set use the frame's size.
     void SetWidth(float width)
     {
         customWidth = width;
@@ -71,27 +71,27 @@ public:
         widthIsSet = heightIsSet = false;
     }
 
-    // Fractions of the frame where the stretched middle begins and ends, from the left and from the top.
+    // Start and end of the stretched middle, as fractions of the frame from the left and the top.
     const base::Rect& NineRect() const { return nineRect; }
     void SetNineRect(const base::Rect& cuts);
     bool UsesNineSlice() const { return useNine; }
     void ResetNineSlice();
 
-    // --- Boxes and quads (simple_sprite_boxes.cpp); y of pixel rectangles points down
+    // --- Boxes and quads (simple_sprite_boxes.cpp); pixel rectangles have y down
 
     void SetSimpleBox(const base::Rect& pixels, const base::Rect& uv, bool forceTopLeft = false);
     void SetSimpleBox(const base::Rect& pixels, std::int32_t textureID, const base::Rect& uv);
     void SetSimpleBox(const base::Rect& pixels, platform::Texture* texture, const base::Rect& uv);
     void SetSimpleBox(platform::Texture* texture, bool forceTopLeft = false);
-    void SetCropBox(std::int32_t width, std::int32_t height); // the middle of the first frame
+    void SetCropBox(std::int32_t width, std::int32_t height); // shows only the middle of the first frame
 
     struct BoxLook {
         bool tile = false;
         base::Rect uv;
-        base::Color startColor = base::Color::White; // at the bottom, or at the left
+        base::Color startColor = base::Color::White; // bottom or left end of the gradient
         base::Color endColor = base::Color::White;
         bool horizontal = false;
-        bool pad = true; // stays clear of the edges of its part of the texture
+        bool pad = true; // keeps a distance from the edges of its texture region
         std::span<const base::Rect> holes;
         float scaleFactor = 1;
         float padFactor = 1;
@@ -104,7 +104,7 @@ public:
     }
     void SetAsBox(std::int32_t width, std::int32_t height, const base::Color& start, const base::Color& end,
         bool horizontal = false);
-    void SetAsScreenCapture(); // the screen as it was at the first call
+    void SetAsScreenCapture(); // shows the screen as it was at the first call
 
     void SetQuads(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs, std::int32_t textureID);
     void SetQuadsWithTransforms(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs,
@@ -112,9 +112,9 @@ public:
     void SetFrom(QuadBufferBuilder& buffer);
     void CopyBuffersFrom(const SimpleSprite& source);
     void CopyTextureFrom(const SimpleSprite& source);
-    void CopyForText(const SimpleSprite& source); // its letters in colours of one's own
+    void CopyForText(const SimpleSprite& source); // copies letters, so that they can have other colours
 
-    // --- Meshes of one's own
+    // --- Custom meshes
 
     struct CustomMesh {
         std::span<base::Vector3> vertices;
@@ -123,16 +123,16 @@ public:
         std::span<std::int32_t> indices;
     };
     CustomMesh SizeForCustomMesh(std::int32_t vertexCount, std::int32_t triangleCount);
-    void RefreshMesh(); // shows what the buffers hold
+    void RefreshMesh(); // uploads changes of the buffers
     std::span<const base::Vector3> Vertices() const { return vertices; }
     std::span<const base::Vector2> UVs() const { return uvs; }
     std::span<const std::int32_t> TriIndices() const { return triIndices; }
     void SetVertices(std::vector<base::Vector3> to);
     base::Rect CalculateVerticesRect() const;
 
-    // --- Temporary frame: one picture in place of everything; whatever else is shown next ends it
+    // --- Temporary frame: replaces everything by one picture, until something else is shown
 
-    // `contained`: the tint and alpha that the picture was taken with.
+    // `contained`: tint and alpha that are already part of the picture.
     void SetTemporaryFrame(const base::Rect& bounds, const base::Matrix& transform, platform::Texture* texture,
         const base::Rect& uv, const base::Color& contained = base::Color::White);
     void RemoveTemporaryFrame();
@@ -145,7 +145,7 @@ public:
     const base::Color& Tint() const { return tint; }
     void UpdateTintAndAlpha(const base::Color& newTint, float newAlpha);
     base::Color GetFinalColor() const { return {tint.r, tint.g, tint.b, alpha}; }
-    // Other colours for some vertices; they count from the next UpdateVertexColors on.
+    // Overrides the colours of some vertices, from the next UpdateVertexColors on.
     void OverrideVertexColors(std::int32_t start, std::int32_t end, const base::Color& color);
     void ClearOverrideColors() { overrideColors.clear(); }
     void UpdateVertexColors();
@@ -157,13 +157,13 @@ public:
     bool Additive() const { return parameters.AdditiveBlending; }
     void SetAdditive(bool additive);
     bool NoOverwrite() const { return parameters.ZTest == platform::Compare::Less; }
-    void SetNoOverwrite(bool noOverwrite); // leaves out where something of the same depth is
+    void SetNoOverwrite(bool noOverwrite); // doesn't draw over sprites of the same depth
     bool IsMask() const { return parameters.Type == MaterialType::Mask; }
     bool IsMasked() const;
     void UpdateMasking(bool isMask, std::int32_t maskLayer, const MaskedInfo& masked);
     const MaterialParameters& MaterialParams() const { return parameters; }
 
-    std::int32_t TextureID() const { return lastFrameTextureID; } // -1 for a texture without one
+    std::int32_t TextureID() const { return lastFrameTextureID; } // -1 if the texture has no id
     void SetTexture(platform::Texture* texture);
     void SetMaterial(platform::Material* material);
 
@@ -182,7 +182,8 @@ private:
     void ClearTexture();
     void ChangeBufferSize(std::int32_t quads);
     void WriteQuads(std::span<const base::Rect> pixels, std::span<const base::Rect> uvs, std::int32_t textureID);
-    void WriteQuad(std::int32_t quad, const base::Rect& box, const base::Rect& uv); // the box's y is its top, up
+    void WriteQuad(
+        std::int32_t quad, const base::Rect& box, const base::Rect& uv); // y of the box is its top edge, with y up
     std::array<base::Color, 4> TemporaryColors() const;
     void EndTemporaryFrame(bool tell);
     void ApplyMaterial();
@@ -193,7 +194,7 @@ private:
     std::vector<base::Vector3> vertices;
     std::vector<base::Vector2> uvs;
     std::vector<base::Color> colors;
-    std::vector<base::Color> baseColors; // none unless some vertices have colours of their own
+    std::vector<base::Color> baseColors; // only if some vertices have their own colours
     std::vector<std::int32_t> triIndices;
 
     std::vector<base::Ref<SpriteSequenceDef>> sequences;

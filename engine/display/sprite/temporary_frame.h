@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// What a sprite showed before its temporary frame, and what it needs to end that.
+// State that a sprite restores when its temporary frame ends.
 struct SimpleSprite::TemporaryFrame : base::Object {
     base::Ref<platform::Mesh> Mesh;
     base::Ref<platform::Material> Material;

@@ -8,30 +8,30 @@
 namespace engine
 {
 
-// A font whose letters are the frames of a graphic, and lays texts out in it. The graphic factory has one for each
+// A font whose letters are frames of a graphic, with the layout of its texts. Owned by the graphic factory, one per
 // name.
 //
-// The graphic says more in its additional data: "line_height", and for each frame its character in "codepoints" and how
-// far the next one stands in "advances". Without these lists they begin with the space and are as far as they are wide.
+// The graphic's additional data has "line_height", and for each frame its character in "codepoints" and its width in
+// "advances". Without these lists frames start with the space and advance by their own width.
 class BitmapFont : public base::Object
 {
 public:
     explicit BitmapFont(GraphicDef& definition);
-    void AddGlyphs(GraphicDef& definition); // that have come since; does nothing for other graphics
+    void AddGlyphs(GraphicDef& definition); // adds glyphs that were loaded later; ignores other graphics
 
     struct Letter {
         float x = 0;
-        float y = 0; // of its top, upward from the top of the text
+        float y = 0; // top edge, y up from the top of the text
         base::Rect uv;
         std::int32_t textureID = 0;
-        std::size_t at = 0; // in the text, in bytes
+        std::size_t at = 0; // byte position in the text
     };
     struct Layout {
         std::vector<Letter> letters;
         std::int32_t lines = 0;
-        bool splitWord = false; // one was wider than the area
+        bool splitWord = false; // a word was wider than the area
     };
-    // Breaks lines at spaces and after hyphens and slashes. `align`: "left", "center" or "right".
+    // Breaks lines at spaces and after hyphens and slashes. `align` is "left", "center" or "right".
     Layout ComputeSprites(
         std::string_view text, float areaWidth, std::string_view align = "left", float lineSpacing = 1) const;
 
@@ -47,7 +47,7 @@ private:
         std::int32_t textureID;
     };
 
-    // The space's for one that the font lacks; none without a space.
+    // Returns the space for missing characters; null without a space.
     const Glyph* GlyphOf(char32_t character) const;
 
     base::Weak<GraphicDef> graphic;

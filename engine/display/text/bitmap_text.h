@@ -5,15 +5,15 @@
 namespace engine
 {
 
-// A text whose font is a graphic, such as large painted digits. What other texts can do with their fonts, areas and
-// marked parts works here too.
+// A text drawn with a graphical font, such as large painted digits. Supports the same layout and marked parts as other
+// texts.
 class BitmapText : public Drawable
 {
 public:
-    // Colours a part of the text, in bytes of what is shown, until it is set again.
+    // Colours a range of bytes of the shown text, until the text is set again.
     void ChangeTextRangeColor(std::size_t first, std::size_t end, const base::Color& color);
 
-    // The same for texts that look the same, for whoever keeps pictures of them.
+    // A key that is equal for texts that look the same, for caches.
     static std::string GetTextKey(std::string_view text, std::string_view font, std::string_view align,
         float lineSpacing, float areaWidth, float areaHeight);
 
@@ -35,7 +35,7 @@ private:
     void ColorRange(std::size_t first, std::size_t end, const base::Color& color);
 
     struct TextInfo {
-        std::string text; // without its marks
+        std::string text; // without marks
         std::string font;
         std::string align;
         float lineSpacing = 1;
@@ -48,12 +48,12 @@ private:
         std::int32_t quad; // on its page
     };
 
-    TextInfo info; // of what is shown
+    TextInfo info; // of the shown text
     std::vector<Letter> letters;
-    std::vector<base::Ref<Drawable>> morePages; // for the font's further textures; the first one is on the node itself
+    std::vector<base::Ref<Drawable>> morePages; // for further textures of the font; the node itself shows the first
     float areaHeight = 300;
     base::Vector2 size;
-    std::int32_t lines = 0; // none while the font isn't there
+    std::int32_t lines = 0; // 0 while the font isn't loaded
 };
 
 }

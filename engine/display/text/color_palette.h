@@ -6,37 +6,37 @@
 namespace engine
 {
 
-// Similar colours of a picture, with their average.
+// A group of similar colours of a picture, with their average.
 struct ColorPaletteColor {
     base::Color AverageColor;
     std::int32_t Count = 1; // of pixels
 
     float GetDistance(const base::Color& color) const;
-    // -1 leaves a component out.
+    // -1 ignores a component.
     float GetHSVDistance(float hue, float saturation, float value) const;
     void AddColor(const base::Color& color, std::int32_t count);
 };
 
-// The main colours of a picture, the most frequent first, for backgrounds that go with it.
+// The main colours of a picture, most frequent first, for matching backgrounds.
 class ColorPalette : public base::Object
 {
 public:
-    // Only opaque pixels count. Colours nearer than the threshold become one; what else comes near only by averaging is
-    // joined in `reductionPasses`. Searching again adds to what is there.
+    // Uses opaque pixels only. Colours closer than the threshold are merged; groups that move closer by averaging are
+    // merged in `reductionPasses`. Further calls add to the result.
     void FindColors(Drawable& node, float newDistanceThreshold, std::int32_t reductionPasses);
     void FindColors(platform::Texture2D& texture, float newDistanceThreshold, std::int32_t reductionPasses);
     void ReduceColors();
 
     std::span<const ColorPaletteColor> Colors() const { return colors; }
     base::Color MostCommonColor() const { return colors.empty() ? base::Color::White : colors[0].AverageColor; }
-    // Of the first so many; white when there are none.
+    // The brightest of the first `number` colours; white if there are none.
     base::Color GetBrightest(std::int32_t number) const;
     base::Color GetColorful(std::int32_t number) const;
 
     static base::Color GetComplimentry(const base::Color& color);
-    static base::Color GetRotatedColor(const base::Color& color, float amount); // 1 is the whole circle
+    static base::Color GetRotatedColor(const base::Color& color, float amount); // 1 is a full turn
 
-    Drawable& GetDebugView(); // made once
+    Drawable& GetDebugView(); // created on first use
 
 private:
     template <class Distance>

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// A text with marked parts: "{marked}#hex" shows in its own colour, "{marked}" in that of its place in the list. A
-// brace that isn't closed stays text, and so is what Drawable::WithoutMarkup was given.
+// A text with marked parts: "{marked}#hex" has its own colour, "{marked}" the colour at its position in the list.
+// Unclosed braces and results of Drawable::WithoutMarkup stay text.
 struct HighlightedText {
     struct Range {
         std::size_t first; // in bytes of the plain text

@@ -8,11 +8,11 @@
 namespace engine
 {
 
-// Draws the text of a display node, which makes it when it first has one. Texts measure themselves at once; their
-// letters are made when they are first drawn.
+// Draws the text of a display node, which creates it on first use. Measuring is immediate; letters are rendered when
+// they are first drawn.
 //
-// A font is named by its family and size: "Zhavarr22", "Verdana14". Unless somebody sets the area's width or height, it
-// follows the text.
+// Fonts are named by family and size: "Zhavarr22", "Verdana14". The area follows the text unless its width or height is
+// set.
 class TMPText : public base::Object
 {
 public:
@@ -41,23 +41,23 @@ public:
     void RemoveTextEffect();
     void SetFaceDilation(float dilation);
     const platform::TextLook& Look() const { return part->Look(); }
-    // Only what is inside is drawn; y down. The text may move beneath it.
+    // Clips the text to the rectangle (y down). The text may move within it.
     void SetClipRect(const base::Rect& rect, base::Vector2 softness = {});
     void RemoveClipRect();
     void SetOffset(base::Vector2 offset);
 
     // --- Layout
 
-    bool ChopWords = false; // what doesn't fit ends with "..."
+    bool ChopWords = false; // ends texts that don't fit with "..."
     void SetRichTextEnabled(bool rich) { part->Set(&platform::TextPart::Settings::rich, rich); }
     void SetWrapText(bool wrap) { part->Set(&platform::TextPart::Settings::wrap, wrap); }
-    void SetAutoSizing(float leastSize, float mostSize); // the largest that fits the area
-    void SetSpacing(float lineAdjustment, float character, float paragraph); // hundredths of the size
+    void SetAutoSizing(float leastSize, float mostSize); // uses the largest size that fits the area
+    void SetSpacing(float lineAdjustment, float character, float paragraph); // in hundredths of the size
 
-    // For the node: its colours, shades or masks have changed.
+    // Called by the node when its colours, shades or masks change.
     void UpdateAppearance();
 
-    // Of the language that is set, from now on.
+    // Loads the fonts of the current language.
     static void ReloadFonts();
     static float ConvertToTMPOutlineThickness(float thickness) { return thickness * 0.25f; }
     static float ConvertToTMPDropShadowOffset(float offset) { return offset * 0.5f; }

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Shows a graphic in the middle of a box: as large as it fits, never distorted, and no larger than it is unless
-// `allowUpScale` says by how much. The whole box takes the pointer.
+// Shows a graphic centred in a box, as large as fits without distortion. It is never enlarged unless `allowUpScale`
+// permits it. The whole box reacts to the pointer.
 class UniformScaledGraphic : public Drawable
 {
 public:
@@ -14,13 +14,13 @@ public:
     UniformScaledGraphic(float width, float height, float allowUpScale = 1);
     UniformScaledGraphic(std::string_view graphic, float width, float height, float allowUpScale = 1);
 
-    void SetGraphicByName(std::string_view graphic, std::int32_t frame = 1); // empty: shows nothing
-    void SetGraphicByID(std::int32_t id, std::int32_t frame = 1); // only ids above 0 change anything
+    void SetGraphicByName(std::string_view graphic, std::int32_t frame = 1); // an empty name shows nothing
+    void SetGraphicByID(std::int32_t id, std::int32_t frame = 1); // ids of 0 and less are ignored
     void Clear();
 
     enum class Placing : std::uint8_t { Rounded, Exact };
     virtual void SetSize(float width, float height, float allowUpScale = 1, Placing placing = Placing::Rounded);
-    // The other side follows the picture: at once, or when it has loaded.
+    // The other side is set by the picture's proportions, at once or when it has loaded.
     void SetWidth(float width) override { SetWidth(width, 1); }
     void SetWidth(float width, float allowUpScale, Placing placing = Placing::Rounded);
     void SetHeight(float height) override { SetHeight(height, 1); }
@@ -31,9 +31,9 @@ public:
     void SetMaxHeight(float height) { SetSize(maxWidth, height); }
 
     Drawable& Contents();
-    void ContentsUpdated(); // whoever changed what they show calls this
+    void ContentsUpdated(); // call it after changing the contents
 
-    void AddDebugRegion(); // shows the box
+    void AddDebugRegion(); // makes the box visible
 
 private:
     void Show(GraphicDef* graphic, std::int32_t wantedFrame);
@@ -42,8 +42,8 @@ private:
     bool CanFit();
 
     base::Ref<Drawable> contents;
-    base::Rect bounds; // of the contents, unscaled
-    base::Callback<void()> fitLater; // when there is something to measure
+    base::Rect bounds; // unscaled bounds of the contents
+    base::Callback<void()> fitLater; // runs when the contents can be measured
     float allowUpScale = 1;
     float maxWidth = 128;
     float maxHeight = 128;
