@@ -12,7 +12,7 @@
 #include "base/vector.h"
 #include "engine/foundation/quad.h"
 
-// The names that every class uses, without their namespace.
+// Names from base that every class uses, without their namespace.
 namespace engine
 {
 

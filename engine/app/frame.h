@@ -3,14 +3,14 @@
 namespace engine
 {
 
-// One pass: queued frame events, frame callbacks, pointer, display tree, post-frame callbacks, unused textures, sweep.
-// An engine frame has one pass, or many while a party catches up.
+// Runs one pass: queued frame events, frame callbacks, pointer, display tree, post-frame callbacks, unloading of
+// textures, sweep. An engine frame has one pass, or many while a party catches up.
 //
-// An exception ends the callback that threw it; the pass goes on. Each message is logged once.
+// An exception ends only the callback that threw it. Each message is logged once.
 struct Pass {
-    float time; // seconds of the game's clock
-    float realTime; // of the player's clock: all of it in the frame's first pass, 0 in the others
-    bool draws = true; // the frame's last pass
+    float time; // game time in seconds
+    float realTime; // real time: the whole frame in its first pass, 0 in the others
+    bool draws = true; // true for the last pass of a frame
     bool treePaused = false;
 };
 void RunPass(const Pass& pass);

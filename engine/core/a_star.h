@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// Finds a shortest path between two nodes that know their place and their neighbours, such as the slots of a formation.
+// Finds a shortest path between two nodes that know their position and neighbours, such as the slots of a formation.
 class AStar : public base::Object, public base::Singleton<AStar>
 {
 public:
@@ -18,14 +18,14 @@ public:
         using Nodes = base::SmallList<const INode*, 8>;
 
         virtual base::Vector2 Position() const = 0;
-        virtual void Neighbors(Nodes& found) const = 0; // adds those that one step leads to
+        virtual void Neighbors(Nodes& found) const = 0; // adds the directly connected nodes
 
     protected:
         ~INode() = default;
     };
 
-    // From the goal back to the start, both included: one more than there are steps. Any node at the goal's place ends
-    // the search. Empty when no way leads there. All nodes must be of the type of the two.
+    // Returns the path from the goal back to the start, both included; empty if there is none. The search ends at any
+    // node with the goal's position. All nodes must have the type of the two given ones.
     template <class T>
     static std::vector<const T*> FindPath(const T& start, const T& goal)
     {
@@ -41,14 +41,14 @@ public:
 private:
     struct Reached {
         const INode* cameFrom = nullptr;
-        float cost = 0; // of the best way from the start
-        float estimate = 0; // the same and what may be left to the goal
-        bool open = false; // still to be followed
+        float cost = 0; // cost of the best path from the start
+        float estimate = 0; // cost plus the estimated rest
+        bool open = false; // not yet expanded
     };
 
     const std::vector<const INode*>& Search(const INode& start, const INode& goal);
 
-    // Kept between searches, so that they allocate nothing.
+    // Reused between searches to avoid allocations.
     base::Dictionary<const INode*, Reached> reached;
     std::vector<const INode*> path;
 };

@@ -7,8 +7,8 @@ namespace engine
 
 enum class CountWaiterMode : std::uint8_t { Simple, WaitForGo };
 
-// Calls back once when as many things have ended as were waited for. With WaitForGo not before Go, however early they
-// end: for owners that begin several things in a row.
+// Calls back once when all awaited events have happened. With WaitForGo it waits for Go as well, for owners that start
+// several things in a row.
 class CountWaiter : public base::Object
 {
 public:
@@ -24,7 +24,8 @@ public:
     }
 
     void Wait() { ++count; }
-    // One wait ends with each call of it. It keeps the waiter: for one that nobody else holds.
+    // Returns a callback that counts one event. The callback keeps this waiter alive, for waiters without another
+    // owner.
     base::Callback<void()> WaitDoneCallback()
     {
         return base::Bind(this, [held = base::Ref<CountWaiter>(this)] { held->WaitDone(); });

@@ -7,8 +7,8 @@
 namespace engine
 {
 
-// Does its work a few milliseconds per frame. The time is looked at before each action, so one slow action may take
-// longer.
+// Runs queued actions for a few milliseconds per frame. The time is checked before each action, so a slow action may
+// take longer.
 class DeferredActionQueue : public base::Object
 {
 public:
@@ -16,7 +16,7 @@ public:
 
     explicit DeferredActionQueue(std::int64_t workWindowInMS);
 
-    // Below 0 every action runs at once.
+    // Negative: runs every action at once.
     void SetExecutionTimeStep(std::int64_t milliseconds);
     void QueueAction(Action action, bool executeInstantly = false);
     void Pause();

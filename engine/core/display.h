@@ -9,12 +9,11 @@
 namespace engine
 {
 
-// What kind of screen the game runs on, and whether it turns with the device. Density and size are found once, unless
-// start-up or a test decides them.
+// The kind of screen: density, size and orientation. Determined once, unless start-up or a test sets it.
 class Display : public base::Object, public base::Singleton<Display>
 {
 public:
-    // Dots per inch. The scaling of the interface has a desktop's density in it already.
+    // Dots per inch. The interface's scale is based on the density of a desktop screen.
     std::int32_t DPI = 100;
 
     bool HighDensityDisplay()
@@ -25,7 +24,7 @@ public:
     }
     void OverrideHighDensity(bool to) { highDensity = to; }
 
-    // More than seven inches from corner to corner, counted in whole inches.
+    // Whether the diagonal is more than seven inches, in whole inches.
     bool Tablet()
     {
         const auto inches = [&](int pixels) { return DPI > 0 ? pixels / DPI : 0; };
@@ -37,7 +36,7 @@ public:
 
     bool OrientationLocked() const { return orientationLocked; }
     void LockScreenOrientation(bool locked);
-    void LockAsPortrait(); // either way up
+    void LockAsPortrait(); // allows both portrait orientations
     void LockAsLandscape();
 
 private:

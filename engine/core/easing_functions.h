@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-// Curves of a progress from 0 to 1, for effects that keep their own.
+// Easing curves from 0 to 1, for effects that calculate their own progress.
 namespace engine::EasingFunctions
 {
 
@@ -62,7 +62,7 @@ inline float EaseInExpo(float x)
 {
     return x == 0 ? 0 : std::pow(2.0f, 10 * x - 10);
 }
-// What is still to go: 1 at the start, 0 at the end.
+// Goes from 1 to 0.
 inline float EaseOutExpo(float x)
 {
     return x == 1 ? 0 : std::pow(2.0f, -10 * x);

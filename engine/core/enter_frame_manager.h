@@ -9,19 +9,18 @@
 namespace engine
 {
 
-// Which step a frame callback gets: the game's, scaled, in every pass; or the true one, once per engine frame.
+// The time that a frame callback gets: scaled game time in every pass, or real time once per engine frame.
 enum class FrameTime : std::uint8_t { Game, Real };
 
 using EnterFrameUpdate = base::Callback<void(float)>;
 
-// Whom a registration keeps besides its owner: the receivers of what the owner calls on the way, and of what it calls
-// at its end.
+// What a registration keeps alive besides its owner: receivers of the owner's update callback and of its finish
+// callback.
 enum class KeptFor : std::uint8_t { Update, Finish };
 
-// The one place where objects ask to be called in every pass. Each has one callback; asking again changes only the time
-// base. While it is registered, the manager keeps the owner and whatever it works for; an owner that it can't keep,
-// since it stands on the stack or in a list, may end at any time. Changes made during a pass count from the next one
-// on.
+// Calls registered objects in every pass. Each owner has one callback; adding it again only changes the time base. A
+// registration keeps the owner, and the receivers of its callbacks, alive. Owners on the stack or in a list can't be
+// kept alive and may end at any time. Changes during a pass take effect in the next one.
 class EnterFrameManager : public base::Object, public base::Singleton<EnterFrameManager>
 {
 public:
@@ -31,10 +30,10 @@ public:
         enterFrameQueue.Add(*owner, std::move(update), time, {worksFor, finishesFor});
     }
     void Remove(base::Object* owner) { enterFrameQueue.Remove(*owner); }
-    void Keep(const base::Object& owner, KeptFor what, base::Object* receiver); // if the owner is registered
+    void Keep(const base::Object& owner, KeptFor what, base::Object* receiver); // ignored if the owner isn't registered
     void EnterFrame(float timeElapsed, float realTimeElapsed);
 
-    // The same after the display tree's update.
+    // Called after the update of the display tree.
     void AddPostFrame(base::Object* owner, EnterFrameUpdate update, FrameTime time = FrameTime::Game,
         base::Object* worksFor = nullptr)
     {
@@ -46,7 +45,7 @@ public:
     float CurrentFrameTimeElapsed = 0;
     float CurrentFrameRealTimeElapsed = 0;
 
-    // For Subscriptions: listen(EnterFrameManager::Instance(), Bind<&X::Update>(this)).
+    // Used by Subscriptions: listen(EnterFrameManager::Instance(), Bind<&X::Update>(this)).
     template <auto Method>
     void Add(base::BoundMethod<Method> bound)
     {
@@ -60,7 +59,7 @@ public:
             Remove(owner);
     }
 
-    // Set once the game runs: an exception then ends one callback, not the pass.
+    // Set by the running game: exceptions then end only one callback, not the pass.
     base::Callback<void(std::exception_ptr)> OnException;
     template <class F>
     void Guarded(const F& callback)
@@ -75,14 +74,14 @@ public:
     }
 
 private:
-    using Receivers = std::array<base::Object*, 2>; // by KeptFor
+    using Receivers = std::array<base::Object*, 2>; // indexed by KeptFor
 
     struct Registration {
         EnterFrameUpdate update;
         FrameTime time;
-        bool ends; // at the next pass
+        bool ends; // will be removed in the next pass
         base::Ref<base::Object> owner;
-        std::array<base::Ref<base::Object>, 2> worksFor = {}; // by KeptFor
+        std::array<base::Ref<base::Object>, 2> worksFor = {}; // indexed by KeptFor
 
         void Keep(const Receivers& receivers);
     };

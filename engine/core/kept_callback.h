@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// What a timer or tween calls, a field of it. While the timer runs, the frame manager keeps the receiver of the
-// callback, also when it is set on the way.
+// A callback of a timer or tween. While the timer runs, the frame manager keeps the callback's receiver alive, also if
+// it is set later.
 template <class Signature, KeptFor what>
 class KeptCallback : public base::Callback<Signature>
 {
@@ -23,7 +23,8 @@ public:
         return *this;
     }
 
-    // Keeps somebody else instead: for callbacks that only pass the call on. Until the next one is set.
+    // Keeps another object alive instead, for callbacks that only forward the call. Valid until the next callback is
+    // set.
     void WorkFor(base::Object* receiver)
     {
         worksFor = receiver ? ReceiverOf(*receiver) : base::detail::Receiver();

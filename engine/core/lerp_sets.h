@@ -34,7 +34,7 @@ protected:
     }
 };
 
-// What lies between two colours is opaque, whatever they are.
+// Colours between keyframes are opaque.
 class ColorLerpSet : public LerpSet<base::Color>
 {
 public:

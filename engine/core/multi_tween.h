@@ -13,17 +13,17 @@ struct TweenInfo {
     bool ToInt = false;
 };
 
-// Plays steps one after another. Each begins with a pass that costs it nothing.
+// Plays tweens one after another. Each one starts counting time in its second pass.
 class MultiTween : public base::Object
 {
-    SimpleTween currentTween; // before the callbacks, which refer to it
+    SimpleTween currentTween; // declared before the callbacks, which refer to it
 
 public:
     MultiTween(base::Callback<void()> finish, base::Callback<void(float)> update);
 
     void AddSimpleTween(const TweenInfo& step) { AddSimpleTweenAt(tweens.size(), step); }
     void AddSimpleTweenAt(std::size_t index, const TweenInfo& step);
-    void Start(std::size_t tweenIndex = 0); // without steps it finishes at once
+    void Start(std::size_t tweenIndex = 0); // finishes at once without tweens
     void Stop();
     void Clear();
     void ForceUpdateCall() { currentTween.ForceUpdateCall(); }

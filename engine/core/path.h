@@ -6,11 +6,11 @@
 namespace engine
 {
 
-// Walks along straight lines from node to node, a distance at a time.
+// Moves along straight lines from node to node by given distances.
 class Path
 {
 public:
-    // Called once when the walker is asked to go beyond the last node, or when the path is cleared before that.
+    // Called once when a movement goes beyond the last node, or when the path is cleared earlier.
     base::Callback<void()> OnComplete;
     bool Complete = false;
 
@@ -22,26 +22,26 @@ public:
     void CallOnComplete() { OnComplete.CallOnce(); }
     void ResetPosition(); // back to the first node
 
-    // Goes on by a distance and tells where that is. A walk that ends exactly on the last node isn't complete yet.
+    // Moves by a distance and returns the new position. Stopping exactly on the last node doesn't complete the path.
     base::Vector2 Move(float distance);
-    // Where Move would lead, without going.
+    // The position that Move would return.
     base::Vector2 GetPositionIn(float distance) const;
 
-    // How much of the way is behind the walker, from 0 to 1; NaN when there is none.
+    // Completed share of the path, 0 to 1; NaN for a path without length.
     float PercentAlongPath() const;
-    // Goes on by a part of the whole way.
+    // Moves by a share of the whole path.
     void SetPercentAlongPath(float percent) { Move(PercentToDistance(percent)); }
     float PercentToDistance(float percent) const { return Length() * percent; }
 
 private:
     struct Place {
-        std::size_t index = 0; // of the node that was passed last
-        float beyond = 0; // how far behind it
+        std::size_t index = 0; // index of the last node passed
+        float beyond = 0; // distance from that node
     };
 
     float Length() const;
     base::Vector2 PositionAt(const Place& place) const;
-    // Moves the place on. False when it was at the last node already with some way left to go.
+    // Moves the place. Returns false if the path ended before the whole distance was covered.
     bool Advance(Place& place, float distance) const;
 
     std::vector<base::Vector2> pathNodes;

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Counts down to a moment of the world's clock: it goes on while the game is paused or closed.
+// Counts down to a time of the wall clock, also while the game is paused or closed.
 class SimpleTimeRemaining
 {
 public:
@@ -16,7 +16,7 @@ public:
         InitialSecondsRemaining = seconds;
         expireTimeMS = base::Clock::Now() + std::int64_t(seconds) * 1000;
     }
-    // Measured from another moment than now, in milliseconds of the clock.
+    // Starts from another time than now, in milliseconds of the clock.
     void SetBaseTime(std::int64_t moment) { expireTimeMS = moment + std::int64_t(InitialSecondsRemaining) * 1000; }
 
     std::int32_t TimeRemaining() const { return static_cast<std::int32_t>(std::max<std::int64_t>(0, Left())); }

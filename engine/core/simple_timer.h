@@ -10,9 +10,9 @@ enum class Repeat : std::uint8_t { Once, Loop };
 
 using SimpleTimerTick = base::Callback<void()>;
 
-// Counts down and calls back. A field of whoever needs it: while it runs, the frame manager keeps it and the object
-// that its callbacks belong to. The pass in which it starts costs it nothing. It is registered by its place, so it
-// can't be copied or moved.
+// Counts down and calls back. Use it as a field: while it runs, the frame manager keeps it and the receivers of its
+// callbacks alive. Time counts from the pass after Start. It is registered by its address, so it can't be copied or
+// moved.
 class SimpleTimer : public base::Object
 {
 public:
@@ -23,15 +23,15 @@ public:
     SimpleTimer& operator=(const SimpleTimer&) = delete;
     SimpleTimer(float time, SimpleTimerTick callback, Repeat repeat = Repeat::Once, FrameTime base = FrameTime::Game);
 
-    // From any state; lifts every pause.
+    // Restarts a running timer and ends all pauses.
     void Start(float time, SimpleTimerTick callback, Repeat repeat = Repeat::Once, FrameTime base = FrameTime::Game);
     void Restart() { Start(duration, OnFinish, repeat, base); }
     void Stop(); // forgets its callbacks
-    void Pause(); // nests
+    void Pause(); // counted: needs as many calls of Resume
     void Resume();
     void AddTime(float seconds) { SetTime(std::max(0.0, t + seconds)); }
     void SetTime(double seconds);
-    void Update(float timeElapsed); // each pass does; call it to let time fly by for this timer alone
+    void Update(float timeElapsed); // called in every pass; call it to advance only this timer
 
     bool Active() const { return active; }
     bool Paused() const { return pauseCount > 0; }
@@ -43,10 +43,11 @@ public:
 
     KeptCallback<void(), KeptFor::Finish> OnFinish{*this};
     base::Callback<void()> OnStop;
-    base::Callbacks<void(std::int32_t)> OnSecondsChanged; // whole seconds left, also for whoever shows them
+    base::Callbacks<void(std::int32_t)> OnSecondsChanged; // raised with the whole seconds left
     KeptCallback<void(float), KeptFor::Update> OnUpdate{*this};
-    UpdateCallbackMode OnUpdateMode = UpdateCallbackMode::TimeLeft; // seconds since the start, or the part done
-    // Passes in which it says no are lost to the timer, which ends when its receiver does.
+    UpdateCallbackMode OnUpdateMode
+        = UpdateCallbackMode::TimeLeft; // what OnUpdate gets: time left, time passed or progress
+    // The timer ignores passes in which this returns false. It ends when the receiver is destroyed.
     base::Callback<bool()> PlayCondition;
     bool IgnoreFirstUpdate = true;
 

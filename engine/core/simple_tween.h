@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// The tween of nearly every movement of the game.
+// The tween used for most movements.
 class SimpleTween : public Tween<float>
 {
 public:
@@ -13,12 +13,12 @@ public:
 
     static float CircEaseIn(float t, float b, float c, float d);
     static float CircEaseOut(float t, float b, float c, float d);
-    // Overshoots by a tenth shortly before its end.
+    // Exceeds the end value by a tenth shortly before the end.
     static float SineWaveIn(float t, float b, float c, float d);
 
-    // The curves that data may name: "linear", "quad_in", … "circ_out".
+    // Names of the curves for use in data: "linear", "quad_in", … "circ_out".
     static std::vector<std::string> TweenFunctionNames();
-    static TweenFunction GetTweenFunctionByName(std::string_view name); // linear for any other
+    static TweenFunction GetTweenFunctionByName(std::string_view name); // linear for unknown names
 };
 
 }

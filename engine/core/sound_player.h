@@ -13,40 +13,40 @@ namespace engine
 
 class MusicChannel;
 
-// All sounds of the game: short effects, one piece of music in the background, and the jukebox, which pushes it aside.
-// Short clips are packaged; music is downloaded when it is first wanted, and the last four pieces stay in memory.
+// All sounds of the game: short effects, background music, and the jukebox, which replaces the music. Short clips are
+// packaged. Music is downloaded on first use; the last four pieces stay in memory.
 class SoundPlayer : public base::Object, public base::Singleton<SoundPlayer>
 {
 public:
     SoundPlayer();
 
-    // --- Effects. A clip begins at most every 100 milliseconds.
+    // --- Effects. The same clip starts at most every 100 milliseconds.
 
     platform::AudioSource* PlaySound(
         std::string_view name, float volumeScale = 0.5f, bool oneShot = true, float volume = 1);
     platform::AudioSource* PlaySound(std::int32_t id, float volumeScale = 0.5f, bool oneShot = true);
     float SoundVolume() const { return soundVolume; }
     void SetSoundVolume(float volume);
-    bool Muted() const { return muted; } // effects only; kept between runs
+    bool Muted() const { return muted; } // affects effects only; saved between runs
     void SetMuted(bool to);
 
     base::Dictionary<std::int32_t, base::Ref<ISoundEffect>> IDTable;
 
-    // --- Clips. One that is still loading is none for now; ClipLoaded tells.
+    // --- Clips. Null while loading; ClipLoaded is raised afterwards.
 
     platform::AudioClip* GetClip(std::string_view name);
     platform::AudioClip* GetClip(std::int32_t id) { return GetClip(GetClipName(id)); }
-    std::string GetClipName(std::int32_t id) const; // empty when there is no such sound
+    std::string GetClipName(std::int32_t id) const; // empty for unknown sounds
     base::Event<void(bool success, const std::string& name)> ClipLoaded;
-    void SetStreamingSoundNames(std::span<const std::string> names); // these are downloaded
+    void SetStreamingSoundNames(std::span<const std::string> names); // sounds that are downloaded
     bool IsStreamingClip(std::string_view name) const { return streamingClips.Contains(name); }
 
-    // --- Music in the background
+    // --- Background music
 
     platform::AudioSource* BGMusic() const { return bgMusic; }
     float MusicVolume() const { return musicVolume; }
     void SetMusicVolume(float volume);
-    // Fades over to another piece; nothing when it is the one that was asked for last.
+    // Fades to another piece. Does nothing if it was requested last.
     platform::AudioSource* ChangeBGMusic(std::int32_t id, float timeToFadeOut = 1);
     platform::AudioSource* PlayBGSound(std::int32_t id);
     platform::AudioSource* FadeInBGSound(std::int32_t id, float timeToFadeIn = 3, base::Callback<void()> onFinish = {});
@@ -72,18 +72,18 @@ private:
     base::Dictionary<std::string, std::int64_t> lastSoundPlayTime; // milliseconds
     base::Set<std::string> streamingClips;
     base::Set<std::string> loading;
-    std::vector<std::string> recentStreamingClips; // the last one wanted at the end
-    base::Ref<platform::AudioSource> effects; // all that only sound once
+    std::vector<std::string> recentStreamingClips; // most recently used last
+    base::Ref<platform::AudioSource> effects; // plays all one-shot sounds
     std::vector<base::Ref<platform::AudioSource>> players;
     base::Ref<platform::AudioSource> bgMusic;
-    float musicFade = 1; // what the fades make of the music's volume
-    bool pushedAside = false; // by a channel that overrides the music
-    SimpleTween volumeTween; // of all fades: a new one ends the one before
+    float musicFade = 1; // factor of the running fade
+    bool pushedAside = false; // a channel replaces the music
+    SimpleTween volumeTween; // one for all fades: a new fade ends the one before
     std::int32_t currentPlayingMusic = -1;
     base::Ref<MusicChannel> jukeBoxChannel;
 };
 
-// Music with controls of its own.
+// A piece of music with its own controls.
 class MusicChannel : public base::Object
 {
 public:
@@ -93,7 +93,7 @@ public:
     base::Event<void(bool success)> OnClipLoadFinished;
     base::Event<void(bool isPlaying)> OnPlayStateChanged;
     base::Event<void()> OnPlaybackStarted; // from the beginning
-    base::Event<void(float time, float length)> OnPlaybackUpdate; // once a second, and after a jump
+    base::Event<void(float time, float length)> OnPlaybackUpdate; // once per second, and after a jump
     base::Event<void()> OnPlaybackFinished;
 
     void Init(std::int32_t soundClipId); // the clip, from its beginning
@@ -104,7 +104,7 @@ public:
     void Restart();
     void JumpToTime(float time);
     void JumpToTimeByPercent(float percent) { JumpToTime(ClipLength() * percent); }
-    void Clear(); // it isn't used again
+    void Clear(); // don't use it afterwards
 
     bool HasClip() const { return source->Clip() != nullptr; }
     bool IsPlaying() const { return HasClip() && source->IsPlaying(); }
@@ -118,7 +118,7 @@ public:
     bool Mute() const { return source->Mute(); }
     void SetMute(bool to) { source->SetMute(to); }
 
-    // All channels are silent while there is a reason.
+    // All channels are silent while any key is muted.
     static void SetMute(std::string_view key, bool isMuted);
     static bool GetMute();
     static bool HasBGOverride();

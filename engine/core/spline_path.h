@@ -5,9 +5,9 @@
 namespace engine
 {
 
-// A smooth curve that begins at the first control point, ends at the last and is drawn toward those between: it passes
-// through the middles between them. It needs three. What it is sampled into is made anew when it is first read after a
-// change. For things that fly: build it once, then ask for a position in every pass.
+// A smooth curve from the first to the last control point. It is pulled towards the points between them and passes
+// through the middles of the lines that join these. Needs at least three points. The curve is sampled on first use
+// after a change: build it once, then read positions in every pass.
 class SplinePath
 {
 public:
@@ -22,7 +22,7 @@ public:
     void Add(float x, float y) { Add({x, y}); }
     void Insert(std::size_t index, base::Vector2 point);
     void RemoveAt(std::size_t index);
-    bool Remove(base::Vector2 point); // the first equal one
+    bool Remove(base::Vector2 point); // removes the first equal point
     void Clear();
     auto begin() const { return controlPoints.begin(); }
     auto end() const { return controlPoints.end(); }
@@ -33,8 +33,8 @@ public:
     const std::vector<float>& PathSegmentLengths();
     float PathLength();
 
-    // Where a part of the way from 0 to 1 leads; (0, 0) without a curve. The fast one takes all samples for equally
-    // far apart, the accurate one goes by length.
+    // Position at a share of the path from 0 to 1; (0, 0) without a curve. _Fast assumes equal distances between
+    // samples, the accurate version uses their lengths.
     base::Vector2 GetPositionAlongPath_Fast(float t);
     base::Vector2 GetPositionAlongPath_Accurate(float t);
 

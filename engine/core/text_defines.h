@@ -6,8 +6,7 @@
 namespace engine
 {
 
-// The game's texts in the player's language. The game installs its own once it has them; until then every text is the
-// fallback that stands in the code.
+// The game's texts in the player's language. Until the game installs them, the fallback given in the code is used.
 class TextDefines : public base::Object, public base::Singleton<TextDefines>
 {
 public:

@@ -6,14 +6,14 @@
 namespace engine
 {
 
-// Moves a value from a start to an end along a curve and tells each one on the way; the base of SimpleTween (float),
-// SimpleTweenDouble and SimpleTweenQuad. While it runs, the frame manager keeps it and the objects that its OnUpdate
-// and OnFinish belong to. The pass in which it starts costs it nothing. Like a timer it can't be copied or moved.
+// Changes a value along a curve and reports it in every pass. Base of SimpleTween (float), SimpleTweenDouble and
+// SimpleTweenQuad. While it runs, the frame manager keeps it and the receivers of OnUpdate and OnFinish alive. Time
+// counts from the pass after Init. It can't be copied or moved.
 template <class N>
 class Tween : public base::Object
 {
 public:
-    // t seconds of d have gone, from b by the change c.
+    // Value after t of d seconds, starting at b with a total change of c.
     using TweenFunction = N (*)(N t, N b, N c, N d);
     using UpdateCallback = base::Callback<void(N)>;
 
@@ -25,11 +25,11 @@ public:
         Init(std::move(onUpdate), tweenFunc, start, end, time, toInt);
     }
 
-    // Starts it. On one that runs it first stops that run, with its OnStop and without its OnFinish: set OnFinish after
-    // this. Loop, MaxTime, time scale, play condition and OnStop stay.
+    // Starts the tween. If it is running, that run is stopped first, with OnStop but without OnFinish: set OnFinish
+    // afterwards. Loop, MaxTime, time scale, play condition and OnStop are kept.
     void Init(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N end, float time, bool toInt = false);
     void Stop();
-    void ForceFinish() { t = d; } // with the next pass
+    void ForceFinish() { t = d; } // finishes in the next pass
     void SetToEnd() { value = b + c; }
     void ForceUpdateCall()
     {
@@ -51,8 +51,8 @@ public:
     KeptCallback<void(), KeptFor::Finish> OnFinish{*this};
     KeptCallback<void(N), KeptFor::Update> OnUpdate{*this};
     base::Callback<void()> OnStop;
-    base::Callback<bool()> PlayCondition; // as for timers
-    float MaxTime = -1; // the longest step taken from one pass; -1: any
+    base::Callback<bool()> PlayCondition; // as in SimpleTimer
+    float MaxTime = -1; // longest time counted per pass; -1: unlimited
     bool Loop = false;
     bool UseRealTime = false; // set it before Init
 
@@ -105,7 +105,7 @@ private:
     bool instant = false;
     bool active = false;
     bool ignoreFirstUpdate = true;
-    bool begunAnew = false; // from within its OnUpdate
+    bool begunAnew = false; // restarted from within its OnUpdate
 };
 
 extern template class Tween<float>;

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Lent tweens with one time scale that go back to the shared pool by themselves when they finish or are stopped: keep
-// one as a Weak, which then reads null. They run on when the group is gone; whoever wants them to end calls Clear.
+// Tweens with a common time scale from a shared pool, to which they return when they finish or are stopped. Keep them
+// as Weak, which then becomes null. They keep running when the group is destroyed; call Clear to stop them.
 class TweenGroup : public base::Object
 {
 public:

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// Base of every definition: it reads itself from a record of its table, and is told when all tables are read.
+// Base of all definitions. Reads itself from a record of its table, and is informed when all tables have been read.
 class DataDef : public base::Object
 {
 public:

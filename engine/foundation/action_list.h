@@ -7,11 +7,11 @@
 namespace engine
 {
 
-// A list of listeners that may change it while it calls them.
+// A list of listeners that may be changed while it is called.
 template <class... A>
 using ActionList = base::ActionList<void(A...)>;
 
-// The same for listeners that are added several times but called once: one stays until it was removed as often.
+// For listeners that are added several times but called once. They stay until they are removed as often.
 template <class... A>
 class ActionListV2
 {
@@ -26,7 +26,7 @@ public:
             Change(counted.listener, -counted.count);
     }
 
-    // What changes meanwhile counts from the next call on.
+    // Changes during the call take effect in the next one.
     void Call(A... arguments)
     {
         {
@@ -58,7 +58,7 @@ private:
     }
 
     std::vector<Counted> listeners;
-    std::vector<Counted> changes; // asked for during a call
+    std::vector<Counted> changes; // requested during a call
     std::int32_t calls = 0;
 };
 

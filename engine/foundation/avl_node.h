@@ -10,8 +10,8 @@ namespace engine
 template <class T>
 class AVLTree;
 
-// A value with its place in an AVLTree. It belongs to the value's owner, is in one tree at most, and leaves that tree
-// when it ends.
+// A value with its node in an AVLTree. Owned by the value's owner; in one tree at most. Removes itself when it is
+// destroyed.
 template <class T>
 class AVLNode
 {
@@ -24,10 +24,10 @@ public:
             tree->Remove(*this);
     }
 
-    T Value; // when it changes its place in the order, insert the node again
+    T Value; // insert the node again after changing its order
 
     AVLTree<T>* Tree() const { return tree; }
-    // In the tree's order; none beyond its ends.
+    // In the order of the tree; null at the ends.
     AVLNode* GetNext() const { return next ? next : first->Neighbour(Right); }
     AVLNode* GetPrev() const
     {
@@ -54,7 +54,7 @@ private:
     static std::int32_t HeightOf(const AVLNode* node) { return node ? node->height : 0; }
     static std::int32_t CountOf(const AVLNode* node) { return node ? node->count : 0; }
 
-    AVLNode* End(int side) // of what is below it
+    AVLNode* End(int side) // the first or last node of the subtree
     {
         AVLNode* node = this;
         while (node->child[side])
@@ -71,33 +71,33 @@ private:
         return node->parent;
     }
 
-    // Equal values are a group: its first node stands in the tree, the others are chained behind that.
+    // Equal values form a group: the first node is in the tree, the others are linked to it.
     AVLTree<T>* tree = nullptr;
     AVLNode* first = this;
     AVLNode* next = nullptr;
-    AVLNode* previous = this; // of the first one: the group's last
+    AVLNode* previous = this; // for the first node: the last of its group
     std::int32_t groupSize = 1;
-    // Only of first ones.
+    // Used by first nodes only.
     AVLNode* parent = nullptr;
     AVLNode* child[2] = {};
     std::int32_t height = 1;
-    std::int32_t count = 1; // with all that is below it
+    std::int32_t count = 1; // including its subtree
 };
 
-// Values in order, equal ones in the order in which they came. It never allocates, and knows how many there are and
-// which place each has without a walk. Walking gives the values; they mustn't come or go meanwhile.
+// Sorted values; equal ones keep their insertion order. Never allocates. Size and index of a value are found without a
+// walk. Don't insert or remove during a loop.
 template <class T>
 class AVLTree
 {
 public:
     using Node = AVLNode<T>;
-    using Comparison = int (*)(const T&, const T&); // negative when the first one goes before
+    using Comparison = int (*)(const T&, const T&); // negative if the first value is smaller
 
     explicit AVLTree(Comparison compare = Naturally) : compare(compare) { }
     AVLTree(const AVLTree&) = delete;
     ~AVLTree() { Clear(); }
 
-    // One that is here already moves to where its value belongs now. False for a node of another tree.
+    // A node that is in this tree already moves to its new place. Returns false for nodes of other trees.
     bool Insert(Node& node)
     {
         if (node.tree && !Remove(node))
@@ -119,7 +119,7 @@ public:
         return true;
     }
 
-    // It needn't be found, so its value may have changed.
+    // Works even if the value has changed.
     bool Remove(Node& node)
     {
         if (node.tree != this)
@@ -174,7 +174,7 @@ public:
     std::int32_t Height() const { return Node::HeightOf(root); }
     Node* GetMinimumElement() const { return root ? root->End(Node::Left) : nullptr; }
     Node* GetMaximumElement() const { return root ? root->End(Node::Right)->previous : nullptr; }
-    Node* GetElementAt(std::int32_t index) const // none outside
+    Node* GetElementAt(std::int32_t index) const // null if out of range
     {
         Node* at = index >= 0 ? root : nullptr;
         while (at) {
@@ -274,7 +274,7 @@ private:
         node.height = 1 + std::max(Node::HeightOf(left), Node::HeightOf(right));
         node.count = node.groupSize + Node::CountOf(left) + Node::CountOf(right);
     }
-    // The child on the heavier side rises, the node goes down on the other.
+    // Moves the child on the heavier side up and the node down.
     Node& Rotate(Node& node, int heavier)
     {
         Node& riser = *node.child[heavier];
@@ -285,7 +285,7 @@ private:
         Measure(riser);
         return riser;
     }
-    // Something below it, or its group, has changed.
+    // Updates the tree above a changed node.
     void Balance(Node* node)
     {
         for (; node; node = node->parent) {

@@ -6,11 +6,11 @@
 namespace engine
 {
 
-// A decimal number that shows itself as it is stored: a mantissa from 1 to below 10, and a power of ten.
+// A decimal number with a mantissa from 1 to below 10 and a power of ten.
 class BigNumber
 {
 public:
-    static constexpr std::int32_t SigFigs = 18; // what is smaller by more places doesn't count in a sum
+    static constexpr std::int32_t SigFigs = 18; // smaller terms of a sum are ignored beyond this many digits
 
     template <class T>
     requires std::is_arithmetic_v<T> BigNumber(T value) : BigNumber(static_cast<double>(value), 0) { }

@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// Sets of flags as the bits of one number: the flag at place i of the table owns bit i.
+// Packs flags into a number: the flag at index i of the table is bit i.
 template <class Flag>
 class BitPacker
 {

@@ -5,21 +5,20 @@
 namespace engine
 {
 
-// The first below it with that name: its own children come before theirs.
+// Finds a descendant by name; direct children are checked before deeper ones.
 platform::SceneObject* FindDeepChild(const platform::SceneObject& parent, std::string_view name);
 
-// The middle of a model that is made of named parts, and about how far it reaches from there.
-// Whoever needs the middle keeps one.
+// Finds the centre and approximate radius of a model made of named parts.
 class CenterPointTransformHelper : public base::Object
 {
 public:
     explicit CenterPointTransformHelper(platform::SceneObject& model) : model(&model) { }
 
-    std::vector<std::string> ObjectNames{"Pelvis", "Spine", "Hips"}; // the last one found is the middle
+    std::vector<std::string> ObjectNames{"Pelvis", "Spine", "Hips"}; // the last one found is used
     float Radius = 0.5f;
 
     platform::SceneObject& CenterPoint();
-    void GenerateCenterPoint(); // again, when the model has changed
+    void GenerateCenterPoint(); // call it again when the model has changed
 
 private:
     base::Weak<platform::SceneObject> model;

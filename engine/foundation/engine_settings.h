@@ -9,12 +9,12 @@ namespace engine
 
 class OrthoCamera;
 
-// What the engine has to know of the program around it. Start-up and the login fill it in; everybody reads it.
+// Settings of the program that the engine needs. Set by start-up and login.
 class EngineSettings : public base::Object, public base::Singleton<EngineSettings>
 {
 public:
-    std::string WebRoot; // of the play server, with a slash at its end
-    std::string AssetRoot; // where graphics are downloaded from
+    std::string WebRoot; // address of the play server, with a slash at its end
+    std::string AssetRoot; // address for downloads of graphics
     std::string LocalAssetRoot = "Graphics/";
     bool UsingFallbackServer = false;
     bool UseSharedMeshCode = true;
@@ -23,10 +23,10 @@ public:
     std::int32_t LanguageID = 1; // 1 to 7; 1 is English
     bool AllowTextureCompression = true;
     bool AllowLiveEffects = true;
-    bool IsConsole = false; // the layouts for gamepads
+    bool IsConsole = false; // use layouts for gamepads
     bool IsAdmin = false;
     bool DisableAsyncGraphicLoading = false;
-    base::Dictionary<std::string, std::string> JSONDefaults; // go along with every request
+    base::Dictionary<std::string, std::string> JSONDefaults; // added to every request
     base::Ref<OrthoCamera> Default2DCamera;
 
     base::Vector2 ScreenSize() const { return {float(ScreenWidth), float(ScreenHeight)}; }

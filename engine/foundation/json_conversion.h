@@ -4,7 +4,7 @@
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
 
-// What the sources of SafeRead share.
+// Shared by the sources of SafeRead.
 namespace engine::detail
 {
 
@@ -13,7 +13,7 @@ inline void WarnNotRead(std::string_view key)
     base::Log::Warning(base::Concat("Key ", key, " not read"));
 }
 
-// None where the value is no such thing; null is the type's own nothing.
+// Nothing if the value can't be converted; null becomes the type's default.
 template <class T>
 [[gnu::always_inline]] inline std::optional<T> Convert(const base::Json& value)
 {

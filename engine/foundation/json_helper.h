@@ -5,7 +5,7 @@
 namespace engine::JSONHelper
 {
 
-// Breaks compact JSON into indented lines, as our local files have it.
+// Formats compact JSON with line breaks and indentation, for local files.
 std::string FormatJson(std::string_view text);
 
 }

@@ -6,15 +6,15 @@
 namespace engine
 {
 
-// A count for each key. A key is there from its first Set or Add until Remove brings its count to 0 or below, whatever
-// count it had before. Walking gives {key, value}; the counts may change meanwhile.
+// Counts per key. A key exists from its first Set or Add until Remove reduces its count to 0 or below. Loops give {key,
+// value}; counts may change meanwhile.
 template <class KeyType>
 class KeyCounter
 {
 public:
     bool Has(const KeyType& key) const { return keyCounts.Contains(key); }
     bool HasAnyKeys() const { return !keyCounts.IsEmpty(); }
-    std::int32_t GetCount(const KeyType& key) const { return keyCounts.Get(key); } // 0 for a key that isn't there
+    std::int32_t GetCount(const KeyType& key) const { return keyCounts.Get(key); } // 0 for missing keys
     std::int64_t GetAllKeysCount() const
     {
         std::int64_t sum = 0;
@@ -23,7 +23,7 @@ public:
         return sum;
     }
 
-    // Set and Add tell whether the key is new, Remove and RemoveAll whether it is gone now.
+    // Set and Add return whether the key is new, Remove and RemoveAll whether it is now removed.
     bool Set(const KeyType& key, std::int32_t count)
     {
         if (keyCounts.Add(key, count))
@@ -39,7 +39,7 @@ public:
         return false;
     }
     template <class Keys>
-    void AddRange(const Keys& keys) // one for each time that a key occurs
+    void AddRange(const Keys& keys) // adds one for each occurrence
     {
         for (const auto& key : keys)
             Add(key, 1);
@@ -59,7 +59,7 @@ public:
     auto begin() const { return keyCounts.begin(); }
     std::nullptr_t end() const { return nullptr; }
 
-    // All keys that share the highest count; none when nothing was counted.
+    // All keys with the highest count.
     std::vector<KeyType> GetMostCommon() const { return GetKeysWhereValueIs(Highest); }
     std::vector<std::pair<KeyType, std::int32_t>> GetMostCommonWithCount() const
     {
@@ -69,8 +69,8 @@ public:
         return found;
     }
 
-    // The keys whose count is what the function makes of all counts, such as their maximum. It gets a
-    // std::span<const std::int32_t> that is never empty.
+    // Keys whose count equals the result of a function of all counts, such as their maximum. The function gets a
+    // non-empty std::span<const std::int32_t>.
     template <class Function>
     std::vector<KeyType> GetKeysWhereValueIs(const Function& function) const
     {

@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// A set of keys, each there as long as some object holds it: tags that effects give to a hero. Walking gives the keys,
-// in the order in which they came; a new one fills the place that was freed last.
+// A set of keys, each of which exists while at least one object holds it, such as tags given to a hero by effects.
+// Loops use insertion order, where a new key fills the place freed last.
 template <class TKey>
 class KeySources
 {

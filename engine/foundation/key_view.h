@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// The keys of a dictionary, in its order and without a copy. Entries may come and go meanwhile.
+// The keys of a dictionary in its order, without copying. Entries may change during a loop.
 template <class K, class V>
 class KeyView
 {

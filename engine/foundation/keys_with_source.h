@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Which sources hold which keys. A key is there as long as a source holds it; a source can let go of all at once.
-// Sources that are objects are given as Weak. What changes something tells whether it did.
+// Keys held by sources. A key exists while a source holds it; a source can release all its keys at once. Use Weak for
+// sources that are objects. Functions that change something return whether they did.
 template <class KeyType, class SourceType>
 class KeysWithSource
 {
@@ -95,7 +95,7 @@ private:
     }
 
     base::Dictionary<KeyType, Sources> sourcesByKey;
-    // Keys come and go in every battle: their empty sets are used again.
+    // Reuses empty sets, since keys come and go in every battle.
     static inline std::vector<Sources> spare;
 };
 

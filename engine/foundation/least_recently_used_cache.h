@@ -7,14 +7,14 @@
 namespace engine
 {
 
-// Keeps the values used last; adding one to a full cache forgets the one that nobody asked for the longest.
+// Keeps the most recently used values. Adding to a full cache removes the one unused for the longest time.
 template <class K, class V>
 class LeastRecentlyUsedCache
 {
 public:
     explicit LeastRecentlyUsedCache(std::size_t capacity) : capacity(std::max<std::size_t>(capacity, 1)) { }
 
-    // V() where there is none.
+    // Returns V() for missing keys.
     V Get(const K& key)
     {
         const auto* place = places.Find(key);
@@ -42,7 +42,7 @@ private:
     using Items = std::list<std::pair<K, V>>;
 
     std::size_t capacity;
-    Items items; // the one used last at the end
+    Items items; // most recently used last
     base::Dictionary<K, typename Items::iterator> places;
 };
 

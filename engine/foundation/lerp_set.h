@@ -5,16 +5,16 @@
 namespace engine
 {
 
-// Values at places from 0 to 1, and what lies between them: a particle's colour over its life, a path by percent.
-// The places must be added in ascending order.
+// Interpolates between values at positions from 0 to 1, such as a particle's colour over its life. Add the positions in
+// ascending order.
 template <class T>
 class LerpSet
 {
 public:
     virtual ~LerpSet() = default;
 
-    bool Loop = false; // places above 1 begin anew
-    T DefaultValue{}; // while there are no keyframes
+    bool Loop = false; // positions above 1 wrap around
+    T DefaultValue{}; // used without keyframes
 
     std::int32_t Count() const { return static_cast<std::int32_t>(keyframes.size()); }
 
@@ -26,7 +26,7 @@ public:
         percents.push_back(percent);
     }
 
-    // Spaces all keyframes evenly, whatever their places were.
+    // Distributes all keyframes evenly, ignoring earlier positions.
     void Add(T keyframe)
     {
         keyframes.push_back(std::move(keyframe));
@@ -59,7 +59,7 @@ public:
         return keyframes.back();
     }
 
-    // One answer for every place, until it is cleared.
+    // Returns this value for every position, until it is cleared.
     void SetOverride(T value)
     {
         overrideValue = std::move(value);

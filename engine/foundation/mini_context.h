@@ -7,8 +7,8 @@
 namespace engine
 {
 
-// The arguments of one call in an expression. Each is asked for by its place and type; one that isn't there or is of
-// another type is none. They hold as long as the call.
+// Arguments of a function call in an expression, read by index and type. Nothing if the argument is missing or has
+// another type. Valid during the call.
 class MiniParamList
 {
 public:
@@ -19,7 +19,7 @@ public:
     std::optional<base::Symbol> GetStringAt(std::size_t index) const { return At<base::Symbol>(index); }
     std::optional<double> GetDoubleAt(std::size_t index) const { return At<double>(index); }
     std::optional<bool> GetBoolAt(std::size_t index) const { return At<bool>(index); }
-    std::optional<std::int32_t> GetIntAt(std::size_t index) const // a number, cut toward zero
+    std::optional<std::int32_t> GetIntAt(std::size_t index) const // truncates numbers
     {
         const auto number = At<double>(index);
         return number ? std::optional(MiniValue::CutToInt32(*number)) : std::nullopt;
@@ -49,12 +49,11 @@ private:
     std::span<const MiniValue> data;
 };
 
-// What an expression may call: Bind<&Hero::HasTagInExpression>(hero). A bound method costs no allocation, a closure
-// does.
+// A function for expressions: Bind<&Hero::HasTagInExpression>(hero). Bound methods don't allocate, closures do.
 using MiniFunc = base::Callback<MiniValue(MiniParamList)>;
 
-// The named fields and functions that an expression sees. Whoever evaluates often keeps one, and clears or overwrites
-// it: once warm it allocates nothing. A name may stand for a field and a function at once.
+// Fields and functions available to an expression. Keep and reuse it for frequent evaluation: then it doesn't allocate.
+// A field and a function may have the same name.
 class MiniContext
 {
 public:

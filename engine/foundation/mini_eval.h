@@ -7,18 +7,18 @@
 namespace engine
 {
 
-// Compiles the expressions of the definitions, each text once, and evaluates them.
+// Compiles and evaluates the expressions in definitions. Each text is compiled once.
 //
-// The language: numbers, true, false, pi, texts between backticks, names and calls of what the context offers; from
-// tight to loose: - and !, * and /, + and -, the comparisons, && and || (these two bind alike). Built in are abs, sign,
-// round, ceil, floor, sqrt, sin, cos, tan, pow, min, max, clamp, rand, as_int, as_float and as_bool. A minus before a
-// value makes it negative, whatever its sign was: the definitions are written for that.
+// Syntax: numbers, true, false, pi, texts in backticks, and fields and functions of the context. Operators by
+// precedence: unary - and !; * and /; + and -; comparisons; && and || (equal). Built-in functions: abs, sign, round,
+// ceil, floor, sqrt, sin, cos, tan, pow, min, max, clamp, rand, as_int, as_float and as_bool. Unary minus always gives
+// a negative number, -|x|: the definitions rely on it.
 class MiniEval : public base::Object, public base::Singleton<MiniEval>
 {
 public:
-    // Always gives one. A text that can't be read costs a warning, and its expression yields nothing.
+    // Never null. Invalid texts log a warning and evaluate to nothing.
     static base::Ref<MiniExpr> Compile(std::string_view expr);
-    // Forgets it, so that the next Compile makes a new one: for texts that someone types.
+    // Removes an expression from the cache, for texts that are edited.
     static void Delete(MiniExpr* miniExpr);
 
     template <class Binder>
@@ -27,8 +27,7 @@ public:
     {
         return Compile(expr)->InvokeWithPooledContext(binder);
     }
-    // As double; bool (any number but 0 is true); or std::int32_t, rounded with halves to the even one, 0 where that
-    // doesn't fit.
+    // Returns double, bool (true for any number but 0) or std::int32_t (halves rounded to even, 0 if out of range).
     template <class T = double>
     static T Eval(std::string_view expr, const MiniContext& context)
     {

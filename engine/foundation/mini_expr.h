@@ -6,21 +6,21 @@
 namespace engine
 {
 
-// A condition or formula of the definitions, compiled by MiniEval::Compile: "HasTag(`human`) && level >= 50". It
-// never changes, and all who use the same text share it.
+// A condition or formula compiled by MiniEval::Compile: "HasTag(`human`) && level >= 50". Immutable and shared by all
+// users of the same text.
 //
-// Evaluating never throws and allocates nothing. What fails (an unknown name, a text that is no number) yields a value
-// of no type, which reads as 0 and false; the log hears of each such place once. Main thread only.
+// Evaluation never throws or allocates. Errors, such as unknown names, give a value without type, which reads as 0 and
+// false; each is logged once. Main thread only.
 class MiniExpr : public base::Object
 {
 public:
-    // False for a text that no one can read; it then yields nothing at all.
+    // False for invalid texts, which evaluate to nothing.
     bool IsValid() const { return !code.empty(); }
 
     MiniValue Invoke(const MiniContext& context) const;
 
-    // With a context that is lent for the call: binder(context, id) puts in what the expression needs, and is asked
-    // once for each name, be it a field or a function.
+    // Evaluates with a temporary context. binder(context, id) is called once for each name in the expression and adds
+    // the field or function.
     template <class Binder>
     MiniValue InvokeWithPooledContext(const Binder& binder) const
     {
@@ -30,12 +30,11 @@ public:
         return Invoke(lent.context);
     }
 
-    // Every field and function that the text names, also where it is never read, in the order of the text.
+    // Names of all fields and functions in the text, in order.
     const base::Set<base::Symbol>& Ids() const { return ids; }
     const std::string& OriginalExpression() const { return originalExpr; }
 
-    // The arguments of each call of that function, in the order of the text; none when there is no call. An argument
-    // that depends on the context has no type here.
+    // Arguments of each call of that function, in order. Arguments that depend on the context have no type.
     using ParamLists = std::vector<std::vector<MiniValue>>;
     const ParamLists* GetParamsListsForFunctionIdentifier(base::Symbol function) const
     {
@@ -84,12 +83,12 @@ private:
         MissingArgument
     };
 
-    // One step of the evaluation, which works on a stack of values.
+    // An instruction for the stack machine.
     struct Step {
         Code code;
-        mutable bool told = false; // the log has heard that it fails
-        std::uint32_t count = 0; // arguments of a call; steps that And and Or may leave out
-        base::Symbol name = {}; // of a field or function
+        mutable bool told = false; // its error was logged
+        std::uint32_t count = 0; // number of arguments, or of instructions that And and Or may skip
+        base::Symbol name = {}; // name of the field or function
         MiniValue value = {}; // a constant
     };
 
@@ -97,10 +96,10 @@ private:
         enum class Reason : std::uint8_t { None, Field, Function, NoNumber, NoBool, SignOfNaN, Argument, Circle };
         Reason reason = Reason::None;
         const Step* step = nullptr;
-        MiniValue::Type type = MiniValue::Type::None; // of the value that doesn't convert
+        MiniValue::Type type = MiniValue::Type::None; // type of a value that can't be converted
     };
 
-    // One of those that InvokeWithPooledContext lends. Calls may nest.
+    // A context lent by InvokeWithPooledContext. Calls may be nested.
     struct LentContext {
         LentContext();
         LentContext(const LentContext&) = delete;
@@ -108,7 +107,7 @@ private:
         MiniContext context;
     };
 
-    // The result stands at the bottom of the stack. Without a context all names fail.
+    // Leaves the result at the bottom of the stack. Without a context all names are errors.
     static bool Run(std::span<const Step> code, const MiniContext* context, MiniValue* stack, Failure& failure);
     void Tell(const Failure& failure) const;
 

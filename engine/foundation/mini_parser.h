@@ -6,13 +6,13 @@
 namespace engine
 {
 
-// Turns the text of an expression into its steps. What depends on nothing is computed right away.
+// Compiles an expression to instructions. Constant parts are evaluated at once.
 class MiniParser
 {
 public:
     MiniParser(std::string_view text, MiniExpr& expr) : tokenizer(text), expr(expr) { }
 
-    // What is wrong with the text; empty when nothing is.
+    // Returns an error message; empty on success.
     std::string Parse();
 
 private:
@@ -23,11 +23,11 @@ private:
     };
 
     void ParseExpr() { ParseOperators(0); }
-    void ParseOperators(std::size_t level); // 0 binds loosest
+    void ParseOperators(std::size_t level); // 0 has the lowest precedence
     void ParseValue();
     void ParseKeyword(Code function, std::uint32_t wanted);
     void ParseIdentifier();
-    // Keeps the steps of as many arguments as are wanted and tells how many there were of these.
+    // Compiles the arguments of a call, keeps as many as wanted, and returns how many there were.
     std::uint32_t ParseParamList(std::uint32_t wanted, std::vector<MiniValue>* constants = nullptr);
     void PopToken(std::string_view expected);
     void Fail(std::string message);
@@ -39,8 +39,8 @@ private:
 
     MiniTokenizer tokenizer;
     MiniExpr& expr;
-    std::uint32_t height = 0; // of the stack, after the steps so far
-    std::uint32_t depth = 0; // of values inside values
+    std::uint32_t height = 0; // height of the stack after the current instruction
+    std::uint32_t depth = 0; // nesting depth
     std::vector<MiniValue> stack;
     std::string error;
 };

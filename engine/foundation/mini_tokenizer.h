@@ -5,8 +5,7 @@
 namespace engine
 {
 
-// Cuts the text of an expression into its tokens: signs, numbers, texts between backticks and names. A character that
-// begins none of them ends the text.
+// Splits an expression into operators, numbers, texts in backticks and names. Invalid characters end the text.
 class MiniTokenizer
 {
 public:
@@ -17,7 +16,7 @@ public:
     Kind GetKind() const { return kind; }
     std::string_view Token() const { return token; } // empty at the end
     void Next();
-    void Stop(); // at the end from now on
+    void Stop(); // skips the rest
 
 private:
     std::string_view rest;

@@ -12,14 +12,14 @@ class MiniExpr;
 namespace MiniUtils
 {
 
-// Any number but 0 is true; NaN is not.
+// True for all numbers except 0 and NaN.
 inline bool AsBool(double value)
 {
     return std::abs(value) > 0;
 }
 
-// Gives the context what the data holds under the names that the expression uses: bools, and what reads as a number.
-// What the context has already stays.
+// Adds fields from `data` for the names used by the expression: bools and values that convert to numbers. Keeps
+// existing fields.
 void TryInitFieldsFromDict(MiniContext& context, const MiniExpr& expr, JsonSource data);
 void TryInitFieldFromDict(MiniContext& context, base::Symbol id, JsonSource data);
 

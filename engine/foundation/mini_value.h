@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// A value of the expression language: a number, a bool or a text. One that was never given is none of them; that is
-// also what an expression yields when it fails.
+// A value of the expression language: a number, bool or text. It has no type if it was never set or an evaluation
+// failed.
 class MiniValue
 {
 public:
@@ -30,20 +30,20 @@ public:
     Type GetType() const { return type; }
     bool IsType(Type other) const { return type == other; }
 
-    // The value itself, if it is of that type: double, bool or base::Symbol. Nothing is converted.
+    // The value if it has exactly this type: double, bool or base::Symbol.
     template <class T>
     std::optional<T> TryCast() const;
 
-    // A bool counts as 1 or 0, a text as the number that it shows; none where there is no such number.
+    // Converts bools to 1 or 0 and texts that contain a number; nothing otherwise.
     std::optional<double> ConvertToDouble() const
     {
         return type == Type::Number ? std::optional(number) : OtherToDouble();
     }
-    // Every number but 0 is true, and the text "true" in any letter case.
+    // True for all numbers but 0, and for the text "true" in any case.
     std::optional<bool> ConvertToBool() const { return type == Type::Bool ? std::optional(truth) : OtherToBool(); }
 
-    // The same, with 0 or false for what doesn't convert. Whole numbers are cut toward zero and kept inside their
-    // range; an infinity without a sign becomes the lowest one.
+    // Like the above, but returns 0 or false on failure. Integers are truncated and limited to their range; infinity
+    // without a sign becomes the lowest value.
     template <class T>
     requires std::is_arithmetic_v<T>
     explicit operator T() const
@@ -60,14 +60,14 @@ public:
 
     std::string ToString() const;
 
-    // Of the same type and equal: 1 is neither true nor the text "1". NaN equals NaN.
+    // Equal if type and value are equal: 1 differs from true and from "1". NaN equals NaN.
     friend bool operator==(const MiniValue& a, const MiniValue& b);
 
     static std::int32_t CutToInt32(double value);
     static std::int64_t CutToInt64(double value);
 
 private:
-    friend class MiniExpr; // computes with numbers and bools as they stand here
+    friend class MiniExpr; // accesses the fields directly
 
     std::optional<double> OtherToDouble() const;
     std::optional<bool> OtherToBool() const;

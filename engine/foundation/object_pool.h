@@ -9,7 +9,7 @@
 namespace engine
 {
 
-// What all pools count.
+// Statistics shared by all pools.
 class ObjectPoolBase : public base::Object, public IClearable
 {
 public:
@@ -28,8 +28,8 @@ protected:
     std::int32_t removed = 0;
 };
 
-// Lends objects and takes them back, the one returned longest ago first. It never resets them: whoever borrows one sets
-// it up. An object's life ends when it comes back, so every Weak to it reads null. Arguments count only for a new one.
+// Lends objects, the one returned longest ago first. Objects aren't reset: the borrower must initialise them. Returning
+// an object ends its life, so all Weak pointers to it become null. Arguments are used only for new objects.
 template <class T, class... Arguments>
 class ObjectPool : public ObjectPoolBase
 {
@@ -37,7 +37,7 @@ public:
     using Factory = base::Ref<T> (*)(Arguments...);
 
     ObjectPool() : make([](Arguments... arguments) { return base::New<T>(arguments...); }) { }
-    // For classes derived from T: ObjectPool<Attack> melee([] { return Ref<Attack>(New<MeleeAttack>()); })
+    // Creates objects of a derived class: ObjectPool<Attack> melee([] { return Ref<Attack>(New<MeleeAttack>()); })
     explicit ObjectPool(Factory make) : make(make) { }
 
     base::Callback<void(T&)> OnCreate;
@@ -55,7 +55,7 @@ public:
         return made;
     }
 
-    // Returning it twice does nothing.
+    // Ignores objects that were returned already.
     void ReturnObject(T* object)
     {
         if (!object || !available.Add(object))
@@ -65,7 +65,7 @@ public:
         object->BeginNextLife();
     }
 
-    // Takes one out for good; none when all are lent.
+    // Removes an object from the pool; null if none is available.
     base::Ref<T> RemoveAvailable()
     {
         base::Ref<T> taken = TakeFirst();
@@ -81,7 +81,7 @@ public:
         CountRemoved();
     }
 
-    // Forgets those that wait and those that are lent; one that comes back later joins again.
+    // Forgets all objects. Lent ones join the pool again when they are returned.
     void Clear() override
     {
         created = inUse = 0;
@@ -110,8 +110,8 @@ private:
     std::deque<base::Ref<T>> order;
 };
 
-// The pool that the whole program shares for a class: SharedPool<HeroBox>::Instance(). Where several borrow objects of
-// one class but leave them in different states, each names a pool of its own: SharedPool<Drawable, ToolTip>.
+// A pool shared by the whole program: SharedPool<HeroBox>::Instance(). Users that leave objects of a class in different
+// states need separate pools: SharedPool<Drawable, ToolTip>.
 template <class T, class For = T, class... Arguments>
 class SharedPool : public ObjectPool<T, Arguments...>, public base::Singleton<SharedPool<T, For, Arguments...>>
 {

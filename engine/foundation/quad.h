@@ -14,20 +14,20 @@ enum class QuadrupleStringFormat : std::uint8_t {
     DecimalExponential
 };
 
-// A conversion that has no answer.
+// Thrown when a value can't be converted.
 class QuadRangeError : public std::range_error
 {
 public:
     using std::range_error::range_error;
 };
 
-// The number of every amount that can outgrow a double: damage, gold, costs. 64 bits of significand and 64 of exponent;
-// the same operands give the same bits on every machine, truncations included, since saved games and the server count
-// on it. A plain value without heap use.
+// A floating-point number for damage, gold and costs, which can exceed a double: 64 bits of significand and 64 of
+// exponent. Results are identical on every machine, including truncation, because saved games and the server depend on
+// it. Never allocates.
 class Quad
 {
 public:
-    std::uint64_t SignificandBits = 0; // bit 63 is the sign, below it the fraction under an implicit one
+    std::uint64_t SignificandBits = 0; // bit 63 is the sign, the others are the fraction below an implicit 1
     std::int64_t Exponent = zeroExponent;
 
     constexpr Quad() = default;
@@ -65,8 +65,8 @@ public:
 
     explicit operator double() const;
     explicit operator float() const { return static_cast<float>(static_cast<double>(*this)); }
-    // Whole numbers are cut toward zero. 64 bits throw QuadRangeError where the value doesn't fit; 32 bits, which count
-    // things, keep within their range, and NaN is 0.
+    // Truncates. 64-bit conversions throw QuadRangeError if the value doesn't fit; 32-bit ones are limited to their
+    // range, and NaN becomes 0.
     explicit operator std::int64_t() const;
     explicit operator std::uint64_t() const;
     explicit operator std::int32_t() const;
@@ -107,7 +107,7 @@ public:
             return SpecialProduct(a, b);
         const std::uint64_t ha = a.SignificandBits >> 32 | 1ull << 31, la = a.SignificandBits & lowWordMask;
         const std::uint64_t hb = b.SignificandBits >> 32 | 1ull << 31, lb = b.SignificandBits & lowWordMask;
-        // The product of the lower halves is left out, and each cross product is cut by itself.
+        // Ignores the product of the lower halves and truncates each cross product separately.
         const std::uint64_t product = ha * hb + (lb * ha >> 32) + (hb * la >> 32);
         const std::uint64_t sign = (a.SignificandBits ^ b.SignificandBits) & highestBit;
         const int shift = product & highestBit ? 0 : 1;
@@ -145,7 +145,7 @@ public:
     friend constexpr bool operator<(Quad a, Quad b) { return Order(a, b) == -1; }
     friend constexpr bool operator>=(Quad a, Quad b) { return Order(a, b) == 0 || Order(a, b) == 1; }
     friend constexpr bool operator<=(Quad a, Quad b) { return Order(a, b) == 0 || Order(a, b) == -1; }
-    // For sorting: NaN stands below everything.
+    // For sorting: NaN is below all other values.
     std::int32_t CompareTo(Quad other) const;
     std::int32_t GetHashCode() const;
     std::size_t Hash() const { return static_cast<std::uint32_t>(GetHashCode()) * 0x9E3779B97F4A7C15u >> 32; }
@@ -181,20 +181,20 @@ public:
     enum class LimitBounds : std::uint8_t { Positive, PositiveAndNegative };
     Quad LimitSize(Quad limit, LimitMode mode, LimitBounds bounds) const;
 
-    // Reads "1234", "1.5e30", "Infinity", "NaN" …; nothing where the text is no number.
+    // Reads "1234", "1.5e30", "Infinity", "NaN" …; nothing for other texts.
     static std::optional<Quad> Parse(std::string_view text);
-    // Of any value in an answer or a saved game: number, bool or text; null is 0.
+    // Converts a number, bool or text from an answer or saved game; null is 0.
     static std::optional<Quad> ConvertTo(const base::Json& value);
-    // The text that saved games hold.
+    // The format used in saved games.
     std::string ToString() const { return ToString(QuadrupleStringFormat::ScientificApproximate); }
-    // A pattern such as "#,##0.##" shapes the digits of the two scientific forms.
+    // A pattern such as "#,##0.##" formats the mantissa of the two scientific forms.
     std::string ToString(std::string_view pattern) const
     {
         return ToString(QuadrupleStringFormat::ScientificApproximate, pattern);
     }
     std::string ToString(const char* pattern) const { return ToString(std::string_view(pattern)); }
     std::string ToString(QuadrupleStringFormat format, std::string_view pattern = {}) const;
-    // 1.23e03: always `decimalDigits` decimals.
+    // Always writes `decimalDigits` decimals: 1.23e03.
     std::string ToStringDecimalTrim(std::int32_t decimalDigits, std::int32_t minExponentDigits, bool round) const;
 
     bool IsFinite() const { return !IsSpecial(); }
@@ -218,7 +218,7 @@ private:
     static Quad SpecialProduct(Quad a, Quad b);
     static Quad SpecialQuotient(Quad a, Quad b);
 
-    // The exponent a + b + more; beyond the bounds the result is zero or infinite.
+    // Builds a number with the exponent a + b + more; becomes zero or infinite if out of range.
     static Quad Bounded(std::uint64_t bits, std::int64_t a, std::int64_t b, int more)
     {
         std::int64_t exponent;
@@ -242,7 +242,7 @@ private:
         const std::uint64_t sign = a.SignificandBits & highestBit;
         if (!__builtin_add_overflow(a.Significand(), b.Significand() >> apart, &sum))
             return Raw(sign | (sum & ~highestBit), a.Exponent);
-        return Bounded(sign | sum >> 1, a.Exponent, 0, 1); // the carry is the implicit one
+        return Bounded(sign | sum >> 1, a.Exponent, 0, 1); // the carry becomes the implicit 1
     }
 
     static Quad SubtractMagnitudes(Quad a, Quad b)
@@ -262,7 +262,7 @@ private:
         return Bounded(sign | ((difference << n) & ~highestBit), a.Exponent, 0, -n);
     }
 
-    // 1, 0, -1, or 2 where NaN is among them.
+    // Returns 1, 0 or -1; 2 if one of them is NaN.
     static constexpr int Order(Quad a, Quad b)
     {
         if (a.IsSpecial() || b.IsSpecial()) {

@@ -5,7 +5,7 @@
 namespace engine::QuadHelpers
 {
 
-// Added in their order: the last bits depend on it.
+// Adds in order, since the order affects the last bits.
 template <class Items>
 Quad Sum(const Items& items)
 {
@@ -16,13 +16,13 @@ Quad Sum(const Items& items)
 }
 
 template <class Items>
-std::optional<Quad> Average(const Items& items) // of nothing there is none
+std::optional<Quad> Average(const Items& items) // nothing for an empty list
 {
     const auto count = std::ranges::distance(items);
     return count > 0 ? std::optional(Sum(items) / count) : std::nullopt;
 }
 
-// Of an amount that each of them has: Sum(heroes, &Hero::Gold).
+// The sum of a value of each item: Sum(heroes, &Hero::Gold).
 template <class Items, class Function>
 Quad Sum(const Items& items, const Function& getQuad)
 {

@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// What SafeRead reads from. What is no dictionary reads as an empty one.
+// The source of SafeRead's functions. Anything but a dictionary reads as an empty one.
 class JsonSource
 {
 public:
@@ -30,12 +30,11 @@ private:
 using JsonsByInt = base::Dictionary<std::int32_t, const base::Json*>;
 using JsonsByText = base::Dictionary<base::JsonKey, const base::Json*>;
 
-// Typed readers of JSON dictionaries: definitions, answers, saved files. They never fail. A missing key yields the
-// default without a word; a value that doesn't convert yields it too, and one warning: "Key gold not read".
+// Typed readers for JSON dictionaries such as definitions, answers and saved files. They never fail: missing keys
+// return the default; values that can't be converted too, with one warning "Key gold not read".
 //
-// Numbers, bools and texts of either become one another: 2.5 is the integer 2 (halves go to the even one), "7" is 7,
-// null is 0, false or "". Lists and dictionaries inside are not copied: the pointers and references hold as long as
-// the value that was read from.
+// Numbers, bools and texts are converted: 2.5 becomes the integer 2 (halves to even), "7" becomes 7, null becomes 0,
+// false or "". Nested lists and dictionaries aren't copied: pointers and references are valid as long as the source.
 namespace SafeRead
 {
 
@@ -52,29 +51,29 @@ std::int64_t Long(JsonSource data, Symbol key, std::int64_t fallback = 0);
 std::uint64_t ULong(JsonSource data, Symbol key, std::uint64_t fallback = 0);
 double Double(JsonSource data, Symbol key, double fallback = 0);
 float Float(JsonSource data, Symbol key, float fallback = 0);
-// Beyond the type's greatest value they are 0.
+// Returns 0 for values above the type's maximum.
 std::int32_t DoubleRounded(JsonSource data, Symbol key, std::int32_t fallback = 0);
 std::uint32_t DoubleRoundedUInt(JsonSource data, Symbol key, std::uint32_t fallback = 0);
 bool Bool(JsonSource data, Symbol key, bool fallback = false);
-bool IsBool(JsonSource data, Symbol key); // there, and neither a number nor a text
+bool IsBool(JsonSource data, Symbol key); // exists, and is neither number nor text
 engine::Quad Quad(JsonSource data, Symbol key, engine::Quad fallback = {});
 
-// Only of texts: a number is none.
+// Texts only; numbers aren't converted.
 std::string GetString(JsonSource data, Symbol key, std::string_view fallback = {});
-std::optional<std::string> FindString(JsonSource data, Symbol key); // none for null too
-// For names that the program compares: effect keys, tags, events. Never for ids, times or what players write.
+std::optional<std::string> FindString(JsonSource data, Symbol key); // nothing for null too
+// For names compared in code: effect keys, tags, events. Don't use it for ids, times or texts written by players.
 Symbol GetSymbol(JsonSource data, Symbol key, Symbol fallback = {});
 
-// From a text "3,7", or a single number for both ends.
+// Reads "3,7", or a single number for both ends.
 std::pair<std::int32_t, std::int32_t> IntRangeNoTag(JsonSource data, Symbol key, std::int32_t fallback = 0);
 std::pair<double, double> DoubleRangeNoTag(JsonSource data, Symbol key, double fallback = 0);
-// From the text under PREFIX_range, or the single number under the prefix itself.
+// Reads a text under PREFIX_range, or a single number under the prefix.
 std::pair<double, double> DoubleRange(JsonSource data, Symbol prefix, double fallback = 0);
 std::pair<float, float> FloatRange(JsonSource data, Symbol prefix, float fallback = 0);
 std::optional<std::pair<double, double>> DoubleRangeRef(JsonSource data, Symbol prefix);
 
-// --- Lists. What doesn't convert is left out. Where there is no list, the value under the singular key is the only
-// element: "hero_ids": [3], or "hero_id": 3.
+// --- Lists. Invalid elements are skipped. Without a list the value of the singular key is the only element:
+// "hero_ids": [3] or "hero_id": 3.
 
 std::vector<bool> ListBool(JsonSource data, Symbol key);
 std::vector<std::int32_t> ListInt(JsonSource data, Symbol key, Symbol singular = {});
@@ -86,24 +85,24 @@ std::vector<std::string> ListString(JsonSource data, Symbol key, Symbol singular
 std::vector<Symbol> ListSymbol(JsonSource data, Symbol key, Symbol singular = {});
 base::Set<std::int32_t> IntSet(JsonSource data, Symbol key);
 base::Set<Symbol> SymbolSet(JsonSource data, Symbol key);
-// The elements that are dictionaries, lists, or null.
+// Elements that are dictionaries, lists or null.
 std::vector<const base::Json*> ListDictStrObj(JsonSource data, Symbol key);
 std::vector<const base::Json*> ListListObj(JsonSource data, Symbol key);
-const base::Json::List& ListObject(JsonSource data, Symbol key); // as it is
+const base::Json::List& ListObject(JsonSource data, Symbol key); // unchanged
 
-// The first element that doesn't convert ends them: the inner lists before it stay.
+// Stops at the first invalid element and returns the lists before it.
 std::vector<std::vector<std::int32_t>> ListListInt(JsonSource data, Symbol key);
 std::vector<std::vector<bool>> ListListBool(JsonSource data, Symbol key);
 std::vector<std::vector<std::string>> ListListString(JsonSource data, Symbol key);
 std::vector<std::vector<const base::Json*>> ListListDictStrObj(JsonSource data, Symbol key);
 
-// --- Dictionaries, in the order of the text. A missing one is worth a warning. Integer keys stand as texts in JSON;
-// a list counts as a dictionary with the keys 0, 1, 2 …
+// --- Dictionaries in the order of the text. Missing ones log a warning. Integer keys are texts in JSON; a list is read
+// as a dictionary with the keys 0, 1, 2 …
 
 const base::Json& DictStrObj(JsonSource data, Symbol key); // always a dictionary
-JsonsByInt DictIntObj(JsonSource data, Symbol key); // without the keys that are no integers
+JsonsByInt DictIntObj(JsonSource data, Symbol key); // skips keys that aren't integers
 
-// All or nothing.
+// Returns an empty result if any value is invalid.
 base::Dictionary<base::JsonKey, double> DictStrDouble(JsonSource data, Symbol key);
 base::Dictionary<base::JsonKey, std::int64_t> DictStrLong(JsonSource data, Symbol key);
 base::Dictionary<base::JsonKey, std::int32_t> DictStrInt(JsonSource data, Symbol key);
@@ -112,18 +111,18 @@ base::Dictionary<std::int32_t, std::int32_t> DictIntInt(JsonSource data, Symbol 
 base::Dictionary<std::int32_t, double> DictIntDouble(JsonSource data, Symbol key);
 base::Dictionary<std::int32_t, engine::Quad> DictIntQuad(JsonSource data, Symbol key);
 
-// The first element that doesn't convert ends them: what was read before it stays. What is no list is left out.
+// Stops at the first invalid element and returns what was read before. Values that aren't lists are skipped.
 base::Dictionary<std::int32_t, std::vector<std::string>> DictIntListStr(JsonSource data, Symbol key);
 base::Dictionary<std::int32_t, std::vector<bool>> DictIntListBool(JsonSource data, Symbol key);
 base::Dictionary<std::int32_t, std::vector<std::int32_t>> DictIntListInt(JsonSource data, Symbol key);
 base::Dictionary<base::JsonKey, std::vector<std::int32_t>> DictStrListInt(JsonSource data, Symbol key);
 
-// What is no dictionary stands for an empty one. A key that is no integer ends the first.
+// Values that aren't dictionaries become empty ones. Stops at the first key that isn't an integer.
 JsonsByInt DictIntDictStrObj(JsonSource data, Symbol key);
 JsonsByText DictStrDictStrObj(JsonSource data, Symbol key);
 base::Dictionary<base::JsonKey, std::string> DictStrStr(JsonSource data, Symbol key);
 
-// --- Values of several numbers
+// --- Values made of several numbers
 
 base::Vector2 Vector2(JsonSource data, Symbol key, base::Vector2 fallback = {}); // [1, 2] or {"x": 1, "y": 2}
 base::Vector3 Vector3(JsonSource data, Symbol key, base::Vector3 fallback = {});
@@ -134,7 +133,7 @@ base::Color Color(JsonSource data, Symbol key, base::Color fallback = base::Colo
 base::Rect GetRect(JsonSource data, Symbol key, base::Rect fallback = {});
 base::Rect RectInt(JsonSource data, Symbol key, base::Rect fallback = {});
 
-// What these give points into the value that is read, so that must outlive it.
+// Deleted, since the result would refer to a temporary value.
 const base::Json& DictStrObj(const base::Json&&, Symbol) = delete;
 const base::Json::List& ListObject(const base::Json&&, Symbol) = delete;
 std::vector<const base::Json*> ListDictStrObj(const base::Json&&, Symbol) = delete;

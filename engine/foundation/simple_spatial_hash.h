@@ -7,9 +7,8 @@
 namespace engine
 {
 
-// Finds what is near without a look at everything: items lie in the cells of a fixed grid, by the position that was
-// reported last. One reported outside the grid leaves it. A derived class says which cell a position belongs to. Items
-// may move while someone walks over them.
+// Finds nearby items quickly: items are stored in the cells of a fixed grid by their last reported position. Items
+// reported outside the grid are removed. Derived classes map positions to cells. Items may move during a loop.
 template <class T>
 class SimpleSpatialHash : public base::Object, public IClearable
 {
@@ -62,8 +61,7 @@ public:
         return GetItemsAtIndex(TransformPositionToIndex(position));
     }
 
-    // What lies in the cells from one corner's to the other's, column by column. Whole cells: nobody asks where in them
-    // an item is.
+    // Items in the cells between two corners, column by column. Returns whole cells, without checking exact positions.
     class ItemsWithin;
     ItemsWithin GetItemsWithin(base::Vector2 minPosition, base::Vector2 maxPosition) const
     {
@@ -76,13 +74,13 @@ protected:
     bool IsInRange(Cell index) const { return index.x >= 0 && index.x < size.x && index.y >= 0 && index.y < size.y; }
     KeyView<T, Bucket*> Items() const { return KeyView(directory); }
 
-    // None outside the grid.
+    // Null outside the grid.
     Bucket* BucketAt(Cell index)
     {
         return IsInRange(index) ? &buckets[std::size_t(index.x) * size.y + index.y] : nullptr;
     }
     const Bucket* BucketAt(Cell index) const { return const_cast<SimpleSpatialHash*>(this)->BucketAt(index); }
-    Bucket* BucketOf(const T& item) const { return directory.Get(item); } // none for an item that isn't here
+    Bucket* BucketOf(const T& item) const { return directory.Get(item); } // null for unknown items
     const base::Set<T>& GetItemsAtIndex(Cell index) const
     {
         static const base::Set<T> nothing;
@@ -90,7 +88,7 @@ protected:
         return bucket ? *bucket : nothing;
     }
 
-    // One set for each cell that holds any of these, in the order of the items. Those that aren't here are left out.
+    // The sets of all cells that contain any of these items, in the order of the items. Unknown items are skipped.
     template <class ItemList>
     std::vector<base::Set<T>> GroupItemsByBucket(const ItemList& items) const
     {

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// Entries in the order of their keys, which may repeat. Walking gives {key, value}; every place is known by its index.
+// Entries sorted by key; keys may repeat. Loops give {key, value}; entries can be accessed by index.
 template <class TKey, class TValue>
 class SortedList
 {
@@ -15,7 +15,7 @@ public:
         TKey key;
         TValue value;
     };
-    // Where a new entry goes among those of the same key.
+    // Position of a new entry among those with the same key.
     enum class Among : std::uint8_t { First, Last };
 
     explicit SortedList(DuplicateKeyComparer comparer = DuplicateKeyComparer::Ascending, Among equals = Among::First)
@@ -31,7 +31,7 @@ public:
             + ((equals == Among::First ? group.data() : group.data() + group.size()) - entries.data());
         entries.insert(place, {std::move(key), std::move(value)});
     }
-    // The first entry of that value.
+    // The first entry with this value.
     template <class Value>
     bool Remove(const Value& value)
     {
@@ -56,7 +56,7 @@ public:
                 return i;
         return {};
     }
-    // All entries of a key. They hold until the next change.
+    // All entries with this key. Valid until the next change.
     std::span<const Entry> Group(const TKey& key) const
     {
         const auto isBefore = [this](const TKey& a, const TKey& b) {

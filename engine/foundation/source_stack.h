@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Items that override one another: the one pushed last counts. Each is pushed for a source, which can take back all of
-// its own, wherever they lie. Sources that are objects are given as Weak. Walking goes from the bottom to the top.
+// Items that override each other: the last one pushed is in force. Each has a source, which can remove all its items
+// wherever they are. Use Weak for sources that are objects. Loops go from bottom to top.
 template <class TSource, class TItem>
 class SourceStack
 {
@@ -18,7 +18,7 @@ public:
 
     std::size_t Count() const { return entries.size(); }
 
-    // Does nothing when the source has pushed the same already.
+    // Ignored if the source has pushed the same item already.
     void Push(const TSource& source, const TItem& item)
     {
         for (const Entry& entry : entries)
@@ -27,7 +27,7 @@ public:
         entries.push_back({source, item});
     }
 
-    // Only of a stack that isn't empty.
+    // The stack must not be empty.
     const TItem& Peek() const
     {
         assert(!entries.empty());
@@ -42,7 +42,7 @@ public:
         return top;
     }
 
-    // Everything that the source has pushed, or every entry of the item. True when there was any.
+    // Removes all items of a source, or all entries of an item. Returns whether there were any.
     bool Pop(const TSource& source)
     {
         return std::erase_if(entries, [&](const Entry& entry) { return entry.source == source; }) > 0;

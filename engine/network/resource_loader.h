@@ -14,21 +14,21 @@ class WebRequest;
 namespace engine
 {
 
-// Downloads files of the game's content, several at once. The last version of each is kept among the local files, and a
-// copy of the wanted version is as good as a download. Workers read and write the copies.
+// Downloads content files, several at once, and keeps the latest version of each in the local cache. Workers read and
+// write the cached files.
 //
-// While the server is away one address is asked for again and again. Once it answers, OnServerBack is told: whoever got
-// nothing meanwhile may ask anew.
+// While the server is unreachable one address is retried regularly. When it answers again, OnServerBack is raised, and
+// failed downloads can be requested again.
 class ResourceLoader : public base::Object, public base::Singleton<ResourceLoader>
 {
 public:
-    // No bytes when it failed. The receiver may take them.
+    // Null if the download failed. The receiver may move the bytes.
     using BytesCallback = base::Callback<void(std::string* bytes, bool fromCache)>;
 
     static std::string GetRequestID(std::string_view url, std::int32_t version);
     void LoadBytesFromURL(std::string url, std::int32_t version, BytesCallback callback, bool forceDownload = false);
 
-    // Called by the receiver of a download once it has loaded: a damaged file is never kept.
+    // Call it after a download was loaded successfully, so that damaged files are never cached.
     void KeepCopy(std::string_view url, std::int32_t version, std::string bytes);
 
     bool ServerIsAway() const { return !missing.empty(); }
@@ -51,8 +51,8 @@ private:
 
     std::deque<Request> queue;
     std::vector<Request> running;
-    std::string missing; // the address that is asked for again; none while the server answers
-    float pause = 0; // in seconds
+    std::string missing; // the address being retried; empty while the server is reachable
+    float pause = 0; // seconds between retries
     SimpleTimer timer;
     base::Ref<platform::WebRequest> probe;
 };

@@ -2,13 +2,13 @@
 
 #include "engine/display/node/drawable.h"
 
-// Puts nodes beside and inside one another. A text counts with what is written, a boxed graphic with its box.
+// Positions nodes beside and inside each other. Texts count with their written size, graphics in a box with the box.
 namespace engine::LayoutUtils
 {
 
 std::int32_t GetWidth(const Drawable& node);
 std::int32_t GetHeight(const Drawable& node);
-std::int32_t GetXMax(const Drawable& node); // its right edge in the parent
+std::int32_t GetXMax(const Drawable& node); // right edge in the parent's coordinates
 std::int32_t GetYMax(const Drawable& node);
 inline float GetEndOfTextXPos(const Drawable& node)
 {
@@ -19,7 +19,7 @@ inline float GetBottomOfText(const Drawable& node)
     return node.Y() + node.TextHeight();
 }
 
-// Within a space that begins at x.
+// Centres the node in a space that starts at x.
 inline void CenterHorizontally(Drawable& node, float x, float space, float width)
 {
     node.SetX(x + (space - width) / 2);
@@ -60,14 +60,14 @@ inline void CenterVerticallyOn(Drawable& node, const Drawable& other)
 struct Row {
     std::int32_t startX = 0;
     std::int32_t spacing = 0;
-    std::optional<std::int32_t> boxWidth; // of each; without it the node's own
+    std::optional<std::int32_t> boxWidth; // width of each box; the node's own by default
     std::optional<std::int32_t> y;
-    std::optional<std::int32_t> centerWidth; // the row stands in the middle of it
-    std::int32_t maxPerRow = -1; // then the next begins, as far below as boxes are wide
+    std::optional<std::int32_t> centerWidth; // centres the row within this width
+    std::int32_t maxPerRow = -1; // further nodes start a new row, one box width below
 };
 void RepeatObjectsHorizontally(std::span<Drawable* const> nodes, const Row& row);
 template <class Nodes>
-void RepeatObjectsHorizontally(const Nodes& nodes, const Row& row) // of any kind of node, held in any way
+void RepeatObjectsHorizontally(const Nodes& nodes, const Row& row) // any container of nodes
 {
     const std::vector<Drawable*> all(nodes.begin(), nodes.end());
     RepeatObjectsHorizontally(std::span(all), row);

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// Colours and measures of every interface. game/widgets/ui_constants.h adds those of this game.
+// General colours and sizes of interfaces. game/widgets/ui_constants.h adds those of this game.
 namespace engine::UIConstants
 {
 

@@ -6,13 +6,13 @@
 namespace engine
 {
 
-// Something that is on as long as anybody has a reason: each sets a flag under a key of its own.
+// A flag that is on while at least one key is set, so that several users can switch it independently.
 template <class Key>
 class BoolDict
 {
 public:
-    base::Callback<void()> OnTrue; // the first reason came
-    base::Callback<void()> OnFalse; // the last one went
+    base::Callback<void()> OnTrue; // the first key was set
+    base::Callback<void()> OnFalse; // the last key was cleared
 
     void Set(const Key& key, bool on)
     {

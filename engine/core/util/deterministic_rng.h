@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Random numbers of 15 bits that repeat for a seed.
+// Repeatable random numbers with 15 bits.
 class DeterministicRNG
 {
 public:
@@ -18,7 +18,7 @@ public:
         x = 214013 * x + 2531011;
         return static_cast<std::int32_t>(x >> 16 & 0x7FFF);
     }
-    double NextDouble() { return Next() / static_cast<double>(RANGE); } // both 0 and 1 occur
+    double NextDouble() { return Next() / static_cast<double>(RANGE); } // includes 0 and 1
 
 private:
     std::uint32_t x;

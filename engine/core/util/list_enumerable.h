@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// A look at somebody else's list, which its owner may go on changing, or at none. Cheap to copy; it must not outlive
-// the list. For owners of lists that others may read: where there is no list it reads as an empty one.
+// A read-only view of another object's list, which may change meanwhile. Reads as empty without a list. Cheap to copy;
+// must not outlive the list.
 template <class T>
 class ListEnumerable
 {
@@ -20,11 +20,11 @@ public:
         return ListEnumerable(&empty);
     }
 
-    bool Valid() const { return list != nullptr; } // also while the list is empty
+    bool Valid() const { return list != nullptr; } // true for empty lists too
     std::int32_t Count() const { return list ? static_cast<std::int32_t>(list->size()) : 0; }
     T FirstOrDefault() const { return Count() > 0 ? list->front() : T(); }
 
-    // The list may grow or shrink meanwhile.
+    // The list may grow or shrink during a loop.
     class Iterator
     {
     public:

@@ -3,23 +3,23 @@
 #include "base/scoped.h"
 #include "base/small_list.h"
 
-// Short expressions in data: names, operators of one letter, parentheses, calls with arguments. The parser knows only
-// the grammar; a visitor says what things mean, and is handed the values while they are read. All operators of two
-// sides have the same rank and are applied from left to right: 2+3*4 is 20.
+// Parser for short expressions in data: names, one-letter operators, parentheses, function calls. It knows only the
+// grammar; a visitor evaluates the parts while they are read. All binary operators have equal precedence and are
+// applied from left to right: 2+3*4 is 20.
 namespace engine
 {
 
-// The letters of one language. Make one and keep it.
+// The operators of a language. Create it once and keep it.
 class ParseParams
 {
 public:
-    // Throws std::invalid_argument when a letter has two meanings.
+    // Throws std::invalid_argument if an operator is defined twice.
     ParseParams(std::string_view binaryOps, std::string_view unaryOps, bool allowListTokens = false);
 
     bool IsBinary(char c) const { return binaryOps.find(c) != binaryOps.npos; }
     bool IsUnary(char c) const { return unaryOps.find(c) != unaryOps.npos; }
     bool EndsName(char c) const { return c == '(' || c == ')' || c == ',' || IsBinary(c) || IsUnary(c); }
-    bool AllowListTokens() const { return allowListTokens; } // names may have several words
+    bool AllowListTokens() const { return allowListTokens; } // whether names may consist of several words
 
 private:
     std::string binaryOps;
@@ -33,11 +33,11 @@ template <class Result>
 struct CallArgument {
     CallArgumentType Type;
     Result Parsed;
-    std::string_view Unparsed; // without the white space around it
+    std::string_view Unparsed; // without surrounding white space
 };
 
-// What a language means. Result is the value of every part, Final what the caller gets. One value of Result stands for
-// an error; only SubExpression, GetFinalValue and, among its arguments, Call ever see it.
+// Defines the meaning of a language. Result is the type of partial values, Final the type of the result. One value of
+// Result represents errors; only SubExpression, GetFinalValue and, in its arguments, Call receive it.
 template <class Result, class Final>
 class TagVisitor
 {
@@ -45,7 +45,7 @@ public:
     virtual ~TagVisitor() = default;
 
     virtual Result Evaluate(std::string_view name) = 0;
-    // Whether an argument of a call is an expression itself; else it comes as text.
+    // Whether an argument of a call is evaluated; otherwise it is passed as text.
     virtual bool ShouldEvaluateArgument(std::string_view /*function*/, std::int32_t /*index*/) { return false; }
     virtual Result Call(std::string_view /*function*/, std::span<const CallArgument<Result>> /*arguments*/)
     {
@@ -56,7 +56,7 @@ public:
     virtual Result CombineInternal(char op, Result a, Result b) = 0;
     virtual Result UnaryInternal(char op, Result value) = 0;
     virtual Final GetFinalValue(Result value) = 0;
-    // The value of what stands in parentheses, or of an argument.
+    // Called with the value of a parenthesised expression or an argument.
     virtual Result SubExpression(Result value) { return value; }
 };
 
@@ -66,19 +66,18 @@ namespace Parser
 namespace detail
 {
 
-// Walks along an expression, token by token.
+// Reads an expression token by token.
 struct Reader {
     const ParseParams& params;
-    std::string_view rest; // never begins with white space
+    std::string_view rest; // without leading white space
 
     Reader(const ParseParams& params, std::string_view text);
     std::string_view NextToken(); // an operator, a bracket, a comma, or a name; empty at the end
-    // What stands before the bracket that closes the one just read, without white space around it; none when nothing
-    // closes it.
+    // The text before the matching closing bracket, without surrounding white space; nothing if it is missing.
     std::optional<std::string_view> UntilClosed();
-    // The name goes on: has tag x.
+    // Reads further words of a name, such as "has tag x".
     std::string NextWords(std::string_view first);
-    // Cuts the next argument off a call's inside; none at its end.
+    // Removes and returns the next argument of a call; nothing at the end.
     static std::optional<std::string_view> NextArgument(std::optional<std::string_view>& inside);
 };
 
@@ -150,7 +149,7 @@ struct Visit {
 
 }
 
-// Whatever the text, nothing is thrown: a fault in it is the visitor's error.
+// Never throws: syntax errors result in the visitor's error value.
 template <class Result, class Final>
 Final VisitWith(const ParseParams& params, std::string_view text, TagVisitor<Result, Final>& visitor)
 {

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// How long something takes, over its last runs: Start and Stop around it, LogStatistics now and then.
+// Measures durations: call Start and Stop around the code, and LogStatistics from time to time.
 class PerfProfiler
 {
 public:
@@ -23,8 +23,8 @@ private:
 
     std::string name;
     Clock::time_point started;
-    std::vector<Clock::duration> queue; // a ring
-    std::size_t queueIndex = 0; // where the next one goes
+    std::vector<Clock::duration> queue; // ring buffer
+    std::size_t queueIndex = 0; // next position in the buffer
     bool isQueueFull = false;
 };
 

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Random numbers that repeat for a seed. A seed of 0 gives the same number for ever.
+// Repeatable random numbers. A seed of 0 always gives the same number.
 class Rndm
 {
 public:
@@ -15,9 +15,9 @@ public:
     void SetSeed(std::uint32_t seed) { _seed = _currentSeed = seed; }
     std::uint32_t currentSeed() const { return _currentSeed; }
 
-    double random() // between 0 and 1, never either
+    double random() // between 0 and 1, exclusive
     {
-        _currentSeed = _currentSeed * 16807u % 2147483647u; // the product wraps
+        _currentSeed = _currentSeed * 16807u % 2147483647u; // unsigned overflow is intended
         return _currentSeed / 2147483647.0 + 2.33e-10;
     }
     double getDouble(double min, double max) { return min + (max - min) * random(); }

@@ -6,24 +6,25 @@
 namespace engine
 {
 
-// A condition on tags, ready to be asked often: "melee^!(undead|boss)". ^ is and, | is or, ! is not; ^ and | have the
-// same rank, so that a|b^c is (a|b)^c.
+// A compiled condition on tags: "melee^!(undead|boss)". ^ is and,
+// is or, ! is not. ^ and
+// have equal precedence: a|b^c is (a|b)^c.
 class TagExpression
 {
 public:
     TagExpression() = default;
     explicit TagExpression(std::string_view text);
 
-    // `fallback` when the text is no condition; the empty one is none.
+    // Returns `fallback` if the text is empty or invalid.
     bool Parse(const base::Set<base::Symbol>& trueTags, bool fallback) const;
     bool IsValid() const { return !steps.empty(); }
 
 private:
     friend class TagCompiler;
 
-    // Each tag puts an answer on a stack, each operator takes its operands from there.
+    // A step of the evaluation, which uses a stack.
     struct Step {
-        char op; // a tag's is 0
+        char op; // 0 for a tag
         base::Symbol tag;
     };
     std::vector<Step> steps;
@@ -32,9 +33,9 @@ private:
 namespace TagParser
 {
 
-// For a condition that is asked once.
+// For conditions that are evaluated only once.
 bool Parse(std::string_view tagExpression, const base::Set<base::Symbol>& trueTags, bool fallback);
-// In the player's words: "(melee or ranged) and non-undead".
+// Describes the condition to players: "(melee or ranged) and non-undead".
 std::string Describe(std::string_view tagExpression);
 
 }

@@ -2,8 +2,8 @@
 
 #include "base/hash.h"
 
-// What the standard library lacks, or has only for its own containers: these take lists, sets and dictionaries alike.
-// The items of a dictionary are its entries. What values and tests are made of may be a method (&Hero::Level).
+// Functions for lists, sets and dictionaries that the standard library lacks. Items of a dictionary are its entries.
+// Methods can be used as functions (&Hero::Level).
 namespace engine::Utils
 {
 
@@ -36,7 +36,7 @@ bool Contains(const Items& items, const Value& value)
     return std::find(items.begin(), items.end(), value) != items.end();
 }
 
-// --- One of them: nothing of their kind (null, 0) where there are none
+// --- Single items; null or 0 if there is none
 
 template <class Items>
 ItemOf<Items> FirstOrDefault(const Items& items, ItemOf<Items> fallback = {})
@@ -45,7 +45,7 @@ ItemOf<Items> FirstOrDefault(const Items& items, ItemOf<Items> fallback = {})
         return item;
     return fallback;
 }
-// The one with the smallest or greatest value, the first of several.
+// The item with the smallest or largest value; the first if there are several.
 template <class Items, class Value>
 ItemOf<Items> MinItem(const Items& items, const Value& valueOf)
 {
@@ -56,7 +56,7 @@ ItemOf<Items> MaxItem(const Items& items, const Value& valueOf)
 {
     return detail::BestItem(items, valueOf, std::greater<>());
 }
-// The last of several.
+// The last matching item.
 template <class Items, class Value>
 ItemOf<Items> MaxValue(const Items& items, const Value& valueOf)
 {
@@ -71,7 +71,7 @@ Item GetValueOrDefault(const std::vector<Item>& list, std::int32_t index, std::t
 
 // --- All of them
 
-// A list of its own, to sort or to keep.
+// Copies the items to a new list.
 template <class Items>
 std::vector<ItemOf<Items>> ToList(const Items& items)
 {
@@ -88,7 +88,7 @@ bool None(const Items& items, const Test& test)
             return false;
     return true;
 }
-// One hash of all in their order.
+// A hash that depends on all items and their order.
 template <class Items>
 std::int32_t GetHashCodeAggregate(const Items& items)
 {
@@ -104,7 +104,7 @@ std::int32_t GetHashCodeAggregate(const Items& items)
 
 // --- Several containers
 
-// To a list at its end, to a set what it lacks; in a dictionary the new value of a key wins.
+// Appends to lists, adds missing items to sets, and overwrites values in dictionaries.
 template <class Container, class Items>
 void AddRange(Container& to, const Items& items)
 {
@@ -118,7 +118,7 @@ void AddRange(Container& to, const Items& items)
             to[key] = value;
         }
 }
-// From a list the first equal one for each; from a dictionary its keys.
+// Removes the first equal item from lists, and keys from dictionaries.
 template <class Container, class Items>
 void RemoveRange(Container& from, const Items& items)
 {
@@ -128,7 +128,7 @@ void RemoveRange(Container& from, const Items& items)
         else if (const auto found = std::find(from.begin(), from.end(), item); found != from.end())
             from.erase(found);
 }
-// What is in only one of them: first that of a, then that of b, each once.
+// Items that are in only one of both, without duplicates: first those of a, then those of b.
 template <class Items>
 std::vector<ItemOf<Items>> SymmetricDifference(const Items& a, const Items& b)
 {
@@ -146,7 +146,7 @@ std::vector<ItemOf<Items>> SymmetricDifference(const Items& a, const Items& b)
 
 // --- Dictionaries
 
-// The first key with this value; none when nobody has it.
+// The first key with this value; nothing if there is none.
 template <class K, class V>
 const K* TryGetKey(const base::Dictionary<K, V>& dictionary, const std::type_identity_t<V>& value)
 {
@@ -170,7 +170,7 @@ bool CompareEqual(const base::Dictionary<K, V>& a, const base::Dictionary<K, V>&
         return !other || !(*other == entry.value);
     });
 }
-// Keeps the value under its key if it passes the test; otherwise the key goes.
+// Stores the value if it passes the test, otherwise removes the key.
 template <class K, class V, class Test>
 bool SetIfValid(
     base::Dictionary<K, V>& dictionary, const std::type_identity_t<K>& key, const auto& value, const Test& isValid)

@@ -2,7 +2,7 @@
 
 #include "engine/foundation/quad.h"
 
-// Conditions in data: "at least", ">=", "gte" …
+// Comparison operators in data: "at least", ">=", "gte" …
 namespace engine::Utils
 {
 
@@ -10,7 +10,7 @@ enum class ComparisonOp : std::uint8_t { LT, LTE, GT, GTE, EQ, NEQ };
 
 std::optional<ComparisonOp> GetComparisonOp(std::string_view text);
 
-// Without a known operator no condition holds.
+// Returns false for unknown operators.
 bool MakeComparison(Quad left, std::optional<ComparisonOp> op, Quad right);
 bool MakeComparison(Quad left, std::string_view op, Quad right);
 

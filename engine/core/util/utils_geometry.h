@@ -4,8 +4,8 @@
 #include "base/rect.h"
 #include "engine/foundation/quad.h"
 
-// Ranges, directions, rectangles and paths. Angles are in radians unless a name says degrees. Nothing is clamped that
-// doesn't say so.
+// Ranges, directions, rectangles and paths. Angles are in radians unless the name says degrees. Values are clamped only
+// where stated.
 namespace engine::Utils
 {
 
@@ -23,22 +23,23 @@ constexpr float MapFromToRange(float number, float fromLower, float fromUpper, f
 {
     return MapTo01(number, fromLower, fromUpper) * (toUpper - toLower) + toLower;
 }
-float GetRatio(float value, float lower, float upper); // from 0 to 1, and 0 in an empty range
-float GaussianFunction(float x, float a = 2, float b = 50, float c = 10, float d = 0.5f); // a bell around b, on d
-float NormalizeAndInvertByLimit(float value, float limit); // 1 at 0, 0 from the limit on
-// How far into its own cycle something is that repeats every `stride` on its way.
+float GetRatio(float value, float lower, float upper); // clamped to 0 … 1; 0 for an empty range
+float GaussianFunction(
+    float x, float a = 2, float b = 50, float c = 10, float d = 0.5f); // a bell curve around b on top of d
+float NormalizeAndInvertByLimit(float value, float limit); // 1 at 0, falling to 0 at the limit
+// Progress of something that repeats every `stride` along its way.
 float LoopSequencePercentByStrideAndDistance(float currentPercent, float stride, float distance);
 
 std::int32_t ClampQuad(Quad value, std::int32_t min, std::int32_t max);
 std::int64_t ClampQuad(Quad value, std::int64_t min, std::int64_t max);
 float ClampQuad(Quad value, float min, float max);
 template <class Min, class Max>
-requires(!std::same_as<Min, Max>) auto ClampQuad(Quad value, Min min, Max max) // a plain 0 beside a limit of any type
+requires(!std::same_as<Min, Max>) auto ClampQuad(Quad value, Min min, Max max) // accepts plain numbers as limits
 {
     using Limit = std::common_type_t<Min, Max>;
     return ClampQuad(value, Limit(min), Limit(max));
 }
-inline std::int32_t QuadSort(Quad a, Quad b) // for sorting upward: -1, 0 or 1
+inline std::int32_t QuadSort(Quad a, Quad b) // for ascending order: -1, 0 or 1
 {
     return a < b ? -1 : a == b ? 0 : 1;
 }
@@ -67,7 +68,7 @@ constexpr float Cross(base::Vector2 a, base::Vector2 b)
 {
     return a.x * b.y - a.y * b.x;
 }
-// The part of a that points along b.
+// The component of a in the direction of b.
 constexpr base::Vector2 Project(base::Vector2 a, base::Vector2 b)
 {
     return b * (Dot(a, b) / b.SquareLength());
@@ -76,15 +77,15 @@ constexpr base::Vector2 Perpendicular(base::Vector2 v)
 {
     return {-v.y, v.x};
 }
-// The point of the line through both ends that is nearest; clamped, of the stretch between them.
+// The nearest point on the line through both ends; with clamping, on the segment between them.
 base::Vector2 ProjectOnSegment(
     base::Vector2 point, base::Vector2 start, base::Vector2 end, bool clampProjectionToSegment = true);
 float DistanceToLine(base::Vector2 start, base::Vector2 end, base::Vector2 point, bool clampToSegment = false);
 bool IsPointInCircle(base::Vector2 point, base::Vector2 center, float radius);
 bool IsRectInCircle(const base::Rect& rect, base::Vector2 center, float radius);
-base::Vector2 AngleToVector2(float angleInRads); // 0 points along y, and it grows towards x
+base::Vector2 AngleToVector2(float angleInRads); // 0 is the y direction; grows towards x
 base::Vector2 RotatePoint(base::Vector2 point, float radians);
-// Where a direction points once everything is stretched.
+// The direction after scaling by different factors.
 double ScaleAngleRadians(double radians, double scaleX, double scaleY);
 double ScaleAngle(double degrees, double scaleX, double scaleY);
 float Heading(base::Vector2 direction); // in degrees: 0 along y, 90 along x
@@ -97,34 +98,35 @@ constexpr base::Vector2 Bezier(base::Vector2 p0, base::Vector2 p1, base::Vector2
 
 // --- Rectangles
 
-base::Vector2 LerpRect(const base::Rect& rect, base::Vector2 t); // the parts of its sides are clamped
-base::Vector2 LerpUVRect(const base::Rect& rect, base::Vector2 t); // of textures, where v runs the other way
-base::Rect MergeRect(const base::Rect& a, const base::Rect& b); // around both; an empty one doesn't count
+base::Vector2 LerpRect(const base::Rect& rect, base::Vector2 t); // t is clamped
+base::Vector2 LerpUVRect(const base::Rect& rect, base::Vector2 t); // for texture coordinates, whose v axis is reversed
+base::Rect MergeRect(const base::Rect& a, const base::Rect& b); // ignores empty rectangles
 constexpr base::Rect GrowRect(const base::Rect& rect, float amount)
 {
     return {rect.x - amount, rect.y - amount, rect.width + 2 * amount, rect.height + 2 * amount};
 }
-base::Rect ClipRect(const base::Rect& rect, const base::Rect& maxBounds); // of negative size where they don't touch
+base::Rect ClipRect(const base::Rect& rect, const base::Rect& maxBounds); // has a negative size if they don't touch
 base::Vector2 ClampToRect(base::Vector2 point, const base::Rect& maxBounds);
-base::Rect ClampRect(const base::Rect& rect, const base::Rect& maxBounds); // moved inside; cut where it is too large
+base::Rect ClampRect(
+    const base::Rect& rect, const base::Rect& maxBounds); // moved inside, and reduced if it is too large
 constexpr base::Rect ScaleRect(const base::Rect& rect, float scaleX, float scaleY)
 {
     return {rect.x * scaleX, rect.y * scaleY, rect.width * scaleX, rect.height * scaleY};
 }
-base::Rect TransformRect(const base::Rect& rect, const base::Matrix& matrix); // around the corners where they land
-// What makes something fit; a limit of 0 doesn't count.
+base::Rect TransformRect(const base::Rect& rect, const base::Matrix& matrix); // bounding box of the transformed corners
+// The largest scale that fits; limits of 0 are ignored.
 float FindScaleToFit(float baseWidth, float baseHeight, float maxWidth, float maxHeight);
 
 // --- Paths of points
 
-// Round the corners: a curve for each inner point, from the middle of its stretch to the middle of the next.
+// Rounds the corners with a curve from the middle of each segment to the middle of the next.
 std::vector<base::Vector2> GetSmoothPath(
     std::span<const base::Vector2> controlPoints, std::int32_t smoothingSegments = 20);
-// In place of what `outList` holds, for a path that changes all the time.
+// Reuses `outList`, for paths that change often.
 void GetSmoothPath(std::vector<base::Vector2>& outList, std::span<const base::Vector2> controlPoints,
     std::int32_t smoothingSegments = 20);
 float GetPathLength(std::span<const base::Vector2> path);
-// By the number of points, not by length; the last one is reached a point's share before t = 1.
+// By number of points, not by length. The last point is reached before t = 1, by one point's share.
 base::Vector2 GetPositionAlongPath(std::span<const base::Vector2> path, float t);
 
 }

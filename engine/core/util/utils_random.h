@@ -3,7 +3,7 @@
 #include "base/random.h"
 #include "base/rect.h"
 
-// Luck, all from base::SharedRandom(). The names that take a seed give the same to everybody.
+// Random values from base::SharedRandom(). Functions with a seed give repeatable results.
 namespace engine::Utils
 {
 
@@ -21,7 +21,7 @@ inline double RandomDouble() // from 0 to below 1
 }
 inline float RandomFloat()
 {
-    // The largest would be rounded up to 1, which is no place in a list.
+    // Rounding to float could give 1, which would be outside a list.
     return std::min(static_cast<float>(RandomDouble()), 1 - std::numeric_limits<float>::epsilon() / 2);
 }
 inline float RandomFloatInRange(float lower, float upper)
@@ -30,15 +30,15 @@ inline float RandomFloatInRange(float lower, float upper)
 }
 base::Vector2 RandomInRect(const base::Rect& rect);
 base::Vector2 RandomNormalVector2(); // of length 1
-base::Vector2 RandomVector2WithMaxMagnitude(float maxMagnitude); // more of them near the centre
+base::Vector2 RandomVector2WithMaxMagnitude(float maxMagnitude); // denser near the centre
 base::Vector2 RandomVectorInCircle(float radius);
 double BoxMullerRandomNormal(double mean, double deviation);
 
-// What a generator with this seed gives after n others.
+// The number that follows n others of a generator with this seed.
 std::int32_t GetSeededNthRandom(std::int32_t seed, std::int32_t n);
 double GetSeededNthRandomDouble(std::int32_t seed, std::int32_t n);
 
-// One of the items; none where there are none. It always takes one number.
+// A random item; nothing if there are none. Always uses one random number.
 template <class Items>
 auto GetRandom(const Items& items, base::SeededRandom& random = base::SharedRandom())
     -> std::optional<std::remove_cvref_t<decltype(*items.begin())>>
@@ -54,7 +54,7 @@ auto GetRandom(const Items& items, base::SeededRandom& random = base::SharedRand
         ++item;
     return *item;
 }
-// The same for items that have a nothing of their own: null, 0.
+// The same for items that can be null or 0.
 template <class Items>
 auto GetRandomElement(const Items& items, base::SeededRandom& random = base::SharedRandom())
 {
@@ -62,7 +62,7 @@ auto GetRandomElement(const Items& items, base::SeededRandom& random = base::Sha
     return found ? *found : std::remove_cvref_t<decltype(*found)>();
 }
 
-// The items in a random order, one number for each.
+// Shuffles the items, using one random number for each.
 template <class Item>
 void Shuffle(std::vector<Item>& list)
 {
@@ -82,7 +82,7 @@ auto FirstOf(const Pairs& pairs)
 
 }
 
-// An item with a chance of weight / sum of the weights; `fallback` where there are none. It takes one number.
+// Selects an item with a probability proportional to its weight; `fallback` if there are none. Uses one random number.
 template <class Items, class Weight, class Item = std::remove_cvref_t<decltype(*std::declval<const Items&>().begin())>>
 Item WeightedRandomSelector(const Items& items, const Weight& weightOf, std::type_identity_t<Item> fallback)
 {
@@ -98,7 +98,7 @@ Item WeightedRandomSelector(const Items& items, const Weight& weightOf, std::typ
     }
     return fallback;
 }
-// Of pairs, or the entries of a Dictionary, from item to weight.
+// For pairs or a Dictionary of items and weights.
 template <class Pairs, class Item = decltype(detail::FirstOf(std::declval<const Pairs&>()))>
 Item WeightedRandomSelector(const Pairs& weights, std::type_identity_t<Item> fallback)
 {

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// For places and directions that need more precision than a Vector2, which it becomes and is made of.
+// A vector with double precision, convertible from and to Vector2.
 struct VectorD {
     double x = 0;
     double y = 0;
@@ -28,7 +28,7 @@ struct VectorD {
     constexpr double LengthSqr() const { return x * x + y * y; }
     bool Equals(VectorD other, double err) const { return (*this - other).Length() < err; }
 
-    // Of length 1; what is too short to have a direction stays as it is.
+    // Scales to length 1. Vectors too short to have a direction are left unchanged.
     void Normalize() { *this = Normalized(); }
     VectorD Normalized() const
     {

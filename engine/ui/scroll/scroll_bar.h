@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// Two arrows, a track and a thumb that move a pane and follow it. Give it its pane first, then call Init.
+// A scroll bar with two arrows, a track and a thumb. Set its pane before calling Init.
 class ScrollBar : public Drawable
 {
 public:
@@ -18,26 +18,26 @@ public:
         std::string_view track = "ScrollBG";
         std::string_view scroller = "InventoryScroller";
         std::string_view iconOnScroller;
-        bool scrollerOnly = false; // without track and arrows
-        bool showWhenStill = true; // otherwise the thumb fades away
+        bool scrollerOnly = false; // only the thumb
+        bool showWhenStill = true; // false: the thumb fades out when nothing moves
         float height = 450;
     };
     void SetScrollPane(ScrollPaneBase* pane);
     void Init(const Look& look);
     void Init() { Init(Look()); }
-    // 0 is what suits the rest.
+    // Values of 0 are calculated.
     void SetHeight(float height, float scrollBarWidth, float buttonYSpacing = 0, float scrollerHeight = 0);
     void SetHeight(float height) override { SetHeight(height, 0); }
     void SetScrollerOnly(bool scrollerOnly);
     void SetScrollerIcon(std::string_view name);
     void RemoveScrollBackground() { track->RemoveFromParent(); }
-    void SetScrollWidthScale(float scale) { scrollWidthScale = scale; } // for the next SetHeight
+    void SetScrollWidthScale(float scale) { scrollWidthScale = scale; } // takes effect with the next SetHeight
     float ScrollerWidth() const { return scroller->Width(); }
     void SetScrollerMouseFlickEnabled(bool enabled);
 
     bool AllowScroll = true;
-    bool StopDragging = false; // with the next frame
-    bool MouseWheel(float velocity); // whether the pane moved
+    bool StopDragging = false; // ends dragging in the next frame
+    bool MouseWheel(float velocity); // returns whether the pane moved
     void Flicked(Drawable& node, base::Vector2 velocity);
 
     void ScrollUp();
@@ -45,7 +45,7 @@ public:
     void ScrollLeft();
     void ScrollRight();
 
-    // From a press until the release: moves the thumb; or the list itself, which goes the other way.
+    // Drag from press to release: with the thumb, or with the list itself, which moves the opposite way.
     void BeginDragScroll();
     void BeginTouchScroll();
     void BeginDragScrollReverse();

@@ -5,13 +5,13 @@
 namespace engine
 {
 
-// A list of equally large items in lines of so many. Only those that one sees are in the display tree.
+// A list of items of equal size in rows. Only visible items are in the display tree.
 //
-// With OneLine all stand side by side, with Upwards one above the other; such a list doesn't scroll and shows them all.
+// OneLine puts all items side by side, Upwards above each other; both show all items and don't scroll.
 class ScrollPane : public ScrollPaneBase
 {
 public:
-    static constexpr std::int32_t OneLine = 0, Upwards = -1; // for cols
+    static constexpr std::int32_t OneLine = 0, Upwards = -1; // values for `cols`
 
     ScrollPane(std::int32_t itemWidth, std::int32_t itemHeight, std::int32_t cols, std::int32_t linesToShow);
 
@@ -41,7 +41,7 @@ private:
     std::int32_t visibleHeight;
     base::Ref<Drawable> itemClip;
     std::vector<base::Ref<Drawable>> scrollItems;
-    float currentScrollAmount = 0; // pixels
+    float currentScrollAmount = 0; // in pixels
     float destinationScrollAmount = 0;
     float vel = 0;
 };

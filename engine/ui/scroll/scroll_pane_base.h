@@ -5,22 +5,22 @@
 namespace engine
 {
 
-// What a scroll bar, the wheel and touches can do to a list. 0 is the start, 1 the end; while somebody pulls the list
-// past an end it lies a little beyond.
+// Interface for scrolling a list with a scroll bar, the wheel or touch. 0 is the start, 1 the end; values slightly
+// outside occur while a list is pulled beyond its ends.
 class ScrollPaneBase : public Drawable
 {
 public:
-    base::Event<void(ScrollPaneBase&)> OnScroll; // it has moved
+    base::Event<void(ScrollPaneBase&)> OnScroll; // raised after scrolling
     float ScrollPercent = 0;
     bool Horz = false;
-    float ScrollAreaHeight = 0; // what one sees of it
+    float ScrollAreaHeight = 0; // height of the visible part
     float ScrollAreaWidth = 0;
 
-    virtual void AddScrollVelocity(float) { } // pixels a second, towards the end
+    virtual void AddScrollVelocity(float) { } // in pixels per second, positive towards the end
     virtual void SetScrollVelocity(float) { }
     virtual void ScrollToPercent(float, bool instant = false) { static_cast<void>(instant); }
-    virtual void SetScrollPercent(float) { } // at once
-    virtual std::int32_t GetScrollHeight() { return 0; } // pixels that can't be seen at the same time
+    virtual void SetScrollPercent(float) { } // scrolls without animation
+    virtual std::int32_t GetScrollHeight() { return 0; } // height of the hidden part in pixels
     virtual void ScrollUp() { }
     virtual void ScrollDown() { }
     virtual void ScrollLeft() { }
