@@ -32,7 +32,7 @@ public:
     }
 
 private:
-    static constexpr std::int32_t mostMessages = 1000; // some contain changing numbers
+    static constexpr std::int32_t mostMessages = 1000; // messages may contain changing numbers, so limit the list
     base::Set<std::string> reported;
 };
 

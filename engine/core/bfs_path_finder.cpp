@@ -28,7 +28,7 @@ void BFSPathFinder::BuildDepthMap(std::int32_t start, std::int32_t end)
     }
 }
 
-// Goes back from the end, always to nodes that are one step nearer the start.
+// Walks back from the end, always to nodes that are one step closer to the start.
 void BFSPathFinder::BuildPaths(std::int32_t start, std::int32_t node)
 {
     way.push_back(node);

@@ -18,10 +18,10 @@ void EnterFrameManager::CallbackQueue::Add(
         known->Keep(worksFor);
         if (known->ends) {
             known->ends = false;
-            // From the end: a timer that starts anew as it runs out was the last to leave.
+            // Search from the end: a timer that restarts when it finishes was added last.
             toRemove.erase(std::prev(std::find(toRemove.rbegin(), toRemove.rend(), key).base()));
         } else {
-            toAdd.Add(key, {}); // comes to nothing, but a place that it takes and leaves decides who follows whom
+            toAdd.Add(key, {}); // adds and removes nothing, but keeps the order of callbacks
         }
         return;
     }

@@ -76,7 +76,7 @@ void SimpleTimer::Update(float timeElapsed)
         return;
     if (PlayCondition && !PlayCondition()) {
         if (PlayCondition.IsReceiverGone())
-            Stop(); // or the frame manager would keep it for ever
+            Stop(); // otherwise the frame manager would keep it forever
         return;
     }
     SetTime(t - timeScale * timeElapsed);
@@ -89,7 +89,7 @@ void SimpleTimer::Update(float timeElapsed)
         active = false;
         EnterFrameManager::Instance().Remove(this);
     }
-    OnFinish(); // last: it may start, stop or lend the timer anew
+    OnFinish(); // last, because it may start, stop or reuse the timer
 }
 
 }

@@ -95,7 +95,7 @@ AudioClip* SoundPlayer::GetClip(std::string_view name)
 
 void SoundPlayer::SetStreamingSoundNames(std::span<const std::string> names)
 {
-    // They come from the server and become addresses.
+    // Names come from the server and become part of an address.
     const auto isSound = [](const std::string& name) {
         return std::ranges::all_of(name,
             [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-' || c == ' '; });
@@ -126,7 +126,7 @@ void SoundPlayer::Load(const std::string& name, bool forceDownload)
                 AudioClip::DecodeAsync(*bytes,
                     base::Bind(this, [this, name, url, fromCache, file = fromCache ? "" : *bytes](AudioClip* clip) {
                         if (!clip && fromCache)
-                            return Load(name, true); // the copy is damaged
+                            return Load(name, true); // the cached copy is damaged: download again
                         if (clip && !fromCache)
                             ResourceLoader::Instance().KeepCopy(url, musicVersion, file);
                         Loaded(name, clip);
@@ -135,7 +135,7 @@ void SoundPlayer::Load(const std::string& name, bool forceDownload)
         forceDownload);
 }
 
-// What the server doesn't have stays in `loading`, so that it isn't asked again and again.
+// Clips that the server doesn't have stay in `loading`, so that they aren't requested again.
 void SoundPlayer::Loaded(const std::string& name, AudioClip* clip)
 {
     if (clip || ResourceLoader::Instance().ServerIsAway())
@@ -198,7 +198,7 @@ AudioSource* SoundPlayer::FadeInBGSound(std::int32_t id, float timeToFadeIn, bas
     if (bgMusic)
         bgMusic->Stop();
     if (!PlayBGSound(id)) {
-        // It begins when it is there, if it is still wanted.
+        // Starts when it has loaded, if it is still wanted.
         if (IsStreamingClip(GetClipName(id))) {
             ClipLoaded.Remove(base::Bind<&SoundPlayer::MusicLoaded>(this));
             ClipLoaded.Add(base::Bind<&SoundPlayer::MusicLoaded>(this));
@@ -258,7 +258,7 @@ void SoundPlayer::JukeboxPlaystateChanged(bool isPlaying)
         FadeOutSound(bgMusic, 3, base::Bind(this, [this] { bgMusic->Stop(); }));
 }
 
-// The jukebox may stop several times over; music that is back plays on.
+// The jukebox may be stopped repeatedly; music that plays again isn't restarted.
 void SoundPlayer::BringMusicBack()
 {
     if (pushedAside && !MusicChannel::HasBGOverride()) {
@@ -374,7 +374,7 @@ void MusicChannel::Stop()
     const double time = base::RoundEven(ClipTime());
     source->Stop();
     updater.Stop();
-    if (time == 0 || time >= base::RoundEven(ClipLength())) // at its end, or wound back from there
+    if (time == 0 || time >= base::RoundEven(ClipLength())) // at its end, or rewound from there
         OnPlaybackFinished();
     OnPlayStateChanged(IsPlaying());
 }

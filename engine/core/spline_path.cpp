@@ -61,7 +61,7 @@ float SplinePath::PathLength()
     return pathLength;
 }
 
-// Each control point between the ends draws one quadratic Bézier piece toward itself.
+// Each inner control point defines one quadratic Bézier segment.
 void SplinePath::RecalculatePathIfDirty()
 {
     if (!pathIsDirty)
@@ -74,7 +74,7 @@ void SplinePath::RecalculatePathIfDirty()
         const Vector2 middle = controlPoints[k];
         const Vector2 start = k == 1 ? controlPoints[0] : Lerp(controlPoints[k - 1], middle, 0.5f);
         const Vector2 end = k + 1 == last ? controlPoints[last] : Lerp(middle, controlPoints[k + 1], 0.5f);
-        // The end of a piece is the start of the next one.
+        // The end of a segment is the start of the next one.
         const std::int32_t samples = k + 1 == last ? numSubSegments : numSubSegments - 1;
         for (std::int32_t i = 0; i < samples; ++i) {
             const float t = static_cast<float>(i) / static_cast<float>(numSubSegments - 1), rest = 1 - t;
@@ -102,7 +102,7 @@ Vector2 SplinePath::GetPositionAlongPath_Fast(float t)
     RecalculatePathIfDirty();
     if (path.empty())
         return {};
-    // The last step stays on the last sample.
+    // The last step is limited to the last sample.
     const float place = (t > 0 ? std::min(t, 1.0f) : 0.0f) * static_cast<float>(path.size());
     const std::size_t from = std::min(static_cast<std::size_t>(place), path.size() - 1);
     const std::size_t to = std::min(static_cast<std::size_t>(std::ceil(place)), path.size() - 1);

@@ -8,7 +8,7 @@ namespace engine
 base::Ref<SimpleTimer> TimerGroup::AddNew(float time, SimpleTimerTick callback, Repeat repeat)
 {
     base::Ref<SimpleTimer> timer = SharedPool<SimpleTimer>::Instance().GetNextObject();
-    // Whoever had it before may have set these.
+    // Reset settings of the previous user.
     timer->SetTimeScale(1);
     timer->PlayCondition = nullptr;
     timer->OnUpdate = nullptr;
@@ -16,7 +16,7 @@ base::Ref<SimpleTimer> TimerGroup::AddNew(float time, SimpleTimerTick callback, 
     timer->OnUpdateMode = SimpleTimer::UpdateCallbackMode::TimeLeft;
     activeTimers.push_back(timer);
 
-    // Bound to the timer, which is there whatever else has ended meanwhile.
+    // Bound to the timer, which always exists here, unlike other objects.
     SimpleTimer* lent = timer;
     const base::Weak<TimerGroup> group = this;
     base::Object* worksFor = callback.GetReceiver();
@@ -26,7 +26,7 @@ base::Ref<SimpleTimer> TimerGroup::AddNew(float time, SimpleTimerTick callback, 
             [group, lent, repeat, callback = std::move(callback)] {
                 if (repeat == Repeat::Once)
                     GiveBack(group, lent);
-                callback(); // may be lent the very timer
+                callback(); // may reuse this timer
             }),
         repeat);
     timer->OnFinish.WorkFor(worksFor);

@@ -28,7 +28,7 @@ void Tween<N>::Init(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N
     EnterFrameManager::Instance().Add(this, base::Bind<&Tween::Update>(this),
         UseRealTime ? FrameTime::Real : FrameTime::Game, OnUpdate.WorksFor(), OnFinish.WorksFor());
     active = begunAnew = true;
-    if constexpr (std::is_same_v<N, float>) { // the others skip a pass only the first time, and stay paused
+    if constexpr (std::is_same_v<N, float>) { // the other types skip only their first pass, and stay paused
         paused = 0;
         ignoreFirstUpdate = true;
     }
@@ -55,7 +55,7 @@ void Tween<N>::Update(float timeElapsed)
         return;
     if (PlayCondition && !PlayCondition()) {
         if (PlayCondition.IsReceiverGone())
-            Stop(); // or the frame manager would keep it for ever
+            Stop(); // otherwise the frame manager would keep it forever
         return;
     }
     t = t + N(timeElapsed * timeScale);

@@ -9,7 +9,7 @@ base::Ref<SimpleTween> TweenGroup::AddNew(base::Callback<void(float)> onUpdate, 
     SimpleTween::TweenFunction tweenFunc, float start, float end, float time, bool toInt)
 {
     base::Ref<SimpleTween> tween = SharedPool<SimpleTween>::Instance().GetNextObject();
-    // Whoever had it before may have set these.
+    // Reset settings of the previous user.
     tween->Loop = false;
     tween->MaxTime = -1;
     tween->PlayCondition = nullptr;
@@ -19,14 +19,14 @@ base::Ref<SimpleTween> TweenGroup::AddNew(base::Callback<void(float)> onUpdate, 
     tween->Init(std::move(onUpdate), tweenFunc, start, end, time, toInt);
     tween->SetTimeScale(timeScale);
 
-    // Bound to the tween, which is there whatever else has ended meanwhile.
+    // Bound to the tween, which always exists here, unlike other objects.
     SimpleTween* lent = tween;
     const base::Weak<TweenGroup> group = this;
     base::Object* finishesFor = onFinish.GetReceiver();
     tween->OnFinish = base::Bind(lent, [group, lent, onFinish = std::move(onFinish)] {
         if (!lent->Loop)
             GiveBack(group, lent);
-        onFinish(); // may be lent the very tween
+        onFinish(); // may reuse this tween
     });
     tween->OnFinish.WorkFor(finishesFor);
     tween->OnStop = base::Bind(lent, [group, lent] { GiveBack(group, lent); });

@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-// Letters and underscores; large tables come in pieces, whose numbers stand behind a last underscore.
+// Letters and underscores. Large tables are split; the part's number follows the last underscore.
 bool IsTableName(std::string_view name)
 {
     const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
@@ -69,7 +69,7 @@ bool DefinitionsCache::AddConfirmedTables(Json& answer)
         base::Log::Error(base::Concat("We had a correct checksum for table ", name, ", but no cached data for it???"));
         complete = false;
         if (Json::Dictionary* known = checksums.AsDictionary())
-            known->Remove(name); // so that the next start asks for it
+            known->Remove(name); // so that it is downloaded with the next start
     }
     const Json::Dictionary* stored = tables["table_checksums"_sym].AsDictionary();
     const bool changed = !complete || !stored || confirmed < stored->Count();

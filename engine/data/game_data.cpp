@@ -34,7 +34,7 @@ void GameData::Request()
         tableChecksums = cache.TableChecksums();
         checkingChecksum = tableChecksums.has_value();
         if (!tableChecksums)
-            tableChecksums.emplace(); // an empty one asks for checksums of tables
+            tableChecksums.emplace(); // an empty one requests checksums of all tables
     } else if (const auto stored = cache.Checksum()) {
         checkingChecksum = true;
         checksum = base::Concat(*stored);
@@ -60,7 +60,7 @@ void GameData::Answered(const Json& answer)
     else
         Confirmed(answer);
     CurrentDataSet->MakeGameDataLoadedCallbacks();
-    platform::Worker::Run([done = std::move(cache)] {}); // the end of so much data takes a while
+    platform::Worker::Run([done = std::move(cache)] {}); // destroying so much data takes time, so a worker does it
     load.loaded.CallOnce();
 }
 

@@ -36,7 +36,7 @@ void BounceTween::Move(float part)
         hopTime = std::max(0.0f, std::min(hopTime - decay, seconds - hopStart));
         landings += hopTime > 0;
     }
-    // As high as it is long: a hop of half a second rises by 100.
+    // Height depends on duration: a hop of half a second rises by 100.
     const float x = hopTime > 0 ? (now - hopStart) / hopTime : 0;
     const float height = 1600 * hopTime * hopTime * x * (1 - x);
     bouncer->SetPosition(start + (target - start) * part - base::Vector2{0, height});

@@ -9,7 +9,7 @@ namespace engine
 namespace
 {
 
-// One that doesn't run, made if need be.
+// Returns an idle timer or tween; creates one if needed.
 template <class T>
 T& FreeOne(std::vector<base::Ref<T>>& all)
 {
@@ -93,7 +93,7 @@ void DrawableAnimator::PrependActions(const std::vector<Action>& actions)
     actionQueue.insert(actionQueue.begin(), actions.begin(), actions.end());
 }
 
-// --- Steps that take no time
+// --- Steps without duration
 
 template <class Code>
 DrawableAnimator::Action DrawableAnimator::Instant(Code code)
@@ -101,7 +101,7 @@ DrawableAnimator::Action DrawableAnimator::Instant(Code code)
     return base::Bind(this, [this, code = std::move(code)] {
         const std::uint32_t before = advances;
         code(*drawable);
-        if (advances == before) // the code may have started the animator anew
+        if (advances == before) // the code may have restarted the animator
             ConsumeNextAction();
     });
 }
@@ -178,7 +178,7 @@ DrawableAnimator::Action DrawableAnimator::CreateSetFramerateAction(std::optiona
     return Instant([framerate](Drawable& node) { node.SetFramerate(framerate.value_or(30)); });
 }
 
-// --- Steps that go on later
+// --- Steps with duration
 
 DrawableAnimator::Action DrawableAnimator::CreateTweenAction(
     TweenCallback callback, float time, SimpleTween::TweenFunction curve)
@@ -256,7 +256,7 @@ DrawableAnimator::Action DrawableAnimator::CreatePlayAnimationSeqAction(
     });
 }
 
-// The graphic may be ready within the call. Until it is, the frame manager keeps the animator.
+// The graphic may be ready within the call. Until then the frame manager keeps the animator alive.
 template <class Code>
 void DrawableAnimator::LoadGraphic(const Code& load)
 {
@@ -266,7 +266,7 @@ void DrawableAnimator::LoadGraphic(const Code& load)
     load();
 }
 
-// Also called if somebody who heard of the graphic before has stopped the animator or started it anew.
+// May also be called after another listener has stopped or restarted the animator.
 void DrawableAnimator::GraphicReady()
 {
     if (!waitsForGraphic || !drawable->Loaded())

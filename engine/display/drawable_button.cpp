@@ -11,7 +11,8 @@ namespace engine
 namespace
 {
 
-constexpr float PressedLight = 0.1f; // of the background's own, added to it; all of it would make the face white
+constexpr float PressedLight
+    = 0.1f; // share of the background's colour that is added to it; more would turn the face white
 
 }
 
@@ -92,7 +93,7 @@ void DrawableButton::MouseOut()
     mouseOver = false;
     CalculateFrame();
     if (repeating)
-        EndPress(); // the pointer has left: no more repeats
+        EndPress(); // no repeats after the pointer has left
 }
 
 void DrawableButton::MouseDown()
@@ -135,7 +136,7 @@ void DrawableButton::UpdateClickAndHold(float timeElapsed)
     Clicked();
     ++clickCount;
     clickAndHoldTimer = RepeatOnHoldTime;
-    if (!enabled || !RepeatOnHold) // the click was the last
+    if (!enabled || !RepeatOnHold) // this was the last click
         StopClickAndHold();
 }
 
@@ -254,7 +255,7 @@ void DrawableButton::SetBackgroundGraphic(std::string_view bgGraphicName)
     BackgroundLoaded();
 }
 
-// The state was chosen when there were no frames yet.
+// Applies the state again, since there were no frames before.
 void DrawableButton::BackgroundLoaded()
 {
     CalculateFrame();
@@ -297,7 +298,7 @@ void DrawableButton::ResizeClickRegion()
 {
     base::Rect area = background->GetScaledBounds();
     const auto least = float(minimumClickRegionSize);
-    // Grows to both sides of its middle, which isn't always that of the picture.
+    // Enlarges the region around its middle, which may differ from the graphic's middle.
     const auto grow = [least](float& from, float& size, float side) {
         if (size >= least)
             return;
@@ -420,7 +421,7 @@ void DrawableButton::SetIcon(std::string_view iconName, std::int32_t inset)
     ShowIcon(inset);
 }
 
-// Its name may not be known yet.
+// The icon's name may still be unknown.
 void DrawableButton::SetIcon(std::int32_t iconID, std::int32_t inset)
 {
     EnsureIcon().SetGraphicByID(iconID, 0);

@@ -17,7 +17,7 @@ struct TextureCache : base::Object, base::Singleton<TextureCache> {
 
 }
 
-// Takes the live pictures. The frame manager holds it, so that it doesn't hold the node.
+// Updates live pictures. The frame manager keeps this object alive instead of the node.
 class DrawableGameObject::LiveView : public base::Object
 {
 public:
@@ -66,7 +66,7 @@ void DrawableGameObject::Init(
         SetupSprite();
         return;
     }
-    // Transparent until the answer comes, which counts for all who show it by then, whatever this node does meanwhile.
+    // Transparent until the answer arrives. It updates all nodes that show the texture, even if this node has changed.
     renderTexture = base::New<platform::RenderTexture>(width, height);
     cache.Add(std::move(cacheKey), renderTexture);
     SetupSprite();

@@ -30,7 +30,7 @@ void DrawableWebGraphic::LoadFromURL(const std::string& url, base::Callback<void
 bool DrawableWebGraphic::TextureLoaded(std::int32_t textureID, const platform::Texture* texture)
 {
     Sprite().ClearSequences();
-    // So small a picture stands for one that couldn't be had.
+    // Servers return an 8 × 8 picture for missing ones.
     if (!texture || (texture->Width() == 8 && texture->Height() == 8))
         return false;
     const auto shown = base::New<SpriteSequenceDef>();

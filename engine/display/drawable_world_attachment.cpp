@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-constexpr float nearest = 0.0001f; // in front of the eye
+constexpr float nearest = 0.0001f; // smallest distance before the viewer
 constexpr std::int32_t behindTheInterface = 1 << 17, stepsPerUnit = 100;
 
 }
@@ -62,7 +62,7 @@ void DrawableWorldAttachment::Update()
         + std::int32_t(std::min((distance + DepthOffset) * stepsPerUnit, float(behindTheInterface - 1))));
 }
 
-// In the node's pixels, around the place.
+// In the node's pixels, relative to its position.
 void DrawableWorldAttachment::TakePicture()
 {
     const BakeInfo baked = holder->GetBakedTexture(false);

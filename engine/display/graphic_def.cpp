@@ -97,7 +97,7 @@ void GraphicDef::UnblockLoadedCallbacks()
     const auto replaced = std::exchange(deferred.replaced, {});
     for (const auto& definition : std::exchange(deferred.waiting, {}))
         EnterFrameManager::Instance().Guarded([&] { definition->SetLoaded(); });
-    // These last: whoever changes over has heard of the new one then.
+    // Called last, so that everyone who switches knows the new definition already.
     for (const auto& [placeholder, definition] : replaced)
         EnterFrameManager::Instance().Guarded([&] { placeholder->ReplacedBy(*definition); });
 }
@@ -156,7 +156,7 @@ GraphicDef& GraphicDef::RootGraphicDef()
 std::string GraphicDef::AssetURL()
 {
     GraphicDef* root = this;
-    // Data may lead in a circle.
+    // Invalid data may contain a cycle.
     for (int steps = 0; root->AssetID != 0 && root->AssetID != root->ID && steps < 20; ++steps)
         root = &root->RootGraphicDef();
     const EngineSettings& settings = EngineSettings::Instance();

@@ -103,13 +103,13 @@ void GraphicDefNameSet::Merge(GraphicDef* definition)
             existing.ID = definition->ID;
         const bool real = existing.Type != GraphicDef::ExportType::None || existing.AssetID != 0 || existing.IsLoaded();
         if (!real) {
-            // Nodes that hold the one that stood for it hear of the change and look again.
+            // Nodes that use the placeholder are informed and look up the graphic again.
             const base::Ref<GraphicDef> placeholder = *known;
             *known = member;
             placeholder->ReplacedBy(*definition);
         } else {
             member = &existing;
-            // What was packaged with the program learns where it can be had once it was unloaded.
+            // Packaged graphics get the address of their file, so that they can be loaded again after unloading.
             if (existing.Type == GraphicDef::ExportType::None && definition->Type != GraphicDef::ExportType::None)
                 existing.TakeRecord(*definition);
             if (definition->IsLoaded() && existing.IsFont() && definition->IsFont())
@@ -136,7 +136,7 @@ GraphicDef* GraphicDefNameSet::GetBestSize(std::int32_t width, std::int32_t heig
 {
     if (width == -1 || height == -1)
         return nullptr;
-    // Making smaller costs less than making larger.
+    // Prefers scaling down to scaling up.
     const auto cost = [](double have, double want) {
         const double ratio = have / want;
         return ratio > 0 && ratio < 1 ? 5 / ratio : ratio;

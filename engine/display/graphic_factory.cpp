@@ -55,7 +55,7 @@ GraphicDef* GraphicFactory::PickSize(GraphicDefNameSet& set, std::int32_t id, st
     placeholder->SetName(set.Name);
     placeholder->ID = id;
     if (set.Name.empty() && id <= 0)
-        placeholder->LoadStatus = GraphicDef::LoadState::Failed; // no graphic was asked for
+        placeholder->LoadStatus = GraphicDef::LoadState::Failed; // an empty name or id
     AddGraphicDefTo(set, placeholder);
     return placeholder;
 }
@@ -142,7 +142,7 @@ void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
     for (const auto& definition : set.Defs) {
         if (definition->ID <= 0)
             continue;
-        // Somebody may already show what stood for this id.
+        // Nodes may already show the placeholder for this id.
         const base::Ref<GraphicDefNameSet> before = graphicDefsByID[definition->ID];
         graphicDefsByID[definition->ID] = &known;
         if (before && before != &known && before->Name.empty())
@@ -154,7 +154,7 @@ void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
 void GraphicFactory::LoadGraphicDef(GraphicDef& definition)
 {
     if (definition.Name().empty() && definition.ID == 0 && definition.AssetID == 0)
-        return; // in no table: whoever made it fills it too
+        return; // generated graphics, which are in no table
     base::Ref<GraphicLoader> loader;
     switch (definition.AssetType()) {
     case GraphicDef::ExportType::SpriteSheet:
@@ -214,7 +214,8 @@ void GraphicFactory::LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& defin
     definition.LoadFailed(result == GraphicLoadResult::DataError);
 }
 
-// The server answers again. Pictures that no node shows are loaded when one wants them; for movements somebody waits.
+// Called when the server answers again. Images are loaded when a node needs them; animations at once, since somebody
+// waits for them.
 void GraphicFactory::LoadMissing()
 {
     for (const auto& definition : std::exchange(missing, {})) {
@@ -226,7 +227,7 @@ void GraphicFactory::LoadMissing()
     }
 }
 
-// Somebody who waits for a definition: its loading, or its failing.
+// Waits until a definition has loaded or failed.
 struct GraphicFactory::LoadWaiter : base::Object {
     base::Ref<GraphicDef> definition;
     base::Callback<void(GraphicDef*)> loaded;

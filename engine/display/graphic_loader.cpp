@@ -21,19 +21,19 @@ bool GraphicLoader::ScaleSpriteTextures = false;
 namespace
 {
 
-// The loaders at work by what they load, so that nothing is loaded twice at once.
+// Running loaders by file, so that no file is loaded twice at a time.
 struct ActiveRequests : base::Object, base::Singleton<ActiveRequests> {
     base::Dictionary<std::string, base::Ref<GraphicLoader>> loaders;
 };
 
 constexpr std::size_t largestFile = 128 << 20; // unpacked
-constexpr std::int64_t mostPixels = 32 << 20; // of all pictures in one file: 128 MB
-constexpr std::int64_t pixelsPerFrame = 4 << 20; // about five milliseconds
+constexpr std::int64_t mostPixels = 32 << 20; // sum for all images of a file: 128 MB
+constexpr std::int64_t pixelsPerFrame = 4 << 20; // takes about five milliseconds
 
 }
 
-// Files that workers have opened. Giving their pictures to the graphics chip takes the main thread's time, so each
-// frame takes in only some of them, and at least one.
+// Files read by workers. Uploading their images takes time on the main thread, so each frame handles only some files,
+// at least one.
 class GraphicLoader::Arrivals : public base::Object, public base::Singleton<Arrivals>
 {
 public:
@@ -86,7 +86,7 @@ void GraphicLoader::Finish(GraphicLoadResult result)
     if (result == GraphicLoadResult::DataError)
         base::Log::Error(Concat("Loading Failed: ", name));
     if (result != GraphicLoadResult::Success)
-        graphicDefs.clear(); // what was read before the fault is no use
+        graphicDefs.clear(); // discard what was read before the error
     const auto others = std::exchange(followers, {});
     for (const auto& other : others)
         other->graphicDefs = graphicDefs;
@@ -156,7 +156,7 @@ try {
     }
     ByteReader reader(file.data);
     const std::vector<base::Bytes> pages = format.findPages(reader);
-    // A small file may claim to hold huge pictures.
+    // Small files may declare huge images.
     std::int64_t pixels = 0;
     for (const base::Bytes page : pages)
         if (const auto size = platform::Picture::SizeOfPng(page);
@@ -169,13 +169,13 @@ try {
         file.sizes.emplace_back(picture->width, picture->height);
         if (small && picture->width > 256 && format.smallScale < 1)
             *picture = picture->Scaled(format.smallScale);
-        picture->MultiplyByAlpha(); // so that the main thread needn't
+        picture->MultiplyByAlpha(); // here, to save time on the main thread
         file.pages.push_back(std::move(*picture));
     }
     file.sound = !reader.Failed();
     return file;
 } catch (const std::bad_alloc&) {
-    return {}; // it asked for more than there is
+    return {}; // the file is larger than allowed
 }
 
 void GraphicLoader::Opened(File file)
@@ -202,7 +202,7 @@ void GraphicLoader::KeepDownload(File& file)
         ResourceLoader::Instance().KeepCopy(name, version, std::move(format.compressed ? file.packed : file.data));
 }
 
-// Behind a wrong number there may be a picture of another file.
+// An invalid index could refer to an image of another file.
 bool GraphicLoader::HasAllPages() const
 {
     for (const auto& definition : graphicDefs)
@@ -239,7 +239,7 @@ void GraphicLoader::AddToGraphicFactory()
             firstID = id;
     }
     GraphicDef::BlockLoadedCallbacks();
-    // Files number their own pictures; from here on they are known by their ids.
+    // Converts the file's own texture numbers to ids.
     for (const auto& definition : graphicDefs) {
         for (const auto& sequence : definition->Sequences)
             for (std::int32_t& id : sequence->TextureIDs)

@@ -15,7 +15,7 @@ constexpr double leastOffset = 100; // in colour
 constexpr double regionRadius = 50;
 constexpr base::Color32 white{255, 255, 255, 255}; // no region
 
-// The pixels near one colour, in that colour.
+// Returns the pixels close to a colour, filled with it.
 Picture RegionAround(const Picture& from, const base::Color& color)
 {
     Picture region{from.width, from.height, std::vector<base::Color32>(from.pixels.size(), white)};
@@ -25,7 +25,7 @@ Picture RegionAround(const Picture& from, const base::Color& color)
     return region;
 }
 
-// Lays the region over the result and counts it.
+// Adds a region to the result.
 void Add(const Picture& region, ImageSegmentation::Result& result)
 {
     base::Color sum{0, 0, 0, 0};
@@ -80,7 +80,7 @@ ImageSegmentation::Result ImageSegmentation::Compute(const Picture& input)
         return result;
     Add(input, result);
     const std::vector<KMCPoint> centers = Generate(input, leastDistance, leastOffset);
-    if (centers.size() > 1) // else all of it is one region
+    if (centers.size() > 1) // otherwise everything is one region
         for (const KMCPoint& center : centers)
             Add(RegionAround(input, center.Clr), result);
     return result;

@@ -17,7 +17,7 @@ void MouseClickIndicator::Init(Drawable* layer, std::string_view graphic, float 
     drawableName = graphic;
     offset = {offsetX, offsetY};
     auto& pressed = MouseUpdater::Instance().MouseDown;
-    pressed.Remove(base::Bind<&MouseClickIndicator::MouseClicked>(this)); // called again, it still flashes once
+    pressed.Remove(base::Bind<&MouseClickIndicator::MouseClicked>(this)); // avoids two flashes if it is called twice
     pressed.Add(base::Bind<&MouseClickIndicator::MouseClicked>(this));
 }
 

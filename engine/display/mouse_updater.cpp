@@ -32,7 +32,7 @@ float Over(float a, float b)
 void MouseUpdater::SetCamera(OrthoCamera* to)
 {
     camera = to;
-    MousePos = lastFrameMousePos = CalculateMousePosition(); // it hasn't moved there
+    MousePos = lastFrameMousePos = CalculateMousePosition(); // the jump isn't a movement
 }
 
 base::Vector2 MouseUpdater::ToLogical(base::Vector2 pixels) const
@@ -71,7 +71,7 @@ void MouseUpdater::Update(float timeElapsed)
     buttonPressed = isDown;
     if (moved || pressed || released)
         MousePreUpdate(MousePos);
-    // The same notch isn't turned again in the other passes of a frame.
+    // Ignore the wheel in further passes of a frame, which see the same movement.
     const float wheel = timeElapsed > 0 ? Input::GetAxis("Mouse ScrollWheel"_sym) : 0;
     if (moved)
         MouseMove(MousePos);
@@ -134,7 +134,7 @@ void MouseUpdater::Release(Drawable* target)
         node->Events().FireContainerMouseClick();
 }
 
-// Whether a release in this pass would be a flick, and how fast.
+// Determines whether a release in this pass would be a flick, and its velocity.
 void MouseUpdater::TrackVelocity(float timeElapsed, bool isDown)
 {
     if (buttonPressed) {

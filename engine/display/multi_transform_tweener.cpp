@@ -56,7 +56,7 @@ void MultiTransformTweener::Show(const Transform& from, const Transform& to, flo
             return;
         const float end = *(to.*value), start = (from.*value).value_or(end);
         if (start == end && &from != &to)
-            return; // left to others
+            return; // this property isn't animated
         (moved->*setter)((start + (end - start) * way) * factor);
     };
     set(&Transform::X, &IAnimationActor::SetX, moveFactor);

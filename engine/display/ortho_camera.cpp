@@ -18,7 +18,7 @@ void OrthoCamera::UpdateCameraMatrix()
     if (!(pixels.x > 0 && pixels.y > 0))
         return;
     const base::Vector2 size = SetView({0, 0, pixels.x, pixels.y}, scale);
-    constexpr float rounding = 0.001f; // of the division by the scale
+    constexpr float rounding = 0.001f; // tolerance for the division by the scale
     resolution = {std::ceil(size.x - rounding), std::ceil(size.y - rounding)};
 }
 

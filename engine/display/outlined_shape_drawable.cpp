@@ -12,14 +12,14 @@ namespace engine
 namespace
 {
 
-constexpr double clipUnits = 50; // for each pixel
+constexpr double clipUnits = 50; // units of the clipping library per pixel
 
 double Cross(base::Vector2 a, base::Vector2 b, base::Vector2 c)
 {
     return double(b.x - a.x) * double(c.y - a.y) - double(b.y - a.y) * double(c.x - a.x);
 }
 
-// Cuts off one ear after another. Outlines have few corners, and are made once.
+// Triangulates by ear clipping. Outlines have few vertices and are built once.
 std::vector<std::int32_t> Triangulate(std::span<const base::Vector2> polygon)
 {
     std::vector<std::int32_t> left(polygon.size()), triangles;
@@ -45,7 +45,7 @@ std::vector<std::int32_t> Triangulate(std::span<const base::Vector2> polygon)
         while (ear < left.size() && !isEar(ear))
             ++ear;
         if (ear == left.size())
-            ear = 0; // nothing but corners on lines: any will do
+            ear = 0; // only degenerate triangles are left: use any
         for (std::size_t i = ear; i < ear + 3; ++i)
             triangles.push_back(left[i % left.size()]);
         left.erase(left.begin() + std::ptrdiff_t((ear + 1) % left.size()));

@@ -11,7 +11,7 @@ void OutlinedShapedContainerDrawable::AddComponent(OutlinedShapeDrawable* shape)
         return;
     components.emplace_back(shape);
     addChild(shape);
-    shape->GlowLayer().Sprite().SetNoOverwrite(true); // where glows meet they don't add up
+    shape->GlowLayer().Sprite().SetNoOverwrite(true); // overlapping glows must not add up
 }
 
 void OutlinedShapedContainerDrawable::RemoveComponent(OutlinedShapeDrawable* shape)

@@ -117,7 +117,7 @@ void PanZoomContainer::ScaleToFit(bool center)
     SetScale(1);
     panLayer->SetScale(1);
     const Vector2 plain = ContentsSize();
-    panLayer->SetAdditionalMouseRect(base::Rect{0, 0, plain.x, plain.y}); // one can grab it everywhere
+    panLayer->SetAdditionalMouseRect(base::Rect{0, 0, plain.x, plain.y}); // makes the whole window draggable
     panLayer->SetScale(zoom);
     Vector2 size = plain * zoom;
     const Vector2 screen = EngineSettings::Instance().ScreenSize();
@@ -202,7 +202,7 @@ void PanZoomContainer::ZoomByGamepad(std::int32_t direction)
     ZoomAround(zoom + float(direction) * 0.02f, window / 2);
 }
 
-// The point of the window keeps showing the same.
+// Zooms so that `fixedPoint` of the window keeps showing the same place.
 void PanZoomContainer::ZoomAround(float to, Vector2 fixedPoint)
 {
     const Vector2 shown = (fixedPoint - panPosition) / panLayer->ScaleX();
@@ -281,7 +281,7 @@ void PanZoomContainer::Update()
         return;
     Place();
     MouseUpdater& mouse = MouseUpdater::Instance();
-    // The other passes of a frame see the same turn of the wheel and the same fingers.
+    // Further passes of a frame see the same input again: ignore them.
     if (EnterFrameManager::Instance().CurrentFrameRealTimeElapsed <= 0 || !TakesPointer(mouse.MousePos))
         return;
     const float before = zoom;

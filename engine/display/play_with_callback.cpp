@@ -10,7 +10,7 @@ namespace engine
 namespace
 {
 
-// One play. The frame manager keeps it, and whoever waits for it, as long as it runs.
+// A running play. The frame manager keeps it and its receiver alive.
 class RunningPlay : public base::Object
 {
 public:
@@ -61,7 +61,7 @@ private:
         node->gotoAndPlay(first, playMode);
     }
 
-    // Its graphic has loaded, or the real one has come for one that only stood for it. The node heard of it before.
+    // The graphic has loaded or replaces a placeholder. The node was informed before.
     void GraphicChanged(GraphicDef& changed)
     {
         if (!active)
@@ -79,8 +79,8 @@ private:
             graphic->OnChange.Remove(base::Bind<&RunningPlay::GraphicChanged>(this));
     }
 
-    // A play that ends within a pass is still called in that pass. The node shows the sequence once its graphic is
-    // there; fast render mode doesn't wait for it.
+    // A play that ends during a pass is still called in that pass. The sequence is set once the graphic has loaded;
+    // fast render mode doesn't wait.
     void Update()
     {
         if (!active)
@@ -91,14 +91,14 @@ private:
             Done(true, false);
     }
 
-    // The node has stopped by itself. What is told before it has moved was the end of an earlier play.
+    // The node stopped by itself. Ignored before it has moved: then it is the end of an earlier play.
     void Ended()
     {
         if (Drawable::FrameCounter() != begunIn)
             Done(true, node && node->GetSequence() == sequence);
     }
 
-    // Somebody else who was told of this frame may have begun another play.
+    // Another listener of this frame may have started a new play.
     void Reached()
     {
         if (!active)
@@ -128,7 +128,7 @@ private:
     }
 
     bool active = false;
-    bool waits = false; // for its graphic
+    bool waits = false; // waits for its graphic
     std::uint64_t begunIn = 0;
 };
 

@@ -20,7 +20,7 @@ namespace
 
 const Rect wholeTexture{0, 1, 1, 1};
 
-// Puts scale and position back.
+// Restores scale and position at the end of the scope.
 class Placed
 {
 public:
@@ -72,7 +72,7 @@ Ref<Texture2D> RenderToTextureUtils::RenderToTexture(Drawable& node, std::int32_
     if (place >= 0)
         parent->addChildAt(&node, place);
     else if (parent)
-        parent->addChild(&node); // which sorts for itself
+        parent->addChild(&node); // the parent sorts its children itself
     return texture;
 }
 
@@ -93,7 +93,7 @@ Ref<Texture2D> RenderToTextureUtils::RenderToTextureScaled(Drawable& node, std::
         = std::min(float(width) / std::max(bounds.width, 1.f), float(height) / std::max(bounds.height, 1.f));
     node.SetScale(scale);
     node.SetPosition({(float(width) - scale * bounds.width) / 2 - scale * bounds.x,
-        (float(height) - scale * bounds.height) / 2 - scale * bounds.y}); // whole pixels keep it sharp
+        (float(height) - scale * bounds.height) / 2 - scale * bounds.y}); // rounded to whole pixels for sharpness
     return RenderToTexture(node, width, height);
 }
 

@@ -132,7 +132,7 @@ void ScalingText::FitLines()
         if (inner->NumTextLines() > 1)
             inner->SetText(str, std::nullopt, wanted, fontList, align, lineSpacing);
     } else if (lines > 1) {
-        // First as if it weren't scaled, to learn how many lines it takes.
+        // Lay it out unscaled first, to find the number of lines.
         inner->SetTextAreaWidth(width / scale);
         inner->SetText(str, std::nullopt, lineHeight * float(lines), fontList, align, lineSpacing);
         inner->SetTextAreaWidth(width);

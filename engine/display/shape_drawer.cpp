@@ -16,7 +16,7 @@ base::Vector2 OnEllipse(float angle, float xRadius, float yRadius)
     return {std::sin(angle) * xRadius, std::cos(angle) * yRadius};
 }
 
-// Moved inwards, at right angles to the edge.
+// Offsets a point inwards, perpendicular to the edge.
 base::Vector2 Inside(float angle, float xRadius, float yRadius, float thickness)
 {
     const float across = yRadius / xRadius * std::sin(angle), up = std::cos(angle);
@@ -25,7 +25,7 @@ base::Vector2 Inside(float angle, float xRadius, float yRadius, float thickness)
     return {edge.x - across / length * thickness, edge.y - up / length * thickness};
 }
 
-// Between a pair of corners, one outside and one inside, and the next pair.
+// Joins two consecutive pairs of vertices, each with an outer and an inner one.
 void Quad(Drawable& into, std::int32_t first, std::int32_t next)
 {
     into.Triangle(first, next, next + 1);
@@ -83,13 +83,13 @@ void ShapeDrawer::DrawWedge(Drawable& into, float xRadius, float yRadius, float 
     into.StartCustomMesh(2 * pairs, 2 * quads);
     const float step = fullTurn / float(sections);
     for (std::int32_t i = 0; i < pairs; ++i) {
-        // Its ends slant inwards: the inner edge is a section shorter at both.
+        // Both ends are slanted: the inner edge is one section shorter on each side.
         const std::int32_t inner = i == 0 ? 1 : i == pairs - 1 ? pairs - 2 : i;
         into.Vertex(OnEllipse(step * float(i), xRadius, yRadius));
         into.Vertex(Inside(step * float(inner), xRadius, yRadius, thickness));
     }
     for (std::int32_t i = 0; i < quads; ++i)
-        Quad(into, 2 * i, 2 * ((i + 1) % sections)); // a single piece is closed
+        Quad(into, 2 * i, 2 * ((i + 1) % sections)); // a single piece is a closed ring
     into.DoneCustomMesh();
 }
 

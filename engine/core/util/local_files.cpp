@@ -31,7 +31,7 @@ bool LeadsElsewhere(std::string_view name)
     return std::ranges::count(base::Split(name, "/"), std::string_view("..")) > 0;
 }
 
-// The files that stand in the folder itself; none when it can't be read.
+// The files of a folder without subfolders; nothing if it can't be read.
 std::optional<std::vector<std::filesystem::path>> FilesIn(const std::string& folder)
 {
     std::vector<std::filesystem::path> files;

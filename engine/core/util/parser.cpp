@@ -23,7 +23,7 @@ namespace Parser::detail
 namespace
 {
 
-// The first of these letters outside of inner brackets; the end when there is none.
+// Position of the first of these characters outside of brackets; the end if there is none.
 std::size_t FindOutside(std::string_view text, std::string_view letters)
 {
     std::size_t depth = 0;

@@ -17,10 +17,10 @@ const ParseParams& Params()
     return params;
 }
 
-// Answers wait in the bits of one number.
+// The stack of results is stored in the bits of a number.
 constexpr int mostAnswers = 64;
 
-// Words an expression; none is the error.
+// Describes an expression in words; nothing on errors.
 class DescribeVisitor : public TagVisitor<std::optional<std::string>, std::string>
 {
     using Text = std::optional<std::string>;
@@ -44,7 +44,7 @@ public:
 
 }
 
-// Notes the steps in the order in which the values are read. A value is how many answers wait once it is there.
+// Records the steps in evaluation order. The value of a part is the height of the stack after it.
 class TagCompiler : public TagVisitor<bool, bool>
 {
 public:
@@ -86,7 +86,7 @@ bool TagExpression::Parse(const base::Set<base::Symbol>& trueTags, bool fallback
 {
     if (steps.empty())
         return fallback;
-    std::uint64_t answers = 0; // the last one is the lowest bit
+    std::uint64_t answers = 0; // the top of the stack is the lowest bit
     for (const Step& step : steps) {
         if (step.op == 0)
             answers = answers << 1 | trueTags.Contains(step.tag);

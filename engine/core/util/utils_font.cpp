@@ -15,7 +15,7 @@ struct Font {
     std::int32_t lineHeight;
 };
 
-// Each from the largest to the smallest.
+// Sorted from large to small.
 constexpr Font zhavarrFonts[]{{"Zhavarr36", 40}, {"Zhavarr26", 30}, {"Zhavarr22", 26}, {"Zhavarr20", 24},
     {"Zhavarr19", 22}, {"Zhavarr18", 21}, {"Zhavarr16", 19}, {"Zhavarr15", 18}, {"Zhavarr14", 17}, {"Zhavarr13", 16},
     {"Zhavarr12", 15}, {"Zhavarr11", 14}, {"Zhavarr10", 13}, {"Zhavarr9", 12}};
@@ -29,7 +29,7 @@ std::span<const Font> FamilyOf(std::string_view font)
     return zhavarrFonts;
 }
 
-// Shorter names are smaller, so that 9 is less than 10.
+// Compares shorter names first, so that 9 is less than 10.
 bool IsSmaller(std::string_view a, std::string_view b)
 {
     return a.size() != b.size() ? a.size() < b.size() : a < b;

@@ -102,7 +102,7 @@ float Heading(base::Vector2 direction)
 float NormalizeAngle(float degrees)
 {
     const float turn = std::fmod(degrees, 360.0f), angle = turn < 0 ? turn + 360 : turn;
-    return angle < 360 ? angle : 0; // a tiny bit below zero became a whole turn
+    return angle < 360 ? angle : 0; // rounding of tiny negative angles can give 360
 }
 
 float NormalizeAngleDelta(float degrees)

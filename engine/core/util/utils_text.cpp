@@ -12,7 +12,7 @@ namespace engine::Utils
 namespace
 {
 
-// A text's next character, whole, as it stands there.
+// Reads the next character as a part of the text.
 std::string_view Character(std::string_view text, std::size_t& at)
 {
     const std::size_t start = at;
@@ -31,7 +31,7 @@ bool IsWordCharacter(char c)
     return IsCapitalOrDigit(c) || (c >= 'a' && c <= 'z') || c == '_' || static_cast<std::uint8_t>(c) >= 0x80;
 }
 
-// Whether the text is words, each two with one of these marks between.
+// Whether the text consists of words joined by these marks.
 bool IsWords(std::string_view text, std::string_view marks)
 {
     bool inWord = false;
@@ -43,14 +43,14 @@ bool IsWords(std::string_view text, std::string_view marks)
     return inWord;
 }
 
-// Digits without "#", "0x" and, if wanted, "0X", wherever they stand.
+// Removes "#", "0x" and optionally "0X" anywhere in the text.
 std::string PlainDigits(std::string_view text, bool capitalX)
 {
     std::string digits = base::Replace(base::Replace(text, "#", ""), "0x", "");
     return capitalX ? base::Replace(digits, "0X", "") : digits;
 }
 
-// Red first; alpha is full where six digits leave it out.
+// Red first; alpha is 1 if there are only six digits.
 std::optional<std::array<float, 4>> Channels(std::string_view digits)
 {
     const auto value = digits.size() == 6 || digits.size() == 8 ? base::ParseHex(digits) : std::nullopt;

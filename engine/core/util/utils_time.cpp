@@ -17,8 +17,8 @@ struct TimeTexts : base::Object, base::Singleton<TimeTexts> {
     std::array<std::string, 7> weekdays{"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
     std::array<std::string, 12> months{
         "Jan", "Feb", "Mar", "Apr", "May", "June", "July", "Aug", "Sept", "Oct", "Nov", "Dec"};
-    std::uint32_t serverTimeOffset = 0; // wraps around
-    std::int64_t lastTime = 0; // that LogTime looked at the clock
+    std::uint32_t serverTimeOffset = 0; // may overflow, which is intended
+    std::int64_t lastTime = 0; // time of the last LogTime
 };
 
 std::string TwoDigits(std::int32_t number)

@@ -50,7 +50,7 @@ AnimationSequence* AnimationAvatar::GetSequence(std::string_view animation) cons
 namespace
 {
 
-// Not while the server is away: then it is loaded later.
+// Not while the server is unreachable: then it is loaded later.
 bool HasFailed(const GraphicDef& source)
 {
     return source.LoadStatus == GraphicDef::LoadState::Failed && !ResourceLoader::Instance().ServerIsAway();
@@ -79,7 +79,7 @@ bool AnimationAvatar::GetAnimation(std::string_view animation, SequenceCallback 
     return true;
 }
 
-// Whoever still waits when the file is there, or won't come, waits in vain.
+// When the file has loaded or failed, remaining callbacks get null.
 void AnimationAvatar::SourceChanged(GraphicDef& source)
 {
     const bool comes = source.LoadStatus == GraphicDef::LoadState::None

@@ -8,7 +8,7 @@ namespace engine
 namespace
 {
 
-// Pictures and named entries, in any order.
+// Reads images and named entries, which come in any order.
 template <class Picture, class Entry>
 void ForEachRecord(ByteReader& file, Picture onPicture, Entry onEntry)
 {
@@ -61,7 +61,7 @@ bool CachedClipLoader::Read(ByteReader& file)
 base::Ref<SpriteSequenceDef> CachedClipLoader::ReadCachedMovieClip(ByteReader& clip) const
 {
     auto sequence = base::New<SpriteSequenceDef>();
-    clip.Take(5 * 8 + 4 + 1 + 4); // of no use here, as the layers are
+    clip.Take(5 * 8 + 4 + 1 + 4); // unused fields, like the layers
     const std::int32_t frames = clip.ReadCount(5);
     for (std::int32_t layers = clip.ReadCount(6); layers > 0 && !clip.Failed(); --layers) {
         clip.ReadText<std::int16_t>();

@@ -14,7 +14,8 @@ PieceBitmapInfo::PieceBitmapInfo(SkeletalAnimationClipData* animated)
 void PieceBitmapInfo::AddTextureIDOffset(std::int32_t offset)
 {
     if (Type == PieceType::Static)
-        TextureID = std::int32_t(std::uint32_t(TextureID) + std::uint32_t(offset)); // files may hold any number
+        TextureID
+            = std::int32_t(std::uint32_t(TextureID) + std::uint32_t(offset)); // avoids overflow with invalid files
     else if (Type == PieceType::Animated)
         AnimatedData->AddTextureIDOffset(offset);
 }

@@ -33,7 +33,7 @@ void SkeletalAnimationClipData::AddSequence(const std::string& name, SkeletalAni
 void SkeletalAnimationClipData::AddTextureIDOffset(std::int32_t offset)
 {
     allTextureIDs.clear();
-    // Pieces may be shared between sequences; each is moved once.
+    // Sequences may share pieces; change each only once.
     base::Set<PieceBitmapInfo*> moved;
     for (const auto& sequence : sequences)
         for (const auto& piece : sequence->Pieces)

@@ -95,7 +95,7 @@ Drawable& SkeletalAnimationController::NodeFor(PieceBitmapInfo& bitmap)
     return *node;
 }
 
-// A mirrored character has mirrored pictures, since its pieces keep their own scale.
+// Mirrors the images of a mirrored character, since the pieces keep their own scale.
 void SkeletalAnimationController::ShowBitmap(Drawable& node, PieceBitmapInfo& bitmap) const
 {
     if (bitmap.Type == PieceType::Animated) {
@@ -142,7 +142,7 @@ void SkeletalAnimationController::UpdatePieces()
     SortPieces();
 }
 
-// By depth; what isn't shown in this frame keeps its place.
+// Sorts by depth. Pieces hidden in this frame keep their place.
 void SkeletalAnimationController::SortPieces()
 {
     bool moved = false;
@@ -171,9 +171,9 @@ void SkeletalAnimationController::SortPieces()
     Drawable::OrderChanged();
 }
 
-// --- What the node asks for
+// --- Called by the node
 
-// The same whether somebody looks or not: a battle may depend on it.
+// Independent of drawing, because the battle may depend on it.
 base::Rect SkeletalAnimationController::ChildBoundsRect(const base::Matrix& transform)
 {
     PlacePieces(owner.CurrentFrame());

@@ -21,10 +21,10 @@ void SkeletalAnimationControllerSimple::Clear()
 {
     SkeletalAnimationControllerBase::Clear();
     owner.Sprite().ClearSequences();
-    owner.Sprite().ClearCustomSize(); // or the next graphic would have this one's until it is loaded
+    owner.Sprite().ClearCustomSize(); // otherwise the next graphic would use this size until it is loaded
 }
 
-// Known without a picture, so that it is the same where nothing is drawn.
+// Calculated without the mesh, so that it is the same when nothing is drawn.
 base::Rect SkeletalAnimationControllerSimple::ChildBoundsRect(const base::Matrix& transform)
 {
     if (!currentSequence)

@@ -80,11 +80,11 @@ base::Ref<PieceBitmapInfo> SkeletalAnimationLoader::ReadPiece(ByteReader& file, 
         std::int32_t(box[3]), base::Vector2{centerX, centerY});
 }
 
-// Where nothing is shown frames take no room in the file, so their number has a limit of its own.
+// Frames without visible pieces take no space in the file, so their number needs a limit.
 std::int32_t SkeletalAnimationLoader::ReadLength(ByteReader& file)
 {
     const auto length = file.Read<std::int32_t>();
-    if (length < 0 || length > 1 << 16) // half an hour
+    if (length < 0 || length > 1 << 16) // 65,536 frames are about half an hour
         file.Fail();
     return file.Failed() ? 0 : length;
 }
@@ -134,7 +134,7 @@ base::Ref<SkeletalAnimationSequenceData> ReadSequence(
                 {}},
             std::move(frames));
     }
-    // The last piece decides how long it is. Where others end before, they are gone.
+    // The last piece determines the length. Others are hidden after their last frame.
     for (auto& piece : sequence->Pieces) {
         piece.Frames.resize(std::size_t(sequence->Length));
         if (piece.FirstFrame >= sequence->Length)

@@ -50,7 +50,7 @@ void SkeletalAnimationPieceFollower::PostFrameUpdate()
     const base::Vector2 global = followed->LocalToGlobal({skel->FlipX() ? -place.x : place.x, place.y});
     const base::Vector2 here = Parent()->GlobalToLocal(global);
     SetXYUnrounded(here.x, here.y);
-    ManualAnimationUpdate(); // the tree has had its turn
+    ManualAnimationUpdate(); // the tree was updated already
 }
 
 }

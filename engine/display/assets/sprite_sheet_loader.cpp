@@ -8,11 +8,11 @@ using namespace base::literals;
 namespace
 {
 
-// What stands before the graphics.
+// The part of the file before the graphics.
 struct Pages {
     std::int32_t version = 0;
     float scale = 1;
-    std::vector<base::Vector2> sizes; // in logical pixels, as frames are measured
+    std::vector<base::Vector2> sizes; // in logical pixels, like frames
     std::vector<base::Bytes> pictures;
 
     explicit Pages(ByteReader& file)
@@ -36,7 +36,7 @@ struct Pages {
     }
 
 private:
-    // As many as whole pixels of the scaled picture show.
+    // Rounded to whole pixels of the scaled image.
     float ReadSide(ByteReader& file) const
     {
         return std::trunc(std::trunc(float(file.Read<std::int32_t>()) * scale) / scale);

@@ -67,7 +67,7 @@ void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
     const base::Set<std::int32_t> used = definition.TextureIDs();
     GraphicFactory& factory = GraphicFactory::Instance();
     for (const auto& element : definition.SceneElements)
-        // A damaged scene may be a part of itself.
+        // An invalid scene may contain itself.
         if (GraphicDef* part = factory.GetGraphicDefByName(element.GraphicName);
             part != &definition && part->IsLoaded())
             factory.UnloadGraphicDef(*part);
@@ -90,7 +90,7 @@ base::Ref<platform::Texture2D> TextureManager::LoadTexture(std::string_view name
     return file ? platform::Texture2D::FromPng(base::AsBytes(*file)) : nullptr;
 }
 
-// A picture on its way, for all who have asked for it meanwhile. Then it is the timer for forgetting its address.
+// A running download with all its callers. Afterwards it is the timer that removes the address.
 struct TextureManager::Download : base::Object {
     base::Weak<TextureManager> manager;
     std::string url;
@@ -113,7 +113,7 @@ struct TextureManager::Download : base::Object {
         for (const TextureLoadedReturn& callback : callbacks)
             EnterFrameManager::Instance().Guarded([&] { callback(id, texture); });
     }
-    // Nodes that show the picture keep it for themselves.
+    // Nodes that show the picture keep their own reference.
     void Forget()
     {
         if (!manager)
@@ -132,7 +132,7 @@ void TextureManager::LoadTextureFromURL(const std::string& url, TextureLoadedRet
         return;
     }
     if (!url.starts_with("http://") && !url.starts_with("https://")) {
-        callback(-1, nullptr); // addresses come from servers: none opens a file of this machine
+        callback(-1, nullptr); // addresses come from servers and must not open local files
         return;
     }
     base::Ref<Download>& download = downloads[url];

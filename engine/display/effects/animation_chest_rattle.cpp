@@ -9,7 +9,7 @@ namespace
 std::vector<MultiTransformTweener::Transform> ChestTransforms()
 {
     struct Key {
-        float frame, x, y, rotation; // of 30 a second
+        float frame, x, y, rotation; // frame number at 30 frames per second
     };
     constexpr Key keys[] = {{0, 0, 0, 0}, {1, -1, -1, -3}, {2, 0, 0, 0}, {4, 1, -3, 3}, {5, 0, 0, 0}, {7, -2, -2, -4},
         {8, -5, -7, -12}, {9, 1, -4, 4}, {10, 0, 0, 0}, {12, -1, -2, -3}, {13, 0, 0, 0}, {15, 1, 3, 2},

@@ -38,7 +38,7 @@ void AnimationController::RemoveAllAnimations()
 void AnimationController::Update(float timeElapsed)
 {
     float x = X, y = Y, scaleX = ScaleX, scaleY = ScaleY, rotation = Rotation;
-    for (std::size_t i = 0; i < animations.size(); ++i) { // one that ends may add others
+    for (std::size_t i = 0; i < animations.size(); ++i) { // an animation that ends may add others
         const base::Ref<Animation> animation = animations[i];
         if (!animation->Active)
             continue;

@@ -78,7 +78,8 @@ void BakeHandler::EnterNextFrame()
 {
     if (waitedFrames >= 0 && !parentDrawable.Settings().FastRenderMode && ++waitedFrames >= framesUntilRebake) {
         parentDrawable.BakeLiveEffects();
-        waitedFrames = parentDrawable.HasTempFrame() ? -1 : std::min(waitedFrames, 0); // hidden: tried again later
+        waitedFrames
+            = parentDrawable.HasTempFrame() ? -1 : std::min(waitedFrames, 0); // the node is hidden: try again later
     }
     if (waitedFrames < 0)
         EnterFrameManager::Instance().Remove(this);

@@ -21,7 +21,7 @@ std::string GeneratedName(std::string_view prefix, const Drawable& node, std::st
         node.ScaleY());
 }
 
-// `corner`: where the node's (0, 0) is in the picture.
+// `corner`: position of the node's origin in the picture.
 std::string MakeGraphic(const std::string& name, Drawable& node, base::Vector2 corner, std::int32_t width,
     std::int32_t height, base::Vector2 center, std::span<const base::Ref<Filter>> filters = {})
 {

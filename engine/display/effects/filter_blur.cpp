@@ -23,14 +23,14 @@ void FilterBlur::ApplyFilter(platform::Picture& picture) const
     }
 }
 
-// The average is over the pixel, which counts twice, and radius - 1 neighbours on each side. The line's first pixel
-// counts for no other.
+// Averages the pixel, which counts twice, and radius - 1 neighbours on each side. The first pixel of a line is ignored
+// for the others.
 void FilterBlur::BlurLine(base::Color32* line, int length, int step) const
 {
     struct Sum {
         int r = 0, g = 0, b = 0, a = 0;
     };
-    std::vector<Sum> before(std::size_t(length) + 1); // of all pixels up to one
+    std::vector<Sum> before(std::size_t(length) + 1); // sums of all pixels before each one
     for (int i = 0; i < length; ++i) {
         const base::Color32& pixel = line[std::ptrdiff_t(i) * step];
         before[i + 1] = before[i];

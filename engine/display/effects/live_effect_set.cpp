@@ -18,10 +18,10 @@ using platform::RenderTexture;
 namespace
 {
 
-// The longer side of a kept picture, in pixels: that of a large screen. What would need more is less sharp.
+// Largest side of a baked picture in pixels. Larger ones are baked with less detail.
 constexpr float largestBaked = 4096;
 
-// Of the screen, for each logical one.
+// Screen pixels per logical pixel.
 float ScreenPixels()
 {
     const OrthoCamera* camera = EngineSettings::Instance().Default2DCamera;
@@ -63,7 +63,7 @@ void LiveEffectSet::RemoveLiveEffect(LiveEffect* effect)
         Deactivate();
 }
 
-// What all of them need.
+// The area needed by all effects.
 base::Rect LiveEffectSet::ScreenRect(std::optional<bool> clipToScreen) const
 {
     base::Rect all;
@@ -75,13 +75,13 @@ base::Rect LiveEffectSet::ScreenRect(std::optional<bool> clipToScreen) const
     return all;
 }
 
-// Grown to whole pixels of the screen, so that the picture is as sharp as what it stands for.
+// Rounds the area outwards to whole screen pixels, so that the picture is as sharp as the original.
 LiveEffectSet::View LiveEffectSet::ViewOf(const base::Rect& area, float scale)
 {
     constexpr float rounding = 0.01f;
     const auto down = [&](float at) { return std::floor(at * scale + rounding); };
     const auto up = [&](float at) { return std::ceil(at * scale - rounding); };
-    const float screenHeight = float(EngineSettings::Instance().ScreenHeight); // pixels count from the bottom
+    const float screenHeight = float(EngineSettings::Instance().ScreenHeight); // pixels are counted from the bottom
     const float left = down(area.x), right = std::max(up(area.Right()), left + 1);
     const float bottom = down(screenHeight - area.Bottom()), top = std::max(up(screenHeight - area.y), bottom + 1);
     const base::Vector2 pixels{right - left, top - bottom};
@@ -114,7 +114,7 @@ void LiveEffectSet::Update(float timeElapsed)
         return;
     View view = ViewOf(area, ScreenPixels());
     const base::Vector2 size = LiveEffectHandler::GetTexSize(view.pixels.x, view.pixels.y);
-    // Smaller ones only when much smaller ones would do.
+    // Replaces a texture by a smaller one only if much less is needed.
     const auto fits = [&](const RenderTexture& texture) {
         const float width = float(texture.Width()), height = float(texture.Height());
         return size.x <= width && size.y <= height && (size.x * 2 > width || size.y * 2 > height);
@@ -138,7 +138,7 @@ RenderTexture* LiveEffectSet::Compute(const View& view, float timeElapsed)
     camera->background = base::Color::Clear;
     camera->target = texture(0);
     camera->subject = &owner.SceneObj();
-    // What masks the node from outside isn't in the picture, and will cut the quad instead.
+    // Masks around the node aren't applied to the picture; they mask the quad instead.
     const MaterialParameters& parameters = owner.Sprite().MaterialParams();
     camera->stencil = parameters.MaskCompOp == platform::Compare::Equal ? parameters.MaskLayer : 0;
     const float screenHeight = float(EngineSettings::Instance().ScreenHeight);
@@ -169,7 +169,7 @@ RenderTexture* LiveEffectSet::Compute(const View& view, float timeElapsed)
 
 void LiveEffectSet::Show(const View& view, RenderTexture* picture)
 {
-    // The quad's corners are on the screen, whatever its parent does.
+    // Removes the parent's transform, since the quad is given in screen coordinates.
     const platform::SceneObject* parent = replacement->Parent();
     const base::Matrix fromScreen = parent ? parent->World().Inverse() : base::Matrix();
     const float left = view.area.x, right = left + view.Size().x;
@@ -183,7 +183,7 @@ void LiveEffectSet::Show(const View& view, RenderTexture* picture)
 
     MaterialParameters wanted = owner.Sprite().MaterialParams();
     wanted.Texture = picture;
-    wanted.Grayscale = wanted.Highlight = false; // its sprites have that already
+    wanted.Grayscale = wanted.Highlight = false; // already applied to the node's sprites
     if (wanted.Type == MaterialType::Mask)
         wanted.Type = MaterialType::Sprite;
     if (platform::Material* material = replacement->GetMaterial())
@@ -195,7 +195,7 @@ void LiveEffectSet::Show(const View& view, RenderTexture* picture)
 BakeInfo LiveEffectSet::Bake(std::optional<bool> clipToScreen)
 {
     const bool wasActive = active;
-    const bool clip = clipToScreen.value_or(false); // it may move onto the screen later
+    const bool clip = clipToScreen.value_or(false); // the node may move onto the screen later
     const base::Rect bounds = owner.ScreenBounds(), screen = EngineSettings::Instance().ScreenRect();
     base::Rect area = ScreenRect(clip);
     if (liveEffects.empty()) {
@@ -216,7 +216,7 @@ BakeInfo LiveEffectSet::Bake(std::optional<bool> clipToScreen)
     BakeInfo info;
     info.OutputTexture = Compute(view, 0);
     for (base::Ref<RenderTexture>& texture : textures)
-        texture = nullptr; // they have a size that nobody else wants
+        texture = nullptr; // not reused, since their sizes are unusual
     owner.SceneObj().SetCaptured(wasActive);
 
     area = view.area;

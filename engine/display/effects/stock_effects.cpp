@@ -39,7 +39,7 @@ SwirlEffect::SwirlEffect()
     AddShader("Shaders/SwirlEffect");
 }
 
-// The square around the swirl and what the node shows of itself.
+// A square around the swirl, merged with the visible part of the node.
 base::Rect SwirlEffect::CalculateTargetScreenRect(bool)
 {
     if (OverrideBounds)

@@ -35,7 +35,7 @@ Drawable::Drawable(std::string_view graphicName) : Drawable(GraphicFactory::Inst
 {
 }
 
-// Whoever still holds a child has it for himself from now on.
+// Children that somebody else holds lose their parent.
 Drawable::~Drawable()
 {
     for (const auto& child : children)
@@ -167,7 +167,7 @@ void Drawable::SetParent(Drawable* to)
         to->addChild(this);
 }
 
-// --- The root, and what comes down from above
+// --- The root, and inherited properties
 
 Drawable* Drawable::Root()
 {
@@ -205,7 +205,7 @@ void Drawable::UpdateChildRelationship(Drawable& child)
     OrderChanged();
 }
 
-// Its scene object stays where it was, so that the node still knows its place on the screen.
+// The scene object keeps its place, so that the node's screen position stays known.
 void Drawable::ClearChildRelationship(Drawable& child)
 {
     if (child.settings == settings)
@@ -246,7 +246,7 @@ void Drawable::UpdateSceneObjectActive(bool force)
         events->FireDeactivated();
 }
 
-// While one picture stands for the whole subtree, nothing below it is drawn.
+// Hides all children while a single picture is shown instead.
 void Drawable::TemporaryFrameChanged(bool hasTempFrame)
 {
     for (Drawable* child : GetAllChildren())

@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// A named sequence that the avatar still has to load.
+// A named sequence that the avatar is still loading.
 struct Drawable::AvatarRequest : base::Object {
     std::string name;
     std::int32_t frame;
@@ -47,7 +47,7 @@ void Drawable::StoreSequence(std::int32_t to)
         OnSequenceChanged(to);
 }
 
-// Of the new sequence; a negative one counts from its end.
+// Sets the first frame of a new sequence; negative values count from its end.
 void Drawable::StartFrame(std::int32_t wanted, std::int32_t length)
 {
     sequenceFrames = length;
@@ -68,7 +68,7 @@ void Drawable::SetSequence(std::int32_t wanted, std::int32_t startFrame, bool fo
     lastAttemptedSequence = wanted;
     lastAttemptedSequenceName.clear();
     sequenceName.clear();
-    // Before the graphic is there nobody knows how many there are.
+    // The number of sequences is unknown until the graphic has loaded.
     const std::int32_t shown = GraphicIsComing() ? wanted : std::max(std::min(NumSequences() - 1, wanted), 0);
     StoreSequence(shown);
     if (HasSkelAnim())
@@ -81,7 +81,7 @@ Drawable::SetNamedSequenceResult Drawable::SetSequence(std::string_view wanted, 
     if (wanted == lastAttemptedSequenceName && !force)
         return SetNamedSequenceResult::Success;
     avatarRequest = nullptr;
-    const std::string named(wanted); // it may be one of these
+    const std::string named(wanted); // a copy, since it may refer to one of these
     lastAttemptedSequence = -1;
     lastAttemptedSequenceName = sequenceName = named;
     StoreSequence(-1);
@@ -323,7 +323,7 @@ bool Drawable::IsAnimPaused() const
     return animPaused;
 }
 
-// Or to the end, where it may stop; at most a whole round.
+// Frames until the next event, or to the end if the animation stops there; at most one full cycle.
 std::int32_t Drawable::FramesToNextEvent() const
 {
     std::int32_t least = std::max(sequenceFrames, 1);
@@ -341,14 +341,14 @@ std::int32_t Drawable::FramesToNextEvent() const
     return least;
 }
 
-// Nothing waits in fast render mode: frames are counted without the graphic.
+// Fast render mode never waits: frames are counted without the graphic.
 bool Drawable::AnimationWaits() const
 {
     const bool loads = usingLoadQueue || (graphic && graphic->LoadStatus == GraphicDef::LoadState::None);
     return loads && !settings->FastRenderMode;
 }
 
-// Without the graphic a sequence is as long as its frame events need: attacks land when a frame is reached.
+// Without its graphic a sequence is long enough for its frame events, because attacks depend on them.
 void Drawable::MakeRoomForFrameEvents()
 {
     for (const FrameEvent& event : frameEvents)
@@ -365,7 +365,7 @@ void Drawable::UpdateAnimation(const Pass& pass)
         auto& queue = DisplayTree::Instance().queuedFrameEvents;
         timeToUse += UseRealTime ? pass.realTime : pass.time;
         while (timeToUse > frameTime && frameTime > 0) {
-            // Frames that nobody hears of are passed over.
+            // Skips frames that nobody listens to.
             const std::int32_t most = OnFrameChanged.IsEmpty() ? FramesToNextEvent() : 1;
             std::int32_t steps = 0;
             do {
@@ -388,9 +388,9 @@ void Drawable::UpdateAnimation(const Pass& pass)
                 break;
         }
         if (withoutGraphic && sequenceFrames > 1)
-            frameToCome = frame; // it goes on from here
+            frameToCome = frame; // continue from this frame
         if (Loaded() && sequenceFrames <= 1) {
-            // A movement that its avatar still loads will play all the same.
+            // A sequence that the avatar is still loading will play later.
             playing = false;
             SetLively();
         }

@@ -70,7 +70,7 @@ void Drawable::ApplyAlpha()
     OnAlphaChanged(now);
 }
 
-// While nobody sees the node it gets no effects, and its parts fade by themselves; FadeAsOneAgain mends that.
+// Invisible nodes have no effects, so their parts fade separately; FadeAsOneAgain corrects that.
 void Drawable::FadeAsOne(float to, std::int32_t effectIndex)
 {
     flattenedAlphaEffect->Tint.a = to;
@@ -197,7 +197,7 @@ bool Drawable::IsMasked() const
     return inherited->Masked.RealValue().Masked;
 }
 
-// --- What has changed goes to the sprite and the text
+// --- Passing changes to sprite and text
 
 void Drawable::MatchColor()
 {

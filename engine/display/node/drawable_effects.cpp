@@ -80,7 +80,7 @@ BakeInfo Drawable::GetBakedTexture(std::optional<bool> clipToScreen)
     if (isDetached)
         root->addChild(top);
     BakeInfo info;
-    if (SceneObj().ActiveInTree() && inherited->Alpha.RealValue() > 0) { // nothing can be seen of a hidden one
+    if (SceneObj().ActiveInTree() && inherited->Alpha.RealValue() > 0) { // a hidden node can't be baked
         UpdateTransformsForCache();
         const base::Ref<LiveEffectSet> set = liveEffects ? liveEffects : base::New<LiveEffectSet>(*this);
         info = set->Bake(clipToScreen);
@@ -145,7 +145,7 @@ void Drawable::ChangeUnbakeableComponents(std::int32_t change)
         }
 }
 
-// --- A mesh of one's own
+// --- Custom meshes
 
 struct Drawable::CustomMeshBuild : base::Object {
     SimpleSprite::CustomMesh buffers;

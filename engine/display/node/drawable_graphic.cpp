@@ -83,7 +83,7 @@ void Drawable::LoadFromGraphicID(std::int32_t id, std::int32_t width, std::int32
         graphicID = id;
 }
 
-// Its definition loaded, failed or was unloaded, or the real one came for one that only stood for it.
+// The definition was loaded, failed, was unloaded, or replaces a placeholder.
 void Drawable::GraphicDefChanged(GraphicDef& changed)
 {
     if (&changed == graphic)
@@ -95,7 +95,7 @@ void Drawable::GraphicDefChanged(GraphicDef& changed)
 namespace
 {
 
-// The variant of a graphic that suits the size. Not every graphic has an id, or even a name.
+// The variant of a graphic that fits the size. Some graphics have no id or name.
 GraphicDef* InSize(GraphicDef& graphic, std::int32_t width, std::int32_t height)
 {
     GraphicFactory& factory = GraphicFactory::Instance();
@@ -124,7 +124,7 @@ void Drawable::ShowGraphic()
 
     if (graphic && graphic->IsLoaded()) {
         if (!std::exchange(graphicWasLoaded, true) && requestedWidth != -1 && requestedHeight != -1) {
-            // Only now is it known in which sizes there is one.
+            // The available sizes are known only now.
             GraphicDef* sized = InSize(*graphic, requestedWidth, requestedHeight);
             if (sized != graphic) {
                 ChangeGraphic(sized, -1, -1);
@@ -156,7 +156,7 @@ void Drawable::ShowGraphic()
         for (const SceneElementData& element : shown->SceneElements) {
             GraphicDef* part = GraphicFactory::Instance().GetGraphicDefByName(element.GraphicName);
             if (ShowsInside(part))
-                continue; // a scene in itself would have no end
+                continue; // a scene that contains itself would never end
             const auto child = base::New<Drawable>();
             child->SetPosition({element.X, element.Y});
             child->SetScaleX(element.ScaleX);
@@ -319,7 +319,7 @@ void Drawable::RestoreAvatarPiecesFrom(std::span<const std::string> pieces)
         skelAnim->RemoveReplacedPieces(pieces);
 }
 
-// Also while another graphic is on its way.
+// Also applies while another graphic is loading.
 void Drawable::RestoreAllAvatarPieces()
 {
     loadingPieces.clear();

@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-// Whether a stands behind b.
+// Whether a is behind b.
 bool IsBehind(float zA, float sortA, float zB, float sortB)
 {
     return zA != zB ? zA < zB : sortA < sortB;
@@ -66,7 +66,7 @@ void Drawable::SetAdditionalSort(float key)
     }
 }
 
-// After those that are equal, which is in front of them.
+// The index behind all nearer children, in front of equal ones.
 std::int32_t Drawable::PlaceByZ(const Drawable& child) const
 {
     const auto place = std::upper_bound(children.begin(), children.end(), &child,
@@ -102,8 +102,7 @@ void Drawable::SetDelayedZUpdateContainer(bool delayed)
     }
 }
 
-// Where many children move in every pass they are sorted once a frame. They are nearly in order, so each goes only a
-// few places.
+// Sorts once per frame if many children move in every pass. They are nearly sorted, so each moves only a few places.
 void Drawable::ApplyDelayedZ()
 {
     bool moved = false;
@@ -150,13 +149,13 @@ std::int32_t Drawable::AssignOrder(std::int32_t start)
     return AssignChildOrder(next);
 }
 
-// Children that needn't be in front of one another may share places, so that their pictures are drawn together.
+// Children that don't need an order may share a value, so that they can be drawn together.
 std::int32_t Drawable::AssignChildOrder(std::int32_t start)
 {
     std::int32_t next = start;
     for (const auto& child : children) {
         if (!child->objectActive)
-            continue; // it gets its place when it comes back
+            continue; // it gets a value when it becomes visible again
         const std::int32_t end = child->AssignOrder(next);
         next = DepthSortChildren ? end : std::min(next, start - (next - end));
     }
@@ -200,7 +199,7 @@ void Drawable::CountLively(std::int32_t change)
 
 void Drawable::DoQueuedFrameEvents()
 {
-    // Those that were told leave the queue, also when one of them fails.
+    // Removes delivered events from the queue, also after an exception.
     struct Told {
         std::vector<DisplayTree::FrameEvent>& queue;
         std::size_t count = 0;
@@ -212,7 +211,7 @@ void Drawable::DoQueuedFrameEvents()
         EnterFrameManager::Instance().Guarded([&] {
             if (event.callbacks)
                 event.callbacks->Tell(node);
-            else if (node.GetIdentity() == event.life || node.IsDestroyed()) // but not in a new life from the pool
+            else if (node.GetIdentity() == event.life || node.IsDestroyed()) // not if the node was reused from the pool
                 node.AnimationCompleted(node);
         });
     }
@@ -250,8 +249,8 @@ std::uint64_t Drawable::NextPassNumber()
     return ++last;
 }
 
-// Children may leave, come or change places while one is updated. Each has its turn once: time that a node missed, or
-// got twice, would move its frame events.
+// Children may be added, removed or reordered during the loop. Each is updated exactly once, because its frame events
+// depend on time.
 void Drawable::Update(const Pass& pass)
 {
     if (std::exchange(lastPass, pass.number) == pass.number)

@@ -60,7 +60,7 @@ void Drawable::SetAdditionalMousePoly(std::vector<base::Vector2> corners)
 namespace
 {
 
-// Even-odd: how many edges lie to the right of the point.
+// Even-odd rule: counts the edges to the right of the point.
 bool IsInside(std::span<const base::Vector2> corners, base::Vector2 point)
 {
     bool inside = false;
@@ -93,7 +93,7 @@ bool Drawable::IsHit(base::Vector2 point, bool inSkelAnim)
     return additionalMousePoly.size() >= 3 && IsInside(additionalMousePoly, at);
 }
 
-// From the front to the back; `hits` says whether a node takes part and is hit itself.
+// Searches from front to back; `hits` decides whether a node is searched and hit.
 template <class Hits>
 Drawable* Drawable::FindUnderCoord(base::Vector2 point, bool inSkelAnim, const Hits& hits)
 {
@@ -124,7 +124,7 @@ Drawable* Drawable::GetTopScrollWheelDrawableUnderCoord(std::int32_t atX, std::i
     return FindUnderCoord(point, false, [&](Drawable& node) { return node.mouseWheel && node.IsHit(point, false); });
 }
 
-// --- The pointer is over a node as long as it is over anything in it
+// --- The pointer counts as over a node while it is over any of its descendants
 
 void Drawable::SetHasMouseRollListeners(bool has)
 {

@@ -10,10 +10,10 @@ namespace engine
 namespace
 {
 
-// Apart from all other pools of nodes, whose nodes come back with whatever they showed.
+// Separate from other pools, whose nodes keep their contents.
 using FreshNodes = SharedPool<Drawable, struct Fresh>;
 
-// Nodes that keep their graphic, by its id.
+// Pools of nodes that keep their graphic, by its id.
 struct GraphicPools : base::Object, base::Singleton<GraphicPools> {
     base::Dictionary<std::int32_t, base::Ref<ObjectPool<Drawable>>> pools;
 };
@@ -130,7 +130,7 @@ void Drawable::Destroy()
     OnGraphicChanged.Clear();
     ClearSprite();
     RemoveAllLiveEffects();
-    BeginNextLife(); // every Weak to it reads null
+    BeginNextLife(); // makes every Weak to it null
 }
 
 void Drawable::DestroyChildren()

@@ -8,13 +8,13 @@
 namespace engine
 {
 
-// What was asked for last.
+// The last text set on the node.
 struct Drawable::TextRequest : base::Object {
     std::string text;
     std::string font;
     std::string align = "left";
     float spacing = 1;
-    std::vector<base::Color> highlights; // of the marked parts that name none
+    std::vector<base::Color> highlights; // colours of marked parts without their own
 
     static const TextRequest& None()
     {
@@ -65,7 +65,7 @@ bool Drawable::SetText(
 {
     TextRequest& asked = Request();
     if (asked.text != wanted)
-        asked.text = std::string(wanted); // it may be a part of the old one
+        asked.text = std::string(wanted); // a copy, since `wanted` may be a part of the old text
     asked.font = std::string(font);
     asked.align = std::string(align);
     asked.spacing = spacing;
@@ -101,7 +101,7 @@ void Drawable::RecenterText()
 void Drawable::SetTextWithHighlightFormating(
     std::string_view wanted, const base::Color& highlight, std::string_view font, std::string_view align, float spacing)
 {
-    // One colour for all of them.
+    // The same colour for all marked parts.
     Request().highlights.assign(std::size_t(std::ranges::count(wanted, '{')), highlight);
     SetText(wanted, font, align, spacing);
 }
@@ -136,7 +136,7 @@ std::string Drawable::WithoutMarkup(std::string_view typed)
     return result;
 }
 
-// --- Fitting
+// --- Fitting texts into boxes
 
 void Drawable::ScaleTextToFit(
     std::optional<float> width, std::optional<float> height, FontChoices fonts, bool allowWordSplits)

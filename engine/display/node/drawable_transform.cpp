@@ -6,7 +6,7 @@
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 
-// Nodes have y downward; their scene objects, and everything below, have it upward.
+// Nodes use y down, scene objects y up.
 namespace engine
 {
 
@@ -207,7 +207,7 @@ void Drawable::SetUseSkeletalScaleXFakeFlip(bool flip)
         SetFlipX();
 }
 
-// Characters mirror their pieces themselves, so that these keep standing upright on their own scale.
+// Characters mirror their pieces themselves, because the pieces keep their own scale.
 void Drawable::SetFlipX()
 {
     if (!skelAnim)
@@ -301,7 +301,7 @@ base::Rect Drawable::ChildBoundsRect(const base::Matrix& transform, bool inSkelA
     return bounds;
 }
 
-// --- The screen: the root's corner is its top left
+// --- Screen coordinates: the root is at the top left
 
 base::Vector2 Drawable::ToGlobal(base::Vector2 point) const
 {

@@ -105,7 +105,7 @@ bool Tint::IsClearValue(const base::Color& c)
 namespace
 {
 
-// A copy: whoever is told may follow another node from now on.
+// Uses a copy, since followers may change during the calls.
 void TellFollowers(const Followers& followers)
 {
     if (followers.IsEmpty())

@@ -64,7 +64,7 @@ void SimpleSprite::SetFrame(std::int32_t frame)
         BuildFrame(frame);
 }
 
-// Whether the frame must be built; then its texture is set.
+// Returns whether the frame must be built, and sets its texture.
 bool SimpleSprite::RequestFrame(std::int32_t& frame)
 {
     RemoveTemporaryFrame();
@@ -110,7 +110,7 @@ void SimpleSprite::BuildNineSlicedFrame(std::int32_t frame)
         customWidth = width;
     if (!heightIsSet)
         customHeight = height;
-    // Borders that don't fit shrink, both alike.
+    // Shrinks borders that don't fit, both by the same factor.
     const auto fit = [](float& first, float& second, float size) {
         if (const float both = first + second; both > size && both > 0) {
             first *= std::max(size, 0.f) / both;
@@ -150,7 +150,7 @@ void SimpleSprite::ClearSpriteInfo()
     keySequences.Clear();
     currentSequence = nullptr;
     currentFrameCenter = {};
-    baseColors.clear(); // those of a box aren't for what comes next
+    baseColors.clear(); // those of the box don't apply to other contents
 }
 
 void SimpleSprite::ClearSequences()
@@ -298,7 +298,7 @@ void SimpleSprite::SetTemporaryFrame(const base::Rect& bounds, const base::Matri
         OnTemporaryFrameChanged(true);
 }
 
-// They were applied to the picture once.
+// The colours that the picture already contains are divided out.
 std::array<base::Color, 4> SimpleSprite::TemporaryColors() const
 {
     const base::Color now = GetFinalColor(), then = temporary->Contained;
@@ -322,7 +322,7 @@ void SimpleSprite::EndTemporaryFrame(bool tell)
     sceneObj->SetMesh(ended->Mesh);
     sceneObj->SetMaterial(ended->Material);
     sceneObj->SetMeshVisible(ended->WasVisible);
-    UpdateVertexColors(); // they may have changed meanwhile
+    UpdateVertexColors(); // colours may have changed meanwhile
     if (tell)
         OnTemporaryFrameChanged(false);
 }

@@ -57,7 +57,7 @@ void SimpleSprite::SetCropBox(std::int32_t width, std::int32_t height)
 namespace
 {
 
-// Cuts the hole out of the pieces. What is cut off goes to the end and is looked at again.
+// Cuts a hole out of the rectangles. New pieces are added at the end and checked as well.
 void CutHole(std::vector<base::Rect>& pieces, const base::Rect& hole)
 {
     const auto inside = [](float edge, float from, float to) { return edge > from && edge < to; };
@@ -217,7 +217,7 @@ void SimpleSprite::SetFrom(QuadBufferBuilder& buffer)
     else if (buffer.TextureID < 0)
         ClearTexture();
     colors.resize(buffer.QuadCount() * 4);
-    // A white one shows the buffer's mesh itself, a coloured one keeps a copy of its own.
+    // White sprites share the buffer's mesh, coloured ones use a copy.
     if (GetFinalColor() == base::Color::White)
         sceneObj->SetMesh(buffer.GetMesh());
     else {

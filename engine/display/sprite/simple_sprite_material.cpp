@@ -72,7 +72,7 @@ bool SimpleSprite::IsMasked() const
         || (IsMask() && parameters.MaskCompOp != platform::Compare::Always);
 }
 
-// The low bits of the stencil hold the layer of a mask, the high ones that of a mask inside a masked region.
+// The low stencil bits are the layer of a mask, the high ones the layer of a mask inside another.
 void SimpleSprite::UpdateMasking(bool isMask, std::int32_t maskLayer, const MaskedInfo& masked)
 {
     constexpr std::int32_t outerLayers = 1 << MaterialParameters::OuterMask_NumBits;
@@ -119,7 +119,7 @@ void SimpleSprite::SetTexture(platform::Texture* texture)
     ApplyMaterial();
 }
 
-// Then it is white.
+// Sprites without a texture are drawn white.
 void SimpleSprite::ClearTexture()
 {
     lastFrameTextureID = -1;
