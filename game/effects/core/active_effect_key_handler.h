@@ -4,6 +4,7 @@
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
 #include "game/effects/forward.h"
 #include "game/effects/keys/active_effect_key_handler_table.h"
 #include "game/names.h"
