@@ -1,11 +1,79 @@
 #include "game/battle/heroes/hero.h"
 
+#include "base/log.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/hero_stat_params.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "tests/game/battle/battle_world.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/visuals/characters/formation_character.h"
+#include "tests/game/battle/battle_party.h"
 
 using namespace game;
+
+namespace
+{
+
+class HeroInBattle : public BattleParty
+{
+protected:
+    // Two of them, at level 5: 50 damage a second, 500 health.
+    void Begin()
+    {
+        Define(R"({"effect_key_defines": [
+            {"effect_key_id": 901, "key": "attack_speed_mult", "param_names": "amount", "owner": "auto"},
+            {"effect_key_id": 902, "key": "reduce_attack_cooldown", "param_names": "amount", "owner": "auto"},
+            {"effect_key_id": 903, "key": "base_attack_cooldown_override", "param_names": "time", "owner": "auto"},
+            {"effect_key_id": 904, "key": "health_mult", "param_names": "amount", "owner": "auto"},
+            {"effect_key_id": 905, "key": "reduce_damage_with_limit", "param_names": "amount,limit", "owner": "auto"},
+            {"effect_key_id": 906, "key": "evade_damage", "param_names": "", "owner": "auto"},
+            {"effect_key_id": 908, "key": "attack_crit_chance", "param_names": "amount,chance", "owner": "auto"},
+            {"effect_key_id": 909, "key": "bonus_damage_when_monster_damaged", "param_names": "amount", "owner": "auto"},
+            {"effect_key_id": 907, "key": "clamp_valdrun_health", "param_names": "amount", "owner": "auto"}
+        ]})");
+        BattleParty::Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}});
+        hero = &GetHero(1001);
+        base::Log::TakeWarnings();
+    }
+    Ref<Effect> Apply(std::string_view text)
+    {
+        const Ref<Effect> effect
+            = New<Effect>(Party().Controller(), hero, EffectDef::GetEffectDefFromString(text), hero, true);
+        effect->SetOwner(hero);
+        effect->CheckRequirementsAndApply();
+        return effect;
+    }
+
+    HeroAttackInstance& Attack()
+    {
+        return HeroAttackInstance::GetNewAttack(
+            *Party().Controller(), hero->Slot()->HeroGraphic(), *hero, *hero->BaseAttack(), true);
+    }
+    Monster& WaitForMonster()
+    {
+        Area& area = Party().Controller()->GetArea();
+        while (area.ActiveMonsters().empty() && Now() < 60)
+            Run(1);
+        Monster& monster = *area.ActiveMonsters().front();
+        monster.DoneTransitioning();
+        return monster;
+    }
+
+    Hero* hero = nullptr;
+};
+
+}
 
 TEST_F(BattleWorld, AHeroFightsWithItsOwnAttacks)
 {
@@ -21,4 +89,171 @@ TEST_F(BattleWorld, AHeroFightsWithItsOwnAttacks)
     EXPECT_FALSE(twin->AttackReady());
     EXPECT_EQ(hero->OwnAttack(hero->BaseAttack()->ID), hero->BaseAttack());
     EXPECT_EQ(hero->OwnAttack(-7), nullptr);
+}
+
+TEST_F(HeroInBattle, EffectsChangeHowLongItWaits)
+{
+    Begin();
+    AttackDef& attack = *hero->BaseAttack();
+    EXPECT_EQ(attack.CooldownTime(), 5);
+    attack.SetCooldownTimer(3);
+    const Ref<Effect> shorter = Apply("reduce_attack_cooldown,1");
+    EXPECT_FLOAT_EQ(attack.CooldownTime(), 4);
+    EXPECT_FLOAT_EQ(attack.CooldownTimer(), 2.4f); // the same part of it is still to wait
+    const Ref<Effect> faster = Apply("attack_speed_mult,100");
+    EXPECT_FLOAT_EQ(attack.CooldownTime(), 2);
+
+    const auto delay = New<AdditionalAttackDelay>(1.f, true);
+    hero->AddAdditionalBaseAttackDelay(delay);
+    hero->UpdateAttackCooldown();
+    EXPECT_FLOAT_EQ(attack.CooldownTime(), 3);
+    EXPECT_FLOAT_EQ(attack.CooldownTimer(), 2.2f);
+    hero->RemoveAdditionalBaseAttackDelay(*delay);
+    hero->UpdateAttackCooldown();
+
+    const Ref<Effect> fixed = Apply("base_attack_cooldown_override,0.1");
+    EXPECT_FLOAT_EQ(attack.CooldownTime(), 0.3f); // never less
+    for (const Ref<Effect>& effect : {shorter, faster, fixed})
+        effect->UnApplyDestroy();
+    EXPECT_EQ(attack.CooldownTime(), 5);
+}
+
+TEST_F(HeroInBattle, DealsByLevelAndEffects)
+{
+    Begin();
+    EXPECT_EQ(hero->DPS(), 50);
+    EXPECT_EQ(hero->AttackDamage(*hero->BaseAttack()), 250);
+    const Ref<Effect> stronger = Apply("hero_dps_multiplier_mult,100");
+    EXPECT_EQ(hero->DPS(), 50); // kept until somebody says that it has changed
+    hero->SetNeedsDPSUpdate();
+    EXPECT_EQ(hero->DPS(), 100);
+    EXPECT_EQ(hero->GetDPSAtLevel(10, HeroStatParams::Default()), 200);
+    stronger->UnApplyDestroy();
+}
+
+TEST_F(HeroInBattle, TakesDamageAndHeals)
+{
+    Begin();
+    const double max = hero->MaxHealth();
+    EXPECT_EQ(hero->Health(), max);
+    hero->ActivateTemporaryHP(30, hero);
+    EXPECT_EQ(hero->TakeDamage(100, nullptr, HeroDamageType::Other).Damage, 100);
+    EXPECT_EQ(hero->TemporaryHP(), 0);
+    EXPECT_EQ(hero->Health(), max - 70);
+
+    const Ref<Effect> armor = Apply("reduce_damage_with_limit,80,50");
+    EXPECT_EQ(hero->TakeDamage(100, nullptr, HeroDamageType::Melee).Damage, 50);
+    armor->UnApplyDestroy();
+    const double before = hero->Health();
+    const Ref<Effect> nimble = Apply("evade_damage");
+    EXPECT_EQ(hero->TakeDamage(100, nullptr, HeroDamageType::Melee).ReductionReason, DamageReductionReason::Evaded);
+    EXPECT_EQ(hero->Health(), before);
+    nimble->UnApplyDestroy();
+
+    EXPECT_EQ(hero->HealHealth(1e6), 1e6);
+    EXPECT_EQ(hero->Health(), max);
+    const Ref<Effect> healthy = Apply("health_mult,100");
+    EXPECT_EQ(hero->MaxHealth(), 2 * max);
+    EXPECT_EQ(hero->Health(), 2 * max);
+    healthy->UnApplyDestroy();
+    EXPECT_EQ(hero->Health(), max);
+
+    hero->ChangeHealthBy(-1e6, true, nullptr, false);
+    EXPECT_FALSE(hero->Alive());
+    hero->RestoreHealth(false);
+    EXPECT_EQ(hero->Health(), max);
+}
+
+TEST_F(HeroInBattle, IsBackAfterAnInjury)
+{
+    Begin();
+    hero->Injure(5);
+    hero->RestoreHealth(false);
+    EXPECT_EQ(hero->Health(), -4);
+    Run(3.5);
+    EXPECT_LT(hero->Health(), 0);
+    Run(1);
+    EXPECT_EQ(hero->Health(), hero->MaxHealth());
+}
+
+TEST_F(HeroInBattle, PausesAttacksUntilTheLastTokenIsBack)
+{
+    Begin();
+    hero->BaseAttack()->SetCooldownTimer(0);
+    const std::uint32_t one = hero->PauseAttacks(AttacksPausedFlags::Base);
+    const std::uint32_t both = hero->PauseAttacks(AttacksPausedFlags::All);
+    hero->ResumeAttacks(one);
+    EXPECT_FALSE(hero->AttackReady());
+    EXPECT_TRUE(hero->UltAttacksPaused());
+    hero->ResumeAttacks(both);
+    EXPECT_EQ(hero->ReadyAttack(), hero->BaseAttack());
+}
+
+TEST_F(HeroInBattle, IsBlockedInOnePartyOrInAll)
+{
+    Begin();
+    QuellaneGameInstance& party = Party();
+    hero->UpdateBlocked(&party, "rule"_sym, true, nullptr, false);
+    EXPECT_TRUE(hero->IsBlocked(&party));
+    EXPECT_EQ(hero->GetDPSAtLevel(5, HeroStatParams::Default()), 0);
+    hero->UpdateBlocked(&party, "rule"_sym, false, nullptr, false);
+    EXPECT_FALSE(hero->IsBlocked(&party));
+    hero->UpdateBlocked(nullptr, "account"_sym, true, nullptr, false);
+    EXPECT_TRUE(hero->IsBlocked(&party));
+    EXPECT_TRUE(hero->IsBlocked(77));
+    hero->UpdateBlocked(nullptr, "account"_sym, false, nullptr, false);
+}
+
+TEST_F(HeroInBattle, RollsEachKeyOncePerAttack)
+{
+    Begin();
+    const Ref<Effect> crits = Apply("attack_crit_chance,100,250");
+    EffectKey& key
+        = *hero->EffectKeys().GetEffectsByKey("attack_crit_chance"_sym, ParentMode::IncludeParents).FirstOrDefault();
+    Set<std::int32_t> seen;
+    for (int i = 0; i < 30; ++i) {
+        HeroAttackInstance& attack = Attack();
+        const std::int32_t times = attack.CheckShouldApplyEffect(key);
+        EXPECT_EQ(attack.CheckShouldApplyEffect(key), times);
+        seen.Add(times);
+        attack.FinishedUse();
+    }
+    EXPECT_EQ(seen.Count(), 2u);
+    EXPECT_TRUE(seen.Contains(2) && seen.Contains(3));
+    crits->UnApplyDestroy();
+}
+
+TEST_F(HeroInBattle, RecordsWhatItsAttackDoes)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 6}]})"); // 600
+    Begin();
+    Monster& monster = WaitForMonster();
+    MonsterTarget& target = monster.TargetReference();
+    const Ref<Effect> crits = Apply("attack_crit_chance,50,100");
+    const Ref<Effect> bonus = Apply("bonus_damage_when_monster_damaged,10");
+
+    HeroAttackInstance& attack = Attack();
+    const Weak<HeroAttackInstance> life = &attack;
+    TargetInfo info(&target);
+    attack.ShowMonsterHit(&info, 0);
+    EXPECT_EQ(attack.HitMonsterCount(), 0);
+    EXPECT_EQ(monster.Health(), 600);
+    EXPECT_EQ(attack.DamageMonsterTarget(&info, 100, 1).FinalAmount, 150);
+    EXPECT_TRUE(attack.HasAttackHit(target) && attack.WasMonsterCrit(monster));
+    EXPECT_EQ(monster.Health(), 450);
+    attack.DamageMonsterTarget(&info, 100, 1);
+    EXPECT_EQ(monster.Health(), 300);
+    Run(0.6); // the bonus shows a little later
+    EXPECT_DOUBLE_EQ(static_cast<double>(monster.Health()), 285);
+    EXPECT_TRUE(attack.DamageMonsterTarget(&info, 1000, 1).Killed);
+    EXPECT_EQ(attack.TotalHits(), 3);
+    EXPECT_EQ(attack.KilledMonsterCount(), 1);
+
+    attack.KeepInUse();
+    attack.FinishedUse();
+    EXPECT_EQ(life, &attack);
+    attack.FinishedUse();
+    EXPECT_EQ(life, nullptr);
+    crits->UnApplyDestroy();
+    bonus->UnApplyDestroy();
 }
