@@ -75,8 +75,10 @@ void FavoredFoesHandler::UpdateMark(Monster& monster)
 
 void FavoredFoesHandler::MonsterActivated(Monster& monster)
 {
+    if (!IsMonsterFavoredFoe(&monster) || marks.Contains(Weak<Monster>(&monster)))
+        return;
     const Ref<EffectDef> mark = EffectDef::GetEffectDefFromString("effect_def,1322");
-    if (!mark || !IsMonsterFavoredFoe(&monster) || marks.Contains(Weak<Monster>(&monster)))
+    if (!mark)
         return;
     const Ref<Effect> effect = New<Effect>(&controller, &monster, mark, &monster);
     marks.Add(&monster, effect);

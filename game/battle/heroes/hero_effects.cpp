@@ -240,9 +240,9 @@ void Hero::ChangeGraphicsBy(const Json& data, bool added)
         const HeroSkinDef* worn = SkinDef();
         return worn && property != Symbol() ? SafeRead::Int(worn->Properties, property, graphic) : graphic;
     };
-    const bool both = data.Has("change_ostvar_graphic_id"_sym);
-    const Symbol world = both ? "change_ostvar_graphic_id"_sym : "change_ostvar_world_graphic_id"_sym;
-    const Symbol portrait = both ? "change_ostvar_graphic_id"_sym : "change_ostvar_portrait_graphic_id"_sym;
+    const auto ownOrBoth = [&data](Symbol own) { return data.Has(own) ? own : "change_ostvar_graphic_id"_sym; };
+    const Symbol world = ownOrBoth("change_ostvar_world_graphic_id"_sym);
+    const Symbol portrait = ownOrBoth("change_ostvar_portrait_graphic_id"_sym);
     if (data.Has(world)) {
         graphicOfEffect = added ? std::optional(SafeRead::Int(data, world)) : std::nullopt;
         overrideSkinKey = added ? SafeRead::GetSymbol(data, "override_name"_sym) : Symbol();

@@ -203,7 +203,9 @@ void Hero::CleanupNonGlobalBlockers()
 {
     for (auto& [party, ofParty] : blockers)
         if (party != allParties)
-            ofParty.Clear();
+            for (const auto& [key, blocker] : std::exchange(ofParty, {}))
+                if (std::exchange(blocker->Shown, false))
+                    ShowBlocker(*blocker);
 }
 
 // --- Pauses

@@ -59,8 +59,9 @@ void Hero::SetSkinID(std::int32_t id)
     if (std::exchange(skin, chosen) == chosen)
         return;
     overrideGraphic = graphicOfEffect; // the new skin may have one of its own for the effect
-    if (skin && overrideSkinKey != Symbol() && skin->Properties.Has(overrideSkinKey))
-        overrideGraphic = SafeRead::Int(skin->Properties, overrideSkinKey);
+    if (const HeroSkinDef* worn = SkinDef();
+        worn && overrideSkinKey != Symbol() && worn->Properties.Has(overrideSkinKey))
+        overrideGraphic = SafeRead::Int(worn->Properties, overrideSkinKey);
     SkinChanged();
 }
 

@@ -188,6 +188,9 @@ void Hero::Remove(bool fullClearForGameReset)
         effect->UnApplyDestroy();
     for (const auto& [key, visual] : std::exchange(effectKeyVisuals, {}))
         visual->Stop();
+    for (const auto& [key, shown] : std::exchange(activeGraphicEffects, {}))
+        if (shown) // nobody will hear that this key goes
+            RemoveOverlayGraphic(OverlaySource(key->Data()));
     ClearReflectingSourceMonsters();
     RemoveTempHP(temporaryHP);
 
@@ -225,7 +228,6 @@ void Hero::Remove(bool fullClearForGameReset)
     graphicOfEffect.reset();
     overrideSkinKey = {};
     attackAnimationChangers.Clear();
-    activeGraphicEffects.Clear();
     activeFormationAbilities.Clear();
     activePositionalFormationAbilities.Clear();
 

@@ -54,6 +54,8 @@ void Hero::ValidateTags() const
     }
     for (const Symbol tag : effectTags)
         cachedTags.Add(tag);
+    for (const AffiliationDef* affiliation : effectAffiliations)
+        cachedTags.Add(affiliation->Tag);
 }
 
 void Hero::TagsChanged()
@@ -83,8 +85,6 @@ void Hero::HeroTagsEffectAddedRemoved()
     effectTags.Clear();
     for (EffectKey* key : effects->GetEffectsByKey("add_hero_tags"_sym, ParentMode::IncludeParents))
         effectTags.AddRange(SafeRead::ListSymbol(key->Data(), "tags"_sym), &key->ParentEffectKeyHandler());
-    for (const AffiliationDef* affiliation : effectAffiliations)
-        effectTags.Add(affiliation->Tag, this);
     TagsChanged();
 }
 
@@ -169,7 +169,6 @@ const std::vector<AffiliationDef*>& Hero::Affiliations() const
 void Hero::AddAffiliation(base::Object& source, AffiliationDef& affiliation)
 {
     effectAffiliations.Add(&affiliation, &source);
-    effectTags.Add(affiliation.Tag, &source);
     cachedAffiliations.clear();
     TagsChanged();
 }
@@ -177,7 +176,6 @@ void Hero::AddAffiliation(base::Object& source, AffiliationDef& affiliation)
 void Hero::ClearAffiliationsFromSource(base::Object& source)
 {
     effectAffiliations.RemoveSourceFromAllKeys(&source);
-    effectTags.RemoveSourceFromAllKeys(&source);
     cachedAffiliations.clear();
     TagsChanged();
 }

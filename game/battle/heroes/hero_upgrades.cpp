@@ -186,6 +186,7 @@ void Hero::BuyUpgrade(UpgradeDef& upgrade)
     for (auto& [party, upgrades] : upgradesByParty)
         std::erase(upgrades.Available, &upgrade);
     purchasedUpgradeIDs.Add(upgrade.ID);
+    MarkAsDirty();
     AddUpgrade(upgrade, true);
 }
 
@@ -243,7 +244,6 @@ bool Hero::AddUpgradesInLevelRange(std::int32_t startingLevel, std::int32_t leve
         ShowSpecDialog(group, previous, atLevel, ignoreAutoChoice);
         return false;
     }
-    MarkAsDirty();
     return true;
 }
 
@@ -258,7 +258,6 @@ void Hero::UnlockUpgrade(std::int32_t id, QuellaneGameInstance& party)
     UserData::Instance().EventDispatcher().FireHeroChanged(*this);
     campaign->EventDispatcher().FireHeroUpgradeAdded(*this, *upgrade);
     campaign->DisplayValuesUpdated(AnimateDPSMode::Default, false, true);
-    MarkAsDirty();
 }
 
 // --- Specializations
@@ -504,10 +503,13 @@ EffectStacks* Hero::GetUpgradeEffectStacks(std::int32_t id, std::optional<std::i
         const EffectKeyHandler* handler = GetUpgradeEffectKeyHandler(id, index);
         return handler ? handler->Stacks() : nullptr;
     }
-    for (Effect* effect : GetEffectsForUpgradeId(id))
+    for (Effect* effect : GetEffectsForUpgradeId(id)) {
+        if (EffectStacks* stacks = effect->GetEffectStacks())
+            return stacks;
         for (const Ref<EffectKeyHandler>& handler : effect->EffectKeyHandlers())
             if (handler->Stacks())
                 return handler->Stacks();
+    }
     return nullptr;
 }
 

@@ -150,9 +150,7 @@ std::vector<Ref<TargetInfo>> MonsterTargetSource::GetNewTargets(Monsters except)
 void MonsterTargetSource::UpdateTargetList(Monsters except, bool includeExceptIfNone)
 {
     const AttackTarget mode = GetAttackTarget();
-    if (mode == AttackTarget::GROUND) {
-        if (!targets.empty())
-            return;
+    if (mode == AttackTarget::GROUND && targets.empty()) {
         const auto ground = New<MonsterTarget>();
         if (character)
             ground->SetPosition({character->X() + pointBeforeCharacter, character->Y()});

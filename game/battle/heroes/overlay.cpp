@@ -76,6 +76,7 @@ void Overlay::UpdateGraphic()
         graphic.OnGraphicReady.Add(Bind<&Overlay::GraphicReady>(this));
     if (Def.StackPercent && Def.AlphaFromStackPercent)
         graphic.SetAlpha(static_cast<float>(*Def.StackPercent));
+    graphic.SetFlattenedAlpha(graphic.Alpha() < 1);
     if (Def.TintFromCount)
         graphic.SetTint(Def.TintFromCount->Get(
             static_cast<float>(Count) / static_cast<float>(std::max<std::int64_t>(1, Def.MaxCount.value_or(1)))));

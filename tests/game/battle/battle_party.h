@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/effects/forward.h"
 #include "tests/game/battle/battle_world.h"
 
 // A world with a party that fights. What happens to it is written into the log.
@@ -12,4 +13,7 @@
 //     }
 class BattleParty : public BattleWorld
 {
+protected:
+    // Of this hero on itself, until UnApplyDestroy. Either a text as in definitions or a dictionary.
+    base::Ref<game::Effect> Apply(game::Hero&, const base::Json& effect);
 };

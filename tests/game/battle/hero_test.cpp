@@ -10,7 +10,6 @@
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -46,15 +45,7 @@ protected:
         hero = &GetHero(1001);
         base::Log::TakeWarnings();
     }
-    Ref<Effect> Apply(std::string_view text)
-    {
-        const Ref<Effect> effect
-            = New<Effect>(Party().Controller(), hero, EffectDef::GetEffectDefFromString(text), hero, true);
-        effect->SetOwner(hero);
-        effect->CheckRequirementsAndApply();
-        return effect;
-    }
-
+    Ref<Effect> Apply(std::string_view effect) { return BattleParty::Apply(*hero, effect); }
     HeroAttackInstance& Attack()
     {
         return HeroAttackInstance::GetNewAttack(

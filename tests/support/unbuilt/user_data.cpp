@@ -23,6 +23,10 @@ UNBUILT void UserData::ReadUserData(const Json& answer)
         account.Heroes.push_back(New<Hero>(*def));
         account.HeroList.push_back(account.Heroes.back());
     }
+    for (const Json& record : account.Details["heroes"_sym].Items())
+        HeroHandler().GetHeroByID(SafeRead::Int(record, "hero_id"_sym))->ReadUserData(record);
+    for (Hero* hero : account.HeroList)
+        hero->Init({});
     account.Record = New<UserInstanceData>();
 }
 

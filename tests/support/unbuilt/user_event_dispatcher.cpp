@@ -5,6 +5,8 @@
 namespace game
 {
 
+UNBUILT void UserEventDispatcher::FireHeroPurchased(Hero&) { }
+UNBUILT void UserEventDispatcher::FireHeroLeveled(Hero&, std::int32_t) { }
 UNBUILT void UserEventDispatcher::FireHeroBenched(Hero& hero)
 {
     HeroBenched(hero);

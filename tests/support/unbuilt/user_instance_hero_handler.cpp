@@ -9,6 +9,14 @@ UNBUILT const std::vector<Hero*>& UserInstanceHeroHandler::HeroesInInstance() co
 {
     return UnbuiltAccount::Instance().HeroList;
 }
+UNBUILT bool UserInstanceHeroHandler::CanPurchaseHero(std::int32_t, bool) const
+{
+    return true;
+}
+UNBUILT bool UserInstanceHeroHandler::CanPurchaseUpgrade(std::int32_t) const
+{
+    return true;
+}
 UNBUILT void UserInstanceHeroHandler::SetNewArea(AreaLevel&, OstvarsGameController&) { }
 UNBUILT bool UserInstanceHeroHandler::SlotCanPutHero(FormationSlot&, Hero*)
 {

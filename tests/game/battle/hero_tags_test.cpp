@@ -1,0 +1,52 @@
+#include "game/battle/heroes/hero.h"
+#include "game/defs/affiliation_def.h"
+#include "game/effects/core/effect.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+TEST_F(BattleParty, EffectsChangeTheTagsOfAHero)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    Hero& hero = GetHero(1001);
+    EXPECT_EQ(hero.AlignmentTag(), "lawful_good"_sym);
+    EXPECT_TRUE(hero.ParseTagExpression("human^!evil"));
+
+    const Ref<Effect> corrupted
+        = Apply(hero, *Json::Parse(R"({"effect_string": "change_hero_alignment_tag", "tags": ["evil"]})"));
+    EXPECT_EQ(hero.AlignmentTag(), "lawful_evil"_sym);
+    EXPECT_FALSE(hero.HasTag("good"_sym));
+    EXPECT_FALSE(hero.ParseTagExpression("human^!evil", false, false));
+    const Ref<Effect> neutral
+        = Apply(hero, *Json::Parse(R"({"effect_string": "change_hero_alignment_tag", "tags": ["lcneutral"]})"));
+    EXPECT_EQ(hero.AlignmentTag(), "neutral_evil"_sym);
+
+    const Ref<AffiliationDef> guild = New<AffiliationDef>();
+    guild->Tag = "guild"_sym;
+    hero.AddAffiliation(*guild, *guild);
+    const Ref<Effect> tagged = Apply(hero, *Json::Parse(R"({"effect_string": "add_hero_tags", "tags": ["tall"]})"));
+    EXPECT_TRUE(hero.ParseTagExpression("tall^guild"));
+    hero.ClearAffiliationsFromSource(*guild);
+    EXPECT_FALSE(hero.HasTag("guild"_sym));
+
+    for (const Ref<Effect>& effect : {corrupted, neutral, tagged})
+        effect->UnApplyDestroy();
+    EXPECT_EQ(hero.AlignmentTag(), "lawful_good"_sym);
+    EXPECT_FALSE(hero.HasTag("tall"_sym));
+}
+
+TEST_F(BattleParty, EffectsChangeTheScoresOfAHero)
+{
+    Define(R"({"hero_defines": [{"id": 1001, "character_sheet_details":
+        {"ability_scores": {"str": 10, "dex": 12, "con": 14, "int": 8, "wis": 13, "cha": 15}}}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    Hero& hero = GetHero(1001);
+    EXPECT_EQ(hero.StatFromString("total_ability_score"_sym), 72);
+    EXPECT_EQ(hero.StatFromString("luck"_sym), -1);
+    const std::pair<std::int32_t, std::string> bonuses[] = {{10, "0"}, {11, "0"}, {12, "+1"}, {9, "-1"}, {8, "-1"}};
+    for (const auto& [score, bonus] : bonuses) {
+        hero.OverrideAbilityScores({score});
+        EXPECT_EQ(hero.StatBonusStringFromString("str"_sym), bonus);
+    }
+    hero.ClearAbilityScoreOverrides();
+}

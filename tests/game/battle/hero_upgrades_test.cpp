@@ -1,0 +1,113 @@
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/level_up_properties.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/effects/core/effect.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+// At level 10 one upgrade, at 20 a choice of two, at 30 one more, which needs the second of them.
+class HeroUpgrades : public BattleParty
+{
+protected:
+    void Begin(std::int32_t level)
+    {
+        Define(R"({"upgrade_defines": [
+            {"id": 1, "hero_id": 1001, "required_level": 10, "effect": "hero_dps_multiplier_mult,100"},
+            {"id": 2, "hero_id": 1001, "required_level": 20, "effect": "hero_dps_multiplier_mult,100",
+                "specialization_name": "Wild"},
+            {"id": 3, "hero_id": 1001, "required_level": 20, "effect": "hero_dps_multiplier_mult,300",
+                "specialization_name": "Calm"},
+            {"id": 4, "hero_id": 1001, "required_level": 30, "required_upgrade_id": 3,
+                "effect": "hero_dps_multiplier_mult,100"}
+        ]})");
+        BattleParty::Begin({.heroes = {{.id = 1001, .level = level}}, .gold = 1000});
+        hero = &GetHero(1001);
+    }
+    UpgradeDef& Upgrade(std::int32_t id) const { return *hero->UpgradeById(Party(), id); }
+    static std::vector<std::int32_t> IDs(const auto& upgrades)
+    {
+        std::vector<std::int32_t> ids;
+        for (const UpgradeDef* upgrade : upgrades)
+            ids.push_back(upgrade->ID);
+        return ids;
+    }
+    using List = std::vector<std::int32_t>;
+
+    Hero* hero = nullptr;
+};
+
+}
+
+TEST_F(HeroUpgrades, ComeWithLevelsUntilThereIsAChoice)
+{
+    Begin(1);
+    hero->BulkLevelUp(Party(), 34, true, true, false);
+    EXPECT_EQ(hero->Level(), 35);
+    EXPECT_EQ(Party().GetActiveCampaignData().Gold(), 1000 - 34 * 10);
+    EXPECT_EQ(IDs(hero->GetPurchasedUpgrades(Party())), List({1}));
+    EXPECT_EQ(IDs(hero->GetNextUpgrades(Party())), List({2, 3}));
+    EXPECT_EQ(hero->GetProgressToNextUpgrade(Party()), std::pair(25, 10));
+
+    hero->SaveDataDirty = false;
+    hero->UpgradeSpecializationSelected(Upgrade(3), {&Upgrade(2), &Upgrade(3)}, 20, 16, false);
+    EXPECT_TRUE(hero->SaveDataDirty);
+    EXPECT_EQ(IDs(hero->GetPurchasedUpgrades(Party())), List({1, 3, 4}));
+    EXPECT_EQ(IDs(hero->GetChosenSpecializationUpgrades()), List({3}));
+    EXPECT_EQ(hero->GetProgressToNextUpgrade(Party()), std::pair(35, 35));
+    hero->SetNeedsDPSUpdate();
+    EXPECT_EQ(hero->DPS(), 350 * 2 * 4 * 2);
+}
+
+// While nobody looks, the choice of the last time is made again.
+TEST_F(HeroUpgrades, RepeatTheChoiceWhileOffline)
+{
+    Begin(25);
+    hero->UpgradeSpecializationSelected(Upgrade(3), {&Upgrade(2), &Upgrade(3)}, 20, 6, false);
+    hero->InitInactive(false, true, 0);
+    EXPECT_EQ(hero->Level(), 0);
+    EXPECT_EQ(hero->NumPurchasedUpgrades(), 0);
+    hero->BulkLevelUp(Party(), 40, false, true, false);
+    EXPECT_EQ(IDs(hero->GetPurchasedUpgrades(Party())), List({1, 3, 4}));
+    hero->RedoSpecializationChoices();
+    EXPECT_EQ(IDs(hero->GetPurchasedUpgrades(Party())), List({1}));
+    EXPECT_EQ(hero->GetEffectsForUpgradeId(3).size(), 0u);
+}
+
+TEST_F(HeroUpgrades, StopAtAnOpenChoiceWhenTheHeroIsLoaded)
+{
+    Begin(35);
+    EXPECT_EQ(IDs(hero->GetPurchasedUpgrades(Party())), List({1}));
+    EXPECT_EQ(IDs(hero->GetNextXLockedUpgrades(1)), List({2, 3}));
+    EXPECT_EQ(IDs(hero->PathUpgrades(Party())), List({1, 2}));
+    EXPECT_EQ(IDs(hero->GetTooltipUpgradesInRange(Party(), 9, 1)), List({1}));
+    EXPECT_EQ(hero->GetTooltipUpgradesInRange(Party(), 10, 20).size(), 0u);
+    EXPECT_EQ(hero->SoftCapLevel(), 30);
+}
+
+TEST_F(HeroUpgrades, TellWhatLevelsCost)
+{
+    Define(R"({"hero_defines": [{"id": 1001, "base_cost": 100, "cost_curves": {"1": 1.07}}]})");
+    Begin(3);
+    const GameRules& rules = *Party().GetActiveCampaignData().CurrentRules();
+    EXPECT_EQ(hero->GetCostOfLevelUpAtLevel(0, rules), 100);
+    EXPECT_EQ(hero->GetCostOfLevelUpAtLevel(1, rules), 100);
+    EXPECT_EQ(hero->LevelCost(rules), 114);
+    EXPECT_EQ(hero->FutureLevelCost(3, rules), 114 + 123 + 131);
+    EXPECT_EQ(hero->GetLevelCost(Party(), 0, rules), hero->FutureLevelCost(7, rules)) << "up to the next upgrade";
+
+    const Ref<LevelUpProperties> some = hero->GetLevelUpInformation(10, true, rules, Quad(300));
+    EXPECT_EQ(some->NumLevels, 2);
+    EXPECT_EQ(some->Cost, 114 + 123);
+    EXPECT_TRUE(some->CanAfford);
+    EXPECT_EQ(some->DPSIncrease, 20);
+    EXPECT_FALSE(hero->GetLevelUpInformation(10, false, rules, {})->CanAfford);
+
+    hero->BulkLevelUp(Party(), 10, true, true, false);
+    EXPECT_EQ(hero->Level(), 3) << "the gold doesn't suffice for all";
+}
