@@ -248,3 +248,27 @@ TEST_F(HeroInBattle, RecordsWhatItsAttackDoes)
     crits->UnApplyDestroy();
     bonus->UnApplyDestroy();
 }
+
+TEST_F(HeroInBattle, StrikesBack)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 6}]})");
+    Begin();
+    Monster& monster = WaitForMonster();
+    const Ref<Effect> thorns = Apply("return_damage_when_hit,40"); // of 250
+    const double before = hero->Health();
+    hero->TakeDamage(10, &monster, HeroDamageType::Melee);
+    EXPECT_EQ(hero->Health(), before - 10);
+    EXPECT_EQ(monster.Health(), 500);
+    hero->TakeDamage(10, &monster, HeroDamageType::Melee);
+    EXPECT_EQ(monster.Health(), 500) << "once for each attack";
+    hero->AreaTransitionDone(); // forgets the attack
+    const Ref<Effect> others = BattleParty::Apply(
+        *hero, *Json::Parse(R"({"effect_string": "return_damage_when_hit,40", "filter_damage_types": ["ranged"]})"));
+    const Ref<Effect> shield = BattleParty::Apply(
+        *hero, *Json::Parse(R"({"effect_string": "return_damage_when_hit,0", "take_no_damage": true})"));
+    hero->TakeDamage(10, &monster, HeroDamageType::Melee);
+    EXPECT_EQ(hero->Health(), before - 20);
+    EXPECT_EQ(monster.Health(), 400);
+    for (const Ref<Effect>& effect : {thorns, others, shield})
+        effect->UnApplyDestroy();
+}
