@@ -1,6 +1,6 @@
 """Frames, marks and small buttons of dialogs and of the shop."""
 from effect_pictures import star
-from interface import CREAM, INK, RARITY, TONES, box, button, icon, inset
+from interface import CONTROL, CREAM, INK, PANEL, RARITY, SMALL, TONES, box, button, icon, inset, panel
 from interface_pictures import STATES, drawn, felt, path, plate, still
 from kit import PALETTE, limb
 
@@ -45,10 +45,13 @@ ARROW = 'M2,11H17V3L30,16L17,29V21H2Z'
 TRIANGLE = 'M16,4L29,26H3Z'
 
 
-def checkbox(state):
-    on, low = state.startswith('toggled'), 'disabled' == state
-    o = box(0, 0, 26, 26, 7, INK) + box(2.5, 2.5, 21, 21, 5, '#716a86' if low else '#8d7ab0' if 'hover' in state else '#b98a58') + box(4.5, 4.5, 17, 17, 3.5, '#241a38')
-    return o + (f'<g transform="translate(2.500,1.500) scale(.66)">{path(TICK, INK, 5)}{path(TICK, "#a6e05e")}</g>' if on else '')
+def checkbox(state, size=26):
+    line = '#453a5c' if state == 'disabled' else '#a98fd0' if 'hover' in state else '#6d5590'
+    o = inset(0, 0, size, size, SMALL, line=line)
+    if state.startswith('toggled'):
+        k = size / 28
+        o += f'<path d="M{8*k},{14.5*k}L{12.5*k},{19*k}L{20.5*k},{9*k}" fill="none" stroke="#a6e05e" stroke-width="{4.4*k:.1f}" stroke-linecap="round" stroke-linejoin="round"/>'
+    return o
 
 
 def round_mark(tone, d, size=32):
@@ -68,8 +71,20 @@ def lamp_ornament(head):
 
 
 def title_plate():
-    tone = ('#8a68b4', '#553c82')
-    return felt('felt', tone, 7, 50, False) + box(0, 0, 40, 50, 12, INK) + box(2.5, 2.5, 35, 45, 10, 'url(#brass)') + box(6, 6, 28, 38, 7, INK) + box(7.5, 7.5, 25, 35, 6, 'url(#felt)') + box(13, 8.2, 14, 1.6, .8, '#fff', 'opacity=".34"')
+    """Straddles the upper edge of a box."""
+    return felt('felt', 'wood', 7, 50, False) + panel(0, 0, 40, 50, paint='url(#felt)')
+
+
+def tab(state):
+    """Grows out of the plate below it. The chosen one has the plate's colour and its brass rim."""
+    on = state.startswith('toggled')
+    tone = '#5b4272' if on else {'hover': '#54407a', 'disabled': '#332a48'}.get(state, '#3d3059')
+    rim = 'url(#brass)' if on else {'hover': '#c99a58', 'disabled': '#62566f'}.get(state, '#96704a')
+
+    def shape(i):
+        r = CONTROL - i
+        return f'M{i},40V{i+r}a{r},{r} 0 0 1 {r},{-r}H{40-i-r}a{r},{r} 0 0 1 {r},{r}V40Z'
+    return ''.join(path(shape(i), c) for i, c in ((0, INK), (2, rim), (5, INK), (7, tone)))
 
 
 def titled_box():
@@ -120,7 +135,7 @@ def pictures():
         return still(name, w, h, *frames, sheet='shopUI', **more)
     # frames of dialogs: as thick as the client reckons with
     for name in ('BGThick', 'BGThick_Solid'):
-        yield shop(name, 40, 40, plate('plum', r=13, rim=5))
+        yield shop(name, 40, 40, plate('plum', rim=5))
     yield shop('UI_TitleBox', 40, 50, title_plate())
     yield shop('UI_Event_TitleBox', 40, 50, title_plate())
     yield shop('TitledBackgroundBoxSolid', 60, 60, titled_box())
@@ -132,7 +147,7 @@ def pictures():
     for name, n in (('UI_BorderChain_BottomLeft', 3), ('UI_BorderChain_BottomRight', 4)):
         yield shop(name, 18, 12 * n + 14, links([(9, 8 + 11 * k, 90) for k in range(n)]) + icon('wick', 0, 11 * n - 1, 18))
     for name, fill in (('ContainerBox3', '#3f3060'), ('ContainerBox4', '#2f2347'), ('ContainerBox1_NoShadow', '#241a38'), ('ContainerBox2_SideBar', '#2a1f40'), ('MultiPlay_TikkorCoreContainer', '#2f2347'), ('UI_CharacterScreen_Stat', '#33264d'), ('UI_DropDown_Box', '#241a38')):
-        yield shop(name, 40, 40, inset(0, 0, 40, 40, 8, fill))
+        yield shop(name, 40, 40, inset(0, 0, 40, 40, fill=fill))
     yield shop('FancyInnerContainerBox', 40, 40, box(0, 0, 40, 40, 9, INK) + box(1.8, 1.8, 36.4, 36.4, 7.5, '#a8662f') + box(3.4, 3.4, 33.2, 33.2, 6, '#2b1f44'))
     for name in ('TimeGate_ContainerBorder', 'AchievementIcon_Container', 'NPCDialogPortrait'):
         yield shop(name, 40, 40, frame())
@@ -147,14 +162,14 @@ def pictures():
     yield shop('UI_ValdrunBorderGlow', 60, 60, soft())
     yield shop('UI_EquipmentBox', 40, 40, frame('#716a86', rim=2.5), *(frame(RARITY[g], rim=2.5) for g in GRADES))
     yield shop('UI_CharacterScreen_CharacterBox', 40, 40, frame(), frame('#a6e05e'))
-    yield shop('UI_FamiliarBox', 96, 96, inset(0, 0, 96, 96, 10, '#33264d'))
+    yield shop('UI_FamiliarBox', 96, 96, inset(0, 0, 96, 96, fill='#33264d'))
     for name in ('ShopFilterBG', 'SliderBarBackground', 'Shop2ButtonBanner'):
         yield shop(name, 30, 30, box(0, 0, 30, 30, 8, '#fff'))
     yield shop('LineFade', 60, 3, '<linearGradient id="felt"><stop offset="0" stop-color="#eeb552" stop-opacity="0"/><stop offset=".5" stop-color="#eeb552"/><stop offset="1" stop-color="#eeb552" stop-opacity="0"/></linearGradient><rect width="60" height="3" fill="url(#felt)"/>')
     yield shop('BlessingsDialog_ProgressBar', 20, 20, box(0, 0, 20, 20, 7, INK) + box(1.5, 1.5, 17, 17, 5.5, '#2b1d38'))
     yield shop('UI_Event_ProgressBar', 30, 30, box(0, 0, 30, 30, 11, INK) + box(2, 2, 26, 26, 9, 'url(#brass)') + box(4.5, 4.5, 21, 21, 7, '#2b1d38'))
     yield shop('UI_Event_ProgressBar_Fill', 20, 20, box(0, 0, 20, 20, 6, '#eb9a34') + box(1, .5, 18, 9.5, 5, '#ffe07a'))
-    yield shop('UI_Tab', 40, 40, *(felt('felt', {'disabled': 'grey', 'toggled': 'plum'}.get(s.split()[0], 'night'), 4, 40, False) + path('M0,40V10Q0,0 10,0H30Q40,0 40,10V40Z', INK) + path('M2.5,40V10Q2.5,2.500 10,2.5H30Q37.5,2.500 37.5,10V40Z', 'url(#brass)') + path('M5,40V11Q5,5 11,5H29Q35,5 35,11V40Z', 'url(#felt)') for s in STATES))
+    yield shop('UI_Tab', 40, 40, *(tab(s) for s in STATES))
     yield shop('SpeechBubble', 100, 80, speech(True))
     yield shop('TimeGate_SpeechBubble', 100, 80, speech(False))
     yield shop('PointedBanner', 90, 34, pointed())
@@ -167,11 +182,11 @@ def pictures():
     yield shop('DivineFavorGainBackground', 128, 128, glow(128, 128))
     yield shop('Shop2BubbleBack', 64, 64, glow(64, 64, power=.8), pivot=(32, 32))
     # small buttons
-    yield shop('CornerCloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=11) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
-    yield shop('NotificationCloseBox', 26, 26, *(button(0, 0, 26, 26, 'red', s, r=7) + icon('close', 4.5, 3 + 2 * s.startswith('toggled'), 17) for s in STATES))
+    yield shop('CornerCloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=PANEL) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
+    yield shop('NotificationCloseBox', 26, 26, *(button(0, 0, 26, 26, 'red', s, r=SMALL) + icon('close', 4.5, 3 + 2 * s.startswith('toggled'), 17) for s in STATES))
     yield shop('ResolutionCheckbox', 26, 26, *(checkbox(s) for s in STATES))
-    yield shop('AdventureSelectScrollButton', 18, 18, *(button(0, 0, 18, 18, 'yellow', s, r=5) + path('M9,5L13.500,11H4.5Z', INK, 1.5) for s in STATES))
-    yield shop('AdventureScroller', 18, 20, *(button(0, 0, 18, 20, 'yellow', s, r=6) for s in STATES))
+    yield shop('AdventureSelectScrollButton', 18, 18, *(button(0, 0, 18, 18, 'dark', s, r=SMALL) + path('M9,5L13.500,11H4.5Z', CREAM, 1) for s in STATES))
+    yield shop('AdventureScroller', 18, 20, *(button(0, 0, 18, 20, 'dark', s, r=SMALL) for s in STATES))
     for name, tone, d in (('MultiPlay_AddButton', 'green', PLUS), ('MultiPlay_RemoveButton', 'red', CROSS)):
         yield shop(name, 32, 32, round_mark(tone, d))
     yield shop('MultiPlay_EditButton', 26, 26, icon('quill', 0, 0, 26))

@@ -4,7 +4,7 @@ What is cut in nine is drawn as small as its corners allow: the client never shr
 box it is used for. The middle cell, from .4 to .6 of the picture, is flat or a plain gradient, because it is stretched."""
 import math
 
-from interface import CREAM, DEFS, INK, RARITY, TONES, box, button, icon, inset, pennant
+from interface import CONTROL, CREAM, DEFS, INK, PANEL, RARITY, SMALL, TONES, box, button, icon, inset, nest, panel, pennant
 from kit import GLOW, NS, PALETTE, limb, smooth
 from pictures import Frame, Picture
 
@@ -23,11 +23,9 @@ def felt(name, tone, top, height, tall):
     return f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="0" y1="{y1}" x2="0" y2="{y2}"><stop offset="0" stop-color="{a}"/><stop offset="1" stop-color="{b}"/></linearGradient>'
 
 
-def plate(tone='plum', w=40, h=40, r=11, rim=3, tall=True, opacity=1):
-    """The panel of art/interface.py, ready for stretching."""
-    face = 4 + rim
-    return (felt('felt', tone, face, h, tall) + box(0, 0, w, h, r, INK) + box(2.5, 2.5, w - 5, h - 5, r - 2, 'url(#brass)') + box(2.5 + rim, 2.5 + rim, w - 5 - 2 * rim, h - 5 - 2 * rim, r - 4, INK)
-            + box(face, face, w - 2 * face, h - 2 * face, r - 5, 'url(#felt)', f'opacity="{opacity}"') + f'<rect x="{r+1}" y="{face+.4}" width="{w-2*r-2}" height="1.600" rx=".8" fill="#fff" opacity=".28"/>')
+def plate(tone='plum', w=40, h=40, r=PANEL, rim=3, tall=True, opacity=1):
+    """A panel, ready for stretching."""
+    return felt('felt', tone, 4 + rim, h, tall) + panel(0, 0, w, h, r=r, rim=rim, paint='url(#felt)', more=f'opacity="{opacity}"')
 
 
 def clasp():
@@ -55,11 +53,10 @@ def chain(*links):
 
 def knob(x, y, size, tone, state):
     """A button whose lip is thin: the client centres its text on the whole face."""
-    a, b = TONES['grey' if state == 'disabled' else tone]
-    down = 1 if state.startswith('toggled') else 0
-    o = box(x, y, size, size, 9, INK) + box(x + 2.5, y + 2.5, size - 5, size - 5, 7, b) + box(x + 2.5, y + 2.5, size - 5, size - 5, 7, INK, 'opacity=".3"')
-    o += box(x + 2.5, y + 2.5 + down, size - 5, size - 6.5 - down, 7, f'url(#ui-{"grey" if state == "disabled" else tone})') + box(x + 5, y + 4.5 + down, size - 10, 11, 5, 'url(#gloss)')
-    return o + (box(x + 2.5, y + 2.5 + down, size - 5, size - 6.5 - down, 7, '#fff', 'opacity=".18"') if 'hover' in state else '')
+    low, down = state == 'disabled', 1 if state.startswith('toggled') else 0
+    face = 'grey' if low else tone + '-lit' * ('hover' in state)
+    o = nest(x, y, size, size, CONTROL, (0, INK), (2, TONES[face.removesuffix('-lit')][1])) + box(x + 2, y + 2, size - 4, size - 4, CONTROL - 2, INK, f'opacity="{.5 if down else .34}"')
+    return o + box(x + 2, y + 2 + down, size - 4, size - 6 - down, CONTROL - 2, f'url(#ui-{face})') + box(x + 4, y + 4 + down, size - 8, 13, CONTROL - 4, 'url(#gloss)', 'opacity=".45"' if down or low else '')
 
 
 def fill(light, dark, w=10, h=20, r=3):
@@ -74,7 +71,7 @@ def health(light, dark):
 
 def marker(tone, sunk=False):
     """A stone of the area bar."""
-    return button(0, 0, 40, 40, tone, 'toggled' if sunk else 'normal', r=11)
+    return button(0, 0, 40, 40, tone, 'toggled' if sunk else 'normal')
 
 
 def ring():
@@ -175,12 +172,12 @@ def buttons():
         if name != 'Yellow':
             yield still(f'Button_{name}', 40, 40, *(knob(0, 0, 40, tone, s) for s in STATES))
     for name, tone in (('GreenLevelUp', 'green'), ('BlueLevelUp', 'blue')):
-        yield still(f'Button_Simple{name}', 40, 40, *(button(0, 0, 40, 40, tone, s, r=9) for s in STATES))
+        yield still(f'Button_Simple{name}', 40, 40, *(button(0, 0, 40, 40, tone, s) for s in STATES))
     for name, tone in (('UI_GenericBlueButton', 'blue'), ('UI_GenericRedButton', 'red')):
         yield still(name, 40, 40, *(button(0, 0, 40, 40, tone, s) for s in STATES))
-    yield still('UI_CloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=11) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
+    yield still('UI_CloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=PANEL) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
     for name, tone in (('Button_TinyBlue', 'blue'), ('Button_TinyDarkGray', 'dark')):
-        yield still(name, 20, 20, *(button(0, 0, 20, 20, tone, s, r=6) for s in STATES))
+        yield still(name, 20, 20, *(button(0, 0, 20, 20, tone, s, r=SMALL) for s in STATES))
     # a hero's next upgrade: grey until one can pay for it, then the colour says what kind
     for name, tone in (('SelfDPS', 'red'), ('GlobalDPS', 'red'), ('UltimateUnlock', 'yellow'), ('AbilityUnlock', 'blue'), ('Ability', 'blue'), ('GoldFind', 'yellow'), ('Specialization', 'blue'), ('IncreaseHealth', 'green'), ('Taunt', 'green')):
         yield still(f'Button_Upgrade{name}', 30, 40, *(button(0, 0, 30, 40, tone, s) for s in STATES))
@@ -196,12 +193,12 @@ def buttons():
 
 def panels():
     yield still('BGStandard', 40, 40, plate('plum'))
-    yield still('BGThin', 40, 40, plate('plum', r=9, rim=2))
+    yield still('BGThin', 40, 40, plate('plum', r=CONTROL, rim=2))
     yield still('GameList_PopUpBg', 40, 40, plate('plum'), sheet='sharedUI')
-    yield still('ContainerBox1', 40, 40, inset(0, 0, 40, 40, 8), *(box(0, 0, 40, 40, 8, INK) + box(1.5, 1.5, 37, 37, 6.5, c) + box(4, 4, 32, 32, 4.5, '#241a38') for c in (RARITY[k] for k in ('common', 'uncommon', 'rare', 'epic', 'legendary', 'mythic'))))
-    yield still('ContainerBox2', 40, 40, inset(0, 0, 40, 40, 8, '#33264d'))
+    yield still('ContainerBox1', 40, 40, inset(0, 0, 40, 40), *(inset(0, 0, 40, 40, line=c) for c in (RARITY[k] for k in ('common', 'uncommon', 'rare', 'epic', 'legendary', 'mythic'))))
+    yield still('ContainerBox2', 40, 40, inset(0, 0, 40, 40, fill='#33264d'))
     yield still('ContainerBox1Transparent', 40, 40, box(0, 0, 40, 40, 8, INK, 'opacity=".62"') + '<rect x=".750" y=".750" width="38.500" height="38.500" rx="7.500" fill="none" stroke="#8d7ab0" stroke-opacity=".7" stroke-width="1.500"/>')
-    yield still('UIStarBox', 40, 40, plate('plum', r=9, rim=2))
+    yield still('UIStarBox', 40, 40, plate('plum', r=CONTROL, rim=2))
     yield still('GlowBox', 40, 40, halo('#ffffff'), sheet='sharedUI')
     yield still('GlowBox_Corner', 40, 40, halo('#ffffff'), sheet='sharedUI')
     yield still('GlowBox_CornerSmall', 40, 40, halo('#ffffff'), sheet='sharedUI')
@@ -212,7 +209,7 @@ def panels():
     yield still('QuestBar_BGBottom', 100, 40, plate('night', 100, 40, 10, tall=False))
     yield still('QuestBar_BGDivider', 10, 30, box(3, 5, 4, 20, 1, INK) + box(4, 5, 2, 20, 1, '#eeb552'))
     yield still('AutoProgressHolder', 30, 50, plate('night', 30, 50, 9, tall=False))
-    yield still('BottomBar_BG', 40, 40, plate('night', r=12))
+    yield still('BottomBar_BG', 40, 40, plate('night'))
     yield still('BottomBar_Background', 40, 40, box(0, 0, 40, 40, 9, '#2a2142'))
     yield still('BottomBar_AbilityBG', 30, 30, plate('plum', 30, 30, 9, tall=False))
     # four pixels of frame: the rest is covered by the portrait
@@ -236,10 +233,10 @@ def panels():
 
 
 def bars():
-    yield still('ScrollBG', 18, 40, box(3, 0, 12, 40, 6, INK) + box(4.5, 1.5, 9, 37, 4.5, '#2b1d38'))
+    yield still('ScrollBG', 18, 40, nest(2, 0, 14, 40, 7, (0, INK), (2, '#2b1d38')))
     for name in ('ScrollButtonUp', 'Chat_ScrollButton'):
-        yield still(name, 18, 18, *(button(0, 0, 18, 18, 'yellow', s, r=5) + path(f'M9,{4.5+d}L13.500,{10.5+d}H4.500Z', INK, 1.5) for s in STATES for d in (2 * s.startswith('toggled'),)))
-    yield still('InventoryScroller', 18, 20, *(button(0, 0, 18, 20, 'yellow', s, r=6) for s in STATES))
+        yield still(name, 18, 18, *(button(0, 0, 18, 18, 'dark', s, r=SMALL) + path(f'M9,{4.5+d}L13.500,{10.5+d}H4.500Z', CREAM, 1) for s in STATES for d in (2 * s.startswith('toggled'),)))
+    yield still('InventoryScroller', 18, 20, *(button(0, 0, 18, 20, 'dark', s, r=SMALL) for s in STATES))
     yield still('Icon_ScrollBar', 10, 14, ''.join(f'<rect x="1" y="{y}" width="8" height="2.400" rx="1.200" fill="{CREAM}"/>' for y in (1.5, 5.8, 10.1)))
     yield still('Icon_ScrollArrow', 22, 28, icon('arrow', -2, 1, 26))
     yield still('LoadingScreenProgressBarBG', 40, 40, box(0, 0, 40, 40, 14, INK) + box(2.5, 2.5, 35, 35, 11.5, 'url(#brass)') + box(5.5, 5.5, 29, 29, 9, INK) + box(6.5, 6.5, 27, 27, 8, '#2b1d38'), sheet='sharedUI')
@@ -268,7 +265,7 @@ def battle():
     yield still('DPSBar_BlueBanner', 62, 92, ribbon('blue', 'blades'))
     yield still('UltBar_RedBanner', 30, 30, icon('bud', 0, 0, 30))
     for name, tone in (('Green', 'green'), ('Locked', 'grey')):
-        yield still(f'QuestBar_AreaMarker{name}', 40, 40, *(button(0, 0, 40, 40, tone, 'normal' if s == 'disabled' else s, r=11) for s in STATES))
+        yield still(f'QuestBar_AreaMarker{name}', 40, 40, *(button(0, 0, 40, 40, tone, 'normal' if s == 'disabled' else s) for s in STATES))
     yield still('QuestBar_AreaMarkerOpen', 40, 40, marker('yellow'))
     yield still('QuestBar_AreaMarkerGreenGlow', 40, 40, *(box(2.5, 2.5, 35, 30.5, 9, '#f2ffc0') for _ in STATES))
     yield still('QuestBar_CompletedBox', 12, 5, box(0, 0, 12, 5, 2.5, INK) + box(1.2, 1, 9.6, 3, 1.5, '#e6ffb0'))
