@@ -39,7 +39,7 @@ bool HasOverlay(const Json& data)
     return data.Has("active_graphic_id"_sym) || data.Has("overlay"_sym);
 }
 
-// Their handlers show the overlay.
+// The handlers of these keys show the overlay themselves.
 bool ShowsItself(Symbol key)
 {
     return key == "hero_dps_increase_base_plus_attack_speed_diff"_sym
@@ -61,8 +61,8 @@ Ref<EffectKeyVisual> MakeVisual(OstvarsGameController& controller, std::string_v
     return nullptr;
 }
 
-// What a hero must compute anew when a key changes. All heroes of a party hear of each key on it, so the answer is kept
-// by name.
+// What a hero must compute again when a key changes. Kept by the key's name, since each key of the party is announced
+// to all its heroes.
 using Reactions = std::uint8_t;
 constexpr Reactions changesCooldown = 1, changesUltimateCooldown = 2, changesMaxHealth = 4, changesOverwhelm = 8,
                     clampsHealth = 16, changesCrits = 32;
@@ -91,7 +91,7 @@ Reactions ReactionsTo(Symbol name)
     return known[name] = reactions;
 }
 
-// Whether the abilities of a party are collected anew after this pass.
+// Whether formation abilities choose their targets again after this pass.
 class RetargetRequest : public base::Object
 {
 public:
@@ -232,7 +232,7 @@ void Hero::UpdateOverlayOf(EffectKey& key)
     activeGraphicEffects[&key] = shown;
 }
 
-// Keys may give the hero another picture, which his skin may know a variant of.
+// A key may replace the hero's picture. The skin may have its own variant of the new one.
 void Hero::ChangeGraphicsBy(const Json& data, bool added)
 {
     const auto variant = [&](Symbol name, std::int32_t graphic) {

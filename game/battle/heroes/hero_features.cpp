@@ -146,7 +146,7 @@ void Hero::UpdateBlocked(
     if (!kept)
         kept = New<Blocker>();
     const Ref<Blocker> blocker = kept;
-    // While it shows, what it shows must be taken back as it was put there.
+    // Keep the info while it is shown: hiding must undo what showing did.
     if (!blocker->Shown || blocked)
         blocker->Info = info ? std::optional(*info) : std::nullopt;
     bool changed = false;

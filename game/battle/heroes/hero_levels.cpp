@@ -55,7 +55,7 @@ Quad Hero::FutureLevelCost(std::int32_t levels, const GameRules& rules) const
     return sum;
 }
 
-// Without a number of levels: up to the next upgrade.
+// With levels below 1: the price up to the next upgrade.
 Quad Hero::GetLevelCost(QuellaneGameInstance& party, std::int32_t levels, const GameRules& rules) const
 {
     if (level == 0)
@@ -140,7 +140,7 @@ void Hero::BulkLevelUp(
     const GameRules* rules = party.GetActiveCampaignData().CurrentRules();
     if (rules && rules->MaxHeroLevel >= 0)
         levels = std::min(levels, rules->MaxHeroLevel - level);
-    if (level == 0 && levels > 1) { // first he joins the party, then he learns
+    if (level == 0 && levels > 1) { // the first level brings the hero into the party
         LevelUp(party, 1, fireEvents, obtainUpgradesToo, forceMax);
         LevelUp(party, levels - 1, fireEvents, obtainUpgradesToo, forceMax);
     } else if (levels >= 0)
@@ -191,7 +191,7 @@ void Hero::FireLevelUpEvents(std::int32_t levels, bool isNew)
     controller->GetTutorialEvents().ResetTutorialFlagTime("level_up_available"_sym);
 }
 
-// The highest level that brings an upgrade.
+// The highest level with an upgrade that can be reached.
 std::int32_t Hero::SoftCapLevel() const
 {
     if (!softCapLevel) {

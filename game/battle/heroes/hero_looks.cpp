@@ -58,7 +58,7 @@ void Hero::SetSkinID(std::int32_t id)
     HeroSkinDef* const chosen = OstvarsGameDataSet::Instance().GetHeroSkinDefByID(id);
     if (std::exchange(skin, chosen) == chosen)
         return;
-    overrideGraphic = graphicOfEffect; // the new skin may have one of its own for the effect
+    overrideGraphic = graphicOfEffect; // unless the new skin has its own picture for the effect
     if (const HeroSkinDef* worn = SkinDef();
         worn && overrideSkinKey != Symbol() && worn->Properties.Has(overrideSkinKey))
         overrideGraphic = SafeRead::Int(worn->Properties, overrideSkinKey);
@@ -88,7 +88,7 @@ bool Hero::IsCurrentSkin(const HeroSkinDef& asked) const
     return SkinDef() ? asked.ID == skinID : asked.IsDefaultSkin();
 }
 
-// The same one until the party's seed changes.
+// Picks the same skin until the party's seed changes.
 void Hero::TryPickRandomSkin()
 {
     const GameRuleDef* rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("random_skin"_sym);
@@ -232,7 +232,7 @@ OverlayGraphic& Hero::AddOverlayGraphic(
     const OverlaySource& source, bool sequenceFromCount, bool sequenceFromManualStacks, const OverlayDef& properties)
 {
     OverlayGraphic& overlay = EnsureOverlay(source);
-    if (overlay.Count == 0) { // what it was shown with before is over
+    if (overlay.Count == 0) { // it was hidden: forget the old properties
         overlay.CountFromManualStacks = sequenceFromManualStacks;
         overlay.SequenceFromCount = sequenceFromCount || sequenceFromManualStacks;
         overlay.Properties = properties;

@@ -160,7 +160,7 @@ void Hero::ApplyOwnEffects()
         apply(this, effectDef);
 }
 
-// What the account keeps of it (level, upgrades, skin, overlays) goes only with a full clear.
+// Level, upgrades, skin and overlays stay, unless it is a full clear.
 void Hero::Remove(bool fullClearForGameReset)
 {
     const base::Scoped removing(inRemoveCall, true);
@@ -189,7 +189,7 @@ void Hero::Remove(bool fullClearForGameReset)
     for (const auto& [key, visual] : std::exchange(effectKeyVisuals, {}))
         visual->Stop();
     for (const auto& [key, shown] : std::exchange(activeGraphicEffects, {}))
-        if (shown) // nobody will hear that this key goes
+        if (shown) // the hero won't hear when this key is removed
             RemoveOverlayGraphic(OverlaySource(key->Data()));
     ClearReflectingSourceMonsters();
     RemoveTempHP(temporaryHP);

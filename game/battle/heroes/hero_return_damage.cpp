@@ -23,7 +23,7 @@
 namespace game
 {
 
-// Some heroes strike back when a monster hits them.
+// Effects that return damage to the monster that hits a hero.
 
 namespace
 {
@@ -31,7 +31,7 @@ namespace
 constexpr std::int32_t deflectingHero = 41;
 constexpr Vector2 shotOffset = {30, -80};
 
-// What the key gives back, none when its source can't strike.
+// None when the key's source is no hero, dead or benched.
 std::optional<Quad> AmountToReturn(const Hero& hero, const EffectKey& key)
 {
     const ActiveCampaignData& campaign = *hero.ActiveCampaign();
@@ -76,7 +76,7 @@ bool Hero::ReturnDamage(Monster& monster, Projectile* projectile, bool takesHit)
         const bool reflectsShot = shotName == "return_projectile"_sym;
         bool sameAttack = false, compute = true, fireBack = canReflect;
         if (const auto* last = reflected.Find(Weak<Monster>(&monster)); last && canReflect) {
-            if (projectile && projectile->ProjectileID() == last->first) { // it has come back
+            if (projectile && projectile->ProjectileID() == last->first) { // the hero's own returned projectile
                 sameAttack = true;
                 fireBack = !reflectsShot;
             } else {

@@ -68,7 +68,7 @@ void HeroScaleHandler::SlotChanged(ActiveCampaignData&, Hero& changed)
     if (&changed != &hero)
         return;
     EffectKeysChanged();
-    Apply(true, -1, {}); // he stands there in his full size
+    Apply(true, -1, {}); // without a tween on the new slot
 }
 
 }

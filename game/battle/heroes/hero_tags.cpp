@@ -25,7 +25,7 @@
 namespace game
 {
 
-// What a hero is: tags, affiliations, scores, and how well he is equipped.
+// Tags, affiliations, ability scores and equipment of a hero.
 
 // --- Tags
 
@@ -182,7 +182,7 @@ void Hero::ClearAffiliationsFromSource(base::Object& source)
 
 // --- Scores
 
-// What effects make of a score: the least that it is, and what they add.
+// What effects do to a score: its minimum, and the sum to add.
 std::pair<std::int32_t, std::int32_t> Hero::AbilityScoreChange(Symbol stat, bool isAllowHeroCheck) const
 {
     const EffectKeyQueryParams unbound{.IncludeFromDeadHeroes = true, .IncludeBenchedHeroes = true};
@@ -258,7 +258,6 @@ std::string Hero::StatBonusStringFromString(Symbol stat) const
 
 void Hero::OverrideAbilityScores(const std::array<std::optional<std::int32_t>, 6>& scores)
 {
-    // They come as str, dex, con, int, wis, cha, the order of the sheet.
     abilityScoreOverrides = scores;
 }
 
@@ -330,7 +329,7 @@ std::int32_t Hero::GetAverageILevels() const
     return base::ToInt32(sum / UserLootHandler::LootSlots);
 }
 
-// Of the heroes of this seat whom the other rules allow.
+// Averages of the seat's heroes that other rules allow.
 std::vector<std::int32_t> Hero::GetILevelsInSeat() const
 {
     std::vector<std::int32_t> levels;

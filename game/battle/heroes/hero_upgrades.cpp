@@ -29,7 +29,7 @@
 namespace game
 {
 
-// The upgrades of a hero: those of one level are a choice, of which he has one.
+// The upgrades of a hero. Several upgrades of one level are a choice: the hero can have only one of them.
 
 namespace
 {
@@ -130,7 +130,7 @@ bool Hero::CanPurchaseUpgrade(QuellaneGameInstance& party, std::int32_t id) cons
 
 // --- Buying
 
-// What the saved record says doesn't count, but for the choices: the level tells what a hero has.
+// Follows from the level and the specialization choices. The saved list of upgrades is ignored.
 void Hero::ValidateUnlockedUpgrades()
 {
     const std::span<UpgradeDef* const> all = def.Upgrades();
@@ -208,7 +208,7 @@ bool Hero::AddUpgradesInLevelRange(std::int32_t startingLevel, std::int32_t leve
     if (levels <= 0)
         return false;
     QuellaneGameInstance& party = controller->GameInstance();
-    Set<std::int32_t> taken; // levels
+    Set<std::int32_t> taken; // levels with a purchased upgrade
     for (const std::int32_t id : purchasedUpgradeIDs)
         if (const UpgradeDef* upgrade = OstvarsGameDataSet::Instance().GetUpgradeDefByID(id))
             taken.Add(upgrade->RequiredLevel);
@@ -225,7 +225,7 @@ bool Hero::AddUpgradesInLevelRange(std::int32_t startingLevel, std::int32_t leve
             campaign->EventDispatcher().FireHeroUpgradeAdded(*this, *group.front());
             continue;
         }
-        // The rest follows once the choice is made.
+        // Upgrades of higher levels follow after the choice.
         lastSpecializationLevelShown = atLevel;
         UpgradeDef* previous = nullptr;
         for (UpgradeDef* upgrade : group)
@@ -297,7 +297,8 @@ void Hero::ShowSpecDialog(
 {
     if (ActiveGameInstanceId <= 0 || !controller->GameInstance().IsActiveInstance())
         return;
-    const std::vector<Ref<UpgradeDef>> held(choices.begin(), choices.end()); // a reset may drop them meanwhile
+    const std::vector<Ref<UpgradeDef>> held(
+        choices.begin(), choices.end()); // a reset may drop them while the dialog is open
     GameDialogs::Instance().ShowSpecializationDialog(
         controller, choices, previous, Bind(this, [this, held, startingLevel, ignoreAutoChoice](UpgradeDef* chosen) {
             const bool isStillMine = chosen && allUpgrades.Get(chosen->ID) == chosen;
@@ -324,7 +325,7 @@ void Hero::UpgradeSpecializationSelected(UpgradeDef& chosen, const std::vector<U
 std::vector<UpgradeDef*> Hero::GetChosenSpecializationUpgrades() const
 {
     std::vector<UpgradeDef*> chosen;
-    for (UpgradeDef* upgrade : OstvarsGameDataSet::Instance().GetUpgradesByHeroId(def.ID)) // by level
+    for (UpgradeDef* upgrade : OstvarsGameDataSet::Instance().GetUpgradesByHeroId(def.ID)) // sorted by level
         if (upgrade->IsSpecialization() && IsUpgradePurchased(upgrade->ID))
             chosen.push_back(upgrade);
     return chosen;
@@ -464,7 +465,7 @@ std::vector<UpgradeDef*> Hero::GetTooltipUpgradesInRange(
     return found;
 }
 
-// A chain of requirements that leads nowhere, or back into itself, is out of reach.
+// False if a required upgrade doesn't exist, or if upgrades require each other.
 bool Hero::IsUpgradeReachable(const UpgradeDef& asked)
 {
     Set<std::int32_t> seen;

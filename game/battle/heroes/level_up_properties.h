@@ -6,12 +6,14 @@
 namespace game
 {
 
+// What buying levels costs and brings, from Hero::GetLevelUpInformation.
 class LevelUpProperties : public base::Object
 {
 public:
     explicit LevelUpProperties(Hero&);
     Hero& GetHero();
-    std::int32_t NumLevels = 0;
+
+    std::int32_t NumLevels = 0; // that the gold suffices for
     std::int32_t FinalLevel = 0;
     Quad Cost;
     Quad NextLevelCost;
@@ -21,9 +23,9 @@ public:
     Quad BaseDPSIncrease;
     double HPIncrease = 0;
     bool CanAfford = false;
-    bool NeedsAdvancedStatsUpdate = false;
-    std::int32_t LastAdvancedStatsNumLevels = 0;
-    std::int32_t LastAdvancedStatsFinalLevel = 0; // -1 at first
+    bool NeedsAdvancedStatsUpdate = true; // the increases are old
+    std::int32_t LastAdvancedStatsNumLevels = -1; // these two: for which levels they were computed
+    std::int32_t LastAdvancedStatsFinalLevel = -1;
 
 private:
     Hero& hero;

@@ -26,7 +26,7 @@ Vector2 PlaceOf(const Monster& monster)
     return {monster.X(), monster.Y()};
 }
 
-// Of the outline's corners in the clockwise order; negative inside it.
+// Distance to a convex outline with clockwise corners; negative inside.
 float SignedDistance(Vector2 point, std::span<const Vector2> corners)
 {
     std::optional<float> outside;
@@ -193,7 +193,7 @@ void MonsterTargetSource::AddBaseTargets(AttackTarget mode, Monsters except, boo
     }
 }
 
-// They take a part of the damage.
+// Nearby targets take a share of the damage.
 void MonsterTargetSource::AddNearbyTargets()
 {
     if (nearbyShares.empty() || targets.empty())
@@ -213,7 +213,7 @@ void MonsterTargetSource::AddNearbyTargets()
 
 // --- Shapes
 
-// Monsters behind the hero are safe.
+// Monsters left of this place are no targets.
 float MonsterTargetSource::LeftEnd() const
 {
     const FormationSlot* slot = character ? character->ParentSlot() : nullptr;

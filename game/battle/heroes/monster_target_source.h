@@ -31,19 +31,21 @@ public:
     std::optional<AttackTarget> OverrideAttackTarget;
     AttackTarget GetAttackTarget() const;
     AttackTarget DefaultAttackTarget() const;
-    // Offers each monster around `centre` that isn't a target yet. `put` says whether it took it.
+
+    // The searches below leave out monsters that are targets already, and don't add any.
+
+    // Offers each monster around `centre` to `put`, which says whether it took it.
     void GetAOETargets(Vector2 centre, float radius, const std::function<bool(MonsterTarget&, float distance)>& put);
     std::vector<MonsterTarget*> GetLineTargets(Vector2 start, Vector2 end, float distance, bool stopAtTarget);
     std::vector<MonsterTarget*> GetRectTargets(Vector2 start, Rect);
-    // Nothing is added to its targets.
     std::vector<MonsterTarget*> GetConeTargets(
         Vector2 origin, Vector2 target, float degrees, float distance, float padding);
+    // The same among these candidates; appends to `found`.
     void GetLineTargets(std::vector<MonsterTarget*>& found, Monsters candidates, Vector2 start, Vector2 end,
         float distance, bool stopAtTarget);
     void GetRectTargets(std::vector<MonsterTarget*>& found, Monsters candidates, Vector2 start, Rect);
     void GetConeTargets(std::vector<MonsterTarget*>& found, Monsters candidates, Vector2 origin, Vector2 target,
         float degrees, float distance, float padding);
-    // The same among the candidates, added to found.
     void GetBeamTargets(std::vector<MonsterTarget*>& found, Monsters candidates, Vector2 characterOrigin,
         Vector2 beamOrigin, Vector2 target, float distance, bool stopAtTarget);
 

@@ -110,7 +110,7 @@ std::optional<std::int32_t> Overlay::ChooseFrame(std::int32_t count) const
     return {};
 }
 
-// Graphics come in two other forms: a picture in each of several sequences, or all variants in one.
+// Some graphics have a single picture in each sequence, others have all variants as frames of one sequence.
 void Overlay::SetSequenceAndFrame(std::int32_t overrideSequence, std::int32_t overrideFrame)
 {
     engine::Drawable& graphic = Graphic();

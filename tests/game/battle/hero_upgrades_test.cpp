@@ -106,7 +106,11 @@ TEST_F(HeroUpgrades, TellWhatLevelsCost)
     EXPECT_EQ(some->Cost, 114 + 123);
     EXPECT_TRUE(some->CanAfford);
     EXPECT_EQ(some->DPSIncrease, 20);
-    EXPECT_FALSE(hero->GetLevelUpInformation(10, false, rules, {})->CanAfford);
+    EXPECT_FALSE(some->NeedsAdvancedStatsUpdate);
+    const Ref<LevelUpProperties> all = hero->GetLevelUpInformation(10, false, rules, {});
+    EXPECT_EQ(all->FinalLevel, 13);
+    EXPECT_FALSE(all->CanAfford);
+    EXPECT_TRUE(all->NeedsAdvancedStatsUpdate);
 
     hero->BulkLevelUp(Party(), 10, true, true, false);
     EXPECT_EQ(hero->Level(), 3) << "the gold doesn't suffice for all";
