@@ -115,3 +115,24 @@ TEST_F(HeroUpgrades, TellWhatLevelsCost)
     hero->BulkLevelUp(Party(), 10, true, true, false);
     EXPECT_EQ(hero->Level(), 3) << "the gold doesn't suffice for all";
 }
+
+// A reset of the whole account takes everything; the hero can be set up and play again.
+TEST_F(HeroUpgrades, AreGoneAfterAFullReset)
+{
+    Begin(15);
+    const double health = hero->MaxHealth();
+    hero->Remove(true);
+    EXPECT_EQ(hero->Level(), 0);
+    EXPECT_EQ(hero->Controller(), nullptr);
+    hero->Init({});
+    hero->SetGameInstance(Party(), true);
+    hero->InitActive(false, true);
+    EXPECT_EQ(hero->NumPurchasedUpgrades(), 0);
+    hero->BulkLevelUp(Party(), 15, true, true, false);
+    EXPECT_EQ(IDs(hero->GetPurchasedUpgrades(Party())), List({1}));
+    EXPECT_EQ(hero->GetEffectsForUpgradeId(1).size(), 1u);
+    EXPECT_EQ(hero->MaxHealth(), health);
+    const Ref<Effect> tagged = Apply(*hero, *Json::Parse(R"({"effect_string": "add_hero_tags", "tags": ["tall"]})"));
+    EXPECT_TRUE(hero->HasTag("tall"_sym));
+    tagged->UnApplyDestroy();
+}
