@@ -40,7 +40,6 @@ void Merge(MonsterDef& def, const Json& properties)
     const Json::Dictionary* const added = properties.AsDictionary();
     if (!added)
         return;
-    def.StartModifyProperties();
     for (const auto& [key, value] : *added)
         def.Properties.Set(key.AsSymbol(), value);
 }

@@ -12,6 +12,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/instrumentation/instrumentation_handler.h"
 #include "game/battle/monsters/monster.h"
+#include "game/battle/monsters/monster_spatial_hash.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/area_def.h"
@@ -87,6 +88,7 @@ void Area::PostUpdate()
     const ActiveMonstersLoop loop(*this);
     for (const Ref<Monster>& monster : activeMonsters)
         monster->PostUpdate();
+    spatialHash->UpdateTextPopGroupings();
 }
 
 void Area::AddBloodSplatter(Vector2 place, Vector2 scale, std::string_view graphicName)

@@ -8,11 +8,28 @@
 namespace game
 {
 
+// Out of a monster or a piece of scenery, beside which they appear.
 class MagicMonsterSpawner : public MonsterSpawner
 {
 public:
     MagicMonsterSpawner(engine::Drawable& source, const Json&);
     MagicMonsterSpawner(Monster& source, const Json&);
+
+protected:
+    void Spawn(const MonsterSpawnInfo&) override;
+
+private:
+    void SourceKilled(Monster&, const LastHitInfo&, bool shouldDeactivate);
+
+    const bool fromMonster;
+    Weak<Monster> monsterSource;
+    Weak<engine::Drawable> source;
+    float offsetX;
+    float offsetY;
+    float walkX;
+    float yRange;
+    bool keepSpawnY;
+    bool withFavorHealthOnly;
 };
 
 }

@@ -185,6 +185,9 @@ public:
     bool IsFarthestMonster() const { return isFarthestMonster; }
     void SetIsFarthestMonster(bool); // by the area: the last that can be attacked
     void UpdateSpawnPosition(Vector2);
+    float SpawnY() const { return spawn.y; } // its lane
+    void SetSpawnY(float to) { spawn.y = to; } // before it walks
+    bool HasSpecialSpawn() const { return specialSpawn.handler.Get(); } // it comes in its own way, and hasn't arrived
     Rect Footprint() const;
     void SetFootprint(const Rect&);
     float ZOffset() const; // the sum of all keys
@@ -211,6 +214,7 @@ public:
     float AttackCooldownTime() const { return attackCooldownTime; }
     float AttackCooldownTimer() const { return attackCooldownTimer; }
     double GetAttackDamageMod() const;
+    double AttackDamageTo(Hero*) const; // of one hit of its current attack
     float DoMeleeDamage(bool isAdditionalHit);
     double DamageHeroByMonsterDamagePercent(Hero*, double multiplier, bool applyEffectsOnHit);
     float GetTargetX(const FormationSlot*) const; // where it stands to attack the slot
@@ -240,6 +244,7 @@ public:
     void DoMonsterHitEffect(Quad damage, bool doHitAnimation);
     void DoFakeHitEffect(bool hitAnimation, bool flash);
     void FlashMonster();
+    void ShowDust(bool); // below it
     // Overlays are counted: one goes when it was removed as often as it was added.
     Overlay& AddOverlay(const OverlayDef&, EffectStacks* = nullptr);
     void RemoveOverlay(const OverlayDef&, bool removeAll);

@@ -350,6 +350,12 @@ void Monster::DoFakeHitEffect(bool hitAnimation, bool flashes)
         FlashMonster();
 }
 
+void Monster::ShowDust(bool visible)
+{
+    if (dust)
+        dust->SetVisible(visible);
+}
+
 void Monster::FlashMonster()
 {
     if (UserOptions::Instance().DisableFlashingEffects || !Party().FullUI() || IsHeadless())

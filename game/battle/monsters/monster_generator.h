@@ -1,12 +1,14 @@
 #pragma once
 
 #include "game/battle/forward.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
-// Decide what comes when. The area owns them for one level, the standard one for ever.
+// Decides which monsters come, when and how many, and hands them to one of its spawners. The area owns it for one
+// level, the standard one for ever.
 class MonsterGenerator : public base::Object
 {
 public:
@@ -15,17 +17,47 @@ public:
     void SetGeneralData(const Json&);
     void Activate();
     void Deactivate();
-    bool Active() const;
+    bool Active() const { return active; }
     void Pause();
-    void Resume(); // nests
+    void Resume(); // as many as Pause
+    bool Paused() const { return pauseCount > 0; }
+
     void AddSpawner(MonsterSpawner&);
     void RemoveSpawner(MonsterSpawner&);
-    const std::vector<Ref<MonsterSpawner>>& Spawners() const;
-    void Clear();
-    virtual void CheckForNewSpawns();
-    virtual std::int32_t CountWaitingByMonsterId(std::int32_t) const;
-    bool DefaultNonBlockingMonsters = false;
+    const std::vector<Ref<MonsterSpawner>>& Spawners() const { return spawners; }
+    void Clear() { spawners.clear(); }
+
+    virtual void CheckForNewSpawns() { } // monsters have left the area
+    std::int32_t CountWaitingByMonsterId(std::int32_t monsterID) const; // those on their way
     void AddChainedMonster(Monster& from, Monster& added); // made by one of its monsters
+    const std::vector<Monster*>& AliveSpawnedMonsters() const { return aliveSpawnedMonsters; }
+    bool DefaultNonBlockingMonsters = false; // the next regular wave doesn't wait for them
+
+protected:
+    virtual void PauseInternal() { }
+    virtual void ResumeInternal() { }
+    virtual void ActivateInternal() = 0;
+    virtual void DeactivateInternal() = 0;
+    virtual void SpawnMonster(Ref<MonsterDef>, double delay); // none: nothing happens
+    Ref<MonsterDef> CreateMonsterDef(const std::vector<std::int32_t>& monsterIDs, const Json& properties = {}) const;
+
+    OstvarsGameController* gameController = nullptr;
+    Area* area = nullptr;
+    Ref<AreaLevel> areaLevel;
+
+private:
+    void MonsterSpawned(Monster&);
+    void MonsterDeclined(MonsterDef&);
+    void NoLongerWaiting(std::int32_t monsterID);
+    void Track(Monster&);
+    void MonsterDeactivated(Monster&);
+
+    bool active = false;
+    std::int32_t pauseCount = 0;
+    std::vector<Ref<MonsterSpawner>> spawners;
+    std::vector<Monster*> aliveSpawnedMonsters;
+    Json additionalProperties;
+    Dictionary<std::int32_t, std::int32_t> waitingSpawnsByMonsterId;
 };
 
 }

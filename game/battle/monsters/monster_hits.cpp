@@ -126,6 +126,11 @@ double Monster::DamageTargetSlot(FormationSlot* slot, HeroDamageType type, Proje
     return damage;
 }
 
+double Monster::AttackDamageTo(Hero* hero) const
+{
+    return currentAttack ? GetAttackDamage(*currentAttack, hero) * GetAttackDamageMod() : 0;
+}
+
 double Monster::GetAttackDamage(AttackDef& attack, Hero* hero) const
 {
     for (const MonsterAttack* entry : def->AvailableAttacks())

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/timer_group.h"
+#include "engine/core/util/bool_dict.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -7,7 +9,16 @@
 namespace game
 {
 
-// How they come in.
+// What a spawner is asked for. Exactly one of the callbacks is called, unless the spawner is deactivated before.
+struct MonsterSpawnInfo {
+    Ref<MonsterDef> Def;
+    Weak<MonsterGenerator> Generator; // or none
+    Callback<void(Monster&)> OnSpawned;
+    Callback<void(MonsterDef&)> OnDeclined;
+};
+
+// Brings monsters onto the battlefield: places them and walks them in. The area owns it for one level, the standard one
+// for ever.
 class MonsterSpawner : public base::Object
 {
 public:
@@ -16,10 +27,37 @@ public:
     void Setup(OstvarsGameController&);
     void SetAreaLevel(AreaLevel&);
     void Activate();
-    void Deactivate();
-    void Pause(Symbol key);
-    void Resume(Symbol key);
-    static inline bool AdminAllowSpawns = false;
+    void Deactivate(); // monsters on their way don't come
+    bool Active() const { return active; }
+    void Pause(Symbol key) { pauses.Set(key, true); } // declines requests while any key is on
+    void Resume(Symbol key) { pauses.Set(key, false); }
+    bool Paused() const { return pauses.HasAnyTrue(); }
+    bool CanSpawnMonster(const MonsterDef&) const;
+    const std::vector<Monster*>& SpawnedMonsters() const { return spawnedMonsters; } // those in play
+    static inline bool AdminAllowSpawns = true; // for developers
+
+protected:
+    virtual void Spawn(const MonsterSpawnInfo&) = 0;
+    virtual void ActivateInternal() { }
+    virtual void DeactivateInternal() { }
+
+    // Places a monster and answers the request. None if the area is full: then the request is declined.
+    Monster* ActivateMonster(const MonsterSpawnInfo&, Vector2 place);
+    void AddMonster(Monster&, const MonsterSpawnInfo&);
+    static void Decline(const MonsterSpawnInfo&);
+    float RandomLane() const;
+
+    OstvarsGameController* gameController = nullptr;
+    Area* area = nullptr;
+    Ref<AreaLevel> areaLevel;
+
+private:
+    void MonsterDeactivated(Monster&);
+
+    engine::BoolDict<Symbol> pauses;
+    bool active = false;
+    engine::TimerGroup delays;
+    std::vector<Monster*> spawnedMonsters;
 };
 
 }

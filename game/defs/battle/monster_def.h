@@ -93,10 +93,10 @@ public:
     void ReadData(const Json& record) override;
     Ref<MonsterDef> Copy() const;
 
-    // What the areas, rules and quests add to: write between the two, the second reads the fields anew.
+    // What the areas, rules and quests add to. After a change call ProcessProperties, which reads the fields anew.
     Json Properties;
-    void StartModifyProperties() { } // copies share them until one is changed
     void ProcessProperties();
+    void AddProperties(const Json&); // both at once
 
     Set<Symbol> DefaultTags;
     const Set<Symbol>& Tags() const; // with dynamic ones

@@ -98,6 +98,14 @@ void MonsterDef::ProcessProperties()
     dropsCorruptedGem = SafeRead::Bool(Properties, "drop_gem_on_death"_sym);
 }
 
+void MonsterDef::AddProperties(const Json& added)
+{
+    if (const Json::Dictionary* const fields = added.AsDictionary())
+        for (const auto& [key, value] : *fields)
+            Properties.Set(key.AsSymbol(), value);
+    ProcessProperties();
+}
+
 void MonsterDef::ReadHealth()
 {
     const FieldReader read(Properties);

@@ -21,6 +21,10 @@ protected:
     {
         Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 6}]})"); // enough for all their blows
         Begin({.heroes = {{.id = 1001}, {.id = 1002}, {.id = 1003}}});
+        for (const std::int32_t id : {1001, 1002, 1003})
+            GetHero(id).BaseAttack()->SetCooldownTimer(100);
+        while (Party().Controller()->GetArea().NumMonstersOnScreen() == 0 && Now() < 10)
+            Run(0.1);
     }
 
     Formation& Slots() const { return Party().Controller()->GetFormation(); }

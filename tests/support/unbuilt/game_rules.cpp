@@ -83,4 +83,9 @@ UNBUILT const Json* GameRules::GetSpecialAttackHandlerOverride(Symbol, Symbol) c
 UNBUILT void GameRules::AreaChanged(std::int32_t, OstvarsGameController&) { }
 UNBUILT void GameRules::Clear() { }
 
+UNBUILT RandomMonsterInfoBase* GameRules::GetRandomMonster(OstvarsGameController&) const
+{
+    return nullptr;
+}
+
 }
