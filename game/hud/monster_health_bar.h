@@ -51,6 +51,7 @@ public:
     float BarWidth() const; // init may widen it
     float BarBottom() const;
     float InnerBarPaddingY() const;
+    void SetInnerBarPaddingY(float);
     static constexpr std::int32_t DefaultBarWidth = 96;
 };
 

@@ -77,6 +77,8 @@ public:
     void AddAttacker(Monster&);
     void AddRangedAttacker(MonsterTarget&, double seconds);
     void RemoveAttacker(Monster&);
+    void AddHolder(); // its hero is held by a special attack, which counts as one attacker
+    void RemoveHolder();
     bool IsMonsterAttacking(const Monster&) const;
     std::int32_t NumAttackers() const; // melee and ranged, each monster once
     std::int32_t NumAttackingMonstersReached() const; // melee
@@ -326,6 +328,7 @@ private:
     bool hasDisplays = false;
 
     Set<Monster*> attackingMonsters; // they stand before the slot; RemoveAttacker takes them out
+    std::int32_t holders = 0;
     Dictionary<Ref<MonsterTarget>, double> attackingRangedMonsters; // with the seconds until they don't count any more
     Set<Weak<ParryDamageHandler>> parryEffects;
     Ref<Effect> overwhelmDebuff; // none without the setting

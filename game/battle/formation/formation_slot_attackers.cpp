@@ -80,6 +80,20 @@ void FormationSlot::RemoveAttacker(Monster& monster)
     UpdateOverwhelmedDebuff();
 }
 
+void FormationSlot::AddHolder()
+{
+    ++holders;
+    AttackersChanged(AttackingMonsterChangeType::MonsterStartedAttacking);
+    UpdateOverwhelmedDebuff();
+}
+
+void FormationSlot::RemoveHolder()
+{
+    --holders;
+    AttackersChanged(AttackingMonsterChangeType::MonsterStoppedAttacking);
+    UpdateOverwhelmedDebuff();
+}
+
 void FormationSlot::ExpireRangedAttackers(float elapsed)
 {
     bool expired = false;
@@ -101,7 +115,7 @@ void FormationSlot::AttackersChanged(AttackingMonsterChangeType change)
 
 std::int32_t FormationSlot::NumAttackingMonstersReached() const
 {
-    return static_cast<std::int32_t>(attackingMonsters.Count());
+    return static_cast<std::int32_t>(attackingMonsters.Count()) + holders;
 }
 
 std::int32_t FormationSlot::NumRangedAttackingMonsters() const
@@ -111,7 +125,7 @@ std::int32_t FormationSlot::NumRangedAttackingMonsters() const
 
 bool FormationSlot::HaveAttackingMonstersReached() const
 {
-    return !attackingMonsters.IsEmpty();
+    return !attackingMonsters.IsEmpty() || holders > 0;
 }
 
 std::int32_t FormationSlot::NumAttackers() const

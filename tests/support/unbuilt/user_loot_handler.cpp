@@ -20,4 +20,6 @@ UNBUILT const std::vector<LootDef*>& UserLootHandler::GetLootByHeroID(std::int32
     return none;
 }
 
+UNBUILT void UserLootHandler::SetHeroLootState(Hero&, bool) { }
+
 }

@@ -2,29 +2,40 @@
 
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/battle/monsters/specials/monster_special_handler_overrides.h"
+#include "game/defs/forward.h"
+#include "game/effects/forward.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
 
 namespace game
 {
 
+// What an attack of a monster does when it hits, in place of usual damage.
+//
+// Activate answers whether the attack is over. If not, CallOnDone ends it. The monster keeps the handler until then, or
+// until it goes away itself and calls Cancel. Handlers are used again, so Activate reads all that it needs.
 class MonsterSpecialAttackHandler : public base::Object
 {
 public:
     void Setup(OstvarsGameController&, Monster& source, Hero* target);
     Callbacks<void()> OnDone;
-    virtual bool ActivateMelee(const Json& details);
-    virtual bool ActivateRanged(const Json& details, Projectile&); // false: the caller calls CallOnDone
-    virtual void Cancel();
-    virtual void CallOnDone();
-    virtual Ref<MonsterSpecialHandlerOverrides> GetOverrides(Monster&, OstvarsGameController&) const;
-
-    // Its overrides are none unless a subclass has some. It is asked of a prototype, so use only the arguments.
+    virtual bool ActivateMelee(const Json& /*details*/) { return true; }
+    virtual bool ActivateRanged(const Json& /*details*/, Projectile&) { return true; }
+    virtual void Cancel() { }
+    virtual void CallOnDone() { OnDone(); }
+    virtual Ref<MonsterSpecialHandlerOverrides> GetOverrides(Monster&, OstvarsGameController&) const { return {}; }
 
 protected:
+    bool HasFighters() const { return source && target; }
+    bool TargetResists(const Json& details) const; // by the saving throw that the details may describe
+    void HitTarget(double factor = 1); // as the monster's current attack does
+    bool HitEscort(); // escorts aren't carried around: they lose all their health. False for other heroes
+    Ref<Effect> ApplyToTarget(EffectDef&) const;
+
     OstvarsGameController* controller = nullptr;
-    Monster* source = nullptr;
-    Hero* target = nullptr;
+    Weak<Monster> source;
+    Weak<Hero> target;
 };
 
 }

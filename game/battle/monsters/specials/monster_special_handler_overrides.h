@@ -7,14 +7,24 @@
 namespace game
 {
 
+// Decides how many projectiles an attack fires, and at what. Whoever answers first decides; nothing leaves it to the
+// next, or to the attack. A monster keeps those of its attacks.
 class MonsterSpecialHandlerOverrides : public base::Object
 {
 public:
-    MonsterSpecialHandlerOverrides(OstvarsGameController&, Monster&);
-    virtual std::optional<std::int32_t> GetOverrideNumTargets() const;
-    virtual Ref<Target> GetOverrideNextTarget() const;
-    virtual std::optional<bool> OverrideNeedsHeroTargets() const;
-    virtual void GetDetails(const Json&);
+    MonsterSpecialHandlerOverrides(OstvarsGameController& controller, Monster& monster)
+        : controller(controller),
+          monster(monster)
+    {
+    }
+    virtual std::optional<std::int32_t> GetOverrideNumTargets() const { return {}; }
+    virtual Ref<Target> GetOverrideNextTarget() const { return {}; }
+    virtual std::optional<bool> OverrideNeedsHeroTargets() const { return {}; }
+    virtual void GetDetails(const Json&) { } // before each projectile
+
+protected:
+    OstvarsGameController& controller;
+    Monster& monster;
 };
 
 }

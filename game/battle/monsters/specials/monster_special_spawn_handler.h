@@ -1,24 +1,25 @@
 #pragma once
 
 #include "game/battle/forward.h"
+#include "game/battle/monsters/specials/monster_special_handler_overrides.h"
 #include "game/names.h"
 
 namespace game
 {
 
-// Pooled for each class, made without arguments, by name from one table each. Setup is the only reset.
+// How a monster arrives that doesn't walk in. Calls OnDone when it is there, also after Deactivate.
 class MonsterSpecialSpawnHandler : public base::Object
 {
 public:
     void Setup(OstvarsGameController&, Monster& source);
-    Callbacks<void()> OnDone; // call it when finished
-    virtual void Activate(const Json& details);
-    virtual void Deactivate();
-    virtual Ref<MonsterSpecialHandlerOverrides> GetOverrides(Monster&, OstvarsGameController&) const;
+    Callbacks<void()> OnDone;
+    virtual void Activate(const Json& /*details*/) { }
+    virtual void Deactivate() { }
+    virtual Ref<MonsterSpecialHandlerOverrides> GetOverrides(Monster&, OstvarsGameController&) const { return {}; }
 
 protected:
     OstvarsGameController* controller = nullptr;
-    Monster* source = nullptr;
+    Weak<Monster> source;
 };
 
 }

@@ -7,10 +7,24 @@
 #include "game/battle/monsters/monster_death_simple_animation.h"
 #include "game/battle/monsters/monster_death_teleport.h"
 #include "game/battle/monsters/monster_death_wait_for_other_bosses_killed.h"
+#include "game/battle/monsters/specials/monster_hit_chance_ability.h"
 #include "game/battle/monsters/specials/monster_mimic_valdrun_ability_handler.h"
-#include "game/battle/monsters/specials/monster_override_attack_handler.h"
-#include "game/battle/monsters/specials/monster_special_attack_handler.h"
-#include "game/battle/monsters/specials/monster_special_spawn_handler.h"
+#include "game/battle/monsters/specials/monster_override_attack_backstab.h"
+#include "game/battle/monsters/specials/monster_special_ability_charge.h"
+#include "game/battle/monsters/specials/monster_special_ability_sea_hag.h"
+#include "game/battle/monsters/specials/monster_special_ability_tentacles.h"
+#include "game/battle/monsters/specials/monster_special_attack_crown_of_madness.h"
+#include "game/battle/monsters/specials/monster_special_attack_devourer.h"
+#include "game/battle/monsters/specials/monster_special_attack_lift_valdrun.h"
+#include "game/battle/monsters/specials/monster_special_attack_polymorph.h"
+#include "game/battle/monsters/specials/monster_special_attack_pull_attack.h"
+#include "game/battle/monsters/specials/monster_special_attack_puppeteers_lash.h"
+#include "game/battle/monsters/specials/monster_special_attack_reanimate.h"
+#include "game/battle/monsters/specials/monster_special_attack_skrevorm.h"
+#include "game/battle/monsters/specials/monster_special_attack_spreading_vines.h"
+#include "game/battle/monsters/specials/monster_special_attack_summons.h"
+#include "game/battle/monsters/specials/monster_special_attack_swallow.h"
+#include "game/battle/monsters/specials/monster_special_spawns.h"
 
 namespace game
 {
@@ -18,24 +32,55 @@ namespace game
 template <>
 MonsterSpecialTypes<MonsterSpecialSpawnHandler>::MonsterSpecialTypes()
 {
+    Add({
+        {"at_formation"_sym, Make<MonsterSpecialSpawnAtFormation>},
+        {"dirrask"_sym, Make<MonsterSpecialSpawnDirrask>},
+    });
 }
 
 template <>
 MonsterSpecialTypes<MonsterSpecialAbilityHandler>::MonsterSpecialTypes()
 {
     Add({
+        {"charge"_sym, Make<MonsterSpecialAbilityCharge>},
+        {"displacer"_sym, Make<MonsterSpecialAbilityDisplacerHandler>},
+        {"kraken"_sym, Make<MonsterSpecialAbilityKraken>},
         {"mimic_valdrun"_sym, Make<MonsterMimicValdrunAbilityHandler>},
+        {"quirrik"_sym, Make<MonsterSpecialAbilityQuirrikHandler>},
+        {"sea_hag"_sym, Make<MonsterSpecialAbilitySeaHag>},
+        {"vaskhorran"_sym, Make<MonsterSpecialAbilityVaskhorran>},
     });
 }
 
 template <>
 MonsterSpecialTypes<MonsterOverrideAttackHandler>::MonsterSpecialTypes()
 {
+    Add({
+        {"backstab"_sym, Make<MonsterOverrideAttackBackstab>},
+    });
 }
 
 template <>
 MonsterSpecialTypes<MonsterSpecialAttackHandler>::MonsterSpecialTypes()
 {
+    Add({
+        {"crown_of_madness"_sym, Make<MonsterSpecialAttackCrownOfMadness>},
+        {"devourer"_sym, Make<MonsterSpecialAttackDevourer>},
+        {"druzelda_swallow"_sym, Make<MonsterSpecialAttackDruzeldaSwallow>},
+        {"giant_toad"_sym, Make<MonsterSpecialAttackSwallow>},
+        {"glarrow_swallow"_sym, Make<MonsterSpecialAttackSwallow>},
+        {"golem_spawn"_sym, Make<MonsterSpecialAttackGolemSpawn>},
+        {"lift_valdrun"_sym, Make<MonsterSpecialAttackLiftValdrun>},
+        {"melee_summon"_sym, Make<MonsterSpecialAttackMeleeSummon>},
+        {"polymorph_hero"_sym, Make<MonsterSpecialAttackPolymorph>},
+        {"projectile_monster_spawn"_sym, Make<MonsterSpecialAttackProjectileSpawn>},
+        {"pull_attack"_sym, Make<MonsterSpecialAttackPullAttack>},
+        {"puppeteers_lash"_sym, Make<MonsterSpecialAttackPuppeteersLash>},
+        {"reanimate"_sym, Make<MonsterSpecialAttackReanimate>},
+        {"skrevorm"_sym, Make<MonsterSpecialAttackSkrevorm>},
+        {"spreading_vines"_sym, Make<MonsterSpecialAttackSpreadingVines>},
+        {"swallow"_sym, Make<MonsterSpecialAttackSwallow>},
+    });
 }
 
 template <>

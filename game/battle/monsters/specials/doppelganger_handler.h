@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// A monster that looks and fights like a hero. It can't be hurt: whoever makes it takes it away again with Dismiss.
+struct DoppelgangerLook {
+    Vector2 Place;
+    double DamageMod = 1;
+    float HealthBarOffsetX = 0; // off the screen, where nobody sees it
+    float OverlayOffsetX = 0;
+    bool OfDeadHero = false;
+};
+Monster* CreateDoppelganger(Monster& by, const Hero&, const DoppelgangerLook&); // none if the area is full
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/battle/formation/forward.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// A hero whom a monster carries about. His slot looks empty and counts as attacked, and he can do nothing until
+// Release.
+class HeldHero : public base::Object
+{
+public:
+    void Hold(OstvarsGameController&, Monster& by, Hero&);
+    void Release();
+
+private:
+    FormationSlot* slot = nullptr; // none: nobody is held
+    Ref<Effect> stunEffect;
+};
+
+Ref<EffectDef> DisablesHero(); // the effect of whoever is held
+
+}

@@ -1,0 +1,57 @@
+#include "game/battle/monsters/specials/monster_special_ability_charge.h"
+
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float timeBeforeCharge = 1.5f;
+constexpr std::int32_t chargeFrame = 36;
+constexpr float chargeTime = 0.7f;
+
+}
+
+void MonsterSpecialAbilityCharge::Activate(const Json&)
+{
+    chargeTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
+    chargeTimer.Start(timeBeforeCharge, Bind<&MonsterSpecialAbilityCharge::StartCharge>(this));
+}
+
+void MonsterSpecialAbilityCharge::Deactivate()
+{
+    chargeTimer.Stop();
+    if (charging)
+        EndCharge();
+}
+
+void MonsterSpecialAbilityCharge::StartCharge()
+{
+    if (!source)
+        return;
+    charging = true;
+    source->SetManuallyMovingMonster(Symbol(source->Name()), true);
+    source->SetAnimation("charge"_sym);
+    engine::Drawable& graphic = source->MonsterGraphic();
+    graphic.AnimationCompleted.Add(Bind<&MonsterSpecialAbilityCharge::EndCharge>(this));
+    source->LockAnimation(true);
+    graphic.SetFrameEvent(graphic.GetSequence(), chargeFrame, Bind(this, [this] {
+        if (charging && source)
+            source->ChargeToFront(chargeTime);
+    }));
+}
+
+void MonsterSpecialAbilityCharge::EndCharge()
+{
+    charging = false;
+    if (!source)
+        return;
+    source->MonsterGraphic().AnimationCompleted.Remove(Bind<&MonsterSpecialAbilityCharge::EndCharge>(this));
+    source->LockAnimation(false);
+    source->SetAnimation("idle"_sym);
+}
+
+}

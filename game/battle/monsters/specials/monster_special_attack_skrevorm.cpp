@@ -1,0 +1,282 @@
+#include "game/battle/monsters/specials/monster_special_attack_skrevorm.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/monsters/specials/held_hero.h"
+#include "game/battle/monsters/specials/summoning.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/battle/monster_def.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/effects/core/effect.h"
+#include "game/user/account/user_options.h"
+#include "game/visuals/characters/formation_character.h"
+#include "game/visuals/effects/particle_system.h"
+
+namespace game
+{
+
+using engine::SimpleTween;
+using Skrevorm = MonsterSpecialAttackSkrevorm;
+
+bool Skrevorm::ActivateMelee(const Json& attack)
+{
+    if (!target->Slot()) {
+        CallOnDone();
+        return true;
+    }
+    details = attack;
+    savedLocation = source->Position();
+    source->SetManuallyMovingMonster("skrevorm"_sym, true);
+    ActiveCampaignEventDispatcher& events = controller->ActiveCampaign().EventDispatcher();
+    listen(events.MonsterKilled, Bind<&Skrevorm::MonsterKilled>(this));
+    listen(events.HeroKilled, Bind<&Skrevorm::HeroKilled>(this));
+    actionQueue = {&Skrevorm::StunTarget, &Skrevorm::LineUpWithTarget, &Skrevorm::TongueLiftTarget,
+        &Skrevorm::CreateTongueMonster, &Skrevorm::BringToMouth, &Skrevorm::KillTarget,
+        &Skrevorm::ReturnToSavedLocation, &Skrevorm::CallDone};
+    DoNextAction();
+    return false;
+}
+
+void Skrevorm::DoNextAction()
+{
+    if (actionQueue.empty())
+        return;
+    const Step next = actionQueue.front();
+    actionQueue.pop_front();
+    (this->*next)();
+}
+
+engine::PlayWithCallback::PlayCallback Skrevorm::PlayDone()
+{
+    return Bind(this, [done = waiter.WaitDoneCallback()] { done(); });
+}
+
+// --- The steps
+
+void Skrevorm::StunTarget()
+{
+    stunEffect = ApplyToTarget(*DisablesHero());
+    FormationSlot& slot = *target->Slot();
+    slot.SetLocked(true);
+    slot.Targetable = false;
+    DoNextAction();
+}
+
+void Skrevorm::LineUpWithTarget()
+{
+    const Vector2 offset = {
+        float(SafeRead::Int(details, "line_up_offset_x"_sym)), float(SafeRead::Int(details, "line_up_offset_y"_sym))};
+    lineUpWithTargetMovement.Start(source->Position(), target->Slot()->HeroGraphic().Position() + offset,
+        SafeRead::Float(details, "line_up_move_speed"_sym), SimpleTween::QuadEaseInOut,
+        Bind<&Skrevorm::DoNextAction>(this), Bind(this, [this] {
+            source->SetPosition({lineUpWithTargetMovement.X(), lineUpWithTargetMovement.Y()});
+        }));
+}
+
+void Skrevorm::TongueLiftTarget()
+{
+    plays.PlayNew(source->MonsterGraphic(), source->AnimationFrames().Attack(), Bind<&Skrevorm::StartLifting>(this),
+        engine::Drawable::PlayMode::Forwards, 0, SafeRead::Int(details, "tongue_lift_frame"_sym));
+}
+
+void Skrevorm::StartLifting()
+{
+    waiter.Init(Bind<&Skrevorm::DoNextAction>(this));
+    waiter.WaitMany(2);
+    const Vector2 from = target->Slot()->HeroGraphic().Position();
+    liftTargetMovement.Start(from, from + Vector2{0, float(SafeRead::Int(details, "lift_move_y"_sym))},
+        SafeRead::Float(details, "lift_move_speed"_sym), SimpleTween::EaseLinear, waiter.WaitDoneCallback(),
+        Bind<&Skrevorm::PlaceLifted>(this));
+    plays.PlayNew(source->MonsterGraphic(), source->AnimationFrames().Attack(), PlayDone(),
+        engine::Drawable::PlayMode::Forwards, SafeRead::Int(details, "tongue_lift_frame"_sym));
+    waiter.Go();
+}
+
+void Skrevorm::PlaceLifted()
+{
+    const Vector2 place = {liftTargetMovement.X(), liftTargetMovement.Y()};
+    target->Slot()->HeroGraphic().SetPosition(place);
+    source->SetPosition(place
+        + Vector2{float(SafeRead::Int(details, "line_up_offset_x"_sym)),
+            float(SafeRead::Int(details, "line_up_offset_y"_sym))});
+}
+
+void Skrevorm::CreateTongueMonster()
+{
+    for (const Json* const tongue : SafeRead::ListDictStrObj(details, "tongue_data"_sym)) {
+        const Ref<MonsterDef> def = MonsterForThisLevel(*controller, SafeRead::Int(*tongue, "id"_sym));
+        if (!def)
+            continue;
+        def->StaticMonster = true;
+        def->HealthBarOffsetX = float(SafeRead::Int(*tongue, "offset_x"_sym));
+        def->HealthBarOffsetY = float(SafeRead::Int(*tongue, "offset_y"_sym));
+        Monster* const monster = Summon(*source, def, target->Slot()->HeroGraphic().Position(), true);
+        if (!monster)
+            continue;
+        monster->SetManuallyMovingMonster("skrevormtongue"_sym, true);
+        monster->DoneTransitioning();
+        tongueMonsters.push_back(monster);
+    }
+    DoNextAction();
+}
+
+void Skrevorm::BringToMouth()
+{
+    waiter.Init(Bind<&Skrevorm::DoNextAction>(this));
+    waiter.WaitMany(2);
+    const float timeScale = SafeRead::Float(details, "bring_to_mouth_time_scale"_sym);
+    const Vector2 from = target->Slot()->HeroGraphic().Position();
+    bringToMouthMovement.Start(from, from + Vector2{float(SafeRead::Int(details, "bring_to_mouth_move_x"_sym)), 0},
+        SafeRead::Float(details, "bring_to_mouth_move_speed"_sym) * timeScale, SimpleTween::EaseLinear,
+        waiter.WaitDoneCallback(), Bind<&Skrevorm::PlaceDrawnIn>(this));
+    engine::Drawable& graphic = source->MonsterGraphic();
+    graphic.SetFramerate(timeScale > 0 ? timeScale * 30 : 30);
+    plays.PlayNew(graphic, source->AnimationFrames().AttackB(), PlayDone(), engine::Drawable::PlayMode::Forwards, 0,
+        SafeRead::Int(details, "bring_to_mouth_end_frame"_sym));
+    waiter.Go();
+}
+
+void Skrevorm::PlaceDrawnIn()
+{
+    const Vector2 place = {bringToMouthMovement.X(), bringToMouthMovement.Y()};
+    engine::Drawable& hero = target->Slot()->HeroGraphic();
+    hero.SetPosition(place);
+    hero.SetZ(source->Z() + 1);
+    for (const Weak<Monster>& tongue : tongueMonsters)
+        if (tongue) {
+            tongue->SetPosition(place);
+            tongue->SetZ(source->Z() + 2);
+        }
+}
+
+void Skrevorm::KillTarget()
+{
+    source->MonsterGraphic().SetFramerate(30);
+    RemoveTongues();
+    killingTarget = true;
+    target->KillHero(true, source.Get());
+    killingTarget = false;
+    FreeTarget();
+    DoBlood();
+    DoNextAction();
+}
+
+void Skrevorm::ReturnToSavedLocation()
+{
+    returnMovement.Start(source->Position(), savedLocation, SafeRead::Float(details, "return_move_speed"_sym),
+        SimpleTween::QuadEaseInOut, Bind<&Skrevorm::DoNextAction>(this), Bind(this, [this] {
+            source->SetPosition({returnMovement.X(), returnMovement.Y()});
+        }));
+    if (source)
+        source->SetAnimation("idle"_sym);
+}
+
+void Skrevorm::CallDone()
+{
+    Finish();
+    CallOnDone();
+}
+
+// --- Its end
+
+void Skrevorm::RemoveTongues()
+{
+    for (const Weak<Monster>& tongue : std::exchange(tongueMonsters, {}))
+        if (tongue) {
+            tongue->SetManuallyMovingMonster("skrevormtongue"_sym, false);
+            Dismiss(*tongue);
+        }
+}
+
+void Skrevorm::FreeTarget()
+{
+    if (FormationSlot* const slot = target ? target->Slot() : nullptr) {
+        slot->HeroGraphic().RestoreDefaultPosition();
+        slot->SetLocked(false);
+        slot->Targetable = true;
+    }
+    if (const Ref<Effect> ended = std::exchange(stunEffect, nullptr))
+        ended->UnApplyDestroy();
+}
+
+void Skrevorm::MonsterKilled(ActiveCampaignData&, Monster& monster)
+{
+    if (&monster == source)
+        return Release(Then::End);
+    const auto found = std::ranges::find(tongueMonsters, &monster, &Weak<Monster>::Get);
+    if (found == tongueMonsters.end())
+        return;
+    tongueMonsters.erase(found);
+    if (tongueMonsters.empty())
+        Release(Then::WalkBack);
+}
+
+void Skrevorm::HeroKilled(ActiveCampaignData&, Hero& hero)
+{
+    if (!killingTarget && &hero == target)
+        Release(Then::WalkBack);
+}
+
+void Skrevorm::Release(Then then)
+{
+    if (!source)
+        return;
+    actionQueue.clear();
+    plays.Cancel();
+    waiter.Clear();
+    for (LineMovement* const movement :
+        {&lineUpWithTargetMovement, &liftTargetMovement, &bringToMouthMovement, &returnMovement})
+        movement->Stop();
+    source->MonsterGraphic().SetFramerate(30);
+    FreeTarget();
+    RemoveTongues();
+    if (then == Then::End || !source->Active() || !source->IsAlive())
+        return Finish();
+    target = nullptr;
+    actionQueue = {&Skrevorm::ReturnToSavedLocation, &Skrevorm::CallDone};
+    DoNextAction();
+}
+
+void Skrevorm::Finish()
+{
+    listen.Clear();
+    if (source)
+        source->SetManuallyMovingMonster("skrevorm"_sym, false);
+    source = nullptr;
+    target = nullptr;
+}
+
+void Skrevorm::DoBlood()
+{
+    if (UserOptions::Instance().DisableBlood || controller->GameInstance().IsHeadless())
+        return;
+    if (!blood) {
+        blood = New<ParticleSystem>();
+        blood->SetParticleGraphic("circle_16");
+        blood->SpawnRate = 100;
+        blood->SpawnShape = ParticleSystem::GetRadiusSpawnShape(30);
+        blood->EmitterAngleRange
+            = EmitterAngleRangeInfo{.MinAngle = 160, .MaxAngle = 200, .Velocity = 2000, .VelocityJitter = 120};
+        blood->VelocityDamp = 0.018f;
+        blood->SetTimeToLive(0.5f);
+        blood->TintLerp.Add(Color(1, 0, 0));
+        blood->ScaleLerp.Add({1, 1});
+        blood->ScaleLerp.Add({0.1f, 0.1f});
+    }
+    engine::Drawable& layer = controller->GameScreen().CharacterLayer();
+    blood->Activate(nullptr);
+    layer.addChild(blood);
+    layer.addChild(&blood->ParticleLayer());
+    blood->SetPosition(source->TargetReference().Position());
+    blood->ParticleLayer().SetZ(source->Z() + 10);
+    bloodTimer.Start(1, Bind<&ParticleSystem::Deactivate>(blood.Get()));
+}
+
+}

@@ -1,0 +1,31 @@
+#include "game/battle/monsters/specials/monster_special_attack_spreading_vines.h"
+
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/core/effect.h"
+
+namespace game
+{
+
+bool MonsterSpecialAttackSpreadingVines::ActivateMelee(const Json& details)
+{
+    source->SetAnimation("attack"_sym);
+    EffectDef* const vines = OstvarsGameDataSet::Instance().GetEffectDefByID(1117);
+    if (vines && target && !TargetResists(details)) {
+        std::vector<Hero*> entangled;
+        if (target->CheckHasEffect("disable_hero_properties"_sym, true))
+            for (const FormationSlot* const slot : target->AdjSlots())
+                if (slot->HasHero())
+                    entangled.push_back(slot->GetHero());
+        entangled.push_back(target);
+        for (Hero* const hero : entangled)
+            New<Effect>(controller, source.Get(), vines, hero)->CheckRequirementsAndApply();
+    }
+    CallOnDone();
+    return true;
+}
+
+}

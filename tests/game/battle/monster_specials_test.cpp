@@ -1,0 +1,98 @@
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/target.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/monsters/monster_spawner.h"
+#include "game/battle/monsters/specials/monster_special_ability_handler.h"
+#include "game/battle/monsters/specials/monster_special_attack_handler.h"
+#include "game/battle/monsters/specials/monster_special_types.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
+#include "game/visuals/characters/formation_character.h"
+#include "game/visuals/projectiles/projectile.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+class MonsterSpecials : public BattleParty
+{
+protected:
+    MonsterSpecials()
+    {
+        Define(R"({"graphic_defines": [{"id": 14449, "graphic": "madness", "type": 1, "v": 1}],
+            "adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 10000, "max_spawns": 1}}],
+            "attack_defines": [{"id": 3001, "cooldown": 10000}, {"id": 3003, "cooldown": 10000}],
+            "monster_defines": [{"id": 1137, "graphic_id": 20002, "attack_id": 3101}]})");
+        Logs = false;
+        Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+        const base::Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2001);
+        monster = GetArea().ActivateMonster(def, nullptr, {1200, 500}, true);
+        monster->DoneTransitioning();
+        monster->SetManuallyMovingMonster("test"_sym, true);
+        monster->ReevaluateAttacks();
+    }
+    Area& GetArea() const { return Party().Controller()->GetArea(); }
+
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false};
+    base::Weak<Monster> monster;
+};
+
+// Whatever a special attack does with a hero, he is as before once it is cancelled.
+TEST_F(MonsterSpecials, LetTheirHeroGo)
+{
+    const base::Json details = *base::Json::Parse(R"({"swallow_time": 5, "use_other_attacks": false,
+        "spawn_ids": [2002], "monster_ids": [2002], "tongue_data": [{"id": 2002}], "line_up_move_speed": 1000,
+        "lift_move_speed": 1000, "bring_to_mouth_move_x": 100, "bring_to_mouth_move_speed": 10, "bring_to_mouth_time_scale": 1, "lift_time": 0.5, "pull_time": 0.5, "fall_time": 0.5,
+        "polymorph_graphic_id": 20001, "polymorph_duration": 5, "lift_pos_y": -100})");
+    Hero& hero = GetHero(1001);
+    FormationSlot& slot = *hero.Slot();
+    const auto projectile = base::New<Projectile>();
+    for (const auto& [type, known] : MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().All())
+        for (const bool ranged : {false, true})
+            for (const double seconds : {0.0, 0.3, 1.2}) {
+                SCOPED_TRACE(std::string(type.Text()) + (ranged ? ", ranged, " : ", ") + std::to_string(seconds));
+                hero.RestoreHealth(false);
+                const std::size_t monsters = GetArea().ActiveMonsters().size();
+                const auto handler = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().GetNewHandler(type);
+                handler->Setup(*Party().Controller(), *monster, &hero);
+                if (ranged)
+                    handler->ActivateRanged(details, *projectile);
+                else
+                    handler->ActivateMelee(details);
+                Run(seconds);
+                handler->Cancel();
+                Run(0.1);
+                EXPECT_EQ(hero.Slot(), &slot);
+                EXPECT_EQ(slot.GetHero(), &hero);
+                EXPECT_TRUE(hero.Alive());
+                EXPECT_TRUE(slot.Targetable);
+                EXPECT_FALSE(slot.Locked());
+                EXPECT_FALSE(slot.HeroAlphaLocked());
+                EXPECT_EQ(slot.NumAttackers(), 0);
+                EXPECT_FALSE(hero.IsBlocked(&Party()));
+                EXPECT_FALSE(hero.CheckHasEffect("disable_hero_properties"_sym, true));
+                EXPECT_EQ(slot.HeroGraphic().Position(), slot.HeroGraphic().DefaultPosition);
+                EXPECT_FALSE(monster->PauseAttacks());
+                while (GetArea().ActiveMonsters().size() > monsters) // those it has called
+                    GetArea().DeactivateMonster(*GetArea().ActiveMonsters().back(), true, false, false);
+                handler->OnDone = nullptr;
+                MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().ReturnHandler(type, handler);
+            }
+}
+
+TEST_F(MonsterSpecials, SwallowForATime)
+{
+    const auto handler = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().GetNewHandler("swallow"_sym);
+    Hero& hero = GetHero(1001);
+    FormationSlot& slot = *hero.Slot();
+    handler->Setup(*Party().Controller(), *monster, &hero);
+    EXPECT_TRUE(handler->ActivateMelee(*base::Json::Parse(R"({"swallow_time": 4.7})")));
+    EXPECT_TRUE(slot.Open());
+    Run(4.5);
+    EXPECT_TRUE(slot.Open());
+    Run(0.5);
+    EXPECT_EQ(slot.GetHero(), &hero);
+}
