@@ -11,7 +11,7 @@ class MusicAlbumDef : public engine::DataDef
 public:
     void ReadData(const Json& record) override;
     std::string Name;
-    std::int32_t Order = 0;
+    std::int32_t Order = -1;
 };
 
 }

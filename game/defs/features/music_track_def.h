@@ -13,14 +13,14 @@ public:
     void ReadData(const Json& record) override;
     std::string Name;
     std::string Featuring;
-    std::int32_t Length = 0;
-    std::int32_t SoundId = 0;
-    std::int32_t DefaultOrder = 0;
-    std::int32_t AlbumNumber = 0;
+    std::int32_t Length = -1;
+    std::int32_t SoundId = -1;
+    std::int32_t DefaultOrder = -1;
+    std::int32_t AlbumNumber = -1;
     std::int32_t AlbumId = -1;
-    bool IsAlbum = false;
+    bool IsAlbum = false; // the heading of an album in the jukebox's list
     SoundDef* GetSoundDef() const;
-    std::int32_t SoundClipID() const; // (−1), static
+    std::int32_t SoundClipID() const; // -1: none
     static Ref<MusicTrackDef> CreateAlbumTrackDef(MusicAlbumDef&);
 };
 

@@ -12,8 +12,8 @@ public:
     void ReadData(const Json& record) override;
     std::string Name;
     std::string Link;
-    std::int32_t GraphicId = 0;
-    std::int32_t Type = 0; // 1 social media, 2 community
+    std::int32_t GraphicId = -1;
+    std::int32_t Type = -1; // 1 social media, 2 community
 };
 
 }

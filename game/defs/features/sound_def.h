@@ -10,12 +10,18 @@ namespace game
 class SoundDef : public engine::DataDef, public engine::ISoundEffect
 {
 public:
-    std::int32_t ID() const override;
-    const std::string& Name() const override;
-    double Volume() const override;
+    std::int32_t ID() const override { return DataDef::ID; }
+    const std::string& Name() const override { return name; }
+    double Volume() const override { return volume; }
+    base::Object& AsObject() override { return *this; }
+
     void ReadData(const Json& record) override;
     bool Stream = false;
     std::int32_t PackID = 0;
+
+private:
+    std::string name;
+    double volume = 1;
 };
 
 }
