@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/data/data_def.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -7,9 +8,12 @@
 namespace game
 {
 
+// Its StreamWeekDef sets Week and ID before it reads.
 class StreamDayDef : public engine::DataDef
 {
 public:
+    StreamDayDef();
+
     void ReadData(const Json& record) override;
     StreamWeekDef* Week = nullptr;
     std::string Name;
@@ -22,22 +26,29 @@ public:
     bool RewardIsDiceRoll = false;
     bool RewardIsClaimed = false;
     std::int32_t RewardDiceRoll = 0;
-    bool Future() const;
-    bool Locked() const;
-    bool Active() const;
-    bool Past() const;
+    bool Future() const { return startTimer.Active(); }
+    bool Locked() const { return Future(); }
+    bool Active() const { return !Future() && !Past(); }
+    bool Past() const { return !endTimer.Active(); }
     bool Voted() const;
-    bool HasClip() const;
+    bool HasClip() const { return !ClipUrl.empty(); }
+    bool RewardIsWaiting() const { return RewardIsAvailable && !RewardIsClaimed; }
     bool ShowNotification() const;
-    std::int32_t TimeToDayStarts() const;
-    std::int32_t TimeToDayEnds() const;
+    std::int32_t TimeToDayStarts() const { return startTimer.TimeSecondsLeft(); }
+    std::int32_t TimeToDayEnds() const { return endTimer.TimeSecondsLeft(); }
+    // Of the answer with this number, from 0.
     std::string GetVoteIndexAnswer(std::int32_t) const;
     std::int32_t GetVoteIndexVotes(std::int32_t) const;
     double GetVoteIndexVotePercent(std::int32_t) const;
+    std::string GetVoteIndexGraphicUrl(std::int32_t) const;
+    std::int32_t GetVoteIndexHeroID(std::int32_t) const;
+    // Once the day is over. The first answer wins a tie.
     bool GetVoteIndexIsWinner(std::int32_t) const;
     bool GetVoteIndexIsLoser(std::int32_t) const;
-    void ClaimReward();
-    void UnclaimReward();
+    void CastVote(std::int32_t answer) { AddVotes(answer, 1); }
+    void UncastVote(std::int32_t answer) { AddVotes(answer, -1); }
+    void ClaimReward() { SetRewardClaimed(true); }
+    void UnclaimReward() { SetRewardClaimed(false); }
     Event<void()> OnVotesChanged;
     Event<void()> OnRewardChanged;
     Event<void()> OnLockedChanged;
@@ -45,6 +56,20 @@ public:
     Event<void()> OnEnd;
     Event<void(std::int32_t)> OnStartTimerUpdated;
     Event<void(std::int32_t)> OnEndTimerUpdated;
+
+private:
+    void AddVotes(std::int32_t answer, std::int32_t count);
+    void SetRewardClaimed(bool);
+    void Started();
+    void Ended() { OnEnd(); }
+
+    std::vector<std::string> answers;
+    std::vector<std::int32_t> votes; // the user's own
+    std::vector<double> votePercents; // of all users
+    std::vector<std::string> voteGraphicUrls;
+    std::vector<std::int32_t> voteHeroIDs;
+    engine::SimpleTimer startTimer;
+    engine::SimpleTimer endTimer;
 };
 
 }

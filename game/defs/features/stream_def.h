@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/data/data_def.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -11,6 +12,7 @@ namespace game
 class StreamDef : public engine::DataDef
 {
 public:
+    // Times of 0 leave running timers alone. Weeks that aren't sent again stay.
     void ReadData(const Json& record) override;
     std::string Name;
     std::string ConsoleTitle;
@@ -20,13 +22,15 @@ public:
     std::int32_t LogoGraphicID = 0;
     std::int32_t VoteGraphicID = 0;
     std::int32_t MysteryClipGraphicID = 0;
+    std::int32_t MysteryRewardGraphicID = 0;
     std::int32_t ClaimRewardsIconID = 0;
+    std::int32_t CompleteChallengesIconID = 0;
     std::int32_t VoteDailyIconID = 0;
     std::int32_t WatchMondaysIconID = 0;
     std::int32_t ShowAdGraphicID = 0;
     std::int32_t ChallengeSetID = 0;
     std::int32_t NotificationGraphicID = 0;
-    std::int32_t NotificationPriority = 0;
+    std::int32_t NotificationPriority = -100;
     std::int32_t ConsoleNotificationGraphicID = 0;
     std::int32_t AvailableVoteTokens = 0;
     std::vector<std::string> FeaturedClipUrls;
@@ -39,17 +43,29 @@ public:
     StreamWeekDef* NextStreamWeek() const;
     StreamDayDef* ActiveDay() const;
     StreamDayDef* NextDay() const;
-    bool Future() const;
-    bool Active() const;
-    bool Past() const;
-    bool VoteAvailable() const;
-    std::int32_t AvailableVotes() const;
+    bool Future() const { return startTimer.Active(); }
+    bool Active() const { return !Future() && !Past(); }
+    bool Past() const { return !endTimer.Active(); }
+    bool VoteAvailable() const; // the active day has no vote yet
+    bool RewardAvailable() const;
+    std::int32_t AvailableVotes() const { return availableVotes; }
     void CastVote(StreamWeekDef&, StreamDayDef&, std::int32_t answer);
     void UncastVote(StreamWeekDef&, StreamDayDef&, std::int32_t answer);
     void AwardVotes(std::int32_t);
     Event<void()> OnAvailableVotesChanged;
     Event<void()> OnStart;
     Event<void()> OnEnd;
+
+private:
+    void ReadWeeks(const Json& record);
+    void ReadNews(const Json& record);
+    void SetAvailableVotes(std::int32_t);
+    void Started() { OnStart(); }
+    void Ended() { OnEnd(); }
+
+    std::int32_t availableVotes = 0;
+    engine::SimpleTimer startTimer;
+    engine::SimpleTimer endTimer;
 };
 
 }
