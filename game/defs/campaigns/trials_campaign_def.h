@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/data/data_def.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -12,10 +13,12 @@ namespace game
 class TrialsCampaignDef : public engine::DataDef
 {
 public:
-    void ReadData(const Json& record) override;
     static constexpr std::int32_t MaxPlayers = 5;
+
     explicit TrialsCampaignDef(UserTrialsHandler&);
-    UserTrialsHandler* Handler = nullptr;
+    void ReadData(const Json& record) override;
+    UserTrialsHandler* Handler;
+    std::int32_t DaySeconds = 86400;
     std::int32_t DifficultyID = 0;
     std::int32_t CurrentDay = 0;
     std::int32_t PointsBase = 0;
@@ -44,21 +47,37 @@ public:
     bool IsCurrentPlayersReady() const;
     bool IsAllPlayersReady() const;
     bool IsOver() const;
+    // Unread and read messages, newest first.
     std::vector<TrialsSendingStoneDef*> NewSendingStones;
-    std::vector<TrialsSendingStoneDef*> OldSendingStones; // newest first
+    std::vector<TrialsSendingStoneDef*> OldSendingStones;
     std::string CampaignName() const;
     TrialsDifficultyDef* DifficultyDef() const;
-    float TimeLeftToday() const;
-    float TimeLeftWeek() const;
+    float TimeLeftToday() const { return todayTimer.TimeLeft(); }
+    float TimeLeftWeek() const { return weekTimer.TimeLeft(); }
+    Quad ServerTotalDamageDone;
+    Quad TotalZhavarrDamage; // grows each second by TotalCurrentDPS
     Quad TotalBonusZhavarrDamage;
     Quad ZhavarrCurrentHealth() const;
     std::int32_t TotalCurrentDPS() const;
-    double GetAssaultPartyDPSMult() const;
+    double GetAssaultPartyDPSMult() const; // by the players' heroes and potions
     bool AssaultPartyDPSMultAtCap() const;
     Event<void(std::int32_t secondsLeft)> OnTodayTimerUpdated;
     Event<void(std::int32_t secondsLeft)> OnWeekTimerUpdated;
     Event<void()> OnTotalDamageUpdated;
-    Event<void()> OnZhavarrClientDefeated;
+    Event<void()> OnZhavarrClientDefeated; // once, before the server says so
+
+private:
+    void ReadPlayers(const Json& record);
+    void ReadSendingStones(const Json& record);
+    void SumUp();
+    TrialsPlayerDef* PlayerAt(std::int32_t seat) const;
+    void WeekSecondsChanged(std::int32_t secondsLeft);
+
+    std::vector<Ref<TrialsSendingStoneDef>> sendingStones;
+    std::int32_t serverTotalDPS = 0;
+    std::int32_t lastSecondsUpdated = 0;
+    engine::SimpleTimer todayTimer;
+    engine::SimpleTimer weekTimer;
 };
 
 }

@@ -16,6 +16,8 @@ enum class TrialsForceResetStatus { NoResetRequired = 0, DayFinished, ZhavarrDef
 class UserTrialsHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     static constexpr std::int32_t CampaignID = 25;
     static constexpr std::int32_t UnlockAdventureID = 912;
     static constexpr std::int32_t SendingStoneGraphicID = 11041;
