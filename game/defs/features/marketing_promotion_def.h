@@ -2,6 +2,7 @@
 
 #include "base/date.h"
 #include "engine/data/data_def.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace game
@@ -16,7 +17,8 @@ public:
     Json Details;
     std::optional<std::int32_t> ReferralId;
     Callback<void(MarketingPromotionDef&)> OnFinish;
-    double GetTimeUntilEnd() const;
+    double GetTimeUntilEnd() const; // seconds, below 0: over
+    ReferralRewardDef* GetReferralRewardDef() const; // the programme that it announces, or none
 };
 
 }

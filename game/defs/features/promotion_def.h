@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/data/data_def.h"
+#include "base/date.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
@@ -8,20 +8,31 @@
 namespace game
 {
 
-class PromotionDef : public engine::DataDef
+// A promotion in the shop: for an event, for a hero, or for the rare chest if it names neither.
+class PromotionDef : public base::Object
 {
 public:
-    void ReadData(const Json& record) override;
-    explicit PromotionDef(const Json&);
-    std::int32_t PromotionID = -1;
+    explicit PromotionDef(const Json& record);
+
+    std::int32_t PromotionID = 0;
     std::int32_t EventID = -1;
     std::int32_t HeroID = -1;
     std::int32_t ChestID = -1;
-    Ref<StackDisplayNotificationDef> NotificationDef;
+    std::int32_t ChestCount = 1;
+    base::Date EndTime;
+    std::string Type;
+    std::string Text;
+    Ref<StackDisplayNotificationDef> NotificationDef; // or none
     ChestLootList PromoLoot;
-    bool ForEvent() const;
-    bool ForHeroChest() const;
-    bool ForRareChest() const;
+    bool ForEvent() const { return EventID > 0; }
+    bool ForHeroChest() const { return HeroID > 0; }
+    bool ForRareChest() const { return !ForEvent() && !ForHeroChest(); }
+    bool HasBonusChests() const { return ChestCount > 0; }
+
+private:
+    void ReadLoot(const Json& shop);
+
+    std::vector<Ref<LootDef>> items; // that the cards show, with the promotion's gild
 };
 
 }

@@ -7,8 +7,10 @@
 namespace game
 {
 
+// Tutorial is set by the tutorial only.
 enum class QuestTypes { Collect, Kill, Boss, CollectFromMonster, Tutorial, KillStaticMonsters };
 
+// What has to be done in an area.
 class QuestDef : public engine::DataDef
 {
 public:
@@ -17,18 +19,24 @@ public:
     std::string Description;
     std::string NPCText;
     std::string ProgressSentence;
-    std::string QuestItemName;
-    std::int32_t GoalAmount = 0;
-    std::int32_t NPCGraphicID = 0;
-    std::int32_t QuestItemGraphic = 0;
+    std::string QuestItemName = "Quest Item";
+    std::int32_t GoalAmount = 1;
+    std::int32_t GoalGraphicID = 1;
+    std::int32_t NPCGraphicID = 1;
+    std::int32_t QuestItemGraphic = 1;
     Json Properties;
     Set<std::int32_t> MonsterIDs;
-    bool UseMonsterAsQuestGoober = false;
     std::string DefaultQuestDesc() const;
     Ref<QuestDef> Copy() const; // the id alone
+
+    // Of CollectFromMonster: either monsters that come after so many others, or one of several after a random number.
     std::vector<std::pair<MonsterDef*, std::int32_t>> GivenMonsters;
     std::vector<Ref<MonsterDef>> MonstersToCollect;
     std::pair<std::int32_t, std::int32_t> MonsterToCollectSpawnRange;
+    bool UseMonsterAsQuestGoober = false;
+
+private:
+    void ReadMonsters();
 };
 
 }
