@@ -20,6 +20,9 @@ public:
     EffectDef* GetEffectDef() const;
 
     base::Object& AsObject() override { return *this; }
+
+private:
+    mutable Ref<EffectDef> effect; // made when it is asked for
 };
 
 }

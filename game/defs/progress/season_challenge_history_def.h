@@ -8,6 +8,7 @@
 namespace game
 {
 
+// A challenge that the user completed.
 class SeasonChallengeHistoryDef : public engine::DataDef
 {
 public:
@@ -16,8 +17,13 @@ public:
     std::int32_t ChallengeID = 0;
     base::Date LocalCompletedDate;
     std::string CompletedDateForDisplay;
-    void ReadChallengeDef(ChallengeDef&); // (done now); static
-    static void SetServerDateOffset(std::string_view);
+    void ReadChallengeDef(ChallengeDef&); // one that was completed just now
+    static void SetServerDateOffset(std::string_view serverDate); // the server's date now
+
+private:
+    void SetCompleted(base::Date local);
+
+    static inline std::int64_t secondsAheadOfServer = 0;
 };
 
 }

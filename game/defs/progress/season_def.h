@@ -8,6 +8,14 @@
 namespace game
 {
 
+// Where a featured hero stands in the season's dialogs and in the shop.
+struct SeasonLayoutData {
+    Vector2 Offset;
+    Vector2 Scale{1, 1};
+    std::int32_t DialogOrder = 0;
+    std::int32_t ShopDisplayOrder = 0;
+};
+
 class SeasonDef : public engine::DataDef
 {
 public:
@@ -20,6 +28,7 @@ public:
     std::int32_t LargeCurrencyGraphicID = 0;
     std::int32_t BuffBoxGraphicID = 0;
     std::int32_t IconGraphicID = 0;
+    std::int32_t LargeIconGraphicID = 0;
     std::int32_t SeasonPassAdGraphicID = 0;
     std::int32_t ConsoleGraphicID = 0;
     std::int32_t BannerGraphicID = 0;
@@ -30,13 +39,10 @@ public:
     std::vector<std::int32_t> KeyValdrunIDs;
     SeasonLayoutData GetValdrunLayoutData(std::int32_t hero) const;
     engine::SimpleTimeRemaining TimeUntilStart;
-};
+    engine::SimpleTimeRemaining TimeUntilEnd;
 
-struct SeasonLayoutData {
-    Vector2 Offset;
-    Vector2 Scale;
-    std::int32_t DialogOrder = 0;
-    std::int32_t ShopDisplayOrder = 0;
+private:
+    Dictionary<std::int32_t, SeasonLayoutData> layouts; // by hero
 };
 
 }

@@ -16,8 +16,11 @@ public:
     std::int32_t ExcludeTierIDForBoughtAllSeasonItemsReq = 0;
     std::int32_t RequiredNumberOfRewardsClaimed = 0;
     bool RequiresBoughtAllSeasonItems = false;
-    bool IsGenerated() const;
-    bool IsBaseBonusTier() const;
+    bool HideIfLocked = false;
+    // Further bonus tracks are copies of the first one, with ids above those of the table.
+    static constexpr std::int32_t GreatestTableID = 100000;
+    bool IsGenerated() const { return ID > GreatestTableID; }
+    bool IsBaseBonusTier() const { return TierID > NormalRewardTrackTierID && !IsGenerated(); }
     Ref<SeasonRewardTierDef> Copy() const;
     static constexpr std::int32_t NormalRewardTrackTierID = 1;
     static constexpr std::int32_t FirstBonusRewardTrackTierID = 2;
