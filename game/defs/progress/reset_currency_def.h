@@ -9,6 +9,14 @@ namespace game
 
 enum class ConvertAmountType { ConvertFullAmount, ConvertBaseAmount, ConvertBonusAmount };
 
+// A past conversion.
+struct ConvertData {
+    std::int64_t Time = 0;
+    std::int32_t ResetCurrencyID = 0;
+    double Converted = 0;
+    Dictionary<std::int32_t, double> EarnedByCurrencyID;
+};
+
 // A favor, with the account's amounts.
 class ResetCurrencyDef : public engine::DataDef
 {
@@ -35,22 +43,28 @@ public:
     bool ForceConvert = false;
     bool HardForceConvert = false;
     void ReadUserData(const Json&);
+    // Seconds, at least 0.
     double GetTimeUntilCanConvert() const;
-    double GetTimeUntilForceConvert() const; // seconds, at least 0
+    double GetTimeUntilForceConvert() const;
     std::vector<std::int32_t> GetAllConvertToCurrencies() const;
     double GetConversionAmount(std::int32_t target, ConvertAmountType) const;
-    double GetAmountFromReset() const;
+    double GetResetCost() const; // of all its blessings
+    double GetAmountFromReset() const { return AmountSpent - GetResetCost(); }
+    bool CanConvertTo(std::int32_t target) const { return FindConversion(target) != nullptr; }
     void AddConvertData(
         std::int64_t time, std::int32_t target, double converted, Dictionary<std::int32_t, double> earned);
     const ConvertData* GetMostRecentConvertData() const;
     Ref<ResetCurrencyDef> Copy() const; // without amounts
-};
 
-struct ConvertData {
-    std::int64_t Time = 0;
-    std::int32_t ResetCurrencyID = 0;
-    double Converted = 0;
-    Dictionary<std::int32_t, double> EarnedByCurrencyID;
+private:
+    const Json* FindConversion(std::int32_t target) const;
+    double TimeLeft(double seconds) const;
+
+    double secondsUntilCanConvert = 0;
+    double secondsUntilForceConvert = 0;
+    double readAt = 0;
+    Json::List conversionAmounts; // by target
+    std::vector<ConvertData> conversions;
 };
 
 }

@@ -6,18 +6,21 @@
 namespace game
 {
 
+// What a reset gave, as the server tells it.
 class ResetDetailsData
 {
 public:
     explicit ResetDetailsData(const Json&);
     bool ObjectiveCompleted = false;
     std::int32_t AdventureID = 0;
+    std::int32_t HighestAreaUnlocked = 0;
     std::vector<std::int32_t> CampaignsUnlocked;
     std::vector<std::int32_t> LocationsUnlocked;
     std::vector<std::int32_t> AdventuresUnlocked;
     std::vector<Symbol> PathsUnlocked;
     double ResetCurrencyAmount = 0;
     std::vector<Ref<AdventureRewardData>> Rewards;
+    // Of the adventure; 0 and none when it is unknown.
     std::int32_t CampaignID() const;
     MapDef* Map() const;
 };

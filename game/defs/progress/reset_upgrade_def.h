@@ -2,6 +2,7 @@
 
 #include "engine/data/data_def.h"
 #include "game/defs/forward.h"
+#include "game/defs/scaling_cost.h"
 #include "game/names.h"
 
 namespace game
@@ -21,13 +22,16 @@ public:
     std::int32_t GraphicId = 0;
     bool RemoveGlobalText = false;
     bool ShowCurrentCount = false;
-    bool CurrentCountNewline = false;
+    bool CurrentCountNewline = true;
     ResetUpgradeType Type{};
-    ScalingCost& GetCost();
+    const ScalingCost& GetCost() const { return cost; }
     std::vector<Ref<ResetEffect>> Effects;
     std::int32_t Progress = 0; // levels bought, account's copy
-    void Init();
-    Ref<ResetUpgradeDef> Copy() const;
+    void Init(); // before its effects are used
+    Ref<ResetUpgradeDef> Copy() const; // with the same effects, without levels
+
+private:
+    ScalingCost cost{Json()};
 };
 
 }
