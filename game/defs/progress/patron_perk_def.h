@@ -4,6 +4,7 @@
 #include "game/app/forward.h"
 #include "game/defs/effects/i_effect_source.h"
 #include "game/defs/forward.h"
+#include "game/defs/scaling_cost.h"
 #include "game/names.h"
 
 namespace game
@@ -20,18 +21,24 @@ public:
     std::int32_t TierID = 0;
     std::int32_t Levels = 0;
     std::vector<Ref<LevelEffect>> Effects;
-    bool IsLocal() const;
-    bool IsGlobal() const;
-    bool IsPurchased = false; // from here on the account's copy
+    bool IsLocal() const { return Type == 1; } // acts for parties that play for its patron
+    bool IsGlobal() const { return Type == 2; }
+
+    // The account's copy:
+    bool IsPurchased = false;
     std::int32_t Level = 0;
-    double PurchaseCost() const;
+    double PurchaseCost() const { return cost.GetLevelCost(Level); } // of the next level
     std::string PurchaseCostString() const;
-    bool IsMaxLevel() const;
-    std::string EffectDescription(QuellaneGameInstance&);
+    bool IsMaxLevel() const { return Level == Levels; }
+    std::string EffectDescription(QuellaneGameInstance&) const;
     void ReadUserData(const Json&);
     Ref<PatronPerkDef> Copy() const;
 
     base::Object& AsObject() override { return *this; }
+
+private:
+    Json data;
+    ScalingCost cost{Json()};
 };
 
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/data/data_def.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
+#include "game/defs/shop_cost.h"
 #include "game/names.h"
 
 namespace game
@@ -20,21 +22,30 @@ public:
     std::int32_t MaxPurchases = 0;
     std::int32_t Order = 0;
     Json::List Effects;
-    ShopCost& GetCost();
+    ShopCost& GetCost() { return cost; }
     Json ShopProperties;
     std::vector<Ref<Requirement>> Requirements;
     bool RequirementsMet() const;
     std::string GetRequirementsString(QuellaneGameInstance*, std::string_view separator) const;
-    bool IsReward() const;
-    bool Available = false; // from here on the account's copy
+    bool IsReward() const { return MaxPurchases > 0; }
+    bool IsValid() const; // whether it may be listed: the store may lack what costs real money
+
+    // The account's copy:
+    bool Available = false;
     std::string Reason;
     double InfluenceRequired = 0;
     std::int32_t AvailableAmount = 0;
     bool CanPurchase() const;
-    bool IsValid() const; // may be listed
+    engine::SimpleTimer WeeklyCooldown;
     void Purchase();
     void ReadUserData(const Json&);
     Ref<PatronShopItemDef> Copy() const;
+
+private:
+    bool CostMet() const;
+
+    Json data;
+    ShopCost cost{Json()};
 };
 
 }
