@@ -26,6 +26,7 @@ enum class RewardType {
     Generic
 };
 
+// One reward of an adventure, a trials campaign, a time gate or a reset.
 class AdventureRewardData : public base::Object
 {
 public:
@@ -39,20 +40,31 @@ public:
     std::int32_t SkinID = -1;
     std::int32_t FeatID = -1;
     std::int32_t TikkorCoreID = -1;
-    std::int32_t InstanceUnlockID = -1; // −1 or 0 none
+    std::int32_t InstanceUnlockID = -1; // a party; −1 or 0: none
     std::int32_t PatronID = 0;
     std::int32_t CapRemaining = 0;
     std::int32_t RequiredArea = -1;
-    std::vector<std::int32_t> ChestIDs;
+    std::vector<std::int32_t> ChestIDs; // several: one of them
+    std::vector<std::int32_t> ChestOdds;
     std::vector<std::int32_t> AmountRange;
-    bool ShowInDisplay = false;
-    bool Dynamic = false;
+    bool ShowInDisplay = true;
+    bool Dynamic = false; // its amount follows from Formula
     bool CountsTowardsCap = false;
     Json::List Actions;
     Quad GetAmount(QuellaneGameInstance* = nullptr) const;
-    bool RequiredAreaMet(QuellaneGameInstance&);
+    bool RequiredAreaMet(QuellaneGameInstance&) const;
     void ReadData(const Json&);
     static std::vector<Ref<AdventureRewardData>> ParseRewardsData(const Json&); // of a reset
+
+private:
+    static constexpr std::int32_t PartyGraphicID = 8540;
+    static constexpr std::int32_t TrialsGraphicID = 11037;
+
+    void ReadWhatItGives(const Json& record);
+    void FillCard();
+    void FillChestCard();
+
+    Quad amount;
 };
 
 }

@@ -47,11 +47,27 @@ public:
     bool IsAdventureCompleted(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const;
     bool IsAdventureLocked(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const;
     float GetCampaignProgress(std::int32_t patron) const;
-    const std::vector<Ref<AdventureDef>>& Adventures() const; // own copies
+    const std::vector<Ref<AdventureDef>>& Adventures() const; // own copies, which ask this campaign for the progress
     std::vector<AdventureDef*> GetAdventuresAtLocation(std::int32_t location, QuellaneGameInstance&) const;
     std::vector<AdventureDef*> GetAdventuresAtMap(std::int32_t map, QuellaneGameInstance&) const;
-    bool MapHasUncompletedAdventure(std::int32_t map, QuellaneGameInstance&);
+    bool MapHasUncompletedAdventure(std::int32_t map, QuellaneGameInstance&) const;
     Ref<CampaignDef> Copy() const; // without progress
+
+private:
+    using AdventureIDs = std::vector<std::int32_t>;
+    using ByPatronTier = Dictionary<std::int32_t, Dictionary<std::int32_t, AdventureIDs>>; // patron, tier
+
+    static ByPatronTier ReadByPatronTier(const Json& adventures);
+    void FindMaps();
+    bool IsAdventureVisible(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const;
+
+    // Without a patron.
+    AdventureIDs availableAdventures;
+    AdventureIDs completedAdventures;
+    AdventureIDs lockedAdventures;
+    ByPatronTier availableByPatron;
+    ByPatronTier completedByPatron;
+    mutable std::vector<Ref<AdventureDef>> adventures; // made when they are asked for
 };
 
 }

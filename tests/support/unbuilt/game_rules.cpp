@@ -82,6 +82,11 @@ UNBUILT const Json* GameRules::GetSpecialAttackHandlerOverride(Symbol, Symbol) c
 }
 UNBUILT void GameRules::AreaChanged(std::int32_t, OstvarsGameController&) { }
 UNBUILT void GameRules::Clear() { }
+UNBUILT void GameRules::ReadGameChanges(std::span<const Json>, std::string_view) { }
+UNBUILT AreaDef& GameRules::GetRulesArea(std::int32_t, std::int32_t, AreaDef& area) const
+{
+    return area;
+}
 
 UNBUILT RandomMonsterInfoBase* GameRules::GetRandomMonster(OstvarsGameController&) const
 {

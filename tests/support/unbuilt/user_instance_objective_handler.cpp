@@ -11,4 +11,9 @@ UNBUILT Json& UserInstanceObjectiveHandler::AdventureSpecificData()
     return data;
 }
 
+UNBUILT bool UserInstanceObjectiveHandler::ObjectiveCompletedLocal() const
+{
+    return false;
+}
+
 }
