@@ -57,10 +57,8 @@ void TikkorPieceDef::ReadData(const Json& record)
 {
     const FieldReader read(record);
     read("tile_id"_sym, ID);
-    if (record.Has("rarity"_sym)) {
-        const std::int32_t rarity = SafeRead::Int(record, "rarity"_sym);
-        RarityValue = rarity >= 0 && rarity <= 5 ? static_cast<Rarity>(rarity) : Rarity::Trash;
-    }
+    if (record.Has("rarity"_sym))
+        RarityValue = GetRarity(SafeRead::Int(record, "rarity"_sym), Rarity::Trash);
     ReadPorts(record, "ports"_sym, Ports);
     ReadPorts(record, "ports_input"_sym, InputPorts);
     read("multiplier"_sym, Modifier);

@@ -12,6 +12,8 @@ namespace game
 class ChestCardDef : public base::Object
 {
 public:
+    ChestCardDef();
+
     std::string CardName;
     std::string CardDescription;
     std::string CardTitle;
@@ -23,22 +25,27 @@ public:
     std::int32_t CardHeroID = 0;
     std::int32_t CardSlotID = 0;
     std::int32_t Count = 1;
-    Rarity CardRarity{};
+    Rarity CardRarity;
     Shininess CardShininess{};
-    CardType ChestCardType{};
+    CardType ChestCardType;
     Weak<IEffectSource> CardEffectSource; // a LootDef for gear; it may keep this card
     std::vector<std::pair<Ref<EffectDef>, std::optional<EffectKeyLevelingParam>>> CardEffectDefs;
     TikkorPieceDef* CardTikkor = nullptr;
     LegendaryLootDef* CardLegendary = nullptr;
     std::optional<double> CardEnchant;
     std::optional<double> MaxCardEnchant;
-    std::optional<std::int32_t> CardDisenchantPoints;
+    std::optional<std::int32_t> CardDisenchantPoints = 0;
     Callback<double()> DisenchantMultBonus;
     std::string GetEffectText(OstvarsGameController*, Shininess, std::optional<double> enchant) const;
     void CopyDetails(const ChestCardDef&); // all but loot action and greatest enchant
     Ref<ChestCardDef> Copy() const;
     static ChestCardDef& ShinyDef();
     static ChestCardDef& GoldenDef();
+
+private:
+    IEffectSource* SourceWith(Shininess, double enchant) const;
+
+    mutable Dictionary<std::string, Ref<LootDef>> itemVariants; // by gild and enchantment
 };
 
 }

@@ -13,6 +13,7 @@ class ChestTypeDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
+    void AllDataLoaded() override;
     static constexpr std::int32_t SILVER_CHEST_ID = 1;
     static constexpr std::int32_t GOLD_CHEST_ID = 2;
     std::string Name;
@@ -26,26 +27,39 @@ public:
     std::int32_t LootCount = 0;
     std::int32_t StreamRewardGraphicID = -1;
     std::int32_t FirstForcedWin = -1; // −1: no pity timer
-    std::vector<std::int32_t> Heroes;
+    std::int32_t ResetForcedWin = -1;
+    std::vector<std::int32_t> Heroes; // whose equipment it holds
     std::vector<std::int32_t> PremiumItemIDs;
     bool IsPremium = false;
     bool IsUserOfferChest = false;
-    Cost& GetCost();
-    std::vector<Cost> SoftCosts;
+    Cost& GetCost() { return *cost; }
+    std::vector<Cost> SoftCosts; // gems, or tokens while their event runs
     Json Details;
     Json ShopData;
-    bool IsEventChest() const;
-    bool IsHeroChest() const;
-    bool IsPatronChest() const;
-    std::int32_t PatronID() const;
-    PromotionDef* ActivePromotion() const;
-    std::vector<std::int32_t> GetChestHeroIDs() const;
+    bool IsBaseChest() const { return ID == SILVER_CHEST_ID || ID == GOLD_CHEST_ID; }
+    bool IsEventChest() const { return Heroes.size() > 1; }
+    bool IsHeroChest() const { return Heroes.size() == 1; }
+    bool IsPatronChest() const { return cost->Type == CostType::PatronCurrency; }
+    std::int32_t PatronID() const { return IsPatronChest() ? cost->DefID : 0; }
+    PromotionDef* ActivePromotion() const; // of the account's, or none
+    std::vector<std::int32_t> GetChestHeroIDs() const; // of base and patron chests those that the account owns
     std::string GetShopItemKey() const;
     ChestCardDef& GetChestCardDef(std::int32_t count = 1) const;
-    ChestLootDetails& GetChestLootDetails(std::int32_t count = 1); // kept for each count
+    ChestLootDetails& GetChestLootDetails(std::int32_t count = 1) const; // both are kept for each count
     std::int32_t GetPityTimer() const;
-    std::string GetPityString(std::int32_t pityCount = -1) const;
+    std::string GetPityString(std::int32_t pityCount = -1) const; // below 0: that of GetPityTimer
     Ref<ChestTypeDef> Copy() const;
+
+private:
+    void ReadDetails();
+    std::string DescribeCards() const;
+    bool IsPromotedBy(const PromotionDef&) const;
+
+    const Ref<Cost> cost = New<Cost>();
+    std::int32_t minRarity = 0;
+    std::int32_t maxRarity = 0;
+    mutable Dictionary<std::int32_t, Ref<ChestCardDef>> cards;
+    mutable Dictionary<std::int32_t, Ref<ChestLootDetails>> loot;
 };
 
 }

@@ -7,6 +7,9 @@ namespace game
 
 enum class Rarity { Trash, Common, Uncommon, Rare, Epic, Legendary };
 
+Rarity GetRarity(std::int32_t number, Rarity fallback); // for numbers that are none
+std::string GetRarityText(Rarity);
+
 // An item's gild.
 enum class Shininess { Bronze, Shiny, Gold };
 

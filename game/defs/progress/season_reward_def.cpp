@@ -84,8 +84,7 @@ void SeasonRewardDef::ReadData(const Json& record)
     RequiredLevel = SafeRead::Int(record, "required_level"_sym);
     IsRepeatable = SafeRead::Bool(record, "repeatable"_sym);
     Effects = SafeRead::ListObject(record, "effects"_sym);
-    const std::int32_t number = SafeRead::Int(record, "rarity"_sym);
-    rarity = number >= 0 && number <= 5 ? static_cast<Rarity>(number) : Rarity::Common;
+    rarity = ::game::GetRarity(SafeRead::Int(record, "rarity"_sym), Rarity::Common);
     CoolRank = SafeRead::Int(record, "cool_rank"_sym);
     Type = TypeOf(Effects);
     UnlockSeasonBuffIDs.clear();

@@ -10,4 +10,9 @@ UNBUILT bool GameSettings::ADMIN() const
     return false;
 }
 
+UNBUILT GameLanguage GameSettings::Language() const
+{
+    return GameLanguage::English;
+}
+
 }
