@@ -8,24 +8,29 @@
 namespace game
 {
 
+// Several things under one title, offered to this user.
 class UserOfferDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
-    std::string Name;
+    std::string Name = "Unnamed Offer";
     std::string Description;
     bool IsPreviouslyPurchased = false;
-    std::vector<ChestTypeDef*> Chests() const;
+    std::vector<ChestTypeDef*> Chests() const { return chests; }
     std::vector<HeroDef*> Heroes;
     std::vector<PremiumItemDef*> PremiumItems;
     std::vector<std::int32_t> HeroIDs;
     std::vector<std::int32_t> PremiumItemIDs;
-    std::vector<std::int32_t> GraphicIDs;
+    std::vector<std::int32_t> GraphicIDs; // of the chests in the shop
     Ref<ChestLootDetails> Loot;
     std::vector<Symbol> Tags;
     SpecialEventHandler* SaleEvent = nullptr;
-    BuffDef* Buff = nullptr;
-    std::vector<Ref<ChestPackData>>& GetChestPackData();
+    BuffDef* Buff = nullptr; // its own, or that of its event
+    std::vector<Ref<ChestPackData>>& GetChestPackData(); // one for each premium item
+
+private:
+    std::vector<ChestTypeDef*> chests;
+    std::vector<Ref<ChestPackData>> packs;
 };
 
 }

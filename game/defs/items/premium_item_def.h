@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_time_remaining.h"
 #include "engine/data/data_def.h"
 #include "game/defs/cost.h"
 #include "game/defs/forward.h"
@@ -27,13 +28,15 @@ enum class PremiumItemType {
 class PremiumItemDef : public engine::DataDef
 {
 public:
-    void ReadData(const Json& record) override;
+    void ReadData(const Json& record) override; // changes only what the record has
+    void AllDataLoaded() override;
     std::string Name;
     std::string Description;
     std::string ValueText;
-    std::string ShortDescription() const;
+    std::string AnalyticsName; // decides its type
+    std::string ShortDescription() const { return shortDescription.value_or(Description); }
     PremiumItemType ItemType{};
-    std::int32_t FeaturedHeroID = 0;
+    std::int32_t FeaturedHeroID = 0; // the first hero that its loot is for
     std::vector<std::int32_t> ContainedPacks;
     Json ShopData;
     bool IsDailyDeal = false;
@@ -41,29 +44,29 @@ public:
     bool UseInternalPurchaseFreePremiumItemCall = false;
     ChestLootList Loot;
     ChestLootList BonusItems;
-    std::span<ChestLootDetails* const> GetTypeLoot(LootType) const;
-    ChestLootDetails* GetChestLoot() const;
+    std::vector<ChestLootDetails*> GetTypeLoot(LootType) const;
+    ChestLootDetails* GetChestLoot() const; // the first with chests, or none
     std::int32_t GetOfferChestCount() const;
     std::int32_t GetOfferShinyCount() const;
     std::string GetShopItemKey() const;
     Cost BaseCost;
-    Cost& ActiveCost();
-    std::string DisplayCost() const;
-    std::string DisplayBaseCost() const;
+    Cost& ActiveCost() { return userCost; } // what this user pays
+    std::string DisplayCost() const { return userCost.GetAmountString(); }
+    std::string DisplayBaseCost() const { return (userCost.Amount > 0 ? BaseCost : userCost).GetAmountString(); }
     std::string Shop3DisplayValueText() const;
-    std::string DiscountText() const;
-    std::int32_t DiscountID() const;
+    std::string DiscountText() const { return discountText; }
+    std::int32_t DiscountID() const { return discountID; }
     std::int32_t PercentOff() const;
-    std::int32_t GetSaleTimeRemaining() const; // seconds
-    bool Sale() const;
+    std::int32_t GetSaleTimeRemaining() const { return saleTimeRemaining.TimeRemaining(); }
+    bool Sale() const { return onSale; }
     void RemoveSale();
-    FlashSale* GetFlashSale() const;
-    void SetFlashSale(FlashSale*);
-    bool IsFlashSale() const;
-    bool IsPurchased() const;
-    bool BonusAvailable() const;
-    bool BonusClaimed() const;
-    void SetBonusClaimed();
+    FlashSale* GetFlashSale() const { return flashSale; }
+    void SetFlashSale(FlashSale* to);
+    bool IsFlashSale() const { return GetFlashSale() != nullptr; }
+    bool IsPurchased() const { return bonus != Bonus::NotBought; }
+    bool BonusAvailable() const { return bonus == Bonus::Open; }
+    bool BonusClaimed() const { return bonus == Bonus::Claimed; }
+    void SetBonusClaimed() { bonus = Bonus::Claimed; }
     void ReadUserData(const Json&);
     void InitPatronShopPackage(PatronShopItemDef&);
     Ref<StackDisplayNotificationDef> NotificationDef;
@@ -73,6 +76,28 @@ public:
     std::string NotificationShopItemKey;
     std::string GetContentsText(HeroDef*, ChestTypeDef*, bool skipChests = false) const;
     std::string GetContentsText(UserOfferDef&) const;
+
+private:
+    enum class Bonus { NotBought = -1, Open, Claimed };
+
+    void ReadProperties(const Json& record);
+    void ReadNotification(const Json& record);
+    void SetLoot();
+    std::int32_t FindFeaturedHero() const;
+    PremiumItemType FindType() const;
+    std::string ShinyText(std::int32_t count) const;
+
+    Json::List effects; // what its loot is made of
+    std::optional<std::string> shortDescription;
+    bool dynamic = false; // its loot doesn't come with the account
+    Cost userCost;
+    Cost value; // of what it contains
+    bool onSale = false;
+    std::int32_t discountID = 0;
+    std::string discountText;
+    engine::SimpleTimeRemaining saleTimeRemaining;
+    Bonus bonus = Bonus::NotBought;
+    Weak<FlashSale> flashSale;
 };
 
 }

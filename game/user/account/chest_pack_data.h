@@ -6,8 +6,8 @@
 namespace game
 {
 
-// Values, built from a const Json&.
-struct ChestPackData {
+// A pack of chests in the shop.
+struct ChestPackData : public base::Object {
     std::int32_t ItemID = 0;
     std::int32_t ChestTypeID = 0;
     std::int32_t EventID = 0;

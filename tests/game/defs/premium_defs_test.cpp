@@ -1,0 +1,71 @@
+#include "game/defs/features/stack_display_notification_def.h"
+#include "game/defs/features/user_offer_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+
+#include <gmock/gmock.h>
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace
+{
+
+struct PremiumItemTest : testing::Test {
+    Ref<PremiumItemDef> item = New<PremiumItemDef>();
+
+    void ReadUser(std::string_view text) { item->ReadUserData(Json::Parse(text).value()); }
+};
+
+TEST_F(PremiumItemTest, ASaleLowersThePriceUntilItIsRemoved)
+{
+    item->ReadData(Json::Parse(R"({"id": 42, "name": "Pack", "cost": 1000})").value());
+    EXPECT_TRUE(item->DisplayCost() == "$10" && item->GetShopItemKey() == "premium_42");
+    ReadUser(R"({"cost": 1, "cost_dollars": 7.5, "original_cost": 0, "sale": true, "discount": "-25%",
+        "seconds_remaining": 60, "sale_notification": 5})");
+    EXPECT_TRUE(item->Sale() && item->PercentOff() == 25 && item->GetSaleTimeRemaining() > 50);
+    EXPECT_TRUE(item->DisplayCost() == "$7.5" && item->DisplayBaseCost() == "$10");
+    EXPECT_EQ(item->NotificationDef->Description, "-25%");
+    item->RemoveSale();
+    EXPECT_TRUE(!item->Sale() && item->PercentOff() == 0 && item->GetSaleTimeRemaining() == 0);
+    item->ReadData(Json::Parse(R"({"cost": 0})").value());
+    EXPECT_TRUE(item->PercentOff() == 0 && item->DisplayCost() == "Free" && item->Name == "Pack");
+}
+
+TEST_F(PremiumItemTest, KnowsItsKindByItsName)
+{
+    using enum PremiumItemType;
+    const std::pair<std::string_view, PremiumItemType> cases[] = {{"Starter Pack, Wild Offer", WildOffer},
+        {"Founder's Pack Bundle", BundlePack}, {"Skin & Feat: Anna", SkinAndFeatPack}, {"bundle", Unknown}};
+    for (const auto& [name, type] : cases) {
+        item->ReadData(Json::Dictionary{{"analytics_name"_sym, Json(name)}});
+        EXPECT_EQ(item->ItemType, type) << name;
+    }
+}
+
+TEST_F(PremiumItemTest, TheBonusIsClaimedOnce)
+{
+    ReadUser(R"({"bonus_status": 0})");
+    EXPECT_TRUE(item->IsPurchased() && item->BonusAvailable());
+    item->SetBonusClaimed();
+    EXPECT_TRUE(item->BonusClaimed() && !item->BonusAvailable());
+    ReadUser("{}");
+    EXPECT_FALSE(item->IsPurchased());
+}
+
+TEST(UserOfferDef, LeavesOutWhatIsUnknown)
+{
+    OstvarsGameDataSet::Instance().ReadData(Json::Parse(R"({"premium_item_defines": [{"id": 3}],
+        "chest_type_defines": [{"id": 5, "store_graphic_id": 7, "details": {"card_description": "a"}}]})")
+                                                .value(),
+        true);
+    const auto offer = New<UserOfferDef>();
+    EXPECT_EQ(offer->Name, "Unnamed Offer");
+    for (int time = 0; time < 2; ++time)
+        offer->ReadData(Json::Parse(R"({"chest_ids": [5, 6], "premium_pack_ids": [3, 4]})").value());
+    EXPECT_THAT(offer->GraphicIDs, ElementsAre(7));
+    EXPECT_THAT(offer->PremiumItemIDs, ElementsAre(3));
+    EXPECT_TRUE(offer->Name.empty() && offer->Chests().size() == 1 && !offer->Buff);
+}
+
+}
