@@ -11,9 +11,13 @@ class CorruptedGemShopItemDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
+    void AllDataLoaded() override;
     std::string Name;
     ChestLootList LootDetails;
     Json ShopData;
+
+private:
+    Json::List lootData; // until all that it may name has been read
 };
 
 }

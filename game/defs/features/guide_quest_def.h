@@ -11,11 +11,15 @@ namespace game
 
 enum class QuestRarity { Normal, Shiny, Gold };
 
+// A guided goal of the account.
 class GuideQuestDef : public engine::DataDef, public TrackedGoal
 {
 public:
+    GuideQuestDef();
+
     void ReadData(const Json& record) override;
     std::int32_t QuestSetID = 0;
+    std::vector<std::int32_t> RequiredQuests; // to be completed first
     std::int32_t Difficulty = 0;
     std::int32_t RequiredAmount = 0;
     Symbol Code;
@@ -23,9 +27,19 @@ public:
     std::string Name;
     std::string Hint;
     std::string Requirements;
-    Ref<ChestLootDetails> Reward;
+    Ref<ChestLootDetails> Reward; // never none
     QuestRarity Gild{};
-    GuideQuestSetDef* Set();
+    GuideQuestSetDef* Set() const;
+
+    std::string Key() const override { return std::string(Code.Text()); }
+    Quad Value() const override;
+    Quad Goal() const override { return RequiredAmount; }
+    bool IsComplete() const override;
+    engine::GraphicDef* GetQuestLogGraphic() const override;
+    std::string GetQuestLogDescription(bool) const override { return Name; }
+    std::string QuestLogTrackText() const override;
+    std::string QuestLogUntrackText() const override;
+    TrackedGoalKind Kind() const override { return TrackedGoalKind::GuideQuest; }
 };
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/data_def.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace game
@@ -11,6 +12,7 @@ class GuideQuestSetDef : public engine::DataDef
 public:
     void ReadData(const Json& record) override;
     std::string Name;
+    std::vector<GuideQuestDef*> GetQuestDefs() const;
 };
 
 }

@@ -6,15 +6,21 @@
 namespace game
 {
 
+// Bonus quests under one title. The challenge handler makes and fills it.
 class BonusChallengeGroup : public base::Object
 {
 public:
     std::string Name;
     std::int32_t GraphicID = 0;
-    Color GetColor() const;
+    Color GetColor() const { return color; }
+    void SetColor(Color to) { color = to; }
     std::vector<ChallengeDef*> Challenges;
     bool IsActive() const;
-    std::int32_t TimeToEndSeconds() const; // (0). Nobody uses ChallengeVote and ChallengeSetRewardDef
+    std::vector<ChallengeDef*> ActiveChallenges() const;
+    std::int32_t TimeToEndSeconds() const; // of the active one that ends first; 0 for none
+
+private:
+    Color color;
 };
 
 }

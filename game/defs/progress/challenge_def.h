@@ -9,31 +9,39 @@
 namespace game
 {
 
-// game/defs/progress/season_challenge_type.h.
 enum class SeasonChallengeType { None, Milestone, Weekly, Daily, Bonus };
+
+// Which seasonal quest it is, by the digits of its id.
+struct SeasonChallengeIdData {
+    std::int32_t QuestType = 0;
+    std::int32_t GroupID = 0;
+    std::int32_t GroupIndex = 0;
+    std::int32_t DailyIndex = 0;
+};
 
 // The challenge handler's copies carry the progress.
 class ChallengeDef : public engine::DataDef, public TrackedGoal
 {
 public:
+    ChallengeDef(ChallengeSetDef* set, ChallengeWeek* week) : ChallengeSet(set), Week(week) { } // both may be none
+
     void ReadData(const Json& record) override;
-    ChallengeDef(ChallengeSetDef*, ChallengeWeek*); // both may be none
-    ChallengeSetDef* ChallengeSet = nullptr;
-    ChallengeWeek* Week = nullptr;
+    ChallengeSetDef* ChallengeSet;
+    ChallengeWeek* Week;
     std::int32_t Points = 0;
-    std::int32_t Difficulty = 0;
+    std::int32_t Difficulty = 1;
     Symbol UserStat;
-    Symbol RefStatBase;
+    Symbol RefStatBase; // of RefStat, and what follows its first comma
+    std::string RefStatParams;
     Symbol LinkedStat;
     std::string RefStat;
-    Quad Goal() const override;
     bool IsBuffable = true;
     std::int32_t PatronID() const;
-    SeasonChallengeType GetSeasonChallengeType() const override;
-    const SeasonChallengeIdData& IdData() const;
-    BonusSeasonChallengeData* BonusData() const; // none but for bonus quests
-    Quad UserStatValue() const;
-    void SetUserStatValue(Quad); // sets Complete
+    SeasonChallengeType GetSeasonChallengeType() const override { return type; }
+    const SeasonChallengeIdData& IdData() const { return idData; }
+    BonusSeasonChallengeData* BonusData() const { return bonusData; } // none but for bonus quests
+    Quad UserStatValue() const { return progress; }
+    void SetUserStatValue(Quad); // up to the goal; sets Complete
     bool Complete = false;
     std::int32_t SeasonDailySlotID = -1;
     bool IsActiveSeasonDailyChallenge = false;
@@ -46,22 +54,41 @@ public:
     bool Past() const;
     bool Future() const;
     float PercentComplete() const;
-    std::int32_t UserPoints() const;
+    std::int32_t UserPoints() const { return Complete ? Points : 0; }
     std::string StatKey() const;
     std::string GetDisplayDescription(bool boldGoalAmount) const;
-    Ref<ChallengeDef> Copy() const; // fresh
-};
+    Ref<ChallengeDef> Copy() const; // without progress
 
-struct SeasonChallengeIdData {
-    std::int32_t QuestType = 0;
-    std::int32_t GroupID = 0;
-    std::int32_t GroupIndex = 0;
-    std::int32_t DailyIndex = 0;
+    std::string Key() const override;
+    Quad Value() const override { return progress; }
+    Quad Goal() const override { return goal; }
+    bool IsComplete() const override { return Complete; }
+    engine::GraphicDef* GetQuestLogGraphic() const override;
+    std::string GetQuestLogDescription(bool boldGoalAmount) const override;
+    std::string QuestLogTrackText() const override;
+    std::string QuestLogUntrackText() const override;
+    TrackedGoalKind Kind() const override { return TrackedGoalKind::Challenge; }
+
+private:
+    void ReadStat(const Json& record);
+    void ReadSeasonsData(const Json& record);
+    std::int32_t SourceGraphicID() const;
+    std::string ListStrongestHeroes() const;
+    std::string BonusPrefix() const;
+
+    Json data;
+    std::string description;
+    Quad goal;
+    Quad progress;
+    SeasonChallengeType type{};
+    SeasonChallengeIdData idData;
+    Ref<BonusSeasonChallengeData> bonusData;
 };
 
 class BonusSeasonChallengeData : public base::Object
 {
 public:
+    void ReadData(const Json& record);
     std::string GroupName;
     std::int32_t GroupGraphicID = 0;
     base::Color Color;

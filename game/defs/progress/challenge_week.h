@@ -7,6 +7,7 @@
 namespace game
 {
 
+// One week of a challenge set.
 class ChallengeWeek : public engine::DataDef
 {
 public:
@@ -15,10 +16,11 @@ public:
     std::int32_t EndSeconds = 0;
     engine::SimpleTimeRemaining TimeUntilStart;
     engine::SimpleTimeRemaining TimeUntilEnds;
-    bool Active() const;
     std::string TitleText;
-    bool Future() const;
-    bool Past() const;
+    bool IsLastWeek = false;
+    bool Future() const { return TimeUntilStart.Active(); }
+    bool Active() const { return !Future() && TimeUntilEnds.Active(); }
+    bool Past() const { return !Future() && !TimeUntilEnds.Active(); }
 };
 
 }

@@ -17,16 +17,16 @@ enum class TrackedGoalKind { Challenge, Achievement, GuideQuest };
 class TrackedGoal : public base::Interface
 {
 public:
-    virtual std::string Key() const;
-    virtual Quad Value() const;
-    virtual Quad Goal() const;
-    virtual bool IsComplete() const;
-    virtual SeasonChallengeType GetSeasonChallengeType() const; // none for others
-    virtual engine::GraphicDef* GetQuestLogGraphic() const;
-    virtual std::string GetQuestLogDescription(bool boldGoalAmount) const;
-    virtual std::string QuestLogTrackText() const;
-    virtual std::string QuestLogUntrackText() const;
-    virtual TrackedGoalKind Kind() const;
+    virtual std::string Key() const = 0;
+    virtual Quad Value() const = 0;
+    virtual Quad Goal() const = 0;
+    virtual bool IsComplete() const = 0;
+    virtual SeasonChallengeType GetSeasonChallengeType() const { return {}; }
+    virtual engine::GraphicDef* GetQuestLogGraphic() const = 0;
+    virtual std::string GetQuestLogDescription(bool boldGoalAmount) const = 0;
+    virtual std::string QuestLogTrackText() const = 0;
+    virtual std::string QuestLogUntrackText() const = 0;
+    virtual TrackedGoalKind Kind() const = 0;
 };
 
 }
