@@ -67,6 +67,12 @@ void BurstMonsterSpawner::Update(float elapsed)
             Decline(info);
 }
 
+void BurstMonsterSpawner::DeclineQueued()
+{
+    for (const MonsterSpawnInfo& info : std::exchange(queuedMonsters, {}))
+        Decline(info);
+}
+
 void BurstMonsterSpawner::GrowFrom(Monster& monster, float scale)
 {
     monster.SetAdditionalMonsterScale(scale);

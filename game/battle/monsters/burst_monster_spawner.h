@@ -24,6 +24,7 @@ protected:
     virtual void Drop(Monster& carrier, const MonsterSpawnInfo&) = 0;
 
     void GrowFrom(Monster&, float scale);
+    void DeclineQueued(); // the carrier won't come back
     // Lets the monster's picture fall from the carrier's height to the ground.
     void Fall(Monster&, float distance, Callback<void()> landed = {});
 

@@ -176,6 +176,10 @@ void Monster::RemoveAllSpecialAttackHandlers()
         special.handler->Cancel();
         GiveBack(special.type, special.handler);
     }
+    if (const auto ended = std::exchange(specialOverride, {}); ended.handler) {
+        ended.handler->Cancel();
+        GiveBack(ended.type, ended.handler);
+    }
 }
 
 // --- Other monsters

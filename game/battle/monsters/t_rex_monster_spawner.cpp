@@ -18,8 +18,11 @@ TRexMonsterSpawner::TRexMonsterSpawner(Monster& source, const Json& data)
 
 void TRexMonsterSpawner::SourceKilled(Monster&, const LastHitInfo&, bool shouldDeactivate)
 {
-    if (shouldDeactivate)
-        area->RemoveMonsterSpawner(*this);
+    if (!shouldDeactivate)
+        return;
+    source = nullptr;
+    area->RemoveMonsterSpawner(*this);
+    DeclineQueued();
 }
 
 bool TRexMonsterSpawner::CarrierIsBusy(const Monster& carrier) const

@@ -24,8 +24,11 @@ protected:
     {
         Define(R"({"graphic_defines": [{"id": 14449, "graphic": "madness", "type": 1, "v": 1}],
             "adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 10000, "max_spawns": 1}}],
-            "attack_defines": [{"id": 3001, "cooldown": 10000}, {"id": 3003, "cooldown": 10000}],
-            "monster_defines": [{"id": 1137, "graphic_id": 20002, "attack_id": 3101}]})");
+            "attack_defines": [{"id": 3001, "cooldown": 10000}, {"id": 3003, "cooldown": 10000},
+                {"id": 3201, "target": "front", "cooldown": 0.1, "animations": [
+                    {"type": "ranged_attack", "override_attack_handler": {"type": "backstab"}}]}],
+            "monster_defines": [{"id": 1137, "graphic_id": 20002, "attack_id": 3101},
+                {"id": 2101, "graphic_id": 20002, "attack_id": 3201}]})");
         Logs = false;
         Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
         const base::Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2001);
@@ -81,6 +84,50 @@ TEST_F(MonsterSpecials, LetTheirHeroGo)
                 handler->OnDone = nullptr;
                 MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().ReturnHandler(type, handler);
             }
+}
+
+// Whenever a monster leaves in the middle of an attack, nothing of the attack goes on, and the next monster walks.
+TEST_F(MonsterSpecials, EndWithTheirMonster)
+{
+    const auto add = [&](std::int32_t id) -> Monster& {
+        Monster& added
+            = *GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(id), nullptr, {1000, 500}, true);
+        added.DoneTransitioning();
+        return added;
+    };
+    for (int passes = 1; passes < 8; ++passes)
+        for (const bool killed : {false, true}) {
+            SCOPED_TRACE(std::to_string(passes) + (killed ? " passes, killed" : " passes, removed"));
+            Monster& stabber = add(2101);
+            const float scale = stabber.MonsterGraphic().ScaleX();
+            Run(passes * 0.1);
+            if (killed)
+                stabber.KillMonster(false, true, true);
+            else
+                GetArea().DeactivateMonster(stabber, true, false, false);
+            EXPECT_EQ(stabber.MonsterGraphic().ScaleX(), scale);
+            Run(2);
+            Monster& next = add(2001);
+            Run(0.5);
+            EXPECT_LT(next.X(), 1000);
+            GetArea().DeactivateMonster(next, true, false, false);
+        }
+}
+
+TEST_F(MonsterSpecials, FreeTheSlotOfAHeroWhoWasMoved)
+{
+    const auto handler
+        = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().GetNewHandler("crown_of_madness"_sym);
+    Hero& hero = GetHero(1001);
+    FormationSlot& slot = *hero.Slot();
+    handler->Setup(*Party().Controller(), *monster, &hero);
+    handler->ActivateRanged({}, *base::New<Projectile>());
+    Run(1);
+    EXPECT_FALSE(slot.Targetable);
+    slot.Init(nullptr);
+    Run(5);
+    EXPECT_TRUE(slot.Targetable);
+    EXPECT_EQ(slot.HeroGraphic().Position(), slot.HeroGraphic().DefaultPosition);
 }
 
 TEST_F(MonsterSpecials, SwallowForATime)

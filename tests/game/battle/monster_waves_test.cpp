@@ -4,6 +4,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/monster_spatial_hash.h"
 #include "game/battle/monsters/standard_monster_spawner.h"
+#include "game/battle/monsters/t_rex_monster_spawner.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/effects/core/effect.h"
@@ -99,6 +100,25 @@ TEST_F(MonsterWaves, AreHeldBackAndCancelled)
     spawner->Deactivate();
     Run(2);
     EXPECT_EQ(std::pair(came, declined), std::pair(1, 1));
+}
+
+TEST_F(MonsterWaves, AreDeclinedWhenTheirCarrierDies)
+{
+    BeginAt(1, R"({"spawn_time": 100, "min_spawns": 1, "max_spawns": 1})");
+    Run(0.1);
+    Monster& carrier = *GetArea().ActiveMonsters().front();
+    const auto spawner = base::New<TRexMonsterSpawner>(carrier, base::Json());
+    spawner->Setup(*Party().Controller());
+    spawner->SetAreaLevel(*GetArea().GetAreaLevel());
+    spawner->Activate();
+    int declined = 0;
+    spawner->SpawnMonster(
+        nullptr, GetArea().GetAreaLevel()->CreateMonsterDef(2001), 0, {}, Bind(spawner, [&declined] { ++declined; }));
+    EXPECT_EQ(declined, 0) << "it waits for the others of its burst";
+    carrier.KillMonster(false, true, true);
+    Run(3);
+    EXPECT_EQ(declined, 1);
+    spawner->Deactivate();
 }
 
 TEST_F(MonsterWaves, AreFoundByPlace)

@@ -36,7 +36,8 @@ bool Crown::ActivateRanged(const Json& details, Projectile&)
     }
     if (EffectDef* const stun = OstvarsGameDataSet::Instance().GetEffectDefByID(1118))
         ApplyToTarget(*stun);
-    target->Slot()->Targetable = false;
+    leftSlot = target->Slot();
+    leftSlot->Targetable = false;
     doppelganger = CreateDoppelganger(*source, *target,
         {.Place = offScreenRight, .DamageMod = 7.5, .HealthBarOffsetX = 1700, .OverlayOffsetX = -1715});
     MoveFigure({offScreenLeft, Figure()->Y()}, Bind<&Crown::EnterStageRight>(this));
@@ -97,11 +98,21 @@ void Crown::ExitRight()
 void Crown::ReturnToSlot()
 {
     RemoveDoppelganger();
-    if (FormationCharacter* const figure = Figure()) {
-        target->Slot()->Targetable = true;
+    FreeSlot();
+    if (const FormationCharacter* const figure = Figure())
         MoveFigure(figure->DefaultPosition, Bind<&Crown::Cancel>(this));
-    } else
+    else
         Cancel();
+}
+
+void Crown::FreeSlot()
+{
+    FormationSlot* const slot = std::exchange(leftSlot, nullptr);
+    if (!slot)
+        return;
+    slot->Targetable = true;
+    if (slot->GetHero() != target)
+        slot->HeroGraphic().RestoreDefaultPosition();
 }
 
 void Crown::RemoveDoppelganger()
@@ -112,10 +123,9 @@ void Crown::RemoveDoppelganger()
 
 void Crown::Cancel()
 {
-    if (FormationCharacter* const figure = Figure()) {
-        target->Slot()->Targetable = true;
+    FreeSlot();
+    if (FormationCharacter* const figure = Figure())
         figure->RestoreDefaultPosition();
-    }
     for (engine::SimpleTween* const tween : {&heroMovementX, &heroMovementY, &doppelgangerMovementX})
         tween->Stop();
     attackTimer.Stop();

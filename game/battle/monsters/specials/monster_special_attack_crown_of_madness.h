@@ -24,12 +24,14 @@ private:
     void ExitRight();
     void ReturnToSlot();
     void RemoveDoppelganger();
+    void FreeSlot();
 
     engine::SimpleTween heroMovementX;
     engine::SimpleTween heroMovementY;
     engine::SimpleTween doppelgangerMovementX;
     engine::SimpleTimer attackTimer;
     Weak<Monster> doppelganger;
+    FormationSlot* leftSlot = nullptr; // can't be attacked; the player may move its hero meanwhile
 };
 
 }

@@ -29,12 +29,13 @@ bool MonsterSpecialAttackPuppeteersLash::ActivateMelee(const Json& details)
     }
     heroAnimator->ForceFinish(false);
     SetupAnimation(details);
+    const bool isFirst = std::ranges::find(removedHeroes, controller, &RemovedHero::party) == removedHeroes.end();
     RemoveAndBlockTarget();
     const auto condition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     heroAnimator->StartAnimation(condition, condition);
-    if (listen.IsEmpty())
+    if (isFirst)
         listen(controller->ActiveCampaign().EventDispatcher().AreaChanged,
-            Bind<&MonsterSpecialAttackPuppeteersLash::Finish>(this));
+            Bind<&MonsterSpecialAttackPuppeteersLash::AreaChanged>(this));
     return false;
 }
 
@@ -85,27 +86,47 @@ void MonsterSpecialAttackPuppeteersLash::RemoveAndBlockTarget()
     info.GreyscaleBlocked = true;
     info.BlockedPortraitGraphic = 13093;
     FormationSlot& slot = *target->Slot();
-    removedHeroes.emplace_back(target, &slot);
+    removedHeroes.push_back({target, &slot, controller});
     slot.Init(nullptr);
     slot.AddHolder();
     target->UpdateBlocked(&controller->GameInstance(), "puppeteers_lash"_sym, true, &info, false);
 }
 
+void MonsterSpecialAttackPuppeteersLash::AreaChanged(ActiveCampaignData& campaign)
+{
+    OstvarsGameController* const party = campaign.GameController();
+    if (party == controller)
+        Finish();
+    else if (party)
+        ReturnHeroes(*party);
+}
+
 void MonsterSpecialAttackPuppeteersLash::Finish()
 {
-    listen.Clear();
     heroAnimator->ForceFinish(false);
     heroAnimator->ForceRemoveFromParent();
+    ReturnHeroes(*controller);
+    source = nullptr;
+    target = nullptr;
+}
+
+void MonsterSpecialAttackPuppeteersLash::ReturnHeroes(OstvarsGameController& party)
+{
     const BlockedSlotInfo info;
-    for (const auto& [hero, slot] : std::exchange(removedHeroes, {})) {
+    for (const RemovedHero& removed : std::exchange(removedHeroes, {})) {
+        const auto& [hero, slot, from] = removed;
+        if (from != &party) {
+            removedHeroes.push_back(removed);
+            continue;
+        }
         slot->RemoveHolder();
         if (!hero)
             continue;
-        hero->UpdateBlocked(&controller->GameInstance(), "puppeteers_lash"_sym, false, &info, false);
+        hero->UpdateBlocked(&party.GameInstance(), "puppeteers_lash"_sym, false, &info, false);
         slot->Init(hero);
     }
-    source = nullptr;
-    target = nullptr;
+    if (removedHeroes.empty())
+        listen.Clear();
 }
 
 }

@@ -10,7 +10,7 @@ namespace game
 {
 
 // Flings a hero into the background. The attack ends with the fling, but he comes back only with the next area.
-// Meanwhile the handler may fling others.
+// Meanwhile the handler may fling others, also of another party.
 class MonsterSpecialAttackPuppeteersLash : public MonsterSpecialAttackHandler
 {
 public:
@@ -22,10 +22,17 @@ public:
 private:
     void SetupAnimation(const Json& details);
     void RemoveAndBlockTarget();
+    void AreaChanged(ActiveCampaignData&);
     void Finish();
+    void ReturnHeroes(OstvarsGameController& party);
 
     const Ref<engine::DrawableAnimator> heroAnimator; // of a copy of the hero
-    std::vector<std::pair<Weak<Hero>, FormationSlot*>> removedHeroes; // with the slots that they left
+    struct RemovedHero {
+        Weak<Hero> hero;
+        FormationSlot* slot; // that he left
+        OstvarsGameController* party;
+    };
+    std::vector<RemovedHero> removedHeroes;
     base::Subscriptions listen;
 };
 

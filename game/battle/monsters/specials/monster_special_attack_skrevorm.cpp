@@ -1,5 +1,6 @@
 #include "game/battle/monsters/specials/monster_special_attack_skrevorm.h"
 
+#include "base/scoped.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -160,9 +161,12 @@ void Skrevorm::KillTarget()
 {
     source->MonsterGraphic().SetFramerate(30);
     RemoveTongues();
-    killingTarget = true;
-    target->KillHero(true, source.Get());
-    killingTarget = false;
+    {
+        const base::Scoped killing(killingTarget, true);
+        target->KillHero(true, source.Get());
+    }
+    if (!source)
+        return; // with the last hero the battle is over
     FreeTarget();
     DoBlood();
     DoNextAction();
