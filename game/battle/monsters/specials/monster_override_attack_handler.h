@@ -9,6 +9,7 @@ namespace game
 {
 
 // Replaces a ranged attack. Calls OnDone when the attack is over, also after Cancel.
+// Cancel is called when the attack takes too long, and when the monster dies or leaves the area.
 class MonsterOverrideAttackHandler : public base::Object
 {
 public:
