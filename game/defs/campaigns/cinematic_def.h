@@ -14,16 +14,22 @@ enum class CinematicSequenceItemType { NPC, Hero, ShowQuest, Action };
 
 enum class CinematicWhen { Pre, Post };
 
+// A scene for the start and one for the end of an area. Each party asks a copy of its own what has played.
 class CinematicDef : public engine::DataDef
 {
 public:
+    // Only the journal shows quests.
+    explicit CinematicDef(bool allowQuests = false) : allowQuests(allowQuests) { }
     void ReadData(const Json& record) override;
-    explicit CinematicDef(bool allowQuests = false);
     std::vector<Ref<CinematicSequence>> Sequences;
-    bool HasSequencePlayed(CinematicSequenceType) const;
-    void PlayedSequence(CinematicSequenceType);
-    void Clear(CinematicSequenceType);
-    Ref<CinematicDef> Copy() const; // the party's area keeps a copy for each id and asks that
+    bool HasSequencePlayed(CinematicSequenceType type) const { return played[static_cast<std::size_t>(type)]; }
+    void PlayedSequence(CinematicSequenceType type) { played[static_cast<std::size_t>(type)] = true; }
+    void Clear(CinematicSequenceType type) { played[static_cast<std::size_t>(type)] = false; }
+    Ref<CinematicDef> Copy() const; // with the same sequences, none of them played
+
+private:
+    bool allowQuests;
+    std::array<bool, 2> played{}; // by type
 };
 
 class CinematicSequence : public base::Object
@@ -31,7 +37,7 @@ class CinematicSequence : public base::Object
 public:
     CinematicSequenceType Type{};
     std::vector<Ref<CinematicSequenceItem>> SequenceItems;
-    bool HasDialogue() const;
+    bool HasDialogue() const; // anything but actions
 };
 
 class CinematicSequenceItem : public base::Object
@@ -48,12 +54,24 @@ public:
     void DoActions(OstvarsGameController&, CinematicWhen, Callback<void()> onComplete); // always calls back
 };
 
+// An effect on the party's screen: a flash, a shake, falling debris or a dragon. It may run any number of times.
 class CinematicAction : public base::Object
 {
 public:
-    explicit CinematicAction(const Json&);
-    void Run(OstvarsGameController&, Callback<void()> onFinished = {});
-    CinematicWhen PerformWhen{}; // its nodes are its own, so a shared definition needs one for each run
+    explicit CinematicAction(const Json& record);
+    void Run(OstvarsGameController&, Callback<void()> onFinished = {}); // always calls back
+    CinematicWhen PerformWhen;
+
+private:
+    // The first three return after how many seconds they are done.
+    float Flash(OstvarsGameController&) const;
+    float Shake(OstvarsGameController&) const;
+    float DropDebris(OstvarsGameController&) const;
+    void SendDragon(OstvarsGameController&, Callback<void()> onFinished) const;
+    static void FinishAfter(float seconds, OstvarsGameController&, Callback<void()> onFinished);
+
+    Symbol kind;
+    Json details;
 };
 
 }

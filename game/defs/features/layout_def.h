@@ -27,7 +27,7 @@ public:
 class LayoutElementData : public base::Object
 {
 public:
-    explicit LayoutElementData(const Json&);
+    explicit LayoutElementData(const Json& record); // with all that stands in it
     LayoutElementType Type{};
     std::int32_t X = 0;
     std::int32_t Y = 0;
@@ -40,17 +40,17 @@ public:
     std::string Text;
     std::string URL;
     std::string Font;
-    std::string TextAlign;
+    std::string TextAlign = "left";
     std::string GraphicName;
     std::string NineRectString;
-    Symbol TimerResolution;
-    Symbol TimerMode;
+    Symbol TimerResolution = "seconds"_sym;
+    Symbol TimerMode = "abrv"_sym;
     std::int64_t Timer = 0;
     float ScaleX = 1;
     float ScaleY = 1;
     float Percent = 0;
-    Color FontColor;
-    Color GetColor() const;
+    Color FontColor = Color::Black;
+    Color GetColor() const { return color; } // of a progress bar
     bool Enabled = true;
     bool IsInteractable = true;
     bool PlayGraphic = false;
@@ -58,7 +58,7 @@ public:
     std::vector<Ref<LayoutElementData>> Elements;
     Ref<LayoutElementActionData> Action;
     std::vector<Ref<LayoutElementActionData>> Actions;
-    ChestCardDef* HoverCardDef = nullptr;
+    ChestCardDef* HoverCardDef = nullptr; // its definition keeps it
     std::int32_t BackgroundGraphicID = 0;
     std::int32_t BarGraphicID = 0;
     std::int32_t BorderGraphicID = 0; // below 1: by name
@@ -69,12 +69,19 @@ public:
     Symbol ButtonPosition;
     std::string ButtonText;
     bool ButtonRibbon = false;
+
+private:
+    void ReadActions(const Json& record);
+    void ReadGraphics(const Json& record);
+
+    Color color{0, 1, 0, 1};
 };
 
 class LayoutElementActionData : public base::Object
 {
 public:
-    Symbol Action; // "NOOP"
+    explicit LayoutElementActionData(const Json& record = {});
+    Symbol Action = "NOOP"_sym;
     Json Params;
     float Delay = 0;
 };
