@@ -128,22 +128,43 @@ struct PlayHistoryFamiliarInfo {
     double CurrencyAfter = 0;
 };
 
-// A row of the journal, pooled: Clear(), ReadData(entry); drop it when Skip().
+// What the server calls the kinds of entries.
+enum class HistoryType {
+    Chests = 0,
+    Resets = 1,
+    PremiumPurchases = 3,
+    RedeemedCoupons = 6,
+    SpendEventTokens = 11,
+    Talent = 15,
+    UseBuff = 17,
+    BossLoot = 18,
+    WelcomeBack = 19,
+    PurchaseFamiliar = 20,
+    SpendCurrency = 28,
+    TikkorAutomation = 32,
+    TrialsRewards = 37,
+    WelcomeBackV2 = 45,
+    LootAwarded = 50
+};
+
+// A row of the journal, pooled: Clear(), ReadData(entry); drop it when Skip(). One of its records is active.
 class PlayHistoryDef : public engine::DataDef
 {
 public:
-    void ReadData(const Json& record) override;
+    void ReadData(const Json& entry) override;
+    void Clear();
+    bool Skip() const { return skip; }
     std::int32_t PlayHistoryId = 0; // equal ids: the same entry
     std::string DisplayString;
     std::string DisplayDate;
-    std::string PartyName; // date base::Date
+    std::string PartyName;
+    base::Date Date; // on the player's clock
     CinematicSequence* Cinematic = nullptr;
     std::string QuestInfo;
     std::int32_t AreaID = 0;
     bool IsAreaDef = false;
     bool NoDataLeft = false;
-    static void SetServerOffset(std::string_view serverDate);
-    static void ClearInstanceNameCache();
+    static void SetServerOffset(std::string_view serverDate); // the server's date now
     PlayHistoryBossInfo BossInfoInstance;
     PlayHistoryChestInfo ChestInfoInstance;
     PlayHistoryResetInfo ResetInfoInstance;
@@ -159,6 +180,26 @@ public:
     PlayHistoryIconsInfo TikkorInfoInstance;
     PlayHistoryIconsInfo SpendCurrencyInstance;
     PlayHistoryFamiliarInfo FamiliarInfoInstance;
+
+private:
+    void ReadDate(const std::string& text);
+    void ReadInfo(HistoryType, const Json& info);
+    void ReadChests(const Json& info);
+    void ReadReset(const Json& info);
+    void ReadPremium(const Json& info);
+    void ReadRedeemed(const Json& info);
+    void ReadTalent(const Json& info);
+    void ReadBuffs(const Json& info);
+    void ReadBossLoot(const Json& info);
+    void ReadWelcomeBack(const Json& info);
+    void ReadFamiliar(const Json& info);
+    void ReadSpentCurrency(const Json& info);
+    void ReadTikkor(const Json& info);
+    void ReadTrial(const Json& info);
+    void ReadAwardedLoot(const Json& info);
+
+    bool skip = false;
+    static inline std::int64_t secondsAheadOfServer = 0;
 };
 
 }

@@ -2,26 +2,16 @@
 
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
-#include "game/app/game_settings.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
+#include "game/defs/server_dates.h"
 
 namespace game
 {
 
-namespace
-{
-
-base::Date LocalNow()
-{
-    return engine::Utils::GetDateTimeFromEpochTime(engine::Utils::NowTimeUnix());
-}
-
-}
-
 void SeasonChallengeHistoryDef::SetServerDateOffset(std::string_view serverDate)
 {
-    secondsAheadOfServer = LocalNow().ToSeconds() - engine::Utils::ServerDateStringToDateTime(serverDate).ToSeconds();
+    secondsAheadOfServer = ServerDates::SecondsAhead(serverDate);
 }
 
 void SeasonChallengeHistoryDef::ReadData(const Json& record)
@@ -36,14 +26,13 @@ void SeasonChallengeHistoryDef::ReadChallengeDef(ChallengeDef& challenge)
 {
     SeasonID = challenge.ChallengeSet->SeasonID;
     ChallengeID = challenge.ID;
-    SetCompleted(LocalNow());
+    SetCompleted(ServerDates::LocalNow());
 }
 
 void SeasonChallengeHistoryDef::SetCompleted(base::Date local)
 {
-    const bool english = GameSettings::Instance().Language() == GameLanguage::English;
     LocalCompletedDate = local;
-    CompletedDateForDisplay = local.Format(english ? "MMM d, yyyy h:mm tt" : "yyyy-MM-dd HH:mm");
+    CompletedDateForDisplay = ServerDates::ForDisplay(local);
 }
 
 }
