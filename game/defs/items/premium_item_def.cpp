@@ -12,6 +12,7 @@
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/loot_def.h"
+#include "game/defs/items/payments_controller.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/user/features/chest_loot_details.h"
@@ -272,12 +273,34 @@ void PremiumItemDef::RemoveSale()
     saleTimeRemaining.Init(0);
 }
 
+std::string PremiumItemDef::DisplayBaseCost() const
+{
+    return ShownCost().GetAmountString(userCost.Amount > 0 ? static_cast<float>(BaseCost.Amount / userCost.Amount) : 1);
+}
+
+void PremiumItemDef::SetStorePrice(std::string_view price)
+{
+    storeCost = New<Cost>();
+    PaymentsController::ReadPrice(price, *storeCost);
+}
+
+void PremiumItemDef::SetStorePricesSuggestSale(bool suggest)
+{
+    if (!onSale || suggest)
+        return;
+    onSale = false;
+    userCost.Amount = BaseCost.Amount;
+    discountID = 0;
+    discountText.clear();
+    saleTimeRemaining.Init(0);
+}
+
 std::string PremiumItemDef::Shop3DisplayValueText() const
 {
     // In the price that this user sees, which may differ from the list's.
     const Quad reference = Sale() && userCost.Amount != 0 ? userCost.Amount : BaseCost.Amount;
     const float multiplier = reference > 0 ? static_cast<float>(value.Amount / reference) : 1;
-    return base::Replace(Text("value_text"_sym), "$value", userCost.GetAmountString(multiplier, true, 0));
+    return base::Replace(Text("value_text"_sym), "$value", ShownCost().GetAmountString(multiplier, true, 0));
 }
 
 // --- Contents in words

@@ -50,9 +50,12 @@ public:
     std::int32_t GetOfferShinyCount() const;
     std::string GetShopItemKey() const;
     Cost BaseCost;
-    Cost& ActiveCost() { return userCost; } // what this user pays
-    std::string DisplayCost() const { return userCost.GetAmountString(); }
-    std::string DisplayBaseCost() const { return (userCost.Amount > 0 ? BaseCost : userCost).GetAmountString(); }
+    Cost& ActiveCost() { return storeCost ? *storeCost : userCost; } // what this user pays
+    std::string DisplayCost() const { return ShownCost().GetAmountString(); }
+    std::string DisplayBaseCost() const; // without the sale
+    // For a store with prices of its own. Unless they show the sale too, there is none.
+    void SetStorePrice(std::string_view price);
+    void SetStorePricesSuggestSale(bool);
     std::string Shop3DisplayValueText() const;
     std::string DiscountText() const { return discountText; }
     std::int32_t DiscountID() const { return discountID; }
@@ -90,7 +93,10 @@ private:
     Json::List effects; // what its loot is made of
     std::optional<std::string> shortDescription;
     bool dynamic = false; // its loot doesn't come with the account
+    const Cost& ShownCost() const { return storeCost ? *storeCost : userCost; }
+
     Cost userCost;
+    Ref<Cost> storeCost; // once the store has told it
     Cost value; // of what it contains
     bool onSale = false;
     std::int32_t discountID = 0;

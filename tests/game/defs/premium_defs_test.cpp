@@ -1,5 +1,6 @@
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/features/user_offer_def.h"
+#include "game/defs/items/payments_controller.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 
@@ -51,6 +52,28 @@ TEST_F(PremiumItemTest, TheBonusIsClaimedOnce)
     EXPECT_TRUE(item->BonusClaimed() && !item->BonusAvailable());
     ReadUser("{}");
     EXPECT_FALSE(item->IsPurchased());
+}
+
+TEST(PaymentsController, ReadsThePricesOfStores)
+{
+    EXPECT_EQ(PaymentsController::GetCurrencySymbol("EUR"), "€");
+    EXPECT_EQ(PaymentsController::GetCurrencySymbol("usd"), "");
+    EXPECT_EQ(PaymentsController::GetCentsDivisorForCurrencyCode("JPY"), 0);
+    EXPECT_EQ(PaymentsController::GetCentsDivisorForCurrencyCode("KWD"), 3);
+    EXPECT_EQ(PaymentsController::GetCentsDivisorForCurrencyCode("COP"), 2);
+    struct Case {
+        std::string_view text, symbol;
+        bool right;
+        double amount;
+    };
+    for (const Case& c : {Case{"$4.99", "$", false, 4.99}, Case{"19.99 zł", "zł", true, 19.99},
+             Case{"Free", "$", false, 0}, Case{"1,234.5 kr", "kr", true, 1234.5}}) {
+        Cost price;
+        PaymentsController::ReadPrice(c.text, price);
+        EXPECT_TRUE(price.FiatSymbol == c.symbol && price.RightSymbol == c.right) << c.text;
+        EXPECT_NEAR(double(price.Amount), c.amount, 1e-9) << c.text;
+        EXPECT_EQ(price.GetAmountString(), c.text);
+    }
 }
 
 TEST(UserOfferDef, LeavesOutWhatIsUnknown)
