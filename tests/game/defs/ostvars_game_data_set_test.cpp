@@ -2,11 +2,14 @@
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/graphic_factory.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/game_rule_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/stat_def.h"
+#include "platform/files/files.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 
 using namespace game;
@@ -108,6 +111,23 @@ TEST(OstvarsGameDataSet, FindsTheTextsOfADescription)
     EXPECT_THAT(OstvarsGameDataSet::GetAllDescriptionStrings(description), ElementsAre("A", "B", "C"));
     EXPECT_THAT(OstvarsGameDataSet::GetAllDescriptionStrings("A"), ElementsAre("A"));
     EXPECT_TRUE(OstvarsGameDataSet::GetAllDescriptionStrings(7).empty());
+}
+
+// Warnings fail the test.
+TEST(OstvarsGameDataSet, ReadsTheDemoContent)
+{
+    Json tables = Json::Dictionary();
+    for (const auto& file : std::filesystem::directory_iterator("content/tables"))
+        if (file.path().extension() == ".json")
+            tables.Set(file.path().stem().string() + "_defines",
+                Json::Parse(platform::ReadFile(file.path().string()).value()).value());
+    OstvarsGameDataSet& set = OstvarsGameDataSet::Instance();
+    set.ReadData(tables, true);
+    ASSERT_FALSE(set.AdventureDefines().empty());
+    for (const AdventureDef* adventure : set.AdventureDefines()) {
+        EXPECT_GT(adventure->BaseNumAreas(), 0) << adventure->Name;
+        EXPECT_TRUE(adventure->GetCampaignDef()) << adventure->Name;
+    }
 }
 
 }
