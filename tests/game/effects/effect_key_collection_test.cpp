@@ -17,7 +17,7 @@
 namespace game
 {
 
-// Effects on a party of two. These wait for definitions, account and party, as those of BattleParty do.
+// Effects on a party of two.
 class EffectKeyCollectionTest : public BattleParty
 {
 protected:
@@ -47,7 +47,7 @@ protected:
     std::vector<Ref<Effect>> effects;
 };
 
-TEST_F(EffectKeyCollectionTest, DISABLED_CombinesWhatAHeroSees)
+TEST_F(EffectKeyCollectionTest, CombinesWhatAHeroSees)
 {
     Hero& hero = GetHero(1001);
     const double before = Value(hero, "hero_dps_mod"_sym, 10);
@@ -62,7 +62,7 @@ TEST_F(EffectKeyCollectionTest, DISABLED_CombinesWhatAHeroSees)
 
 // Kept values must be what a fresh question gives, whatever has happened to keys and heroes. A copy of the usual query
 // is always answered anew.
-TEST_F(EffectKeyCollectionTest, DISABLED_KeepsNoValueThatHasChanged)
+TEST_F(EffectKeyCollectionTest, KeepsNoValueThatHasChanged)
 {
     using engine::Utils::GetRandom;
     constexpr const char* keys[] = {"hero_dps_multiplier_mult", "hero_dps_multiplier_add", "global_dps_multiplier_mult",
