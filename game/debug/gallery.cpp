@@ -18,6 +18,7 @@
 #include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
 #include "game/debug/demo_graphics.h"
 
 namespace game
@@ -100,53 +101,23 @@ void Gallery::ResolutionChanged()
 
 Drawable& Gallery::Cell(std::string_view name)
 {
-    const auto cell = New<Drawable>("BGThin");
-    cell->SetNineRect(Drawable::DefaultNineRect);
-    cell->SetWidth(cellWidth - 12);
-    cell->SetHeight(cellHeight - 12);
-    cell->SetPosition({float(cells % columns) * cellWidth, float(cells / columns) * cellHeight});
+    const auto cell = AddPanel(*sheet, "BGThin",
+        {float(cells % columns) * cellWidth, float(cells / columns) * cellHeight, cellWidth - 12, cellHeight - 12});
     cell->SetName(std::string(name));
-    sheet->addChild(cell);
     ++cells;
-    Write(*cell, name, "Zhavarr14", 12, cellHeight - 38);
+    AddLabel(*cell, name, "Zhavarr14", {.at = {12, cellHeight - 38}});
     return *cell;
-}
-
-Drawable& Gallery::Show(Drawable& in, std::string_view graphic, float x, float y)
-{
-    const auto node = New<Drawable>(graphic);
-    node->SetPosition({x, y});
-    in.addChild(node);
-    return *node;
-}
-
-Drawable& Gallery::Write(Drawable& in, std::string_view text, std::string_view font, float x, float y)
-{
-    const auto node = New<Drawable>();
-    node->SetText(text, font);
-    node->SetPosition({x, y});
-    in.addChild(node);
-    return *node;
-}
-
-Drawable& Gallery::Box(Drawable& in, const base::Rect& area, const Color& color)
-{
-    const auto node = New<Drawable>();
-    node->Sprite().SetAsBox(std::int32_t(area.width), std::int32_t(area.height), color);
-    node->SetPosition(area.Position());
-    in.addChild(node);
-    return *node;
 }
 
 void Gallery::Sprites()
 {
     Drawable& cell = Cell("Sprites and their switches");
-    Show(cell, "Icon_GoldFind", 10, 16);
-    Show(cell, "Icon_GoldFind", 80, 16).SetTint(Color{0.5f, 1, 0.6f, 1});
-    Show(cell, "Icon_GoldFind", 150, 16).SetGreyscale(true);
-    Show(cell, "Icon_GoldFind", 10, 86).SetHighlight(true);
-    Show(cell, "Icon_GoldFind", 80, 86).SetAdditive(true);
-    Drawable& turned = Show(cell, "Icon_GoldFind", 152, 96);
+    AddGraphic(cell, "Icon_GoldFind", {10, 16});
+    AddGraphic(cell, "Icon_GoldFind", {80, 16})->SetTint(Color{0.5f, 1, 0.6f, 1});
+    AddGraphic(cell, "Icon_GoldFind", {150, 16})->SetGreyscale(true);
+    AddGraphic(cell, "Icon_GoldFind", {10, 86})->SetHighlight(true);
+    AddGraphic(cell, "Icon_GoldFind", {80, 86})->SetAdditive(true);
+    Drawable& turned = *AddGraphic(cell, "Icon_GoldFind", {152, 96});
     turned.SetRotation(-20);
     turned.SetScaleY(0.7f);
 }
@@ -155,10 +126,7 @@ void Gallery::NineSlices()
 {
     Drawable& cell = Cell("Stretched panels");
     const auto panel = [&](std::string_view graphic, const base::Rect& area) {
-        Drawable& node = Show(cell, graphic, area.x, area.y);
-        node.SetNineRect(Drawable::DefaultNineRect);
-        node.SetWidth(area.width);
-        node.SetHeight(area.height);
+        Drawable& node = *AddPanel(cell, graphic, area);
         node.gotoAndStop(std::min(1, node.TotalFrames() - 1));
     };
     panel("BGThick", {14, 14, 90, 130});
@@ -173,7 +141,7 @@ void Gallery::Characters()
 {
     Drawable& cell = Cell("Moving pieces");
     for (const float scale : {1.f, -1.f}) {
-        Drawable& lantern = Show(cell, "lantern", scale > 0 ? 66 : 160, 10);
+        Drawable& lantern = *AddGraphic(cell, "lantern", {scale > 0 ? 66.f : 160.f, 10});
         lantern.SetScaleX(scale * 0.42f);
         lantern.SetScaleY(0.42f);
         lantern.gotoAndPlay(0);
@@ -192,27 +160,27 @@ void Gallery::Masks()
     };
     const auto outer = disc(cell, 70, 80, 56);
     outer->SetMask(11);
-    Drawable& inside = Box(cell, {10, 20, 120, 120}, Color::FromHex(0x2c9a96));
+    Drawable& inside = *AddBox(cell, {10, 20, 120, 120}, Color::FromHex(0x2c9a96));
     inside.SetMaskedBy(outer, engine::MaskType::Mask);
     const auto inner = disc(cell, 96, 80, 34);
     inner->SetMaskedBy(outer, engine::MaskType::Mask);
     inner->SetMask(2);
-    Drawable& inmost = Box(cell, {10, 20, 120, 120}, Color::FromHex(0xf2b33d));
+    Drawable& inmost = *AddBox(cell, {10, 20, 120, 120}, Color::FromHex(0xf2b33d));
     inmost.SetMaskedBy(inner, engine::MaskType::Mask);
 
     const auto hole = disc(cell, 176, 80, 24);
     hole->SetMask(12);
-    Box(cell, {136, 40, 80, 80}, Color::FromHex(0xcf4a3c)).SetMaskedBy(hole, engine::MaskType::Cutout);
+    AddBox(cell, {136, 40, 80, 80}, Color::FromHex(0xcf4a3c))->SetMaskedBy(hole, engine::MaskType::Cutout);
 }
 
 void Gallery::Texts()
 {
     Drawable& cell = Cell("Texts");
-    Write(cell, "Outlined", "Zhavarr26", 14, 12).tmpText().SetOutline(Color::FromHex(0x35203f), 0.3f);
-    Write(cell, "Shadowed", "Zhavarr20", 14, 46).tmpText().SetDropShadow(Color::Black, {0.5f, 0.5f});
-    Write(cell, "Plain, with {gold}#F2B33D and {leaves}#7FAE45", "Verdana11", 14, 76);
-    Write(cell, "Grüße · Привет · 你好 · 1.50M", "Verdana12", 14, 96);
-    Drawable& tinted = Write(cell, "Tinted and fading", "Verdana15", 14, 118);
+    AddLabel(cell, "Outlined", "Zhavarr26", {.at = {14, 12}})->tmpText().SetOutline(Color::FromHex(0x35203f), 0.3f);
+    AddLabel(cell, "Shadowed", "Zhavarr20", {.at = {14, 46}})->tmpText().SetDropShadow(Color::Black, {0.5f, 0.5f});
+    AddLabel(cell, "Plain, with {gold}#F2B33D and {leaves}#7FAE45", "Verdana11", {.at = {14, 76}});
+    AddLabel(cell, "Grüße · Привет · 你好 · 1.50M", "Verdana12", {.at = {14, 96}});
+    Drawable& tinted = *AddLabel(cell, "Tinted and fading", "Verdana15", {.at = {14, 118}});
     tinted.SetTint(Color::FromHex(0x8fdcff));
     tinted.SetAlpha(0.6f);
 }
@@ -240,7 +208,7 @@ void Gallery::FittedTexts()
     const char* words = "Seven lamps burn along the road until the morning comes";
     float y = 14;
     for (const base::Vector2 size : {base::Vector2{200, 60}, {120, 44}, {200, 18}}) {
-        Box(cell, {14, y, size.x, size.y}, Color::FromHex(0x2a2142));
+        AddBox(cell, {14, y, size.x, size.y}, Color::FromHex(0x2a2142));
         const auto label = New<engine::ScalingText>();
         label->SetPosition({14, y});
         cell.addChild(label);
@@ -254,7 +222,7 @@ void Gallery::Effects()
 {
     Drawable& cell = Cell("Live effects");
     const auto with = [&](float x, float y, engine::LiveEffect* effect) {
-        Drawable& group = Show(cell, "portrait_hedda", x, y);
+        Drawable& group = *AddGraphic(cell, "portrait_hedda", {x, y});
         group.SetScale(0.36f);
         group.AddLiveEffect(effect);
     };
@@ -282,8 +250,8 @@ void Gallery::Fading()
         const auto group = New<Drawable>();
         group->SetPosition({flattened ? 120.f : 14.f, 20});
         cell.addChild(group);
-        Box(*group, {0, 0, 60, 60}, Color::FromHex(0xcf4a3c));
-        Box(*group, {30, 40, 60, 60}, Color::FromHex(0xf2b33d));
+        AddBox(*group, {0, 0, 60, 60}, Color::FromHex(0xcf4a3c));
+        AddBox(*group, {30, 40, 60, 60}, Color::FromHex(0xf2b33d));
         group->SetFlattenedAlpha(flattened);
         group->SetAlpha(0.5f);
     }
@@ -293,14 +261,9 @@ void Gallery::Baked()
 {
     Drawable& cell = Cell("Live and baked");
     for (const bool baked : {false, true}) {
-        const auto group = New<Drawable>("BGStandard");
-        group->SetNineRect(Drawable::DefaultNineRect);
-        group->SetWidth(96);
-        group->SetHeight(110);
-        group->SetPosition({baked ? 116.f : 14.f, 16});
-        cell.addChild(group);
-        Show(*group, "Icon_IncreaseHealth", 16, 10);
-        Write(*group, baked ? "Baked" : "Live", "Zhavarr16", 18, 76);
+        const auto group = AddPanel(cell, "BGStandard", {baked ? 116.f : 14.f, 16, 96, 110});
+        AddGraphic(*group, "Icon_IncreaseHealth", {16, 10});
+        AddLabel(*group, baked ? "Baked" : "Live", "Zhavarr16", {.at = {18, 76}});
         if (baked)
             group->BakeLiveEffects();
     }
@@ -309,10 +272,7 @@ void Gallery::Baked()
 void Gallery::HitAreas()
 {
     Drawable& cell = Cell("Areas that take a click");
-    const auto button = New<engine::DrawableButton>("Button_SimpleGreen", "A button");
-    button->SetDimensions(110, 34);
-    button->SetPosition({14, 16});
-    cell.addChild(button);
+    const auto button = AddButton(cell, "Button_SimpleGreen", "A button", {110, 34}, {14, 16});
     button->OnClick
         = base::Bind(this, [button = base::Weak<engine::DrawableButton>(button)] { button->SetButtonText("Clicked"); });
 
@@ -343,7 +303,7 @@ void Gallery::Glows()
     const auto glow = engine::RenderToTextureUtils::GetBlurredBackground(*chest, 8, {20, 20, 20, 20});
     glow->SetPosition(chest->Position());
     cell.addChildAt(glow, 0);
-    Drawable& flashed = Show(cell, "Icon_GoldFind", 120, 40);
+    Drawable& flashed = *AddGraphic(cell, "Icon_GoldFind", {120, 40});
     const auto flash = New<engine::EffectGenericFlash>();
     flash->Init(flashed, 4, Color::FromHex(0xf2b33d)); // shines the most when pictures are taken
     flash->SetPosition(flashed.Position());
@@ -368,11 +328,11 @@ void Gallery::Palettes()
 void Gallery::Figures()
 {
     Drawable& cell = Cell("Figures and avatars");
-    Drawable& own = Show(cell, "greta", 62, 145);
+    Drawable& own = *AddGraphic(cell, "greta", {62, 145});
     own.SetScale(0.75f);
     own.SetSequence(3);
     own.gotoAndPlay(0);
-    Drawable& shared = Show(cell, "greta_parts", 162, 145);
+    Drawable& shared = *AddGraphic(cell, "greta_parts", {162, 145});
     shared.SetUseSkeletalScaleXFakeFlip(true);
     shared.SetScaleX(-0.75f);
     shared.SetScaleY(0.75f);
@@ -381,7 +341,7 @@ void Gallery::Figures()
     const auto hand = New<engine::SkeletalAnimationPieceFollower>();
     cell.addChild(hand);
     hand->Init(&shared, New<engine::FindBySize>(49, 116)); // what she holds
-    Drawable& light = Show(*hand, "glimmer", 0, 0);
+    Drawable& light = *AddGraphic(*hand, "glimmer", {0, 0});
     light.SetAdditive(true);
     light.gotoAndPlay(0);
 }
@@ -389,8 +349,8 @@ void Gallery::Figures()
 void Gallery::Scenes()
 {
     Drawable& cell = Cell("A scene and a clip");
-    Show(cell, "lamps", 10, 14).SetScale(0.64f);
-    Drawable& light = Show(cell, "glimmer", 196, 130);
+    AddGraphic(cell, "lamps", {10, 14})->SetScale(0.64f);
+    Drawable& light = *AddGraphic(cell, "glimmer", {196, 130});
     light.SetAdditive(true);
     light.gotoAndPlay(0);
 }
@@ -464,7 +424,7 @@ void Gallery::Movements()
     for (const std::string& name : engine::SimpleTween::TweenFunctionNames()) {
         const auto curve = engine::SimpleTween::GetTweenFunctionByName(name);
         for (float part = 0; part <= 1; part += 0.05f)
-            Box(cell, {x + 30 * part, y - curve(part, 0, 28, 1), 3, 3}, colors.Get(part));
+            AddBox(cell, {x + 30 * part, y - curve(part, 0, 28, 1), 3, 3}, colors.Get(part));
         x += 42;
         if (x > 200) {
             x = 14;
@@ -475,7 +435,7 @@ void Gallery::Movements()
     ground->SetPosition({14, 140});
     ground->SetScale(0.45f);
     cell.addChild(ground);
-    hopping = &Show(*ground, "Icon_GoldFind", 0, 0);
+    hopping = AddGraphic(*ground, "Icon_GoldFind", {0, 0});
     hopping->SetScale(0.6f);
     hop.Init(hopping, {0, 0}, {400, 0});
     engine::EnterFrameManager::Instance().Add(this, base::Bind<&Gallery::MarkHop>(this));
@@ -484,7 +444,7 @@ void Gallery::Movements()
 void Gallery::MarkHop()
 {
     if (hopping->X() < 400)
-        Box(*hopping->Parent(), {hopping->X(), hopping->Y(), 6, 6}, Color::White);
+        AddBox(*hopping->Parent(), {hopping->X(), hopping->Y(), 6, 6}, Color::White);
     else
         engine::EnterFrameManager::Instance().Remove(this);
 }

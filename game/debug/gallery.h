@@ -20,9 +20,6 @@ protected:
 
 private:
     engine::Drawable& Cell(std::string_view name);
-    engine::Drawable& Show(engine::Drawable& in, std::string_view graphic, float x, float y);
-    engine::Drawable& Write(engine::Drawable& in, std::string_view text, std::string_view font, float x, float y);
-    engine::Drawable& Box(engine::Drawable& in, const base::Rect& area, const base::Color& color);
 
     void Sprites();
     void NineSlices();

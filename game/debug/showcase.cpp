@@ -12,6 +12,7 @@
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_pane.h"
 #include "game/debug/demo_graphics.h"
@@ -58,46 +59,6 @@ float ScreenHeight()
     return float(engine::EngineSettings::Instance().ScreenHeight);
 }
 
-Drawable& Add(Drawable& to, std::string_view graphic, float x, float y)
-{
-    const auto node = New<Drawable>(graphic);
-    node->SetPosition({x, y});
-    node->SetName(std::string(graphic));
-    to.addChild(node);
-    return *node;
-}
-
-// Stretched, with corners that keep their size.
-Drawable& AddPanel(Drawable& to, std::string_view graphic, const Rect& area)
-{
-    Drawable& panel = Add(to, graphic, area.x, area.y);
-    panel.SetNineRect(Drawable::DefaultNineRect);
-    panel.SetWidth(area.width);
-    panel.SetHeight(area.height);
-    return panel;
-}
-
-Drawable& Write(Drawable& to, std::string_view text, std::string_view font, float x, float y)
-{
-    const auto node = New<Drawable>();
-    node->SetText(text, font);
-    node->SetPosition({x, y});
-    node->SetTint(cream);
-    node->SetMouseEnabled(false);
-    to.addChild(node);
-    return *node;
-}
-
-// In the middle of a width, with an edge that holds on any picture.
-Drawable& WriteOver(Drawable& to, std::string_view text, std::string_view font, float x, float y, float width)
-{
-    Drawable& node = Write(to, "", font, x, y);
-    node.tmpText().SetTextAreaWidth(width);
-    node.SetText(text, font, "center");
-    node.tmpText().SetOutline(ink, 0.35f);
-    return node;
-}
-
 }
 
 void Showcase::StartGame()
@@ -132,7 +93,7 @@ void Showcase::Build()
 void Showcase::MakePlace()
 {
     for (const char* layer : {"meadow_far", "meadow_middle", "meadow_near"})
-        Add(*rootDrawable, layer, 0, 0).SetScale(std::max(ScreenHeight() / 1080, ScreenWidth() / 1918));
+        AddGraphic(*rootDrawable, layer, {0, 0})->SetScale(std::max(ScreenHeight() / 1080, ScreenWidth() / 1918));
 }
 
 // --- The fight
@@ -145,7 +106,7 @@ void Showcase::MakeFighters()
     field->SetPosition({0, 544 * spread});
     rootDrawable->addChild(field);
     const auto place = [&](const Place& at) {
-        Drawable& figure = Add(*field, at.name, at.x * spread, -at.y * spread);
+        Drawable& figure = *AddGraphic(*field, at.name, {at.x * spread, -at.y * spread});
         figure.SetZ(-at.y); // who stands nearer hides the others
         figure.gotoAndPlay(0);
         return Ref<Drawable>(&figure);
@@ -153,7 +114,7 @@ void Showcase::MakeFighters()
     for (const Place& at : foes)
         monsters.push_back(place(at));
     for (const Place& at : team) {
-        Drawable& circle = Add(*field, "HeroCircle", at.x * spread, -at.y * spread);
+        Drawable& circle = *AddGraphic(*field, "HeroCircle", {at.x * spread, -at.y * spread});
         circle.SetZ(-1000);
         circle.SetMouseEnabled(false);
         const Ref<Drawable>& hero = heroes.emplace_back(place(at));
@@ -217,7 +178,7 @@ void Showcase::Hit(Drawable& hero)
 void Showcase::SetGold(Quad to)
 {
     gold = to;
-    goldText->SetText(engine::Utils::FormatBigNumber(gold), "Zhavarr22");
+    ChangeText(*goldText, engine::Utils::FormatBigNumber(gold));
     for (const Ref<Card>& card : cards)
         card->button->SetEnabled(card->cost <= gold);
 }
@@ -228,42 +189,40 @@ void Showcase::MakeTop()
 {
     AddPanel(*rootDrawable, "DPSBar_BGBottom", {0, 48, 420, 52});
     AddPanel(*rootDrawable, "DPSBar_BGTop", {0, 0, 420, 50});
-    Write(*rootDrawable, "The Lamp Road", "Zhavarr22", 16, 12);
-    Add(*rootDrawable, "DPSBar_Coin", 262, 10).SetScale(0.6f);
-    goldText = &Write(*rootDrawable, "", "Zhavarr22", 310, 12);
-    Write(*rootDrawable, "Your name", "Verdana14", 16, 64);
+    AddLabel(*rootDrawable, "The Lamp Road", "Zhavarr22", {.at = {16, 12}});
+    AddGraphic(*rootDrawable, "DPSBar_Coin", {262, 10})->SetScale(0.6f);
+    goldText = AddLabel(*rootDrawable, "", "Zhavarr22", {.at = {310, 12}});
+    AddLabel(*rootDrawable, "Your name", "Verdana14", {.at = {16, 64}});
     AddPanel(*rootDrawable, "ContainerBox2", fieldArea);
-    Write(*rootDrawable, "Sound", "Verdana14", 316, 64);
+    AddLabel(*rootDrawable, "Sound", "Verdana14", {.at = {316, 64}});
     const auto sound = New<engine::DrawableToggleSwitch>();
     sound->SetPosition({370, 65});
     sound->SetName("sound");
     sound->SetState(!engine::SoundPlayer::Instance().Muted());
     sound->OnClick = base::Bind(this, [](bool on) { engine::SoundPlayer::Instance().SetMuted(!on); });
     rootDrawable->addChild(sound);
-    answer = &WriteOver(*rootDrawable, "Everybody brings {the tool of the trade}#ffd34a.", "Verdana18", 430, 20,
-        ScreenWidth() - 430 - listWidth - 20);
+    answer = AddLabel(*rootDrawable, "Everybody brings {the tool of the trade}#ffd34a.", "Verdana18",
+        {.at = {430, 20}, .width = ScreenWidth() - 430 - listWidth - 20, .align = "center", .outlined = true});
 }
 
 void Showcase::Say(std::string_view text)
 {
-    answer->SetText(text, "Verdana18", "center");
+    ChangeText(*answer, text);
 }
 
 // What can be learned, under a mask.
 void Showcase::MakeList()
 {
     const Rect area{ScreenWidth() - listWidth, 0, listWidth, 270};
-    Drawable& frame = AddPanel(*rootDrawable, "BGStandard", area);
+    Drawable& frame = *AddPanel(*rootDrawable, "BGStandard", area);
     frame.SetName("list");
     frame.SetMouseWheel(true);
     constexpr std::int32_t lineHeight = 46, lines = 5;
     const auto pane = New<engine::ScrollPane>(std::int32_t(listWidth) - 44, lineHeight, 1, lines);
     for (const auto& [icon, name] : lessons) {
         const auto line = New<Drawable>();
-        const auto picture = New<engine::UniformScaledGraphic>(icon, 38.f, 38.f);
-        picture->SetPosition({4, 4});
-        line->addChild(picture);
-        Write(*line, name, "Verdana14", 52, 14);
+        AddIcon(*line, icon, {38, 38}, {4, 4});
+        AddLabel(*line, name, "Verdana14", {.at = {52, 14}});
         pane->AddItem(line);
     }
     const auto window = New<Drawable>();
@@ -301,16 +260,10 @@ void Showcase::MakeBar()
         if (i < before.size())
             cards[i]->Learn(before[i]->level, before[i]->cost);
     }
-    const auto add = [&](std::string_view graphic, std::string_view text, float y) {
-        const auto button = New<DrawableButton>(graphic, text);
-        button->SetDimensions(200, 48);
-        button->SetPosition({ScreenWidth() - 230, top + y});
-        rootDrawable->addChild(button);
-        return button;
-    };
-    add("Button_SimpleBlue", "The map", 26)->OnClick
-        = base::Bind(this, [this] { mapWindow->SetVisible(!mapWindow->Visible()); });
-    const auto together = add("Button_SimpleRed", "All together (hold)", 96);
+    const auto mapButton = AddButton(*rootDrawable, "Button_SimpleBlue", "The map", {200, 48});
+    mapButton->OnClick = base::Bind(this, [this] { mapWindow->SetVisible(!mapWindow->Visible()); });
+    const auto together = AddButton(*rootDrawable, "Button_SimpleRed", "All together (hold)", {200, 48});
+    engine::Column(22, {mapButton, together}).PlaceAt({ScreenWidth() - 230, top + 26});
     together->SetHold(true);
     together->OnClick = base::Bind(this, [this] {
         for (const Ref<Drawable>& hero : heroes)
@@ -325,11 +278,9 @@ Showcase::Card::Card(Showcase& showcase, const char* hero, Quad cost, float x, f
       cost(cost),
       button(New<DrawableButton>("Button_SimpleGreenLevelUp", "-"))
 {
-    Drawable& frame = AddPanel(*showcase.rootDrawable, "BottomBar_HeroContainerTop", {x, y, 124, 117});
-    const auto portrait = New<engine::UniformScaledGraphic>(base::Concat("portrait_", hero), 116.f, 109.f);
-    portrait->SetPosition({4, 4});
-    frame.addChild(portrait);
-    levelText = &WriteOver(frame, "", "Zhavarr14", 0, 92, 124);
+    Drawable& frame = *AddPanel(*showcase.rootDrawable, "BottomBar_HeroContainerTop", {x, y, 124, 117});
+    AddIcon(frame, base::Concat("portrait_", hero), {116, 109}, {4, 4});
+    levelText = AddLabel(frame, "", "Zhavarr14", {.at = {0, 92}, .width = 124, .align = "center", .outlined = true});
     button->MatchTextSize = false;
     button->SetDimensions(124, 40);
     button->SetPosition({x, y + 119});
@@ -352,14 +303,14 @@ void Showcase::Card::Learn(std::int32_t toLevel, Quad nextCost)
 {
     level = toLevel;
     cost = nextCost;
-    levelText->SetText(base::Concat(engine::Utils::Capitalized(hero), " ", level), "Zhavarr14", "center");
+    ChangeText(*levelText, base::Concat(engine::Utils::Capitalized(hero), " ", level));
     button->SetButtonText(engine::Utils::FormatBigNumber(cost, true), "Zhavarr18");
 }
 
 void Showcase::MakeMap()
 {
     constexpr float width = 640, height = 380, rim = 10;
-    mapWindow = &AddPanel(
+    mapWindow = AddPanel(
         *rootDrawable, "BGThick", {(ScreenWidth() - width) / 2 - rim, 110, width + 2 * rim, height + 2 * rim});
     mapWindow->SetVisible(false);
     map = New<engine::PanZoomContainer>();
