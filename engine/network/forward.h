@@ -3,6 +3,7 @@
 namespace engine
 {
 
+class JSONRequestBase;
 class ServerRequestsBase;
 class ServerRequestsCorvelGameEngine;
 class WebRequestProgressInfo;

@@ -1,23 +1,58 @@
 #pragma once
 
 #include "engine/names.h"
+#include "engine/network/request_boxes.h"
 
 namespace engine
 {
+
+class JSONRequestBase;
 
 // Answer.IsNothing() means failed, and the player has seen why. Gone after the call: copy what you keep. After a few
 // failures (old client, maintenance, lost session) it never comes.
 using RequestResponse = Callback<void(const Json& answer)>;
 
+// Handles the answers of all calls: follows the server's orders, shows the player what went wrong, and calls back.
 class ServerRequestsBase : public base::Object
 {
 public:
+    // While the game loads: a call that failed and that somebody waits for shows its box with a button that sends it
+    // again, and calls back only after that.
     bool AllowRetryOnInternetIssues = false;
-    static inline std::string FailedToConnectMessage;
-    static inline std::string GameServerUpdatedMessage;
-    static inline std::string InvalidGameInstanceMessage;
-    static inline std::string OKString;
-    static inline std::string RetryingRequestText;
+    static inline std::string FailedToConnectMessage
+        = "Unable to contact server. Check your internet connection and try again.";
+    static inline std::string GameServerUpdatedMessage = "Game server has been updated. Please update your version.";
+    static inline std::string InvalidGameInstanceMessage = "Your game instance is no longer valid. There are several "
+                                                           "reasons this could have happened. Please completely "
+                                                           "close the game and restart it to continue playing.";
+    static inline std::string OKString = "Ok";
+    static inline std::string RetryingRequestText = "Retrying Request";
+
+    Callback<void()> NextSuccessCallback; // once, before the callback of the next answer that is a success
+    Callback<void()> OpenGamePageUrlCallback; // shows the game in the store that it came from
+    const std::string& SystemFailMessage() const { return systemFailMessage; } // the last failure, for reports
+
+    void ParseAndCallBack(JSONRequestBase& request, const RequestResponse& done);
+
+protected:
+    virtual void SendInstanceExpiredMessage() { }
+
+private:
+    bool SwitchPlayServer(JSONRequestBase& request, const Json& answer);
+    void Failed(JSONRequestBase& request, const Json& answer, const RequestResponse& done);
+    void ShowFailure(std::string_view text, JSONRequestBase& request, const RequestResponse& done);
+    void GenericErrorCallback(const Json& answer, std::int32_t code, const std::string& reason);
+    void MaintenanceModeCallback(const Json& answer, const std::string& reason);
+    void ShowOutdated(const std::string& reason);
+    void ShowUntilClosed(RequestBoxes::Message box);
+    bool OffersToSendAgain(const JSONRequestBase& request, const RequestResponse& done) const;
+    void OfferToSendAgain(std::string_view text, JSONRequestBase& request);
+    void SendAgain();
+
+    std::string systemFailMessage;
+    std::vector<Ref<JSONRequestBase>> toSendAgain; // when the player presses the button
+    bool boxOpen = false; // one about the connection or an old client
+    bool toldInvalidInstance = false;
 };
 
 }

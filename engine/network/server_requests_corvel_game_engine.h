@@ -8,23 +8,21 @@
 namespace engine
 {
 
-// For start-up.
+// The calls of the start, before a user is known.
 class ServerRequestsCorvelGameEngine : public ServerRequestsBase, public base::Singleton<ServerRequestsCorvelGameEngine>
 {
 public:
-    // Sets WebRoot; never found: a box, no callback.
+    // Sets WebRoot. Tries six times, after the first failure at the fallback; then a box lets the player try again.
     void SelectPlayServerForDefinitions(Callback<void()> done, std::string_view fallbackURL);
+    // The tables, or word that those with these checksums are current.
     void GetDefinitionsCall(RequestResponse done, std::string_view checksum,
         const Dictionary<std::string, std::string>& parameters, Callback<void(const WebRequestProgressInfo&)> progress,
         const Dictionary<std::string, std::int64_t>* tableChecksums);
-};
 
-class WebRequestProgressInfo
-{
-public:
-    std::int64_t Downloaded = 0;
-    std::int64_t DownloadLength = 0;
-    float Percent() const;
+private:
+    void LoadToPlayServer(const Json& answer, const Callback<void()>& done, const std::string& fallbackURL);
+
+    std::int32_t playServerAttempts = 0;
 };
 
 }

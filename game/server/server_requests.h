@@ -9,15 +9,13 @@
 namespace game
 {
 
-// Every call to the server. cb is RequestResponse done, which may be {}; waiting texts, retries and error boxes are the
-// call's own business.
+// Every call to the server. `done` may be {}; waiting texts, retries and error boxes are the call's own business.
 class ServerRequests : public engine::ServerRequestsBase, public base::Singleton<ServerRequests>
 {
 public:
     // False and unsent if told within 120 s.
     bool ReportException(std::string_view type, std::string_view message, engine::RequestResponse done);
     void SendBrokenAttackInstanceInfo(std::string_view hero, std::int32_t expectedAttackID, std::int32_t usedAttackID);
-    std::string SystemFailMessage() const;
     void RecordEvent(const Json& event);
     void ReportShopAnalytics(std::int32_t gameVersion, std::int32_t console, std::int32_t shopVersion,
         std::string_view source, std::int32_t visit, std::int32_t secondsOpen, std::int32_t categoriesViewed,
@@ -29,6 +27,7 @@ public:
     void InitializeMobileSessionCall(engine::RequestResponse done);
     void GetUserDetailsCall(engine::RequestResponse done, std::int64_t instanceKey);
     void GetUserGameInstanceDetailsCall(engine::RequestResponse done, std::int32_t partyID);
+    // Always calls back, also after maintenance.
     void SaveUserDetailsCall(
         std::string_view json, std::string_view checksum, engine::RequestResponse done, bool showBlocker);
     void AuthenticateSteamUser(
@@ -52,6 +51,7 @@ public:
         std::int32_t patronTier, engine::RequestResponse done);
     void SetCurrentObjective(
         std::int32_t partyID, std::int32_t adventureID, std::int32_t timeGateObjective, engine::RequestResponse done);
+    // Always calls back, also after a time-out.
     void SoftReset(std::int32_t partyID, std::int32_t resetNumber, engine::RequestResponse done, bool abandon,
         bool bonusAdWatched, bool manualReset, bool bgReset);
     void SetResetDetailsSeen(engine::RequestResponse done);
@@ -192,6 +192,20 @@ public:
     void ReportFamiliarDebug(std::string_view log, engine::RequestResponse done);
     void QA_UpdateHeroPortraitInfo(const HeroDef&, engine::RequestResponse done);
     void ChatServerStatus(std::string_view address, engine::RequestResponse done);
+
+    // --- For the calls
+
+    static void TimeoutErrorCallback(bool canBeDismissed); // a box; fixed unless it can be dismissed
+
+private:
+    struct Reported {
+        std::optional<std::uint32_t> sent; // second of the last report
+        std::int32_t count = 0; // also those that weren't sent
+    };
+    void SendInstanceExpiredMessage() override;
+
+    Dictionary<std::string, Reported> exceptions; // by digest
+    Set<std::string> brokenAttackInfo;
 };
 
 }

@@ -19,7 +19,8 @@ struct WebRequest::Transfer {
     std::optional<std::string> body;
     WebOptions options;
     std::atomic<bool> aborted{false};
-    std::atomic<float> progress{0};
+    std::atomic<std::int64_t> received{0};
+    std::atomic<std::int64_t> expected{0};
     // Used by the network thread until the request is reported as finished.
     int code = 0;
     bool mayWorkLater = false;
@@ -79,8 +80,8 @@ std::size_t TakeHeader(char* from, std::size_t size, std::size_t count, void* to
 int TakeProgress(void* to, curl_off_t expected, curl_off_t have, curl_off_t, curl_off_t)
 {
     auto& transfer = *static_cast<Transfer*>(to);
-    if (expected > 0)
-        transfer.progress = static_cast<float>(have) / static_cast<float>(expected);
+    transfer.received = have;
+    transfer.expected = expected;
     return transfer.aborted ? 1 : 0;
 }
 
@@ -292,7 +293,20 @@ std::string WebRequest::Header(std::string_view name) const
 
 float WebRequest::Progress() const
 {
-    return done ? 1 : transfer->progress.load();
+    if (done)
+        return 1;
+    const std::int64_t expected = Expected();
+    return expected > 0 ? static_cast<float>(Received()) / static_cast<float>(expected) : 0;
+}
+
+std::int64_t WebRequest::Received() const
+{
+    return transfer->received;
+}
+
+std::int64_t WebRequest::Expected() const
+{
+    return transfer->expected;
 }
 
 void WebRequest::Abort()

@@ -41,6 +41,8 @@ public:
     std::string TakeData() { return std::exchange(data, {}); }
     std::string Header(std::string_view name) const; // of the answer
     float Progress() const; // 0 … 1
+    std::int64_t Received() const; // bytes so far
+    std::int64_t Expected() const; // 0 when the server doesn't tell
     void Abort(); // ends it with an error; OnDone isn't called
 
     base::Callback<void(WebRequest&)> OnDone;

@@ -1,0 +1,228 @@
+#include "engine/network/json_request_base.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/network/request_records.h"
+#include "engine/network/secrets.h"
+#include "engine/network/server_requests_base.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+
+namespace engine
+{
+
+using base::Concat;
+
+namespace
+{
+
+constexpr float firstTimeout = 15, longestTimeout = 60;
+
+// What a worker makes of an answer.
+struct Parsed {
+    Json result;
+    std::string raw; // only when the result is nothing
+    std::string shown; // for the log of answers
+};
+
+Parsed Parse(const std::string& text, bool wantsShown)
+{
+    constexpr std::size_t mostShown = 1 << 20, mostRaw = 4000;
+    Parsed parsed;
+    std::string error;
+    std::optional<Json> answer = Json::Parse(text, &error);
+    if (answer && answer->AsDictionary())
+        parsed.result = std::move(*answer);
+    else
+        parsed.raw = WithoutSecrets(std::string_view(text).substr(0, mostRaw));
+    if (wantsShown)
+        parsed.shown = WithoutSecrets(std::string_view(text).substr(0, mostShown));
+    return parsed;
+}
+
+}
+
+float WebRequestProgressInfo::Percent() const
+{
+    return DownloadLength < 1 ? 0 : static_cast<float>(100.0 * double(Downloaded) / double(DownloadLength));
+}
+
+JSONRequestBase::JSONRequestBase() : baseURL(EngineSettings::Instance().WebRoot + "post.php?") { }
+
+void JSONRequestBase::SetBaseURL(std::string to)
+{
+    baseURL = std::move(to);
+    url.clear();
+}
+
+void JSONRequestBase::AddDefaults(Defaults how)
+{
+    Variables["timestamp"] = Concat(RequestRecords::Instance().CalculateTimeStamp());
+    if (!Variables.Find("request_id"))
+        Variables.Add("request_id", Concat(RequestRecords::Instance().GetIncrementingID()));
+    for (const auto& [name, value] : EngineSettings::Instance().JSONDefaults)
+        if (how == Defaults::Overwrite || !Variables.Find(name))
+            Variables[name] = value;
+}
+
+const std::string& JSONRequestBase::GetURL()
+{
+    if (!url.empty())
+        return url;
+    if (IncludeDefaults)
+        AddDefaults(Defaults::Overwrite);
+    platform::WebRequest::Fields fields;
+    for (const auto& [name, value] : Variables)
+        if (Method == "GET" || name == "call")
+            fields.emplace_back(name, value);
+    return url = baseURL + platform::WebRequest::Encode(fields);
+}
+
+// --- From the start to an answer
+
+void JSONRequestBase::MakeBuiltRequest(JSONRequestReturn returned, std::string_view waitingText, float delay,
+    Callback<void(const WebRequestProgressInfo&)> progress)
+{
+    callback = std::move(returned);
+    progressCallback = std::move(progress);
+    Begin();
+    if (!waitingText.empty())
+        waiting = RequestBoxes::Instance().ShowWaiting(waitingText, delay);
+}
+
+void JSONRequestBase::MakeRequestAgain()
+{
+    waiting = {};
+    Begin();
+}
+
+void JSONRequestBase::Begin()
+{
+    timeoutTime = firstTimeout;
+    RetryTimes = 2;
+    const std::string& address = GetURL();
+    if (!Variables.Find("password"))
+        RequestRecords::Instance().RecordAjaxCall(address);
+    Start();
+}
+
+void JSONRequestBase::Start()
+{
+    ++attempt;
+    parsing = parsed = false;
+    silence = 0;
+    received = 0;
+    if (transfer)
+        transfer->Abort();
+    transfer = Send();
+    EnterFrameManager::Instance().Add(this, Bind<&JSONRequestBase::CheckComplete>(this), FrameTime::Real);
+}
+
+void JSONRequestBase::CheckComplete(float elapsed)
+{
+    if (parsing) {
+        if (parsed)
+            CompleteRequest();
+        return;
+    }
+    if (!transfer) {
+        pause -= elapsed;
+        if (pause <= 0)
+            SuperRetry();
+        return;
+    }
+    if (transfer->IsDone()) {
+        if (!transfer->Error().empty() || (!transfer->Succeeded() && transfer->Data().empty()))
+            Lost(*transfer);
+        else if (const auto seconds = RepeatsIn(transfer->Data())) {
+            transfer = nullptr;
+            pause = *seconds;
+        } else
+            StartThreadedParse();
+        return;
+    }
+    silence += elapsed;
+    if (transfer->Received() != received) {
+        received = transfer->Received();
+        silence = 0;
+        progressCallback({received, transfer->Expected()});
+    }
+    if (silence <= timeoutTime)
+        return;
+    base::Log::Info("Request Timed Out!");
+    if (RetryTimes >= 1)
+        SuperRetry();
+    else
+        Fail("Request Timed Out.\nCheck your Internet Connection and Retry.", "timed_out"_sym);
+}
+
+void JSONRequestBase::SuperRetry()
+{
+    --RetryTimes;
+    timeoutTime = std::min(timeoutTime * 2, longestTimeout);
+    base::Log::Info(Concat("Retrying Request - Attempt Remaining ", RetryTimes, " New Timeout: ", timeoutTime));
+    waiting.ShowAgain(ServerRequestsBase::RetryingRequestText);
+    Start();
+}
+
+void JSONRequestBase::Lost(const platform::WebRequest& answer)
+{
+    if (answer.MayWorkLater() && RetryTimes >= 1) {
+        transfer = nullptr;
+        pause = 1;
+        return;
+    }
+    const std::string reason = answer.Error().empty() ? Concat("answer ", answer.Code()) : answer.Error();
+    Fail("Transfer error: " + reason, "internet_error"_sym);
+}
+
+void JSONRequestBase::Fail(std::string_view reason, Symbol kind)
+{
+    JSONResult = Json::Dictionary();
+    JSONResult.Set("failure_reason"_sym, reason);
+    JSONResult.Set(kind, true);
+    if (kind == "timed_out"_sym) {
+        JSONResult.Set("is_error"_sym, true);
+        if (SpecialTimeoutCallback) {
+            Stop();
+            return SpecialTimeoutCallback(TimeoutCallbackCanBeDismissed, *this);
+        }
+    }
+    CompleteRequest();
+}
+
+void JSONRequestBase::StartThreadedParse()
+{
+    parsing = true;
+    const bool wantsShown = RequestRecords::Instance().WantsAnswer();
+    platform::Worker::Run<Parsed>([text = std::make_shared<const std::string>(transfer->TakeData()),
+                                      wantsShown] { return Parse(*text, wantsShown); },
+        Bind(this, [this, mine = attempt, wantsShown](Parsed answer) {
+            if (mine != attempt)
+                return;
+            JSONResult = std::move(answer.result);
+            raw = std::move(answer.raw);
+            parsed = true;
+            if (wantsShown)
+                RequestRecords::Instance().RecordAnswer(WithoutSecrets(GetURL()), answer.shown);
+        }));
+}
+
+void JSONRequestBase::Stop()
+{
+    EnterFrameManager::Instance().Remove(this);
+    if (transfer)
+        transfer->Abort();
+    transfer = nullptr;
+    waiting.Hide();
+}
+
+void JSONRequestBase::CompleteRequest()
+{
+    Stop();
+    callback(*this);
+}
+
+}

@@ -1,0 +1,179 @@
+#include "engine/network/server_requests_base.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/network/json_request_base.h"
+#include "engine/network/request_boxes.h"
+#include "engine/network/request_records.h"
+#include "engine/network/server_address.h"
+#include "platform/app/system.h"
+
+namespace engine
+{
+
+using base::Concat;
+
+namespace
+{
+
+constexpr std::int32_t mostSwitches = 3; // of the play server, for one call
+
+// What the servers' "error_code" says.
+enum ErrorCode : std::int32_t { Maintenance = 5, ServerUpdated = 6, ClientOutdated = 22, ClientOutdatedToo = 23 };
+
+bool IsSuccess(const Json& answer)
+{
+    const Json& success = answer["success"_sym];
+    return success.GetType() == Json::Type::Bool && success.To(false);
+}
+
+}
+
+void ServerRequestsBase::ParseAndCallBack(JSONRequestBase& request, const RequestResponse& done)
+{
+    const Json answer = request.JSONResult;
+    if (answer.IsNothing()) {
+        base::Log::Error(Concat("JSON RESPONSE ERROR <<<", request.GetRawResult(), ">>>> RAW RESULT BEFORE THIS"));
+        systemFailMessage = "JSON RESPONSE ERROR " + request.GetRawResult();
+        return ShowFailure(request.GetRawResult(), request, done);
+    }
+    if (IsSuccess(answer)) {
+        if (!answer.Has("switch_play_server"_sym)) {
+            NextSuccessCallback.CallOnce();
+            return done(answer);
+        }
+        if (SwitchPlayServer(request, answer))
+            return;
+        systemFailMessage = FailedToConnectMessage;
+        return ShowFailure(FailedToConnectMessage, request, done);
+    }
+    if (request.ShowErrors)
+        Failed(request, answer, done);
+}
+
+// Also sends the call to the new server. False if it can't be followed.
+bool ServerRequestsBase::SwitchPlayServer(JSONRequestBase& request, const Json& answer)
+{
+    const std::string server = answer.Read("switch_play_server"_sym, std::string());
+    if (!IsTrustedServer(server) || request.Switches >= mostSwitches) {
+        base::Log::Error("ServerRequests: not switched to another play server");
+        return false;
+    }
+    base::Log::Info("ServerRequests: Switching play servers...");
+    ++request.Switches;
+    EngineSettings::Instance().WebRoot = server;
+    RequestRecords::Instance().ResetIncrementingID();
+    request.Variables["request_id"] = Concat(RequestRecords::Instance().GetIncrementingID());
+    request.SetBaseURL(server + "post.php?");
+    request.SuperRetry();
+    return true;
+}
+
+void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, const RequestResponse& done)
+{
+    systemFailMessage = "Unknown Reason";
+    const auto code = answer.Read("error_code"_sym, std::int32_t(0));
+    const std::string reason = answer.Read("failure_reason"_sym, std::string());
+    const auto endHere = [&] {
+        if (request.AlwaysCallsBack)
+            done({});
+    };
+    if (code == Maintenance || code == ServerUpdated || reason == "Outdated instance id") {
+        GenericErrorCallback(answer, code, reason);
+        return endHere();
+    }
+    const bool timedOut = answer.Has("timed_out"_sym);
+    const std::string message = timedOut || !answer.Has("failure_reason"_sym) ? "Success Not True" : reason;
+    systemFailMessage = message == "Success Not True" || base::Trim(message).empty() ? "Success Not True"
+                                                                                     : "Failure_Reason: " + message;
+    if (code == ClientOutdated || code == ClientOutdatedToo) {
+        if (!boxOpen) {
+            ShowOutdated(message);
+            return endHere();
+        }
+        systemFailMessage = Concat(message, " Error Code:", code);
+    }
+    if (!timedOut && !answer.Has("internet_error"_sym))
+        return ShowFailure(message, request, done);
+    systemFailMessage = FailedToConnectMessage;
+    if (OffersToSendAgain(request, done))
+        return OfferToSendAgain(FailedToConnectMessage, request);
+    if (!boxOpen)
+        ShowUntilClosed({.Text = FailedToConnectMessage, .CloseText = "Ok"});
+    done({});
+}
+
+void ServerRequestsBase::ShowFailure(std::string_view text, JSONRequestBase& request, const RequestResponse& done)
+{
+    if (OffersToSendAgain(request, done))
+        return OfferToSendAgain(text, request);
+    base::Log::Info(Concat("server call ", request.Variables.Get("call"), " failed: ", text));
+    RequestBoxes::Instance().ShowError(text, 1);
+    done({});
+}
+
+// --- Boxes that end the session
+
+void ServerRequestsBase::GenericErrorCallback(const Json& answer, std::int32_t code, const std::string& reason)
+{
+    if (code == ServerUpdated)
+        return RequestBoxes::Instance().ShowMessage({.Text = GameServerUpdatedMessage, .CloseText = OKString});
+    if (code == Maintenance)
+        return MaintenanceModeCallback(answer, reason);
+    if (std::exchange(toldInvalidInstance, true))
+        return;
+    RequestBoxes::Instance().ShowMessage({.Text = InvalidGameInstanceMessage, .Width = 400, .Height = 200});
+    SendInstanceExpiredMessage();
+}
+
+void ServerRequestsBase::MaintenanceModeCallback(const Json& answer, const std::string& reason)
+{
+    RequestBoxes::Message box{.Text = reason, .CloseText = OKString, .StaysOpen = true};
+    if (answer.Has("ok_link"_sym)) {
+        box.CloseText = answer.Read("ok_button"_sym, OKString);
+        box.Pressed
+            = Bind(this, [link = answer.Read("ok_link"_sym, std::string())] { platform::System::OpenUrl(link); });
+    }
+    RequestBoxes::Instance().ShowMessage(box);
+}
+
+void ServerRequestsBase::ShowOutdated(const std::string& reason)
+{
+    const bool hasPage = OpenGamePageUrlCallback && reason.find("Google Play Store") != reason.npos;
+    ShowUntilClosed({.Text = reason,
+        .OKText = hasPage ? "Check" : "",
+        .Pressed = Bind(this, [this] { OpenGamePageUrlCallback(); }),
+        .StaysOpen = true});
+}
+
+void ServerRequestsBase::ShowUntilClosed(RequestBoxes::Message box)
+{
+    boxOpen = true;
+    box.Closed = Bind(this, [this] { boxOpen = false; });
+    RequestBoxes::Instance().ShowMessage(box);
+}
+
+// --- A box that sends failed calls again
+
+bool ServerRequestsBase::OffersToSendAgain(const JSONRequestBase& request, const RequestResponse& done) const
+{
+    return AllowRetryOnInternetIssues && request.MayBeSentAgain && done;
+}
+
+void ServerRequestsBase::OfferToSendAgain(std::string_view text, JSONRequestBase& request)
+{
+    toSendAgain.push_back(&request);
+    if (toSendAgain.size() > 1)
+        return; // the box is open
+    RequestBoxes::Instance().ShowMessage(
+        {.Text = std::string(text), .CloseText = OKString, .Pressed = Bind(this, [this] { SendAgain(); })});
+}
+
+void ServerRequestsBase::SendAgain()
+{
+    for (const Ref<JSONRequestBase>& request : std::exchange(toSendAgain, {}))
+        request->MakeRequestAgain();
+}
+
+}

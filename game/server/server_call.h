@@ -1,0 +1,71 @@
+#pragma once
+
+#include "base/text.h"
+#include "engine/network/json_request_base.h"
+#include "engine/network/server_requests_base.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// One call to the game's server on its way out, for the sources of ServerRequests:
+//     ServerCall("buyfamiliar").With("familiar_id", id).Waits("buying"_sym, "Buying...").EndsInBox().Send(done);
+class ServerCall
+{
+public:
+    // Parameters that every call of a known user has; Anonymous calls have none.
+    enum class From : std::uint8_t { User, Anonymous };
+    explicit ServerCall(std::string_view name, From from = From::User);
+
+    // Texts, numbers and JSON; a bool becomes "true" or "false".
+    template <class T>
+    ServerCall& With(const char* parameter, const T& value)
+    {
+        request->Variables[parameter] = base::Concat(value);
+        return *this;
+    }
+    ServerCall& With(const char* parameter, const Json& value) { return With(parameter, value.Write()); }
+    ServerCall& WithBit(const char* parameter, bool value) { return With(parameter, value ? "1" : "0"); }
+    ServerCall& WithName(const char* parameter, bool value) { return With(parameter, value ? "True" : "False"); }
+
+    ServerCall& AsForm(); // for much data
+
+    // What the player reads when the answer takes longer than this.
+    ServerCall& Waits(Symbol key, std::string_view english, float seconds = 2);
+    ServerCall& WaitsWith(std::string_view text, float seconds = 2);
+
+    // When the last attempt has timed out a box says so, and nobody is called back. A fixed box stays: the player has
+    // to start the game again.
+    enum class Box : std::uint8_t { Closable, Fixed };
+    ServerCall& EndsInBox(Box box = Box::Closable);
+    ServerCall& AlwaysCallsBack(); // whatever happens
+
+    engine::JSONRequestBase& Request() { return *request; }
+    void Send(engine::RequestResponse done);
+
+private:
+    Ref<engine::JSONRequestBase> request;
+    std::string waitingText;
+    float delay = 0;
+    bool endsInBox = false;
+};
+
+// As the server reads them.
+template <class Values>
+Json ListOf(const Values& values)
+{
+    return Json::List(values.begin(), values.end());
+}
+template <class K, class V>
+Json DictionaryOf(const Dictionary<K, V>& values)
+{
+    Json all = Json::Dictionary();
+    for (const auto& [key, value] : values)
+        if constexpr (std::is_integral_v<V>)
+            all.Set(std::string_view(base::Concat(key)), value);
+        else
+            all.Set(std::string_view(base::Concat(key)), ListOf(value));
+    return all;
+}
+
+}

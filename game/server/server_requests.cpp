@@ -1,0 +1,82 @@
+#include "game/server/server_requests.h"
+
+#include "base/codec.h"
+#include "base/log.h"
+#include "engine/core/text_defines.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/network/request_records.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/server/server_call.h"
+
+// What all calls share, and the reports that the game sends of itself. The calls stand in one source for each subject.
+namespace game
+{
+
+using base::Concat;
+
+void ServerRequests::TimeoutErrorCallback(bool canBeDismissed)
+{
+    const auto& texts = engine::TextDefines::Instance();
+    engine::RequestBoxes::Message box;
+    box.Text = texts.GetTextDefineByKey("unable_to_reach_servers"_sym,
+        "We are currently unable to reach Brindlewick servers. Please check your Internet Connection and restart the "
+        "game.");
+    if (canBeDismissed) {
+        box.Text += " " + texts.GetTextDefineByKey("press_ok_to_continue"_sym, "You may continue by pressing Ok.");
+        box.CloseText = texts.GetTextDefineByKey("OK_TEXT"_sym, "Ok");
+    }
+    engine::RequestBoxes::Instance().ShowMessage(box);
+}
+
+void ServerRequests::SendInstanceExpiredMessage()
+{
+    std::string calls;
+    for (const std::string& url : engine::RequestRecords::Instance().Last10Calls())
+        calls += url + ",";
+    ServerCall("reportinstanceexpired")
+        .AsForm()
+        .With("recent_ajax", calls)
+        .With("mcv", GameSettings::Instance().MobileClientVersion)
+        .Send({});
+}
+
+// --- Reports of exceptions
+
+bool ServerRequests::ReportException(std::string_view type, std::string_view message, engine::RequestResponse done)
+{
+    constexpr std::uint32_t secondsBetween = 120;
+    const QuellaneGameInstance* party = Game::Instance().ActiveValdrunsInstance();
+    const std::string text
+        = Concat(message, "\n\n InOfflineMode (active game):", party && party->InOfflineMode() ? "True" : "False");
+    Reported& reported = exceptions[base::Md5(base::AsBytes(text))];
+    ++reported.count;
+    const std::uint32_t now = engine::Utils::NowTime();
+    if (reported.sent && now - *reported.sent < secondsBetween)
+        return false;
+    reported.sent = now;
+    const std::string repeated = reported.count > 1 ? Concat("(Repeated x", reported.count, ")\n") : "";
+    ServerCall("reportException")
+        .AsForm()
+        .With("exception", repeated + text)
+        .With("details", Game::Instance().GetGameInstanceDetailsForException())
+        .With("type", type)
+        .With("mcv", GameSettings::Instance().MobileClientVersion)
+        .Waits("server_request_waiting_message_reporting_error"_sym, "Reporting Error...")
+        .Send(std::move(done));
+    return true;
+}
+
+void ServerRequests::SendBrokenAttackInstanceInfo(
+    std::string_view hero, std::int32_t expectedAttackID, std::int32_t usedAttackID)
+{
+    constexpr std::size_t mostReports = 10;
+    const std::string text = Concat("Hero=[", hero, "] current=[", expectedAttackID, "] broken=[", usedAttackID, "]\n");
+    if (brokenAttackInfo.Count() >= mostReports || !brokenAttackInfo.Add(text))
+        return;
+    base::Log::Error(Concat("Reporting attack_bug! (", text, ")"));
+    ReportException("attack_bug", text, {});
+}
+
+}

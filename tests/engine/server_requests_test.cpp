@@ -1,0 +1,295 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/local_files.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/network/json_request_http_client.h"
+#include "engine/network/request_records.h"
+#include "engine/network/secrets.h"
+#include "engine/network/server_requests_corvel_game_engine.h"
+#include "platform/app/system.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+
+#include <gmock/gmock.h>
+#include <thread>
+
+using namespace engine;
+using base::Concat;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace
+{
+
+// Writes down what the player would see.
+struct Boxes : RequestBoxes {
+    std::vector<std::string> shown;
+    Message message;
+
+    Waiting ShowWaiting(std::string_view text, float delay) override
+    {
+        shown.push_back(Concat("wait ", delay, " ", text));
+        return {Bind(this, [this](std::string_view again) { shown.push_back(Concat("wait ", again)); }),
+            Bind(this, [this] { shown.push_back("done"); })};
+    }
+    void ShowMessage(const Message& box) override
+    {
+        message = box;
+        shown.push_back(Concat(box.Text, " [", box.OKText, "|", box.CloseText, "]"));
+    }
+    void CloseMessage() override { shown.push_back("close"); }
+    void ShowError(std::string_view text, float) override { shown.push_back(std::string(text)); }
+};
+
+struct Catalogue : ServerRequestsBase {
+    int expired = 0;
+    void SendInstanceExpiredMessage() override { ++expired; }
+};
+
+struct Calls : testing::Test {
+    Calls()
+    {
+        RequestBoxes::Install(boxes);
+        EngineSettings::Instance().WebRoot = "https://play.test/";
+        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
+            sent.push_back(body.empty() ? url : url + " " + body);
+            const std::string answer = answers.size() > 1 ? answers.front() : answers.at(0);
+            if (answers.size() > 1)
+                answers.erase(answers.begin());
+            if (answer == "cut")
+                return platform::WebRequest::Answer{.error = "cut"};
+            return platform::WebRequest::Answer{200, answer};
+        });
+    }
+    ~Calls() override
+    {
+        platform::WebRequest::SetScript({});
+        platform::Worker::Stop();
+    }
+
+    static void Pass(float seconds) { EnterFrameManager::Instance().EnterFrame(0, seconds); }
+    static bool AllEnded() { return base::Object::Count<JSONRequestBase>() == 0; }
+    static void Run(const std::function<bool()>& ended = AllEnded)
+    {
+        for (int i = 0; i < 5000 && !ended(); ++i) {
+            platform::Worker::Deliver();
+            Pass(0.2f);
+            base::Object::Sweep();
+            std::this_thread::sleep_for(std::chrono::milliseconds(i > 20));
+        }
+        EXPECT_TRUE(ended());
+    }
+    void Start()
+    {
+        const Ref<JSONRequestBase> request = New<JSONRequestHttpClient>();
+        request->Variables["call"] = "ping";
+        const RequestResponse done = Bind(catalogue, [this](const Json& answer) {
+            told += answer.IsNothing() ? "failed " : Concat(answer.Read("n"_sym, 0), " ");
+        });
+        request->MakeBuiltRequest(
+            Bind(catalogue, [this, done](JSONRequestBase& r) { catalogue->ParseAndCallBack(r, done); }), "Wait!", 2);
+    }
+    // What the caller gets of these answers.
+    std::string Ask(std::vector<std::string> given)
+    {
+        answers = std::move(given);
+        told.clear();
+        sent.clear();
+        boxes->shown.clear();
+        Start();
+        Run();
+        std::erase_if(boxes->shown, [](const std::string& line) { return line.starts_with("wait") || line == "done"; });
+        return std::exchange(told, {});
+    }
+
+    Ref<Boxes> boxes = New<Boxes>();
+    Ref<Catalogue> catalogue = New<Catalogue>();
+    std::vector<std::string> answers{"{}"};
+    std::vector<std::string> sent;
+    std::string told;
+};
+
+TEST_F(Calls, TravelAsTheServerReadsThem)
+{
+    EngineSettings::Instance().JSONDefaults.Add("network_id", "14");
+    Ref<JSONRequestBase> get = New<JSONRequestHttpClient>(), post = New<JSONRequestHttpClient>();
+    for (const auto& request : {get, post}) {
+        request->Variables["call"] = "ping";
+        request->Variables["a"] = "1 + 1";
+    }
+    post->Method = "POST";
+    get->MakeBuiltRequest({}, {}, 0);
+    post->MakeBuiltRequest({}, {}, 0);
+    const auto id = std::stoll(get->Variables["request_id"]);
+    const std::string all = Concat(
+        "call=ping&a=1%20%2B%201&timestamp=", get->Variables["timestamp"], "&request_id=", id, "&network_id=14");
+    const std::string next = base::Replace(all, Concat(id), Concat(id + 1));
+    EXPECT_THAT(sent,
+        ElementsAre(
+            Concat("https://play.test/post.php?", all, "&"), Concat("https://play.test/post.php?call=ping& ", next)));
+    get = post = nullptr;
+    Run();
+}
+
+TEST_F(Calls, EndInWhatTheAnswerSays)
+{
+    struct {
+        std::string answer, told, box, remembered;
+    } const cases[] = {
+        {R"({"success":true,"n":5})", "5 ", "", ""},
+        {R"({"success":false,"failure_reason":"x"})", "failed ", "x", "Failure_Reason: x"},
+        {R"({"success":"true"})", "failed ", "Success Not True", "Success Not True"},
+        {R"({"success":false,"failure_reason":"  "})", "failed ", "  ", "Success Not True"},
+        {R"([1])", "failed ", "[1]", "JSON RESPONSE ERROR [1]"},
+        {R"(oh "hash":"abc")", "failed ", R"(oh "hash":"***")", R"(JSON RESPONSE ERROR oh "hash":"***")"},
+        {R"({"success":false,"error_code":6})", "", "Game server has been updated. Please update your version. [|Ok]",
+            "Unknown Reason"},
+        {R"({"success":false,"error_code":22,"failure_reason":"old"})", "", "old [|]", "Failure_Reason: old"},
+        {R"({"success":false,"error_code":22,"failure_reason":"old"})", "failed ", "old", "old Error Code:22"},
+    };
+    for (const auto& [answer, gets, box, remembered] : cases) {
+        EXPECT_EQ(Ask({answer}), gets) << answer;
+        EXPECT_EQ(base::Join(boxes->shown, "; "), box) << answer;
+        if (!remembered.empty()) {
+            EXPECT_EQ(catalogue->SystemFailMessage(), remembered);
+        }
+    }
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
+
+    const std::string expired = R"({"success":false,"failure_reason":"Outdated instance id"})";
+    EXPECT_EQ(Ask({expired}) + Ask({expired}), "");
+    EXPECT_EQ(catalogue->expired, 1);
+
+    EXPECT_EQ(
+        Ask({R"({"success":false,"error_code":5,"failure_reason":"soon","ok_link":"https://s.test/","ok_button":"S"})"}),
+        "");
+    EXPECT_THAT(boxes->shown, ElementsAre("soon [|S]"));
+    EXPECT_TRUE(boxes->message.StaysOpen);
+    boxes->message.Pressed(false);
+    EXPECT_EQ(platform::System::LastOpenedUrl(), "https://s.test/");
+}
+
+TEST_F(Calls, AreSentThreeTimesWhenNothingComes)
+{
+    Start();
+    Pass(0);
+    for (const float seconds : {15, 30, 60}) {
+        EXPECT_EQ(told, "");
+        Pass(seconds);
+        const std::size_t before = sent.size();
+        Pass(0.1f);
+        EXPECT_EQ(sent.size(), before + (seconds < 60));
+        Pass(0);
+    }
+    EXPECT_EQ(told, "failed ");
+    EXPECT_THAT(boxes->shown,
+        ElementsAre("wait 2 Wait!", "wait Retrying Request", "wait Retrying Request", "done",
+            ServerRequestsBase::FailedToConnectMessage + " [|Ok]"));
+
+    // The box is shown once, and again after the player has closed it.
+    EXPECT_EQ(Ask({"cut"}), "failed ");
+    EXPECT_EQ(sent.size(), 3u);
+    EXPECT_EQ(boxes->shown.size(), 0u);
+    boxes->message.Closed();
+    EXPECT_EQ(Ask({"cut", "cut", R"({"success":true,"n":1})"}), "1 ");
+    EXPECT_EQ(Ask({"cut"}), "failed ");
+    EXPECT_EQ(boxes->shown.size(), 1u);
+    EXPECT_EQ(Ask({"Bad Request", "Bad Request", R"({"success":true,"n":2})"}), "2 ");
+}
+
+TEST_F(Calls, FollowTheServerToAnotherOneThatCanBeTrusted)
+{
+    const std::string to = R"({"success":true,"switch_play_server":"https://other.test/"})";
+    EXPECT_EQ(Ask({to, R"({"success":true,"n":3})"}), "3 ");
+    EXPECT_EQ(EngineSettings::Instance().WebRoot, "https://other.test/");
+    EXPECT_THAT(
+        sent, ElementsAre(HasSubstr("https://play.test/"), HasSubstr("https://other.test/post.php?call=ping&")));
+    EXPECT_EQ(Ask({to}), "failed ") << "it would go on for ever";
+    EXPECT_EQ(sent.size(), 4u);
+    EXPECT_EQ(Ask({R"({"success":true,"switch_play_server":"http://else.test/"})"}), "failed ");
+    EXPECT_EQ(EngineSettings::Instance().WebRoot, "https://other.test/");
+    base::Log::TakeWarnings();
+}
+
+TEST_F(Calls, CanBeSentAgainWhileTheGameLoads)
+{
+    catalogue->AllowRetryOnInternetIssues = true;
+    answers = {"cut", "cut", "cut", R"({"success":true,"n":4})"};
+    Start();
+    Run([this] { return !boxes->message.Text.empty(); });
+    EXPECT_EQ(told, "");
+    boxes->message.Pressed(false);
+    Run();
+    EXPECT_EQ(told, "4 ");
+}
+
+TEST_F(Calls, FindThePlayServerAtTheFallback)
+{
+    auto& start = ServerRequestsCorvelGameEngine::Instance();
+    const auto select = [&] {
+        start.SelectPlayServerForDefinitions(Bind(catalogue, [this] { told += "found"; }), "https://fallback.test/");
+        Run();
+    };
+    answers
+        = {"cut", R"({"success":true,"play_server":""})", R"({"success":true,"play_server":"https://there.test/"})"};
+    select();
+    EXPECT_EQ(told, "found");
+    EXPECT_EQ(EngineSettings::Instance().WebRoot, "https://there.test/");
+    EXPECT_THAT(sent,
+        ElementsAre(
+            HasSubstr("https://play.test/"), HasSubstr("https://fallback.test/"), HasSubstr("use_fallback=true")));
+    answers = {"cut"};
+    sent.clear();
+    select();
+    EXPECT_EQ(sent.size(), 4u);
+    EXPECT_EQ(boxes->message.CloseText, "Will Do");
+    answers = {R"({"success":true,"play_server":"https://back.test/"})"};
+    boxes->message.Pressed(true);
+    Run();
+    EXPECT_EQ(told, "foundfound");
+}
+
+TEST_F(Calls, AskForDefinitionsByTheirChecksums)
+{
+    const Dictionary<std::string, std::int64_t> sums{{"hero_defines", 5}, {"loot_defines", -7}};
+    ServerRequestsCorvelGameEngine::Instance().GetDefinitionsCall(
+        {}, "", {{"challenge_sets_no_deltas", "1"}}, {}, &sums);
+    EXPECT_THAT(sent,
+        ElementsAre(HasSubstr("post.php?call=getDefinitions& call=getDefinitions&language_id=1&"
+                              "supports_chunked_defs=1&challenge_sets_no_deltas=1&"
+                              "table_checksums=hero_defines%3A5%2Cloot_defines%3A-7&timestamp=")));
+    Run();
+}
+
+TEST(Secrets, AreNeverShown)
+{
+    struct {
+        std::string_view text, shown;
+    } const cases[] = {
+        {"https://a.test/post.php?call=x&hash=12ab&user_id=3&", "https://a.test/post.php?call=x&hash=***&user_id=3&"},
+        {"?password=a%26b", "?password=***"},
+        {R"({"user_id": 3, "hash" : "a, \"b\"", "checksum": 4})", R"({"user_id": 3, "hash" : "***", "checksum": 4})"},
+        {R"("{\"hash\":\"ab\",\"x\":1}")", R"("{\"hash\":\"***\",\"x\":1}")"},
+        {"hash=", "hash=***"},
+        {"nothing: here = 1", "nothing: here = 1"},
+    };
+    for (const auto& [text, shown] : cases)
+        EXPECT_EQ(WithoutSecrets(text), shown);
+}
+
+TEST(RequestRecords, KeepTheLastTenCalls)
+{
+    auto& records = RequestRecords::Instance();
+    for (int i = 0; i < 11; ++i)
+        records.RecordAjaxCall(Concat("?hash=a&n=", i));
+    EXPECT_EQ(records.Last10Calls().size(), 10u);
+    EXPECT_EQ(records.Last10Calls().front(), "?hash=***&n=1");
+    const std::int32_t first = records.GetIncrementingID();
+    EXPECT_EQ(records.GetIncrementingID(), first + 1);
+    records.SetTimeStamp(1000);
+    records.SetTimeStamp(5000);
+    EXPECT_EQ(records.CalculateTimeStamp(), 1000);
+}
+
+}
