@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/rules/forward.h"
@@ -9,22 +10,29 @@ namespace game
 
 // A value: how a party stands, also one that isn't loaded.
 struct InstanceSummary {
+    InstanceSummary() = default;
+    explicit InstanceSummary(const Json& details); // the party's entry of "game_instances", or nothing
+    explicit InstanceSummary(QuellaneGameInstance&); // one that runs
+
     bool Loaded = false; // false, and all else empty, where nothing is known
     std::int32_t Area = 0;
     std::int32_t ResetArea = 0; // 0: none
     std::int32_t ResetCountWelcomeBack = 0;
     std::int32_t ResetsSinceLastManual = 0;
-    std::int32_t FormationCampaignID = 0; // -1: none
+    std::int32_t FormationCampaignID = -1; // -1: none
     std::int32_t ActivePatronTier = 0;
     std::int32_t HighestBaseDamageHeroID = 0;
     std::int32_t HighestBaseDamageDealtHeroID = 0;
     Quad Gold;
     AdventureDef* Adventure = nullptr;
     PatronDef* ActivePatron = nullptr;
-    Ref<GameRules> Rules;
+    Ref<GameRules> Rules; // none without an adventure
     std::string AreaGoalText;
-    std::string LastOfflineLog;
+    std::string LastOfflineLog; // compressed
     std::vector<std::int32_t> Formation; // hero id for each slot, -1 for an empty one or an escort
+
+private:
+    void SetAreaGoal();
 };
 
 }

@@ -8,11 +8,16 @@
 namespace game
 {
 
+// Base of the handlers that a party has. The party owns them for the whole run and calls their hooks, except Setup,
+// InstanceActivated and InstanceDeactivated.
 class UserInstanceDataHandler : public UserDataHandler
 {
 public:
     UserInstanceDataHandler(UserData& user, QuellaneGameInstance& party);
-    QuellaneGameInstance& GameInstance() const;
+    QuellaneGameInstance& GameInstance() const { return party; }
+
+private:
+    QuellaneGameInstance& party;
 };
 
 }

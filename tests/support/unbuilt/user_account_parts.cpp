@@ -2,8 +2,6 @@
 #include "game/user/account/user_options.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
-#include "game/user/party/user_instance_data.h"
-#include "game/user/party/user_instance_patron_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/effects/blur_effect.h"
 #include "tests/support/unbuilt/unbuilt.h"
@@ -27,14 +25,6 @@ UNBUILT TikkorCoreData* UserTikkorHandler::GetTikkorCoreDataByInstance(std::int3
 UNBUILT bool UserTimeGateHandler::ForceResetRequired(QuellaneGameInstance*)
 {
     return false;
-}
-UNBUILT PatronDef* UserInstancePatronHandler::ActivePatron() const
-{
-    return nullptr;
-}
-UNBUILT std::int32_t UserInstanceData::InstanceId() const
-{
-    return 1;
 }
 UNBUILT BlurEffect::BlurEffect(bool, float) { }
 

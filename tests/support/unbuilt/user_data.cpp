@@ -27,7 +27,7 @@ UNBUILT void UserData::ReadUserData(const Json& answer)
         HeroHandler().GetHeroByID(SafeRead::Int(record, "hero_id"_sym))->ReadUserData(record);
     for (Hero* hero : account.HeroList)
         hero->Init({});
-    account.Record = New<UserInstanceData>();
+    account.Record = New<UserInstanceData>(1);
 }
 
 UNBUILT void UserData::InitActive() { }

@@ -1,6 +1,5 @@
 #include "game/user/account/user_data_handler.h"
 
-#include "game/user/party/user_instance_data_handler.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
 namespace game
@@ -17,9 +16,5 @@ UNBUILT void UserDataHandler::SaveFinished(const Json&) { }
 UNBUILT void UserDataHandler::ResetData(bool) { }
 UNBUILT void UserDataHandler::InstanceActivated(QuellaneGameInstance&) { }
 UNBUILT void UserDataHandler::InstanceDeactivated(QuellaneGameInstance&) { }
-
-UNBUILT UserInstanceDataHandler::UserInstanceDataHandler(UserData& user, QuellaneGameInstance&) : UserDataHandler(user)
-{
-}
 
 }
