@@ -82,18 +82,16 @@ void ActiveCampaignData::ReadUltimateRule()
 
 void ActiveCampaignData::UpdateDPS()
 {
-    std::vector<Hero*> fielded;
-    for (Hero* hero : Heroes())
-        if (hero->Controller() == gameController && hero->Slot())
-            fielded.push_back(hero);
+    const auto forFielded = [this](auto act) {
+        for (Hero* hero : Heroes())
+            if (hero->Controller() == gameController && hero->Slot())
+                act(*hero);
+    };
     // The damage of one may depend on that of another: no old value may be left when the first is asked.
-    for (Hero* hero : fielded)
-        hero->SetNeedsDPSUpdate();
+    forFielded([](Hero& hero) { hero.SetNeedsDPSUpdate(); });
     Quad base, attackBased;
-    for (const Hero* hero : fielded)
-        base += hero->DPS();
-    for (const Hero* hero : fielded)
-        attackBased += hero->BaseAttackDPS();
+    forFielded([&](const Hero& hero) { base += hero.DPS(); });
+    forFielded([&](const Hero& hero) { attackBased += hero.BaseAttackDPS(); });
 
     if ((base == baseDPS && attackBased == attackBasedDPS) || !base.IsFinite() || !attackBased.IsFinite())
         return;

@@ -105,6 +105,8 @@ void Monster::OverlayDone(Overlay& overlay)
 
 void Monster::ShowSlowedAnimation(bool show)
 {
+    if (!show && overlays.IsEmpty())
+        return; // so it is in nearly every pass
     OverlayDef slowed;
     slowed.GraphicName = slowGraphic;
     slowed.Scale = {2, 2};

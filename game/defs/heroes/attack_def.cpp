@@ -185,9 +185,12 @@ Callback<bool(EffectKey&)> AttackDef::GetOptionalAttackIdsFilterFunc(const Attac
 {
     if (!attack)
         return [](EffectKey& key) { return !key.Data().Has("optional_attack_ids"_sym); };
-    return Bind(attack, [id = attack->ID](EffectKey& key) {
-        return !key.Data().Has("optional_attack_ids"_sym) || ListNames(key.Data(), id);
-    });
+    return Bind<&AttackDef::IsMeantBy>(attack);
+}
+
+bool AttackDef::IsMeantBy(EffectKey& key) const
+{
+    return !key.Data().Has("optional_attack_ids"_sym) || ListNames(key.Data(), ID);
 }
 
 Quad AttackDef::GetMonsterEffectWithBonusByIndex(

@@ -187,6 +187,7 @@ public:
     void Deactivate() { Active = false; }
 
 private:
+    bool IsMeantBy(EffectKey&) const;
     void ReadAnimation(const Json& animation);
     std::int32_t CountTargets(OstvarsGameController&, EffectKeyCollection*, bool withAdditionalTargets,
         const EffectKeyQueryParams&, HeroAttackInstance*) const;

@@ -28,6 +28,8 @@
 #include "platform/app/window.h"
 #include "platform/files/files.h"
 
+#include <filesystem>
+
 using namespace game;
 using base::Concat;
 
@@ -182,6 +184,16 @@ void BattleRunner::Define(std::string_view tables)
                     same->Set(key.AsSymbol(), value);
         }
     }
+}
+
+void BattleRunner::UseDemoContent()
+{
+    definitions = Json::Dictionary();
+    for (const auto& file : std::filesystem::directory_iterator("content/tables"))
+        if (file.path().extension() == ".json")
+            Define(Concat(
+                "{\"", file.path().stem().string(), "_defines\":", *platform::ReadFile(file.path().string()), "}"));
+    MakeGraphics();
 }
 
 const Json* BattleRunner::FindDefinition(base::Symbol table, std::int32_t id) const

@@ -36,6 +36,7 @@ public:
     // Records in the server's form, read on top of definitions.json: what a record lacks stays as it is there.
     // Define(R"({"hero_defines": [{"id": 1001, "base_damage": 20}]})")
     void Define(std::string_view tables);
+    void UseDemoContent(); // the tables of content/ instead of definitions.json
     const base::Json& Definitions() const { return definitions; }
     const base::Json* FindDefinition(base::Symbol table, std::int32_t id) const;
     // Reads these tables into the game's definitions, or all that there are.

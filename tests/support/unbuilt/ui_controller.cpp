@@ -1,6 +1,9 @@
 #include "game/hud/ui_controller.h"
 
 #include "game/hud/notification_manager.h"
+#include "game/hud/topbar/area_level_bar.h"
+#include "game/hud/topbar/objective_progress_box.h"
+#include "game/hud/topbar/top_bar.h"
 #include "tests/support/unbuilt/account.h"
 
 namespace game
@@ -17,6 +20,19 @@ UNBUILT NotificationManager& UIController::GetNotificationManager()
 {
     return UnbuiltAccount::Instance().Part<NotificationManager>("notifications"_sym);
 }
+UNBUILT TopBar& UIController::GetTopBar()
+{
+    return UnbuiltAccount::Instance().Part<TopBar>("top bar"_sym);
+}
+UNBUILT ObjectiveProgressBox& TopBar::GetObjectiveProgressBox()
+{
+    return UnbuiltAccount::Instance().Part<ObjectiveProgressBox>("progress"_sym);
+}
+UNBUILT AreaLevelBar& ObjectiveProgressBox::GetAreaLevelBar()
+{
+    return UnbuiltAccount::Instance().Part<AreaLevelBar>("levels"_sym);
+}
+UNBUILT void AreaLevelBar::SetAutoProgress(bool) { }
 UNBUILT bool NotificationManager::HasNotifications() const
 {
     return false;

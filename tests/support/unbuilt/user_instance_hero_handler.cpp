@@ -1,5 +1,7 @@
 #include "game/user/party/user_instance_hero_handler.h"
 
+#include "game/battle/formation/formation.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "tests/support/unbuilt/account.h"
 
 namespace game
@@ -17,7 +19,10 @@ UNBUILT bool UserInstanceHeroHandler::CanPurchaseUpgrade(std::int32_t) const
 {
     return true;
 }
-UNBUILT void UserInstanceHeroHandler::SetNewArea(AreaLevel&, OstvarsGameController&) { }
+UNBUILT void UserInstanceHeroHandler::SetNewArea(AreaLevel&, OstvarsGameController& controller)
+{
+    controller.GetFormation().RestoreHeroHealth(true);
+}
 UNBUILT bool UserInstanceHeroHandler::SlotCanPutHero(FormationSlot&, Hero*)
 {
     return true;

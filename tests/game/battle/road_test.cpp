@@ -1,0 +1,60 @@
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "tests/game/battle/battle_party.h"
+
+#include <gmock/gmock.h>
+
+namespace game
+{
+
+using testing::HasSubstr;
+
+// The demo's first adventure, played by somebody who buys the dearest hero that the gold allows.
+TEST_F(BattleParty, WalksFiftyAreas)
+{
+    constexpr std::int32_t first = 1001, last = 1010;
+    UseDemoContent();
+    Start start;
+    for (std::int32_t id = first; id <= last; ++id)
+        start.heroes.push_back({.id = id, .level = id == first ? 1 : 0});
+    Begin(start);
+    const ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+    const std::vector<FormationSlot*>& slots = Party().Controller()->GetFormation().Slots();
+    const auto playUntilArea = [&](std::int32_t area) {
+        for (int i = 0; i < 300 && campaign.CurrentAreaID() < area; ++i) {
+            Run(5, 0.2);
+            for (std::int32_t id = last; id >= first; --id)
+                for (int levels = 0; levels < 10; ++levels)
+                    GetHero(id).BulkLevelUp(Party(), 1, true, true, false);
+        }
+        ASSERT_GE(campaign.CurrentAreaID(), area) << "after " << Now() << " seconds";
+    };
+
+    playUntilArea(12);
+    const std::string log = TakeLog();
+    EXPECT_THAT(log, HasSubstr("Old Knurr"));
+    EXPECT_THAT(log, HasSubstr("Auntie Sleet"));
+    EXPECT_THAT(log, HasSubstr("upgrade "));
+
+    Hero& hedda = GetHero(first);
+    FormationSlot& before = *hedda.Slot();
+    slots[5]->SwapIn(before);
+    EXPECT_EQ(hedda.Slot(), slots[5]);
+    playUntilArea(15);
+
+    TakeLog();
+    for (const FormationSlot* slot : slots)
+        if (slot->HasHero())
+            slot->GetHero()->KillHero(false);
+    Run(20, 0.2);
+    EXPECT_THAT(TakeLog(), HasSubstr("area 15 failed"));
+    Party().Controller()->SetActiveAreaByID(15, true); // a party that failed stays where it has won before
+    playUntilArea(51);
+    EXPECT_LT(Now(), 25 * 60);
+}
+
+}
