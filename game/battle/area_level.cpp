@@ -44,11 +44,6 @@ void Merge(MonsterDef& def, const Json& properties)
         def.Properties.Set(key.AsSymbol(), value);
 }
 
-bool Admits(AddedPropertyControlFlag flag, bool is)
-{
-    return flag == AddedPropertyControlFlag::True || (flag == AddedPropertyControlFlag::Only) == is;
-}
-
 }
 
 AreaLevel::AreaLevel(ActiveCampaignData& campaign, AreaDef& area, std::int32_t areaIndex, std::int32_t level)

@@ -9,6 +9,7 @@ class AreaHeroesBlocked;
 class BlockGamepadInputInfo;
 class BossDropBuffData;
 class CapTimeScaleInfo;
+class ChangeAreaQuest;
 class ClickDamageData;
 class DisableHotkeysInfo;
 class DoodadOverrideInfo;

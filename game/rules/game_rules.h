@@ -37,8 +37,17 @@ public:
                 return found;
         return nullptr;
     }
-    const std::vector<Ref<IActiveGameChange>>& ActiveGameChanges() const;
-    void AddActiveGameChange(Ref<IActiveGameChange>);
+    template <class T>
+    std::vector<T*> GetActiveGameChanges() const
+    {
+        std::vector<T*> all;
+        for (const Ref<IActiveGameChange>& change : ActiveGameChanges())
+            if (T* const found = dynamic_cast<T*>(change.Get()))
+                all.push_back(found);
+        return all;
+    }
+    const std::vector<Ref<IActiveGameChange>>& ActiveGameChanges() const { return activeGameChanges; }
+    void AddActiveGameChange(Ref<IActiveGameChange>); // one read for an area ends with it
 
     // Who may play
     bool IsHeroBlockedByStatRestrictionRules(const Hero*) const;
@@ -62,6 +71,9 @@ public:
     void InitActive(OstvarsGameController&);
     void AreaChanged(std::int32_t level, OstvarsGameController&);
     void Clear(); // ends all rules that act
+    void AddAllowInfo(const Json& rule, AllowedHeroesFlag);
+    void AddRandomMonsters(const Json& rule);
+    void AddSpecialAttackHandlerOverride(const Json& rule);
 
     // What follows is open to all. A Ref that isn't a schedule by area is none unless a rule sets it.
 
@@ -105,6 +117,7 @@ public:
     bool NoAbandon = false;
     bool DontShowObjective = false;
     bool SkipCinematics = false;
+    std::vector<Ref<ChangeAreaQuest>> ChangeAreaQuests; // the first that applies to an area counts
     std::optional<TimeOfDayType> TimeOfDay;
     Dictionary<Symbol, WeatherType> WeatherByTags;
     Dictionary<WeatherType, std::vector<Ref<EffectDef>>> WeatherEffects;
@@ -125,6 +138,8 @@ public:
     double MonsterHealthAdjustment = 1;
     double MonsterDamageModifier = 1;
     double QuestRequirementMultiplier = 1;
+    Dictionary<std::int32_t, std::int32_t> QuestRequirementMults; // by level, like the texts
+    Dictionary<std::int32_t, std::string> QuestTextOverrides;
     std::int32_t QuestKillGoalBase = 25;
     std::int32_t ActiveMonsterLimit = 100;
     std::int32_t ChangeWipePoint = 0;
@@ -200,6 +215,21 @@ public:
 
     Set<Symbol> CantUseBuffEffect;
     Set<Symbol> CantUseEffects;
+
+private:
+    void SetActive(IActiveGameChange&, OstvarsGameController&);
+    void TellOfArea(IActiveGameChange&, std::int32_t level, OstvarsGameController&);
+    void FillMonsterHealthTable(std::int32_t levels) const;
+    bool TooManyRandomMonsters(const Area&) const;
+
+    std::vector<Ref<IActiveGameChange>> activeGameChanges;
+    std::vector<Ref<IActiveGameChange>> areaOnlyActiveGameChanges; // those of the current area's own rules
+    bool readsAreaRules = false;
+    Dictionary<Symbol, Dictionary<Symbol, Json>> specialAttackOverrides; // by handler
+    std::vector<Ref<RandomMonsterInfoBase>> randomMonsters;
+    double randomMonsterChance = 0; // of all together
+    std::optional<std::int32_t> maxRandomMonstersAtOnce;
+    mutable std::vector<Quad> monsterHealthByLevel; // made when it is first asked for
 };
 
 }

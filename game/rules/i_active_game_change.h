@@ -6,15 +6,16 @@
 namespace game
 {
 
-// A rule that acts during play; a class of 19.13x to 19.20x derives from Object first, reads its dictionary in the
-// constructor and has no members for others but those of the next section.
+// A rule that acts during play. It reads its dictionary in the constructor; the GameRules own it and tell it when to
+// start and to stop.
 class IActiveGameChange : public base::Interface
 {
 public:
     virtual void ApplyEffects(OstvarsGameController&) = 0;
-    virtual void RemoveEffects() = 0;
+    virtual void RemoveEffects() = 0; // also without ApplyEffects before
 };
 
+// One that is told of every new area.
 class IManualActiveGameChange : public base::Interface
 {
 public:

@@ -285,11 +285,11 @@ void StandardMonsterGenerator::CheckForGuaranteedSpawns(double delay)
     if (!rules)
         return;
     for (const Ref<IActiveGameChange>& change : rules->ActiveGameChanges())
-        if (const auto* const guaranteed = dynamic_cast<const GuaranteedMonsters*>(change.Get()))
+        if (auto* const guaranteed = dynamic_cast<GuaranteedMonsters*>(change.Get()))
             while (const Ref<MonsterDef> def = guaranteed->GetPotentialSpawn(*gameController, waveID)) {
                 def->IsObjectiveGeneratedMonster = true;
                 SpawnMonster(def, delay);
-                if (guaranteed->ReplacesRegularMonster())
+                if (guaranteed->ReplacesRegularMonster() || guaranteed->Repeats())
                     break;
                 delay += 0.1;
             }
@@ -298,7 +298,7 @@ void StandardMonsterGenerator::CheckForGuaranteedSpawns(double delay)
 bool StandardMonsterGenerator::TrySpawnRandomWaves(bool isBossWave)
 {
     const GameRules* const rules = Rules();
-    const RandomMonsterWaveInfo* const change = rules ? rules->RandomMonsterWaves->CurrentChange() : nullptr;
+    RandomMonsterWaveInfo* const change = rules ? rules->RandomMonsterWaves->CurrentChange() : nullptr;
     if (!change)
         return true;
     const bool happens = change->Chance > engine::Utils::RandomDouble();
@@ -362,9 +362,7 @@ void StandardMonsterGenerator::SpawnMonster(Ref<MonsterDef> def, double delay)
 {
     const GameRules* const rules = Rules();
     const MonsterDuplicatesInfo* const duplicates = rules ? rules->MonsterDuplicates.Get() : nullptr;
-    const bool suits = duplicates && def
-        && (duplicates->AffectsBossLevels == AddedPropertyControlFlag::True
-            || (duplicates->AffectsBossLevels == AddedPropertyControlFlag::Only) == areaLevel->IsBossArea())
+    const bool suits = duplicates && def && Admits(duplicates->AffectsBossLevels, areaLevel->IsBossArea())
         && (duplicates->AllowedTags.empty() || def->ParseTagExpression(duplicates->AllowedTags));
     MonsterGenerator::SpawnMonster(def, delay);
     for (std::int32_t i = 1; suits && i <= duplicates->DuplicateCount; ++i) {

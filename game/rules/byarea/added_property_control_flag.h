@@ -5,6 +5,11 @@
 namespace game
 {
 
+// Whether something counts for a special kind too (True), not for it (False) or for it alone (Only).
 enum class AddedPropertyControlFlag { True, False, Only };
+
+// true, false or "only"
+AddedPropertyControlFlag ReadControlFlag(const Json&, Symbol key);
+bool Admits(AddedPropertyControlFlag, bool isSpecial);
 
 }

@@ -9,6 +9,7 @@
 namespace game
 {
 
+// A figure that stands in the formation and is no hero of the player's.
 struct SlotEscort {
     std::int32_t SlotID = 0;
     std::int32_t HP = 0;
@@ -16,16 +17,16 @@ struct SlotEscort {
     std::int32_t OffsetY = 0;
     std::int32_t IgnoreSeat = -1;
     std::optional<std::int32_t> Graphic;
-    std::optional<std::int32_t> HeroID;
+    std::optional<std::int32_t> HeroID; // it looks like that hero
     std::optional<std::int32_t> AttackID;
-    std::optional<std::int32_t> Seed;
-    std::optional<std::int32_t> ChangeAt;
+    std::optional<std::int32_t> Seed; // of its places
+    std::optional<std::int32_t> ChangeAt; // it moves each time that so many areas have passed
     std::string Name;
-    Symbol Target;
+    Symbol Target; // where it moves
     Symbol Tag;
-    float Scale = 0;
+    float Scale = 1;
     FormationSlotSorting Sort{};
-    Ref<AnimationSequencesDef> Sequences;
+    Ref<AnimationSequencesDef> Sequences; // or none
     std::vector<Ref<EffectDef>> EscortEffects;
     bool RandomFrameOnIdle = false;
     bool InheritHeroTags = false;
@@ -34,8 +35,14 @@ struct SlotEscort {
 class EscortInfo : public MinAreaChange
 {
 public:
+    explicit EscortInfo(const Json&); // of one escort ("slot_id") or of several ("slot_ids")
+
     std::vector<SlotEscort> Escorts;
-    void UpdateEscortSlots(ActiveCampaignData&); // a value
+    void UpdateEscortSlots(ActiveCampaignData&); // back to where they were when the party was saved
+
+private:
+    void ReadOne(const Json&);
+    void ReadSeveral(const Json&);
 };
 
 }

@@ -6,10 +6,14 @@
 namespace game
 {
 
+// Where the heroes that an adventure forces must stand.
 class ForcedSlots : public MinAreaChange
 {
 public:
-    Dictionary<std::int32_t, std::int32_t> Forced;
+    ForcedSlots(std::span<const std::int32_t> heroIDs, const Json&);
+    ForcedSlots(std::int32_t heroID, std::int32_t slotID);
+
+    Dictionary<std::int32_t, std::int32_t> Forced; // slot ids by hero id
 };
 
 }

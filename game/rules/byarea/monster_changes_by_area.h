@@ -9,46 +9,67 @@ namespace game
 
 enum class AdjustmentType { Set, Multiplier, Divisor };
 
-// Rules for monsters and areas. Those marked  are a MinAreaChange.
+// Monsters that come instead of others.
 class MonsterReplacements : public MinAreaChange
 {
 public:
-    std::int32_t GetReplacedMonsterID(std::int32_t monsterID) const;
+    explicit MonsterReplacements(const Json&);
+
+    std::int32_t GetReplacedMonsterID(std::int32_t monsterID) const; // one of several by lot, or the same
+
+private:
+    Dictionary<std::int32_t, std::vector<std::int32_t>> byID;
+    Dictionary<Symbol, std::vector<std::int32_t>> byTag;
+    bool ignoreBosses = false;
 };
 
 class GoldMultiplierByAreaInfo : public MinAreaChange
 {
 public:
+    explicit GoldMultiplierByAreaInfo(const Json&);
+
     double Multiplier = 0;
 };
 
 class WeatherInfo : public MinAreaChange
 {
 public:
+    explicit WeatherInfo(const Json&);
+
     WeatherType Weather{};
 };
 
+// Other animations for things that stand in the area.
 class DoodadOverrideInfo : public MinAreaChange
 {
 public:
-    bool HasOverrideFor(Symbol name) const;
-    std::int32_t GetSequence(Symbol name) const;
+    explicit DoodadOverrideInfo(const Json&);
+
+    bool HasOverrideFor(Symbol name) const { return sequences.Contains(name); }
+    std::int32_t GetSequence(Symbol name) const { return sequences.Get(name); } // 0 for unknown ones
+
+private:
+    Dictionary<Symbol, std::int32_t> sequences;
 };
 
+// More bosses in a boss wave.
 class AdditionalBossInfo : public MinAreaChange
 {
 public:
+    explicit AdditionalBossInfo(const Json&);
+
     bool UseAreaBoss = false;
     bool UseNextAreaBoss = false;
-    bool BossWave = false;
-    std::int32_t NumExtraBosses = 0;
-    std::int32_t WaveNumber = 0;
+    bool BossWave = true; // in the wave that is marked as bosses, else in the one with this number
+    std::int32_t NumExtraBosses = 1;
+    std::int32_t WaveNumber = -1;
     std::vector<std::int32_t> AdditionalBossIDs;
 };
 
 struct MonsterEffect {
-    Ref<game::EffectDef> EffectDef;
-    Symbol Targets;
+    explicit MonsterEffect(const Json&);
+    Ref<game::EffectDef> EffectDef; // none if the data give none
+    Symbol Targets; // empty: those of the MonsterEffectsInfo
     std::optional<std::int32_t> PersistAfterDeathSeconds;
     bool StartAtDeath = false;
 };
@@ -56,6 +77,8 @@ struct MonsterEffect {
 class MonsterEffectsInfo : public MinAreaChange
 {
 public:
+    explicit MonsterEffectsInfo(const Json&);
+
     std::int32_t MonsterID = 0;
     std::vector<MonsterEffect> Effects;
     Symbol AllEffectsTargets;
@@ -65,6 +88,8 @@ public:
 class MonsterBaseStatsData
 {
 public:
+    void ReadFrom(const Json&); // what isn't there stays
+
     double BaseHealth = 53;
     double HealthGrowthRate = 1.56;
     double BaseDPS = 1.56;
@@ -96,26 +121,39 @@ struct MonsterLevelOffsetsData {
 struct DifficultyAdjustmentData {
     std::int32_t Offset = 0;
     double GrowthMultiplier = 1;
+    void ReadFrom(const Json&); // what isn't there stays
 };
 
 // What clicks cost and deal.
 class ClickDamageData : public base::Object
 {
 public:
-    Quad CostAtLevel(std::int32_t level);
-    Quad DamageAtLevel(std::int32_t level);
+    explicit ClickDamageData(const Json&);
+
+    Quad CostAtLevel(std::int32_t level) const;
+    Quad DamageAtLevel(std::int32_t level) const;
+
+private:
+    Quad baseCost;
+    Quad basePower;
+    Quad costCurve;
+    Quad powerCurve;
 };
 
 class GoldBonusAdjustment : public base::Object
 {
 public:
-    AdjustmentType Type{};
-    double Value = 0;
+    explicit GoldBonusAdjustment(const Json&);
+
+    AdjustmentType Type = AdjustmentType::Multiplier;
+    double Value = 1;
 };
 
 class BossDropBuffData : public base::Object
 {
 public:
+    explicit BossDropBuffData(const Json&);
+
     std::int32_t BuffID = 0;
     std::int32_t Every = 0;
     bool Instant = false;
@@ -125,15 +163,11 @@ public:
 class MonsterDropBuffData : public base::Object
 {
 public:
+    explicit MonsterDropBuffData(const Json&);
+
     std::int32_t BuffID = 0;
     std::int32_t MonsterID = 0;
     std::optional<float> AllowedKillTime;
-};
-
-// Nobody else reads it.
-class GuaranteedMonsterAreaInfo : public MinAreaChange
-{
-public:
 };
 
 }

@@ -7,11 +7,23 @@
 namespace game
 {
 
+// A monster that sometimes comes besides a regular one.
 class RandomMonsterInfoBase : public base::Object
 {
 public:
-    Ref<MonsterDef> GetMonsterDef(OstvarsGameController&, std::int32_t level, const Json& addedProperties) const;
-    std::vector<std::int32_t> PotentialMonsterIDs() const;
+    RandomMonsterInfoBase(double chance, const Json& details);
+
+    // Or none.
+    virtual Ref<MonsterDef> GetMonsterDef(
+        OstvarsGameController&, std::int32_t level, const Json& addedProperties) const = 0;
+    virtual std::vector<std::int32_t> PotentialMonsterIDs() const { return {}; } // those that a limit counts
+    const double Chance;
+
+protected:
+    Json WithProperties(const Json& addedProperties) const;
+
+private:
+    Json::Dictionary properties; // for each of its monsters
 };
 
 }

@@ -8,10 +8,17 @@
 namespace game
 {
 
+// Heroes may only stand next to certain heroes, or next to nobody.
 class RestrictAllowedSlotsInfo : public base::Object
 {
 public:
-    std::vector<FormationSlot*> GetAllowedSlots(OstvarsGameController&, Hero&) const;
+    explicit RestrictAllowedSlotsInfo(const Json&);
+
+    std::vector<FormationSlot*> GetAllowedSlots(OstvarsGameController&, const Hero&) const;
+
+private:
+    std::vector<std::int32_t> nextToHeroIDs;
+    bool nextToNoHero = false;
 };
 
 }

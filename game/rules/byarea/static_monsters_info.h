@@ -6,9 +6,12 @@
 namespace game
 {
 
+// Monsters that stand in the area from the start.
 class StaticMonstersInfo : public MinAreaChange
 {
 public:
+    explicit StaticMonstersInfo(const Json&);
+
     Dictionary<Symbol, Json> MonsterDataByName;
 };
 

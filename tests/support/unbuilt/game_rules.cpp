@@ -71,11 +71,6 @@ UNBUILT std::optional<std::string> GameRules::GetQuestTextOverrideByArea(std::in
 {
     return {};
 }
-UNBUILT const std::vector<Ref<IActiveGameChange>>& GameRules::ActiveGameChanges() const
-{
-    static const std::vector<Ref<IActiveGameChange>> none;
-    return none;
-}
 UNBUILT const Json* GameRules::GetSpecialAttackHandlerOverride(Symbol, Symbol) const
 {
     return nullptr;
