@@ -5,6 +5,7 @@
 namespace game
 {
 
+// A pack of things for one hero, sold for real money.
 class HeroPackData
 {
 public:
@@ -14,7 +15,7 @@ public:
     double Cost = 0; // cents
     std::int32_t ChestCount = 0;
     std::int32_t ShinyCount = 0;
-    bool IncludesGE = false;
+    bool IncludesGE = false; // golden epic equipment
     std::string DisplayCost() const;
     explicit HeroPackData(const Json&);
 };

@@ -12,15 +12,25 @@ class ShopDisplayItemDef : public base::Object
 {
 public:
     ShopItemDef* Item = nullptr;
-    std::string SizeStyle;
-    std::string GraphicStyle;
-    std::string GemItemTopTextKey;
-    bool IsPreview = false;
-    bool IsView = false;
+    bool IsPreview = false; // a card
+    bool IsView = false; // the opened item
     bool IsGemsOnly = false;
+
+    std::string SizeStyle = "square";
+    std::int32_t TopHeight = 0; // at most one of the two isn't 0
+    std::int32_t BottomHeight = 84;
+    std::int32_t ClosedBottomHeight = 20;
+    bool DynamicHeight = false;
+    std::string GraphicStyle;
+    Vector2 GraphicOffset;
+    float GraphicScale = 1;
+    float LimitedTimeScale = 1;
+    float ViewLimitedTimeScale = 1;
+    std::int32_t DescriptionMaxLines = 2;
+    std::string GemItemTopTextKey;
+
     bool AlwaysShowHeroGraphic = false;
     bool DisableBackButton = false;
-    bool DynamicHeight = false;
     bool HideLineSplit = false;
     bool ShowAbilitiesAttacks = false;
     bool ShowBuffDisplay = false;
@@ -55,25 +65,31 @@ public:
     bool ShowTypes = false;
     bool ShowViewCornerGraphic = false;
     bool ShowViewLimitedTime = false;
-    std::int32_t TopHeight = 0;
-    std::int32_t BottomHeight = 0;
-    std::int32_t ClosedBottomHeight = 0;
-    std::int32_t DescriptionMaxLines = 0;
-    Vector2 GraphicOffset;
-    float GraphicScale = 0;
-    float LimitedTimeScale = 0;
-    float ViewLimitedTimeScale = 0;
+
+    void ReadData(const Json&); // a further layer: changes what it names
+
     bool Hoverable() const;
-    Color BorderColor() const;
-    Color FadeColor() const;
     Color RarityColor() const;
+    Color BorderColor() const;
+    Color FadeColor() const { return BorderColor(); }
     std::optional<Color> BackgroundColor() const;
     std::optional<Color> BackgroundSubColor() const;
-    std::int32_t BackgroundGraphicID() const;
-    Vector2 GetSize() const;
+    std::int32_t BackgroundGraphicID() const; // 0: none
+    Vector2 GetSize() const { return GetStyleSize(SizeStyle); }
+
     static Vector2 GetStyleSize(std::string_view style);
-    static std::string GetPositionStyle(std::string_view style);
+    static std::string GetPositionStyle(std::string_view style); // where graphics of this style are anchored
     static Color RarityColors(Rarity);
+
+private:
+    // Nothing for none.
+    std::optional<Color> ColorFrom(const std::string& text) const;
+
+    // "#RRGGBB", "from_rarity" or empty
+    std::string borderColor;
+    std::string backgroundColor;
+    std::string backgroundSubColor;
+    std::int32_t backgroundGraphicID = 0;
 };
 
 }

@@ -5,13 +5,14 @@
 namespace game
 {
 
+// The coloured sticker on a card of the shop.
 class StickerData
 {
 public:
     std::string TextKey;
     std::string Color;
     std::string Style;
-    std::string Text() const;
+    std::string Text() const; // in the player's language
     explicit StickerData(const Json&);
 };
 

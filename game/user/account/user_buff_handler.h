@@ -8,26 +8,57 @@
 namespace game
 {
 
-// The potions that the account holds, each a BuffDef of its own with InventoryAmount.
+// The potions that the account holds, each a BuffDef of its own with InventoryAmount. They are made anew whenever the
+// account is read.
 class UserBuffHandler : public UserDataHandler
 {
 public:
-    BuffDef* GetInventoryBuff(std::int32_t id, bool createIfNotFound = false) const;
+    using UserDataHandler::UserDataHandler;
+
+    BuffDef* GetInventoryBuff(std::int32_t id, bool createIfNotFound = false);
     std::int32_t GetInventoryAmount(std::int32_t id) const;
     std::int32_t GetNumInventoryBuffs() const; // sum
+
+    // Copies with lower amounts while background parties reserve some: change amounts through the handler.
     std::vector<Ref<BuffDef>> InventoryBuffs() const;
     std::vector<Ref<BuffDef>> BuffsForInventory() const; // in the order shown
-    // Copies while background parties reserve some: change amounts through the handler.
-    std::vector<Ref<BuffDef>> BuffsForTikkor() const;
+    std::vector<Ref<BuffDef>> BuffsForTikkor() const; // what may be used automatically; ignores reservations
     Dictionary<std::int32_t, Ref<BuffDef>> InventoryBuffsByID() const;
-    BuffDef* GetPigmentBuffByID(std::uint32_t pigmentID) const;
+    BuffDef* GetPigmentBuffByID(std::uint32_t pigmentID) const; // the definition
+
+    // Raise the events when the amount changed.
     void SetBuffInventoryCount(std::int32_t id, std::int32_t count);
-    void AddBuffInventory(std::int32_t id, std::int32_t amount); // raise the events when it changed
+    void AddBuffInventory(std::int32_t id, std::int32_t amount);
+
     // One after the other; false when it stopped early.
     bool UserActivateBuff(OstvarsGameController&, std::int32_t id, bool consume, std::int32_t amount, bool applyEffect);
     bool UseBuffWithoutActivating(std::int32_t id); // takes one; false when none is there
-    std::int32_t LastBuffUsedID() const;
+    std::int32_t LastBuffUsedID() const { return lastBuffUsedID; } // -1 before the first use
+
+    // Party id → buff id → uses that a background party has made and that are taken later.
     Dictionary<std::int32_t, Dictionary<std::int32_t, std::int32_t>> BackgroundProgressPotionCache;
+
+    void ReadData(const Json& details) override;
+    void InitActive() override;
+    void AddSaveData(Json& save, bool includeAll) override;
+    void ResetData(bool gameWasActive) override;
+
+private:
+    struct BuffUse {
+        std::int32_t buffID = 0;
+        std::int32_t number = 0;
+    };
+
+    BuffDef* Find(std::int32_t id) const;
+    void Take(BuffDef&);
+    void TellChange(BuffDef&, std::int32_t change);
+    void BuffChanged(); // amount or stacks of a buff that the account was read with
+
+    std::vector<Ref<BuffDef>> buffs;
+    // The server remembers the last number that it has booked, so each save repeats all uses.
+    std::vector<BuffUse> uses;
+    std::int32_t lastUseNumber = -1;
+    std::int32_t lastBuffUsedID = -1;
 };
 
 }

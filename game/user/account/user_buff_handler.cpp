@@ -1,0 +1,267 @@
+#include "game/user/account/user_buff_handler.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/party/user_instance_buff_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t secondsInWeek = 7 * 24 * 60 * 60;
+
+// This buff is shown behind the first potions instead of at its place.
+constexpr std::int32_t movedBuffID = 1797;
+constexpr std::int32_t lastFirstPotionID = 34;
+
+}
+
+// --- What the account holds
+
+BuffDef* UserBuffHandler::Find(std::int32_t id) const
+{
+    const auto found = std::ranges::find(buffs, id, [](const Ref<BuffDef>& buff) { return buff->ID; });
+    return found == buffs.end() ? nullptr : found->Get();
+}
+
+BuffDef* UserBuffHandler::GetInventoryBuff(std::int32_t id, bool createIfNotFound)
+{
+    if (BuffDef* const buff = Find(id); buff || !createIfNotFound)
+        return buff;
+    const BuffDef* const def = OstvarsGameDataSet::Instance().GetBuffDefByID(id);
+    if (!def)
+        return nullptr;
+    buffs.push_back(def->Copy());
+    buffs.back()->SetInventoryAmount(0);
+    return buffs.back();
+}
+
+std::int32_t UserBuffHandler::GetInventoryAmount(std::int32_t id) const
+{
+    const BuffDef* const buff = Find(id);
+    return buff ? buff->InventoryAmount() : 0;
+}
+
+std::int32_t UserBuffHandler::GetNumInventoryBuffs() const
+{
+    std::int32_t sum = 0;
+    for (const Ref<BuffDef>& buff : buffs)
+        sum += buff->InventoryAmount();
+    return sum;
+}
+
+std::vector<Ref<BuffDef>> UserBuffHandler::InventoryBuffs() const
+{
+    if (BackgroundProgressPotionCache.IsEmpty())
+        return buffs;
+    std::vector<Ref<BuffDef>> left;
+    for (const Ref<BuffDef>& buff : buffs) {
+        std::int32_t amount = buff->InventoryAmount();
+        for (const auto& [party, uses] : BackgroundProgressPotionCache)
+            amount -= uses.Get(buff->ID);
+        left.push_back(buff->Copy());
+        left.back()->SetInventoryAmount(std::max(0, amount));
+    }
+    return left;
+}
+
+std::vector<Ref<BuffDef>> UserBuffHandler::BuffsForInventory() const
+{
+    std::vector<Ref<BuffDef>> shown = InventoryBuffs();
+    std::erase_if(
+        shown, [](const Ref<BuffDef>& buff) { return buff->InventoryAmount() == 0 || buff->DontShowOnBuffPanel; });
+    const auto id = [](const Ref<BuffDef>& buff) { return buff->ID; };
+    if (const auto found = std::ranges::find(shown, movedBuffID, id); found != shown.end()) {
+        const Ref<BuffDef> moved = *found;
+        shown.erase(found);
+        const auto place = std::ranges::find_if(
+            shown, [](std::int32_t id) { return id > lastFirstPotionID; }, id);
+        shown.insert(place == shown.end() ? shown.begin() : place, moved);
+    }
+    return shown;
+}
+
+std::vector<Ref<BuffDef>> UserBuffHandler::BuffsForTikkor() const
+{
+    std::vector<Ref<BuffDef>> usable;
+    for (const Ref<BuffDef>& buff : buffs)
+        if (buff->InventoryAmount() != 0 && !buff->DontShowOnBuffPanel && !buff->ForTrials
+            && (buff->Duration < secondsInWeek || buff->LastsUntilReset()))
+            usable.push_back(buff);
+    return usable;
+}
+
+Dictionary<std::int32_t, Ref<BuffDef>> UserBuffHandler::InventoryBuffsByID() const
+{
+    Dictionary<std::int32_t, Ref<BuffDef>> byID;
+    for (const Ref<BuffDef>& buff : InventoryBuffs())
+        byID[buff->ID] = buff;
+    return byID;
+}
+
+BuffDef* UserBuffHandler::GetPigmentBuffByID(std::uint32_t pigmentID) const
+{
+    for (const Ref<BuffDef>& buff : OstvarsGameDataSet::Instance().BuffDefines())
+        if (buff->IsPigment() && buff->BaseEffectAmount() == Quad(pigmentID))
+            return buff;
+    return nullptr;
+}
+
+// --- Changes
+
+void UserBuffHandler::BuffChanged()
+{
+    ParentUser().IsDirty = true;
+}
+
+void UserBuffHandler::TellChange(BuffDef& buff, std::int32_t change)
+{
+    ParentUser().IsDirty = true;
+    UserEventDispatcher& events = ParentUser().EventDispatcher();
+    events.FireBuffInventoryUpdated();
+    events.FireBuffInventoryChanged(buff, change);
+}
+
+void UserBuffHandler::SetBuffInventoryCount(std::int32_t id, std::int32_t count)
+{
+    BuffDef* const buff = GetInventoryBuff(id, true);
+    if (!buff || buff->InventoryAmount() == count)
+        return;
+    const std::int32_t change = count - buff->InventoryAmount();
+    buff->SetInventoryAmount(count);
+    TellChange(*buff, change);
+}
+
+void UserBuffHandler::AddBuffInventory(std::int32_t id, std::int32_t amount)
+{
+    SetBuffInventoryCount(id, GetInventoryAmount(id) + amount);
+}
+
+void UserBuffHandler::Take(BuffDef& buff)
+{
+    buff.SetInventoryAmount(buff.InventoryAmount() - 1);
+    uses.push_back({buff.ID, ++lastUseNumber});
+}
+
+bool UserBuffHandler::UseBuffWithoutActivating(std::int32_t id)
+{
+    const Ref<BuffDef> buff = Find(id);
+    if (!buff || buff->InventoryAmount() < 1)
+        return false;
+    Take(*buff);
+    lastBuffUsedID = id;
+    ParentUser().IsDirty = true;
+    ParentUser().EventDispatcher().FireBuffInventoryChanged(*buff, -1);
+    return true;
+}
+
+bool UserBuffHandler::UserActivateBuff(
+    OstvarsGameController& controller, std::int32_t id, bool consume, std::int32_t amount, bool applyEffect)
+{
+    const Ref<BuffDef> buff = Find(id);
+    if (!buff || buff->ForTrials)
+        return false;
+    base::Log::Info(base::Concat("Activating Buff: ID = ", id, ", Count = ", amount));
+    UserInstanceBuffHandler& running = controller.GameInstance().BuffHandler();
+    const bool takesIt = consume && !buff->WaitForInventoryDecrement;
+    for (std::int32_t use = 0; use < amount; ++use) {
+        if (buff->InventoryAmount() < 1 || !buff->CanUse(controller.ActiveCampaign())
+            || (buff->LastsUntilReset() && running.GetActiveBuff(id)))
+            return false;
+        lastBuffUsedID = id;
+        if (takesIt)
+            Take(*buff);
+        if (applyEffect) {
+            if (buff->IsInstant())
+                running.ActivateInstantBuff(*buff, true);
+            else
+                running.ActivateUserBuff(*buff);
+        }
+        if (takesIt)
+            TellChange(*buff, -1);
+    }
+    if (buff->AllInstanceBuff)
+        ServerRequests::Instance().UseAllInstanceBuff(id, amount, {});
+    return true;
+}
+
+// --- Reading and saving
+
+void UserBuffHandler::ReadData(const Json& details)
+{
+    buffs.clear();
+    if (!details.Has("buffs"_sym))
+        return;
+    for (const Json& record : details["buffs"_sym].Items()) {
+        const std::int32_t id = SafeRead::Int(record, "buff_id"_sym, -1);
+        if (id < 1)
+            continue;
+        const BuffDef* const def = OstvarsGameDataSet::Instance().GetBuffDefByID(id);
+        if (!def) {
+            base::Log::Error(base::Concat("buff Def ", id, " null"));
+            continue;
+        }
+        const Ref<BuffDef> buff = def->Copy();
+        buff->ReadData(record); // it may change its definition for this account
+        buff->ID = id;
+        buff->SetInventoryAmount(SafeRead::Int(record, "inventory_amount"_sym));
+        buff->RemainingTime = SafeRead::Float(record, "remaining_time"_sym);
+        buff->TotalDuration = SafeRead::Int(record, "total_duration"_sym);
+        buff->SetCurrentStacks(SafeRead::Int(record, "current_stacks"_sym));
+        buff->OnBuffChanged.Add(Bind<&UserBuffHandler::BuffChanged>(this));
+        if (buff->InventoryAmount() > 0 || buff->RemainingTime > 0)
+            buffs.push_back(buff);
+    }
+    lastUseNumber = SafeRead::Int(details, "last_buff_saved"_sym, lastUseNumber);
+}
+
+void UserBuffHandler::InitActive()
+{
+    ParentUser().EventDispatcher().FireBuffInventoryUpdated();
+}
+
+void UserBuffHandler::AddSaveData(Json& save, bool)
+{
+    Json amounts;
+    for (const Ref<BuffDef>& buff : buffs) {
+        Json entry;
+        entry.Set("buff_id"_sym, buff->ID);
+        entry.Set("inventory_amount"_sym, buff->InventoryAmount());
+        amounts.Append(std::move(entry));
+    }
+    if (!amounts.IsNothing())
+        save.Set("buffs"_sym, std::move(amounts));
+    Json used;
+    for (const BuffUse& use : uses) {
+        Json entry;
+        entry.Set("id"_sym, base::Concat(use.number));
+        entry.Set("buff_id"_sym, base::Concat(use.buffID));
+        used.Append(std::move(entry));
+    }
+    if (!used.IsNothing())
+        save.Set("used_buffs"_sym, std::move(used));
+    save.Set("update_inv_count_for_all_instance_buffs"_sym, false);
+}
+
+// What a party's effects did to potions ends with its adventure.
+void UserBuffHandler::ResetData(bool)
+{
+    for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
+        for (const Ref<BuffDef>& buff : OstvarsGameDataSet::Instance().BuffDefines())
+            party->GetActiveCampaignData().KeysOf(*buff).ClearEffectKeys();
+}
+
+}
