@@ -1,0 +1,304 @@
+#include "game/user/account/user_instance_formation_save_handler.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/text_defines.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/formation_def.h"
+#include "game/defs/battle/formation_save_v2_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_feat_def.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/rules/game_rules.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/familiar_placement.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_feat_handler.h"
+#include "game/visuals/familiars/familiar.h"
+#include "game/visuals/familiars/familiar_display.h"
+#include "game/visuals/familiars/familiar_slot.h"
+
+namespace game
+{
+
+namespace
+{
+
+// Event campaigns of later years have the year in front of their id.
+constexpr std::int32_t idsPerYear = 10000;
+
+std::string YearSuffix(std::int32_t campaignID)
+{
+    if (campaignID < idsPerYear)
+        return {};
+    if (GameSettings::Instance().Language() == GameLanguage::English)
+        return base::Concat(" Y", campaignID / idsPerYear);
+    return base::Concat(
+        " ", engine::TextDefines::Instance().GetTextDefineByKey("year"_sym, "Year"), " ", campaignID / idsPerYear);
+}
+
+Ref<FormationSaveV2Def> ReadSave(const Json& record)
+{
+    const auto save = New<FormationSaveV2Def>();
+    save->ReadData(record);
+    return save;
+}
+
+template <class Field, class Value>
+FormationSaveV2Def* Find(const std::vector<Ref<FormationSaveV2Def>>& saves, Field field, const Value& value)
+{
+    for (const Ref<FormationSaveV2Def>& save : saves)
+        if ((*save).*field == value)
+            return save;
+    return nullptr;
+}
+
+}
+
+// --- The saves
+
+void UserInstanceFormationSaveHandler::ReadData(const Json& details)
+{
+    mostRecent = nullptr;
+    saves.clear();
+    if (!details.Has("formation_saves_v2"_sym))
+        return;
+    mostSaves = SafeRead::Int(details, "formation_saves_v2_max"_sym);
+    campaignID = SafeRead::Int(details, "formation_saves_v2_campaign_id"_sym, campaignID);
+    for (const Json& record : details["formation_saves_v2"_sym].Items())
+        if (const auto save = ReadSave(record); save->CampaignID >= 1)
+            saves.push_back(save);
+}
+
+FormationSaveV2Def* UserInstanceFormationSaveHandler::GetFormationDef(std::int32_t saveID) const
+{
+    return Find(saves, &FormationSaveV2Def::SaveID, saveID);
+}
+
+FormationSaveV2Def* UserInstanceFormationSaveHandler::GetFormationDef(std::string_view name) const
+{
+    return Find(saves, &FormationSaveV2Def::Name, name);
+}
+
+FormationSaveV2Def* UserInstanceFormationSaveHandler::GetFavoriteFormation(std::int32_t favorite) const
+{
+    return Find(saves, &FormationSaveV2Def::Favorite, favorite);
+}
+
+std::int32_t UserInstanceFormationSaveHandler::GetFamiliarCountInSave(std::int32_t saveID) const
+{
+    const FormationSaveV2Def* const save = GetFormationDef(saveID);
+    return save ? save->GetFamiliarCount() : 0;
+}
+
+void UserInstanceFormationSaveHandler::Forget(std::int32_t saveID)
+{
+    std::erase_if(saves, [saveID](const Ref<FormationSaveV2Def>& save) { return save->SaveID == saveID; });
+}
+
+// --- Saving the party's formation
+
+UserInstanceFormationSaveHandler::Choices UserInstanceFormationSaveHandler::CurrentSpecializations() const
+{
+    Choices choices;
+    for (const Hero* const hero : GameInstance().Controller()->GetFormation().GetNonEscortHeroes()) {
+        std::vector<std::int32_t>& chosen = choices[hero->Def().ID];
+        for (const UpgradeDef* const upgrade : hero->GetChosenSpecializationUpgrades())
+            chosen.push_back(upgrade->ID);
+    }
+    return choices;
+}
+
+Dictionary<Symbol, std::vector<std::int32_t>> UserInstanceFormationSaveHandler::CurrentFamiliars() const
+{
+    const FamiliarDisplay& display = GameInstance().Controller()->GetFamiliarDisplay();
+    Dictionary<Symbol, std::vector<std::int32_t>> familiars;
+    for (const AssignmentType type :
+        {AssignmentType::Ultimates, AssignmentType::Clicks, AssignmentType::Seat, AssignmentType::UltimateSpecific,
+            AssignmentType::BuffType, AssignmentType::BuffSpecific, AssignmentType::AutoProgress}) {
+        std::vector<FamiliarPlacement::Place> places;
+        for (const FamiliarSlot* const slot : display.GetAllFamiliarSlotsByType(type)) {
+            const Familiar* const familiar = slot->GetFamiliar();
+            places.push_back({slot->AssignmentSlot(), familiar ? familiar->Def().ID : -1});
+        }
+        familiars[FamiliarPlacement::NameOf(type)] = FamiliarPlacement::Write(type, places);
+    }
+    return familiars;
+}
+
+Ref<FormationSaveV2Def> UserInstanceFormationSaveHandler::MakeSave(
+    std::int32_t favorite, std::string_view name, bool useCurrentSpecs, bool saveFeats) const
+{
+    const auto save = New<FormationSaveV2Def>();
+    for (const FormationSlot* const slot : GameInstance().Controller()->GetFormation().Slots()) {
+        const Hero* const hero = slot->GetHero();
+        const bool saved = hero && !hero->IsEscort();
+        save->Formation.push_back(saved ? hero->Def().ID : -1);
+        if (saved && saveFeats)
+            for (const HeroFeatDef* const feat : ParentUser().FeatHandler().GetHeroFeatSlots(hero->Def().ID))
+                save->Feats[hero->Def().ID].push_back(feat ? feat->ID : -1);
+    }
+    save->CampaignID = campaignID;
+    save->Favorite = favorite;
+    save->Name = name;
+    save->Familiars = CurrentFamiliars();
+    if (useCurrentSpecs)
+        save->Specializations = CurrentSpecializations();
+    return save;
+}
+
+void UserInstanceFormationSaveHandler::SaveFormation(std::int32_t saveID, std::int32_t favorite, std::string_view name,
+    Callback<void()> done, bool useCurrentSpecs, bool saveFeats)
+{
+    const Ref<FormationSaveV2Def> save = MakeSave(favorite,
+        name.empty() ? base::Concat("Save Formation ", saveID) : std::string(name), useCurrentSpecs, saveFeats);
+    const bool overwrite = saveID > 0;
+    if (overwrite) {
+        save->SaveID = saveID;
+        Forget(saveID);
+        saves.push_back(save);
+    }
+    if (!GameInstance().InOfflineMode())
+        Send(save, overwrite, std::move(done));
+}
+
+void UserInstanceFormationSaveHandler::SaveFavorite(
+    std::int32_t favorite, std::string_view name, Callback<void()> done, bool useCurrentSpecs, bool saveFeats)
+{
+    SendFavorite(MakeSave(favorite, name.empty() ? "New Save Formation" : name, useCurrentSpecs, saveFeats), false,
+        std::move(done));
+}
+
+// --- Changes of a save
+
+void UserInstanceFormationSaveHandler::SaveFavorite(
+    FormationSaveV2Def& save, std::int32_t favorite, Callback<void()> done)
+{
+    save.Favorite = favorite;
+    SendFavorite(&save, true, std::move(done));
+}
+
+void UserInstanceFormationSaveHandler::RenameFormation(
+    FormationSaveV2Def& save, std::string_view name, Callback<void()> done)
+{
+    save.Name = name;
+    Send(&save, true, std::move(done));
+}
+
+void UserInstanceFormationSaveHandler::ReSpecAndReFeatFormation(
+    FormationSaveV2Def& save, Choices specs, Choices feats, Callback<void()> done)
+{
+    save.Specializations = std::move(specs);
+    save.Feats = std::move(feats);
+    Send(&save, true, std::move(done));
+}
+
+void UserInstanceFormationSaveHandler::DeleteFormation(std::int32_t saveID, Callback<void()> done)
+{
+    ServerRequests::Instance().DeleteFormation({}, saveID);
+    Forget(saveID);
+    done();
+}
+
+// --- Server
+
+void UserInstanceFormationSaveHandler::Send(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done)
+{
+    Choices feats;
+    for (const auto& [hero, chosen] : save->Feats)
+        if (std::ranges::any_of(chosen, [](std::int32_t feat) { return feat >= 1; }))
+            feats[hero] = chosen;
+    save->Feats = std::move(feats);
+    ServerRequests::Instance().SaveFormation(Bind(this,
+                                                 [this, save, done](const Json& answer) {
+                                                     SaveAnswered(answer, *save);
+                                                     done();
+                                                 }),
+        *save, overwrite);
+}
+
+// The former favourite first, so that the server never has two with one number.
+void UserInstanceFormationSaveHandler::SendFavorite(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done)
+{
+    const auto former = std::ranges::find_if(saves,
+        [&save](const Ref<FormationSaveV2Def>& other) { return other->Favorite == save->Favorite && other != save; });
+    if (save->Favorite == 0 || former == saves.end()) {
+        Send(save, overwrite, std::move(done));
+        return;
+    }
+    base::Log::Info(base::Concat("Found an existing favorite for slot ", save->Favorite));
+    (*former)->Favorite = 0;
+    Send(*former, true, Bind(this, [this, save, overwrite, done] { Send(save, overwrite, done); }));
+}
+
+void UserInstanceFormationSaveHandler::SaveAnswered(const Json& answer, FormationSaveV2Def& save)
+{
+    if (!answer.Has("formation_save_id"_sym))
+        return;
+    save.SaveID = SafeRead::Int(answer, "formation_save_id"_sym);
+    // The party may have changed its campaign since, and saves of all campaigns can be edited.
+    if (save.CampaignID != campaignID && !GetFormationDef(save.SaveID))
+        return;
+    Forget(save.SaveID);
+    saves.push_back(&save);
+    std::ranges::stable_sort(saves, {}, [](const Ref<FormationSaveV2Def>& save) { return save->SaveID; });
+}
+
+void UserInstanceFormationSaveHandler::FillAllSaveData(Callback<void()> done)
+{
+    ServerRequests::Instance().GetAllSaveFormations(Bind(this, [this, done](const Json& answer) {
+        if (!answer.IsNothing())
+            ReadAllSaves(answer);
+        done();
+    }));
+}
+
+void UserInstanceFormationSaveHandler::ReadAllSaves(const Json& answer)
+{
+    savesByCampaign.Clear();
+    const Json::Dictionary* const all = answer["all_saves"_sym].AsDictionary();
+    if (!all)
+        return;
+    for (const auto& [campaign, records] : *all) {
+        for (const Json& record : records.Items())
+            if (const auto save = ReadSave(record); save->CampaignID >= 1)
+                savesByCampaign[save->CampaignID].push_back(save);
+        const Json& object = answer["formation_objects"_sym][campaign.Text()];
+        if (const auto id = Json(campaign.Text()).As<std::int32_t>(); id && object.AsDictionary())
+            formationLookup[*id] = ReadCampaign(object);
+    }
+}
+
+// The campaign's formation is that of the adventure if it brings its own.
+Ref<TikkorFormationData> UserInstanceFormationSaveHandler::ReadCampaign(const Json& campaign)
+{
+    const auto data = New<TikkorFormationData>();
+    data->CampaignName = SafeRead::GetString(campaign, "campaign_name"_sym);
+    data->CampaignID = SafeRead::Int(campaign, "campaign_id"_sym);
+    data->PatronID = SafeRead::Int(campaign, "patron_id"_sym);
+    data->PatronTier = SafeRead::Int(campaign, "patron_tier"_sym);
+    data->IsEventCampaign = SafeRead::Bool(campaign, "is_event_campaign"_sym);
+    bool hasFormation = false;
+    for (const Json& change : campaign["game_change_data"_sym].Items()) {
+        const std::string type = SafeRead::GetString(change, "type"_sym);
+        if (type == "formation")
+            hasFormation = true;
+        else if (type == "formation_saves_campaign_id") {
+            data->CampaignID = SafeRead::Int(change, "id"_sym);
+            data->CampaignName += YearSuffix(data->CampaignID);
+        }
+    }
+    const auto rules = New<GameRules>();
+    rules->ReadGameChanges(
+        campaign[hasFormation ? "game_change_data"_sym : "campaign_changes"_sym].Items(), data->CampaignName);
+    data->Formation = rules->Formation;
+    return data;
+}
+
+}
