@@ -14,6 +14,7 @@ class ConsoleSplitProgressBar;
 class CroppedConsolePortrait;
 class Dialog;
 class DialogBlocker;
+class DialogLayer;
 class DialogManager;
 class DialogTransitioner;
 class DialogTransitionerExpand;

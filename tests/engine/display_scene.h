@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/frame.h"
+#include "engine/display/graphic_factory.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -23,6 +24,23 @@ protected:
         root = base::New<engine::Drawable>();
         root->SetY(-height);
         engine::Drawable::SetRoot(root);
+    }
+
+    // Graphics of the interface: five white frames each, cut in nine where code asks for it.
+    void MakeGraphics(std::initializer_list<const char*> names, std::int32_t w = 40, std::int32_t h = 40)
+    {
+        engine::GraphicFactory& factory = engine::GraphicFactory::Instance();
+        for (const char* name : names) {
+            const auto graphic = base::New<engine::GraphicDef>();
+            graphic->SetName(name);
+            graphic->Sequences.push_back(base::New<engine::SpriteSequenceDef>());
+            const auto& texture = textures.emplace_back(base::New<platform::Texture2D>(w, h));
+            const std::int32_t id = factory.GetTextureManager().AddTextureToCache(texture, name, 1, false);
+            for (int frame = 0; frame < 5; ++frame)
+                graphic->Sequences[0]->AddFrame(id, {}, {0, 1, 1, 1}, {0, 0, float(w), float(h)}, 1);
+            graphic->SetLoaded();
+            factory.AddGraphicDef(graphic);
+        }
     }
 
     // A box of one colour.
@@ -49,6 +67,7 @@ protected:
     static constexpr int width = 100, height = 80;
     const base::Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
     base::Ref<engine::Drawable> root;
+    std::vector<base::Ref<platform::Texture2D>> textures;
 };
 
 // The game's own camera sees the same small screen, for pictures that code takes.

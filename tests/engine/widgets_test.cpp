@@ -27,17 +27,7 @@ protected:
         root->SetY(-256);
         platform::Input::Reset();
         MouseUpdater::Instance().SetCamera(EngineSettings::Instance().Default2DCamera);
-        // A button's background: five frames of 40 x 20.
-        const auto graphic = New<GraphicDef>();
-        graphic->SetName("background");
-        graphic->Sequences.push_back(New<SpriteSequenceDef>());
-        texture = New<platform::Texture2D>(40, 20);
-        const std::int32_t id
-            = GraphicFactory::Instance().GetTextureManager().AddTextureToCache(texture, "background", 1, false);
-        for (int frame = 0; frame < 5; ++frame)
-            graphic->Sequences[0]->AddFrame(id, {}, {0, 1, 1, 1}, {0, 0, 40, 20}, 1);
-        graphic->SetLoaded();
-        GraphicFactory::Instance().AddGraphicDef(graphic);
+        MakeGraphics({"background"}, 40, 20);
     }
     // One frame of the game.
     static void Frame(float seconds = 0.05f)
@@ -53,8 +43,6 @@ protected:
         Frame(seconds);
     }
     static base::Vector2 Pixel(float x, float y) { return {x, 256 - y}; }
-
-    base::Ref<platform::Texture2D> texture;
 };
 
 struct Count : base::Object {

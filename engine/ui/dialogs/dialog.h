@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
 #include "engine/names.h"
 #include "engine/ui/dialogs/dialog_blocker.h"
 #include "engine/ui/forward.h"
@@ -11,57 +12,101 @@ namespace engine
 
 enum class GamepadButton : std::int32_t;
 
-// The manager owns all dialogs for ever. A new one: explicit NewsDialog(Drawable parentClip) : Dialog(parentClip)
-// builds the nodes, once. Show(…) sets everything anew, since the dialog is as its last use left it, lays out, sets
-// DialogWidth and DialogHeight, ends with ShowDialog(). Hide or FinishHide gives pooled rows back and removes what was
-// added to EnterFrameManager, then calls the base. Only GameDialogs opens it.
+// Base of all dialogs. DialogManager makes them and keeps them for the whole run: a hidden one is handed out again as
+// its last use left it.
+//
+//     explicit NewsDialog(Drawable* parentClip);  builds the nodes, once
+//     void Show(…);                               sets everything anew, lays out, ends with ShowDialog()
+//
+// What Show took from pools or added to EnterFrameManager, Hide or FinishHide gives back before it calls the base.
 class Dialog : public Drawable, public IGamepadElementOwner
 {
 public:
-    explicit Dialog(Drawable* parentClip);
-    Drawable* ParentClip() const; // the layer it is shown on
-    // Nothing while Active. Adds it to its layer, plays the transition, registers it for Update.
+    explicit Dialog(Drawable* parentClip); // the layer that it is shown on
+    base::Object& AsObject() override { return *this; }
+    Drawable* ParentClip() const { return parentClip; }
+    Symbol DialogName() const; // its class, without namespace
+
+    // --- Showing and hiding
+
+    // Does nothing while the dialog is active, even if it is hiding.
     virtual void ShowDialog(bool instant = false, bool underAllSameType = false);
-    // Nothing while it is hiding; calls OnHide, plays the transition, then FinishHide.
     virtual void Hide(bool instant = false);
-    virtual void FinishSlide();
-    virtual void FinishHide(); // ends of both transitions; overriding ones call the base
-    virtual void Update(float elapsed); // each frame while shown
-    virtual void ResolutionChanged(std::int32_t width, std::int32_t height); // the base puts it back in place
-    bool Active() const; // from ShowDialog until hidden
-    bool IsHiding() const;
+    virtual void FinishSlide(); // it has arrived
+    virtual void FinishHide(); // it has left
+    virtual void Update(float elapsed); // in each pass while it is active
+    virtual void ResolutionChanged(std::int32_t width, std::int32_t height);
+
+    bool Active() const { return active; } // from ShowDialog until it has left
+    bool IsHiding() const { return hiding; }
     bool IsTransitioning() const;
-    std::int32_t DialogWidth = 0;
-    std::int32_t DialogHeight = 0; // what it is centred by; 0: the node's size
-    // A click outside hides it, from the next showing on.
-    bool ClickBackgroundToClose() const;
-    void SetClickBackgroundToClose(bool to);
-    bool AllowClose = true; // Escape
+    Ref<DialogTransitioner> Transitioner; // a slide unless it is replaced
+
+    Callbacks<void()> OnHide; // kept from showing to showing, like the next one
+    Callbacks<void()> OnShowFinish;
+    Callbacks<void()> OnHideFinish; // for one showing
+
+    // --- Behaviour
+
+    std::int32_t DialogWidth = 0; // what it is centred by; 0: as large as its nodes
+    std::int32_t DialogHeight = 0;
+    std::optional<DialogBlockerInfo> BlockerInfo = DialogBlockerInfo(); // set it before showing; {}: no blocker
+    bool AllowClose = true; // by the keyboard
     bool DismissOnReload = true;
     bool PlayDialogSounds = true;
-    std::optional<DialogBlockerInfo> BlockerInfo; // the sheet behind it; {}: none. Set it before ShowDialog
-    Callbacks<void()> OnHide;
-    Callbacks<void()> OnShowFinish; // kept from showing to showing
-    Callbacks<void()> OnHideFinish; // once, then emptied
-    Ref<DialogTransitioner> Transitioner; // a slide at first
-    // Graphic, overhang and close text count the first time only.
-    void SetBottomContextMenu(std::span<const ConsoleButtonData> items, bool includeClose,
-        std::string_view backgroundGraphic = "ConsoleContextBG", bool hasOverhang = true,
-        std::string_view closeText = {});
-    GamepadBottomContextMenu* BottomContextMenu() const;
-    void LayoutBottomContextMenu(); // under its right corner
-    ConsoleButtonData GetCMBData(
-        GamepadButton, std::string_view, std::string_view font, std::int32_t embedHeight) const;
-    void DoShake(float strength);
+    bool ClickBackgroundToClose() const { return clickBackgroundToClose; }
+    void SetClickBackgroundToClose(bool to); // from the next showing on
+
+    void DoShake(float strength); // fades
     void DoStaticShake(float strength, float seconds);
     float CurrentShakeOffset = 0;
     void PlaySound(std::string_view name, float volume); // "MouseOver", "MouseOut", "MouseClick", "Purchase"
     void DialogAvailableChanged(); // tells tutorials that its content has come
-    virtual void ChangeFocusEvent(IGamepadElementOwner* newOwner);
-    // Update the prompts; whoever wants them adds them to the dispatcher's events.
-    virtual void WheelShownEvent(bool);
 
-    // As owner: all elements below it, the first as default, B hides it.
+    // --- Gamepad: all elements in it can be selected, and B hides it
+
+    // The background, its overhang and the close text are those of the first call.
+    void SetBottomContextMenu(std::span<const ConsoleButtonData> items, bool includeClose,
+        std::string_view backgroundGraphic = "ConsoleContextBG", bool hasOverhang = true,
+        std::string_view closeText = {});
+    GamepadBottomContextMenu* BottomContextMenu() const { return bottomContextMenu; }
+    void LayoutBottomContextMenu(); // below its right corner
+    ConsoleButtonData GetCMBData(
+        GamepadButton button, std::string_view text, std::string_view font, std::int32_t embedHeight) const;
+
+    GamepadElements GetAllGamepadElements() const override;
+    IGamepadElement* GetDefaultGamepadElement() const override;
+    bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode) override;
+    // For dialogs with prompts: add them to the events of GamepadManager's dispatcher.
+    virtual void ChangeFocusEvent(IGamepadElementOwner* newOwner);
+    virtual void WheelShownEvent(bool shown);
+
+protected:
+    bool active = false; // for dialogs that show themselves without ShowDialog
+    bool hiding = false;
+    bool locksControls = true; // consoles ignore the gamepad while it moves
+    Vector2 scaleAfterTransition{1, 1};
+
+private:
+    void AddBelowSameType();
+    void BackgroundClicked() { Hide(); }
+    void Shake(float strength, float seconds, SimpleTween::TweenFunction curve, Callback<void()> done);
+    void ShakeTo(float offset);
+    void ShakeFaded();
+    void StaticShakeEnded();
+    bool Locks() const;
+    void ReleaseStick();
+    void EnablePrompts(bool enable);
+
+    Drawable* parentClip;
+    mutable Symbol dialogName;
+    SimpleTween shakeTween;
+    float restingY = 0;
+    Ref<Drawable> clickRegion; // catches clicks beside the dialog
+    bool clickBackgroundToClose = false;
+    Ref<GamepadBottomContextMenu> bottomContextMenu;
+    std::string closePrompt;
+    mutable Weak<IGamepadElement> firstElement;
 };
 
 }

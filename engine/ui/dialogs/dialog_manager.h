@@ -1,11 +1,10 @@
 #pragma once
 
 #include "base/singleton.h"
-#include "engine/display/forward.h"
 #include "engine/names.h"
 #include "engine/ui/dialogs/message_box.h"
+#include "engine/ui/dialogs/transition_type.h"
 #include "engine/ui/dialogs/use_layer.h"
-#include "engine/ui/forward.h"
 
 namespace platform
 {
@@ -15,64 +14,104 @@ class WebRequest;
 namespace engine
 {
 
-// A class's name is the one without namespace, "NewsDialog"_sym; no two dialogs share one. Classes match exactly,
-// derived ones don't.
+// Owns all dialogs and the layers of the interface. A dialog that has left waits for its next use; two that are open
+// at a time are two objects.
+//
+// A class is named without its namespace, "NewsDialog"_sym; no two dialogs share a name. Derived classes don't count.
 class DialogManager : public base::Object, public base::Singleton<DialogManager>
 {
 public:
-    // A free pooled one as its last use left it, or a new one. Two at a time are two objects.
+    DialogManager();
+
+    // --- Dialogs
+
+    // One that isn't open, as its last use left it, or a new one.
     template <class T>
-    T& GetDialog(UseLayer = UseLayer::Dialogs);
+    T& GetDialog(UseLayer layer = UseLayer::Dialogs)
+    {
+        if (Dialog* free = Find(typeid(T), false, layer))
+            return static_cast<T&>(*free);
+        const Ref<T> made = New<T>(LayerNode(layer));
+        Keep(*made);
+        return *made;
+    }
     template <class T>
-    T* GetActiveDialog(UseLayer = UseLayer::Dialogs);
-    // The shown one; the second needs no header.
-    Dialog* GetActiveDialog(Symbol className, UseLayer = UseLayer::Dialogs) const;
-    // Shown and not hiding, on any layer. For every static IsOpen of a dialog but MainMenuDialog,
-    // ConsoleModalMenuDialog, LoadFormationRecallMessageBox, whose ends after the transition: GetActiveDialog(name).
-    bool IsOpen(Symbol className) const;
-    std::vector<Dialog*> GetAllActiveDialogs(Symbol className) const;
+    T* GetActiveDialog(UseLayer layer = UseLayer::Dialogs) const
+    {
+        return static_cast<T*>(Find(typeid(T), true, layer));
+    }
+    Dialog* GetActiveDialog(Symbol className, UseLayer layer = UseLayer::Dialogs) const;
+    bool IsOpen(Symbol className) const; // on any layer, and not hiding
+    std::vector<Dialog*> GetAllActiveDialogs(Symbol className) const; // the oldest first
     std::vector<Dialog*> ActiveDialogs() const;
     std::int32_t ActiveDialogCount() const;
-    Dialog* GetTopDialog() const; // of DialogsOver, else of Dialogs
-    std::int32_t ActiveBlockers() const;
-    Drawable* UILayer() const;
-    Drawable* TooltipLayer() const;
-    Drawable* MidLayer() const;
-    Drawable* GetDialogLayer() const; // in the one before; a tooltip over a dialog goes here
-    Drawable* TutorialLayer() const;
-    Drawable* OverLayer() const;
-    Drawable* DialogOverLayer() const; // in the one before
-    void SetUILayer(Drawable&);
-    void SetTooltipLayer(Drawable&);
-    void SetMidLayer(Drawable&);
-    void SetTutorialLayer(Drawable&);
-    void SetOverLayer(Drawable&);
-    void Enable();
-    void ResolutionChanged(std::int32_t width, std::int32_t height); // start-up
+    Dialog* GetTopDialog() const; // not on the tutorial layer
     void HideAllActiveDialogs(); // at once
     void DismissReloadDialogs(); // those that allow it
-    void AddDialogToUpdate(Dialog&); // only for dialogs shown without ShowDialog
-    void Center(Drawable&);
-    void CenterBottom(Drawable&, std::int32_t fromBottom);
-    void UpdateBlockers();
+
     Event<void()> ActiveDialogsChanged;
     Event<void()> LastDialogWasClosed;
-    Event<void(Dialog&, TransitionType)> DialogOpenOrClosed; // when a transition begins
-    Event<void(Symbol className, TransitionType)> DialogTransitioned; // when it has ended
+    Event<void(Dialog&, TransitionType)> DialogOpenOrClosed; // when it begins to move
+    Event<void(Symbol className, TransitionType)> DialogTransitioned; // when it has arrived or left
     Event<void(Symbol className)> DialogAvailableChanged;
+
+    // --- Layers, from back to front. A tooltip over a dialog goes into the dialog layer.
+
+    Drawable* UILayer() const { return uiLayer; }
+    Drawable* TooltipLayer() const { return tooltipLayer; }
+    Drawable* MidLayer() const { return midLayer; }
+    Drawable* GetDialogLayer() const; // in the mid layer
+    Drawable* TutorialLayer() const { return tutorialLayer; }
+    Drawable* OverLayer() const { return overLayer; }
+    Drawable* DialogOverLayer() const; // in the over layer
+    std::int32_t ActiveBlockers() const;
+    void UpdateBlockers(); // after changing the BlockerInfo of an open dialog
+
+    void Center(Drawable& node); // on the screen, by the node's size
+    void CenterBottom(Drawable& node, std::int32_t fromBottom);
+
+    // --- Boxes for every use
+
     MessageBox& ShowMessageBox(std::string_view message, std::string_view okText, std::string_view closeText = {},
-        Callback<void(bool ok)> = {}, const MessageBox::Options& = {});
-    // Hide it with Hide().
+        Callback<void(bool ok)> answered = {}, const MessageBox::Options& options = {});
+    // Close it with Hide. One that is hidden before the delay is over is never seen.
     LoadingTextBox& ShowLoadingTextBox(std::string_view message, float delay = 0, bool initialTransparent = false,
         bool alwaysTransparent = false, Vector2 offset = {});
-    void ShowDownloadingBox(
-        std::string_view name, platform::WebRequest&, float delay, bool initialTransparent, bool alwaysTransparent);
-    void ShowDownloadingBoxSubtle(
-        std::string_view name, platform::WebRequest&, float delay, bool initialTransparent, bool alwaysTransparent);
-    void ShowNotification(std::string_view, float seconds);
-    void ShowErrorBox(std::string_view, float seconds);
-    void ShowExceptionLog(std::string_view);
+    void ShowDownloadingBox(std::string_view name, platform::WebRequest& request, float delay, bool initialTransparent,
+        bool alwaysTransparent);
+    void ShowDownloadingBoxSubtle(std::string_view name, platform::WebRequest& request, float delay,
+        bool initialTransparent, bool alwaysTransparent);
+    void ShowNotification(std::string_view message, float seconds);
+    void ShowErrorBox(std::string_view message, float seconds);
+    void ShowExceptionLog(std::string_view exception);
     void ShowCorvelGameEngineStatsDialog();
+
+    // --- For start-up
+
+    void SetUILayer(Drawable& layer);
+    void SetTooltipLayer(Drawable& layer);
+    void SetMidLayer(Drawable& layer);
+    void SetTutorialLayer(Drawable& layer);
+    void SetOverLayer(Drawable& layer);
+    void Enable();
+    void ResolutionChanged(std::int32_t width, std::int32_t height);
+    void AddDialogToUpdate(Dialog& dialog); // ShowDialog does it
+
+private:
+    Dialog* Find(const std::type_info& type, bool active, UseLayer layer) const;
+    Drawable* LayerNode(UseLayer layer) const;
+    void Keep(Dialog& made);
+    void Update(float elapsed);
+
+    std::vector<Ref<Dialog>> dialogs; // all that were ever made
+    std::vector<Dialog*> dialogsToUpdate;
+    Ref<DialogLayer> dialogLayer;
+    Ref<DialogLayer> dialogOverLayer;
+    Ref<Drawable> uiLayer;
+    Ref<Drawable> tooltipLayer;
+    Ref<Drawable> midLayer;
+    Ref<Drawable> tutorialLayer;
+    Ref<Drawable> overLayer;
 };
 
 }

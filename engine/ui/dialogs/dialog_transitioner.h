@@ -1,19 +1,39 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
 #include "engine/names.h"
 #include "engine/ui/forward.h"
 
 namespace engine
 {
 
+// Moves its dialog onto the screen and off it, in real time. A new movement ends the one before, whose callback is
+// never called.
 class DialogTransitioner : public base::Object
 {
 public:
-    explicit DialogTransitioner(Dialog&);
-    virtual void TransitionIn(Callback<void()>);
-    virtual void TransitionOut(Callback<void()>);
-    bool Active() const;
-    virtual Vector2 GetTargetPosition() const;
+    explicit DialogTransitioner(Dialog& dialog) : dialog(dialog) { }
+
+    virtual void TransitionIn(Callback<void()> done) = 0;
+    virtual void TransitionOut(Callback<void()> done) = 0;
+    bool Active() const { return active; }
+    virtual Vector2 GetTargetPosition() const = 0; // where the last movement ends
+
+    std::optional<float> OverrideTime; // seconds; only slides obey it
+
+protected:
+    void MeasureDialog(); // unless its size is set
+    void Move(Vector2 from, Vector2 to, float seconds, Callback<void()> done);
+
+    Dialog& dialog; // owns this
+    bool active = false;
+    SimpleTween x;
+    SimpleTween y;
+
+private:
+    void Moved();
+
+    Callback<void()> whenMoved;
 };
 
 }

@@ -1,18 +1,35 @@
 #pragma once
 
-#include "engine/names.h"
+#include "engine/core/count_waiter.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
-#include "engine/ui/forward.h"
 
 namespace engine
 {
 
+// Grows out of a point, such as the clicked button, and shrinks back into it.
 class DialogTransitionerExpand : public DialogTransitioner
 {
 public:
-    explicit DialogTransitionerExpand(Dialog&);
-    // Grows from a point; −1: rests in the middle.
+    using DialogTransitioner::DialogTransitioner;
+
+    // An end of -1 keeps the last one. Without a call it grows from the middle of the screen.
     void SetValues(float startX, float startY, float endX = -1, float endY = -1, bool dontSettle = false);
+
+    void TransitionIn(Callback<void()> done) override;
+    void TransitionOut(Callback<void()> done) override;
+    Vector2 GetTargetPosition() const override { return end; }
+
+private:
+    void Grow(SimpleTween::TweenFunction curve, float fromScale, float toScale, Vector2 from, Vector2 to);
+    void Finished();
+
+    SimpleTween scaleX;
+    SimpleTween scaleY;
+    CountWaiter waiter{CountWaiterMode::WaitForGo};
+    Callback<void()> whenDone;
+    float seconds = 0.3f;
+    Vector2 start{-1, -1};
+    Vector2 end{-1, -1};
 };
 
 }

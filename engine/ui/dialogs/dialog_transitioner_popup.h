@@ -1,16 +1,25 @@
 #pragma once
 
-#include "engine/names.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
-#include "engine/ui/forward.h"
 
 namespace engine
 {
 
+// From below into the middle of the screen's lower half, and back.
 class DialogTransitionerPopup : public DialogTransitioner
 {
 public:
-    explicit DialogTransitionerPopup(Dialog&); // from below
+    using DialogTransitioner::DialogTransitioner;
+
+    void TransitionIn(Callback<void()> done) override;
+    void TransitionOut(Callback<void()> done) override;
+    Vector2 GetTargetPosition() const override { return Place(shown); }
+
+private:
+    void Slide(bool up, Callback<void()> done);
+    Vector2 Place(bool onScreen) const;
+
+    bool shown = false;
 };
 
 }

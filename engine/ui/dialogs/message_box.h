@@ -1,26 +1,55 @@
 #pragma once
 
-#include "engine/names.h"
+#include "engine/display/forward.h"
 #include "engine/ui/dialogs/dialog.h"
 
 namespace engine
 {
 
+// A message with a green button, a red one, or both. DialogManager::ShowMessageBox shows it.
 class MessageBox : public Dialog
 {
 public:
+    explicit MessageBox(Drawable* parentClip) : MessageBox(parentClip, {}) { }
+
     struct Options {
         std::optional<std::int32_t> width;
-        std::optional<std::int32_t> height;
-        bool overLayer = false;
-        bool forceNoHide = false;
+        std::optional<std::int32_t> height; // long messages make it higher
+        bool overLayer = false; // above everything else
+        bool forceNoHide = false; // nothing closes it
         bool instantHide = false;
     };
-    // An empty text leaves its button out, without buttons the player can't close it.
-    void Show(std::string_view message, std::string_view okText, std::string_view closeText, Callback<void(bool ok)>,
-        const Options&);
+    // A button without a text is left out; nothing closes a box without buttons. The callback is called before the box
+    // hides.
+    void Show(std::string_view message, std::string_view okText, std::string_view closeText,
+        Callback<void(bool ok)> answered, const Options& options);
 
-    // --- Derived classes of these boxes count as them ("no_game_dialogs"): ask by dynamic_cast.
+    void Hide(bool instant = false) override;
+    bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode) override;
+
+protected:
+    struct Measures {
+        std::int32_t width = 290;
+        std::int32_t height = 170;
+        std::string_view font = "Verdana14";
+        Vector2 buttonSize{85, 35};
+        std::string_view buttonFont = "Zhavarr14";
+    };
+    MessageBox(Drawable* parentClip, const Measures& measures);
+
+private:
+    void ClickedOK() { Answer(true); }
+    void ClickedCancel() { Answer(false); }
+    void Answer(bool ok);
+
+    Measures measures;
+    Ref<Drawable> background;
+    Ref<Drawable> text;
+    Ref<DrawableButton> okButton;
+    Ref<DrawableButton> cancelButton;
+    Callback<void(bool)> callback;
+    bool enableHide = true;
+    bool instantHide = false;
 };
 
 }

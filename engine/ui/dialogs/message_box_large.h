@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/display/forward.h"
-#include "engine/names.h"
 #include "engine/ui/dialogs/message_box.h"
 
 namespace engine

@@ -16,6 +16,8 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 
+#include <deque>
+
 namespace game
 {
 

@@ -1,4 +1,3 @@
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
@@ -27,19 +26,5 @@ UNBUILT bool UserTimeGateHandler::ForceResetRequired(QuellaneGameInstance*)
     return false;
 }
 UNBUILT BlurEffect::BlurEffect(bool, float) { }
-
-}
-
-namespace engine
-{
-
-UNBUILT bool DialogManager::IsOpen(Symbol) const
-{
-    return false;
-}
-UNBUILT std::int32_t DialogManager::ActiveBlockers() const
-{
-    return 0;
-}
 
 }

@@ -1,0 +1,293 @@
+#include "engine/ui/dialogs/dialog.h"
+
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/core/sound_player.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/dialogs/transition_type.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_input.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
+
+#include <numbers>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr std::int32_t openSound = 66, closeSound = 65;
+constexpr float wave = 13 * std::numbers::pi_v<float>;
+
+}
+
+Dialog::Dialog(Drawable* parentClip) : Transitioner(New<DialogTransitionerSlide>(*this)), parentClip(parentClip) { }
+
+Symbol Dialog::DialogName() const
+{
+    if (dialogName.IsEmpty()) {
+        const std::string name = ClassName();
+        dialogName = Symbol(std::string_view(name).substr(name.rfind(':') + 1));
+    }
+    return dialogName;
+}
+
+// --- Showing
+
+void Dialog::ShowDialog(bool instant, bool underAllSameType)
+{
+    if (active)
+        return;
+    active = true;
+    if (underAllSameType)
+        AddBelowSameType();
+    else
+        parentClip->addChild(this);
+    if (Locks())
+        GamepadManager::Instance().AddControlsLock();
+    Transitioner->OverrideTime = instant ? std::optional(0.f) : std::nullopt;
+    Transitioner->TransitionIn(Bind<&Dialog::FinishSlide>(this));
+    DialogManager& manager = DialogManager::Instance();
+    manager.AddDialogToUpdate(*this);
+    manager.ActiveDialogsChanged();
+    manager.DialogOpenOrClosed(*this, TransitionType::Shown);
+    if (PlayDialogSounds)
+        SoundPlayer::Instance().PlaySound(openSound);
+}
+
+void Dialog::AddBelowSameType()
+{
+    std::int32_t lowest = -1;
+    for (const Dialog* other : DialogManager::Instance().GetAllActiveDialogs(DialogName()))
+        if (other->Parent() == parentClip && (lowest < 0 || parentClip->getChildIndex(other) < lowest))
+            lowest = parentClip->getChildIndex(other);
+    parentClip->addChildAt(this, lowest);
+}
+
+void Dialog::FinishSlide()
+{
+    SetScaleX(scaleAfterTransition.x);
+    SetScaleY(scaleAfterTransition.y);
+    if (clickBackgroundToClose) {
+        const EngineSettings& screen = EngineSettings::Instance();
+        clickRegion->Sprite().SetAsBox(screen.ScreenWidth, screen.ScreenHeight, Color::White);
+        clickRegion->SetAlpha(0);
+        clickRegion->SetPosition(-Position());
+        addChildAt(clickRegion, 0);
+    }
+    restingY = Y();
+    DialogManager::Instance().DialogTransitioned(DialogName(), TransitionType::Shown);
+    if (Locks()) {
+        GamepadManager::Instance().RemoveControlsLock();
+        ReleaseStick();
+    }
+    OnShowFinish();
+}
+
+void Dialog::Update(float) { }
+
+// --- Hiding
+
+void Dialog::Hide(bool instant)
+{
+    if (!active || hiding)
+        return;
+    if (clickRegion)
+        removeChild(clickRegion);
+    hiding = true;
+    OnHide();
+    if (Locks()) {
+        GamepadManager& gamepad = GamepadManager::Instance();
+        if (IGamepadElement* selected = gamepad.SelectedElement())
+            selected->OnGamepadButton(GamepadButton::B, GamepadButtonMode::Down);
+        gamepad.AddControlsLock();
+    }
+    if (instant)
+        FinishHide();
+    else
+        Transitioner->TransitionOut(Bind<&Dialog::FinishHide>(this));
+    DialogManager::Instance().DialogOpenOrClosed(*this, TransitionType::Hidden);
+    if (PlayDialogSounds)
+        SoundPlayer::Instance().PlaySound(closeSound);
+}
+
+void Dialog::FinishHide()
+{
+    EnterFrameManager::Instance().Remove(this);
+    parentClip->removeChild(this);
+    active = hiding = false;
+    std::exchange(OnHideFinish, {})();
+    DialogManager& manager = DialogManager::Instance();
+    manager.ActiveDialogsChanged();
+    manager.DialogTransitioned(DialogName(), TransitionType::Hidden);
+    if (Locks())
+        GamepadManager::Instance().RemoveControlsLock();
+}
+
+bool Dialog::IsTransitioning() const
+{
+    return Transitioner && Transitioner->Active();
+}
+
+void Dialog::ResolutionChanged(std::int32_t, std::int32_t)
+{
+    SetPosition(Transitioner->GetTargetPosition());
+    restingY = Y();
+}
+
+void Dialog::SetClickBackgroundToClose(bool to)
+{
+    if (std::exchange(clickBackgroundToClose, to) == to)
+        return;
+    if (!clickRegion)
+        clickRegion = New<Drawable>();
+    if (to)
+        clickRegion->Events().MouseClick.Add(Bind<&Dialog::BackgroundClicked>(this));
+    else
+        clickRegion->Events().MouseClick.Remove(Bind<&Dialog::BackgroundClicked>(this));
+}
+
+// --- Shakes and sounds
+
+void Dialog::DoShake(float strength)
+{
+    constexpr auto fading
+        = [](float t, float b, float c, float d) { return b + c * std::sin(wave * t / d) * (1 - 0.6f * t / d); };
+    Shake(strength, 0.7f, fading, nullptr);
+}
+
+void Dialog::DoStaticShake(float strength, float seconds)
+{
+    constexpr auto steady = [](float t, float b, float c, float) { return b + c * std::sin(wave * t); };
+    Shake(strength, seconds, steady, Bind<&Dialog::StaticShakeEnded>(this));
+}
+
+void Dialog::Shake(float strength, float seconds, SimpleTween::TweenFunction curve, Callback<void()> done)
+{
+    shakeTween.Init(Bind<&Dialog::ShakeTo>(this), curve, 0, strength, seconds);
+    shakeTween.OnFinish = std::move(done);
+}
+
+void Dialog::ShakeTo(float offset)
+{
+    SetY(restingY + offset);
+    CurrentShakeOffset = offset;
+}
+
+void Dialog::StaticShakeEnded()
+{
+    SetY(restingY);
+}
+
+void Dialog::PlaySound(std::string_view name, float volume)
+{
+    constexpr std::pair<std::string_view, std::int32_t> sounds[]{
+        {"MouseOver", 15}, {"MouseOut", 14}, {"MouseClick", 11}, {"Purchase", 3}};
+    for (const auto& [known, id] : sounds)
+        if (known == name)
+            SoundPlayer::Instance().PlaySound(id, volume);
+}
+
+void Dialog::DialogAvailableChanged()
+{
+    DialogManager::Instance().DialogAvailableChanged(DialogName());
+}
+
+// --- Gamepad
+
+bool Dialog::Locks() const
+{
+    return locksControls && EngineSettings::Instance().IsConsole;
+}
+
+// Ends a movement that began before the controls were locked.
+void Dialog::ReleaseStick()
+{
+    GamepadManager& gamepad = GamepadManager::Instance();
+    IGamepadElement* selected = gamepad.SelectedElement();
+    const Vector2 stick = gamepad.Input().AnalogStickEngaged(GamepadAxis::LeftStick, GamepadAxisMode::Sustain);
+    if (selected && stick == Vector2())
+        selected->OnGamepadAxis(GamepadAxis::LeftStick, GamepadAxisMode::Release, {});
+}
+
+void Dialog::SetBottomContextMenu(std::span<const ConsoleButtonData> items, bool includeClose,
+    std::string_view backgroundGraphic, bool hasOverhang, std::string_view closeText)
+{
+    if (!bottomContextMenu) {
+        bottomContextMenu = New<GamepadBottomContextMenu>(backgroundGraphic, hasOverhang);
+        closePrompt = base::Concat("$", closeText);
+    }
+    if (items.empty() && !includeClose)
+        return;
+    std::vector<ConsoleButtonData> shown(items.begin(), items.end());
+    if (includeClose)
+        shown.emplace_back(GamepadButton::B, closePrompt);
+    bottomContextMenu->Init(shown);
+    addChild(bottomContextMenu);
+    setChildIndex(bottomContextMenu, -1);
+}
+
+void Dialog::LayoutBottomContextMenu()
+{
+    constexpr std::int32_t fromRight = 18, overlap = 2, spacing = 12;
+    bottomContextMenu->Layout(0, spacing);
+    bottomContextMenu->SetPosition(
+        {float(DialogWidth - fromRight) - bottomContextMenu->Width(), float(DialogHeight + overlap)});
+}
+
+ConsoleButtonData Dialog::GetCMBData(
+    GamepadButton button, std::string_view text, std::string_view font, std::int32_t embedHeight) const
+{
+    return ConsoleButtonData(button, text, font, embedHeight);
+}
+
+GamepadElements Dialog::GetAllGamepadElements() const
+{
+    GamepadElements elements = GamepadManager::Instance().GetAllChildrenElements(const_cast<Dialog&>(*this));
+    firstElement = elements.empty() ? nullptr : elements.front();
+    return elements;
+}
+
+IGamepadElement* Dialog::GetDefaultGamepadElement() const
+{
+    return firstElement;
+}
+
+bool Dialog::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (mode != GamepadButtonMode::Down || button != GamepadButton::B)
+        return false;
+    Hide();
+    return true;
+}
+
+void Dialog::ChangeFocusEvent(IGamepadElementOwner* newOwner)
+{
+    const bool isThis = newOwner == this;
+    EnablePrompts(isThis);
+    if (isThis && !GamepadManager::Instance().IsLocked())
+        ReleaseStick();
+}
+
+void Dialog::WheelShownEvent(bool shown)
+{
+    EnablePrompts(!shown);
+}
+
+void Dialog::EnablePrompts(bool enable)
+{
+    if (bottomContextMenu)
+        for (const Ref<ConsoleButton>& prompt : bottomContextMenu->ActiveDisplays())
+            prompt->SetEnabled(enable);
+}
+
+}

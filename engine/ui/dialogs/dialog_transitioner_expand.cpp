@@ -1,0 +1,59 @@
+#include "engine/ui/dialogs/dialog_transitioner_expand.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog.h"
+
+namespace engine
+{
+
+void DialogTransitionerExpand::SetValues(float startX, float startY, float endX, float endY, bool dontSettle)
+{
+    seconds = dontSettle ? 0.3f : 0.2f;
+    if (endX != -1)
+        end = {endX, endY};
+    start = {startX, startY};
+}
+
+void DialogTransitionerExpand::TransitionIn(Callback<void()> done)
+{
+    if (start.x == -1) {
+        const EngineSettings& screen = EngineSettings::Instance();
+        const Vector2 middle{float(screen.ScreenWidth / 2), float(screen.ScreenHeight / 2)};
+        SetValues(middle.x, middle.y, middle.x, middle.y);
+    }
+    whenDone = std::move(done);
+    dialog.SetScale(0);
+    Grow(SimpleTween::SineWaveIn, 0, 1, start, end);
+}
+
+void DialogTransitionerExpand::TransitionOut(Callback<void()> done)
+{
+    whenDone = std::move(done);
+    Grow(SimpleTween::EaseLinear, 1, 0, end, start);
+}
+
+void DialogTransitionerExpand::Grow(
+    SimpleTween::TweenFunction curve, float fromScale, float toScale, Vector2 from, Vector2 to)
+{
+    active = true;
+    waiter.Init(Bind<&DialogTransitionerExpand::Finished>(this));
+    const auto run = [&](SimpleTween& tween, SimpleTween::UpdateCallback update, float first, float last) {
+        tween.UseRealTime = true;
+        tween.Init(std::move(update), curve, first, last, seconds);
+        tween.OnFinish = Bind<&CountWaiter::WaitDone>(&waiter);
+        waiter.Wait();
+    };
+    run(scaleX, Bind<&Dialog::SetScaleX>(&dialog), fromScale, toScale);
+    run(scaleY, Bind<&Dialog::SetScaleY>(&dialog), fromScale, toScale);
+    run(x, Bind<&Dialog::SetX>(&dialog), from.x, to.x);
+    run(y, Bind<&Dialog::SetY>(&dialog), from.y, to.y);
+    waiter.Go();
+}
+
+void DialogTransitionerExpand::Finished()
+{
+    active = false;
+    whenDone.CallOnce();
+}
+
+}

@@ -1,0 +1,21 @@
+#include "engine/ui/gamepad/i_gamepad_element.h"
+
+namespace engine
+{
+
+bool IGamepadElement::OnGamepadSelectionChanged(bool)
+{
+    return false;
+}
+
+bool IGamepadElement::OnGamepadButton(GamepadButton, GamepadButtonMode)
+{
+    return false;
+}
+
+bool IGamepadElement::OnGamepadAxis(GamepadAxis, GamepadAxisMode, Vector2)
+{
+    return false;
+}
+
+}

@@ -1,0 +1,235 @@
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/dialog_transitioner_expand.h"
+#include "engine/ui/dialogs/dialog_transitioner_popup.h"
+#include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/dialogs/message_box_large.h"
+#include "engine/ui/dialogs/transition_location.h"
+#include "engine/ui/kit.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
+#include "tests/engine/display_scene.h"
+
+namespace engine
+{
+
+struct NewsDialog : Dialog {
+    explicit NewsDialog(Drawable* parentClip) : Dialog(parentClip)
+    {
+        AddBox(*this, {0, 0, 100, 60}, Color::White);
+        DialogWidth = 100;
+        DialogHeight = 60;
+        PlayDialogSounds = false;
+    }
+    void Update(float) override { ++updates; }
+    int updates = 0;
+};
+
+// A screen of 400 x 300 with the layers of the game.
+class Dialogs : public DisplayScene
+{
+protected:
+    void SetUp() override
+    {
+        DisplayScene::SetUp();
+        EngineSettings::Instance().ScreenWidth = 400;
+        EngineSettings::Instance().ScreenHeight = 300;
+        root->SetY(-300);
+        MakeGraphics({"BGStandard", "Button_Green", "Button_Red"});
+        platform::Input::Reset();
+        MouseUpdater::Instance().SetCamera(EngineSettings::Instance().Default2DCamera);
+        for (auto set : {&DialogManager::SetUILayer, &DialogManager::SetTooltipLayer, &DialogManager::SetMidLayer,
+                 &DialogManager::SetTutorialLayer, &DialogManager::SetOverLayer}) {
+            const auto layer = New<Drawable>();
+            root->addChild(layer);
+            (manager.*set)(*layer);
+        }
+        manager.Enable();
+        told = New<Told>();
+        manager.ActiveDialogsChanged.Add(Bind<&Told::Changed>(told));
+        manager.DialogOpenOrClosed.Add(Bind<&Told::Begins>(told));
+        manager.DialogTransitioned.Add(Bind<&Told::Ends>(told));
+        manager.LastDialogWasClosed.Add(Bind<&Told::Last>(told));
+    }
+    static void Play(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.1f) {
+            platform::Input::BeginFrame();
+            Pass(0.1f);
+        }
+    }
+    static void Click(float x, float y)
+    {
+        platform::InjectedInput::Click({x, 300 - y});
+        do
+            Play(0.1f);
+        while (!platform::Input::IsIdle());
+        Play(0.1f);
+    }
+    NewsDialog& Open(UseLayer layer = UseLayer::Dialogs)
+    {
+        auto& dialog = manager.GetDialog<NewsDialog>(layer);
+        dialog.ShowDialog();
+        return dialog;
+    }
+    // What lies on the layer, from back to front.
+    static std::string Order(const Drawable& layer)
+    {
+        std::string names;
+        for (const Drawable* child : layer.GetAllChildren())
+            names += base::Concat(child->Name(), " ");
+        return names;
+    }
+
+    struct Told : base::Object {
+        std::string log;
+        std::string Take() { return std::exchange(log, {}); }
+        void Add(std::string_view what) { log += base::Concat(what, " "); }
+        void Changed() { Add("changed"); }
+        void Begins(Dialog&, TransitionType type) { Add(type == TransitionType::Shown ? "opens" : "closes"); }
+        void Ends(Symbol name, TransitionType type)
+        {
+            Add(base::Concat(name.Text(), type == TransitionType::Shown ? ":shown" : ":hidden"));
+        }
+        void Last() { Add("last"); }
+        void Hidden() { Add("OnHide"); }
+        void Left() { Add("OnHideFinish"); }
+        void Answer(bool ok) { Add(ok ? "ok" : "close"); }
+    };
+    Ref<Told> told;
+    DialogManager& manager = DialogManager::Instance();
+};
+
+TEST_F(Dialogs, TellWhatTheyDo)
+{
+    NewsDialog& dialog = Open();
+    dialog.OnHide = Bind<&Told::Hidden>(told);
+    dialog.OnHideFinish = Bind<&Told::Left>(told);
+    dialog.ShowDialog(); // it is open already
+    EXPECT_EQ(told->Take(), "changed opens ");
+    EXPECT_EQ(dialog.X(), -100);
+    Play(0.7f);
+    EXPECT_EQ(dialog.Position(), Vector2(150, 120));
+    EXPECT_EQ(told->Take(), "NewsDialog:shown ");
+    EXPECT_GT(dialog.updates, 0);
+    dialog.Hide();
+    dialog.Hide();
+    EXPECT_EQ(told->Take(), "OnHide closes ");
+    EXPECT_FALSE(manager.IsOpen("NewsDialog"_sym));
+    EXPECT_EQ(manager.ActiveDialogCount(), 1);
+    Play(0.7f);
+    EXPECT_EQ(told->Take(), "OnHideFinish changed NewsDialog:hidden last ");
+    dialog.Hide(); // not open: it can still be shown and closed afterwards
+    dialog.ShowDialog(true);
+    Play(0.2f);
+    told->Take();
+    dialog.Hide(true);
+    EXPECT_EQ(told->Take(), "OnHide changed NewsDialog:hidden closes ");
+    EXPECT_FALSE(dialog.HasParent());
+}
+
+TEST_F(Dialogs, AreReusedByClassAndLayer)
+{
+    NewsDialog &first = Open(), &second = Open();
+    EXPECT_NE(&first, &second);
+    EXPECT_EQ(manager.GetActiveDialog<NewsDialog>(), &first);
+    EXPECT_EQ(manager.GetAllActiveDialogs("NewsDialog"_sym), (std::vector<Dialog*>{&first, &second}));
+    NewsDialog& over = Open(UseLayer::DialogsOver);
+    EXPECT_EQ(manager.GetTopDialog(), &over);
+    manager.HideAllActiveDialogs();
+    EXPECT_EQ(manager.ActiveDialogCount(), 0);
+    EXPECT_EQ(&manager.GetDialog<NewsDialog>(), &first);
+    EXPECT_EQ(&manager.GetDialog<NewsDialog>(UseLayer::DialogsOver), &over);
+}
+
+TEST_F(Dialogs, HaveOneBlockerForEachColour)
+{
+    const Drawable& layer = *manager.GetDialogLayer();
+    NewsDialog &lower = Open(), &upper = Open();
+    EXPECT_EQ(Order(layer), "NewsDialog DialogBlocker NewsDialog ");
+    upper.Hide(true);
+    EXPECT_EQ(Order(layer), "DialogBlocker NewsDialog ");
+    upper.BlockerInfo = DialogBlockerInfo(DialogBlockerInfo::Invisible);
+    upper.ShowDialog();
+    EXPECT_EQ(Order(layer), "DialogBlocker NewsDialog DialogBlocker NewsDialog ");
+    EXPECT_EQ(manager.ActiveBlockers(), 2);
+    lower.BlockerInfo = upper.BlockerInfo = {};
+    manager.UpdateBlockers();
+    EXPECT_EQ(Order(layer), "NewsDialog NewsDialog ");
+    auto& third = manager.GetDialog<NewsDialog>();
+    third.BlockerInfo = {};
+    third.ShowDialog(false, true);
+    EXPECT_EQ(layer.getChildIndex(&third), 0);
+}
+
+TEST_F(Dialogs, CloseOnAClickBesideThem)
+{
+    auto& dialog = manager.GetDialog<NewsDialog>();
+    dialog.SetClickBackgroundToClose(true);
+    dialog.ShowDialog();
+    Play(0.7f);
+    Click(200, 150);
+    EXPECT_TRUE(manager.IsOpen("NewsDialog"_sym));
+    Click(20, 20);
+    EXPECT_FALSE(manager.IsOpen("NewsDialog"_sym));
+}
+
+TEST_F(Dialogs, MoveAsTheirTransitionerSays)
+{
+    auto& dialog = manager.GetDialog<NewsDialog>();
+    const auto slide = New<DialogTransitionerSlide>(dialog);
+    slide->SetTransitionStyle(TransitionLocation::Top, TransitionLocation::Bottom);
+    slide->TargetOffsetY = 20;
+    const auto expand = New<DialogTransitionerExpand>(dialog);
+    expand->SetValues(10, 20, 150, 120);
+    const struct {
+        Ref<DialogTransitioner> transitioner;
+        Vector2 start, rest, end;
+    } cases[]{{slide, {150, -60}, {150, 140}, {150, 320}},
+        {New<DialogTransitionerPopup>(dialog), {150, 360}, {150, 195}, {150, 360}},
+        {expand, {10, 20}, {150, 120}, {10, 20}}};
+    for (const auto& [transitioner, start, rest, end] : cases) {
+        dialog.Transitioner = transitioner;
+        dialog.ShowDialog();
+        if (transitioner != expand) {
+            EXPECT_EQ(dialog.Position(), start);
+        }
+        EXPECT_TRUE(dialog.IsTransitioning());
+        Play(0.7f);
+        EXPECT_NEAR(dialog.X(), rest.x, 1);
+        EXPECT_NEAR(dialog.Y(), rest.y, 1);
+        EXPECT_EQ(dialog.Scale(), 1);
+        dialog.Hide();
+        Play(0.7f);
+        EXPECT_EQ(dialog.Position(), end);
+        EXPECT_FALSE(dialog.Active());
+    }
+}
+
+TEST_F(Dialogs, MessageBoxesAnswerOnce)
+{
+    MessageBox& box = manager.ShowMessageBox("Leave?", "Go home", "Stay", Bind<&Told::Answer>(told));
+    Play(0.7f);
+    EXPECT_EQ(Vector2(float(box.DialogWidth), float(box.DialogHeight)), Vector2(290, 170));
+    told->Take();
+    Click(box.X() + 40 + 30, box.Y() + 170 - 35);
+    Click(box.X() + 40 + 30, box.Y() + 170 - 35);
+    EXPECT_TRUE(told->Take().starts_with("ok closes "));
+    Play(0.7f);
+    // A long message makes it higher.
+    std::string words;
+    for (int i = 0; i < 60; ++i)
+        words += "seven lamps ";
+    EXPECT_EQ(&manager.ShowMessageBox(words, "OK", {}, {}, {.width = 200}), &box);
+    EXPECT_EQ(box.DialogWidth, 200);
+    EXPECT_GT(box.DialogHeight, 300);
+    box.Hide(true);
+    // Nothing closes one without buttons.
+    manager.ShowMessageBox("Please wait", {}).Hide(true);
+    EXPECT_TRUE(box.Active());
+    EXPECT_GT(manager.GetDialog<MessageBoxLarge>().Width(), 0);
+}
+
+}
