@@ -60,8 +60,6 @@ std::pair<Symbol, Quad> GroupOf(std::string_view effect)
 
 SeasonBuffHandler::SeasonBuffHandler(UserSeasonsHandler& seasons) : seasons(seasons)
 {
-    if (!IsConsole())
-        tooltip = New<SeasonBuffTooltip>();
     seasons.OnActiveSeasonEnded.Add(Bind<&SeasonBuffHandler::SeasonEnded>(this));
 }
 
@@ -78,7 +76,7 @@ void SeasonBuffHandler::UnlockAndApplyBuff(SeasonBuffDef& buff)
         return;
     Apply(buff, *party);
     Refresh(*party->Controller());
-    if (tooltip && buffIDs.size() == 1)
+    if (!IsConsole() && buffIDs.size() == 1)
         AddBox(*party->Controller());
 }
 
@@ -171,10 +169,15 @@ void SeasonBuffHandler::GameStarted(ActiveCampaignData& campaign)
 
 void SeasonBuffHandler::Refresh(OstvarsGameController& controller)
 {
-    if (tooltip)
-        tooltip->Init(buffIDs, &controller);
-    else
+    if (IsConsole()) {
         AddBox(controller);
+        return;
+    }
+    if (buffIDs.empty() || !BarOf(controller))
+        return;
+    if (!tooltip)
+        tooltip = New<SeasonBuffTooltip>();
+    tooltip->Init(buffIDs, &controller);
 }
 
 void SeasonBuffHandler::RemoveBoxes(const OstvarsGameController& controller)
@@ -195,7 +198,7 @@ void SeasonBuffHandler::AddBox(OstvarsGameController& controller)
     const SeasonDef* const season = OstvarsGameDataSet::Instance().GetSeasonDefByID(seasons.ActiveSeasonID);
     if (!bar || !season || buffIDs.empty())
         return;
-    if (!tooltip)
+    if (IsConsole())
         AddGroupBoxes(controller, *bar, *season);
     ActiveBuffBoxInfo info;
     info.Name = season->Name;
@@ -204,7 +207,7 @@ void SeasonBuffHandler::AddBox(OstvarsGameController& controller)
     info.TooltipPanel = tooltip;
     ActiveBuffBox& box = bar->AddBuffBox({BuffBoxType::Seasons, {}}, {}, this);
     box.Init(info);
-    if (tooltip) {
+    if (!IsConsole()) {
         box.OnClicked = [] { GameDialogs::Instance().ShowSeasonsDialog(false); };
         box.ShowHoverHighlight = true;
     }

@@ -7,10 +7,13 @@
 namespace game
 {
 
+// How far the account has come in one season. The server computes all numbers.
 class UserSeasonData : public base::Object
 {
 public:
-    SeasonDef& GetSeasonDef() const;
+    explicit UserSeasonData(SeasonDef& season) : season(season) { }
+
+    SeasonDef& GetSeasonDef() const { return season; }
     std::int32_t Currency = 0;
     std::int32_t BonusTokens = 0;
     std::int32_t Level = 0;
@@ -26,9 +29,17 @@ public:
     engine::SimpleTimeRemaining TimeToEnd;
     std::int64_t StartTimeTimestamp = 0;
     std::int64_t EndTimeTimestamp = 0;
+    bool SeenStartNotification = false;
+    bool SeenNearEndNotification = false;
     std::vector<Ref<SeasonChallengeHistoryDef>> ChallengeHistory; // newest first
-    std::vector<bool> DailyQuestsReplaced;
+    std::vector<bool> DailyQuestsReplaced; // by slot
     bool CanReplaceDailySlot(std::int32_t slotID) const;
+
+    void ReadData(const Json& entry);
+    void AddChallengeHistoryRecord(ChallengeDef& completed);
+
+private:
+    SeasonDef& season;
 };
 
 }

@@ -2,15 +2,14 @@
 
 #include "base/clock.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/defs/features/shop_category_def.h"
 #include "game/defs/features/shop_display_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/server_message.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
@@ -24,17 +23,6 @@
 namespace game
 {
 
-namespace
-{
-
-void ShowBox(Symbol textKey, std::string_view english)
-{
-    GameDialogs::Instance().ShowGenericConfirmationDialog(
-        engine::TextDefines::Instance().GetTextDefineByKey(textKey, english), {.yesText = "Ok"});
-}
-
-}
-
 // --- What the server sells
 
 void UserShopHandler::GetShop(
@@ -43,7 +31,8 @@ void UserShopHandler::GetShop(
     ServerRequests::Instance().GetShop(Bind(this,
                                            [this, done](const Json& answer) {
                                                if (answer.IsNothing()) {
-                                                   ShowBox("server_something_went_wrong"_sym, "Something went wrong");
+                                                   ShowServerMessage(
+                                                       "server_something_went_wrong", "Something went wrong");
                                                    return;
                                                }
                                                ShopArrived(answer);
@@ -179,10 +168,8 @@ void UserShopHandler::PurchaseAnswered(
         ParentUser().EventDispatcher().FireCorruptedGemsChanged();
         for (const Json& record : result["loot_details"_sym].Items())
             loot.push_back(New<ChestLootDetails>(record, true));
-    } else if (!answer.IsNothing()) {
-        const std::string error = SafeRead::GetString(result, "error_msg"_sym);
-        ShowBox(Symbol(error), error);
-    }
+    } else if (!answer.IsNothing())
+        ShowServerMessage(SafeRead::GetString(result, "error_msg"_sym));
     done(success, loot);
 }
 

@@ -1,5 +1,6 @@
 #include "game/hud/ui_controller.h"
 
+#include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/area_level_bar.h"
 #include "game/hud/topbar/objective_progress_box.h"
@@ -20,6 +21,11 @@ UNBUILT NotificationManager& UIController::GetNotificationManager()
 {
     return UnbuiltAccount::Instance().Part<NotificationManager>("notifications"_sym);
 }
+UNBUILT InventoryButton& UIController::GetInventoryButton()
+{
+    return UnbuiltAccount::Instance().Part<InventoryButton>("inventory"_sym);
+}
+UNBUILT void InventoryButton::RefreshSeasonButtonGraphic() { }
 UNBUILT TopBar& UIController::GetTopBar()
 {
     return UnbuiltAccount::Instance().Part<TopBar>("top bar"_sym);
