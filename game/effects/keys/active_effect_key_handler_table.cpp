@@ -4,6 +4,7 @@
 #include "game/effects/core/active_condition_handler.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/rules/active/gradient_darkness_overlay_effect.h"
 
 namespace game
 {
@@ -12,7 +13,9 @@ using Row = ActiveEffectKeyHandlerTable::Row;
 
 std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
 {
-    static const std::vector<Row> rows{};
+    static const std::vector<Row> rows{
+        {"gradient_darkness_overlay"_sym, Make<GradientDarknessOverlayEffect>},
+    };
     return rows;
 }
 

@@ -6,15 +6,22 @@
 namespace game
 {
 
-// Gives areas of the adventure another quest.
+// Gives some areas of the adventure a plain copy of their definition, without the quest of their own.
 class ChangeAreaQuest : public base::Object
 {
 public:
     explicit ChangeAreaQuest(const Json&);
 
-    // An area's place in the adventure counts from 1.
+    // Places count from 1; adventures with few areas go through them again.
     bool AppliesToArea(std::int32_t level, std::int32_t place) const;
-    AreaDef& GetAreaDefReplacement(std::int32_t place, const AreaDef&); // the same each time
+    AreaDef& GetAreaDefReplacement(std::int32_t place, const AreaDef&); // always the same for a place
+
+private:
+    enum class Replaces { All, NonBoss, Boss, Specific };
+
+    Replaces replaces = Replaces::Specific;
+    Set<std::int32_t> places;
+    Dictionary<std::int32_t, Ref<AreaDef>> replacements;
 };
 
 }

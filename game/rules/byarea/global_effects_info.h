@@ -7,9 +7,12 @@
 namespace game
 {
 
+// Effects on the whole party. Its campaign data applies them.
 class GlobalEffectsInfo : public MinAreaChange
 {
 public:
+    explicit GlobalEffectsInfo(const Json&);
+
     std::vector<Ref<EffectDef>> Effects;
     bool IsUserActionEffect = false;
     bool RetargetEachArea = false;

@@ -9,7 +9,9 @@ namespace game
 class LockedSlotInfo : public MinAreaChange
 {
 public:
-    bool Locked = false;
+    explicit LockedSlotInfo(const Json&);
+
+    bool Locked = false; // false: unlocks them
     std::vector<std::int32_t> LockedSlots;
 };
 

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+#include "game/names.h"
+#include "game/rules/active/gradient_darkness_overlay.h"
+
+namespace game
+{
+
+// The same darkness, while an effect has the key "gradient_darkness_overlay".
+class GradientDarknessOverlayEffect : public ActiveEffectKeyHandler
+{
+public:
+    void Init(EffectKey&) override;
+
+private:
+    void AddEffect() override { overlay.Show(*controller); }
+    void RemoveEffect() override { overlay.Hide(); }
+
+    GradientDarknessOverlay overlay;
+};
+
+}

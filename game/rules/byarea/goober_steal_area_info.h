@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/names.h"
+#include "game/rules/change_by_area.h"
+
+namespace game
+{
+
+class GooberStealAreaInfo : public MinAreaChange
+{
+public:
+    explicit GooberStealAreaInfo(const Json&);
+
+    bool GoldSteal = false;
+    // Of so many drops for the quest (Denom), the first ones (Numer) are taken.
+    std::int32_t QuestFractionNumer = 0;
+    std::int32_t QuestFractionDenom = 1;
+    std::string Target; // only "escorts"
+};
+
+}
