@@ -62,12 +62,13 @@ public:
     Quad GetHealthAtLevel(std::int32_t level) const; // of monsters
     std::int32_t GetQuestRequirementMultByArea(std::int32_t level) const;
     std::optional<std::string> GetQuestTextOverrideByArea(std::int32_t level) const;
-    AreaDef& GetRulesArea(std::int32_t level, std::int32_t area, AreaDef&) const;
+    AreaDef& GetRulesArea(std::int32_t level, std::int32_t place, AreaDef&) const; // places count from 1
     RandomMonsterInfoBase* GetRandomMonster(OstvarsGameController&) const; // mostly none
     const Json* GetSpecialAttackHandlerOverride(Symbol attackHandler, Symbol valueName) const; // or none
 
     // For the adventure and the campaign data
     void ReadGameChanges(std::span<const Json> ruleChanges, std::string_view sourceName);
+    static std::vector<Symbol> ChangeTypes(); // that it knows
     void InitActive(OstvarsGameController&);
     void AreaChanged(std::int32_t level, OstvarsGameController&);
     void Clear(); // ends all rules that act
@@ -95,6 +96,7 @@ public:
     double MonsterGoldMultiplier = 1;
     double IdleGoldRateModifier = 1;
     double IdleGoldRateModifierV2 = 1;
+    bool AllowOfflineGold = true;
     float GoldReductionRatio = 1;
     std::int32_t GoldReductionPerAreas = 1;
     ByArea<GoldMultiplierByAreaInfo> GoldMultiplierByArea;
@@ -197,7 +199,7 @@ public:
     std::optional<std::pair<double, double>> RandomAttackDamageMult;
     ByArea<LockedSlotInfo> LockedSlots;
     ByArea<EscortInfo> Escorts;
-    ByArea<SlotOffsetData> SlotOffsets;
+    Ref<SlotOffsetSet> SlotOffsets;
     ByArea<HeroDeathWipeData> HeroDeathWipes;
     ByArea<FormationRemovalInfo> FormationRemoval;
     ByArea<ForcedSkinsInfo> ForcedSkinsByArea;
@@ -217,12 +219,14 @@ public:
     Set<Symbol> CantUseEffects;
 
 private:
-    void SetActive(IActiveGameChange&, OstvarsGameController&);
+    void Start(IActiveGameChange&, OstvarsGameController&);
     void TellOfArea(IActiveGameChange&, std::int32_t level, OstvarsGameController&);
     void FillMonsterHealthTable(std::int32_t levels) const;
     bool TooManyRandomMonsters(const Area&) const;
 
+    OstvarsGameController* controller = nullptr; // from InitActive to Clear
     std::vector<Ref<IActiveGameChange>> activeGameChanges;
+    Set<IActiveGameChange*> started; // of them
     std::vector<Ref<IActiveGameChange>> areaOnlyActiveGameChanges; // those of the current area's own rules
     bool readsAreaRules = false;
     Dictionary<Symbol, Dictionary<Symbol, Json>> specialAttackOverrides; // by handler

@@ -17,6 +17,7 @@ UNBUILT void UIController::Update(float) { }
 UNBUILT void UIController::GameScreenShown() { }
 UNBUILT void UIController::Clear() { }
 UNBUILT void UIController::CallbackOnInited(Callback<void()>) { }
+UNBUILT void UIController::HideBossPowerupPopup(Monster&) { }
 UNBUILT NotificationManager& UIController::GetNotificationManager()
 {
     return UnbuiltAccount::Instance().Part<NotificationManager>("notifications"_sym);
