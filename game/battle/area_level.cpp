@@ -1,5 +1,6 @@
 #include "game/battle/area_level.h"
 
+#include "base/log.h"
 #include "base/scoped.h"
 #include "base/text.h"
 #include "engine/core/text_defines.h"
@@ -53,6 +54,10 @@ AreaLevel::AreaLevel(ActiveCampaignData& campaign, AreaDef& area, std::int32_t a
       areaIndex(areaIndex),
       level(level)
 {
+    if (!def->GetQuestDef()) {
+        base::Log::Warning(base::Concat("Area ", def->ID, " has no quest and gets a plain one"));
+        def->SetQuestDef(New<QuestDef>());
+    }
     const MonsterLevelOffsetsData& offsets = rules->MonsterLevelOffsets;
     health = ComputeHealth(offsets.Health, offsets.LevelMultiplier);
     monsterGold = ComputeGold(offsets.Gold, offsets.LevelMultiplier);

@@ -12,7 +12,8 @@ base::Ref<ChangeByArea<MinAreaChange>> Schedule(std::string_view options, std::s
 {
     const auto schedule = New<ChangeByArea<MinAreaChange>>();
     schedule->ReadLoopAt(*Json::Parse(options));
-    for (const Json& entry : Json::Parse(entries)->Items())
+    const Json list = *Json::Parse(entries);
+    for (const Json& entry : list.Items())
         schedule->AddChange(New<MinAreaChange>(entry));
     return schedule;
 }

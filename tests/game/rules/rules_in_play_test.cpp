@@ -1,0 +1,144 @@
+#include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/rules/byarea/escort_info.h"
+#include "game/rules/byarea/hero_rules.h"
+#include "game/rules/byarea/random_monster_wave_info.h"
+#include "game/rules/game_rules.h"
+#include "game/user/party/user_instance_objective_handler.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+// A party in an adventure with the rule of a test.
+class RulesInPlay : public BattleParty
+{
+protected:
+    void BeginWith(const std::string& rule)
+    {
+        Logs = false;
+        Define(R"({"adventure_defines": [{"id": 9001, "game_changes": [)" + rule + R"(]}], "effect_key_defines": [
+            {"effect_key_id": 3, "key": "health_mult", "param_names": "amount", "owner": "auto"},
+            {"effect_key_id": 4, "key": "reduce_health", "param_names": "amount", "owner": "auto", "properties": {"negative": true}}]})");
+        Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}});
+        Rules().InitActive(*Party().Controller());
+    }
+    void TearDown() override { Saved() = Json(); }
+    GameRules& Rules() const { return *Party().Controller()->CurrentRules(); }
+    Json& Saved() const { return Party().ObjectiveHandler().AdventureSpecificData(); }
+    static Quad AmountOn(IEffectOwner& owner, Symbol key)
+    {
+        Quad sum;
+        for (const EffectKey* one : owner.EffectKeys().GetEffectsByKey(key, ParentMode::DontIncludeParents))
+            sum += one->GetDefaultComputedAmount();
+        return sum;
+    }
+};
+
+}
+
+TEST_F(RulesInPlay, WeakenHeroesWithEachDeath)
+{
+    BeginWith(R"({"type": "valdrun_death_stacks_effect", "effect": "reduce_health,1", "growth_amount": 10})");
+    Hero& hero = GetHero(1001);
+    EXPECT_EQ(AmountOn(hero, "reduce_health"_sym), 0);
+    ActiveCampaignEventDispatcher& events = Party().GetActiveCampaignData().EventDispatcher();
+    events.FireHeroKilled(hero);
+    EXPECT_NEAR(double(AmountOn(hero, "reduce_health"_sym)), 10, 1e-9);
+    events.FireHeroKilled(hero);
+    EXPECT_NEAR(double(AmountOn(hero, "reduce_health"_sym)), 19, 1e-9);
+    EXPECT_EQ(Saved()["valdrun_deaths"_sym].Write(), R"({"1001":2})");
+
+    Rules().Clear();
+    EXPECT_EQ(AmountOn(hero, "reduce_health"_sym), 0);
+}
+
+TEST_F(RulesInPlay, LetMonstersStrengthenOthers)
+{
+    BeginWith(R"({"type": "monster_group_provides_effect_for_monster_group", "from_monster_ids": [2002],
+        "to_monster_tag": "beast", "not_to_monster_ids": [2002], "effects": ["health_mult,50"]})");
+    Area& area = Party().Controller()->GetArea();
+    const auto spawn = [&](std::int32_t id) {
+        area.SpawnMonster(area.GetAreaLevel()->CreateMonsterDef(id));
+        Monster& monster = *area.ActiveMonsters().back();
+        Party().GetActiveCampaignData().EventDispatcher().FireMonsterSpawned(monster);
+        return Ref<Monster>(&monster);
+    };
+    const Ref<Monster> receiver = spawn(2001);
+    EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 0);
+    const Ref<Monster> provider = spawn(2002), second = spawn(2002);
+    EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 50);
+    EXPECT_EQ(AmountOn(*provider, "health_mult"_sym), 0);
+    area.DeactivateMonster(*provider, true, false, true);
+    EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 50);
+    area.DeactivateMonster(*second, true, false, true);
+    EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 0);
+}
+
+TEST_F(RulesInPlay, ChooseAKeyHeroForTheRun)
+{
+    BeginWith(R"({"type": "key_valdrun", "by_ids": [1002], "slot_id": 3, "force_slot": true})");
+    EXPECT_EQ(Rules().ForceUseHeroesInfo->GetHeroIDs(&Party()), (std::vector{1002}));
+    EXPECT_EQ(Rules().ForceUseHeroesInfo->GetChangeAtArea(1)->Forced.Get(1002), 3);
+    EXPECT_TRUE(Rules().Escorts->GetAll().empty());
+    EXPECT_EQ(Saved()["dict_str_int"_sym].Write(), R"({"override_forced_valdruns":1002})");
+    EXPECT_EQ(Rules().KeyValdrun->GetRestrictionText(Rules(), Party()), "(Key Valdrun: Ivo)");
+
+    // One that was chosen earlier takes all places.
+    Saved().Set("dict_str_int"_sym, *Json::Parse(R"({"override_forced_valdruns": 1001})"));
+    EXPECT_EQ(Rules().ForceUseHeroesInfo->GetHeroIDs(&Party()), (std::vector{1001}));
+    EXPECT_EQ(Rules().ForceUseHeroesInfo->GetChangeAtArea(1)->Forced.Get(1001), 3);
+}
+
+TEST_F(RulesInPlay, PutEscortsIntoSlots)
+{
+    const EscortInfo several(*Json::Parse(R"({"slot_ids": [2, 5, 7], "graphics": [55, 1002], "hero_ids": [0, 1],
+        "names": ["Cow"], "seeds": [4], "sorting_positions": ["top", "Top"]})"));
+    ASSERT_EQ(several.Escorts.size(), 3u);
+    EXPECT_EQ(several.Escorts[0].Graphic, 55);
+    EXPECT_EQ(several.Escorts[0].Sort, FormationSlotSorting::Top);
+    EXPECT_EQ(several.Escorts[1].HeroID, 1002);
+    EXPECT_FALSE(several.Escorts[1].Graphic);
+    EXPECT_EQ(several.Escorts[1].Sort, FormationSlotSorting::Default);
+    EXPECT_EQ(several.Escorts[2].Graphic, -1);
+    EXPECT_EQ(several.Escorts[2].Name, "an Escort");
+    EXPECT_EQ(several.Escorts[2].Seed, -1);
+    EXPECT_FALSE(several.Escorts[2].AttackID);
+
+    BeginWith(R"({"type": "slot_escort", "slot_id": 1, "hero_id": 1002})");
+    EscortInfo& one = *Rules().Escorts->GetAll().front();
+    EXPECT_EQ(one.Escorts.front().Name, "Ivo");
+    Saved().Set("dict_str_int"_sym, *Json::Parse(R"({"Ivo": 6, "Cow": 7})"));
+    one.UpdateEscortSlots(Party().GetActiveCampaignData());
+    EXPECT_EQ(one.Escorts.front().SlotID, 6);
+}
+
+TEST_F(RulesInPlay, SendRandomWaves)
+{
+    BeginWith(R"({"type": "random_monster_waves", "chance": 50, "range": "3,3", "monster_ids": [2001],
+        "monster_properties": {"added": 1}, "monster_properties_by_id": {"2002": {"added": 2}},
+        "potential_boss": {"monster_id": 2002}, "spawn_more_by_area": {"spawn_num": 1, "area_interval": 2}})");
+    RandomMonsterWaveInfo& waves = *Rules().RandomMonsterWaves->GetChangeAtArea(1);
+    EXPECT_EQ(waves.Chance, 0.5);
+    const auto wave = [&] {
+        std::string monsters;
+        for (const Ref<MonsterDef>& def : waves.GetMonstersForWave(*Party().Controller()->GetArea().GetAreaLevel()))
+            monsters += base::Concat(def->ID, ":", def->Properties["added"_sym].Write(), " ");
+        return monsters;
+    };
+    EXPECT_EQ(wave(), "2001:1 2001:1 2001:1 2001:1 2002:2 ");
+    EXPECT_EQ(wave(), "2001:1 2001:1 2001:1 2001:1 ") << "a boss comes once";
+}
