@@ -260,7 +260,7 @@ void EffectStacks::CheckMaxStacksEffects()
     if (!maxStacks || *maxStacks != static_cast<double>(StackCount()))
         return;
     stackCount = *maxStacks;
-    const std::span<const Json> actions = info->OnMaxStacks.Items();
+    const std::span<const Json> actions = controller ? info->OnMaxStacks.Items() : std::span<const Json>();
     for (std::size_t i = 0; i < actions.size(); ++i) {
         if (const auto text = actions[i]["global_effect"_sym].AsText()) {
             const EffectActionParser parser(*text, nullptr);
