@@ -72,6 +72,8 @@ MonsterEffect::MonsterEffect(const Json& value)
     Targets = SafeRead::GetSymbol(value, "targets"_sym);
     if (!targets.Items().empty())
         Targets = Symbol(targets.Items().front().To<std::string>(""));
+    if (Targets.IsEmpty())
+        Targets = "self"_sym;
     PersistAfterDeathSeconds = SafeRead::NullableInt(value, "persist_after_death_seconds"_sym);
     StartAtDeath = SafeRead::Bool(value, "start_at_death"_sym);
     Json::Dictionary definition = *fields;

@@ -69,7 +69,7 @@ public:
 struct MonsterEffect {
     explicit MonsterEffect(const Json&);
     Ref<game::EffectDef> EffectDef; // none if the data give none
-    Symbol Targets; // empty: those of the MonsterEffectsInfo
+    Symbol Targets; // empty, for effects given as a text: those of the MonsterEffectsInfo
     std::optional<std::int32_t> PersistAfterDeathSeconds;
     bool StartAtDeath = false;
 };

@@ -142,3 +142,15 @@ TEST_F(RulesInPlay, SendRandomWaves)
     EXPECT_EQ(wave(), "2001:1 2001:1 2001:1 2001:1 2002:2 ");
     EXPECT_EQ(wave(), "2001:1 2001:1 2001:1 2001:1 ") << "a boss comes once";
 }
+
+TEST_F(RulesInPlay, GiveMonstersEffects)
+{
+    BeginWith(
+        R"({"type": "monster_has_effects", "monster_id": 2001, "all_effects_targets": "all", "effect": "health_mult,50",
+        "effects": [{"effect_string": "reduce_health,10"}]})");
+    Area& area = Party().Controller()->GetArea();
+    area.SpawnMonster(area.GetAreaLevel()->CreateMonsterDef(2001));
+    Run(3); // until it has walked in
+    EXPECT_GE(AmountOn(Party().GetActiveCampaignData(), "health_mult"_sym), 50) << "as all of the rule";
+    EXPECT_EQ(AmountOn(*area.ActiveMonsters().back(), "reduce_health"_sym), 10) << "on itself";
+}
