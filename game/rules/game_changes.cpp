@@ -6,15 +6,41 @@
 #include "game/defs/battle/formation_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/rules/active/add_game_rules_at_area.h"
 #include "game/rules/active/buff_display_by_area.h"
+#include "game/rules/active/damage_hero_on_monster_spawn.h"
 #include "game/rules/active/darken_by_area.h"
+#include "game/rules/active/gradient_darkness_overlay_game_change.h"
 #include "game/rules/active/hero_effect_on_attack.h"
+#include "game/rules/active/hide_ui_by_area.h"
+#include "game/rules/active/invincible_boss_dragon_ally.h"
+#include "game/rules/active/limit_hero_area_use.h"
+#include "game/rules/active/locked_slot_active_game_change.h"
 #include "game/rules/active/monster_group_provides_effects_for_monster_group.h"
+#include "game/rules/active/monster_kills_damage_heroes.h"
+#include "game/rules/active/monster_power_up.h"
+#include "game/rules/active/moving_damage_over_time.h"
+#include "game/rules/active/moving_effects.h"
 #include "game/rules/active/on_valdrun_move.h"
+#include "game/rules/active/perma_death.h"
+#include "game/rules/active/perma_unavailable.h"
+#include "game/rules/active/persistent_balanced_global_effects.h"
 #include "game/rules/active/prepend_cinematic_text.h"
+#include "game/rules/active/random_ostvar_damage.h"
+#include "game/rules/active/remove_hero_at_area.h"
+#include "game/rules/active/remove_hero_on_monster_attack.h"
+#include "game/rules/active/remove_hero_on_timer.h"
+#include "game/rules/active/slot_dot.h"
+#include "game/rules/active/slot_effects.h"
+#include "game/rules/active/spawn_monster_timer.h"
+#include "game/rules/active/stacking_active_effect.h"
+#include "game/rules/active/time_out_game_rule.h"
+#include "game/rules/active/timed_visual_effects_cause_effects.h"
 #include "game/rules/active/valdrun_death_stacks_effect.h"
 #include "game/rules/byarea/allowed_heroes_info.h"
 #include "game/rules/byarea/change_area_quest.h"
+#include "game/rules/byarea/effect_strength_by_area.h"
+#include "game/rules/byarea/goober_steal.h"
 #include "game/rules/byarea/guaranteed_monsters.h"
 #include "game/rules/byarea/hero_rules.h"
 #include "game/rules/byarea/monster_duplicates_info.h"
@@ -403,6 +429,14 @@ void SlotOffsets(const Change& change)
         change.rules.SlotOffsets->AddData(*entry);
 }
 
+template <class T>
+void RemovesHeroes(const Change& change)
+{
+    const auto death = New<PermaDeath>(change.data);
+    change.rules.AddActiveGameChange(death);
+    change.rules.AddActiveGameChange(New<T>(change.data, death));
+}
+
 // --- The table
 
 const Dictionary<Symbol, Reader>& Readers()
@@ -582,6 +616,43 @@ const Dictionary<Symbol, Reader>& Readers()
         {"unknown_formation_changes"_sym, Switch(&R::UnknownFormationChanges, true)},
         {"unlocked_upgrades"_sym, AddIDs(&R::UnlockedUpgrades, "upgrade_ids"_sym)},
         {"valdrun_death_stacks_effect"_sym, Active<ValdrunDeathStacksEffect>},
+
+        // What strikes and changes the battle while it runs
+        {"add_game_rule_at_area"_sym,
+            [](const Change& change) {
+                for (const Json* rule : SafeRead::ListDictStrObj(change.data, "rules"_sym))
+                    change.rules.AddActiveGameChange(New<AddGameRulesAtArea>(*rule));
+            }},
+        {"damage_hero_on_monster_spawn"_sym, Active<DamageHeroOnMonsterSpawn>},
+        {"damage_ostvars_over_time"_sym, Active<SlotDOT>},
+        {"effect_strength_by_area"_sym, Active<EffectStrengthByArea>},
+        {"goober_steal"_sym, ActiveScheduleOnly<GooberSteal>},
+        {"gradient_darkness_overlay"_sym, Active<GradientDarknessOverlayGameChange>},
+        {"hide_ui"_sym, ActiveSchedule<HideUIByArea>(&R::HideUI)},
+        {"invincible_boss_dragon_ally"_sym, Active<InvincibleBossDragonAlly>},
+        {"limit_hero_area_use"_sym, Active<LimitHeroAreaUse>},
+        {"locked_slots"_sym,
+            [](const Change& change) {
+                Schedule (&R::LockedSlots)(change);
+                change.rules.AddActiveGameChange(New<LockedSlotActiveGameChange>());
+            }},
+        {"monster_kills_damage_heroes"_sym, Active<MonsterKillsDamageHeroes>},
+        {"monster_power_up"_sym, Active<MonsterPowerUp>},
+        {"moving_damage_over_time"_sym, Active<MovingDamageOverTime>},
+        {"moving_effects"_sym, Active<MovingEffects>},
+        {"perma_death"_sym, Active<PermaDeath>},
+        {"perma_unavailable"_sym, Active<PermaUnavailable>},
+        {"persistent_balanced_global_effects"_sym, Active<PersistentBalancedGlobalEffects>},
+        {"random_ostvar_damage"_sym, ActiveScheduleOnly<RandomOstvarDamage>},
+        {"remove_at_area"_sym, RemovesHeroes<RemoveHeroAtArea>},
+        {"remove_hero_on_monster_attack"_sym, RemovesHeroes<RemoveHeroOnMonsterAttack>},
+        {"remove_on_timer"_sym, RemovesHeroes<RemoveHeroOnTimer>},
+        {"slot_effects"_sym, Active<SlotEffects>},
+        {"slot_effects_by_area"_sym, Active<SlotEffects>},
+        {"spawn_monster_timer"_sym, Active<SpawnMonsterTimer>},
+        {"stacking_effect"_sym, Active<StackingActiveEffect>},
+        {"time_out"_sym, Active<TimeOutGameRule>},
+        {"timed_visuals_cause_effects"_sym, Active<TimedVisualEffectsCauseEffects>},
     };
     return readers;
 }

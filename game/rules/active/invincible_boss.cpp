@@ -71,6 +71,8 @@ void InvincibleBoss::MonsterSpawned(ActiveCampaignData&, Monster& spawned)
 {
     if (spawned.Def().ID != monsterID)
         return;
+    if (invincibility)
+        invincibility->UnApplyDestroy(); // another one of its kind
     monster = &spawned;
     attacks = 0;
     if (EffectDef* const def = OstvarsGameDataSet::Instance().GetEffectDefByID(invincibilityEffectID)) {

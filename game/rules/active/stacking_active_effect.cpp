@@ -1,5 +1,6 @@
 #include "game/rules/active/stacking_active_effect.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
@@ -32,8 +33,10 @@ StackingActiveEffect::StackingActiveEffect(const Json& details)
       amount(SafeRead::Double(details, "amount"_sym)),
       effectDef(EffectDef::GetEffectDefFromJSONObject(details["effect"_sym]))
 {
-    if (!effectDef)
-        throw std::invalid_argument(base::Concat("The stacking effect \"", name, "\" has no effect"));
+    if (!effectDef) {
+        base::Log::Warning(base::Concat("The stacking effect \"", name, "\" has no effect and is left out"));
+        return;
+    }
     const Symbol event = SafeRead::GetSymbol(details, "event"_sym);
     if (event == "monster_attacked"_sym)
         stackEvent = StackEvent::MonsterAttacked;
@@ -61,6 +64,8 @@ StackingActiveEffect::StackingActiveEffect(const Json& details)
 
 void StackingActiveEffect::ApplyEffects(OstvarsGameController& to)
 {
+    if (!effectDef)
+        return;
     controller = &to;
     ActiveCampaignEventDispatcher& events = to.ActiveCampaign().EventDispatcher();
     switch (stackEvent) {

@@ -23,7 +23,7 @@ class StackingActiveEffect : public base::Object,
                              public IEffectSource
 {
 public:
-    explicit StackingActiveEffect(const Json&); // throws without a usable effect
+    explicit StackingActiveEffect(const Json&);
 
     void ApplyEffects(OstvarsGameController&) override;
     void RemoveEffects() override;
@@ -78,7 +78,7 @@ private:
     const std::string target; // "random", "killer", "boss" or "monster_id,2001"
     const double amount; // of a stack
     std::optional<float> timeout; // seconds
-    const Ref<EffectDef> effectDef;
+    const Ref<EffectDef> effectDef; // none: the rule does nothing
     Ref<EffectDef> descriptionDef;
     std::optional<OverlayDef> overlayDef;
     std::optional<std::vector<std::int32_t>> overlayStackSequences; // so many stacks for the next sequence

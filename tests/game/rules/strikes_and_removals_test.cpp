@@ -14,6 +14,7 @@
 #include "game/rules/active/moving_damage_over_time.h"
 #include "game/rules/active/moving_effects.h"
 #include "game/rules/active/perma_death.h"
+#include "game/rules/active/random_ostvar_damage.h"
 #include "game/rules/active/remove_hero_at_area.h"
 #include "game/rules/active/remove_hero_on_monster_attack.h"
 #include "game/rules/active/remove_hero_on_timer.h"
@@ -129,6 +130,44 @@ TEST_F(StrikesAndRemovals, BestHeroesAreKidnapped)
     EXPECT_EQ(HeroesLeft(), 1u);
 }
 
+TEST_F(StrikesAndRemovals, HeroesAreStruckInTurn)
+{
+    struct Case {
+        std::string_view details;
+        std::int32_t hits; // in 10.5 seconds
+    };
+    for (const Case& one : {Case{R"({"every": 5, "percent": 1, "targets": "all"})", 6},
+             Case{R"({"every": 5, "percent": 1, "targets_count": 2})", 4},
+             Case{R"({"every": 5, "percent": 1, "targets": "slots", "target_slots": [2, 9]})", 2},
+             Case{R"({"every": 5, "percent": 1, "targets": "none"})", 0},
+             Case{R"({"every": 5, "percent": 1, "targets": "all", "effect": "drop", "graphic_id": 20003})", 3},
+             Case{R"({"every": 5, "percent": 1, "targets": "all", "for_area_tags": ["desert"]})", 0},
+             Case{R"({"every": 5, "percent": 1, "targets": "all",
+                 "dodge_chance": {"type": "by_stat", "stat": "str", "ranges": {"4+": 0, "<4": 100}}})",
+                 0}}) {
+        const Json details = *Json::Parse(one.details);
+        const auto change = New<RandomOstvarDamage>();
+        change->AddChange(New<RandomOstvarDamageInfo>(details));
+        change->SetNewAreaAndCheckForChange(1);
+        for (const std::int32_t id : {1001, 1002, 1003})
+            GetHero(id).RestoreHealth(false);
+        while (!Controller().GetArea().ActiveMonsters().empty())
+            Controller().GetArea().DeactivateMonster(FirstMonster(), true, false, false);
+        change->ApplyEffects(Controller());
+        double hits = 0;
+        for (int i = 0; i < 105; ++i) {
+            while (!Controller().GetArea().ActiveMonsters().empty()) // nobody else hurts them
+                Controller().GetArea().DeactivateMonster(FirstMonster(), true, false, false);
+            Run(0.1);
+        }
+        for (const std::int32_t id : {1001, 1002, 1003})
+            hits += (1 - GetHero(id).Health() / GetHero(id).MaxHealth()) * 100;
+        EXPECT_EQ(std::round(hits), one.hits) << one.details;
+        change->RemoveEffects();
+        Run(5);
+    }
+}
+
 TEST_F(StrikesAndRemovals, StacksStrengthenAnEffect)
 {
     struct Case {
@@ -154,7 +193,6 @@ TEST_F(StrikesAndRemovals, StacksStrengthenAnEffect)
         EXPECT_EQ(PercentOn(hero, "hero_dps_multiplier_mult"_sym), 0);
         change->RemoveEffects();
     }
-    EXPECT_THROW(New<StackingActiveEffect>(Json()), std::invalid_argument);
 }
 
 TEST_F(StrikesAndRemovals, StacksEndWithTheirTime)

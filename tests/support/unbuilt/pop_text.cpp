@@ -16,6 +16,10 @@ const PopTextInfo& Plain()
 
 }
 
+UNBUILT const PopTextInfo& PopTextInfo::DefaultDodge()
+{
+    return Plain();
+}
 UNBUILT const PopTextInfo& PopTextInfo::DefaultEvade()
 {
     return Plain();
