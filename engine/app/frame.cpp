@@ -3,6 +3,7 @@
 #include "base/dictionary.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/app/instrumentation_handler.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
@@ -44,12 +45,26 @@ void RunPass(const Pass& pass)
     if (!callbacks.OnException)
         callbacks.OnException = base::Bind<&Failures::Report>(&Failures::Instance());
 
-    Drawable::DoQueuedFrameEvents();
-    callbacks.EnterFrame(pass.time, pass.realTime);
-    if (!Drawable::GlobalSettings().FastRenderMode)
+    {
+        const TimingBlock block("DoQueuedFrameEvents"_sym);
+        Drawable::DoQueuedFrameEvents();
+    }
+    {
+        const TimingBlock block("EnterFrame"_sym);
+        callbacks.EnterFrame(pass.time, pass.realTime);
+    }
+    if (!Drawable::GlobalSettings().FastRenderMode) {
+        const TimingBlock block("MouseUpdaterUpdate"_sym);
         callbacks.Guarded([&] { MouseUpdater::Instance().Update(pass.realTime); });
-    callbacks.Guarded([&] { Drawable::DoDrawableUpdate(pass.time, pass.realTime, pass.treePaused, pass.draws); });
-    callbacks.PostFrame(pass.time, pass.realTime);
+    }
+    {
+        const TimingBlock block("DrawableUpdate"_sym);
+        callbacks.Guarded([&] { Drawable::DoDrawableUpdate(pass.time, pass.realTime, pass.treePaused, pass.draws); });
+    }
+    {
+        const TimingBlock block("PostFrame"_sym);
+        callbacks.PostFrame(pass.time, pass.realTime);
+    }
     if (pass.realTime > 0)
         callbacks.Guarded([&] { GraphicFactory::Instance().UpdateUnreferencedGraphics(pass.realTime); });
     base::Object::Sweep();

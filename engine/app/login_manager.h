@@ -1,16 +1,24 @@
 #pragma once
 
+#include "base/singleton.h"
 #include "engine/app/forward.h"
 #include "engine/names.h"
 
 namespace engine
 {
 
-class LoginManager : public base::Object
+// Knows who has logged in.
+class LoginManager : public base::Object, public base::Singleton<LoginManager>
 {
 public:
-    void SetLoggedInUser(GameUser&);
-    Event<void(GameUser&)> LogginChanged;
+    GameUser* LoggedInUser() const { return user; }
+    void SetLoggedInUser(GameUser& to); // loads him if he isn't
+    Event<void(GameUser&)> LogginChanged; // once he is loaded
+
+private:
+    void UserLoaded();
+
+    Weak<GameUser> user;
 };
 
 }

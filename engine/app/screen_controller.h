@@ -7,14 +7,33 @@
 namespace engine
 {
 
+// Shows one full screen at a time. A screen that another one covers comes back when that one is hidden.
 class ScreenController : public base::Object
 {
 public:
-    GameScreen* ActiveScreen() const;
-    Drawable& GetScreenClip() const;
+    ScreenController();
+
+    GameScreen* ActiveScreen() const { return activeScreen; }
+    Drawable& GetScreenClip() const { return *screenClip; } // the parent of the shown screens
     Event<void(GameScreen*)> OnScreenShown;
-    Event<void(GameScreen*)> OnScreenHidden;
-    void SetTransition(Ref<ScreenTransition>);
+    Event<void(GameScreen*)> OnScreenHidden; // with none when no screen was there before
+    void SetTransition(Ref<ScreenTransition> to) { transition = std::move(to); }
+    // Before another screen is shown: hiding that one brings back this one.
+    void SkipScreenInStack(GameScreen& screen);
+
+    // For GameScreen
+    void ScreenShown(GameScreen& screen);
+    void ScreenHidden(GameScreen& screen);
+
+private:
+    void ScreenTransitioned();
+
+    std::vector<Weak<GameScreen>> openScreens; // covered ones, the last to come back first
+    std::vector<Weak<GameScreen>> skipScreens;
+    Weak<GameScreen> activeScreen;
+    Weak<GameScreen> oldScreen; // leaves when the transition has ended
+    Ref<Drawable> screenClip;
+    Ref<ScreenTransition> transition;
 };
 
 }

@@ -5,9 +5,13 @@
 namespace game
 {
 
+// A room as the list of rooms shows it.
 class ChatRoomDef : public base::Object
 {
 public:
+    ChatRoomDef() = default;
+    explicit ChatRoomDef(const Json& record);
+
     std::int32_t ServerID = -1;
     std::int32_t RoomID = -1;
     std::string Name;

@@ -5,14 +5,18 @@
 namespace game
 {
 
+// A user in a room of the chat.
 class ChatUserDef : public base::Object
 {
 public:
+    ChatUserDef() = default;
+    explicit ChatUserDef(const Json& record);
+
     std::int32_t ID = -1;
     std::string Name;
-    std::string HexColor; // "#FFFFFF"
+    std::string HexColor = "#FFFFFF";
     std::uint32_t Color = 16777215;
-    std::int32_t AdminLevel = 0;
+    std::int32_t AdminLevel = 0; // above 0: a moderator
     bool AlreadyJoined = false;
     std::vector<std::int32_t> MuteList;
 };

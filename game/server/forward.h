@@ -7,7 +7,11 @@ class ChatHandler;
 class ChatMessageDef;
 class ChatRoomData;
 class ChatRoomDef;
+class ChatServerDetails;
 class ChatUserDef;
 class ServerRequests;
+class WebSocket;
+class WebSocketHandler;
+class WebSocketMessage;
 
 }

@@ -66,4 +66,90 @@ void ServerRequests::SaveUserDetailsCall(
     call.Send(std::move(done));
 }
 
+void ServerRequests::AuthenticateSteamUser(
+    std::string_view steamID, std::string_view name, std::string_view ticket, RequestResponse done)
+{
+    ServerCall("authenticatesteamuser")
+        .With("steam_user_id", steamID)
+        .With("steam_name", name)
+        .With("auth_ticket", ticket)
+        .Send(std::move(done));
+}
+
+void ServerRequests::AuthenticateSwitchUser(std::string_view token, RequestResponse done, bool createNew)
+{
+    ServerCall("authenticateswitchuser")
+        .With("token", token)
+        .WithName("create_new", createNew)
+        .Waits("server_request_waiting_message_getting_user"_sym, "Getting User", 1.5f)
+        .Send(std::move(done));
+}
+
+void ServerRequests::LoginBrwGames(std::string_view email, std::string_view password, RequestResponse done)
+{
+    ServerCall("loginbrwgamesuser", ServerCall::From::Anonymous)
+        .With("email", email)
+        .With("password", password)
+        .Waits("brw_login"_sym, "Logging In!", 1.5f)
+        .Send(std::move(done));
+}
+
+void ServerRequests::GetBrwClientDetails(RequestResponse done)
+{
+    ServerCall("getbrwclientdetails", ServerCall::From::Anonymous)
+        .Waits("brw_client"_sym, "Getting Client Details", 1.5f)
+        .Send(std::move(done));
+}
+
+void ServerRequests::GetBrwUserDetails(RequestResponse done)
+{
+    ServerCall("getbrwuserdetails", ServerCall::From::Anonymous)
+        .Waits("brw_client"_sym, "Getting Client Details", 1.5f)
+        .Send(std::move(done));
+}
+
+void ServerRequests::GetLinkCode(bool createIfNotFound, RequestResponse done)
+{
+    ServerCall("getlinkcode")
+        .WithBit("create_if_not_found", createIfNotFound)
+        .Waits("server_request_waiting_message_getting_code"_sym, "Getting Code...")
+        .Send(std::move(done));
+}
+
+void ServerRequests::ValidateLinkCode(std::string_view code, RequestResponse done)
+{
+    ServerCall("validatelinkcode")
+        .With("link_code", code)
+        .Waits("server_request_waiting_message_validating_code"_sym, "Validating Code...")
+        .Send(std::move(done));
+}
+
+void ServerRequests::LinkAccount(std::string_view code, RequestResponse done)
+{
+    ServerCall("linkaccount")
+        .With("link_code", code)
+        .Waits("server_request_waiting_message_linking"_sym, "Linking...")
+        .Send(std::move(done));
+}
+
+void ServerRequests::ResetExternalIDLookup(RequestResponse done)
+{
+    ServerCall("resetexternalidlookup")
+        .Waits("server_request_waiting_message_unlinking_account"_sym, "Unlinking Account!!!!...")
+        .Send(std::move(done));
+}
+
+void ServerRequests::AccountTransferIn(std::string_view code, RequestResponse done)
+{
+    ServerCall("accounttransferin").With("transfer_code", code).Send(std::move(done));
+}
+
+void ServerRequests::SubmitTermsOfServiceAccept(bool accepted, RequestResponse done)
+{
+    ServerCall("termsofserviceaccept")
+        .With("accepted", accepted)
+        .Waits("submitting_acceptance"_sym, "Submitting Acceptance...")
+        .Send(std::move(done));
+}
+
 }

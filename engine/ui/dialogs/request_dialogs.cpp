@@ -1,0 +1,34 @@
+#include "engine/ui/dialogs/request_dialogs.h"
+
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/loading_text_box.h"
+
+namespace engine
+{
+
+RequestBoxes::Waiting RequestDialogs::ShowWaiting(std::string_view text, float delay)
+{
+    LoadingTextBox& box = DialogManager::Instance().ShowLoadingTextBox(text, delay, true);
+    return {Bind(&box, [&box](std::string_view again) { box.Show(again, 0, false, false); }),
+        Bind(&box, [&box] { box.Hide(); })};
+}
+
+void RequestDialogs::ShowMessage(const Message& message)
+{
+    MessageBox& box = DialogManager::Instance().ShowMessageBox(message.Text, message.OKText, message.CloseText,
+        message.Pressed, {.width = message.Width, .height = message.Height, .forceNoHide = message.StaysOpen});
+    box.OnHideFinish.Add(message.Closed);
+}
+
+void RequestDialogs::CloseMessage()
+{
+    if (Dialog* box = DialogManager::Instance().GetActiveDialog("MessageBox"_sym))
+        box->Hide(true);
+}
+
+void RequestDialogs::ShowError(std::string_view text, float seconds)
+{
+    DialogManager::Instance().ShowErrorBox(text, seconds);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "base/singleton.h"
+#include "game/names.h"
+#include "game/server/forward.h"
+
+namespace game
+{
+
+// What the login says of the chat.
+class ChatSettings : public base::Object, public base::Singleton<ChatSettings>
+{
+public:
+    std::int32_t UserID = 0;
+    std::string SocketServer; // the whole address
+    std::string SocketHash; // secret
+    std::int32_t GameID = 1;
+    std::vector<Ref<ChatServerDetails>> ServerList;
+};
+
+}

@@ -1,0 +1,206 @@
+#include "game/app/game_settings.h"
+#include "game/server/server_call.h"
+#include "game/server/server_requests.h"
+
+// Chests, shop and items.
+namespace game
+{
+
+using engine::RequestResponse;
+
+void ServerRequests::OpenGenericChest(Quad goldPerSecond, std::int32_t typeID, std::int32_t partyID,
+    std::optional<std::int32_t> packID, RequestResponse done, std::int32_t currentChestCount, std::int32_t count)
+{
+    ServerCall("openGenericChest")
+        .With("gold_per_second", goldPerSecond)
+        .With("chest_type_id", typeID)
+        .With("game_instance_id", partyID)
+        .With("checksum", GameSettings::Instance().ChestChecksum(goldPerSecond.ToString()))
+        .With("count", count)
+        .With("current_chest_count", currentChestCount)
+        .With("pack_id", packID.value_or(-1))
+        .WithBit("compress_play_history", true)
+        .Waits("server_request_waiting_message_opening"_sym, "Opening...")
+        .EndsInBox(ServerCall::Box::Fixed)
+        .Send(std::move(done));
+}
+
+void ServerRequests::BuySoftCurrencyChest(std::int32_t typeID, std::int32_t count, RequestResponse done)
+{
+    ServerCall("buysoftcurrencychest")
+        .With("chest_type_id", typeID)
+        .With("count", count)
+        .Waits("server_request_waiting_message_buying"_sym, "Buying...")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::GetShop(
+    RequestResponse done, std::string_view category, std::string_view itemKey, float messageDelay)
+{
+    ServerCall call("getshop");
+    call.WithBit("return_all_items_live", GameSettings::Instance().ShowAllShopItemsLive)
+        .WithBit("return_all_items_ever", GameSettings::Instance().ShowAllShopItemsEver);
+    if (!category.empty())
+        call.With("prioritize_item_category", category);
+    if (!itemKey.empty())
+        call.With("prioritize_item_key", itemKey);
+    call.Waits("server_request_waiting_message_loading_the_shop"_sym, "Text Not Found", messageDelay)
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::CacheShop3(RequestResponse done, const Json& entries)
+{
+    ServerCall("saveshop3cache")
+        .With("premium_id_caches", entries)
+        .Waits("server_request_waiting_message_loading_the_shop"_sym, "Text Not Found")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::BuyFamiliar(std::int32_t id, RequestResponse done)
+{
+    ServerCall("buyfamiliar")
+        .With("familiar_id", id)
+        .Waits("server_request_waiting_message_buying"_sym, "Buying...")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::BuyHeroSkin(std::int32_t id, RequestResponse done)
+{
+    ServerCall("buyheroskin")
+        .With("skin_id", id)
+        .Waits("server_request_waiting_message_buying"_sym, "Buying...")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::BuyGemItem(std::string_view itemType, std::int32_t id, RequestResponse done)
+{
+    ServerCall("buygemitem")
+        .With("item_type", itemType)
+        .With("item_id", id)
+        .Waits("server_request_waiting_message_buying"_sym, "Buying...")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::PurchaseFreePremiumItem(std::int32_t id, RequestResponse done)
+{
+    ServerCall("purchasefreepremiumitem")
+        .With("premium_item_id", id)
+        .Waits("starting_purchase"_sym, "Starting Purchase")
+        .Send(std::move(done));
+}
+
+void ServerRequests::ClaimFreeItem(std::int32_t id, RequestResponse done)
+{
+    ServerCall("claimfreeitem")
+        .With("free_item_id", id)
+        .Waits("starting_purchase"_sym, "Starting Purchase")
+        .Send(std::move(done));
+}
+
+void ServerRequests::ClaimPremiumBonus(std::int32_t premiumItemID, RequestResponse done)
+{
+    ServerCall("claimsalebonus")
+        .With("premium_item_id", premiumItemID)
+        .Waits("server_request_waiting_message_claiming_bonus_items"_sym, "Claiming Bonus Items...")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::PurchaseCorruptedGemItem(std::int32_t id, std::int32_t count, RequestResponse done)
+{
+    ServerCall("purchasecorruptedgemitem")
+        .With("corrupted_gem_item_id", id)
+        .With("purchase_count", count)
+        .Waits("purchasing_item"_sym, "Purchasing item...")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::SetCreditedDLCSeen(std::int32_t premiumItemID, RequestResponse done)
+{
+    ServerCall("setcrediteddlcseen")
+        .With("premium_item_id", premiumItemID)
+        .Waits("server_request_waiting_message_hiding_dlc_credit"_sym, "Text Not Found", 1.5f)
+        .Send(std::move(done));
+}
+
+void ServerRequests::RedeemCode(std::string_view code, RequestResponse done)
+{
+    ServerCall("redeemcoupon")
+        .With("code", code)
+        .Waits("server_request_waiting_message_redeeming"_sym, "Redeeming...")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::ClaimAutoCreditCoupons(RequestResponse done)
+{
+    ServerCall("claimAutoCreditCoupons").Send(std::move(done));
+}
+
+void ServerRequests::UseServerBuff(
+    std::int32_t buffID, std::int32_t heroID, std::int32_t slotID, std::int32_t numUses, RequestResponse done)
+{
+    ServerCall("useServerBuff")
+        .With("buff_id", buffID)
+        .With("hero_id", heroID)
+        .With("slot_id", slotID)
+        .With("num_uses", numUses)
+        .Send(std::move(done));
+}
+
+void ServerRequests::UseAllInstanceBuff(std::int32_t buffID, std::int32_t count, RequestResponse done)
+{
+    ServerCall("useallinstancebuff")
+        .With("buff_id", buffID)
+        .With("count", count)
+        .Waits("using_buff"_sym, "Using buff...")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::GetLegendaryDetails(RequestResponse done)
+{
+    ServerCall("getlegendarydetails")
+        .Waits("getting_legendary_details"_sym, "Getting Legendary details!")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::CraftLegendaryItem(std::int32_t heroID, std::int32_t slotID, RequestResponse done)
+{
+    ServerCall("craftlegendaryitem")
+        .With("hero_id", heroID)
+        .With("slot_id", slotID)
+        .Waits("crafting_legendary_item"_sym, "Crafting Legendary item!")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::UpgradeLegendaryItem(std::int32_t heroID, std::int32_t slotID, RequestResponse done)
+{
+    ServerCall("upgradelegendaryitem")
+        .With("hero_id", heroID)
+        .With("slot_id", slotID)
+        .Waits("upgrading_legendary_item"_sym, "Upgrading Legendary item!")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+void ServerRequests::ChangeLegendaryItem(std::int32_t heroID, std::int32_t slotID, RequestResponse done)
+{
+    ServerCall("changelegendaryitem")
+        .With("hero_id", heroID)
+        .With("slot_id", slotID)
+        .Waits("changing_legendary_item"_sym, "Changing Legendary item!")
+        .EndsInBox()
+        .Send(std::move(done));
+}
+
+}
