@@ -122,6 +122,9 @@ void GameSettings::ReadSettings(const Json& settings)
     if (settings.Has("is_qa"_sym))
         IsQA = SafeRead::Int(settings, "is_qa"_sym) == 1;
     text("save_phrase"_sym, savePhrase);
+    text("chest_phrase"_sym, chestPhrase);
+    text("event_phrase"_sym, eventPhrase);
+    text("chat_status_phrase"_sym, chatStatusPhrase);
     text("privacy_url"_sym, PrivacyURL);
     text("signup_url"_sym, BrwSignupURL);
     text("forgot_url"_sym, BrwForgotURL);
@@ -152,6 +155,21 @@ void GameSettings::SetInstanceID(std::int64_t to)
 std::string GameSettings::SaveChecksum(std::string_view json) const
 {
     return base::Md5(base::AsBytes(base::Concat(json, savePhrase)));
+}
+
+std::string GameSettings::ChestChecksum(std::string_view goldPerSecond) const
+{
+    return base::Md5(base::AsBytes(base::Concat(goldPerSecond, chestPhrase)));
+}
+
+std::string GameSettings::EventChecksum(std::string_view json) const
+{
+    return base::Md5(base::AsBytes(base::Concat(json, eventPhrase)));
+}
+
+std::string GameSettings::ChatStatusChecksum() const
+{
+    return base::Md5(base::AsBytes(chatStatusPhrase));
 }
 
 bool GameSettings::IsMobileDevice() const

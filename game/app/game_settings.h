@@ -53,6 +53,9 @@ public:
     std::string SocialLocalUserName;
     std::string WebRootFallback;
     std::string SaveChecksum(std::string_view json) const; // sent with a save
+    std::string ChestChecksum(std::string_view goldPerSecond) const; // with opened chests
+    std::string EventChecksum(std::string_view json) const; // with a reported event
+    std::string ChatStatusChecksum() const; // with a question to a chat server
     std::int32_t MobileClientVersion = 561;
     std::string VersionPostFix;
 
@@ -252,7 +255,11 @@ private:
     void SetToDefaultResolution();
 
     std::int64_t instanceID = 0;
-    std::string savePhrase = "localplayserverchecksumtext"; // ends what the checksum is made of; the server's too
+    // What ends the texts that checksums are made of; the server has the same
+    std::string savePhrase = "localplayserverchecksumtext";
+    std::string chestPhrase = "localplayserverchestopeningtexts";
+    std::string eventPhrase = "localplayservereventtxt";
+    std::string chatStatusPhrase = "localplayserverchatstatuschecksumforallchatroom";
     bool admin = false;
     bool randomFamiliars = false;
     bool razerSupport = false;

@@ -24,15 +24,15 @@ std::string HexColorOf(const std::string& color)
 }
 
 ChatMessageDef::ChatMessageDef(const Json& record)
-    : ID(SafeRead::Int(record, "message_id"_sym, ID)),
-      RoomID(SafeRead::Int(record, "room_id"_sym, RoomID)),
-      UserID(SafeRead::Int(record, "user_id"_sym, UserID)),
-      CharacterID(SafeRead::Int(record, "character_id"_sym, CharacterID)),
-      Name(SafeRead::GetString(record, "name"_sym, Name)),
-      Message(SafeRead::GetString(record, "message"_sym)),
-      HexColor(HexColorOf(SafeRead::GetString(record, "color"_sym, HexColor))),
-      Time(engine::Utils::NowTime())
 {
+    ID = SafeRead::Int(record, "message_id"_sym, ID);
+    RoomID = SafeRead::Int(record, "room_id"_sym, RoomID);
+    UserID = SafeRead::Int(record, "user_id"_sym, UserID);
+    CharacterID = SafeRead::Int(record, "character_id"_sym, CharacterID);
+    Name = SafeRead::GetString(record, "name"_sym, Name);
+    Message = SafeRead::GetString(record, "message"_sym);
+    HexColor = HexColorOf(SafeRead::GetString(record, "color"_sym, HexColor));
+    Time = engine::Utils::NowTime();
     if (!record["properties"_sym].AsDictionary())
         return;
     Properties = record["properties"_sym];

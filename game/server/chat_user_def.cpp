@@ -20,12 +20,12 @@ std::string HexColorOf(const std::string& color)
 }
 
 ChatUserDef::ChatUserDef(const Json& record)
-    : ID(SafeRead::Int(record, "user_id"_sym, ID)),
-      Name(SafeRead::GetString(record, "name"_sym)),
-      HexColor(HexColorOf(SafeRead::GetString(record, "color"_sym, HexColor))),
-      AdminLevel(SafeRead::Int(record, "admin_level"_sym)),
-      AlreadyJoined(SafeRead::Bool(record, "already_joined"_sym))
 {
+    ID = SafeRead::Int(record, "user_id"_sym, ID);
+    Name = SafeRead::GetString(record, "name"_sym);
+    HexColor = HexColorOf(SafeRead::GetString(record, "color"_sym, HexColor));
+    AdminLevel = SafeRead::Int(record, "admin_level"_sym);
+    AlreadyJoined = SafeRead::Bool(record, "already_joined"_sym);
     if (record.Has("mute_list"_sym))
         MuteList = SafeRead::ListInt(record, "mute_list"_sym);
 }

@@ -1,0 +1,226 @@
+#include "game/server/server_requests.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/network/json_request_base.h"
+#include "engine/network/request_boxes.h"
+#include "game/app/game_settings.h"
+#include "game/defs/battle/formation_save_v2_def.h"
+#include "game/user/features/tikkor_layout_save_def.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+#include "tests/playserver/client.h"
+
+#include <gmock/gmock.h>
+#include <thread>
+
+namespace game
+{
+
+namespace
+{
+
+using engine::RequestResponse;
+
+struct Boxes : engine::RequestBoxes {
+    std::string shown;
+    void ShowMessage(const Message& box) override { shown += base::Concat(box.Text, " [", box.CloseText, "] "); }
+    void ShowError(std::string_view text, float) override { shown += base::Concat(text, " "); }
+};
+
+// --- What is sent
+
+struct Wire : testing::Test {
+    Wire()
+    {
+        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
+            // Without what every call has.
+            const std::string& all = body.empty() ? url : body;
+            const std::size_t from = all.find("&hash=") + 6;
+            sent = all.substr(from, all.find("&timestamp=") - from) + (body.empty() ? "" : " in a form");
+            return platform::WebRequest::Answer{200, R"({"success":true})"};
+        });
+    }
+    ~Wire() override
+    {
+        platform::WebRequest::SetScript({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+    std::string sent;
+    ServerRequests& calls = ServerRequests::Instance();
+};
+
+TEST_F(Wire, SpeaksAsTheServerDoes)
+{
+    const std::int32_t ids[]{3, 4};
+    FormationSaveV2Def formation;
+    formation.SaveID = 9;
+    formation.Name = "a&b";
+    formation.Formation = {1, -1};
+    formation.Specializations[7] = {12};
+    formation.Familiars["clicks"_sym] = {2};
+    TikkorLayoutSaveDef layout;
+    layout.SaveId = 5;
+    layout.CoreId = 2;
+    layout.Grid = {{1, 2}, {}};
+    const struct {
+        std::function<void()> call;
+        std::string_view sent;
+    } cases[] = {
+        {[&] { calls.GetCampaignDetails(1, {}, 0); }, "&game_instance_id=1"},
+        {[&] { calls.GetCampaignDetails(1, {}, 2); }, "&game_instance_id=1&campaign_id=2"},
+        {[&] { calls.SetCurrentObjective(1, 2, 3, {}); }, "&game_instance_id=1&adventure_id=2&time_gate_objective=3"},
+        {[&] { calls.SoftReset(1, 8, {}, false, true, true, false); },
+            "&include_free_play_objectives=true&abandon_objective=false&ad_buff_enabled=true&reset_number=8"
+            "&game_instance_id=1&manual_reset=1&bg_reset=0"},
+        {[&] { calls.OpenGenericChest(Quad(1.5e30), 1, 2, {}, {}, 4, 3); },
+            "&gold_per_second=1.5E%2B30&chest_type_id=1&game_instance_id=2&checksum=c6354c14a47af85e5501308ff1c8732d"
+            "&count=3&current_chest_count=4&pack_id=-1&compress_play_history=1"},
+        {[&] { calls.GetShop({}, "", "x", 2); },
+            "&return_all_items_live=1&return_all_items_ever=0&prioritize_item_key=x"},
+        {[&] { calls.PurchaseSeasonRewards(ids, {}); }, "&reward_ids=%5B3%2C4%5D"},
+        {[&] { calls.PurchaseResetUpgrades({}, {}); }, "&reset_upgrade_ids=%5B%5D"},
+        {[&] { calls.MoveValdrunInstance(ids, 2, {}); }, "&hero_ids=3%2C4&new_instance_id=2"},
+        {[&] { calls.TrialsOpenCampaign(1, true, 0, false, {}); },
+            "&difficulty_id=1&private=True&cost_choice=0&auto_start=False"},
+        {[&] { calls.SaveFormation({}, formation, true); },
+            "&formation_save_id=9&campaign_id=0&name=a%26b&favorite=0&formation=%5B1%2C-1%5D"
+            "&familiars=%7B%22clicks%22%3A%5B2%5D%7D&specializations=%7B%227%22%3A%5B12%5D%7D&feats=%7B%7D"},
+        {[&] { calls.DeleteTikkorLayoutSave(layout, {}); },
+            "&save_id=5&core_id=-1&name=&grid=%5B%5B1%2C2%5D%2C%5B%5D%5D"},
+        {[&] {
+             calls.SaveTikkor(1, {}, 2, {{7, 12}}, 3, {}, 4, Json::Dictionary(), {});
+         },
+            "&core_id=1&grid=%5B%5D&game_instance_id=2&formation_saves=%7B%227%22%3A12%7D&area_goal=3&buffs=%7B%7D"
+            "&checkin_timestamp=4&properties=%7B%7D"},
+        {[&] { calls.GetPlayHistory(2, {}, {}, false); }, "&page=2"},
+        {[&] { calls.SendInstrumentationData(Json::Dictionary(), {}); }, "&data=%7B%7D in a form"},
+    };
+    for (const auto& [call, expected] : cases) {
+        call();
+        EXPECT_EQ(sent, expected);
+    }
+}
+
+TEST_F(Wire, KeepsStrangersFromTheAccount)
+{
+    GameSettings::Instance().Hash = "secret";
+    platform::WebRequest::SetScript([this](const std::string& url, const std::string&) {
+        sent = url;
+        return platform::WebRequest::Answer{200, R"({"success":true})"};
+    });
+    calls.ChatServerStatus("chat.test:80", {});
+    EXPECT_THAT(sent, testing::StartsWith("http://chat.test:80/?call=allserverstatus&hash="));
+    EXPECT_THAT(sent, testing::Not(testing::HasSubstr("secret")));
+    calls.GetBrwClientDetails({});
+    EXPECT_THAT(sent, testing::Not(testing::HasSubstr("secret")));
+}
+
+// --- What comes back from a real server
+
+struct RealServer : playserver::PlayServerTest {
+    RealServer()
+    {
+        engine::RequestBoxes::Install(boxes);
+        engine::EngineSettings::Instance().WebRoot = base::Concat("http://127.0.0.1:", port, "/");
+        GameSettings::Instance().PlatformID = "device";
+    }
+    ~RealServer() override
+    {
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+
+    // The answer; "failed" or "nobody called" without one. Frames are as long as told.
+    Json Ask(const std::function<void(RequestResponse)>& call, float frame = 0.001f)
+    {
+        Json answer = "nobody called";
+        call(Bind(&calls, [&](const Json& given) { answer = given.IsNothing() ? Json("failed") : given; }));
+        for (int i = 0; i < 5000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            engine::EnterFrameManager::Instance().EnterFrame(0, frame);
+            base::Object::Sweep();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return answer;
+    }
+    Json Save(float frame = 0.001f)
+    {
+        const std::string document = R"({"options":{"a":1},"game_instances":[]})";
+        return Ask(
+            [&](RequestResponse done) {
+                calls.SaveUserDetailsCall(document, GameSettings::Instance().SaveChecksum(document), done, false);
+            },
+            frame);
+    }
+    Json Login()
+    {
+        GameSettings& settings = GameSettings::Instance();
+        const Json user = Ask([&](RequestResponse done) { calls.GetUserDetailsFromPlatformIDCall(done); });
+        settings.UserID = user.Read("user_id"_sym, 0);
+        settings.Hash = user.Read("hash"_sym, std::string());
+        const Json session = Ask([&](RequestResponse done) { calls.InitializeMobileSessionCall(done); });
+        const Json details = Ask([&](RequestResponse done) {
+            calls.GetUserDetailsCall(done, session.Read("instance_key"_sym, std::int64_t(0)));
+        })["details"_sym];
+        settings.SetInstanceID(details.Read("instance_id"_sym, std::int64_t(0)));
+        return details;
+    }
+
+    Ref<Boxes> boxes = New<Boxes>();
+    ServerRequests& calls = ServerRequests::Instance();
+};
+
+TEST_F(RealServer, KeepsWhatWasSaved)
+{
+    EXPECT_TRUE(Login().Has("game_instances"_sym));
+    EXPECT_EQ(Save().Read("success"_sym, false), true);
+    EXPECT_EQ(Login()["options"_sym].Read("a"_sym, 0), 1);
+}
+
+// Whatever happens to a save, its sender hears of it, and the next one arrives.
+TEST_F(RealServer, TellsOfEverySaveThatFails)
+{
+    Login();
+    // The web library itself sends once more when the line that it had open is cut.
+    const struct {
+        const char* plan;
+        std::string_view shown;
+        float frame = 0.001f;
+    } cases[] = {
+        {R"("drop":true,"times":4)", "Unable to contact server. Check your internet connection and try again. [Ok] ",
+            0.5f},
+        {R"("hang":true,"times":3)", "", 1},
+        {R"("raw":"<html>")", "<html> "},
+        {R"("raw":"{\"success\":true,\"a\":")", R"({"success":true,"a": )"},
+        {R"("answer":{"success":false,"failure_reason":"no"})", "no "},
+        {R"("answer":{"success":false,"error_code":5,"failure_reason":"Back soon"})", "Back soon [Ok] "},
+        {R"("answer":{"success":true,"switch_play_server":"http://elsewhere.test/"})",
+            "Unable to contact server. Check your internet connection and try again. "},
+    };
+    for (const auto& [plan, shown, frame] : cases) {
+        Control("next", base::Concat(R"({"call":"saveuserdetails",)", plan, "}"));
+        boxes->shown.clear();
+        EXPECT_EQ(Save(frame), Json("failed")) << plan;
+        EXPECT_EQ(boxes->shown, shown) << plan;
+        EXPECT_EQ(Save().Read("success"_sym, false), true) << plan;
+    }
+    base::Log::TakeWarnings();
+    Control("next", R"({"call":"saveuserdetails","drop":true})");
+    EXPECT_EQ(Save(0.5f).Read("success"_sym, false), true) << "sent again";
+}
+
+TEST_F(RealServer, LetsThePlayerStartAnewWhenTheSessionDoesNotCome)
+{
+    Control("next", R"({"call":"initializemobilesession","hang":true,"times":3})");
+    EXPECT_EQ(Ask([&](RequestResponse done) { calls.InitializeMobileSessionCall(done); }, 1), Json("nobody called"));
+    EXPECT_THAT(boxes->shown, testing::StartsWith("We are currently unable to reach Brindlewick servers."));
+    EXPECT_THAT(boxes->shown, testing::EndsWith("restart the game. [] "));
+}
+
+}
+
+}

@@ -1,0 +1,3 @@
+# The game's calls are tested with a real play server.
+set(uses game playserver PkgConfig::HTTPLIB)
+list(APPEND sources ${CMAKE_SOURCE_DIR}/tests/playserver/client.cpp)
