@@ -1,7 +1,6 @@
 #include "engine/display/node/drawable.h"
 
 #include "base/log.h"
-#include "base/random.h"
 #include "engine/display/assets/skeletal_animation_controller_base.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/effects/bake_handler.h"
@@ -14,11 +13,24 @@
 namespace engine
 {
 
+namespace
+{
+
+// From 0 to 1, another one for each node. Not a random number: how many nodes there are must not change a battle.
+float SortingOf(base::Identity identity)
+{
+    constexpr double goldenRatio = 0.6180339887498949;
+    const double spread = static_cast<double>(identity) * goldenRatio;
+    return static_cast<float>(spread - std::floor(spread));
+}
+
+}
+
 Drawable::Drawable()
     : sprite(base::New<SimpleSprite>(*this)),
       inherited(base::New<InheritedProperties>(*this)),
       settings(DisplayTree::Instance().globalSettings),
-      additionalSort(float(base::SharedRandom().NextDouble()))
+      additionalSort(SortingOf(GetIdentity()))
 {
     sprite->OnTemporaryFrameChanged.Add(base::Bind<&Drawable::TemporaryFrameChanged>(this));
     UpdateSceneObjectActive();
