@@ -108,7 +108,7 @@ void ServerRequestsBase::ShowFailure(std::string_view text, JSONRequestBase& req
 {
     if (OffersToSendAgain(request, done))
         return OfferToSendAgain(text, request);
-    base::Log::Info(Concat("server call ", request.Variables.Get("call"), " failed: ", text));
+    base::Log::Warning(Concat("server call ", request.Variables.Get("call"), " failed: ", text));
     RequestBoxes::Instance().ShowError(text, 1);
     done({});
 }
@@ -165,9 +165,9 @@ void ServerRequestsBase::OfferToSendAgain(std::string_view text, JSONRequestBase
 {
     toSendAgain.push_back(&request);
     if (toSendAgain.size() > 1)
-        return; // the box is open
+        return; // the box is open, or just closing
     RequestBoxes::Instance().ShowMessage(
-        {.Text = std::string(text), .CloseText = OKString, .Pressed = Bind(this, [this] { SendAgain(); })});
+        {.Text = std::string(text), .CloseText = OKString, .Closed = Bind<&ServerRequestsBase::SendAgain>(this)});
 }
 
 void ServerRequestsBase::SendAgain()

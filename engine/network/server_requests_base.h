@@ -50,7 +50,7 @@ private:
     void SendAgain();
 
     std::string systemFailMessage;
-    std::vector<Ref<JSONRequestBase>> toSendAgain; // when the player presses the button
+    std::vector<Ref<JSONRequestBase>> toSendAgain; // when the player has closed the box
     bool boxOpen = false; // one about the connection or an old client
     bool toldInvalidInstance = false;
 };

@@ -55,7 +55,7 @@ void ServerRequestsCorvelGameEngine::LoadToPlayServer(
         {.Text = "Unable to contact server. Check your internet connection and try again.",
             .OKText = "Ok",
             .CloseText = "Will Do",
-            .Pressed = Bind(this, tryAgain)});
+            .Closed = Bind(this, tryAgain)});
 }
 
 void ServerRequestsCorvelGameEngine::GetDefinitionsCall(RequestResponse done, std::string_view checksum,

@@ -99,6 +99,7 @@ void GameSettings::ReadSettings(const Json& settings)
     };
     text("host"_sym, engine.WebRoot);
     text("host_fallback"_sym, WebRootFallback);
+    text("console_login_server"_sym, ConsoleLoginServer);
     text("flash_root"_sym, engine.AssetRoot);
     text("asset_root"_sym, engine.AssetRoot);
     number("user_id"_sym, UserID);
@@ -123,6 +124,7 @@ void GameSettings::ReadSettings(const Json& settings)
         IsQA = SafeRead::Int(settings, "is_qa"_sym) == 1;
     text("save_phrase"_sym, savePhrase);
     text("chest_phrase"_sym, chestPhrase);
+    text("boss_chest_phrase"_sym, bossChestPhrase);
     text("event_phrase"_sym, eventPhrase);
     text("chat_status_phrase"_sym, chatStatusPhrase);
     text("privacy_url"_sym, PrivacyURL);
@@ -165,6 +167,11 @@ std::string GameSettings::ChestChecksum(std::string_view goldPerSecond) const
 std::string GameSettings::EventChecksum(std::string_view json) const
 {
     return base::Md5(base::AsBytes(base::Concat(json, eventPhrase)));
+}
+
+std::string GameSettings::BossChestChecksum(std::int32_t level) const
+{
+    return base::Md5(base::AsBytes(base::Concat(level, bossChestPhrase)));
 }
 
 std::string GameSettings::ChatStatusChecksum() const

@@ -52,9 +52,11 @@ public:
     std::string SocialLocalUserId;
     std::string SocialLocalUserName;
     std::string WebRootFallback;
+    std::string ConsoleLoginServer; // the whole address; without one the play server
     std::string SaveChecksum(std::string_view json) const; // sent with a save
     std::string ChestChecksum(std::string_view goldPerSecond) const; // with opened chests
     std::string EventChecksum(std::string_view json) const; // with a reported event
+    std::string BossChestChecksum(std::int32_t level) const;
     std::string ChatStatusChecksum() const; // with a question to a chat server
     std::int32_t MobileClientVersion = 561;
     std::string VersionPostFix;
@@ -258,6 +260,7 @@ private:
     // What ends the texts that checksums are made of; the server has the same
     std::string savePhrase = "localplayserverchecksumtext";
     std::string chestPhrase = "localplayserverchestopeningtexts";
+    std::string bossChestPhrase = "localplayserverbosschesttext";
     std::string eventPhrase = "localplayservereventtxt";
     std::string chatStatusPhrase = "localplayserverchatstatuschecksumforallchatroom";
     bool admin = false;

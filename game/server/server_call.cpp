@@ -1,5 +1,6 @@
 #include "game/server/server_call.h"
 
+#include "base/codec.h"
 #include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_http_client.h"
@@ -62,6 +63,11 @@ void ServerCall::Send(engine::RequestResponse done)
         });
     const auto finished = [&catalogue, done](JSONRequestBase& answered) { catalogue.ParseAndCallBack(answered, done); };
     request->MakeBuiltRequest(Bind(&catalogue, finished), waitingText, delay);
+}
+
+std::string Packed(std::string_view text)
+{
+    return base::ToBase64(base::AsBytes(base::Deflate(base::AsBytes(text), 9)));
 }
 
 }

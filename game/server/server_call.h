@@ -50,6 +50,9 @@ private:
     bool endsInBox = false;
 };
 
+// Much text in few letters.
+std::string Packed(std::string_view text);
+
 // As the server reads them.
 template <class Values>
 Json ListOf(const Values& values)

@@ -2,6 +2,7 @@
 
 #include "base/singleton.h"
 #include "engine/network/server_requests_base.h"
+#include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
@@ -192,6 +193,34 @@ public:
     void ReportFamiliarDebug(std::string_view log, engine::RequestResponse done);
     void QA_UpdateHeroPortraitInfo(const HeroDef&, engine::RequestResponse done);
     void ChatServerStatus(std::string_view address, engine::RequestResponse done);
+
+    // --- Others that the server knows
+
+    void GetKartridgeUserDetailsCall(
+        std::string_view platformUserID, std::string_view name, engine::RequestResponse done);
+    void UnlinkPS4User(engine::RequestResponse done);
+    void GetKongDetails(std::int64_t kongUserID, std::string_view kongAuthToken, engine::RequestResponse done);
+    void GetKongAccountForMobile(std::int64_t kongUserID, std::string_view gameAuthToken, engine::RequestResponse done);
+    void LinkKongAccountForMobile(std::int32_t userID, std::string_view hash, std::int64_t kongUserID,
+        std::string_view gameAuthToken, bool linkingMobileToKong, engine::RequestResponse done);
+    void CheckBossCompleteChest(std::int32_t level, engine::RequestResponse done);
+    void ClaimCompensationChests(engine::RequestResponse done);
+    void PurchaseResetUpgrade(std::int32_t id, engine::RequestResponse done);
+    void PurchasePatronPerk(std::int32_t id, engine::RequestResponse done);
+    void SetLastNewsSeen(std::int32_t id, engine::RequestResponse done);
+    void TriggerChatAnnouncement(std::int32_t id, engine::RequestResponse done);
+    void GetNewDailyQuests(engine::RequestResponse done);
+    void CompleteDailyQuests(std::int32_t id, std::string_view checksum, engine::RequestResponse done);
+    void StartMission(std::int32_t id, std::span<const std::int32_t> heroIDs, engine::RequestResponse done);
+    void CompleteMission(std::int32_t id, engine::RequestResponse done);
+    void GetMissionsUpdate(engine::RequestResponse done);
+    void BuyTalentLevel(std::int32_t id, std::int32_t level, engine::RequestResponse done);
+    void RespecTalents(engine::RequestResponse done);
+    void AdminAddChests(engine::RequestResponse done);
+    void AdminAddIdols(engine::RequestResponse done);
+    void AuthenticateSonyUser(
+        std::string_view code, std::string_view issuerID, engine::RequestResponse done, bool createNew);
+    void ReportAnalytics(QuellaneGameInstance& party, std::string_view type, std::string_view data);
 
     // --- For the calls
 

@@ -1,4 +1,3 @@
-#include "base/codec.h"
 #include "game/app/game_settings.h"
 #include "game/server/server_call.h"
 #include "game/server/server_requests.h"
@@ -57,10 +56,7 @@ void ServerRequests::SaveUserDetailsCall(
     std::string_view json, std::string_view checksum, RequestResponse done, bool showBlocker)
 {
     ServerCall call("saveuserdetails");
-    call.AsForm()
-        .With("details_compressed", base::ToBase64(base::AsBytes(base::Deflate(base::AsBytes(json), 9))))
-        .With("checksum", checksum)
-        .AlwaysCallsBack();
+    call.AsForm().With("details_compressed", Packed(json)).With("checksum", checksum).AlwaysCallsBack();
     if (showBlocker)
         call.Waits("saving_exclamation"_sym, "Saving!", 0);
     call.Send(std::move(done));

@@ -155,7 +155,7 @@ TEST_F(Calls, EndInWhatTheAnswerSays)
             EXPECT_EQ(catalogue->SystemFailMessage(), remembered);
         }
     }
-    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 8u);
 
     const std::string expired = R"({"success":false,"failure_reason":"Outdated instance id"})";
     EXPECT_EQ(Ask({expired}) + Ask({expired}), "");
@@ -219,7 +219,7 @@ TEST_F(Calls, CanBeSentAgainWhileTheGameLoads)
     Start();
     Run([this] { return !boxes->message.Text.empty(); });
     EXPECT_EQ(told, "");
-    boxes->message.Pressed(false);
+    boxes->message.Closed();
     Run();
     EXPECT_EQ(told, "4 ");
 }
@@ -245,13 +245,14 @@ TEST_F(Calls, FindThePlayServerAtTheFallback)
     EXPECT_EQ(sent.size(), 4u);
     EXPECT_EQ(boxes->message.CloseText, "Will Do");
     answers = {R"({"success":true,"play_server":"https://back.test/"})"};
-    boxes->message.Pressed(true);
+    boxes->message.Closed();
     Run();
     EXPECT_EQ(told, "foundfound");
 }
 
 TEST_F(Calls, AskForDefinitionsByTheirChecksums)
 {
+    answers = {R"({"success":true})"};
     const Dictionary<std::string, std::int64_t> sums{{"hero_defines", 5}, {"loot_defines", -7}};
     ServerRequestsCorvelGameEngine::Instance().GetDefinitionsCall(
         {}, "", {{"challenge_sets_no_deltas", "1"}}, {}, &sums);

@@ -14,6 +14,6 @@ TEST_F(BattleParty, Fights)
 {
     Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 6}]})");
     Begin({.heroes = {{.id = 1001, .level = 5}}});
-    Run(25);
+    Run(45);
     ExpectLog();
 }
