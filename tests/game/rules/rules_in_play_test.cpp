@@ -128,11 +128,11 @@ TEST_F(RulesInPlay, PutEscortsIntoSlots)
 
 TEST_F(RulesInPlay, SendRandomWaves)
 {
-    BeginWith(R"({"type": "random_monster_waves", "chance": 50, "range": "3,3", "monster_ids": [2001],
+    BeginWith(R"({"type": "random_monster_waves", "chance": 1, "range": "3,3", "monster_ids": [2001],
         "monster_properties": {"added": 1}, "monster_properties_by_id": {"2002": {"added": 2}},
         "potential_boss": {"monster_id": 2002}, "spawn_more_by_area": {"spawn_num": 1, "area_interval": 2}})");
     RandomMonsterWaveInfo& waves = *Rules().RandomMonsterWaves->GetChangeAtArea(1);
-    EXPECT_EQ(waves.Chance, 0.5);
+    EXPECT_EQ(waves.Chance, 0.01); // so low that the battle itself has drawn none yet
     const auto wave = [&] {
         std::string monsters;
         for (const Ref<MonsterDef>& def : waves.GetMonstersForWave(*Party().Controller()->GetArea().GetAreaLevel()))
