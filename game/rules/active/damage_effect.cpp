@@ -253,7 +253,8 @@ private:
             Hit();
             return Finish();
         }
-        drop = engine::Drawable::GetPoolDrawableByGraphicID(*engine::Utils::GetRandom(graphicIDs));
+        drop = engine::Drawable::GetPoolDrawable();
+        drop->LoadFromGraphicID(*engine::Utils::GetRandom(graphicIDs));
         drop->SetScale(
             engine::Utils::RandomFloatInRange(static_cast<float>(scale.first), static_cast<float>(scale.second)));
         Layer().addChild(drop);
@@ -286,7 +287,7 @@ private:
         drop->SetPosition({std::lerp(startX, TargetPosition().x, way), std::lerp(startY, TargetPosition().y, way)});
         if (faded && smokesDone == bounces + 1) {
             engine::EnterFrameManager::Instance().Remove(this);
-            engine::Drawable::ReturnPoolDrawableByGraphicID(std::exchange(drop, nullptr));
+            engine::Drawable::ReturnPoolDrawable(std::exchange(drop, nullptr));
             Finish();
         }
     }

@@ -52,8 +52,7 @@ void InvincibleBoss::Init(OstvarsGameController& inParty, DragonAlly& with)
 void InvincibleBoss::Outit()
 {
     listen.Clear();
-    if (monster)
-        RemoveInvincibility();
+    EndInvincibility();
     if (monster)
         monster->SetIndestructable("dragonally"_sym, false);
     sleepTimer.Stop();
@@ -93,18 +92,22 @@ void InvincibleBoss::MonsterDeactivated(ActiveCampaignData&, Monster& gone)
     if (&gone != monster)
         return;
     monster = nullptr;
-    RemoveInvincibility();
+    EndInvincibility();
 }
 
-void InvincibleBoss::RemoveInvincibility()
+bool InvincibleBoss::EndInvincibility()
 {
     globe->Remove();
     attacks = 0;
     const Ref<Effect> ended = std::exchange(invincibility, nullptr);
-    if (!ended)
-        return;
-    ended->UnApplyDestroy();
-    if (!monster)
+    if (ended)
+        ended->UnApplyDestroy();
+    return ended != nullptr;
+}
+
+void InvincibleBoss::RemoveInvincibility()
+{
+    if (!EndInvincibility() || !monster || !monster->IsAlive())
         return;
     monster->SetAnimation("attack"_sym, true);
     monster->SetIndestructable("dragonally"_sym, true); // until it has put the dragon to sleep

@@ -25,9 +25,10 @@ public:
     void Outit();
     Monster* BossMonster() const { return monster; } // while it is in play, or none
     bool IsReadyForFire() const; // it is there, invincible, and has attacked often enough
-    void RemoveInvincibility();
+    void RemoveInvincibility(); // it strikes once more, and then the dragon sleeps
 
 private:
+    bool EndInvincibility(); // false: it wasn't
     void MonsterSpawned(ActiveCampaignData&, Monster&);
     void MonsterAttackEnded(ActiveCampaignData&, Monster&);
     void MonsterDeactivated(ActiveCampaignData&, Monster&);

@@ -179,7 +179,8 @@ void RemoveHeroAtArea::StartKidnapping(Hero& hero)
     const float startY = slot->HeroGraphic().Y() + SafeRead::Float(kidnapping, "y_offset"_sym, 50)
         - distance * static_cast<float>(count) / 2;
     for (std::int32_t i = 0; i < count; ++i) {
-        const Ref<engine::Drawable> node = engine::Drawable::GetPoolDrawableByGraphicID(graphicID);
+        const Ref<engine::Drawable> node = engine::Drawable::GetPoolDrawable();
+        node->LoadFromGraphicID(graphicID);
         const float offsetX = engine::Utils::RandomFloatInRange(-rangeX, rangeX);
         const float offsetY = engine::Utils::RandomFloatInRange(-rangeY, rangeY);
         controller->GameScreen().CharacterLayer().addChild(node);
@@ -212,7 +213,7 @@ void RemoveHeroAtArea::KidnappersGone()
 void RemoveHeroAtArea::RemoveKidnappers()
 {
     for (const Kidnapper& kidnapper : std::exchange(kidnappers, {}))
-        engine::Drawable::ReturnPoolDrawableByGraphicID(kidnapper.Node);
+        engine::Drawable::ReturnPoolDrawable(kidnapper.Node);
     if (const Hero* const hero = std::exchange(heroBeingKidnapped, nullptr); hero && hero->Slot())
         hero->Slot()->HeroGraphic().RestoreDefaultPosition();
 }

@@ -22,7 +22,9 @@
 #include "game/rules/active/stacking_active_effect.h"
 #include "game/rules/active/time_out_game_rule.h"
 #include "game/rules/active/timed_visual_effects_cause_effects.h"
+#include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_objective_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -128,6 +130,37 @@ TEST_F(StrikesAndRemovals, BestHeroesAreKidnapped)
     death->RemoveEffects();
     Run(1.5);
     EXPECT_EQ(HeroesLeft(), 1u);
+}
+
+TEST_F(StrikesAndRemovals, TheClockTakesHeroes)
+{
+    const auto death = New<PermaDeath>(*Json::Parse(R"({"condition": "none"})"));
+    const auto change = New<RemoveHeroOnTimer>(*Json::Parse(R"({"timer_duration": 20, "real_time": false,
+        "overlay_slot_id": 1, "overlay_graphic_id": 20003, "reset_timer_on_area": true, "reset_area": 5})"),
+        death);
+    Controller().GetUserData().SetServerReferenceTime(1'000'000);
+    Party().StatHandler().LastChooseObjectiveTime = 1'000'000;
+    death->ApplyEffects(Controller());
+    change->ApplyEffects(Controller());
+    Run(15);
+    Events().FireAreasSkipped(4, 5, 1); // area 5 isn't among them
+    Run(3);
+    EXPECT_EQ(HeroesLeft(), 3u);
+    Events().FireAreasSkipped(5, 6, 1);
+    Run(15);
+    EXPECT_EQ(HeroesLeft(), 3u);
+    Run(6);
+    EXPECT_EQ(HeroesLeft(), 2u);
+
+    Party().ObjectiveHandler().SetAdventureSpecificIntData("last_play_time"_sym, 15);
+    change->CatchUpOfflineProgress(Party().GetActiveCampaignData(), 4);
+    EXPECT_EQ(HeroesLeft(), 2u);
+    change->CatchUpOfflineProgress(Party().GetActiveCampaignData(), 4);
+    EXPECT_EQ(HeroesLeft(), 1u);
+    change->CatchUpOfflineProgress(Party().GetActiveCampaignData(), 4);
+    EXPECT_EQ(HeroesLeft(), 1u);
+    change->RemoveEffects();
+    death->RemoveEffects();
 }
 
 TEST_F(StrikesAndRemovals, HeroesAreStruckInTurn)
