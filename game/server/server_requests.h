@@ -206,6 +206,7 @@ public:
     void CheckBossCompleteChest(std::int32_t level, engine::RequestResponse done);
     void ClaimCompensationChests(engine::RequestResponse done);
     void PurchaseResetUpgrade(std::int32_t id, engine::RequestResponse done);
+    void ResetResetUpgrade(const ResetCurrencyDef& currency, engine::RequestResponse done);
     void PurchasePatronPerk(std::int32_t id, engine::RequestResponse done);
     void SetLastNewsSeen(std::int32_t id, engine::RequestResponse done);
     void TriggerChatAnnouncement(std::int32_t id, engine::RequestResponse done);

@@ -1,6 +1,6 @@
 #include "base/codec.h"
-#include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
+#include "game/defs/progress/reset_currency_def.h"
 #include "game/server/server_call.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_analytics_handler.h"
@@ -83,6 +83,14 @@ void ServerRequests::PurchaseResetUpgrade(std::int32_t id, RequestResponse done)
     ServerCall("purchaseresetupgrade")
         .With("reset_upgrade_id", id)
         .Waits("purchasing_upgrade"_sym, "Purchasing upgrade...")
+        .Send(std::move(done));
+}
+
+void ServerRequests::ResetResetUpgrade(const ResetCurrencyDef& currency, RequestResponse done)
+{
+    ServerCall("resetresetupgrades")
+        .With("reset_currency_id", currency.ID)
+        .Waits("server_request_waiting_message_starting_session"_sym, "Starting Session", 1.5f)
         .Send(std::move(done));
 }
 

@@ -6,7 +6,11 @@
 #include "engine/app/screen_controller.h"
 #include "engine/app/screen_transition_fade.h"
 #include "engine/app/stupid_user.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/network/request_boxes.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "tests/engine/display_scene.h"
 
 #include <gtest/gtest.h>
 
@@ -118,6 +122,42 @@ TEST(LoginManager, TellsOnceTheUserIsKnown)
     EXPECT_EQ(listener->log, "1 1 2 ");
     slow->SupportLinkURL = "https://help.test/?a=b";
     EXPECT_EQ(slow->GetSupportUrl(), "https://help.test/?a=b&language_id=1");
+}
+
+class GameLayers : public DisplayScene
+{
+};
+
+TEST_F(GameLayers, ShowWhatServerCallsHaveToSay)
+{
+    struct TestGame : GameBase {
+        using GameBase::Init;
+    };
+    MakeGraphics({"BGStandard", "Button_Green", "Button_Red"});
+    const Ref<TestGame> game = New<TestGame>();
+    game->Init(*root);
+    EXPECT_EQ(root->getChildIndex(&game->GetScreenController().GetScreenClip()), 0);
+    EXPECT_EQ(root->getChildIndex(&game->OverLayer()), 5);
+
+    std::string log;
+    const auto show = [&](bool staysOpen) {
+        RequestBoxes::Instance().ShowMessage({.Text = "Away",
+            .CloseText = "Ok",
+            .Pressed = Bind(game, [&](bool) { log += "pressed "; }),
+            .Closed = Bind(game, [&] { log += "closed "; }),
+            .StaysOpen = staysOpen});
+        auto* box = DialogManager::Instance().GetActiveDialog<MessageBox>();
+        ASSERT_TRUE(box);
+        box->OnGamepadOwnerButton(GamepadButton::B, GamepadButtonMode::Down);
+        for (int i = 0; i < 20; ++i)
+            Pass(0.1f);
+    };
+    show(false);
+    EXPECT_EQ(log, "pressed closed ");
+    show(true);
+    EXPECT_EQ(log, "pressed closed pressed ");
+    RequestBoxes::Instance().CloseMessage();
+    EXPECT_TRUE(DialogManager::Instance().IsOpen("MessageBox"_sym));
 }
 
 }

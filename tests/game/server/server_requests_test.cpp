@@ -209,8 +209,10 @@ TEST_F(RealServer, TellsOfEverySaveThatFails)
         EXPECT_EQ(Save().Read("success"_sym, false), true) << plan;
     }
     base::Log::TakeWarnings();
-    Control("next", R"({"call":"saveuserdetails","drop":true})");
-    EXPECT_EQ(Save(0.5f).Read("success"_sym, false), true) << "sent again";
+    for (const char* plan : {R"("drop":true,"times":2)", R"("delay_ms":200)"}) {
+        Control("next", base::Concat(R"({"call":"saveuserdetails",)", plan, "}"));
+        EXPECT_EQ(Save(0.1f).Read("success"_sym, false), true) << plan;
+    }
 }
 
 TEST_F(RealServer, LetsThePlayerStartAnewWhenTheSessionDoesNotCome)
