@@ -48,7 +48,6 @@ class SaveIndicator;
 class SingleFilter;
 class SingleSort;
 class StarBoxIndicator;
-class StarItem;
 class TabBar;
 class TextArrowDisplayHorizontal;
 class TextField;

@@ -17,7 +17,7 @@ Vector2 SizeOf(const Drawable& node)
         return {boxed->MaxWidth(), boxed->MaxHeight()};
     if (const auto* button = dynamic_cast<const DrawableButton*>(&node))
         return button->Background().Size() * button->Scale();
-    if (node.Text().empty())
+    if (node.Text().empty() || node.TextWidth() == 0) // the text of some widgets is that of a part
         return node.Size();
     const bool fillsArea = !node.Alignment().starts_with("left");
     return {std::ceil(fillsArea ? node.TextAreaWidth() : node.TextWidth()), std::ceil(node.TextHeight())};
@@ -90,6 +90,7 @@ void ChangeText(Drawable& label, std::string_view text)
 Ref<DrawableButton> AddButton(Drawable& to, std::string_view graphic, std::string_view text, Vector2 size, Vector2 at)
 {
     const auto button = New<DrawableButton>(graphic, text);
+    button->MatchTextSize = size.x <= 0;
     button->SetDimensions(std::int32_t(size.x), std::int32_t(size.y));
     button->SetPosition(at);
     to.addChild(button);
@@ -177,6 +178,12 @@ void Arrangement::PlaceIn(const Rect& area) const
     } else if (kind == Kind::Row || kind == Kind::Column) {
         PlaceParts(area);
     }
+}
+
+void Arrangement::PlaceInMiddleOf(const Rect& area) const
+{
+    PlaceAt(
+        {area.x + Offset(Across::Middle, area.width, size.x), area.y + Offset(Across::Middle, area.height, size.y)});
 }
 
 void Arrangement::PlaceParts(const Rect& area) const

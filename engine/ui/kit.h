@@ -59,6 +59,7 @@ public:
     Vector2 PlaceAt(Vector2 corner) const; // returns its size
     // Springs take the room that is left over.
     void PlaceIn(const Rect& area) const;
+    void PlaceInMiddleOf(const Rect& area) const;
 
 private:
     enum class Kind : std::uint8_t { Node, Space, Spring, Row, Column, Frame };

@@ -5,11 +5,15 @@
 #include "engine/ui/dialogs/dialog_transitioner_expand.h"
 #include "engine/ui/dialogs/dialog_transitioner_popup.h"
 #include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/dialogs/downloading_box_subtle.h"
+#include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/dialogs/message_box_large.h"
 #include "engine/ui/dialogs/transition_location.h"
 #include "engine/ui/kit.h"
+#include "platform/app/worker.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
+#include "platform/web/web_request.h"
 #include "tests/engine/display_scene.h"
 
 namespace engine
@@ -34,10 +38,9 @@ protected:
     void SetUp() override
     {
         DisplayScene::SetUp();
-        EngineSettings::Instance().ScreenWidth = 400;
-        EngineSettings::Instance().ScreenHeight = 300;
-        root->SetY(-300);
-        MakeGraphics({"BGStandard", "Button_Green", "Button_Red"});
+        SetScreen(400, 300);
+        MakeGraphics(
+            {"BGStandard", "Button_Green", "Button_Red", "GameList_PopUpBg", "LoadingCircle", "FriendsList_CancelBtn"});
         platform::Input::Reset();
         MouseUpdater::Instance().SetCamera(EngineSettings::Instance().Default2DCamera);
         for (auto set : {&DialogManager::SetUILayer, &DialogManager::SetTooltipLayer, &DialogManager::SetMidLayer,
@@ -57,6 +60,7 @@ protected:
     {
         for (float t = 0; t < seconds; t += 0.1f) {
             platform::Input::BeginFrame();
+            platform::Worker::Deliver();
             Pass(0.1f);
         }
     }
@@ -230,6 +234,59 @@ TEST_F(Dialogs, MessageBoxesAnswerOnce)
     manager.ShowMessageBox("Please wait", {}).Hide(true);
     EXPECT_TRUE(box.Active());
     EXPECT_GT(manager.GetDialog<MessageBoxLarge>().Width(), 0);
+}
+
+TEST_F(Dialogs, LoadingBoxesThatEndSoonAreNeverSeen)
+{
+    LoadingTextBox& box = manager.ShowLoadingTextBox("Lighting lamps", 1, false, true);
+    Play(0.5f);
+    EXPECT_TRUE(box.Active());
+    EXPECT_FALSE(box.HasParent());
+    EXPECT_EQ(manager.ActiveBlockers(), 0);
+    box.Hide();
+    Play(1);
+    EXPECT_FALSE(box.HasParent());
+    EXPECT_EQ(&manager.ShowLoadingTextBox("Lighting lamps", 0.2f), &box);
+    Play(1);
+    EXPECT_EQ(manager.ActiveBlockers(), 1);
+    EXPECT_EQ(box.X(), 65);
+    box.Hide();
+    EXPECT_TRUE(box.HasParent());
+    Play(1);
+    EXPECT_FALSE(box.Active());
+}
+
+TEST_F(Dialogs, DownloadBoxesLeaveWhenTheirFileIsThere)
+{
+    platform::WebRequest::SetScript(
+        [](const std::string&, const std::string&) { return platform::WebRequest::Answer(); });
+    const std::string name(50, 'x');
+    const auto get = [] { return platform::WebRequest::Get("http://localhost/a"); };
+    manager.ShowDownloadingBox("a/b/" + name, *get(), 0, false, false);
+    manager.ShowDownloadingBoxSubtle("a/b/" + name, *get(), 0, false, false);
+    manager.ShowDownloadingBoxSubtle("a", *get(), 5, false, false);
+    EXPECT_EQ(manager.ActiveDialogCount(), 3);
+    const Drawable& subtle = *manager.GetActiveDialog<DownloadingBoxSubtle>();
+    const auto texts = subtle.GetAllChildren();
+    EXPECT_TRUE(std::ranges::any_of(
+        texts, [&](const Drawable* node) { return node->Text() == "Downloading: " + name.substr(0, 40); }));
+    Play(1.5f);
+    EXPECT_EQ(manager.ActiveDialogCount(), 0);
+    platform::WebRequest::SetScript(nullptr);
+}
+
+TEST_F(Dialogs, NoticesLeaveByThemselves)
+{
+    manager.ShowNotification("Marta is back", 1);
+    manager.ShowErrorBox("No honey", 1);
+    manager.ShowExceptionLog("first");
+    manager.ShowExceptionLog("second");
+    EXPECT_EQ(manager.ActiveDialogCount(), 3);
+    EXPECT_EQ(manager.ActiveBlockers(), 3);
+    Play(2);
+    EXPECT_EQ(manager.ActiveDialogs(), (std::vector<Dialog*>{manager.GetTopDialog()}));
+    Click(399, 299);
+    EXPECT_FALSE(manager.IsOpen("ExceptionLogDialog"_sym));
 }
 
 }

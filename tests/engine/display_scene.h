@@ -26,6 +26,17 @@ protected:
         engine::Drawable::SetRoot(root);
     }
 
+    // Another size, for tests that click.
+    void SetScreen(int w, int h)
+    {
+        OpenOffscreenWindow(w, h);
+        engine::EngineSettings& settings = engine::EngineSettings::Instance();
+        settings.ScreenWidth = w;
+        settings.ScreenHeight = h;
+        settings.Default2DCamera->UpdateCameraMatrix();
+        root->SetY(float(-h));
+    }
+
     // Graphics of the interface: five white frames each, cut in nine where code asks for it.
     void MakeGraphics(std::initializer_list<const char*> names, std::int32_t w = 40, std::int32_t h = 40)
     {

@@ -246,7 +246,7 @@ void Drawable::MatchPosition(bool inSkelAnim)
         if (parent && parent->scaleX < 0 && parent->UsingSkeletalXFlip())
             across = -across;
     }
-    SceneObj().SetLocal({X(), -Y(), 0}, rotation * RadiansPerDegree, {across, scaleY, 1});
+    SceneObj().SetLocal({x, -y, 0}, rotation * RadiansPerDegree, {across, scaleY, 1});
 }
 
 void Drawable::MatchPositionWithParent()

@@ -2,8 +2,15 @@
 
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/corvel_game_engine_stats_dialog.h"
 #include "engine/ui/dialogs/dialog_layer.h"
 #include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/dialogs/downloading_box.h"
+#include "engine/ui/dialogs/downloading_box_subtle.h"
+#include "engine/ui/dialogs/error_box.h"
+#include "engine/ui/dialogs/exception_log_dialog.h"
+#include "engine/ui/dialogs/loading_text_box.h"
+#include "engine/ui/dialogs/notification.h"
 
 namespace engine
 {
@@ -208,6 +215,52 @@ MessageBox& DialogManager::ShowMessageBox(std::string_view message, std::string_
     auto& box = GetDialog<MessageBox>(options.overLayer ? UseLayer::DialogsOver : UseLayer::Dialogs);
     box.Show(message, okText, closeText, std::move(answered), options);
     return box;
+}
+
+LoadingTextBox& DialogManager::ShowLoadingTextBox(
+    std::string_view message, float delay, bool initialTransparent, bool alwaysTransparent, Vector2 offset)
+{
+    auto& box = GetDialog<LoadingTextBox>(UseLayer::DialogsOver);
+    auto& slide = static_cast<DialogTransitionerSlide&>(*box.Transitioner);
+    slide.TargetOffsetX = offset.x;
+    slide.TargetOffsetY = offset.y;
+    box.Show(message, delay, initialTransparent, alwaysTransparent);
+    return box;
+}
+
+void DialogManager::ShowDownloadingBox(
+    std::string_view name, platform::WebRequest& request, float delay, bool initialTransparent, bool alwaysTransparent)
+{
+    GetDialog<DownloadingBox>().Show(name, request, delay, initialTransparent, alwaysTransparent);
+}
+
+void DialogManager::ShowDownloadingBoxSubtle(
+    std::string_view name, platform::WebRequest& request, float delay, bool, bool)
+{
+    auto& box = GetDialog<DownloadingBoxSubtle>();
+    Center(box);
+    box.Show(name, request, delay);
+}
+
+void DialogManager::ShowNotification(std::string_view message, float seconds)
+{
+    GetDialog<Notification>().Show(message, seconds);
+}
+
+void DialogManager::ShowErrorBox(std::string_view message, float seconds)
+{
+    GetDialog<ErrorBox>().Show(message, seconds);
+}
+
+void DialogManager::ShowExceptionLog(std::string_view exception)
+{
+    if (!GetActiveDialog<ExceptionLogDialog>()) // the first exception matters most
+        GetDialog<ExceptionLogDialog>().Show(exception);
+}
+
+void DialogManager::ShowCorvelGameEngineStatsDialog()
+{
+    GetDialog<CorvelGameEngineStatsDialog>().Show();
 }
 
 }

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/names.h"
+#include "engine/core/simple_timer.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/download_progress.h"
 
 namespace platform
 {
@@ -11,11 +12,28 @@ class WebRequest;
 namespace engine
 {
 
+// Shows how far a download is, and leaves when it is done. DialogManager::ShowDownloadingBox shows it.
 class DownloadingBox : public Dialog
 {
 public:
-    void Show(
-        std::string_view name, platform::WebRequest&, float delay, bool initialTransparent, bool alwaysTransparent);
+    explicit DownloadingBox(Drawable* parentClip);
+    // Of a path or an address the last part is shown. During the delay only the blocker is there, if it is to be
+    // transparent at first.
+    void Show(std::string_view name, platform::WebRequest& request, float delay, bool initialTransparent,
+        bool alwaysTransparent);
+    void Update(float elapsed) override;
+    void Hide(bool instant = false) override;
+
+private:
+    void Appear();
+
+    Ref<Drawable> contents;
+    Ref<Drawable> loadingCircle;
+    Ref<Drawable> nameText;
+    Ref<DownloadProgress> progress;
+    Ref<platform::WebRequest> currentRequest;
+    bool transparent = false;
+    SimpleTimer delayTimer;
 };
 
 }

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/names.h"
+#include "engine/core/simple_timer.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/download_progress.h"
 
 namespace platform
 {
@@ -11,11 +12,29 @@ class WebRequest;
 namespace engine
 {
 
+// Like DownloadingBox, but small, at the lower edge of the screen, and without a blocker: play goes on.
 class DownloadingBoxSubtle : public Dialog
 {
 public:
-    void Show(std::string_view name, platform::WebRequest&, float delay);
-    static inline std::string DownloadingText; // "Downloading:", set in the player's language
+    explicit DownloadingBoxSubtle(Drawable* parentClip);
+    void Show(std::string_view name, platform::WebRequest& request, float delay);
+    void Update(float elapsed) override;
+    void Hide(bool instant = false) override; // at once during the delay, else it fades
+    void FinishHide() override;
+
+    static inline std::string DownloadingText = "Downloading:"; // set in the player's language
+
+private:
+    void FadeIn();
+    void FadeOut();
+    void Leave() { Dialog::Hide(true); }
+
+    Ref<Drawable> nameText;
+    Ref<DownloadProgress> progress;
+    Ref<platform::WebRequest> currentRequest;
+    SimpleTimer delayTimer;
+    SimpleTween fadeTween;
+    bool fadingOut = false;
 };
 
 }

@@ -1,15 +1,21 @@
 #pragma once
 
-#include "engine/names.h"
+#include "engine/core/simple_timer.h"
 #include "engine/ui/dialogs/dialog.h"
 
 namespace engine
 {
 
+// A message that leaves by itself. DialogManager::ShowNotification shows it.
 class Notification : public Dialog
 {
 public:
+    explicit Notification(Drawable* parentClip);
     void Show(std::string_view message, float seconds);
+
+private:
+    Ref<Drawable> text;
+    SimpleTimer showTimer;
 };
 
 }

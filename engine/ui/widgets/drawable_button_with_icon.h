@@ -1,18 +1,30 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
 #include "engine/names.h"
 
 namespace engine
 {
 
+class UniformScaledGraphic;
+
+// A button with a picture in the middle of its face.
 class DrawableButtonWithIcon : public Drawable
 {
 public:
-    void Init(std::string_view button, std::string_view icon);
+    DrawableButtonWithIcon();
+    void Init(std::string_view buttonGraphic, std::string_view iconGraphic);
     void Layout(std::int32_t width, std::int32_t height, std::int32_t iconSize);
-    Callback<void()> OnClicked;
     Drawable& Background() const;
+
+    Callback<void()> OnClicked;
+
+private:
+    void Clicked() { OnClicked(); }
+
+    Ref<DrawableButton> button;
+    Ref<UniformScaledGraphic> icon;
 };
 
 }

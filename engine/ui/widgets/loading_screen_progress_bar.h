@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "engine/names.h"
 
 namespace engine
@@ -11,7 +11,13 @@ class LoadingScreenProgressBar : public Drawable
 public:
     explicit LoadingScreenProgressBar(std::int32_t barWidth);
     void UpdateBar(double fraction);
-    void UpdateBar(double progress, double required);
+    void UpdateBar(double progress, double required); // also writes both, or that it is complete
+
+private:
+    Ref<Drawable> background;
+    Ref<Drawable> fill;
+    Ref<Drawable> text;
+    float fullWidth;
 };
 
 }

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
-#include "engine/names.h"
+#include "engine/display/node/drawable.h"
 
 namespace engine
 {
 
-// Nothing to call.
+// Tells that the game is being saved. Its owner adds, places and removes it.
 class SaveIndicator : public Drawable
 {
 public:
+    SaveIndicator();
 };
 
 }

@@ -1,31 +1,56 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "engine/names.h"
 
 namespace engine
 {
 
+// A line that the player can type into. A click begins it; Enter, Tab or a click elsewhere ends it.
 class TextField : public Drawable
 {
 public:
-    // 0: no limit; anchor 4 centres.
+    // At most so many UTF-16 units, 0 for any number. Anchor 4 centres the text, others begin at the left.
     TextField(std::int32_t maxCharacters, std::string_view placeholder, std::int32_t textAnchor);
-    const std::string& Text() const override;
-    // doesn't tell. Holds the placeholder while nothing is typed: compare before use.
-    void SetText(std::string_view);
-    void Layout(float width, float height);
-    void Init();
-    void Clear(); // end editing, the text stays
+    virtual void Init() { Deactivate(); }
+    void Clear() { Deactivate(); }
+    virtual void Layout(float width, float height);
+
+    // While nothing is typed this is the placeholder: compare before use.
+    const std::string& Text() const override { return value; }
+    void SetText(std::string_view to); // OnTextChanged isn't called
+    bool Password = false; // shows a star for each character
+
     void Activate();
     void Deactivate();
-    bool InFocus() const;
-    bool Password = false;
-    Callback<void()> OnEnterPressed;
+    bool InFocus() const { return inFocus; }
+    Drawable& Holder() const { return *holder; } // takes the pointer
+
+    Callback<void()> OnEnterPressed; // with another text than the last time
     Callback<void()> OnTabPressed;
-    Callback<void()> OnTextChanged;
-    Callback<void()> OnEnter;
-    Callback<void()> OnExit; // enter tells only of a text that differs from the last
+    Callback<void()> OnTextChanged; // by the player
+    Callback<void()> OnEnter; // typing can begin
+    Callback<void()> OnExit;
+
+protected:
+    const std::int32_t maxCharacters;
+
+private:
+    void ShowText();
+    void HandleGuiEvent();
+    bool EndedByKey();
+    void StartFocus();
+    void StopFocus();
+    void ClickedAnywhere(Vector2 position);
+
+    Ref<Drawable> holder;
+    Ref<Drawable> shownText;
+    std::string value;
+    std::string placeholder;
+    std::string lastEntered;
+    std::int32_t textAnchor;
+    bool active = false;
+    bool inFocus = false;
 };
 
 }

@@ -1,0 +1,43 @@
+#include "engine/ui/dialogs/error_box.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/kit.h"
+
+namespace engine
+{
+
+ErrorBox::ErrorBox(Drawable* parentClip) : Dialog(parentClip), icon(AddButton(*this, "FriendsList_CancelBtn", ""))
+{
+    PlayDialogSounds = false;
+    BlockerInfo = DialogBlockerInfo(DialogBlockerInfo::Invisible);
+    icon->OnClick = Bind<&ErrorBox::Clicked>(this);
+}
+
+void ErrorBox::Show(std::string_view text, float seconds)
+{
+    message = std::string(text);
+    active = true;
+    ParentClip()->addChildAt(this, -1);
+    SetPosition(EngineSettings::Instance().ScreenSize() - icon->Background().Size() * 1.25f);
+    FadeIcon(0, 1);
+    showTimer.Start(seconds, Bind<&ErrorBox::FadeOut>(this));
+}
+
+void ErrorBox::FadeIcon(float from, float to)
+{
+    fadeTween.Init(Bind<&Drawable::SetAlpha>(&icon->Background()), SimpleTween::EaseLinear, from, to, 0.5f);
+}
+
+void ErrorBox::FadeOut()
+{
+    FadeIcon(1, 0);
+    fadeTween.OnFinish = Bind<&Dialog::FinishHide>(this);
+}
+
+void ErrorBox::Clicked()
+{
+    DialogManager::Instance().ShowMessageBox(message, "Aww", "Shucks");
+}
+
+}

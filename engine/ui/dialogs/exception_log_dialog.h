@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/dialogs/dialog.h"
+
+namespace engine
+{
+
+// The text of an exception over the whole screen. DialogManager::ShowExceptionLog shows it.
+class ExceptionLogDialog : public Dialog
+{
+public:
+    explicit ExceptionLogDialog(Drawable* parentClip);
+    void Show(std::string_view exception);
+
+private:
+    Ref<Drawable> text;
+};
+
+}

@@ -1,0 +1,68 @@
+#include "engine/ui/widgets/gamepad_text_field.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/core/text_defines.h"
+#include "engine/ui/gamepad/console_button.h"
+
+namespace engine
+{
+
+GamepadTextField::GamepadTextField(std::string_view title, std::int32_t maxCharacters, std::string_view placeholder)
+    : TextField(maxCharacters, placeholder, 4),
+      title(title),
+      selectionHighlight(New<Drawable>("ContainerBox1")),
+      editPrompt(New<ConsoleButton>())
+{
+    selectionHighlight->SetNineRect(DefaultNineRect);
+    selectionHighlight->SetTint({0, 1, 0, 1});
+    editPrompt->Init(ConsoleButtonData(
+        base::Concat("[A] ", TextDefines::Instance().GetTextDefineByKey("edit"_sym, "Edit")), "Zhavarr14"));
+}
+
+void GamepadTextField::Layout(float width, float height)
+{
+    TextField::Layout(width, height);
+    selectionHighlight->SetWidth(width);
+    selectionHighlight->SetHeight(height + 1);
+    editPrompt->SetPosition({width - editPrompt->Width() - 5, (height - editPrompt->Height()) / 2});
+}
+
+bool GamepadTextField::OnGamepadSelectionChanged(bool selected)
+{
+    for (Drawable* part : {selectionHighlight.Get(), static_cast<Drawable*>(editPrompt.Get())})
+        if (selected)
+            addChild(part);
+        else
+            removeChild(part);
+    return true;
+}
+
+bool GamepadTextField::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (button != GamepadButton::A || mode != GamepadButtonMode::Down)
+        return false;
+    StartConsoleText();
+    return true;
+}
+
+void GamepadTextField::StartConsoleText()
+{
+    base::Log::Error("this platform has no keyboard on the screen");
+}
+
+void GamepadTextField::FinishConsoleText(std::string_view entered)
+{
+    const std::string text(maxCharacters > 0 ? base::FirstUnits(entered, std::size_t(maxCharacters)) : entered);
+    if (text != Text()) {
+        SetText(text);
+        OnTextChanged();
+    }
+    if (text != lastConsoleText) {
+        lastConsoleText = text;
+        OnEnterPressed();
+    }
+}
+
+}

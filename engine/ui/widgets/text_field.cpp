@@ -1,0 +1,149 @@
+#include "engine/ui/widgets/text_field.h"
+
+#include "base/text.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/gui_manager.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/display/ortho_camera.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "platform/input/gui.h"
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr Vector2 fieldOffset{3, 3}; // inside the holder, like the next one
+constexpr float textOffset = 5;
+constexpr std::int32_t centred = 4;
+constexpr float fontSize = 12;
+const Color pale = Color::FromHex(0x8f82a6);
+
+}
+
+TextField::TextField(std::int32_t maxCharacters, std::string_view placeholder, std::int32_t textAnchor)
+    : maxCharacters(maxCharacters),
+      holder(AddPanel(*this, "QuestBar_QuestProgressBorder")),
+      shownText(AddLabel(*this, "", "Verdana12", {.align = textAnchor == centred ? "center" : "left"})),
+      placeholder(placeholder),
+      textAnchor(textAnchor)
+{
+    SetName(base::Concat("Textfield", std::uint64_t(GetIdentity())));
+    holder->Events().MouseClick.Add(Bind<&TextField::Activate>(this));
+    SetText(placeholder);
+}
+
+void TextField::SetText(std::string_view to)
+{
+    value = std::string(to);
+    ShowText();
+}
+
+void TextField::ShowText()
+{
+    const bool isHint = value == placeholder;
+    shownText->SetTint(isHint ? pale : Color::White);
+    ChangeText(*shownText, Password && !isHint ? std::string(base::CountUnits(value), '*') : WithoutMarkup(value));
+    shownText->SetPosition({textOffset, (holder->Height() - shownText->TextHeight()) / 2});
+}
+
+void TextField::Layout(float width, float height)
+{
+    holder->SetWidth(width);
+    holder->SetHeight(height);
+    shownText->SetTextAreaWidth(width - 2 * textOffset);
+    ShowText();
+}
+
+// --- Editing
+
+void TextField::Activate()
+{
+    if (std::exchange(active, true))
+        return;
+    GUIManager::Instance().Add(this, Bind<&TextField::HandleGuiEvent>(this));
+    MouseUpdater::Instance().MouseClick.Add(Bind<&TextField::ClickedAnywhere>(this));
+    shownText->SetVisible(false);
+}
+
+void TextField::Deactivate()
+{
+    if (!std::exchange(active, false))
+        return;
+    GUIManager::Instance().Remove(this);
+    MouseUpdater::Instance().MouseClick.Remove(Bind<&TextField::ClickedAnywhere>(this));
+    shownText->SetVisible(true);
+    if (inFocus) {
+        platform::Gui::FocusControl({});
+        StopFocus();
+    }
+}
+
+void TextField::ClickedAnywhere(Vector2 position)
+{
+    const Rect box = holder->ScreenBounds();
+    if (position.x < box.x || position.x >= box.Right() || position.y < box.y || position.y >= box.Bottom())
+        Deactivate();
+}
+
+// The field that the player types into lies exactly over the holder.
+void TextField::HandleGuiEvent()
+{
+    if (!active || EndedByKey())
+        return;
+    if (!inFocus) {
+        platform::Gui::FocusControl(Name());
+        StartFocus();
+    }
+    const float scale = EngineSettings::Instance().Default2DCamera->Scale();
+    const Rect box = holder->ScreenBounds();
+    const Rect pixels{(box.x + fieldOffset.x) * scale, (box.y + fieldOffset.y) * scale,
+        (box.width - 2 * fieldOffset.x) * scale, (box.height - 2 * fieldOffset.y - 1) * scale};
+    const platform::GuiStyle style{.anchor = textAnchor, .fontSize = fontSize * scale};
+    platform::Gui::SetNextControlName(Name());
+    const std::string typed = Password ? platform::Gui::PasswordField(pixels, value, U'*', maxCharacters, style)
+                                       : platform::Gui::TextField(pixels, value, maxCharacters, style);
+    if (typed != value) {
+        SetText(typed);
+        OnTextChanged();
+    }
+    if (active && platform::Gui::FocusedControl() != Name())
+        Deactivate(); // another field has the focus
+}
+
+bool TextField::EndedByKey()
+{
+    const platform::GuiEvent& event = platform::Gui::Current();
+    const bool isReturn = event.IsKey(platform::KeyCode::Return);
+    if (!isReturn && !event.IsKey(platform::KeyCode::Tab))
+        return false;
+    platform::Gui::Use();
+    if (!isReturn) {
+        OnTabPressed();
+    } else if (value != lastEntered) {
+        lastEntered = value;
+        OnEnterPressed();
+    }
+    Deactivate();
+    return true;
+}
+
+void TextField::StartFocus()
+{
+    inFocus = true;
+    if (value == placeholder)
+        SetText({});
+    OnEnter();
+}
+
+void TextField::StopFocus()
+{
+    inFocus = false;
+    if (value.empty())
+        SetText(placeholder);
+    OnExit();
+}
+
+}
