@@ -134,6 +134,11 @@ def ribbon(tone, name):
     return pennant(0, -2, 62, 92, tone) + (icon(name, 7, 14, 48) if name else '')
 
 
+def pointer(line, fill='#241a38'):
+    """Grows out of the upper rim of a tooltip: ink, the rim's colour, the tooltip's ground."""
+    return path('M2,17L13,3L24,17Z', INK, 3) + path('M4,17L13,5.500L22,17Z', line) + path('M8,17L13,10.500L18,17Z', fill)
+
+
 def tab():
     d = 'M40,1.5H12Q1.5,1.5 1.5,12V28Q1.5,38.5 12,38.5H40Z'
     return felt('felt', 'plum', 4, 40, True) + path(d, INK, 3) + path('M40,4H12Q4,4 4,12V28Q4,36 12,36H40Z', 'url(#brass)') + path('M40,7H13Q7,7 7,13V27Q7,33 13,33H40Z', INK) + path('M40,8.5H13.5Q8.500,8.5 8.5,13.5V26.5Q8.5,31.5 13.5,31.5H40Z', 'url(#felt)')
@@ -228,8 +233,8 @@ def panels():
     yield still('BottomBar_ChainLeft', 29, 214, chain(48, 108, 168))
     yield still('BottomBar_ChainRight', 29, 214, chain(48, 108, 168))
     yield still('BottomBar_AbilitiyBGChain', 18, 30, ''.join(f'<rect x="{x}" y="{y}" width="8" height="12" rx="4" fill="none" stroke="{c}" stroke-width="{w}"/>' for c, w in ((INK, 6), ('#e0a34a', 2.8)) for x, y in ((5, 4), (5, 13))))
-    yield still('ToolTip_AboveArrow', 26, 16, path('M1,1H25L13,15Z', INK, 2) + path('M4.5,0H21.500L13,10.500Z', 'url(#brass)') + path('M7.500,0H18.500L13,6.500Z', TONES['plum'][1]))
-    yield still('UI_Tooltip_Arrow', 26, 16, path('M1,1H25L13,15Z', INK, 2) + path('M4.5,0H21.500L13,10.500Z', 'url(#brass)') + path('M7.500,0H18.500L13,6.500Z', TONES['plum'][1]))
+    yield still('ToolTip_AboveArrow', 26, 17, *(pointer(c) for c in ('#6d5590', *(RARITY[k] for k in ('common', 'uncommon', 'rare', 'epic', 'legendary', 'mythic')))), pivot=(13, 17))
+    yield still('UI_Tooltip_Arrow', 26, 17, pointer('#eeb552', TONES['plum'][1]), pivot=(0, 10))
 
 
 def bars():

@@ -1,21 +1,46 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace game
 {
 
+// By how much something changes, as a percentage and an amount, "12.5% ( 500 )". It counts to new values, in another
+// colour for a gain and a loss.
 class ConsoleCountingText : public engine::Drawable
 {
 public:
-    void SetValues(Quad, double percent, bool animate, std::string_view font = {}, std::string_view align = {});
-    void SetInitialValue(Quad, double percent);
+    // An empty font or alignment keeps the last one. Signs only choose the colour.
+    void SetValues(Quad value, double percent, bool animate, std::string_view font = {}, std::string_view align = {});
+    void SetInitialValue(Quad value, double percent); // shows nothing
+    bool SetText(std::string_view text, std::string_view font = {}, std::string_view align = {}, float spacing = 1,
+        bool forceUpdate = false) override;
+    using Drawable::SetText;
+
     std::string Prefix;
     std::string Postfix;
-    Color BaseColor;
-    Color ValuePositiveColor;
-    Color ValueNegativeColor;
+    Color BaseColor = Color::White;
+    Color ValuePositiveColor{0, 1, 0, 1};
+    Color ValueNegativeColor{1, 0, 0, 1};
+
+private:
+    struct Values {
+        Quad value;
+        double percent = 0;
+    };
+    void Count(float part);
+    void CountingEnded();
+    void ShowValues(const Values& values);
+
+    Values target;
+    Values start;
+    Values shown;
+    bool isGain = true; // stays as it was at 0
+    engine::SimpleTween tween;
+    std::string lastFont = "Verdana12";
+    std::string lastAlign = "left";
 };
 
 }

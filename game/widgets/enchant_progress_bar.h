@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// How far an item can still be enchanted.
+class EnchantProgressBar : public engine::Drawable
+{
+public:
+    EnchantProgressBar();
+    void Init(double currentLevel, double maxLevel);
+    void Layout(std::int32_t width, std::int32_t height);
+
+private:
+    Ref<Drawable> border;
+    Ref<Drawable> background;
+    Ref<Drawable> bar;
+    Ref<Drawable> text;
+    double progress = 0;
+};
+
+}

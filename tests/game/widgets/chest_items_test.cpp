@@ -1,0 +1,83 @@
+#include "game/defs/items/chest_card_def.h"
+#include "game/defs/items/rarity.h"
+#include "game/widgets/chest_card.h"
+#include "game/widgets/counting_text.h"
+#include "tests/engine/display_scene.h"
+
+namespace game
+{
+
+class ChestItems : public DisplayScene
+{
+protected:
+    static void Play(float seconds)
+    {
+        for (float t = 0; t < seconds - 0.01f; t += 0.1f)
+            Pass(0.1f);
+    }
+    struct Told : base::Object {
+        int times = 0;
+        void Tell() { ++times; }
+    };
+    Ref<Told> told = New<Told>();
+};
+
+TEST_F(ChestItems, FloatAroundTheirPlace)
+{
+    const auto item = New<ChestItem>();
+    root->addChild(item);
+    item->Appear({50, 40}, {0, 0}, Bind<&Told::Tell>(told), 0.5f);
+    EXPECT_EQ(item->Position(), Vector2(0, 0));
+    Play(0.8f);
+    EXPECT_EQ(told->times, 1);
+    bool moved = false;
+    for (int i = 0; i < 20; ++i) {
+        Play(0.1f);
+        EXPECT_EQ(item->Position(), Vector2(50, 40));
+        const Vector2 shown = item->LocalToGlobal({});
+        EXPECT_NEAR(shown.x, 50, 3.1f);
+        moved |= shown.x != 50;
+    }
+    EXPECT_TRUE(moved);
+    item->EndFloat();
+    item->MoveTo(10, 10, Bind<&Told::Tell>(told), 0);
+    EXPECT_EQ(told->times, 2);
+    Play(0.3f);
+    EXPECT_EQ(item->LocalToGlobal({}).x, 10);
+}
+
+TEST_F(ChestItems, CardsTurnOverOnce)
+{
+    MakeGraphics({"CardBack", "CardFront", "CardFront_Border", "CardFront_IconMask", "CardFront_ShineMask",
+                     "CardShine_Line", "CardChevron", "CardRarityGem_Bronze", "CardRarityGem_Silver",
+                     "LootCard_DuplicateStamp", "LootCard_UpgradeStamp", "GlowBox_Corner"},
+        200, 280);
+    const auto def = New<ChestCardDef>();
+    def->CardName = "honey";
+    def->Count = 3;
+    def->CardRarity = Rarity::Rare;
+    const auto card = New<ChestCard>();
+    root->addChild(card);
+    card->OnFlip = Bind<&Told::Tell>(told);
+    card->Init(nullptr, *def, false);
+    card->Layout(300);
+    EXPECT_EQ(card->CardHeight(), 420);
+    card->CardBackClicked(); // not yet
+    Play(1);
+    EXPECT_FALSE(card->Flipped());
+    card->CanShow = true;
+    card->CardBackClicked();
+    card->CardBackClicked();
+    Play(2);
+    EXPECT_TRUE(card->Flipped());
+    EXPECT_EQ(told->times, 1);
+    EXPECT_EQ(card->ScaleX(), 1);
+    // Reused, it shows its back again.
+    card->Init(nullptr, *def, false);
+    EXPECT_FALSE(card->Flipped());
+    card->Clear();
+    card->RemoveFromParent();
+    Play(4);
+}
+
+}
