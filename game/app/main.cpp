@@ -4,6 +4,7 @@
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
 #include "game/debug/showcase.h"
+#include "game/debug/widget_sheet.h"
 #include "platform/app/time.h"
 
 #include <cstdio>
@@ -21,6 +22,8 @@ public:
     {
         if (line.scene == "gallery")
             game = base::New<game::Gallery>(line.server);
+        else if (line.scene == "widgets")
+            game = base::New<game::WidgetSheet>(line.server);
         else
             game = base::New<game::Showcase>(line.server);
     }

@@ -1,0 +1,187 @@
+#include "game/debug/widget_sheet.h"
+
+#include "engine/display/drawable_toggle_switch.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/console_split_progress_bar.h"
+#include "engine/ui/widgets/numeric_text_field.h"
+#include "engine/ui/widgets/progress_bar.h"
+#include "engine/ui/widgets/star_box_indicator.h"
+#include "engine/ui/widgets/tab_bar.h"
+#include "engine/ui/widgets/text_field.h"
+#include "game/debug/demo_graphics.h"
+#include "game/defs/items/rarity.h"
+#include "game/widgets/colored_game_tool_tip.h"
+
+namespace game
+{
+
+using engine::Arrangement;
+using engine::Column;
+using engine::DialogManager;
+using engine::Drawable;
+using engine::DrawableButton;
+using engine::Row;
+
+namespace
+{
+
+constexpr Vector2 buttonSize{104, 34};
+constexpr float rowGap = 12;
+
+template <class T>
+Ref<T> Add(Drawable& to, const Ref<T>& widget)
+{
+    to.addChild(widget);
+    return widget;
+}
+
+}
+
+void WidgetSheet::StartGame()
+{
+    ReadDemoGraphics(server);
+    MakeLayers();
+    sheet = New<Drawable>();
+    DialogManager::Instance().UILayer()->addChild(sheet);
+    const Ref<Drawable> frame = AddPanel(*sheet, "BGStandard");
+    answer = AddLabel(*sheet, "", "Verdana14");
+    Framed(frame, 24, Column(rowGap, {Tabs(), Buttons(), Fields(), Bars(), answer}), {760, 0}).PlaceAt({20, 40});
+    MakeToolTips();
+    ShowBoxes();
+}
+
+void WidgetSheet::MakeLayers()
+{
+    DialogManager& dialogs = DialogManager::Instance();
+    for (const auto set : {&DialogManager::SetUILayer, &DialogManager::SetTooltipLayer, &DialogManager::SetMidLayer,
+             &DialogManager::SetTutorialLayer, &DialogManager::SetOverLayer})
+        (dialogs.*set)(*Add(*rootDrawable, New<Drawable>()));
+    dialogs.Enable();
+}
+
+void WidgetSheet::ResolutionChanged()
+{
+    GameManager::ResolutionChanged();
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    if (sheet)
+        DialogManager::Instance().ResolutionChanged(screen.ScreenWidth, screen.ScreenHeight);
+}
+
+void WidgetSheet::GameUpdate()
+{
+    GameManager::GameUpdate();
+    for (const Ref<engine::ProgressBar>& bar : bars)
+        bar->Update(0.02f);
+}
+
+// --- The rows of the sheet
+
+Arrangement WidgetSheet::Tabs()
+{
+    const auto tabs = Add(*sheet, New<engine::TabBar>());
+    for (const char* name : {"Heroes", "Monsters", "Skins", "Familiars"})
+        tabs->AddTab(name, Bind(this, [this, name] { ChangeText(*answer, name); }));
+    tabs->Layout(130, 38, 6);
+    tabs->SetSelectedTab(2);
+    return tabs;
+}
+
+// Normal, hovered, pressed, disabled
+Arrangement WidgetSheet::Buttons()
+{
+    std::vector<Arrangement> rows;
+    for (const char* tone : {"Green", "Blue", "Yellow", "Red"}) {
+        std::vector<Arrangement> row;
+        for (const char* state : {"Normal", "Hovered", "Pressed", "Disabled"}) {
+            const Ref<DrawableButton> button
+                = AddButton(*sheet, std::string("Button_Simple") + tone, state, buttonSize);
+            button->SetEnabled(*state != 'D');
+            button->Background().gotoAndStop(*state == 'H' ? button->HoverFrame
+                    : *state == 'P'                        ? button->ToggledStateNormalFrame
+                    : *state == 'D'                        ? button->DisabledFrame
+                                                           : button->NormalFrame);
+            row.push_back(button);
+        }
+        rows.push_back(Row(rowGap, row));
+    }
+    const Ref<DrawableButton> ask = AddButton(*sheet, "Button_SimpleBlue", "Leave the road", {160, 34});
+    ask->OnClick = Bind<&WidgetSheet::AskToLeave>(this);
+    return Row(2 * rowGap, {Column(8, rows), ask}, engine::Across::Start);
+}
+
+Arrangement WidgetSheet::Fields()
+{
+    const auto name = Add(*sheet, New<engine::TextField>(20, "Your name", 3));
+    name->Layout(190, 30);
+    name->SetName("name");
+    const auto secret = Add(*sheet, New<engine::TextField>(20, "", 4));
+    secret->Password = true;
+    secret->SetText("lamps");
+    secret->Layout(120, 30);
+    const auto place = Add(*sheet, New<engine::NumericTextField>());
+    place->Init(
+        [](engine::NumericTextField& field) { field.SetTextFieldType(engine::NumericTextFieldType::Vector2Int); });
+    place->SetVector2Int({12, 40});
+    place->Layout(180, 30);
+    const auto toggle = Add(*sheet, New<engine::DrawableToggleSwitch>());
+    toggle->SetState(true);
+    return Row(2 * rowGap, {name, secret, place, toggle});
+}
+
+Arrangement WidgetSheet::Bars()
+{
+    std::vector<Arrangement> row;
+    const auto add = [&](Quad amount, bool animate) {
+        const Ref<engine::ProgressBar>& bar = bars.emplace_back(
+            Add(*sheet, New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar")));
+        bar->Layout(180, 24);
+        bar->UpdateBar(0.2, false);
+        bar->UpdateBar(amount, 500, animate);
+        row.push_back(bar);
+    };
+    add(350, false);
+    add(420, true);
+    add(500, false);
+    return Row(rowGap, row);
+}
+
+// --- What lies over it
+
+void WidgetSheet::MakeToolTips()
+{
+    const auto show = [&](ToolTipData& data, const Rect& source, ToolTipPosition position) {
+        const auto tip = New<ColoredGameToolTip>();
+        tip->Init(data, {.textAlignment = "center", .showArrow = true});
+        tip->Show(*DialogManager::Instance().TooltipLayer(), source, position, 6);
+    };
+    potion.BuildFrom("Honey from the Humming Mill",
+        "Heals every hero for a third of their health. Sticks to the reins, so it works for a minute.", {},
+        Rarity::Rare, "Health +33%");
+    potion.Cost = 1250;
+    potion.CostMet = true;
+    show(potion, {900, 60, 160, 30}, ToolTipPosition::Below);
+    conditions.BuildFromDescription("Light all forty-two lamps and bring the miller his left boot.");
+    show(conditions, {900, 330, 160, 30}, ToolTipPosition::Above);
+}
+
+void WidgetSheet::AskToLeave()
+{
+    DialogManager::Instance().ShowMessageBox("The lamps stay lit, and your heroes keep their boots on. Promise.",
+        "Go home", "Stay", Bind<&WidgetSheet::Answered>(this));
+}
+
+void WidgetSheet::Answered(bool ok)
+{
+    ChangeText(*answer, ok ? "Went home" : "Stayed");
+}
+
+void WidgetSheet::ShowBoxes()
+{
+    const auto star = Add(*sheet, New<engine::StarBoxIndicator>());
+    star->Init("Something new", nullptr);
+    star->SetPosition({900, 420});
+}
+
+}
