@@ -119,6 +119,7 @@ void ChestCard::Flip()
     OnStartFlip(*this);
     effects->BackgroundSmokeOff();
     effects->FlippingEffectsOn();
+    StopScaling(); // the pointer has just come
     SetScale(1);
     flipTween.Init(Bind<&Drawable::SetScaleX>(this), SimpleTween::EaseLinear, 1, 0, flipTime);
     flipTween.OnFinish = Bind<&ChestCard::TurnToFront>(this);

@@ -37,6 +37,7 @@ public:
 
 protected:
     static constexpr std::int32_t appearSound = 64;
+    void StopScaling() { scaleTween.Stop(); }
     float floatScale = 1;
 
 private:

@@ -67,7 +67,16 @@ void CountingText::Count(Quad change)
 
 void CountingText::ShowNumber(Quad value)
 {
-    SetText(engine::Utils::FormatBigNumber(value, true));
+    const std::string number = base::Concat(Prefix, engine::Utils::FormatBigNumber(value, true));
+    Drawable::SetText(number, lastFont, lastAlign);
+    if (maxWidth > 0 && TextWidth() > float(maxWidth))
+        Drawable::SetText(number, smallerFont, lastAlign);
+}
+
+void CountingText::EnableDynamicResizing(std::int32_t toWidth, std::string_view font)
+{
+    maxWidth = toWidth;
+    smallerFont = std::string(font);
 }
 
 void CountingText::MarkAsAnimating(bool to)

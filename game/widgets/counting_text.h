@@ -28,6 +28,8 @@ public:
     // Shows a value for measuring, the last one by default, and stops counting until RestoreOriginalValue.
     void SetTempFinalValueForSizing(std::optional<Quad> value = {});
     void RestoreOriginalValue();
+    // Numbers that are wider use the smaller font.
+    void EnableDynamicResizing(std::int32_t maxWidth, std::string_view smallerFont);
 
 private:
     void MarkAsAnimating(bool to);
@@ -41,6 +43,8 @@ private:
     engine::SimpleTweenQuad valueTween;
     std::string lastFont = "Verdana12";
     std::string lastAlign = "left";
+    std::int32_t maxWidth = 0; // 0: any
+    std::string smallerFont;
     bool animating = false;
 };
 

@@ -43,6 +43,7 @@ protected:
         engine::GraphicFactory& factory = engine::GraphicFactory::Instance();
         for (const char* name : names) {
             const auto graphic = base::New<engine::GraphicDef>();
+            graphic->ID = ++lastGraphicID;
             graphic->SetName(name);
             graphic->Sequences.push_back(base::New<engine::SpriteSequenceDef>());
             const auto& texture = textures.emplace_back(base::New<platform::Texture2D>(w, h));
@@ -79,6 +80,7 @@ protected:
     const base::Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
     base::Ref<engine::Drawable> root;
     std::vector<base::Ref<platform::Texture2D>> textures;
+    std::int32_t lastGraphicID = 0;
 };
 
 // The game's own camera sees the same small screen, for pictures that code takes.

@@ -5,6 +5,7 @@
 #include "engine/display/mouse_updater.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/button_glow_effect.h"
+#include "engine/ui/widgets/console_progress_bar.h"
 #include "engine/ui/widgets/console_split_progress_bar.h"
 #include "engine/ui/widgets/cropped_console_portrait.h"
 #include "engine/ui/widgets/drawable_outlined_box.h"
@@ -150,11 +151,41 @@ TEST_F(UiWidgets, BarsWriteWhatTheyShow)
     split->Init(0, 0, 0);
 }
 
+TEST_F(UiWidgets, FramedBarsAreScaledToTheirHeight)
+{
+    MakeGraphics({"MainScreen_AreaBorder"}, 60, 34);
+    MakeGraphics({"ground", "MainScreen_ProgressBar_Green"}, 52, 26);
+    const auto bar = Add(New<ConsoleProgressBar>("ground"));
+    bar->Layout(300, 17);
+    bar->UpdateBar(0.5, false);
+    EXPECT_EQ(bar->Scale(), 0.5f);
+    EXPECT_EQ(bar->Width(), 300);
+    EXPECT_EQ(bar->getChildAt(1)->Position(), Vector2(4, 4));
+    EXPECT_EQ(bar->getChildAt(1)->Width(), 296); // half of what is inside the frame
+}
+
+TEST_F(UiWidgets, PortraitsAreCutOnce)
+{
+    MakeGraphics({"portrait"}, 80, 100);
+    const auto cut = [&](float scale) {
+        const auto portrait = Add(New<CroppedConsolePortrait>());
+        portrait->Layout(31, 31, scale); // 51 pixels of the picture
+        portrait->SetGraphicByID(lastGraphicID);
+        return portrait->getChildAt(0)->CurrentFrame();
+    };
+    EXPECT_EQ(cut(1), 5); // behind those of the graphic
+    EXPECT_EQ(cut(1), 5);
+    EXPECT_EQ(cut(0.5f), 6);
+    const SpriteSequenceDef& frames = *GraphicFactory::Instance().GetGraphicDefByName("portrait")->Sequences[0];
+    EXPECT_EQ(frames.PixelRects[5], Rect(0, 49, 25, 51));
+    EXPECT_FLOAT_EQ(frames.Rects[5].y, 0.51f);
+}
+
 // --- Typing
 
 TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
 {
-    MakeGraphics({"QuestBar_QuestProgressBorder"});
+    MakeGraphics({"UI_TextField"});
     const auto field = Add(New<TextField>(6, "Your name", 3));
     field->Layout(200, 30);
     field->OnTextChanged = Bind<&Told::Changed>(told);
@@ -186,7 +217,7 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
 
 TEST_F(UiWidgets, NumbersKeepToTheirType)
 {
-    MakeGraphics({"QuestBar_QuestProgressBorder"});
+    MakeGraphics({"UI_TextField"});
     const auto field = Add(New<NumericTextField>());
     const auto init = [&](NumericTextFieldType type) {
         field->Init(Bind(told, [type](NumericTextField& made) { made.SetTextFieldType(type); }));

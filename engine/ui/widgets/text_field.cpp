@@ -15,23 +15,27 @@ namespace engine
 namespace
 {
 
-constexpr Vector2 fieldOffset{3, 3}; // inside the holder, like the next one
-constexpr float textOffset = 5;
+constexpr Vector2 fieldOffset{8, 3}; // inside the holder, like the next one
+constexpr float textOffset = 9;
 constexpr std::int32_t centred = 4;
 constexpr float fontSize = 12;
+enum Rim { Still, Hovered, Edited }; // frames of the holder
 const Color pale = Color::FromHex(0x8f82a6);
 
 }
 
 TextField::TextField(std::int32_t maxCharacters, std::string_view placeholder, std::int32_t textAnchor)
     : maxCharacters(maxCharacters),
-      holder(AddPanel(*this, "QuestBar_QuestProgressBorder")),
+      holder(AddPanel(*this, "UI_TextField")),
       shownText(AddLabel(*this, "", "Verdana12", {.align = textAnchor == centred ? "center" : "left"})),
       placeholder(placeholder),
       textAnchor(textAnchor)
 {
     SetName(base::Concat("Textfield", std::uint64_t(GetIdentity())));
+    holder->gotoAndStop(Still);
     holder->Events().MouseClick.Add(Bind<&TextField::Activate>(this));
+    holder->Events().MouseEnter.Add(Bind<&TextField::PointerCame>(this));
+    holder->Events().MouseExit.Add(Bind<&TextField::PointerLeft>(this));
     SetText(placeholder);
 }
 
@@ -57,6 +61,18 @@ void TextField::Layout(float width, float height)
     ShowText();
 }
 
+void TextField::PointerCame()
+{
+    if (!active)
+        holder->gotoAndStop(Hovered);
+}
+
+void TextField::PointerLeft()
+{
+    if (!active)
+        holder->gotoAndStop(Still);
+}
+
 // --- Editing
 
 void TextField::Activate()
@@ -66,6 +82,7 @@ void TextField::Activate()
     GUIManager::Instance().Add(this, Bind<&TextField::HandleGuiEvent>(this));
     MouseUpdater::Instance().MouseClick.Add(Bind<&TextField::ClickedAnywhere>(this));
     shownText->SetVisible(false);
+    holder->gotoAndStop(Edited);
 }
 
 void TextField::Deactivate()
@@ -75,6 +92,7 @@ void TextField::Deactivate()
     GUIManager::Instance().Remove(this);
     MouseUpdater::Instance().MouseClick.Remove(Bind<&TextField::ClickedAnywhere>(this));
     shownText->SetVisible(true);
+    holder->gotoAndStop(Still);
     if (inFocus) {
         platform::Gui::FocusControl({});
         StopFocus();

@@ -37,6 +37,8 @@ protected:
 
 private:
     void ShowText();
+    void PointerCame();
+    void PointerLeft();
     void HandleGuiEvent();
     bool EndedByKey();
     void StartFocus();
