@@ -3,6 +3,11 @@
 #include "base/singleton.h"
 #include "engine/names.h"
 
+namespace platform
+{
+class WebRequest;
+}
+
 namespace engine
 {
 
@@ -30,6 +35,7 @@ public:
     virtual void ShowMessage(const Message&) { }
     virtual void CloseMessage() { } // the open one
     virtual void ShowError(std::string_view, float) { } // text, seconds
+    virtual void ShowDownload(std::string_view, platform::WebRequest&) { } // address; seen if it takes long
 };
 
 }

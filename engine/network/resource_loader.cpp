@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "engine/core/util/local_files.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/network/request_boxes.h"
 #include "platform/web/web_request.h"
 
 namespace engine
@@ -77,6 +78,8 @@ void ResourceLoader::Next()
         queue.pop_front();
         next.download = platform::WebRequest::Get(Concat(next.url, "?v=", next.version), DownloadOptions());
         next.download->OnDone = base::Bind<&ResourceLoader::Returned>(this);
+        if (running.size() == 1) // one box for all that run at a time
+            RequestBoxes::Instance().ShowDownload(next.url, *next.download);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/local_files.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/network/request_boxes.h"
 #include "platform/app/worker.h"
 #include "platform/files/files.h"
 #include "platform/web/web_request.h"
@@ -96,12 +97,19 @@ TEST_F(Downloads, KeepTheLastVersionOfEachFileThatLoaded)
 
 TEST_F(Downloads, GoOnAfterACallbackThatFails)
 {
+    struct Boxes : RequestBoxes {
+        int shown = 0;
+        void ShowDownload(std::string_view, platform::WebRequest&) override { ++shown; }
+    };
+    const base::Ref<Boxes> boxes = base::New<Boxes>();
+    RequestBoxes::Install(boxes);
     EnterFrameManager::Instance().OnException = [](std::exception_ptr) {};
     receiver->fails = true;
     for (int i = 0; i < 20; ++i)
         ResourceLoader::Instance().LoadBytesFromURL("https://assets.test/a", i, base::Bind<&Receiver::Got>(receiver));
     WaitUntil([this] { return receiver->log.size() == 80; });
     EXPECT_EQ(receiver->log.size(), 80u);
+    EXPECT_EQ(boxes->shown, 1);
 }
 
 TEST_F(Downloads, TellWhenTheServerIsBack)

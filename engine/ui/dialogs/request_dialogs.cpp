@@ -31,4 +31,9 @@ void RequestDialogs::ShowError(std::string_view text, float seconds)
     DialogManager::Instance().ShowErrorBox(text, seconds);
 }
 
+void RequestDialogs::ShowDownload(std::string_view url, platform::WebRequest& download)
+{
+    DialogManager::Instance().ShowDownloadingBoxSubtle(url, download, 1, true, false);
+}
+
 }

@@ -13,6 +13,7 @@ public:
     void ShowMessage(const Message& message) override;
     void CloseMessage() override;
     void ShowError(std::string_view text, float seconds) override;
+    void ShowDownload(std::string_view url, platform::WebRequest& download) override;
 };
 
 }
