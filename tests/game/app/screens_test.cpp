@@ -133,7 +133,7 @@ TEST_F(GameLayers, ShowWhatServerCallsHaveToSay)
     struct TestGame : GameBase {
         using GameBase::Init;
     };
-    MakeGraphics({"BGStandard", "Button_Green", "Button_Red"});
+    MakeGraphics({"BGStandard", "Button_Green", "Button_Red", "GameList_PopUpBg", "LoadingCircle"});
     const Ref<TestGame> game = New<TestGame>();
     game->Init(*root);
     EXPECT_EQ(root->getChildIndex(&game->GetScreenController().GetScreenClip()), 0);
@@ -158,6 +158,14 @@ TEST_F(GameLayers, ShowWhatServerCallsHaveToSay)
     EXPECT_EQ(log, "pressed closed pressed ");
     RequestBoxes::Instance().CloseMessage();
     EXPECT_TRUE(DialogManager::Instance().IsOpen("MessageBox"_sym));
+
+    const RequestBoxes::Waiting waiting = RequestBoxes::Instance().ShowWaiting("Saving!", 0);
+    EXPECT_TRUE(DialogManager::Instance().IsOpen("LoadingTextBox"_sym));
+    waiting.ShowAgain("Retrying");
+    waiting.Hide();
+    for (int i = 0; i < 20; ++i)
+        Pass(0.1f);
+    EXPECT_FALSE(DialogManager::Instance().IsOpen("LoadingTextBox"_sym));
 }
 
 }
