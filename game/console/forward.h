@@ -5,8 +5,11 @@ namespace game
 
 class ConsoleCardPanel;
 class ConsoleHeroCard;
+class ConsoleMenuDisplay;
+class ConsoleMenuItem;
 class ConsoleModalMenuDialog;
 class ConsoleSwapHeroDialog;
+enum class ConsoleMenuType;
 enum class ScreenMode;
 
 }

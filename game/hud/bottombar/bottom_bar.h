@@ -25,6 +25,7 @@ public:
     static constexpr std::int32_t LEVEL_TO_UPGRADE = -100; // -100: to the next upgrade
     HeroPanel& GetHeroPanel();
     ConsoleCardPanel* CardPanel() const; // consoles only
+    ConsoleMenuDisplay* ConsoleMenu() const; // consoles only
     FormationSaveMenu& GetFormationSaveMenu();
     BottomRightMenuBox& RightPanel();
     LevelUpAmountButton& LevelUpButton();
