@@ -91,13 +91,15 @@ function(ostvars_tests)
     add_library(test_support STATIC ${support})
     target_link_libraries(test_support PUBLIC base GTest::gtest GTest::gmock)
     ostvars_compile_as_test(test_support)
-    # A party that fights, for tests and benchmarks, with stand-ins for what it needs of the unfinished game.
+    # A party that fights, for tests and benchmarks, with stand-ins for what it needs of the unfinished game. The
+    # game itself needs them as well.
     file(GLOB battle CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/battle/*.cpp)
     file(GLOB unbuilt CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/unbuilt/*.cpp)
     add_library(test_battle STATIC ${battle})
     add_library(test_unbuilt STATIC ${unbuilt})
     target_link_libraries(test_battle PUBLIC test_support test_unbuilt)
     target_link_libraries(test_unbuilt PUBLIC test_support)
+    target_link_libraries(ostvars PRIVATE test_unbuilt)
     ostvars_compile_as_test(test_battle)
     ostvars_compile_as_test(test_unbuilt)
     file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true RELATIVE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}/tests/*)

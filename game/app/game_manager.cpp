@@ -1,7 +1,11 @@
 #include "game/app/game_manager.h"
 
+#include "base/log.h"
+#include "base/text.h"
 #include "engine/app/frame.h"
 #include "engine/core/display.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/utils_text.h"
 #include "engine/display/assets/scene_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
@@ -11,6 +15,9 @@
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
+#include "game/app/game_settings.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/server/server_requests.h"
 #include "platform/app/time.h"
 
 namespace game
@@ -22,8 +29,21 @@ using engine::EngineSettings;
 float GameManager::AdminTimeScale = 1;
 bool GameManager::DrawableUpdatePaused = false;
 
+namespace
+{
+
+base::Weak<GameManager> running;
+
+}
+
+GameManager* GameManager::Running()
+{
+    return running;
+}
+
 void GameManager::Awake()
 {
+    running = this;
     engine::Display::Instance().OverrideTablet(false);
     engine::DrawableButton::Style()
         = {.ClickSound = 11, .HoverSound = 15, .FlatBackgrounds = {"Button_Red", "Button_Blue", "Button_Green"}};
@@ -96,6 +116,23 @@ void GameManager::GameUpdate()
     }
     if (NextGameFramesPerRealFrame)
         GameFramesPerRealFrame = *std::exchange(NextGameFramesPerRealFrame, std::nullopt);
+}
+
+void GameManager::EnableEnterframeExceptionTracking()
+{
+    if (Running())
+        engine::EnterFrameManager::Instance().OnException = base::Bind<&GameManager::EnterFrameException>(Running());
+}
+
+void GameManager::EnterFrameException(const std::exception_ptr& exception)
+{
+    const std::string text = engine::Utils::ExceptionFormatter(exception);
+    const bool isNew = ServerRequests::Instance().ReportException("exception", text, {});
+    if (isNew)
+        base::Log::Error(base::Concat("exception in a callback: ", text));
+    if (isNew && GameSettings::Instance().ADMIN())
+        GameDialogs::Instance().ShowLoadingError(text);
+    OnFrameException();
 }
 
 void GameManager::Gui()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/event.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/ortho_camera.h"
 #include "platform/app/application.h"
@@ -27,6 +28,11 @@ public:
     std::optional<std::int32_t> NextGameFramesPerRealFrame; // from the next frame on
     std::optional<float> ForceFrameTime; // seconds
 
+    static GameManager* Running(); // none in tests
+    // From the start of play on, failed callbacks are also told to the server.
+    static void EnableEnterframeExceptionTracking();
+    base::Event<void()> OnFrameException; // one of them
+
     int ExitCode = 0; // for main
 
     // Pixels for each logical one on a screen of this size.
@@ -44,6 +50,7 @@ protected:
 
 private:
     void LoadDefaultGraphicSheets();
+    void EnterFrameException(const std::exception_ptr&);
 
     base::Vector2 resolution;
 };

@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "game/app/command_line.h"
+#include "game/app/idle_game_manager.h"
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
 #include "game/debug/showcase.h"
@@ -24,6 +25,8 @@ public:
             game = base::New<game::Gallery>(line.server);
         else if (line.scene == "widgets")
             game = base::New<game::WidgetSheet>(line.server);
+        else if (line.scene == "game")
+            game = base::New<game::IdleGameManager>(line.server);
         else
             game = base::New<game::Showcase>(line.server);
     }

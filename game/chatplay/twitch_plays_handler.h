@@ -12,6 +12,7 @@ public:
     void Init();
     void Update(float elapsed);
     void Stop();
+    OstvarsGameController* GameController() const; // none before the first start
     void SetGameController(OstvarsGameController*);
     void RunFirstTimeStartCleanup();
     void StartCampaignVote();

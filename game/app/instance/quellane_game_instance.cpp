@@ -1,7 +1,10 @@
 #include "game/app/instance/quellane_game_instance.h"
 
+#include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
+#include "game/app/instance/time_scale_data.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -28,8 +31,23 @@ QuellaneGameInstance::QuellaneGameInstance()
       analyticsHandler(New<UserInstanceAnalyticsHandler>(UserData::Instance(), *this)),
       patronHandler(New<UserInstancePatronHandler>(UserData::Instance(), *this)),
       buffHandler(New<UserInstanceBuffHandler>(UserData::Instance(), *this)),
-      formationSaveHandler(New<UserInstanceFormationSaveHandler>(UserData::Instance(), *this))
+      formationSaveHandler(New<UserInstanceFormationSaveHandler>(UserData::Instance(), *this)),
+      timeScales{New<TimeScaleData>()}
 {
+    Events().ResetScreenClosed.Add(Bind<&QuellaneGameInstance::ResetScreenClosed>(this));
+}
+
+void QuellaneGameInstance::Init(Game& game, engine::ScreenController& screens)
+{
+    state = InstanceState::WaitingForBackgroundProgressToStart;
+    parentGame = &game;
+    if (screen)
+        return;
+    screen = New<OstvarsGameScreen>(game, *this, screens);
+    controller = New<OstvarsGameController>(*this);
+    offlineHandler = New<OfflineProgressHandlerV2>(*this);
+    screen->Init();
+    controller->Init();
 }
 
 // --- What it has
@@ -37,11 +55,6 @@ QuellaneGameInstance::QuellaneGameInstance()
 std::int32_t QuellaneGameInstance::GameInstanceId() const
 {
     return instanceUserData ? instanceUserData->InstanceId() : -1;
-}
-
-UserInstanceData* QuellaneGameInstance::InstanceUserData() const
-{
-    return instanceUserData;
 }
 
 OstvarsGameController* QuellaneGameInstance::Controller() const
@@ -109,6 +122,12 @@ UserInstanceFormationSaveHandler& QuellaneGameInstance::FormationSaveHandler()
     return *formationSaveHandler;
 }
 
+std::array<UserInstanceDataHandler*, 8> QuellaneGameInstance::DataHandlers() const
+{
+    return {heroHandler.Get(), objectiveHandler.Get(), resetHandler.Get(), statHandler.Get(), analyticsHandler.Get(),
+        patronHandler.Get(), buffHandler.Get(), formationSaveHandler.Get()};
+}
+
 // --- How it runs
 
 bool QuellaneGameInstance::IsActiveInstance() const
@@ -116,24 +135,9 @@ bool QuellaneGameInstance::IsActiveInstance() const
     return Game::Instance().ActiveValdrunsInstance() == this;
 }
 
-bool QuellaneGameInstance::IsForgroundInstance() const
-{
-    return mode == GameInstanceMode::Foreground;
-}
-
-bool QuellaneGameInstance::InOfflineMode() const
-{
-    return mode != GameInstanceMode::Foreground;
-}
-
 bool QuellaneGameInstance::FullUI() const
 {
     return IsActiveInstance() && state != InstanceState::WorldMap && IsForgroundInstance();
-}
-
-bool QuellaneGameInstance::IsHeadless() const
-{
-    return headless != HeadlessMode::NotHeadless;
 }
 
 bool QuellaneGameInstance::IsActiveForUserActions() const
@@ -141,19 +145,84 @@ bool QuellaneGameInstance::IsActiveForUserActions() const
     return state == InstanceState::Running || state == InstanceState::WorldMap;
 }
 
-InstanceState QuellaneGameInstance::State() const
+void QuellaneGameInstance::SetState(InstanceState to)
 {
-    return state;
+    if (state == to)
+        return;
+    if (state == InstanceState::Running && instanceUserData)
+        instanceUserData->Stop();
+    state = to;
+    StopWaitingForReadyParty();
+    if (!IsActiveInstance() && IsIdle())
+        WaitForReadyParty();
+    OnStateChanged();
 }
 
-GameInstanceMode QuellaneGameInstance::InstanceMode() const
+void QuellaneGameInstance::ResetScreenClosed()
 {
-    return mode;
+    SetState(InstanceState::WorldMap);
 }
 
-bool QuellaneGameInstance::Inited() const
+bool QuellaneGameInstance::WasHeroInitiallyUnavailable(std::int32_t heroID) const
 {
-    return inited;
+    return initiallyUnavailableHeroes.Contains(heroID);
+}
+
+std::int32_t QuellaneGameInstance::NumInitiallyUnavailableHeroes() const
+{
+    return initiallyUnavailableHeroes.Count();
+}
+
+std::int32_t QuellaneGameInstance::NumInitiallyUnavailableOwnedHeroes() const
+{
+    return initiallyUnavailableOwnedHeroes.Count();
+}
+
+// --- Its record
+
+void QuellaneGameInstance::SetUserInstance(
+    UserInstanceData& record, bool loadIfNeeded, bool start, bool fireGameStarted)
+{
+    instanceUserData = &record;
+    if (IsActiveInstance())
+        record.SetActive(*this);
+    else
+        record.SetBGProgress(*this);
+    const auto setup = [this, fireGameStarted] { SetupInstance(fireGameStarted); };
+    if (record.LastUserData().AsDictionary()) {
+        UserData::Instance().ReadDefines(record.LastUserData(), GameInstanceId());
+        ReadData();
+        if (start)
+            setup();
+    } else if (loadIfNeeded)
+        ReloadInstance(start ? Bind(this, setup) : Callback<void()>());
+}
+
+void QuellaneGameInstance::ReadData()
+{
+    if (!instanceUserData)
+        return;
+    const Json details = instanceUserData->LastUserData();
+    offlineHandler->Setup();
+    AtReadTimeWillBeOnAdventure = SafeRead::Int(details, "current_adventure_id"_sym, -1) != -1;
+    FirstLoadOnAdventure = SafeRead::Bool(details, "first_load_on_adventure"_sym);
+    hasUnseenOfflineProgress = SafeRead::Bool(details, "has_unseen_offline_progress"_sym);
+    InstanceLoadTimeSinceLastSave = SafeRead::Int(details, "seconds_since_last_save"_sym);
+    ClickLevel = SafeRead::Int(details, "click_level"_sym, ClickLevel);
+    campaign->SetGold(SafeRead::Quad(details, "gold"_sym));
+    for (UserInstanceDataHandler* const handler : DataHandlers())
+        handler->ReadData(details);
+    if (details.Has("auto_reset_stats"_sym))
+        ResetsSinceLastManual = SafeRead::Int(details["auto_reset_stats"_sym], "resets_since_last_manual"_sym);
+    offlineHandler->ReadData(details);
+
+    const std::int32_t highestArea = SafeRead::Int(details, "highest_area"_sym);
+    std::int32_t area = SafeRead::Int(details, "current_area"_sym);
+    if (offlineHandler->InOfflineProgress() && offlineHandler->AnyAutoProgressEnabled())
+        area = highestArea;
+    AnalyticsAreaLevel = area;
+    campaign->Init(objectiveHandler->CurrentAdventure(), area, highestArea);
+    Events().Active = true;
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/forward.h"
+#include "engine/core/simple_timer.h"
 #include "game/app/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
@@ -8,26 +9,36 @@
 #include "game/names.h"
 #include "game/user/forward.h"
 
+class BattleRunner;
+
 namespace game
 {
+
+class TimeScaleData;
 
 enum class GameInstanceMode { Foreground = 0, OfflineProgress, BackgroundProgress };
 
 enum class InstanceState { WaitingForBackgroundProgressToStart = 0, Running, Loading, None, Cleared, WorldMap };
 
+// Global: nothing of the game is drawn. InstanceOnly: only this party isn't.
 enum class HeadlessMode { NotHeadless = 0, Global, InstanceOnly };
 
 // A party. Game makes at most two and uses them again for whichever party record runs.
+//
+// Its sources are split: quellane_game_instance.cpp (what it has, its record, its state), _setup (how it begins),
+// _progress (catch-ups, the next party in the background, reload, end), _saves and _time_scale.
 class QuellaneGameInstance : public base::Object
 {
 public:
     QuellaneGameInstance();
 
+    // --- What it has
+
     std::int32_t GameInstanceId() const; // -1 while none runs
-    UserInstanceData* InstanceUserData() const;
-    OstvarsGameController* Controller() const;
+    UserInstanceData* InstanceUserData() const { return instanceUserData; }
+    OstvarsGameController* Controller() const; // this and the next two: none until Init
     OstvarsGameScreen* Screen() const;
-    OfflineProgressHandlerV2* OfflineHandler() const; // none until Init
+    OfflineProgressHandlerV2* OfflineHandler() const;
     ActiveCampaignData& GetActiveCampaignData() const; // always there; idle without an adventure
     ActiveCampaignEventDispatcher& Events();
     UserInstanceHeroHandler& HeroHandler();
@@ -38,19 +49,22 @@ public:
     UserInstancePatronHandler& PatronHandler();
     UserInstanceBuffHandler& BuffHandler();
     UserInstanceFormationSaveHandler& FormationSaveHandler();
+
+    // --- How it runs
+
     bool IsActiveInstance() const; // it is the game's first party
-    bool IsForgroundInstance() const; // its mode is Foreground
-    bool InOfflineMode() const; // its mode is another
+    bool IsForgroundInstance() const { return mode == GameInstanceMode::Foreground; }
+    bool InOfflineMode() const { return mode != GameInstanceMode::Foreground; }
     bool FullUI() const; // active, foreground, not on the world map
-    bool IsHeadless() const; // nothing is drawn
+    bool IsHeadless() const { return headless != HeadlessMode::NotHeadless; } // nothing is drawn
     bool IsActiveForUserActions() const;
-    InstanceState State() const;
+    InstanceState State() const { return state; }
     void SetState(InstanceState to);
     Callbacks<void()> OnStateChanged;
-    GameInstanceMode InstanceMode() const;
-    bool Inited() const;
+    GameInstanceMode InstanceMode() const { return mode; }
+    bool Inited() const { return inited; }
     bool IsDirty = false; // set it when the party has something to save
-    bool PreventSave = false;
+    bool PreventSave = false; // old save path
     bool PreventDataReload = false;
     bool RunsThisFrame = true;
     bool ClearAndReloadOnNextUpdate = false;
@@ -60,37 +74,57 @@ public:
     std::int32_t AnalyticsAreaLevel = 1;
     std::int32_t InstanceStartCount = 0; // raised by set-up and clear
     std::int32_t ResetsSinceLastManual = 0;
-    std::int32_t InstanceLoadTimeSinceLastSave = 0;
-    std::int32_t SkippedSaves = 0;
+    std::int32_t InstanceLoadTimeSinceLastSave = 0; // seconds
+    std::int32_t SkippedSaves = 0; // this and the next: for the save handler
     std::int64_t LastSaveSeconds = 0;
-    std::string LastPickInstanceInfo;
+    std::string LastPickInstanceInfo; // for the log: why this party plays in the background
     bool WasHeroInitiallyUnavailable(std::int32_t heroID) const;
     std::int32_t NumInitiallyUnavailableHeroes() const;
     std::int32_t NumInitiallyUnavailableOwnedHeroes() const;
-    float CurrentTimeScaleMultiplier() const;
-    float BuffOnlyTimeScaleMultiplier() const;
+
+    // --- Its speed: what effects grant, in layers of which only the top one counts
+
+    float CurrentTimeScaleMultiplier() const { return currentTimeScaleMultiplier; }
+    float BuffOnlyTimeScaleMultiplier() const { return buffOnlyTimeScaleMultiplier; }
     Event<void(float)> OnTimeScaleChanged;
     void RecalculateTimeScale();
-    // False: it has one.
+    // To the lowest layer, unless one is given. False: the source has a multiplier already.
     bool AddTimeScaleMultiplier(IEffectSource& source, float mult, TimeScale* layer = nullptr);
     bool RemoveTimeScaleMultiplier(IEffectSource& source);
     Set<IEffectSource*> GetTimeScaleSources() const;
-    TimeScale& StartNewTimeScale();
-    bool CancelTimeScale(TimeScale*) const; // while it is on top, the speed below doesn't count
-    // Old path; while resetting nothing, not even done.
+    TimeScale& StartNewTimeScale(); // the game goes on at normal speed until CancelTimeScale
+    bool CancelTimeScale(TimeScale*);
+
+    // --- Saves
+
+    std::optional<Json> GetSaveObject(bool includeAll); // none without an adventure
+    // The server has taken its save: handlers forget what they had to tell.
+    void SaveFinished(const Json& answer);
+    // The old path, without UserSaveHandler
+    Json GetFullSaveObject(bool showErrorBox, bool includeAll, const Json& extraParams = {}); // nothing likewise
+    // While resetting nothing, not even done.
     void ForceSave(
         Callback<void(bool success)> done, bool showErrorBox, const Json& extraParams, std::string_view reason);
-    void Save(std::string_view reason); // old path
-    std::optional<Json> GetSaveObject(bool includeAll) const; // none without an adventure
+    void Save(std::string_view reason);
+
+    // --- Rewards
+
     void AddWaitingBossLoot(const ChestLootList&);
-    const ChestLootList& GetWaitingBossLoot() const;
+    const ChestLootList& GetWaitingBossLoot() const { return waitingBossLoot; }
     void AwardWaitingBossLoot(bool addNow, bool skipChests); // empties it either way
     Quad ComputeGoldGainedOverTime(double seconds, bool includeBuffs, bool isLogin);
+    // Of a party in the background: told to the account once its progress has been saved.
     void CacheFutureChallengeStatUpdate(std::string_view stat, Quad value, UpdateFunction, std::int32_t patronID);
+
+    // --- For the offline handler and the party's record
+
     void FinishOfflineProgress(StopReason);
     void CanceledOfflineProgress(bool reload);
     void CancelProgressNow(bool reload);
     void ContinueFinishOfflineProgress(bool reload = true);
+
+    // --- For the game and the controller
+
     void Init(Game&, engine::ScreenController&);
     void SetUserInstance(UserInstanceData&, bool loadIfNeeded, bool start, bool fireGameStarted);
     void ReadData();
@@ -106,6 +140,55 @@ public:
     void ClearHeadlessGameMode(bool ignoreBlocker);
 
 private:
+    friend BattleRunner; // sets its party up without an account
+
+    // A party's part in a challenge, while it can't be told yet.
+    struct CommitStat {
+        Quad Value;
+        UpdateFunction Function;
+        std::int32_t PatronID;
+    };
+
+    std::array<UserInstanceDataHandler*, 8> DataHandlers() const; // hooks are called in this order
+    void ResetScreenClosed();
+    bool IsIdle() const; // no record, and not about to get one
+
+    // _setup
+    void GoToWorldMap(bool fireGameStarted);
+    void ChooseMode();
+    void InitActive();
+    void UpdateInitiallyUnavailableHeroes();
+    void BeginOfflineMode();
+    void SetFastRender();
+    bool StartMeasuring();
+    void ApplyAutomationCore();
+    void StartSaving();
+    void ShowNews();
+    static void ShowLanguages();
+
+    // _progress
+    void ExceptionCancelCatchUpMode();
+    void SendLoginNotifications();
+    void ContinueLoginNotifications(const Json& results);
+    void ShowGoldGained(const OfflineResults&);
+    void ReloadInstance(Callback<void()> done);
+    void ReadReloadedDetails(const Json& answer, const Callback<void()>& done);
+    void WaitForReadyParty();
+    void StopWaitingForReadyParty();
+    void PartyIsReady();
+    void PickParty(bool loadIfNeeded, bool fireGameStarted);
+    UserInstanceData* ChooseParty();
+
+    // _saves
+    void DoInitialSave();
+    void AutoSave();
+    void MakeSaveCall(const std::string& json, Callback<void(const Json&)> done, std::string_view reason);
+    void ContinueSave(const std::string& json, Callback<void(const Json&)> done, std::string_view reason);
+    void SaveCallCompleted(const Json& answer, const Callback<void(const Json&)>& done);
+    void Saved(const Json& answer, const Callback<void(bool)>& done);
+    void SaveFailed();
+    Json TakeCommitStats();
+
     UserInstanceData* instanceUserData = nullptr;
     const Ref<ActiveCampaignData> campaign;
     const Ref<UserInstanceHeroHandler> heroHandler;
@@ -119,10 +202,29 @@ private:
     Ref<OstvarsGameScreen> screen;
     Ref<OstvarsGameController> controller;
     Ref<OfflineProgressHandlerV2> offlineHandler;
+    Game* parentGame = nullptr;
     InstanceState state{};
     GameInstanceMode mode{};
     HeadlessMode headless{};
     bool inited = false;
+    bool hasUnseenOfflineProgress = false;
+    std::int32_t loadInstanceGameStartCount = 0;
+    engine::SimpleTimer headlessPauseTimer;
+    engine::SimpleTimer waitOneFrame;
+    Set<std::int32_t> initiallyUnavailableHeroes;
+    Set<std::int32_t> initiallyUnavailableOwnedHeroes;
+    ChestLootList waitingBossLoot;
+
+    std::vector<Ref<TimeScaleData>> timeScales; // the last one is on top
+    float currentTimeScaleMultiplier = 1;
+    float buffOnlyTimeScaleMultiplier = 1;
+
+    engine::SimpleTimer saveTimer; // old save path
+    engine::SimpleTimer initialSaveTimer;
+    bool showSaveErrorBox = true;
+    bool saveFailedMessageShown = false;
+    bool cachedPreventSave = false;
+    Dictionary<Symbol, CommitStat> commitStats;
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/app/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -11,6 +12,8 @@ namespace game
 class OfflineProgressHandlerV2 : public base::Object
 {
 public:
+    explicit OfflineProgressHandlerV2(QuellaneGameInstance&);
+
     OfflineProgressMode OfflineMode() const;
     bool InOfflineProgress() const; // a catch-up is pending or runs
     bool AnyAutoProgressEnabled() const;

@@ -10,6 +10,7 @@ class DS1 : public BaseActiveEffectKeyHandler
 {
 public:
     static Hero* GetSpecialGuestHeroByGameInstance(QuellaneGameInstance&); // or none
+    static void InitSpecialGuestValdrunsForGameInstance(QuellaneGameInstance&); // when the party begins to play
 };
 
 }

@@ -8,15 +8,20 @@
 #include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
@@ -266,16 +271,48 @@ void BattleRunner::Begin(const Start& start)
     LoadDefinitions();
     UserData& user = UserData::Instance();
     user.ReadUserData(Account(start));
-    party = New<QuellaneGameInstance>();
-    party->Init(Game::Instance(), Game::Instance().GetScreenController());
+    user.InitActive();
+    SetUpParty(start);
+    engine::EnterFrameManager::Instance().Add(party, Bind<&OstvarsGameScreen::Update>(party->Screen()));
+}
+
+// What QuellaneGameInstance::SetupInstance does, as far as the account isn't needed for it.
+void BattleRunner::SetUpParty(const Start& start)
+{
+    Game& game = Game::Instance();
+    game.ClearGameInstances();
+    party = game.ActiveValdrunsInstance();
+    party->screen = New<OstvarsGameScreen>(game, *party, game.GetScreenController());
+    party->controller = New<OstvarsGameController>(*party);
+    party->screen->Init();
+    party->controller->Init();
     if (Logs)
         recorder = New<Recorder>(party->Events(), [this](std::string_view what) { Log(what); });
-    party->SetUserInstance(*user.GetInstanceData(1), false, false, false);
-    user.InitActive();
-    party->SetHeadlessGameMode(true);
+    party->instanceUserData = UserData::Instance().GetInstanceData(1);
+    party->headless = HeadlessMode::Global;
+    party->mode = GameInstanceMode::OfflineProgress;
     root->addChild(party->Screen());
-    party->SetupInstance(true);
-    engine::EnterFrameManager::Instance().Add(party, Bind<&QuellaneGameInstance::Update>(party.Get()));
+
+    party->campaign->SetGold(start.gold);
+    const Json record = Account(start)["details"_sym]["game_instances"_sym].Items().front();
+    party->campaign->Init(
+        OstvarsGameDataSet::Instance().GetAdventureDefByID(SafeRead::Int(record, "current_adventure_id"_sym)), start.area, start.area);
+    party->state = InstanceState::Running;
+    party->controller->Init(UserData::Instance());
+    std::int32_t slot = 0;
+    for (const Member& member : start.heroes) {
+        Hero& hero = GetHero(member.id);
+        hero.Owned = true;
+        hero.SetGameInstanceByID(party->GameInstanceId(), true, member.level);
+        hero.InitActive(true, true);
+        party->controller->GetFormation().PlaceInSlotByIndex(hero, slot++);
+    }
+    party->campaign->InitActive();
+    party->inited = true;
+    party->campaign->ForceDisplayValuesUpdate();
+    party->controller->Start();
+    party->campaign->StartGoldTimer();
+    party->Events().FireGameStarted();
 }
 
 Hero& BattleRunner::GetHero(std::int32_t id) const

@@ -61,6 +61,7 @@ protected:
     base::Ref<engine::Drawable> root; // of the display tree
 
 private:
+    void SetUpParty(const Start& start);
     void MakeGraphics();
 
     const base::Scoped<base::SeededRandom> luck;

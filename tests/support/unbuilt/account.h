@@ -18,7 +18,6 @@ public:
     Json Details; // of the last answer
     std::vector<Ref<Hero>> Heroes;
     std::vector<Hero*> HeroList;
-    Ref<QuellaneGameInstance> Party;
     Ref<UserInstanceData> Record;
     Dictionary<Symbol, Ref<base::Object>> Parts;
     Dictionary<const MonsterDef*, std::vector<Ref<MonsterAttack>>> MonsterAttacks;

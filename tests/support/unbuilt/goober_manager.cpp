@@ -1,10 +1,12 @@
 #include "game/visuals/drops/goober_manager.h"
 
+#include "engine/app/screen_controller.h"
+#include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "tests/support/unbuilt/account.h"
+#include "tests/support/unbuilt/unbuilt.h"
 
 namespace game
 {
@@ -14,11 +16,11 @@ UNBUILT GooberManager::GooberManager(OstvarsGameController&) { }
 UNBUILT void GooberManager::AddGoldGoobers(
     Quad gold, Vector2, std::int32_t, std::int32_t, std::int32_t, float, bool, bool, Callback<void(GooberData&)>)
 {
-    UnbuiltAccount::Instance().Party->GetActiveCampaignData().AddGold(gold, true);
+    Game::Instance().ActiveValdrunsInstance()->GetActiveCampaignData().AddGold(gold, true);
 }
 UNBUILT void GooberManager::AddQuestGoober(std::int32_t, Vector2)
 {
-    UnbuiltAccount::Instance().Party->GetActiveCampaignData().CurrentArea()->AddQuestProgress(1);
+    Game::Instance().ActiveValdrunsInstance()->GetActiveCampaignData().CurrentArea()->AddQuestProgress(1);
 }
 UNBUILT void GooberManager::PickupAllActiveGoobers() { }
 UNBUILT std::int32_t GooberManager::ActiveGooberCount() const

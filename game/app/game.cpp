@@ -1,0 +1,230 @@
+#include "game/app/game.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/app/game_user.h"
+#include "engine/core/sound_player.h"
+#include "engine/core/util/utils_text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/app/game_settings.h"
+#include "game/app/hot_key_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/app/loading_screen.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/area_level.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/chatplay/twitch_plays_handler.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/rules/byarea/presentation_changes_by_area.h"
+#include "game/rules/game_rules.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_options.h"
+#include "game/user/account/user_save_handler.h"
+#include "platform/app/application.h"
+#include "platform/app/screen.h"
+#include "platform/app/system.h"
+#include "platform/input/input.h"
+
+namespace game
+{
+
+using engine::EngineSettings;
+using platform::Application;
+
+namespace
+{
+
+constexpr float longestClosing = 60; // seconds of game time
+constexpr std::int32_t minimizedFramerate = 5;
+
+void SetFramerate(std::int32_t frames)
+{
+    Application::SetTargetFrameRate(frames);
+    Application::SetVSync(frames == 60);
+}
+
+}
+
+Game::Game() : hotKeyManager(New<HotKeyManager>()) { }
+
+// --- Parties
+
+QuellaneGameInstance* Game::ActiveValdrunsInstance() const
+{
+    return gameInstances.empty() ? nullptr : gameInstances.front();
+}
+
+QuellaneGameInstance* Game::GameInstanceById(std::int32_t partyID)
+{
+    const auto found = std::ranges::find(gameInstances, partyID, &QuellaneGameInstance::GameInstanceId);
+    return found == gameInstances.end() ? nullptr : *found;
+}
+
+void Game::ForegroundPartyFinishedInitialOfflineProgress(bool fireGameStarted)
+{
+    for (QuellaneGameInstance* const party : std::vector(gameInstances))
+        if (!party->IsActiveInstance())
+            party->ReadyToStartAllBackgroundProgress(fireGameStarted);
+}
+
+Json Game::GetGameInstanceDetailsForException() const
+{
+    Json details;
+    try {
+        details.Set("plat"_sym, GameSettings::GetPlatformName(GameSettings::Instance().Platform));
+        details.Set("cui"_sym, EngineSettings::Instance().IsConsole);
+        Json parties = Json::List();
+        for (QuellaneGameInstance* const party : gameInstances) {
+            const ActiveCampaignData& campaign = party->GetActiveCampaignData();
+            const AdventureDef* const adventure = campaign.GetAdventureDef();
+            const AreaLevel* const area = campaign.CurrentArea();
+            Json entry;
+            entry.Set("gid"_sym, party->GameInstanceId());
+            entry.Set("aid"_sym, adventure ? Json(adventure->ID) : Json());
+            entry.Set("area"_sym, area ? Json(area->Level()) : Json());
+            Json formation;
+            if (party->Controller() && party->Controller()->Inited()) {
+                formation = Json::List();
+                for (const std::int32_t hero : party->Controller()->GetFormation().GetFormationHeroesForDebug())
+                    formation.Append(hero);
+            }
+            entry.Set("fmt"_sym, std::move(formation));
+            entry.Set("act"_sym, party->IsActiveInstance());
+            parties.Append(std::move(entry));
+        }
+        details.Set("gis"_sym, std::move(parties));
+    } catch (const std::exception& failure) {
+        details = {};
+        details.Set("GetGameInstanceDetailsForException"_sym, engine::Utils::ExceptionFormatter(failure));
+    }
+    return details;
+}
+
+// --- What it has
+
+engine::GameUser& Game::GetGameUser() const
+{
+    return *gameUser;
+}
+
+LoadingScreen& Game::GetLoadingScreen() const
+{
+    return *loadingScreen;
+}
+
+// --- Pages in the browser
+
+void Game::OpenURL(std::string_view address)
+{
+    platform::System::OpenUrl(address);
+}
+
+void Game::OpenSupportURL()
+{
+    OpenURL(gameUser->GetSupportUrl());
+}
+
+void Game::OpenSurveyURL()
+{
+    OpenURL(gameUser->GetSurveyUrl());
+}
+
+void Game::OpenTwitchURL()
+{
+    OpenURL(GameSettings::Instance().TwitchLinkURL);
+}
+
+// --- A pass
+
+void Game::Update(float elapsed)
+{
+    hotKeyManager->Update(elapsed);
+    if (!gameStarted && loadingScreen->ShowingSplashScreen() && platform::Input::AnyKeyDown())
+        loadingScreen->SkipSplashScreen();
+    if (GameSettings::Instance().IsTwitchPlays && twitchPlaysHandler)
+        twitchPlaysHandler->Update(elapsed);
+    GameBase::Update(elapsed);
+    UpdateGamepad(elapsed);
+    if (gameStarted)
+        UserData::Instance().Update(elapsed, paused);
+    ReloadIfRequested();
+    CheckForClockJump(elapsed);
+    for (QuellaneGameInstance* const party : std::vector(gameInstances))
+        party->Update(elapsed);
+}
+
+void Game::UpdateGamepad(float elapsed)
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    const QuellaneGameInstance* const party = ActiveValdrunsInstance();
+    if (!EngineSettings::Instance().IsConsole || !party
+        || (party->IsHeadless() && !gamepads.RunGamepadInHeadlessMode))
+        return;
+    const GameRules* const rules = party->GetActiveCampaignData().CurrentRules();
+    const BlockGamepadInputInfo* const here = rules ? rules->BlockGamepadInput->CurrentChange() : nullptr;
+    if (here && here->Blocked)
+        gamepads.Update(elapsed, here->BlockedGamepadAxes, here->BlockedGamepadButtons);
+    else
+        gamepads.Update(elapsed);
+}
+
+// --- The window and the end
+
+void Game::ApplicationFocus(bool gained)
+{
+    const GameSettings& settings = GameSettings::Instance();
+    UserOptions& options = UserOptions::Instance();
+    if (options.MuteWhenNotActive) {
+        engine::MusicChannel::SetMute("window_focus", !gained);
+        if (gained)
+            options.SetVolumes();
+        else {
+            engine::SoundPlayer::Instance().SetSoundVolume(0);
+            engine::SoundPlayer::Instance().SetMusicVolume(0);
+        }
+    }
+    if (settings.ReduceFramerateWhenNotInFocus && !minimized) {
+        if (gained)
+            SetFramerate(settings.TargetFramerate);
+        else {
+            Application::SetTargetFrameRate(settings.TargetFramerate / 2);
+            Application::SetVSync(false);
+        }
+    }
+}
+
+void Game::ApplicationMinimized(bool to)
+{
+    minimized = to;
+    SetFramerate(minimized ? minimizedFramerate : GameSettings::Instance().TargetFramerate);
+}
+
+void Game::Closing()
+{
+    if (closeAlreadyCalled)
+        return;
+    closeAlreadyCalled = true;
+    UserData& user = UserData::Instance();
+    const bool newPath = GameSettings::Instance().UseNewSaveHandler;
+    if (!gameStarted || (!newPath && user.PreventSave))
+        return;
+    if (twitchPlaysHandler)
+        twitchPlaysHandler->Stop();
+    Application::CancelQuit();
+    quitTimer.Start(longestClosing, Bind(this, &Game::QuitSaveComplete), engine::Repeat::Loop);
+    const auto saved = Bind(this, [](bool) { QuitSaveComplete(); });
+    if (newPath)
+        user.SaveHandler().SaveAllInstances(
+            {.ShowBlocker = true, .Done = saved, .Source = "corvel_closing", .IncludeAllUserData = true});
+    else
+        user.ForceSaveAllInstances(saved, false, true);
+}
+
+void Game::QuitSaveComplete()
+{
+    Application::Quit();
+}
+
+}

@@ -1,0 +1,228 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/app/game_user.h"
+#include "engine/core/text_defines.h"
+#include "engine/core/util/utils_text.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/loading_text_box.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/app/loading_screen.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_save_handler.h"
+
+// When the device paused the game, its clock jumped or the account changed: what is known is dropped and read anew.
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int64_t clockJump = 300; // seconds
+constexpr std::int32_t mostFailedReloads = 3;
+
+std::int64_t Now()
+{
+    return engine::Utils::NowTime();
+}
+
+std::string Text(Symbol key)
+{
+    return engine::TextDefines::Instance().GetTextDefineByKey(key);
+}
+
+}
+
+// --- Reload
+
+void Game::ClearAndReloadWithUserData(const Json& userDetails)
+{
+    reloadUserData = userDetails;
+    ClearAndReloadOnNextUpdate = true;
+}
+
+void Game::ReloadIfRequested()
+{
+    if (!std::exchange(ClearAndReloadOnNextUpdate, false))
+        return;
+    lastLocalTime = 0;
+    if (!reloadUserData.IsNothing())
+        return ClearAndReload(false, {}, std::exchange(reloadUserData, {}));
+    ++gameStartCount;
+    UserData::Instance().ReStartMobileSession(std::exchange(ClearAndReloadShouldReinitialize, true));
+}
+
+void Game::CheckForClockJump(float elapsed)
+{
+    const QuellaneGameInstance* const party = ActiveValdrunsInstance();
+    if (!party || party->IsHeadless())
+        return;
+    timeUntilLocalCheck -= elapsed;
+    if (timeUntilLocalCheck > 0)
+        return;
+    timeUntilLocalCheck = secondsBetweenLocalChecks;
+    const std::int64_t expected = std::exchange(lastLocalTime, Now()) + std::int64_t(secondsBetweenLocalChecks);
+    if (expected > std::int64_t(secondsBetweenLocalChecks) && std::abs(expected - lastLocalTime) > clockJump)
+        ClearAndReloadOnNextUpdate = true;
+}
+
+void Game::ClearAndReload(
+    bool reRequestUser, Callback<void(Callback<void()> next)> transition, const Json& userDetails)
+{
+    ++gameStartCount;
+    UserData& user = UserData::Instance();
+    user.EventDispatcher().GameActive = false;
+    for (QuellaneGameInstance* const party : std::vector(gameInstances))
+        party->Clear(true);
+    ClearGameInstances();
+    user.Reset();
+    const std::int32_t active = Effect::NumActiveEffects(), removed = Effect::EnsureAllEffectsRemoved();
+    if (const std::size_t keys = EffectKeyCollection::DebugNumEffectKeys(); active > 0 || keys > 0)
+        base::Log::Warning(base::Concat("LEFTOVER EFFECTS: ", active, " (manually removed: ", removed,
+            " after teardown)  LEFTOVER KEYS: ", keys));
+
+    if (!userDetails.IsNothing())
+        ReadReloadedUser(userDetails);
+    else if (!reRequestUser)
+        user.ReloadUser(Bind<&Game::StartGame>(this));
+    else if (transition)
+        transition(Bind<&Game::ReRequestUser>(this));
+    else
+        ReRequestUser();
+}
+
+void Game::ReadReloadedUser(const Json& userDetails)
+{
+    try {
+        UserData::Instance().ReadUserData(userDetails);
+    } catch (const std::exception& failure) {
+        base::Log::Error(base::Concat("the account can't be read: ", engine::Utils::ExceptionFormatter(failure)));
+        if (failedReloads++ < mostFailedReloads)
+            return CallResume();
+        DisplayCannotLoadDataMessage();
+        throw;
+    }
+    failedReloads = 0;
+    for (QuellaneGameInstance* const party : gameInstances)
+        if (party->Controller())
+            party->Controller()->Resume(true);
+    lastLocalTime = 0;
+    StartGame();
+    AllowPauseUnsafeActions();
+}
+
+// By a new session: definitions and account come back through ClearAndReload.
+void Game::CallResume()
+{
+    ++gameStartCount;
+    UserData::Instance().ReStartMobileSession(true);
+}
+
+void Game::DisplayCannotLoadDataMessage()
+{
+    HideResumingBox();
+    GameDialogs::Instance().ShowPrettyMessageBox(Text("could_not_load_user"_sym), {});
+}
+
+void Game::HideResumingBox()
+{
+    if (engine::Dialog* const box = std::exchange(resumingBox, nullptr))
+        box->Hide(true);
+}
+
+// --- Restart
+
+void Game::RestartGame(bool console)
+{
+    UserData& user = UserData::Instance();
+    user.EventDispatcher().GameActive = false;
+    for (QuellaneGameInstance* const party : gameInstances) {
+        party->Screen()->Hide();
+        party->Events().Active = false;
+        party->GetActiveCampaignData().ResetActive();
+        party->Controller()->Clear();
+        party->Controller()->ClearClearables();
+    }
+    user.Reset();
+    for (QuellaneGameInstance* const party : gameInstances) {
+        party->ResetData(true);
+        party->Events().Active = false;
+    }
+    ClearGameInstances();
+    GameSettings::Instance().IsGamepadDesktop = console;
+    if (console)
+        engine::GamepadManager::Instance().Initialize();
+    else
+        engine::GamepadManager::Instance().Clear();
+    ReRequestUser();
+}
+
+void Game::ReRequestUser()
+{
+    gameUser->ResetUser();
+    gameUser->LoadFromPlatform(Bind<&Game::GameUserReloaded>(this));
+}
+
+void Game::GameUserReloaded()
+{
+    UserData::Instance().ReloadUser(Bind<&Game::StartGame>(this));
+}
+
+// --- Pause
+
+void Game::TogglePause(bool pause)
+{
+    if (!gameStarted || loadingScreen->Active())
+        return loadingScreen->TogglePause(pause);
+    if (paused == pause)
+        return;
+    paused = pause;
+    UserSaveHandler& saves = UserData::Instance().SaveHandler();
+    if (paused) {
+        allowPauseUnsafeActions = false;
+        secondPaused = Now();
+        return saves.PauseAutoSaves(*this, PauseMode::PauseTime);
+    }
+    const std::int64_t away = Now() - *std::exchange(secondPaused, std::nullopt);
+    const std::int32_t longest = std::exchange(NextResumeDisabled, false)
+        ? std::max(forceResumeAfterSeconds, resumeAfterSeconds)
+        : resumeAfterSeconds;
+    resumeAfterSeconds = defaultResumeAfterSeconds;
+    if (away < longest) {
+        saves.ResumeAutoSaves(*this);
+        return AllowPauseUnsafeActions();
+    }
+    for (QuellaneGameInstance* const party : gameInstances)
+        party->Controller()->Pause(true);
+    gameStarted = false;
+    resumingBox = &engine::DialogManager::Instance().ShowLoadingTextBox(Text("resuming_dialog"_sym));
+    CallResume();
+}
+
+void Game::DoPauseUnsafeAction(Callback<void()> action)
+{
+    if (allowPauseUnsafeActions)
+        action();
+    else
+        waitingPauseUnsafeActions.push_back(std::move(action));
+}
+
+void Game::AllowPauseUnsafeActions()
+{
+    allowPauseUnsafeActions = true;
+    for (const Callback<void()>& action : std::exchange(waitingPauseUnsafeActions, {}))
+        action();
+}
+
+}

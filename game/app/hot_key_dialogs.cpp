@@ -1,0 +1,210 @@
+#include "engine/core/util/utils_input.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game.h"
+#include "game/app/game_manager.h"
+#include "game/app/game_settings.h"
+#include "game/app/hot_key_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/area_level.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/offline_progress_dialog.h"
+#include "game/hud/notification_manager.h"
+#include "game/hud/topbar/top_bar.h"
+#include "game/hud/ui_controller.h"
+#include "game/rules/game_rules.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_analytics_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_save_handler.h"
+#include "game/user/account/user_seasons_handler.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/features/user_tikkor_handler.h"
+#include "game/user/party/user_instance_objective_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
+#include "platform/app/system.h"
+
+// Letters open and close the dialogs.
+namespace game
+{
+
+using engine::DialogManager;
+using platform::Input;
+using platform::KeyCode;
+
+namespace
+{
+
+bool Pressed(char key)
+{
+    return Input::GetKeyDown(static_cast<KeyCode>(key));
+}
+
+template <class F>
+void Toggle(Symbol dialog, const F& open)
+{
+    DialogManager& dialogs = DialogManager::Instance();
+    engine::Dialog* const top = dialogs.GetTopDialog();
+    if (!top && !dialogs.IsOpen(dialog))
+        open();
+    else if (top && !top->IsTransitioning() && top->DialogName() == dialog && top->AllowClose)
+        top->Hide();
+}
+
+}
+
+bool HotKeyManager::CheckForCloseDialog() const
+{
+    if (!controller || !Input::GetKeyDown(KeyCode::Escape))
+        return false;
+    if (UIController* const ui = controller->GameScreen().GetUIController()) {
+        if (ui->FamiliarPopupOpen())
+            return ui->HideFamiliarPopup(), true;
+        if (ui->JukeboxOpen())
+            return ui->HideJukeboxPopup(), true;
+        if (ui->GetNotificationManager().GetWelcomeBackNotification())
+            return ui->GetNotificationManager().HideWelcomeBackNotification(), true;
+    }
+    engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
+    if (!top && !DialogManager::Instance().IsOpen("MainMenuDialog"_sym))
+        GameDialogs::Instance().ShowMainMenuDialog(controller);
+    if (!top || top->IsTransitioning())
+        return false;
+    if (top->AllowClose)
+        top->Hide();
+    return !top->AllowClose || top->DialogName() == "Shop3Dialog"_sym;
+}
+
+bool HotKeyManager::CheckForDialog() const
+{
+    GameDialogs& dialogs = GameDialogs::Instance();
+    const GameSettings& settings = GameSettings::Instance();
+    QuellaneGameInstance& party = controller->GameInstance();
+    const bool control = engine::Utils::ControlKeyPressed();
+    if (Input::GetKey(KeyCode::Space)) {
+        if (auto* const dialog
+            = DialogManager::Instance().GetActiveDialog<OfflineProgressDialog>(engine::UseLayer::DialogsOver))
+            dialog->SkipKeypress();
+    } else if (Pressed('j')) {
+        Toggle("JournalDialog"_sym, [&] { dialogs.ShowJournalDialog(controller); });
+        ServerRequests::Instance().ClaimAllCollectionQuestRewards({});
+    } else if (Pressed('i'))
+        Toggle("InventoryDialog"_sym, [&] { dialogs.ShowInventoryDialog(controller); });
+    else if (Pressed('m'))
+        Toggle("CampaignMapDialog"_sym, [&] { dialogs.ShowCampaignMapDialog(controller, &party.ObjectiveHandler()); });
+    else if (Pressed('b'))
+        Toggle("BlessingsStoreDialog"_sym, [&] { dialogs.ShowBlessingsDialog(controller); });
+    else if (Pressed('s'))
+        Toggle("Shop3Dialog"_sym, [&] {
+            dialogs.ShowShopDialog("hot_key", controller, {.category = "recommend"_sym});
+            UserData::Instance().AnalyticsHandler().SendShopOpenEventContext("hotkey");
+        });
+    else if (Pressed('a') && !settings.CollectionsEnabled)
+        Toggle("AchievementsDialog"_sym, [&] { dialogs.ShowAchievementsDialog(controller); });
+    else if (Pressed('c') && !settings.CollectionsEnabled)
+        Toggle("EquipmentCollectionDialog"_sym, [&] { dialogs.ShowHeroEquipment(controller); });
+    else if (Pressed('a') || Pressed('c') || Pressed(';')) {
+        if (settings.CollectionsEnabled)
+            Toggle("UserCollectionDialog"_sym, [&] { dialogs.ShowCollectionDialog(controller); });
+    } else if (Pressed('o'))
+        Toggle("OpenChestDialog"_sym, [&] { dialogs.ShowOpenChestDialog(controller); });
+    else if (Pressed('p'))
+        Toggle("PatronDialog"_sym, [&] { dialogs.ShowPatronDialog(controller); });
+    else if (Input::GetKeyDown(KeyCode::Tab) && !control && !engine::Utils::AltKeyPressed()
+        && !engine::EngineSettings::Instance().IsConsole)
+        Toggle("PotionManagerDialog"_sym, [&] { dialogs.ShowPotionManagerDialog(); });
+    else if (Pressed('/')) {
+        if (settings.MultiInstance)
+            Toggle("InstancesPreviewDialog"_sym, [&] { dialogs.ShowInstancesPreviewDialog(); });
+    } else if (Pressed('v') && !control) {
+        if (settings.TrialsSystemEnabled && settings.TrialsSystemUnlocked)
+            Toggle("TrialsDialog"_sym, [&] { dialogs.ShowTrialsDialog(); });
+    } else if (Pressed('n')) {
+        const TikkorCoreData* const core
+            = UserData::Instance().TikkorHandler().GetTikkorCoreDataByInstance(party.GameInstanceId());
+        if (core && core->CoreID > 0)
+            Toggle("TikkorDialog"_sym, [&] { dialogs.ShowTikkorDialog(controller, core->CoreID); });
+    } else
+        return CheckForEventDialogs();
+    return true;
+}
+
+// Those that aren't always there.
+bool HotKeyManager::CheckForEventDialogs() const
+{
+    GameDialogs& dialogs = GameDialogs::Instance();
+    const GameSettings& settings = GameSettings::Instance();
+    QuellaneGameInstance& party = controller->GameInstance();
+    UserData& user = UserData::Instance();
+    UIController* const ui = controller->GameScreen().GetUIController();
+    const GameRules* const rules = controller->CurrentRules();
+    const bool mayReset = rules && !rules->ForceResetArea;
+    if (Pressed('r') && mayReset)
+        Toggle("SoftResetWarningDialog"_sym, [&] { party.ResetHandler().ShowSoftResetWarningDialog(false); });
+    else if (SpecialEventHandler* const event = Pressed('h') && mayReset ? user.SpecialEvents().GetActiveEvent() : nullptr)
+        Toggle("SpecialEventDialog"_sym, [&] { dialogs.ShowSpecialEventDialog(*event); });
+    else if (Pressed('l') && !engine::Utils::ControlKeyPressed()) {
+        if (settings.LegendarySystemEnabled && settings.TrialsSystemUnlocked)
+            Toggle("LegendaryDialog"_sym, [&] { dialogs.ShowLegendaryDialog(nullptr); });
+    } else if (Pressed('z')) {
+        if (settings.SeasonsEnabled && user.SeasonsHandler().IsSeasonsDialogAccessible())
+            Toggle("SeasonsDialog"_sym, [&] { dialogs.ShowSeasonsDialog(!party.ObjectiveHandler().CurrentAdventure()); });
+    } else if (Pressed('x')) {
+        if (settings.ShowJukebox && engine::EngineSettings::Instance().IsConsole)
+            Toggle("ConsoleJukeboxDialog"_sym, [&] { dialogs.ShowConsoleJukeboxDialog(); });
+        else if (settings.ShowJukebox && ui)
+            ui->JukeboxOpen() ? ui->HideJukeboxPopup() : ui->ShowJukeboxPopup();
+    } else if (Pressed('t') && ui)
+        ui->GetTopBar().SetMinimized(!ui->GetTopBar().Minimized());
+    else if (Pressed('k') && ui)
+        ui->ToggleQuestLog(false);
+    else
+        return false;
+    return true;
+}
+
+void HotKeyManager::CheckForAdmin() const
+{
+    QuellaneGameInstance& party = controller->GameInstance();
+    UserData& user = UserData::Instance();
+    GameDialogs& dialogs = GameDialogs::Instance();
+    UIController* const ui = controller->GameScreen().GetUIController();
+    if (Pressed('a') && Pressed('c')) {
+        if (ui)
+            ui->GetTopBar().ShowAreaCompleteText();
+    } else if (Pressed('v'))
+        platform::System::SetClipboard(user.SaveHandler().GetJsonLog(true));
+    else if (Pressed('c') && party.OfflineHandler()->InOfflineProgress())
+        controller->ActiveCampaign().CurrentArea()->AddQuestProgress(999);
+    else if (!controller->GameScreen().Active())
+        return;
+    else if (Pressed('u'))
+        GameManager::DrawableUpdatePaused = !GameManager::DrawableUpdatePaused;
+    else if (Pressed('d'))
+        dialogs.ShowShopDialog("admin_hot_key", controller, {.category = "recommend"_sym});
+    else if (Pressed('o'))
+        Game::Instance().ClearAndReloadOnNextUpdate = true;
+    else if (Pressed('p'))
+        controller->Paused() ? controller->Resume() : controller->Pause();
+    else if (Pressed('a')) {
+        if (GameSettings::Instance().UseNewSaveHandler)
+            user.SaveHandler().SaveAllInstances({.Source = "admin_key"});
+        else
+            user.ForceSaveAllInstances();
+        dialogs.ShowAdminDialog();
+    } else if (Pressed('r'))
+        controller->ActiveCampaign().DisplayValuesUpdated(AnimateDPSMode::Default, true);
+    else if (Pressed('q'))
+        dialogs.ShowAdventureDetailsDialog(controller);
+    else if (Pressed('w'))
+        controller->ShowEngagementScreen();
+    else if (Pressed('m'))
+        GameSettings::Instance().HideDamageText = !GameSettings::Instance().HideDamageText;
+}
+
+}

@@ -1,0 +1,92 @@
+#include "game/app/idle_game_manager.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/debug/party_strip.h"
+#include "platform/app/application.h"
+#include "platform/app/time.h"
+
+namespace game
+{
+
+using platform::Application;
+
+namespace
+{
+
+constexpr float longestDisabled = 10; // seconds
+
+}
+
+void IdleGameManager::Awake()
+{
+    GameSettings::Instance().Load();
+    if (!server.empty())
+        engine::EngineSettings::Instance().WebRoot = GameSettings::Instance().WebRootFallback = server;
+    GameManager::Awake();
+}
+
+void IdleGameManager::StartGame()
+{
+    Application::WantsToQuit() = Bind<&IdleGameManager::WantsToQuit>(this);
+    Application::Paused().Add(Bind<&IdleGameManager::Paused>(this));
+    Application::Focused().Add(Bind<&IdleGameManager::Focused>(this));
+    Application::Minimized().Add(Bind<&IdleGameManager::Minimized>(this));
+    Game& game = Game::Instance();
+    game.OnGameEnabled = Bind<&IdleGameManager::EnableGame>(this);
+    game.Init(*rootDrawable);
+    game.ActiveValdrunsInstance()->OnTimeScaleChanged.Add(Bind<&IdleGameManager::GameTimeScaleChanged>(this));
+    strip = New<PartyStrip>();
+    game.UILayer().addChild(strip);
+    started = true;
+}
+
+void IdleGameManager::ResolutionChanged()
+{
+    GameManager::ResolutionChanged();
+    const engine::EngineSettings& settings = engine::EngineSettings::Instance();
+    if (started)
+        Game::Instance().ResolutionChanged(settings.ScreenWidth, settings.ScreenHeight);
+}
+
+void IdleGameManager::GameUpdate()
+{
+    if (disabled) {
+        secondsDisabled += platform::Time::DeltaTime();
+        disabled = secondsDisabled <= longestDisabled;
+    } else
+        GameManager::GameUpdate();
+}
+
+void IdleGameManager::EnableGame(bool enabled)
+{
+    disabled = !enabled;
+    secondsDisabled = 0;
+}
+
+bool IdleGameManager::WantsToQuit()
+{
+    if (std::exchange(quitCalled, true) || !Game::Instance().GameStarted())
+        return true;
+    Game::Instance().Closing();
+    return false;
+}
+
+void IdleGameManager::Paused(bool paused)
+{
+    Game::Instance().TogglePause(paused);
+}
+
+void IdleGameManager::Focused(bool focused)
+{
+    Game::Instance().ApplicationFocus(focused);
+}
+
+void IdleGameManager::Minimized(bool minimized)
+{
+    Game::Instance().ApplicationMinimized(minimized);
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/app/game_manager.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Plays the game itself, at the speed of the party on the screen. The first wish to quit lets the game save.
+class IdleGameManager : public GameManager
+{
+public:
+    explicit IdleGameManager(std::string server) : server(std::move(server)) { }
+
+    void Awake() override;
+    void GameUpdate() override;
+
+protected:
+    void StartGame() override;
+    void ResolutionChanged() override;
+
+private:
+    bool WantsToQuit();
+    void EnableGame(bool enabled);
+    void GameTimeScaleChanged(float to) { TimeScale = to; }
+    void Paused(bool paused);
+    void Focused(bool focused);
+    void Minimized(bool minimized);
+
+    Ref<engine::Drawable> strip; // until the battle has its interface
+    std::string server; // instead of the one that the settings name
+    bool started = false;
+    bool quitCalled = false;
+    bool disabled = false;
+    float secondsDisabled = 0;
+};
+
+}

@@ -1,0 +1,398 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/text_defines.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game.h"
+#include "game/app/game_manager.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/offline/offline_results.h"
+#include "game/battle/offline/offline_types.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/features/notification_def.h"
+#include "game/hud/notification_manager.h"
+#include "game/hud/ui_controller.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_loot_handler.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/features/user_time_gate_handler.h"
+#include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_data_handler.h"
+
+// How a run without the screen ends, what the player is told of it, and how the party is cleared and loaded again. A
+// second party plays the account's other parties, one after another.
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t secondsPerArea = 40; // of the areas that were passed while nobody was there
+constexpr double previousLevelsGoldFactor = 0.1;
+constexpr std::int32_t shortestIdleTime = 60; // that is worth telling, in seconds
+
+std::string Text(Symbol key, std::string_view fallback)
+{
+    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
+}
+
+std::string StopText(const OfflineResults& results)
+{
+    const std::string& reason = results.LastStopReason;
+    if (reason == "no_auto_progress")
+        return Text("OFFLINESTOPREASON_NO_AUTO_PROGRESS"_sym, "Auto Progress was not enabled");
+    if (reason == "not_enough_monsters_killed")
+        return Text("OFFLINESTOPREASON_NOT_ENOUGH_MONSTERS"_sym, "Unable to kill monsters quickly enough");
+    if (reason == "canceled")
+        return Text("OFFLINESTOPREASON_CANCELED"_sym, "Progress canceled for some reason");
+    if (reason == "tikkor_reset")
+        return Text("OFFLINESTOPREASON_TIKKOR_RESET"_sym, "Tikkor reset area reached");
+    if (reason == "exception")
+        return Text("OFFLINESTOPREASON_EXCEPTION"_sym, "Something unexpected happened during offline simulation");
+    if (reason != "too_many_dead" && reason != "went_backwards")
+        return {};
+    const std::string text = base::Replace(
+        Text("OFFLINESTOPREASON_WENT_BACKWARDS3"_sym, "Party Defeated at Area $area $reason"), "$area",
+        base::Concat(results.EndArea));
+    return base::Replace(text, "$reason",
+        reason == "too_many_dead" ? Text("OFFLINESTOPREASON_VALDRUNS_DIED"_sym, "Too many Valdruns died") : "");
+}
+
+std::string IdleText(const OfflineResults& results)
+{
+    const std::string text = base::Replace(
+        Text("OFFLINEPROGRESS_IDLED_TIME2"_sym, "(Idled for: $time on area $area)"), "$time",
+        engine::Utils::FormatTime2(results.IdledSeconds, engine::Utils::TimeResolution::Minutes, true, 2));
+    return base::Replace(text, "$area", base::Concat(results.EndArea));
+}
+
+void PlayAtNormalSpeed()
+{
+    if (GameManager* const root = GameManager::Running()) {
+        root->ForceFrameTime.reset();
+        root->NextGameFramesPerRealFrame.reset();
+        root->GameFramesPerRealFrame = 1;
+    }
+}
+
+}
+
+// --- The end of a run
+
+void QuellaneGameInstance::FinishOfflineProgress(StopReason reason)
+{
+    if (IsForgroundInstance() || !instanceUserData)
+        return;
+    headlessPauseTimer.Stop();
+    if (mode == GameInstanceMode::BackgroundProgress) {
+        instanceUserData->BackgroundProgressDone(*this, reason, offlineHandler->OfflineTimeSimulated());
+        return ContinueFinishOfflineProgress();
+    }
+    const auto done = [this, reason] {
+        if (instanceUserData)
+            instanceUserData->OfflineProgressDone(
+                reason, Bind(this, [this] { ContinueFinishOfflineProgress(); }));
+    };
+    if (headless != HeadlessMode::Global)
+        return done();
+    PlayAtNormalSpeed();
+    waitOneFrame.Start(0, Bind(this, done));
+}
+
+void QuellaneGameInstance::ContinueFinishOfflineProgress(bool reload)
+{
+    if (!GameSettings::Instance().UseNewSaveHandler && IsActiveInstance())
+        UserData::Instance().PreventSave = false;
+    if (headless == HeadlessMode::Global) {
+        PlayAtNormalSpeed();
+        if (GameManager* const root = GameManager::Running())
+            root->OnFrameException.Remove(Bind<&QuellaneGameInstance::ExceptionCancelCatchUpMode>(this));
+    }
+    ClearHeadlessGameMode(true);
+    ClearAndReloadOnNextUpdate = ClearAndReloadOnNextUpdate || reload;
+}
+
+void QuellaneGameInstance::CanceledOfflineProgress(bool reload)
+{
+    ContinueFinishOfflineProgress(reload);
+}
+
+void QuellaneGameInstance::CancelProgressNow(bool reload)
+{
+    if (offlineHandler && offlineHandler->InOfflineProgress())
+        offlineHandler->Stop(reload ? StopReason::Cancel : StopReason::CancelNoReload);
+}
+
+void QuellaneGameInstance::ExceptionCancelCatchUpMode()
+{
+    offlineHandler->Stop(StopReason::Exception);
+}
+
+// --- Rewards
+
+void QuellaneGameInstance::AddWaitingBossLoot(const ChestLootList& loot)
+{
+    waitingBossLoot.insert(waitingBossLoot.end(), loot.begin(), loot.end());
+}
+
+void QuellaneGameInstance::AwardWaitingBossLoot(bool addNow, bool skipChests)
+{
+    const ChestLootList loot = std::exchange(waitingBossLoot, {});
+    if (addNow)
+        UserData::Instance().LootHandler().AddChestLoots(this, loot, skipChests);
+}
+
+Quad QuellaneGameInstance::ComputeGoldGainedOverTime(double seconds, bool includeBuffs, bool isLogin)
+{
+    const Quad rate = Quad::Max(campaign->CalculateIdleGoldRateModified(includeBuffs), campaign->FailsafeGoldRate());
+    Quad gold;
+    const std::int32_t areas
+        = isLogin ? campaign->CurrentAreaID() - campaign->LoadTimeHighestAvailableAreaLevel() : 0;
+    if (areas > 0) {
+        const double passed = double(areas) * secondsPerArea;
+        gold = Quad::Round(rate * passed * previousLevelsGoldFactor);
+        seconds -= passed;
+    }
+    return gold + rate * seconds;
+}
+
+// --- Welcome back
+
+void QuellaneGameInstance::SendLoginNotifications()
+{
+    if (!IsForgroundInstance())
+        return;
+    if (UserData::Instance().IsNewGame)
+        return UserData::Instance().ReadOnLoadActions("custom_message"_sym);
+    if (!hasUnseenOfflineProgress || !IsActiveInstance())
+        return ContinueLoginNotifications({});
+    ServerRequests::Instance().GetUnseenOfflineProgress(
+        GameInstanceId(), Bind(this, [this, start = InstanceStartCount](const Json& answer) {
+            if (start == InstanceStartCount)
+                ContinueLoginNotifications(answer["results"_sym]);
+        }));
+}
+
+void QuellaneGameInstance::ContinueLoginNotifications(const Json& answer)
+{
+    UIController* const ui = screen->GetUIController();
+    const Ref<OfflineResults> results = answer.AsDictionary() && ui ? New<OfflineResults>(answer) : nullptr;
+    bool checkDialogs = true;
+    if (results && results->Gold != 0 && (campaign->Gold() > 0 || campaign->HighestAvailableAreaLevel() >= 2)) {
+        ShowGoldGained(*results);
+        ui->GetNotificationManager().AllNotificationsCleared.Add(
+            Bind<&OstvarsGameController::CheckForOnLoadDialogs>(controller.Get()));
+        checkDialogs = false;
+    }
+    UserData& user = UserData::Instance();
+    if (user.TimeGateHandler().ForceResetRequired(this) && !controller->Paused())
+        controller->Pause();
+    if (results)
+        for (SpecialEventHandler* const event : user.SpecialEvents().Events())
+            if (const std::int32_t* const tokens = results->EventTokens.Find(event->EventID);
+                tokens && event->EventToken)
+                ui->GetNotificationManager().EventTokensGainedNotification(*event, *tokens);
+    if (checkDialogs)
+        controller->CheckForOnLoadDialogs();
+}
+
+void QuellaneGameInstance::ShowGoldGained(const OfflineResults& results)
+{
+    const Ref<NotificationDef> shown = New<NotificationDef>();
+    shown->Type = NotificationType::WelcomeBack;
+    shown->TimeAway = std::int32_t(results.OfflineTime);
+    shown->GoldReceived = results.Gold;
+    shown->StartArea = results.StartArea;
+    shown->EndArea = results.EndArea;
+    shown->AreasCompleted = results.AreasCompleted;
+    shown->TikkorResetArea = results.TikkorResetArea;
+    shown->BossLoot = results.BossLoot;
+    shown->ResetLoot = results.ResetRewards;
+    shown->ResetsDone = results.Resets;
+    shown->StoppedReason = StopText(results);
+    if (results.IdledSeconds > shortestIdleTime)
+        shown->StoppedReason += base::Concat(shown->StoppedReason.empty() ? "" : " ", IdleText(results));
+    shown->DebugString = base::Concat(GameInstanceId(), ",", results.FirstOfflineProgressId, ",",
+        results.OfflineProgressId, ",", results.FirstOfflineEventTokensId, ",", results.OfflineEventTokensId);
+    screen->GetUIController()->GetNotificationManager().GoldGainedNotification(shown);
+    ServerRequests::Instance().SetSeenOfflineProgress(
+        GameInstanceId(), results.OfflineProgressId, results.OfflineEventTokensId, {});
+}
+
+// --- Clear and reload
+
+void QuellaneGameInstance::ReloadInstance(Callback<void()> done)
+{
+    if (PreventDataReload) {
+        base::Log::Warning("Prevented a reload instance call!");
+        return;
+    }
+    loadInstanceGameStartCount = parentGame->GameStartCount();
+    SetState(InstanceState::Loading);
+    ServerRequests::Instance().GetUserGameInstanceDetailsCall(
+        Bind(this, [this, done = std::move(done)](const Json& answer) { ReadReloadedDetails(answer, done); }),
+        GameInstanceId());
+}
+
+void QuellaneGameInstance::ReadReloadedDetails(const Json& answer, const Callback<void()>& done)
+{
+    if (loadInstanceGameStartCount != parentGame->GameStartCount() || !answer.Has("details"_sym))
+        return;
+    UserData& user = UserData::Instance();
+    user.ReadDefines(answer, GameInstanceId());
+    user.SetInstanceData(answer["details"_sym]);
+    ReadData();
+    done();
+}
+
+void QuellaneGameInstance::ClearAndReload()
+{
+    const bool active = IsActiveInstance();
+    Clear(!active);
+    if (active)
+        ReloadInstance(Bind(this, [this] { SetupInstance(true); }));
+    else if (!GameSettings::Instance().UseMovedBGProgress)
+        PickParty(true, true);
+}
+
+void QuellaneGameInstance::Clear(bool clearInstance)
+{
+    if (offlineHandler && offlineHandler->InOfflineProgress())
+        offlineHandler->GameInstanceCleared();
+    StopWaitingForReadyParty();
+    waitingBossLoot.clear();
+    ++InstanceStartCount;
+    if (controller && controller->Inited()) {
+        campaign->ResetActive();
+        controller->Clear(); // which calls ResetActive and ResetData
+    } else
+        ResetData(false);
+    Events().Active = false;
+    if (offlineHandler)
+        offlineHandler->Stop(StopReason::CancelNoReload);
+    headlessPauseTimer.Stop();
+    waitOneFrame.Stop();
+    if (clearInstance)
+        instanceUserData = nullptr;
+}
+
+void QuellaneGameInstance::ResetActive()
+{
+    inited = false;
+    (GameSettings::Instance().UseNewSaveHandler ? initialSaveTimer : saveTimer).Stop();
+    for (UserInstanceDataHandler* const handler : DataHandlers())
+        handler->ResetActive();
+    UserData::Instance().InstanceDeactivated(*this);
+}
+
+void QuellaneGameInstance::ResetData(bool gameWasActive)
+{
+    if (PreventDataReload) {
+        base::Log::Warning("GameInstance -> Data Reset was prevented.");
+        return;
+    }
+    if (!GameSettings::Instance().UseNewSaveHandler)
+        PreventSave = true;
+    for (UserInstanceDataHandler* const handler : DataHandlers())
+        handler->ResetData(gameWasActive);
+    SetState(InstanceState::Cleared);
+}
+
+// --- The second party
+
+void QuellaneGameInstance::Update(float elapsed)
+{
+    if (state == InstanceState::Running)
+        for (UserInstanceDataHandler* const handler : DataHandlers())
+            handler->Update(elapsed, controller && controller->Paused());
+    if (std::exchange(ClearAndReloadOnNextUpdate, false))
+        return ClearAndReload();
+    if (GameSettings::Instance().UseMovedBGProgress && IsIdle() && !IsActiveInstance())
+        PickParty(true, true);
+}
+
+bool QuellaneGameInstance::IsIdle() const
+{
+    return state == InstanceState::None || state == InstanceState::Cleared;
+}
+
+void QuellaneGameInstance::ReadyToStartAllBackgroundProgress(bool fireGameStarted)
+{
+    if (state != InstanceState::WaitingForBackgroundProgressToStart)
+        return;
+    state = InstanceState::None;
+    if (!GameSettings::Instance().UseMovedBGProgress)
+        PickParty(false, fireGameStarted);
+}
+
+void QuellaneGameInstance::WaitForReadyParty()
+{
+    UserData::Instance().EventDispatcher().InstanceReadyForBGProgress.Add(
+        Bind<&QuellaneGameInstance::PartyIsReady>(this));
+}
+
+void QuellaneGameInstance::StopWaitingForReadyParty()
+{
+    UserData::Instance().EventDispatcher().InstanceReadyForBGProgress.Remove(
+        Bind<&QuellaneGameInstance::PartyIsReady>(this));
+}
+
+void QuellaneGameInstance::PartyIsReady()
+{
+    if (!GameSettings::Instance().UseMovedBGProgress)
+        PickParty(true, true);
+}
+
+void QuellaneGameInstance::PickParty(bool loadIfNeeded, bool fireGameStarted)
+{
+    StopWaitingForReadyParty();
+    LastPickInstanceInfo.clear();
+    if (UserInstanceData* const record = ChooseParty())
+        SetUserInstance(*record, loadIfNeeded, true, fireGameStarted);
+    else if (!GameSettings::Instance().UseMovedBGProgress)
+        WaitForReadyParty();
+}
+
+// Those that the player asks for first, then whoever has waited longest.
+UserInstanceData* QuellaneGameInstance::ChooseParty()
+{
+    UserData& user = UserData::Instance();
+    if (!user.PriorityInstance.empty()) {
+        UserInstanceData* const first = user.PriorityInstance.front();
+        user.PriorityInstance.erase(user.PriorityInstance.begin());
+        LastPickInstanceInfo = base::Concat("Selected Priority Instance: ", first->InstanceId());
+        return first;
+    }
+    const GameSettings& settings = GameSettings::Instance();
+    const auto waits = [&](const UserInstanceData& record) -> std::int64_t {
+        if (settings.UseMovedBGProgress || settings.UseNewOfflineModeSelection)
+            return record.TimeSinceLastSave();
+        return std::max<std::int64_t>(engine::Utils::NowTime() - record.CurrentBGWindow()->EndSeconds, 0);
+    };
+    UserInstanceData* longest = nullptr;
+    for (const auto& [id, record] : user.UserGameInstances()) {
+        if (id == user.ActiveUserGameInstance)
+            continue;
+        const InstanceSummary summary = record->GetInstanceSummary();
+        LastPickInstanceInfo += base::Concat(LastPickInstanceInfo.empty() ? "" : " | ", id,
+            " required:", record->ServerRequiredOffline, " window:", record->CurrentBGWindow() != nullptr,
+            " adventure:", summary.Adventure != nullptr, " saved before:", record->TimeSinceLastSave(),
+            " has run:", record->HasRunOfflineMode, " blocked:", record->BlockBGProgress, " ", record->DebugReadyInfo());
+        const bool onMap = summary.Loaded && !summary.Adventure;
+        const bool possible
+            = record->ReadyForBGProgress() && (settings.UseMovedBGProgress || (record->CurrentBGWindow() && !onMap));
+        if (possible && (!longest || waits(*record) > waits(*longest)))
+            longest = record;
+    }
+    return longest;
+}
+
+}

@@ -1,0 +1,81 @@
+#include "game/debug/party_strip.h"
+
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/rules/game_rules.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float height = 92, buttonWidth = 118;
+
+}
+
+PartyStrip::PartyStrip()
+    : panel(engine::AddPanel(*this, "BottomBar_BG")),
+      figures(engine::AddLabel(*this, "", "Zhavarr18", {.at = {16, 10}, .outlined = true}))
+{
+    SetName("party strip");
+    engine::EnterFrameManager::Instance().Add(this, Bind<&PartyStrip::Update>(this), engine::FrameTime::Real);
+}
+
+void PartyStrip::Update()
+{
+    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    SetVisible(party && party->FullUI() && party->Inited());
+    if (!Visible())
+        return;
+    const engine::EngineSettings& settings = engine::EngineSettings::Instance();
+    SetY(float(settings.ScreenHeight) - height);
+    panel->SetWidth(float(settings.ScreenWidth));
+    panel->SetHeight(height);
+
+    ActiveCampaignData& campaign = party->GetActiveCampaignData();
+    engine::ChangeText(*figures,
+        base::Concat("Area ", campaign.CurrentAreaID(), "     Gold ", engine::Utils::FormatBigNumber(campaign.Gold()),
+            "     Damage ", engine::Utils::FormatBigNumber(campaign.DisplayModifiedAttackBasedDPS())));
+    AddHeroes();
+    for (const HeroButton& entry : heroes) {
+        const Quad cost = entry.hero->LevelCost(*campaign.CurrentRules());
+        entry.button->SetEnabled(cost <= campaign.Gold());
+        entry.button->SetButtonText(base::Concat(entry.hero->Def().Name(), " ", entry.hero->Level(), "\n",
+                                        engine::Utils::FormatBigNumber(cost, true)),
+            "Verdana12");
+    }
+}
+
+void PartyStrip::AddHeroes()
+{
+    for (Hero* const hero : UserData::Instance().HeroHandler().Heroes()) {
+        if (!hero->Owned || std::ranges::find(heroes, hero, &HeroButton::hero) != heroes.end())
+            continue;
+        const auto button = engine::AddButton(*this, "Button_SimpleGreenLevelUp", hero->Def().Name(),
+            {buttonWidth - 4, 46}, {12 + float(heroes.size()) * buttonWidth, 40});
+        button->SetName(base::Concat("level ", hero->Def().Name()));
+        button->RepeatOnHold = true;
+        button->OnClick = Bind(this, [this, hero] { LevelUp(*hero); });
+        heroes.push_back({hero, button});
+    }
+}
+
+void PartyStrip::LevelUp(Hero& hero)
+{
+    if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
+        hero.BulkLevelUp(*party, 1, true, true, false);
+}
+
+}

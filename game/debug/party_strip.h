@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Gold, area and damage of the party on the screen, and a button for each hero that levels him. It stands in for the
+// interface of the battle until there is one; then it goes.
+class PartyStrip : public engine::Drawable
+{
+public:
+    PartyStrip();
+
+    void Update();
+
+private:
+    struct HeroButton {
+        Hero* hero;
+        Ref<engine::DrawableButton> button;
+    };
+
+    void AddHeroes();
+    void LevelUp(Hero&);
+
+    Ref<engine::Drawable> panel;
+    Ref<engine::Drawable> figures;
+    std::vector<HeroButton> heroes;
+};
+
+}
