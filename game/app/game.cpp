@@ -159,8 +159,7 @@ void Game::UpdateGamepad(float elapsed)
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     const QuellaneGameInstance* const party = ActiveValdrunsInstance();
-    if (!EngineSettings::Instance().IsConsole || !party
-        || (party->IsHeadless() && !gamepads.RunGamepadInHeadlessMode))
+    if (!EngineSettings::Instance().IsConsole || !party || (party->IsHeadless() && !gamepads.RunGamepadInHeadlessMode))
         return;
     const GameRules* const rules = party->GetActiveCampaignData().CurrentRules();
     const BlockGamepadInputInfo* const here = rules ? rules->BlockGamepadInput->CurrentChange() : nullptr;

@@ -77,8 +77,7 @@ void Game::CheckForClockJump(float elapsed)
         ClearAndReloadOnNextUpdate = true;
 }
 
-void Game::ClearAndReload(
-    bool reRequestUser, Callback<void(Callback<void()> next)> transition, const Json& userDetails)
+void Game::ClearAndReload(bool reRequestUser, Callback<void(Callback<void()> next)> transition, const Json& userDetails)
 {
     ++gameStartCount;
     UserData& user = UserData::Instance();
@@ -89,8 +88,8 @@ void Game::ClearAndReload(
     user.Reset();
     const std::int32_t active = Effect::NumActiveEffects(), removed = Effect::EnsureAllEffectsRemoved();
     if (const std::size_t keys = EffectKeyCollection::DebugNumEffectKeys(); active > 0 || keys > 0)
-        base::Log::Warning(base::Concat("LEFTOVER EFFECTS: ", active, " (manually removed: ", removed,
-            " after teardown)  LEFTOVER KEYS: ", keys));
+        base::Log::Warning(base::Concat(
+            "LEFTOVER EFFECTS: ", active, " (manually removed: ", removed, " after teardown)  LEFTOVER KEYS: ", keys));
 
     if (!userDetails.IsNothing())
         ReadReloadedUser(userDetails);

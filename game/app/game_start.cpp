@@ -147,8 +147,7 @@ bool Game::ShouldAskToSkipOfflineProgress() const
         return false;
     settings.SaveLocalSettings();
     const QuellaneGameInstance& party = *ActiveValdrunsInstance();
-    const GameRuleDef* const rule
-        = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("offline_progress"_sym);
+    const GameRuleDef* const rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("offline_progress"_sym);
     return rule && SafeRead::Bool(rule->Rule, "allow_skip_after_close"_sym, true) && !settings.DontShowOfflineSkip
         && party.OfflineHandler()->InOfflineProgress() && party.InstanceUserData()
         && !party.InstanceUserData()->HasRunOfflineMode;

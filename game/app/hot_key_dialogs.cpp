@@ -146,14 +146,16 @@ bool HotKeyManager::CheckForEventDialogs() const
     const bool mayReset = rules && !rules->ForceResetArea;
     if (Pressed('r') && mayReset)
         Toggle("SoftResetWarningDialog"_sym, [&] { party.ResetHandler().ShowSoftResetWarningDialog(false); });
-    else if (SpecialEventHandler* const event = Pressed('h') && mayReset ? user.SpecialEvents().GetActiveEvent() : nullptr)
+    else if (SpecialEventHandler* const event
+        = Pressed('h') && mayReset ? user.SpecialEvents().GetActiveEvent() : nullptr)
         Toggle("SpecialEventDialog"_sym, [&] { dialogs.ShowSpecialEventDialog(*event); });
     else if (Pressed('l') && !engine::Utils::ControlKeyPressed()) {
         if (settings.LegendarySystemEnabled && settings.TrialsSystemUnlocked)
             Toggle("LegendaryDialog"_sym, [&] { dialogs.ShowLegendaryDialog(nullptr); });
     } else if (Pressed('z')) {
         if (settings.SeasonsEnabled && user.SeasonsHandler().IsSeasonsDialogAccessible())
-            Toggle("SeasonsDialog"_sym, [&] { dialogs.ShowSeasonsDialog(!party.ObjectiveHandler().CurrentAdventure()); });
+            Toggle(
+                "SeasonsDialog"_sym, [&] { dialogs.ShowSeasonsDialog(!party.ObjectiveHandler().CurrentAdventure()); });
     } else if (Pressed('x')) {
         if (settings.ShowJukebox && engine::EngineSettings::Instance().IsConsole)
             Toggle("ConsoleJukeboxDialog"_sym, [&] { dialogs.ShowConsoleJukeboxDialog(); });

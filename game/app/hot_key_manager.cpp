@@ -139,7 +139,8 @@ bool HotKeyManager::CheckForUltimate() const
     const GameRules* const rules = controller->CurrentRules();
     bool any = false;
     for (std::size_t digit = 0; digit < 10; ++digit) {
-        if (!Input::GetKeyDown(KeyAt(KeyCode::Alpha0, int(digit))) && !Input::GetKeyDown(KeyAt(KeyCode::Keypad0, int(digit))))
+        if (!Input::GetKeyDown(KeyAt(KeyCode::Alpha0, int(digit)))
+            && !Input::GetKeyDown(KeyAt(KeyCode::Keypad0, int(digit))))
             continue;
         any = true;
         const std::size_t place = (digit + 9) % 10; // 1 is the first, 0 the tenth

@@ -77,8 +77,8 @@ void LoadingScreen::BeginLoading(engine::GameUser& user, Callback<void()> done)
     engine::ServerRequestsCorvelGameEngine::Instance().AllowRetryOnInternetIssues = true;
     if (EngineSettings::Instance().IsConsole && !engine::GamepadManager::Instance().Initialized()) {
         waitingForGamepad = true;
-        GameDialogs::Instance().ShowPrettyMessageBox(texts.NoGamepadDetected, texts.Recheck, texts.DisableGamepad,
-            Bind<&LoadingScreen::RecheckGamepad>(this));
+        GameDialogs::Instance().ShowPrettyMessageBox(
+            texts.NoGamepadDetected, texts.Recheck, texts.DisableGamepad, Bind<&LoadingScreen::RecheckGamepad>(this));
     }
     LoadDefinitions();
 }
@@ -98,8 +98,8 @@ void LoadingScreen::ContinueDefinitions()
         parameters.Add("tutorial_platform_override_id", "17");
     parameters.Add("challenge_sets_no_deltas", "1");
     DefinitionsDownloadProgress({});
-    engine::GameData::Instance().LoadServerData(Bind<&LoadingScreen::LoadGameUser>(this), false,
-        std::move(parameters), Bind<&LoadingScreen::DefinitionsDownloadProgress>(this));
+    engine::GameData::Instance().LoadServerData(Bind<&LoadingScreen::LoadGameUser>(this), false, std::move(parameters),
+        Bind<&LoadingScreen::DefinitionsDownloadProgress>(this));
 }
 
 void LoadingScreen::DefinitionsDownloadProgress(const engine::WebRequestProgressInfo& progress)
@@ -197,8 +197,8 @@ void LoadingScreen::RecheckGamepad(bool recheck)
     waitingForGamepad = !gamepads.Initialized();
     if (waitingForGamepad)
         GameDialogs::Instance().ShowPrettyMessageBox(
-            TextOf("gamepad_still_not_detected"_sym,
-                "Gamepad still not detected. Connect a Gamepad and press Recheck."),
+            TextOf(
+                "gamepad_still_not_detected"_sym, "Gamepad still not detected. Connect a Gamepad and press Recheck."),
             TextOf("recheck"_sym, "Recheck"), TextOf("disable_gamepad"_sym, "Disable Gamepad"),
             Bind<&LoadingScreen::RecheckGamepad>(this));
     else if (completeLater)
@@ -305,8 +305,8 @@ void LoadingScreen::PlaceCorners()
         return;
     const EngineSettings& settings = EngineSettings::Instance();
     userID->SetPosition({0, float(settings.ScreenHeight) - userID->TextHeight()});
-    version->SetPosition({float(settings.ScreenWidth) - version->TextWidth(),
-        float(settings.ScreenHeight) - version->TextHeight()});
+    version->SetPosition(
+        {float(settings.ScreenWidth) - version->TextWidth(), float(settings.ScreenHeight) - version->TextHeight()});
 }
 
 void LoadingScreen::UnloadGraphics()

@@ -59,18 +59,17 @@ std::string StopText(const OfflineResults& results)
         return Text("OFFLINESTOPREASON_EXCEPTION"_sym, "Something unexpected happened during offline simulation");
     if (reason != "too_many_dead" && reason != "went_backwards")
         return {};
-    const std::string text = base::Replace(
-        Text("OFFLINESTOPREASON_WENT_BACKWARDS3"_sym, "Party Defeated at Area $area $reason"), "$area",
-        base::Concat(results.EndArea));
+    const std::string text
+        = base::Replace(Text("OFFLINESTOPREASON_WENT_BACKWARDS3"_sym, "Party Defeated at Area $area $reason"), "$area",
+            base::Concat(results.EndArea));
     return base::Replace(text, "$reason",
         reason == "too_many_dead" ? Text("OFFLINESTOPREASON_VALDRUNS_DIED"_sym, "Too many Valdruns died") : "");
 }
 
 std::string IdleText(const OfflineResults& results)
 {
-    const std::string text = base::Replace(
-        Text("OFFLINEPROGRESS_IDLED_TIME2"_sym, "(Idled for: $time on area $area)"), "$time",
-        engine::Utils::FormatTime2(results.IdledSeconds, engine::Utils::TimeResolution::Minutes, true, 2));
+    const std::string text = base::Replace(Text("OFFLINEPROGRESS_IDLED_TIME2"_sym, "(Idled for: $time on area $area)"),
+        "$time", engine::Utils::FormatTime2(results.IdledSeconds, engine::Utils::TimeResolution::Minutes, true, 2));
     return base::Replace(text, "$area", base::Concat(results.EndArea));
 }
 
@@ -98,8 +97,7 @@ void QuellaneGameInstance::FinishOfflineProgress(StopReason reason)
     }
     const auto done = [this, reason] {
         if (instanceUserData)
-            instanceUserData->OfflineProgressDone(
-                reason, Bind(this, [this] { ContinueFinishOfflineProgress(); }));
+            instanceUserData->OfflineProgressDone(reason, Bind(this, [this] { ContinueFinishOfflineProgress(); }));
     };
     if (headless != HeadlessMode::Global)
         return done();
@@ -154,8 +152,7 @@ Quad QuellaneGameInstance::ComputeGoldGainedOverTime(double seconds, bool includ
 {
     const Quad rate = Quad::Max(campaign->CalculateIdleGoldRateModified(includeBuffs), campaign->FailsafeGoldRate());
     Quad gold;
-    const std::int32_t areas
-        = isLogin ? campaign->CurrentAreaID() - campaign->LoadTimeHighestAvailableAreaLevel() : 0;
+    const std::int32_t areas = isLogin ? campaign->CurrentAreaID() - campaign->LoadTimeHighestAvailableAreaLevel() : 0;
     if (areas > 0) {
         const double passed = double(areas) * secondsPerArea;
         gold = Quad::Round(rate * passed * previousLevelsGoldFactor);
@@ -382,10 +379,11 @@ UserInstanceData* QuellaneGameInstance::ChooseParty()
         if (id == user.ActiveUserGameInstance)
             continue;
         const InstanceSummary summary = record->GetInstanceSummary();
-        LastPickInstanceInfo += base::Concat(LastPickInstanceInfo.empty() ? "" : " | ", id,
-            " required:", record->ServerRequiredOffline, " window:", record->CurrentBGWindow() != nullptr,
-            " adventure:", summary.Adventure != nullptr, " saved before:", record->TimeSinceLastSave(),
-            " has run:", record->HasRunOfflineMode, " blocked:", record->BlockBGProgress, " ", record->DebugReadyInfo());
+        LastPickInstanceInfo
+            += base::Concat(LastPickInstanceInfo.empty() ? "" : " | ", id, " required:", record->ServerRequiredOffline,
+                " window:", record->CurrentBGWindow() != nullptr, " adventure:", summary.Adventure != nullptr,
+                " saved before:", record->TimeSinceLastSave(), " has run:", record->HasRunOfflineMode,
+                " blocked:", record->BlockBGProgress, " ", record->DebugReadyInfo());
         const bool onMap = summary.Loaded && !summary.Adventure;
         const bool possible
             = record->ReadyForBGProgress() && (settings.UseMovedBGProgress || (record->CurrentBGWindow() && !onMap));

@@ -161,8 +161,8 @@ void QuellaneGameInstance::ForceSave(
         return done(false);
     showSaveErrorBox = showErrorBox;
     LastSaveSeconds = engine::Utils::NowTime();
-    MakeSaveCall(save.Write(), Bind(this, [this, done = std::move(done)](const Json& answer) { Saved(answer, done); }),
-        reason);
+    MakeSaveCall(
+        save.Write(), Bind(this, [this, done = std::move(done)](const Json& answer) { Saved(answer, done); }), reason);
 }
 
 void QuellaneGameInstance::MakeSaveCall(
@@ -186,8 +186,7 @@ void QuellaneGameInstance::MakeSaveCall(
     const bool userPreventsSave = std::exchange(user.PreventSave, false);
     cachedPreventSave = std::exchange(PreventSave, false);
     const std::string source = base::Concat("QuellaneGameInstance(", GameInstanceId(), ") ", reason);
-    const bool sent
-        = user.Save(Bind(this, [this, json, done, source] { ContinueSave(json, done, source); }), source);
+    const bool sent = user.Save(Bind(this, [this, json, done, source] { ContinueSave(json, done, source); }), source);
     user.PreventSave = userPreventsSave;
     if (!sent)
         ContinueSave(json, done, source + " !madeSave");

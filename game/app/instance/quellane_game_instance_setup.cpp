@@ -222,8 +222,8 @@ void QuellaneGameInstance::BeginOfflineMode()
     }
     SetHeadlessGameMode(false);
     const GameRuleDef* const rules = offlineHandler->OfflineRules();
-    const std::int32_t passes = std::clamp(
-        rules ? SafeRead::Int(rules->Rule, "frame_multiplier"_sym, usualSpeed) : usualSpeed, 1, topSpeed);
+    const std::int32_t passes
+        = std::clamp(rules ? SafeRead::Int(rules->Rule, "frame_multiplier"_sym, usualSpeed) : usualSpeed, 1, topSpeed);
     headlessPauseTimer.Start(timeToDrawBlocker, Bind(this, [this, passes] {
         if (headless != HeadlessMode::Global)
             return;
@@ -346,7 +346,8 @@ void QuellaneGameInstance::ShowNews()
     std::int32_t newest = 0;
     for (const NewsDef* const news : OstvarsGameDataSet::Instance().NewsDefines())
         newest = std::max(newest, news->Timestamp);
-    if (!user.FirstDay() && newest > user.StatHandler().LastNewsSeenTimestamp && !GameSettings::Instance().IsTwitchPlays)
+    if (!user.FirstDay() && newest > user.StatHandler().LastNewsSeenTimestamp
+        && !GameSettings::Instance().IsTwitchPlays)
         GameDialogs::Instance().ShowNewsDialog(user);
     if (IsActiveInstance())
         ShowLanguages();

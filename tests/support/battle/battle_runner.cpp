@@ -296,7 +296,8 @@ void BattleRunner::SetUpParty(const Start& start)
     party->campaign->SetGold(start.gold);
     const Json record = Account(start)["details"_sym]["game_instances"_sym].Items().front();
     party->campaign->Init(
-        OstvarsGameDataSet::Instance().GetAdventureDefByID(SafeRead::Int(record, "current_adventure_id"_sym)), start.area, start.area);
+        OstvarsGameDataSet::Instance().GetAdventureDefByID(SafeRead::Int(record, "current_adventure_id"_sym)),
+        start.area, start.area);
     party->state = InstanceState::Running;
     party->controller->Init(UserData::Instance());
     std::int32_t slot = 0;

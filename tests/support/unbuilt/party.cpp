@@ -33,7 +33,6 @@ UNBUILT void OfflineProgressHandlerV2::HideOfflineProgressUI() { }
 UNBUILT void DS1::InitSpecialGuestValdrunsForGameInstance(QuellaneGameInstance&) { }
 UNBUILT void DrusemaraInnerCircleHandler::InitInnerCircleValdrunsForGameInstance(QuellaneGameInstance&) { }
 
-
 UNBUILT void UIController::ShowSaveIndicator() { }
 UNBUILT void UIController::HideSaveIndicator() { }
 UNBUILT void UIController::ShowConnectionFailedIndicator(QuellaneGameInstance*) { }
