@@ -152,16 +152,12 @@ void LoadingScreen::PreloadGraphics()
     if (!background)
         return GraphicPreloaded();
     StepDone(TextOf("loading"_sym, "Loading") + ": Background Graphics");
-    preloaded = New<Drawable>(background->NearGraphicID);
-    if (preloaded->Graphic()->IsLoaded())
-        GraphicPreloaded();
-    else
-        preloaded->OnGraphicLoaded.Add(Bind<&LoadingScreen::GraphicPreloaded>(this));
+    engine::GraphicFactory::Instance().GetLoadedGraphicDef(
+        background->NearGraphicID, Bind<&LoadingScreen::GraphicPreloaded>(this));
 }
 
 void LoadingScreen::GraphicPreloaded()
 {
-    preloaded = nullptr;
     completeLater = phoneWarningShown;
     if (!completeLater)
         Complete();

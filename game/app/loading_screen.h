@@ -55,7 +55,6 @@ private:
     const Ref<Drawable> background, title, makerLogo, brandLogo, loadingText;
     const Ref<engine::LoadingScreenProgressBar> progressBar;
     Ref<Drawable> userID, version;
-    Ref<Drawable> preloaded; // holds the graphic while it loads
     Callback<void()> loadingComplete;
     engine::GameUser* gameUser = nullptr;
     engine::SimpleTimer completion;
