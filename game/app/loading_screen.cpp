@@ -56,7 +56,7 @@ LoadingScreen::LoadingScreen(Game& game, engine::ScreenController& screens)
       title(engine::AddGraphic(*this, "LoadScreen_Ostvars")),
       makerLogo(engine::AddGraphic(*this, "BrindlewickLogo")),
       brandLogo(engine::AddGraphic(*this, "HexcairnLogo")),
-      loadingText(engine::AddLabel(*this, "", "Zhavarr16", {.align = "center"})),
+      loadingText(engine::AddLabel(*this, "", "Zhavarr16", {.align = "center", .outlined = true})),
       progressBar(New<engine::LoadingScreenProgressBar>(barWidth))
 {
     SetName("Loading Screen");
