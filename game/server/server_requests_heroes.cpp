@@ -16,6 +16,7 @@ void ServerRequests::MoveValdrunInstance(
     ServerCall("movevaldruninstance")
         .With("hero_ids", heroes)
         .With("new_instance_id", newPartyID)
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 

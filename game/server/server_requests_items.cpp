@@ -32,6 +32,7 @@ void ServerRequests::BuySoftCurrencyChest(std::int32_t typeID, std::int32_t coun
         .With("count", count)
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -74,6 +75,7 @@ void ServerRequests::BuyHeroSkin(std::int32_t id, RequestResponse done)
         .With("skin_id", id)
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -170,6 +172,7 @@ void ServerRequests::GetLegendaryDetails(RequestResponse done)
     ServerCall("getlegendarydetails")
         .Waits("getting_legendary_details"_sym, "Getting Legendary details!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 

@@ -153,6 +153,7 @@ void ServerRequests::RefreshStreamData(RequestResponse done)
     ServerCall("getstreamweekvotedetails")
         .Waits("refreshing_stream_data"_sym, "Refreshing Stream Data!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -164,6 +165,7 @@ void ServerRequests::CastStreamVote(std::int32_t week, std::int32_t day, std::in
         .With("vote_index", voteIndex)
         .Waits("sending_vote"_sym, "Sending Vote!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -174,6 +176,7 @@ void ServerRequests::StreamClaimReward(std::int32_t week, std::int32_t day, Requ
         .With("day", day)
         .Waits("claiming_stream_reward"_sym, "Claiming Stream Reward!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -183,6 +186,7 @@ void ServerRequests::StreamBuyVoteRewardReward(std::int32_t shopItemID, RequestR
         .With("stream_shop_item_id", shopItemID)
         .Waits("claiming_stream_reward"_sym, "Claiming Stream Reward!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 

@@ -190,6 +190,17 @@ void FamiliarDef::ReadAssignment(const Json& data)
         AssignmentSlots[std::max(1, SafeRead::Int(record, "game_instance_id"_sym))] = slot.To<std::int32_t>(0);
 }
 
+Json FamiliarDef::GetAssignment() const
+{
+    Json record = Json::Dictionary();
+    if (IsAssigned() && !AssignmentSlots.IsEmpty()) {
+        const auto& [party, slot] = *AssignmentSlots.begin();
+        record.Set(NameOf(Assignment), slot);
+        record.Set("game_instance_id"_sym, party);
+    }
+    return record;
+}
+
 void FamiliarDef::FastReset()
 {
     Assignment = AssignmentType::None;

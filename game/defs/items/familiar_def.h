@@ -70,6 +70,7 @@ public:
     NotCopied<Event<void(FamiliarDef&)>> AssignmentChanged;
     void CallAssignmentChanged() { AssignmentChanged(*this); }
     void ReadAssignment(const Json&);
+    Json GetAssignment() const; // as it is saved: an empty dictionary when it sits nowhere
     void FastReset();
 
 private:

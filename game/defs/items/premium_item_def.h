@@ -35,6 +35,7 @@ public:
     std::string ValueText;
     std::string AnalyticsName; // decides its type
     std::string ShortDescription() const { return shortDescription.value_or(Description); }
+    void SetShortDescription(std::string to) { shortDescription = std::move(to); }
     PremiumItemType ItemType{};
     std::int32_t FeaturedHeroID = 0; // the first hero that its loot is for
     std::vector<std::int32_t> ContainedPacks;

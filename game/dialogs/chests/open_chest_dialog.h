@@ -19,9 +19,9 @@ public:
     bool IsIdle() const;
     bool ReadyToOpen() const;
     void OpenLoot(ChestTypeDef&, ChestPack*, Callback<void()> extraCardsShown, std::int32_t count);
-    // Then OpenInitialLoot().
     void SetInitialLoot(
         ChestLootList, std::string_view returnKey, Symbol returnCategory, std::string_view returnItemKey);
+    void OpenInitialLoot(); // what was set before
     void TryQueuedActions();
     void SetDiceRoll(std::int32_t);
     void StartShowTimer();

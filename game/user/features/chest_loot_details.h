@@ -7,7 +7,6 @@
 namespace game
 {
 
-// 0,  5,  10,  15,  20,  25,  30.
 enum class LootType {
     None = 0,
     Gold,
@@ -43,7 +42,7 @@ enum class LootType {
     TikkorComponents
 };
 
-// 0,  1,  2,  4,  8,  16,  32,  64,  128,  256,  512.
+// Where a reward came from.
 enum class LootSourceType {
     Unknown = 0,
     Premium = 1,
@@ -126,8 +125,20 @@ public:
     std::string Key() const; // "chest_2", without an id "chest"
     // One line for an offer; the two stand in for a hero or chest that the offer leaves open.
     std::string GetText(HeroDef*, ChestTypeDef*) const;
-    void ReadData(const Json&);
+    void ReadData(const Json&); // starts over; only source and IsFromRealChest stay
     void SetDetails(); // fills the card anew after amounts were changed
+
+private:
+    void ReadKind(const Json&);
+    void ReadItem(const Json&);
+    void ReadItemLevels(const Json&);
+    void ShowCurrencies();
+    void ShowPieces();
+    void ShowItems();
+    void ShowChests();
+    void ShowCollectibles();
+    void ShowSeasonPass();
+    void ShowCardOf(const IChestCardSource*); // none: the card stays
 };
 
 }

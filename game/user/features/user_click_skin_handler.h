@@ -8,15 +8,24 @@
 namespace game
 {
 
+// How the player's clicks look: the owned skins and the usual one.
 class UserClickSkinHandler : public UserDataHandler
 {
 public:
-    const std::vector<Ref<ClickSkinDef>>& ClickSkins() const; // the default skin (id 1) is last
+    using UserDataHandler::UserDataHandler;
+
+    const std::vector<Ref<ClickSkinDef>>& ClickSkins() const { return skins; } // the usual one (id 1) is last
     ClickSkinDef* ActiveSkin() const; // none before the first reading
     void SwapSkin(ClickSkinDef&);
     void ActivateNextSkin();
     void AddClickSkin(std::int32_t skinID);
     void BuyClickSkin(std::int32_t skinID, LootCallback done);
+
+    void ReadData(const Json& details) override;
+    void AddSaveData(Json& save, bool includeAll) override;
+
+private:
+    std::vector<Ref<ClickSkinDef>> skins;
 };
 
 }

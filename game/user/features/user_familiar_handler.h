@@ -13,10 +13,12 @@ namespace game
 class UserFamiliarHandler : public UserDataHandler
 {
 public:
-    const Dictionary<std::int32_t, Ref<FamiliarDef>>& FamiliarsByID() const;
+    using UserDataHandler::UserDataHandler;
+
+    const Dictionary<std::int32_t, Ref<FamiliarDef>>& FamiliarsByID() const { return familiars; }
     FamiliarDef* GetFamiliarByID(std::int32_t) const; // none when not owned
-    std::vector<FamiliarDef*> FamiliarsAvailable(const QuellaneGameInstance&); // unassigned or assigned there
-    std::vector<FamiliarDef*> FamiliarsInInstance(const QuellaneGameInstance&);
+    std::vector<FamiliarDef*> FamiliarsAvailable(const QuellaneGameInstance&) const; // unassigned or assigned there
+    std::vector<FamiliarDef*> FamiliarsInInstance(const QuellaneGameInstance&) const;
     bool HasFamiliarInSlot(const QuellaneGameInstance&, AssignmentType, std::int32_t slot) const;
     std::int32_t UnaassignedCount() const;
     FamiliarDef* GetUnassignedFamiliar() const;
@@ -26,6 +28,15 @@ public:
     void AddFamiliar(std::int32_t familiarID);
     void AddFamiliarSkin(std::int32_t skinID);
     void HandleOfflineResetFamiliars(std::span<const std::int32_t> familiarIDs);
+
+    void ReadData(const Json& details) override;
+    void AddSaveData(Json& save, bool includeAll) override;
+    void SaveFinished(const Json& answer) override;
+
+private:
+    Dictionary<std::int32_t, Ref<FamiliarDef>> familiars;
+    std::vector<FamiliarSkinDef*> unlockedSkins;
+    Set<std::int32_t> unconfirmed; // moved; sent with a save that the server hasn't accepted yet
 };
 
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
+#include "game/effects/forward.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
 
@@ -12,9 +14,11 @@ namespace game
 class UserFeatHandler : public UserDataHandler
 {
 public:
-    const std::vector<HeroFeatDef*>& UnlockedFeats() const;
-    const std::vector<HeroFeatDef*>& LockedFeats() const;
-    std::int32_t GetUnlockedFeatCount() const;
+    using UserDataHandler::UserDataHandler;
+
+    const std::vector<HeroFeatDef*>& UnlockedFeats() const { return unlockedFeats; }
+    const std::vector<HeroFeatDef*>& LockedFeats() const { return lockedFeats; }
+    std::int32_t GetUnlockedFeatCount() const { return static_cast<std::int32_t>(unlockedFeats.size()); }
     std::vector<HeroFeatDef*> GetHeroUnlockedFeats(std::int32_t heroID) const; // assigned ones too
     std::vector<HeroFeatDef*> GetHeroLockedFeats(std::int32_t heroID) const;
     std::vector<HeroFeatDef*> GetHeroAssignedFeats(std::int32_t heroID) const;
@@ -22,6 +26,7 @@ public:
     bool IsFeatUnlocked(const HeroFeatDef&) const;
     bool IsFeatLocked(const HeroFeatDef&) const;
     bool IsFeatAssigned(const HeroFeatDef&) const;
+
     // One for each unlocked slot, none in an empty one.
     const std::vector<HeroFeatDef*>& GetHeroFeatSlots(std::int32_t heroID) const;
     std::int32_t GetHeroFeatSlotCount(std::int32_t heroID) const;
@@ -30,11 +35,12 @@ public:
     // Where the next slot opens, −1 when all are open.
     std::int32_t GetHeroFirstFeatSlotLevel(std::int32_t heroID) const;
     bool IsHeroFeatsEnabled(std::int32_t heroID) const; // has a slot
-    bool HeroHasAnyFeatSlot(std::int32_t heroID); // now or later
-    bool HeroHasAnyFeat(std::int32_t heroID);
-    bool HeroHasAssignableFeat(std::int32_t heroID); // free slot and unassigned feat
+    bool HeroHasAnyFeatSlot(std::int32_t heroID) const; // now or later
+    bool HeroHasAnyFeat(std::int32_t heroID) const;
+    bool HeroHasAssignableFeat(std::int32_t heroID) const; // free slot and unassigned feat
     // Feats assigned, slots filled or not.
     std::pair<std::int32_t, std::int32_t> GetNumberOfAssignedAndAvailableFeatSlots(std::span<Hero* const>) const;
+
     // Replaces what is there; take the feat out of another slot first.
     void AssignFeat(HeroFeatDef&, std::int32_t slot);
     void UnassignFeat(HeroFeatDef*);
@@ -42,10 +48,36 @@ public:
     void PurchaseFeat(HeroFeatDef&, Callback<void(HeroFeatDef&, bool success)> done);
     void UnlockFeatFromChest(HeroFeatDef*, bool isFromRealChest);
     void RemoveFeat(std::int32_t featID); // locked again
+
     // Of positional feats, else "None".
     std::string GetDescriptionForActiveFeats(IEffectSource* hero, Hero* target) const;
     void RetargetFeatsOnSource(IEffectSource* hero);
-    static const Set<Symbol>* ApplyFeatsPositionallyBlacklist(); // key names, none until the definition is there
+
+    void ReadData(const Json& details) override;
+    void Setup() override;
+    void InitActive() override;
+    void ResetActive() override;
+    void InstanceActivated(QuellaneGameInstance& party) override;
+    void InstanceDeactivated(QuellaneGameInstance& party) override;
+
+private:
+    struct Applied {
+        OstvarsGameController* in = nullptr; // where its effects act
+        std::vector<Ref<Effect>> effects;
+    };
+
+    std::vector<HeroFeatDef*> PositionalFeats(IEffectSource* hero) const;
+    void HeroLeveled(Hero&);
+    void HeroInstanceChanged(Hero&);
+    void ApplyEffect(HeroFeatDef&, Hero&);
+    void UnapplyEffect(HeroFeatDef&);
+    void UnlockFeat(HeroFeatDef&);
+
+    std::vector<HeroFeatDef*> unlockedFeats;
+    std::vector<HeroFeatDef*> lockedFeats;
+    Dictionary<std::int32_t, std::vector<std::int32_t>> slotLevels; // hero id: the levels at which further slots open
+    Dictionary<std::int32_t, std::vector<HeroFeatDef*>> slots; // by hero
+    Dictionary<HeroFeatDef*, Applied> applied;
 };
 
 }

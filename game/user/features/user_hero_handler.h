@@ -21,8 +21,8 @@ public:
 
     const std::vector<Hero*>& Heroes() const; // in the order of the definitions
     Hero* GetHeroByID(std::int32_t) const; // none for unknown ids only
-    static constexpr std::int32_t MinSeat = 1; // 1 (constant)
-    std::int32_t MaxSeat() const;
+    static constexpr std::int32_t MinSeat = 1;
+    std::int32_t MaxSeat() const { return maxSeat; }
     std::vector<std::int32_t> SeatsWithHeroes() const; // seats with an owned hero
     const std::vector<Hero*>& GetHeroesOwnedBySeatID(std::int32_t seatID) const;
     Hero* GetSeatedHeroBySeatID(std::int32_t seatID) const; // owned and not benched
@@ -33,7 +33,7 @@ public:
     const Set<std::int32_t>& GetUnlockedHeroSkins(std::int32_t heroID) const; // skin ids
     const std::vector<HeroSkinDef*>& UnlockedSkins() const;
     void BuyHero(std::int32_t heroID, LootCallback done);
-    // The latter does nothing for an owned skin or while another purchase waits.
+    // Does nothing for an owned skin or while another purchase waits.
     void BuyHeroSkin(std::int32_t skinID, LootCallback done);
     void AddHero(std::int32_t heroID);
     void AddHeroSkin(std::int32_t skinID); // granted, no payment
@@ -47,6 +47,38 @@ public:
     void MarkAsDirty(); // a hero has something to save
     void HandleOfflineResetHeroes(const Json& heroes);
     void InjureHero(const Json& action);
+
+    void ReadData(const Json& details) override;
+    void Setup() override;
+    void InitActive() override;
+    void ResetActive() override;
+    void ResetData(bool gameWasActive) override;
+    void AddSaveData(Json& save, bool includeAll) override;
+    void SaveFinished(const Json& answer) override;
+
+private:
+    void MakeHeroes();
+    void ReadSkins(const Json& details);
+    void ReadHeroes(const Json& details);
+    void ReadCooldowns(const Json& details) const;
+    void AddOwnedHeroToSeat(Hero&);
+    bool AddUnlockedSkin(std::int32_t skinID); // false: it was there, or there is no such skin
+    void MoveHeroes(UserInstanceData& from, std::span<Hero* const> moved, QuellaneGameInstance& to);
+    void HeroesMoved(std::span<UserInstanceData* const> from) const;
+
+    std::int32_t maxSeat = MinSeat;
+    std::vector<Ref<Hero>> roster;
+    std::vector<Hero*> heroes; // the same
+    Dictionary<std::int32_t, Hero*> heroesByID;
+    Dictionary<std::int32_t, std::vector<Hero*>> heroesOwnedBySeat;
+    mutable std::vector<Hero*> availableHeroes; // this and the next are filled when first asked for
+    mutable std::vector<Hero*> heroesByPopularity;
+    std::vector<HeroSkinDef*> unlockedSkins;
+    Dictionary<std::int32_t, Set<std::int32_t>> unlockedSkinsByHeroID;
+    bool awaitsSkinPurchase = false;
+    bool firstLoad = true;
+    std::vector<Hero*> newlyOwned; // since the account was read again, to be announced
+    Set<Hero*> unconfirmed; // sent with a save that the server hasn't accepted yet
 };
 
 }

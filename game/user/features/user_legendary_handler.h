@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "engine/network/server_requests_base.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
@@ -7,31 +9,53 @@
 namespace game
 {
 
+// Legendary equipment: the points that forging costs, and the legendary state of each slot of the heroes.
 class UserLegendaryHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     static std::string PointsName(); // "Scales of Zhavarr"
     static constexpr std::int32_t PointsGraphicID = 11040;
     static constexpr std::int32_t PointsMaxDecimals = 0;
     static constexpr std::int32_t MaxNumberOfLegendaryEffectOnHeroLoot = 3;
-    // The setter tells.
     Quad Points() const;
-    void SetPoints(Quad to);
+    void SetPoints(Quad to); // tells
+
+    // Reforging. A hero may have a cost of its own.
     Quad Cost;
+    Quad NextCost; // after the next reforging
     Quad GetCostByHeroID(std::int32_t heroID) const;
-    bool HasCachedValueForHeroCost(std::int32_t heroID) const; // it has a cost of its own
-    bool CanReforge() const;
-    bool CanReforgeByHeroID(std::int32_t heroID) const;
+    bool HasCachedValueForHeroCost(std::int32_t heroID) const { return costByHero.Contains(heroID); }
+    bool CanReforge() const { return Points() >= Cost; }
+    bool CanReforgeByHeroID(std::int32_t heroID) const { return Points() >= GetCostByHeroID(heroID); }
     std::vector<LegendaryEffectDef*> GetHeroPossibleEffects(std::int32_t heroID) const;
-    void CraftLegendaryEquipment(LootDef&, Callback<void()> done);
-    void UpgradeLegendaryEquipment(LootDef&, Callback<void()> done);
-    void ChangeLegendaryEquipment(LootDef&, Callback<void()> done); // done only after success
-    // (done only after success): nothing, not even done, while one is under way.
-    void RefreshData(Callback<void()> done = {});
-    float TimeToReduction() const; // seconds, 0 when no timer runs
+    float TimeToReduction() const; // of the cost; seconds, 0 when no timer runs
     Event<void(std::int32_t seconds)> OnReductionTimerUpdated;
+    Event<void()> OnCostReduced; // the time is over and the new cost is there: for the open forge
+
+    void CraftLegendaryEquipment(LootDef&, Callback<void()> done); // done of these three only after success
+    void UpgradeLegendaryEquipment(LootDef&, Callback<void()> done);
+    void ChangeLegendaryEquipment(LootDef&, Callback<void()> done);
+    // Done only after success. Does nothing, and never calls done, while one is under way.
+    void RefreshData(Callback<void()> done = {});
     std::vector<std::int32_t> RecentlyCraftedHeroIDs;
     void SetLegendaryLoot(std::int32_t heroID, std::int32_t slotID, const Json&);
+
+    void ReadData(const Json& details) override;
+
+private:
+    void ReadDetails(const Json&);
+    void ReadReductionTime(const Json&);
+    void TimerUpdated(std::int32_t seconds);
+    void CostReduced();
+    bool Answered(const Json& answer); // whether the server accepted
+    engine::RequestResponse WhenForged(LootDef&, Callback<void()> done);
+
+    Dictionary<std::int32_t, std::int32_t> costByHero;
+    engine::SimpleTimer reductionTimer;
+    Dictionary<std::int32_t, Dictionary<std::int32_t, Ref<LegendaryLootDef>>> items; // by hero and slot
+    bool refreshing = false;
 };
 
 }

@@ -10,8 +10,18 @@ namespace game
 class UserMarketingPromoHandler : public UserDataHandler
 {
 public:
-    const std::vector<Ref<MarketingPromotionDef>>& CurrentMarketingPromotions() const; // one at most
-    void ReadAction(const Json& action);
+    using UserDataHandler::UserDataHandler;
+
+    const std::vector<Ref<MarketingPromotionDef>>& CurrentMarketingPromotions() const
+    {
+        return promotions;
+    } // at most one
+    void ReadAction(const Json& action); // takes the place of the one before
+
+    void Update(float elapsed, bool paused) override;
+
+private:
+    std::vector<Ref<MarketingPromotionDef>> promotions;
 };
 
 }

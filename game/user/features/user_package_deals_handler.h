@@ -4,6 +4,7 @@
 #include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
+#include "game/user/features/offer_notices.h"
 
 namespace game
 {
@@ -12,13 +13,39 @@ namespace game
 class UserPackageDealsHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     PremiumItemDef* GetDealByPremiumItem(std::int32_t premiumItemID) const; // none when it isn't offered
-    const Dictionary<std::int32_t, PremiumItemDef*>& PackageDealsByID() const;
+    const Dictionary<std::int32_t, PremiumItemDef*>& PackageDealsByID() const { return deals; }
     // The shop, at that deal.
     void ShowPackageDealsDialogByPremiumID(std::string_view source, std::int32_t premiumItemID);
     // Only to be shown, the account hears of it by a later answer.
     void ClaimPremiumBonus(PremiumItemDef&, LootCallback done);
+
     void ReadData(const Json& answer) override;
+    void Update(float elapsed, bool paused) override;
+    void InstanceActivated(QuellaneGameInstance& party) override;
+    void InstanceDeactivated(QuellaneGameInstance& party) override;
+
+private:
+    using Deals = std::vector<PremiumItemDef*>;
+    enum class ShopOpens { AtDeal, AtCategory };
+
+    void ReadDeal(const Json& record);
+    void RemoveEmptyBundles();
+    bool EndSales(); // whether any ended
+    void UpdateNotifications();
+    void ShowNotice(const Deals&, ShopOpens, bool isDaily);
+    static void OpenShop(PremiumItemDef&, ShopOpens, std::string_view source);
+
+    Dictionary<std::int32_t, PremiumItemDef*> deals; // by id
+    Dictionary<std::int32_t, Deals> discounted; // by discount, without the daily deal; one group is advertised
+    Deals others; // advertised while there are no discounts
+    PremiumItemDef* dailyDeal = nullptr;
+    QuellaneGameInstance* shownIn = nullptr;
+    OfferNotices notices;
+    TopNotificationBase* dailyNotice = nullptr; // one of them
+    float untilUpdate = 1; // seconds
 };
 
 }

@@ -2,19 +2,22 @@
 
 #include "engine/network/server_requests_base.h"
 #include "game/defs/forward.h"
-#include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
+#include "game/user/features/offer_notices.h"
 #include "game/user/forward.h"
 
 namespace game
 {
 
+// Programmes that reward whoever brings friends, and the friends whom the player has invited or was invited by.
 class UserReferralHandler : public UserDataHandler
 {
 public:
-    const std::vector<Ref<Referral>>& Referrals() const;
-    const std::vector<Ref<ReferralRewardDef>>& RewardDefines() const;
+    using UserDataHandler::UserDataHandler;
+
+    const std::vector<Ref<Referral>>& Referrals() const { return referrals; }
+    const std::vector<Ref<ReferralRewardDef>>& RewardDefines() const { return programmes; } // those that run
     void GetReferralStatus(Callback<void(const std::vector<Ref<Referral>>&)> done);
     void SendReferral(
         std::int32_t rewardID, std::string_view email, Callback<void(bool nobodyAdded)> done, std::string_view name);
@@ -22,18 +25,22 @@ public:
     void ShowReferralDialog(ReferralRewardDef&);
     void ShowNotificationForPromo(MarketingPromotionDef&);
     void HideNotificationForPromo(MarketingPromotionDef&);
-};
 
-class RedistributeDef : public base::Object
-{
-public:
-    std::int32_t ID = 0;
-    std::int32_t HeroID = 0;
-    bool LegendaryOnly = false;
-    ChestLootList Losing; // feats taken back
-    ChestLootList Rewards;
-    std::int64_t TimeLeft() const; // seconds, may be negative
-    const ChestLootList& GetBreakdown(std::string_view lootKey) const; // what a reward's Key() is made of
+    void ReadData(const Json& details) override;
+    void Update(float elapsed, bool paused) override;
+    void InstanceActivated(QuellaneGameInstance& party) override;
+    void InstanceDeactivated(QuellaneGameInstance& party) override;
+
+private:
+    bool ReadActiveReferrals(const Json&); // true when nobody was added
+    ReferralRewardDef* FindProgramme(std::int32_t id) const;
+    void ShowNotice(ReferralRewardDef&);
+    void HideNotice(std::int32_t programmeID);
+
+    std::vector<Ref<Referral>> referrals;
+    std::vector<Ref<ReferralRewardDef>> programmes;
+    OfferNotices notices; // one at most
+    std::int32_t shownProgramme = -1;
 };
 
 }

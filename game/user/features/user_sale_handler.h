@@ -3,6 +3,7 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
+#include "game/user/features/offer_notices.h"
 #include "game/user/forward.h"
 
 namespace game
@@ -11,26 +12,42 @@ namespace game
 class Sale : public base::Object
 {
 public:
+    explicit Sale(const Json& record);
+
     std::int32_t SaleID = 0;
     std::string Name;
     std::string Description;
     std::int64_t TimeLeft() const; // seconds, negative when over
-    std::int32_t BannerGraphic = 0;
-    std::int32_t TitleGraphic = 0;
-    std::int32_t ConsoleTabGraphic = 0;
-    bool HasBannerGraphic() const;
+    std::int32_t BannerGraphic = -1; // −1: none, like the next two
+    std::int32_t TitleGraphic = -1;
+    std::int32_t ConsoleTabGraphic = -1;
+    bool HasBannerGraphic() const { return BannerGraphic > 0; }
     Json Properties;
-    bool AppliesToPremiumItem(std::int32_t itemID);
-    bool AppliesToChestTypeDef(const ChestTypeDef&);
-    bool AppliesToChestPacks(std::span<const Ref<ChestPackData>>);
+    bool AppliesToPremiumItem(std::int32_t itemID) const;
+    bool AppliesToChestTypeDef(const ChestTypeDef&) const;
+    bool AppliesToChestPacks(std::span<const Ref<ChestPackData>>) const;
     std::int32_t GetBonusChests(std::int32_t premiumItemID) const;
+
+private:
+    std::int64_t endsAt = 0; // as Utils::NowTime()
 };
 
 class UserSaleHandler : public UserDataHandler
 {
 public:
-    const std::vector<Ref<Sale>>& Sales() const; // also those that are over
+    using UserDataHandler::UserDataHandler;
+
+    const std::vector<Ref<Sale>>& Sales() const { return sales; } // also those that are over
+
     void ReadData(const Json& answer) override;
+    void InstanceActivated(QuellaneGameInstance& party) override;
+    void InstanceDeactivated(QuellaneGameInstance& party) override;
+
+private:
+    void OpenShop();
+
+    std::vector<Ref<Sale>> sales;
+    OfferNotices notices;
 };
 
 }

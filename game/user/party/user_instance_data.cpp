@@ -16,6 +16,7 @@
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
@@ -89,6 +90,22 @@ void UserInstanceData::SetLastUserData(Json details)
     if (lastUserData.Has("formation"_sym))
         lastLoadActiveValdruns = static_cast<std::int32_t>(
             std::ranges::count_if(loadTimeSummary.Formation, [](std::int32_t hero) { return hero != -1; }));
+}
+
+void UserInstanceData::HeroLeft(const Hero& hero)
+{
+    const std::int32_t id = hero.Def().ID;
+    std::ranges::replace(loadTimeSummary.Formation, id, -1);
+    Json formation = lastUserData["formation"_sym];
+    if (Json::List* const slots = formation.AsList()) {
+        std::ranges::replace(*slots, Json(id), Json(-1));
+        lastUserData.Set("formation"_sym, std::move(formation));
+    }
+    Json seats = lastUserData["hero_in_seats"_sym];
+    if (Json::Dictionary* const heroes = seats.AsDictionary()) {
+        heroes->Remove(std::string_view(base::Concat(hero.Def().SeatID)));
+        lastUserData.Set("hero_in_seats"_sym, std::move(seats));
+    }
 }
 
 void UserInstanceData::Clear()

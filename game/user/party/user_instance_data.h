@@ -2,6 +2,7 @@
 
 #include "game/app/forward.h"
 #include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 #include "game/user/party/instance_summary.h"
@@ -49,6 +50,7 @@ public:
     InstanceSummary GetInstanceSummary() const; // live, else last simulated, else as loaded
     const Json& LastUserData() const { return lastUserData; } // its entry of the last details, or nothing
     void SetLastUserData(Json);
+    void HeroLeft(const Hero&); // for another party: takes it out of what was loaded
     // Seconds, -1 unknown.
     std::int32_t TimeSinceLastSave() const;
     void SetTimeSinceLastSave(std::int32_t to);

@@ -16,8 +16,6 @@ class UnbuiltAccount : public base::Object, public base::Singleton<UnbuiltAccoun
 {
 public:
     Json Details; // of the last answer
-    std::vector<Ref<Hero>> Heroes;
-    std::vector<Hero*> HeroList;
     Ref<UserInstanceData> Record;
     Dictionary<Symbol, Ref<base::Object>> Parts;
     Dictionary<const MonsterDef*, std::vector<Ref<MonsterAttack>>> MonsterAttacks;

@@ -1,11 +1,8 @@
 #include "game/user/account/user_data.h"
 
-#include "engine/foundation/safe_read.h"
-#include "game/battle/heroes/hero.h"
-#include "game/defs/heroes/hero_def.h"
-#include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_data.h"
@@ -19,15 +16,18 @@ UNBUILT void UserData::ReadUserData(const Json& answer)
 {
     UnbuiltAccount& account = UnbuiltAccount::Instance();
     account.Details = answer["details"_sym];
-    for (HeroDef* def : OstvarsGameDataSet::Instance().HeroDefines()) {
-        account.Heroes.push_back(New<Hero>(*def));
-        account.HeroList.push_back(account.Heroes.back());
-    }
-    for (const Json& record : account.Details["heroes"_sym].Items())
-        HeroHandler().GetHeroByID(SafeRead::Int(record, "hero_id"_sym))->ReadUserData(record);
-    for (Hero* hero : account.HeroList)
-        hero->Init({});
+    HeroHandler().ReadData(account.Details);
     account.Record = New<UserInstanceData>(1);
+}
+
+UNBUILT bool UserData::Inited() const
+{
+    return true;
+}
+
+UNBUILT UserLootHandler& UserData::LootHandler()
+{
+    return UnbuiltAccount::Instance().Part<UserLootHandler>("loot"_sym, *this);
 }
 
 UNBUILT void UserData::InitActive() { }

@@ -1,11 +1,16 @@
 #include "game/user/account/user_data_handler.h"
 
+#include "game/user/account/user_data.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
 namespace game
 {
 
 UNBUILT UserDataHandler::UserDataHandler(UserData&) { }
+UNBUILT UserData& UserDataHandler::ParentUser() const
+{
+    return UserData::Instance();
+}
 UNBUILT void UserDataHandler::ReadData(const Json&) { }
 UNBUILT void UserDataHandler::Setup() { }
 UNBUILT void UserDataHandler::InitActive() { }

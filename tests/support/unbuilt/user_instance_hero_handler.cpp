@@ -2,14 +2,16 @@
 
 #include "game/battle/formation/formation.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "tests/support/unbuilt/account.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
+#include "tests/support/unbuilt/unbuilt.h"
 
 namespace game
 {
 
 UNBUILT const std::vector<Hero*>& UserInstanceHeroHandler::HeroesInInstance() const
 {
-    return UnbuiltAccount::Instance().HeroList;
+    return UserData::Instance().HeroHandler().Heroes();
 }
 UNBUILT bool UserInstanceHeroHandler::CanPurchaseHero(std::int32_t, bool) const
 {

@@ -1,0 +1,187 @@
+#include "game/user/features/user_legendary_handler.h"
+
+#include "engine/core/text_defines.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/legendary_effect_def.h"
+#include "game/defs/items/legendary_loot_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/server_message.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_loot_handler.h"
+#include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+
+namespace game
+{
+
+// --- Points and costs
+
+std::string UserLegendaryHandler::PointsName()
+{
+    return engine::TextDefines::Instance().GetTextDefineByKey("multiplayer_points_name"_sym, "Scales of Zhavarr");
+}
+
+Quad UserLegendaryHandler::Points() const
+{
+    return ParentUser().StatHandler().GetStatValue("multiplayer_points"_sym);
+}
+
+void UserLegendaryHandler::SetPoints(Quad to)
+{
+    ParentUser().StatHandler().SetStatValue("multiplayer_points"_sym, to);
+    ParentUser().EventDispatcher().FireLegendaryCurrencyChanged();
+}
+
+Quad UserLegendaryHandler::GetCostByHeroID(std::int32_t heroID) const
+{
+    const std::int32_t* const cost = costByHero.Find(heroID);
+    return cost ? Quad(*cost) : Cost;
+}
+
+// One effect may be on so many items of a hero.
+std::vector<LegendaryEffectDef*> UserLegendaryHandler::GetHeroPossibleEffects(std::int32_t heroID) const
+{
+    const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(heroID);
+    std::vector<LegendaryEffectDef*> effects = hero ? hero->LegendaryEffectDefs() : std::vector<LegendaryEffectDef*>();
+    const std::vector<LootDef*>& worn = ParentUser().LootHandler().GetLootByHeroID(heroID);
+    std::erase_if(effects, [&worn](const LegendaryEffectDef* effect) {
+        return std::ranges::count_if(worn, [effect](const LootDef* item) {
+            return item->IsLegendary() && item->Legendary->GetEffectDef() == effect;
+        }) >= MaxNumberOfLegendaryEffectOnHeroLoot;
+    });
+    return effects;
+}
+
+float UserLegendaryHandler::TimeToReduction() const
+{
+    return reductionTimer.Active() ? reductionTimer.TimeLeft() : 0;
+}
+
+void UserLegendaryHandler::TimerUpdated(std::int32_t seconds)
+{
+    OnReductionTimerUpdated(seconds);
+}
+
+void UserLegendaryHandler::CostReduced()
+{
+    RefreshData(Bind(this, [this] { OnCostReduced(); }));
+}
+
+// --- Reading
+
+void UserLegendaryHandler::ReadData(const Json& details)
+{
+    if (!details.Has("legendary_details"_sym))
+        return;
+    if (details.Has("recent_legendary_heroes"_sym))
+        RecentlyCraftedHeroIDs = SafeRead::ListInt(details, "recent_legendary_heroes"_sym);
+    ReadDetails(details["legendary_details"_sym]);
+}
+
+void UserLegendaryHandler::ReadDetails(const Json& details)
+{
+    Cost = SafeRead::Quad(details, "cost"_sym, Cost);
+    NextCost = SafeRead::Quad(details, "next_cost"_sym, NextCost);
+    if (details.Has("costs_by_hero"_sym))
+        costByHero = SafeRead::DictIntInt(details, "costs_by_hero"_sym);
+    ReadReductionTime(details);
+    if (!details.Has("legendary_items"_sym))
+        return;
+    for (const auto& [hero, slots] : SafeRead::DictIntObj(details, "legendary_items"_sym))
+        if (const Json::Dictionary* const records = slots->AsDictionary())
+            for (const auto& [slot, record] : *records)
+                if (const auto id = Json(slot.Text()).As<std::int32_t>())
+                    SetLegendaryLoot(hero, *id, record);
+}
+
+void UserLegendaryHandler::ReadReductionTime(const Json& details)
+{
+    reductionTimer.Stop();
+    const float seconds = SafeRead::Float(details, "reforge_reduction_time"_sym);
+    if (seconds <= 0)
+        return;
+    reductionTimer.Start(
+        seconds, Bind<&UserLegendaryHandler::CostReduced>(this), engine::Repeat::Once, engine::FrameTime::Real);
+    reductionTimer.OnSecondsChanged = Bind<&UserLegendaryHandler::TimerUpdated>(this);
+}
+
+void UserLegendaryHandler::SetLegendaryLoot(std::int32_t heroID, std::int32_t slotID, const Json& record)
+{
+    Ref<LegendaryLootDef>& state = items[heroID][slotID];
+    if (!state)
+        state = New<LegendaryLootDef>(*this);
+    state->ReadData(record);
+    for (LootDef* const item : ParentUser().LootHandler().GetLootByHeroID(heroID))
+        if (item->SlotID == slotID) {
+            item->Legendary = state;
+            state->SetLootDef(*item);
+            ParentUser().EventDispatcher().FireLootChanged(*item);
+            return;
+        }
+}
+
+// --- The forge
+
+bool UserLegendaryHandler::Answered(const Json& answer)
+{
+    if (answer.IsNothing()) {
+        ShowServerMessage("server_something_went_wrong", "Something went wrong");
+        return false;
+    }
+    ReadData(answer);
+    ParentUser().ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
+    if (answer.Has("points"_sym))
+        SetPoints(SafeRead::Quad(answer, "points"_sym));
+    if (answer.Has("favor_id"_sym) && answer.Has("favor"_sym))
+        if (ResetCurrencyDef* const currency
+            = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(SafeRead::Int(answer, "favor_id"_sym)))
+            currency->CurrentAmount = SafeRead::Double(answer, "favor"_sym);
+    if (SafeRead::Bool(answer, "success"_sym))
+        return true;
+    ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym));
+    return false;
+}
+
+void UserLegendaryHandler::RefreshData(Callback<void()> done)
+{
+    if (std::exchange(refreshing, true))
+        return;
+    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done](const Json& answer) {
+        refreshing = false;
+        if (Answered(answer))
+            done();
+    }));
+}
+
+engine::RequestResponse UserLegendaryHandler::WhenForged(LootDef& item, Callback<void()> done)
+{
+    return Bind(this, [this, item = Ref<LootDef>(&item), done](const Json& answer) {
+        if (!Answered(answer))
+            return;
+        ParentUser().LootHandler().RefreshLoot(*item);
+        done();
+    });
+}
+
+void UserLegendaryHandler::CraftLegendaryEquipment(LootDef& item, Callback<void()> done)
+{
+    ServerRequests::Instance().CraftLegendaryItem(item.HeroID, item.SlotID, WhenForged(item, std::move(done)));
+}
+
+void UserLegendaryHandler::UpgradeLegendaryEquipment(LootDef& item, Callback<void()> done)
+{
+    ServerRequests::Instance().UpgradeLegendaryItem(item.HeroID, item.SlotID, WhenForged(item, std::move(done)));
+}
+
+void UserLegendaryHandler::ChangeLegendaryEquipment(LootDef& item, Callback<void()> done)
+{
+    ServerRequests::Instance().ChangeLegendaryItem(item.HeroID, item.SlotID, WhenForged(item, std::move(done)));
+}
+
+}

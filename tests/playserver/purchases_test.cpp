@@ -1,0 +1,72 @@
+#include "base/codec.h"
+#include "tests/playserver/client.h"
+
+#include <fstream>
+
+namespace playserver
+{
+
+// With things to buy beside the game's own.
+class Purchases : public PlayServerTest
+{
+protected:
+    Purchases()
+    {
+        const std::filesystem::path tables = folder / "content/tables";
+        std::filesystem::remove(tables);
+        std::filesystem::copy("content/tables", tables);
+        const auto add = [&](const char* name, const char* records) { std::ofstream(tables / name) << records; };
+        add("hero_skin.json", R"([{"id": 7, "hero_id": 1001, "cost": {"soft_currency": 30}}])");
+        add("hero_feat.json", R"([{"id": 5, "hero_id": 1001, "sources": [{"source": "gems",
+            "cost": {"soft_currency": 10}}]}])");
+        add("familiar.json", R"([{"id": 3, "cost": {"soft_currency": 20}}])");
+        add("loot.json", R"([{"id": 11, "hero_id": 1001, "slot_id": 1, "rarity": 1}])");
+        add("chest_type.json", R"([{"id": 1, "details": {"num_items": 3, "max_rarity": 1,
+            "cost": {"soft_currency": 5}, "rewards": [{"reward": "item"}]}}])");
+        Restart();
+    }
+    void MakeAccount(std::int64_t gems)
+    {
+        Client(port).Play();
+        server.reset();
+        const std::filesystem::path file = std::filesystem::path(settings.data) / "1.json";
+        std::stringstream text;
+        text << std::ifstream(file).rdbuf();
+        Json account = *Json::Parse(text.str());
+        At(At(account, "details"_sym), "red_rubies"_sym) = gems;
+        std::ofstream(file) << account.Write();
+        Restart();
+    }
+};
+
+TEST_F(Purchases, CostGemsOnce)
+{
+    MakeAccount(65);
+    Client game(port);
+    game.Play();
+    const Json skin = game.Ask("buyheroskin", {{"skin_id", "7"}});
+    EXPECT_TRUE(skin["okay"_sym] == Json(true) && skin["currency_remaining"_sym] == Json(35));
+    EXPECT_EQ(game.Ask("buyheroskin", {{"skin_id", "7"}})["okay"_sym], Json(false)); // owned
+    EXPECT_EQ(game.Ask("buyfamiliar", {{"familiar_id", "3"}})["currency_remaining"_sym], Json(15));
+    EXPECT_EQ(game.Ask("purchasefeat", {{"feat_id", "5"}})["okay"_sym], Json(true));
+    EXPECT_EQ(game.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}})["okay"_sym], Json(false));
+    const Json chest = game.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "1"}});
+    EXPECT_TRUE(chest["chest_count"_sym] == Json(1) && chest["currency_remaining"_sym] == Json(0));
+
+    const Json opened = game.Ask("openGenericChest",
+        {{"chest_type_id", "1"}, {"count", "1"}, {"game_instance_id", "1"}, {"gold_per_second", "2"},
+            {"checksum", base::Md5(base::AsBytes(std::string("2localplayserverchestopeningtexts")))}});
+    const Json::List& loot = Items(opened["loot_details"_sym]);
+    ASSERT_EQ(loot.size(), 3u);
+    EXPECT_EQ(loot[0]["add_item_id"_sym], Json(11));
+    EXPECT_EQ(loot[1]["disenchant_item_id"_sym], Json(11));
+
+    game.Save(R"({"familiar_assignments": {"3": {"Clicks": 1, "game_instance_id": 1}}})");
+    const Json details = game.Play();
+    EXPECT_EQ(details["chests"_sym]["1"], Json(0));
+    const Json& hat = Items(details["loot"_sym]).at(0);
+    EXPECT_TRUE(hat["enchant"_sym] == Json(2) && hat["found"_sym]["1"] == Json(3));
+    EXPECT_EQ(Items(details["familiars"_sym]).at(0)["assignment"_sym]["Clicks"], Json(1));
+}
+
+}
