@@ -60,25 +60,27 @@ constexpr Call parties[] = {
 };
 
 // calls/heroes.cpp: feats, talents, legendary items, and where heroes serve
+Handler PurchaseFeat, MoveValdrunInstance;
 constexpr Call heroes[] = {
-    {"purchasefeat"},
+    {"purchasefeat", PurchaseFeat},
     {"buyTalentLevel"},
     {"respectalents"},
     {"getlegendarydetails"},
     {"craftlegendaryitem"},
     {"upgradelegendaryitem"},
     {"changelegendaryitem"},
-    {"movevaldruninstance"},
+    {"movevaldruninstance", MoveValdrunInstance},
     {"getredistributehero"},
     {"redistributehero"},
     {"qa_updateheroportraitinfo"},
 };
 
 // calls/chests.cpp: chests, potions, and the list of what came out
+Handler OpenGenericChest, BuySoftCurrencyChest;
 constexpr Call chests[] = {
     {"addnormalchest"},
-    {"openGenericChest"},
-    {"buysoftcurrencychest"},
+    {"openGenericChest", OpenGenericChest},
+    {"buysoftcurrencychest", BuySoftCurrencyChest},
     {"claimcompensationchests"},
     {"useServerBuff"},
     {"useallinstancebuff"},
@@ -86,12 +88,13 @@ constexpr Call chests[] = {
 };
 
 // calls/shop.cpp
+Handler BuyFamiliar, BuyHeroSkin, BuyGemItem;
 constexpr Call shop[] = {
     {"getshop"},
     {"saveshop3cache"},
-    {"buyfamiliar"},
-    {"buyheroskin"},
-    {"buygemitem"},
+    {"buyfamiliar", BuyFamiliar},
+    {"buyheroskin", BuyHeroSkin},
+    {"buygemitem", BuyGemItem},
     {"purchasecorruptedgemitem"},
     {"purchasefreepremiumitem"},
     {"claimfreeitem"},

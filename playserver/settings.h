@@ -20,8 +20,9 @@ struct Settings {
     std::int64_t leastClientVersion = 0;
     std::int64_t offlineAfter = 120; // seconds without a save from which on a party is caught up
 
-    // Ends the text that a save's checksum is made of. The client has the same setting.
+    // Each ends the text that a checksum is made of. The client has the same settings.
     std::string savePhrase = "localplayserverchecksumtext";
+    std::string chestPhrase = "localplayserverchestopeningtexts";
 };
 
 // Reads the command line. An empty result comes with what to tell the user: the mistake, or the help that was asked

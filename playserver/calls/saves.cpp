@@ -96,6 +96,30 @@ void TakePotions(const World& world, const Json& save, Account& account)
         last = std::max(last.To<std::int64_t>(0), use.Read("id"_sym, std::int64_t(0)));
 }
 
+// Each familiar that was moved, with its new place; none: {}. And what familiars and clicks look like.
+void TakeFamiliars(const Json& save, Account& account)
+{
+    Json& familiars = At(account.details, "familiars"_sym);
+    for (const auto& [id, place] : Entries(save["familiar_assignments"_sym]))
+        if (Json* familiar = FindRecord(familiars, "familiar_id"_sym, Json(id.Text()).To<std::int64_t>(-1)))
+            familiar->Set("assignment"_sym, place);
+    if (save.Has("familiar_skin_assignments"_sym)) {
+        const Json::List& unlocked = Items(account.details["unlocked_familiar_skins"_sym]);
+        Json::List worn;
+        for (const Json& skin : Items(save["familiar_skin_assignments"_sym]))
+            if (std::find(unlocked.begin(), unlocked.end(), skin) != unlocked.end()) {
+                Json entry;
+                entry.Set("familiar_skin_id"_sym, skin);
+                entry.Set("active"_sym, 1);
+                worn.push_back(std::move(entry));
+            }
+        account.details.Set("assigned_familiar_skins"_sym, std::move(worn));
+    }
+    if (save.Has("active_click_skin"_sym))
+        for (Json& skin : ListAt(account.details, "clickskins"_sym))
+            skin.Set("active"_sym, skin["click_skin_id"_sym] == save["active_click_skin"_sym] ? 1 : 0);
+}
+
 // What the party did while the player was away, for the welcome when he is back.
 Json Away(const Json& report, const Party& before, const Json& after, std::int64_t now)
 {
@@ -172,6 +196,7 @@ Json SaveUserDetails(Visit& visit)
     TakeHeroes(save, account);
     TakeStats(save, account.details);
     TakePotions(visit.world, save, account);
+    TakeFamiliars(save, account);
     Played(At(account.details, "seconds_played"_sym), account.saved, now);
     account.saved = now;
 

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// What the account gains, and how a client is told of it.
+namespace playserver
+{
+
+// The price in gems of something that can be bought with them, or a denial.
+double GemPrice(const Json& cost);
+
+// What comes out of one chest: entries for "loot_details". They are in the account already, but for gold, which the
+// client adds to its party: its save brings it back.
+Json::List OpenChest(const World&, Account&, const Json& chestType, double goldPerSecond);
+
+// How many chests of a type the account has.
+Json& ChestCount(Account&, std::int64_t type);
+
+}
