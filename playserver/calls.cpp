@@ -60,15 +60,16 @@ constexpr Call parties[] = {
 };
 
 // calls/heroes.cpp: feats, talents, legendary items, and where heroes serve
-Handler PurchaseFeat, MoveValdrunInstance;
+Handler PurchaseFeat, GetLegendaryDetails, CraftLegendaryItem, UpgradeLegendaryItem, ChangeLegendaryItem,
+    MoveValdrunInstance;
 constexpr Call heroes[] = {
     {"purchasefeat", PurchaseFeat},
     {"buyTalentLevel"},
     {"respectalents"},
-    {"getlegendarydetails"},
-    {"craftlegendaryitem"},
-    {"upgradelegendaryitem"},
-    {"changelegendaryitem"},
+    {"getlegendarydetails", GetLegendaryDetails},
+    {"craftlegendaryitem", CraftLegendaryItem},
+    {"upgradelegendaryitem", UpgradeLegendaryItem},
+    {"changelegendaryitem", ChangeLegendaryItem},
     {"movevaldruninstance", MoveValdrunInstance},
     {"getredistributehero"},
     {"redistributehero"},
@@ -88,7 +89,7 @@ constexpr Call chests[] = {
 };
 
 // calls/shop.cpp
-Handler BuyFamiliar, BuyHeroSkin, BuyGemItem;
+Handler BuyFamiliar, BuyHeroSkin, BuyGemItem, RedeemCoupon;
 constexpr Call shop[] = {
     {"getshop"},
     {"saveshop3cache"},
@@ -100,7 +101,7 @@ constexpr Call shop[] = {
     {"claimfreeitem"},
     {"claimsalebonus"},
     {"setcrediteddlcseen"},
-    {"redeemcoupon"},
+    {"redeemcoupon", RedeemCoupon},
     {"claimAutoCreditCoupons"},
 };
 

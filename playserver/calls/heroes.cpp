@@ -1,8 +1,108 @@
+#include "base/random.h"
 #include "playserver/calls.h"
 #include "playserver/rewards.h"
 
 namespace playserver
 {
+
+namespace
+{
+
+constexpr double forgingCost = 1000; // points; each further level costs twice as much
+constexpr double reforgingCost = 500;
+constexpr std::int64_t epic = 4;
+
+Json& LegendaryItem(Account& account, const Visit& visit)
+{
+    Json& items = At(At(account.details, "legendary_details"_sym), "legendary_items"_sym);
+    return At(At(items, visit.request.Text("hero_id")), visit.request.Text("slot_id"));
+}
+
+// One of those that the hero can have; another than before, where there is another.
+std::int64_t DrawEffect(const Json& hero, std::int64_t before)
+{
+    std::vector<std::int64_t> effects;
+    for (const Json& id : Items(hero["legendary_effect_id"_sym]))
+        if (const std::int64_t effect = id.To<std::int64_t>(0); effect != before)
+            effects.push_back(effect);
+    if (effects.empty())
+        return before;
+    return effects[static_cast<std::size_t>(base::SharedRandom().Next(0, static_cast<std::int32_t>(effects.size())))];
+}
+
+void SpendPoints(Account& account, double price)
+{
+    Spend(At(At(account.details, "stats"_sym), "multiplayer_points"_sym), price);
+}
+
+Json TellForge(Account& account)
+{
+    Json& forge = At(account.details, "legendary_details"_sym);
+    forge.Set("cost"_sym, reforgingCost);
+    forge.Set("next_cost"_sym, reforgingCost);
+    Json answer = Accept();
+    answer.Set("legendary_details"_sym, forge);
+    answer.Set("points"_sym, account.details["stats"_sym].Read("multiplayer_points"_sym, 0.0));
+    return answer;
+}
+
+}
+
+// --- The forge
+
+Json GetLegendaryDetails(Visit& visit)
+{
+    return TellForge(visit.Change());
+}
+
+Json CraftLegendaryItem(Visit& visit)
+{
+    const Json& hero = visit.GetRecord("hero", "hero_id");
+    const std::int64_t slot = visit.GetNumber("slot_id");
+    Account& account = visit.Change();
+    const Json::List& worn = Items(account.details["loot"_sym]);
+    const bool isEpic = std::any_of(worn.begin(), worn.end(), [&](const Json& item) {
+        return item["hero_id"_sym] == hero["id"_sym] && item["slot_id"_sym] == Json(slot)
+            && item.Read("rarity"_sym, std::int64_t(0)) >= epic;
+    });
+    Json& item = LegendaryItem(account, visit);
+    const std::int64_t effect = DrawEffect(hero, 0);
+    if (!isEpic || effect == 0 || item.Read("level"_sym, 0) > 0)
+        throw Denial("This item can't be forged");
+    item.Set("level"_sym, 1);
+    item.Set("effect_id"_sym, effect);
+    item.Set("upgrade_cost"_sym, forgingCost * 2);
+    SpendPoints(account, forgingCost);
+    return TellForge(account);
+}
+
+Json UpgradeLegendaryItem(Visit& visit)
+{
+    Account& account = visit.Change();
+    Json& item = LegendaryItem(account, visit);
+    const std::int64_t level = item.Read("level"_sym, std::int64_t(0));
+    if (level < 1)
+        throw Denial("This item isn't legendary");
+    const double price = item.Read("upgrade_cost"_sym, forgingCost);
+    item.Set("level"_sym, level + 1);
+    item.Set("upgrade_cost"_sym, price * 2);
+    SpendPoints(account, price);
+    return TellForge(account);
+}
+
+Json ChangeLegendaryItem(Visit& visit)
+{
+    const Json& hero = visit.GetRecord("hero", "hero_id");
+    Account& account = visit.Change();
+    Json& item = LegendaryItem(account, visit);
+    if (item.Read("level"_sym, 0) < 1)
+        throw Denial("This item isn't legendary");
+    item.Set("effect_id"_sym, DrawEffect(hero, item.Read("effect_id"_sym, std::int64_t(0))));
+    SpendPoints(account, reforgingCost);
+    return TellForge(account);
+}
+
+// --- Feats and parties
 
 Json PurchaseFeat(Visit& visit)
 {

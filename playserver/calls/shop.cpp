@@ -74,6 +74,12 @@ Json BuyGemItem(Visit& visit)
     throw Refusal("There are no such things");
 }
 
+// Codes are given out by others; this server knows none.
+Json RedeemCoupon(Visit&)
+{
+    throw Denial("This code isn't valid");
+}
+
 Json BuyHeroSkin(Visit& visit)
 {
     const Json& skin = visit.GetRecord("hero_skin", "skin_id");

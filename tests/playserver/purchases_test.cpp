@@ -23,25 +23,54 @@ protected:
         add("loot.json", R"([{"id": 11, "hero_id": 1001, "slot_id": 1, "rarity": 1}])");
         add("chest_type.json", R"([{"id": 1, "details": {"num_items": 3, "max_rarity": 1,
             "cost": {"soft_currency": 5}, "rewards": [{"reward": "item"}]}}])");
+        Json heroes = Read(tables / "hero.json");
+        heroes.AsList()->front().Set("legendary_effect_id"_sym, Json::List{21, 22});
+        std::ofstream(tables / "hero.json") << heroes.Write();
         Restart();
     }
-    void MakeAccount(std::int64_t gems)
+    static Json Read(const std::filesystem::path& file)
+    {
+        std::stringstream text;
+        text << std::ifstream(file).rdbuf();
+        return *Json::Parse(text.str());
+    }
+    void MakeAccount(const char* details)
     {
         Client(port).Play();
         server.reset();
         const std::filesystem::path file = std::filesystem::path(settings.data) / "1.json";
-        std::stringstream text;
-        text << std::ifstream(file).rdbuf();
-        Json account = *Json::Parse(text.str());
-        At(At(account, "details"_sym), "red_rubies"_sym) = gems;
+        Json account = Read(file);
+        const Json changes = *Json::Parse(details);
+        for (const auto& [key, value] : Entries(changes))
+            At(At(account, "details"_sym), key.Text()) = value;
         std::ofstream(file) << account.Write();
         Restart();
     }
 };
 
+TEST_F(Purchases, MakeItemsLegendary)
+{
+    MakeAccount(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 4}], "stats": {"multiplayer_points": 3200}})");
+    Client game(port);
+    game.Play();
+    const auto forge = [&](const char* call, const char* slot) {
+        return game.Ask(call, {{"hero_id", "1001"}, {"slot_id", slot}});
+    };
+    EXPECT_EQ(forge("craftlegendaryitem", "2")["okay"_sym], Json(false)); // nothing is worn there
+    EXPECT_EQ(forge("upgradelegendaryitem", "1")["okay"_sym], Json(false));
+    const auto item
+        = [](const Json& answer) { return answer["legendary_details"_sym]["legendary_items"_sym]["1001"]["1"]; };
+    const Json crafted = forge("craftlegendaryitem", "1");
+    EXPECT_EQ(crafted.Read("points"_sym, 0), 2200);
+    EXPECT_EQ(item(crafted).Read("level"_sym, 0), 1);
+    const std::int64_t effect = item(crafted).Read("effect_id"_sym, std::int64_t(0));
+    EXPECT_EQ(item(forge("changelegendaryitem", "1")).Read("effect_id"_sym, std::int64_t(0)), 43 - effect);
+    EXPECT_EQ(forge("upgradelegendaryitem", "1")["okay"_sym], Json(false)); // 2000 of 1700
+}
+
 TEST_F(Purchases, CostGemsOnce)
 {
-    MakeAccount(65);
+    MakeAccount(R"({"red_rubies": 65})");
     Client game(port);
     game.Play();
     const Json skin = game.Ask("buyheroskin", {{"skin_id", "7"}});

@@ -142,7 +142,7 @@ bool UserLegendaryHandler::Answered(const Json& answer)
         if (ResetCurrencyDef* const currency
             = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(SafeRead::Int(answer, "favor_id"_sym)))
             currency->CurrentAmount = SafeRead::Double(answer, "favor"_sym);
-    if (SafeRead::Bool(answer, "success"_sym))
+    if (SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym, true))
         return true;
     ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym));
     return false;
