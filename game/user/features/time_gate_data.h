@@ -6,9 +6,12 @@
 namespace game
 {
 
+// A time gate: adventures of one hero that can be played for some days.
 class TimeGateData : public base::Object
 {
 public:
+    explicit TimeGateData(const Json& record);
+
     std::int32_t ValdrunID = 0;
     std::int32_t AdventureID = 0;
     std::int32_t EventTitleGraphicID = 0;
@@ -19,9 +22,11 @@ public:
     bool Blackout = false; // can't be opened now
     std::string ValdrunName() const;
     AdventureDef* GetAdventureDef() const;
+
+    // By adventure: the first, the second, the variant. Lists may be shorter.
     std::vector<std::int32_t> ObjectiveLevels; // areas
     std::vector<std::vector<Ref<AdventureRewardData>>> Rewards;
-    std::vector<bool> RewardsClaimed; // lists may be shorter
+    std::vector<bool> RewardsClaimed;
 };
 
 }

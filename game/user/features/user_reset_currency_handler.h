@@ -8,17 +8,37 @@
 namespace game
 {
 
+// The favors that resets pay. As there is one account, the definitions carry its amounts.
 class UserResetCurrencyHandler : public UserDataHandler
 {
 public:
-    // The account's amounts; none without a definition.
-    ResetCurrencyDef* GetResetCurrencyByID(std::int32_t) const;
-    const std::vector<ResetCurrencyDef*>& ResetCurrencyDefs() const; // those the account has
+    using UserDataHandler::UserDataHandler;
+
+    ResetCurrencyDef* GetResetCurrencyByID(std::int32_t) const; // none without a definition
+    const std::vector<ResetCurrencyDef*>& ResetCurrencyDefs() const { return currencies; } // those the account has
     // All of it, at once; −1 into all its targets.
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID);
     // Opens the store when a currency must be converted; whether it did.
     bool CheckForForceResets(QuellaneGameInstance&);
+
     void ReadData(const Json& answer) override;
+    void InstanceActivated(QuellaneGameInstance&) override;
+    void Update(float elapsed, bool paused) override;
+
+private:
+    struct Conversion {
+        std::int32_t from = 0;
+        std::int32_t to = 0;
+        double paid = 0;
+        double received = 0;
+    };
+
+    static bool MustConvert(const ResetCurrencyDef&, const QuellaneGameInstance&);
+    void ConversionAnswered(const Json& answer, const std::vector<Conversion>&);
+
+    std::vector<ResetCurrencyDef*> currencies;
+    Json::List records; // as last read
+    bool isForceConverting = false; // the store was opened for it, and it hasn't succeeded yet
 };
 
 }

@@ -10,16 +10,18 @@
 namespace game
 {
 
+// The time gates that the account may open, and the open one. A party that still plays in a gate when it closes has to
+// reset.
 class UserTimeGateHandler : public UserDataHandler
 {
 public:
     using UserDataHandler::UserDataHandler;
 
-    bool TimeGatesEnabled() const;
-    TimeGateData* ActiveTimeGate() const; // the open one
-    const std::vector<Ref<TimeGateData>>& AvailableGates() const;
+    bool TimeGatesEnabled() const { return enabled; }
+    TimeGateData* ActiveTimeGate() const { return activeTimeGate; } // the open one
+    const std::vector<Ref<TimeGateData>>& AvailableGates() const { return availableGates; }
     std::int32_t GatePieces = 0; // add to it freely
-    engine::SimpleTimeRemaining TimeToOpen; // free gates
+    engine::SimpleTimeRemaining TimeToOpen; // until the next free gate
     engine::SimpleTimeRemaining TimeToClose; // the open gate
     engine::SimpleTimeRemaining TimeToFreeEnd;
     std::int32_t HighestAreaUnlocked = 0;
@@ -27,15 +29,33 @@ public:
     Dictionary<std::int32_t, std::int32_t> RecentValdruns; // by hero id, in order
     ResetCurrencyDef* ResetCurrency() const;
     std::int32_t GetCurrentObjectiveByInstanceId(std::int32_t partyID) const; // 1 to 4, 0 none
-    bool AnyOtherInstanceOnObjective(std::int32_t partyID, std::int32_t objective);
-    bool OnTimeGateAdventure(QuellaneGameInstance&);
-    bool OnAnyTimeGateAdventures();
+    bool AnyOtherInstanceOnObjective(std::int32_t partyID, std::int32_t objective) const;
+    bool OnTimeGateAdventure(QuellaneGameInstance&) const;
+    bool OnAnyTimeGateAdventures() const;
+
+    // `done` comes after a failure too.
     void OpenTimeGate(std::int32_t heroID, Callback<void(TimeGateData*)> done); // none when it failed
     void CloseTimeGate(Callback<void()> done);
-    void ReloadDetails(Callback<void()> done); // come after a failure too
+    void ReloadDetails(Callback<void()> done);
+
     bool ForceResetRequired(QuellaneGameInstance*); // its gate has closed
-    void AllowForceResetDialog(); // as above
+    void AllowForceResetDialog() { resetAllowed = true; } // the controller, once its dialogs at load are done
+
     void ReadData(const Json& answer) override;
+    void InitActive() override;
+    void Update(float elapsed, bool paused) override;
+
+private:
+    void ReadOpenGate(const Json& gate);
+
+    bool enabled = true;
+    Ref<TimeGateData> activeTimeGate;
+    std::vector<Ref<TimeGateData>> availableGates;
+    std::int32_t resetCurrencyID = -1;
+    std::int32_t currentObjective = 0; // of all parties, unless they have one each
+    Dictionary<std::int32_t, std::int32_t> objectivesByParty;
+    float sinceCheck = 0; // seconds
+    bool resetAllowed = false;
 };
 
 }

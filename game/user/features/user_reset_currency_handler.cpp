@@ -1,0 +1,145 @@
+#include "game/user/features/user_reset_currency_handler.h"
+
+#include "base/log.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_seasons_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t allTargets = -1;
+
+}
+
+void UserResetCurrencyHandler::ReadData(const Json& answer)
+{
+    currencies.clear();
+    records = SafeRead::ListObject(answer, "reset_currencies"_sym);
+    for (const Json& record : records)
+        if (ResetCurrencyDef* const currency
+            = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(SafeRead::Int(record, "currency_id"_sym))) {
+            currency->ReadUserData(record);
+            currencies.push_back(currency);
+        }
+}
+
+ResetCurrencyDef* UserResetCurrencyHandler::GetResetCurrencyByID(std::int32_t id) const
+{
+    const auto found = std::ranges::find(currencies, id, &ResetCurrencyDef::ID);
+    if (found != currencies.end())
+        return *found;
+    // Its definition may have come after the account was read.
+    ResetCurrencyDef* const currency = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(id);
+    if (currency)
+        for (const Json& record : records)
+            if (SafeRead::Int(record, "currency_id"_sym) == id)
+                currency->ReadUserData(record);
+    return currency;
+}
+
+// --- Currencies that must be converted
+
+void UserResetCurrencyHandler::InstanceActivated(QuellaneGameInstance& party)
+{
+    if (party.IsActiveInstance() && !party.InOfflineMode())
+        CheckForForceResets(party);
+}
+
+void UserResetCurrencyHandler::Update(float, bool)
+{
+    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    if (!isForceConverting && party && !party->InOfflineMode() && party->State() == InstanceState::Running)
+        CheckForForceResets(*party);
+}
+
+bool UserResetCurrencyHandler::CheckForForceResets(QuellaneGameInstance& party)
+{
+    const auto found = std::ranges::find_if(
+        currencies, [&](const ResetCurrencyDef* currency) { return MustConvert(*currency, party); });
+    if (found == currencies.end())
+        return false;
+    for (engine::Dialog* const store :
+        engine::DialogManager::Instance().GetAllActiveDialogs("BlessingsStoreDialog"_sym))
+        store->Hide();
+    GameDialogs::Instance().ShowBlessingsDialog(party.Controller(), true, *found);
+    isForceConverting = true;
+    return true;
+}
+
+// A party that still earns a currency keeps it, unless the server insists.
+bool UserResetCurrencyHandler::MustConvert(const ResetCurrencyDef& currency, const QuellaneGameInstance& party)
+{
+    if (currency.CurrentAmount <= 0)
+        return false;
+    if (currency.HardForceConvert)
+        return true;
+    if (!currency.ForceConvert && (currency.PowerMultiplier == 0 || currency.GetTimeUntilForceConvert() > 0))
+        return false;
+    const AdventureDef* const adventure = party.GetActiveCampaignData().CurrentObjective();
+    const CampaignDef* const campaign
+        = adventure ? OstvarsGameDataSet::Instance().GetCampaignDefByID(adventure->CampaignID) : nullptr;
+    return !campaign || campaign->ResetCurrencyID != currency.ID;
+}
+
+// --- Converting
+
+void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::int32_t toID)
+{
+    ResetCurrencyDef* const source = GetResetCurrencyByID(fromID);
+    if (!source || toID < allTargets || (toID != allTargets && !GetResetCurrencyByID(toID)))
+        return;
+    const std::vector<std::int32_t> targets
+        = toID == allTargets ? source->GetAllConvertToCurrencies() : std::vector{toID};
+    const double paid = source->CurrentAmount;
+    std::vector<Conversion> conversions;
+    Dictionary<std::int32_t, double> earned;
+    for (const std::int32_t id : targets)
+        if (ResetCurrencyDef* const target = GetResetCurrencyByID(id)) {
+            const double received = source->GetConversionAmount(id, ConvertAmountType::ConvertFullAmount);
+            target->AmountEarned += received;
+            target->CurrentAmount += received;
+            earned[id] = received;
+            conversions.push_back({fromID, id, paid, received});
+        }
+    source->AmountSpent += paid;
+    source->CurrentAmount = 0;
+    source->AddConvertData(engine::Utils::NowTimeUnix(), toID, paid, std::move(earned));
+    if (toID == allTargets && source->IsSeasons)
+        ParentUser().EventDispatcher().FireSeasonFavorChanged(ParentUser().SeasonsHandler().LatestSeasonID, 0);
+    if (!conversions.empty())
+        ServerRequests::Instance().ConvertResetCurrency(fromID, toID,
+            Bind(this, [this, conversions](const Json& answer) { ConversionAnswered(answer, conversions); }));
+}
+
+// After a failure the next reading of the account brings the right amounts back.
+void UserResetCurrencyHandler::ConversionAnswered(const Json& answer, const std::vector<Conversion>& conversions)
+{
+    if (!SafeRead::Bool(answer, "okay"_sym)) {
+        base::Log::Warning("A favor could not be converted");
+        return;
+    }
+    ReadData(answer);
+    for (const Conversion& conversion : conversions)
+        ParentUser().EventDispatcher().FireResetCurrencyConverted(
+            conversion.from, conversion.to, conversion.paid, conversion.received);
+    isForceConverting = false;
+}
+
+}

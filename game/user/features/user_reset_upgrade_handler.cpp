@@ -1,0 +1,278 @@
+#include "game/user/features/user_reset_upgrade_handler.h"
+
+#include "base/text.h"
+#include "engine/core/text_defines.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/app/ostvars_utils.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/defs/progress/reset_effect.h"
+#include "game/defs/progress/reset_tier_def.h"
+#include "game/defs/progress/reset_upgrade_def.h"
+#include "game/effects/collection/effect_key_query_params.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/party/user_instance_objective_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+std::string TextOf(Symbol key, std::string_view english)
+{
+    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
+}
+
+bool Succeeded(const Json& answer)
+{
+    return SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym);
+}
+
+// Of the stacks that the effect's first key counts.
+std::int32_t CurrentCount(const Effect& effect, QuellaneGameInstance& party)
+{
+    const StackFunction count = effect.BaseEffectKey().StackCalculator();
+    return count ? static_cast<std::int32_t>(count(effect.AllOwnedEffectKeys().front(),
+               party.Controller()->ControllerQueryParams(), effect.Owner(), 0, &party.GetActiveCampaignData()))
+                 : 0;
+}
+
+}
+
+template <class F>
+void UserResetUpgradeHandler::ForEachUpgrade(const F& visit) const
+{
+    for (const Ref<ResetTierDef>& tier : tiers)
+        for (const Ref<ResetUpgradeDef>& upgrade : tier->UpgradeDefs)
+            visit(*upgrade);
+}
+
+template <class F>
+void UserResetUpgradeHandler::ForEachUpgrade(std::int32_t resetCurrencyID, const F& visit) const
+{
+    for (const Ref<ResetTierDef>& tier : tiers)
+        if (tier->ResetCurrencyId == resetCurrencyID)
+            for (const Ref<ResetUpgradeDef>& upgrade : tier->UpgradeDefs)
+                visit(*upgrade);
+}
+
+// --- Levels
+
+void UserResetUpgradeHandler::ReadData(const Json& answer)
+{
+    for (const Ref<ResetTierDef>& def : OstvarsGameDataSet::Instance().ResetTierDefines())
+        if (std::ranges::find(tiers, def->ID, [](const Ref<ResetTierDef>& tier) { return tier->ID; }) == tiers.end())
+            tiers.push_back(def->Copy());
+    const Json& source = answer.Has("reset_upgrade_levels"_sym) ? answer : answer["adventure_data"_sym];
+    Dictionary<std::int32_t, std::int32_t> levels;
+    if (source.Has("reset_upgrade_levels"_sym))
+        levels = SafeRead::DictIntInt(source, "reset_upgrade_levels"_sym);
+    ForEachUpgrade([&](ResetUpgradeDef& upgrade) { upgrade.Progress = levels.Get(upgrade.ID); });
+}
+
+std::int32_t UserResetUpgradeHandler::ResetUpgradesPurchased(std::int32_t resetCurrencyID) const
+{
+    std::int32_t sum = 0;
+    ForEachUpgrade(resetCurrencyID, [&](const ResetUpgradeDef& upgrade) { sum += upgrade.Progress; });
+    return sum;
+}
+
+// --- Effects in the parties
+
+void UserResetUpgradeHandler::InitActive()
+{
+    ForEachUpgrade([this](ResetUpgradeDef& upgrade) {
+        upgrade.Init();
+        CheckAndApplyNewEffect(upgrade);
+    });
+}
+
+void UserResetUpgradeHandler::ResetActive()
+{
+    ForEachUpgrade([this](ResetUpgradeDef& upgrade) { RemoveEffects(upgrade); });
+}
+
+void UserResetUpgradeHandler::InstanceActivated(QuellaneGameInstance& party)
+{
+    ForEachUpgrade([&](ResetUpgradeDef& upgrade) {
+        if (CountsFor(upgrade, party))
+            ApplyEffects(party, upgrade);
+    });
+}
+
+void UserResetUpgradeHandler::InstanceDeactivated(QuellaneGameInstance& party)
+{
+    ForEachUpgrade([&](ResetUpgradeDef& upgrade) { RemoveEffects(party, upgrade); });
+}
+
+void UserResetUpgradeHandler::CheckAndApplyNewEffect(ResetUpgradeDef& upgrade)
+{
+    for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
+        if (party->Controller() && party->Controller()->Inited()) {
+            if (CountsFor(upgrade, *party))
+                ApplyEffects(*party, upgrade);
+            else
+                RemoveEffects(*party, upgrade); // of a level that was taken back
+        }
+}
+
+bool UserResetUpgradeHandler::CountsFor(const ResetUpgradeDef& upgrade, QuellaneGameInstance& party)
+{
+    if (upgrade.Progress < 1)
+        return false;
+    if (upgrade.Type == ResetUpgradeType::Global)
+        return true;
+    const AdventureDef* const adventure = party.GetActiveCampaignData().CurrentObjective();
+    const CampaignDef* const campaign
+        = adventure ? OstvarsGameDataSet::Instance().GetCampaignDefByID(adventure->CampaignID) : nullptr;
+    return campaign && campaign->ResetCurrencyID == upgrade.ResetCurrencyID;
+}
+
+void UserResetUpgradeHandler::ApplyEffects(QuellaneGameInstance& party, ResetUpgradeDef& upgrade)
+{
+    ActiveCampaignData& campaign = party.GetActiveCampaignData();
+    const ResetCurrencyDef* const currency
+        = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(upgrade.ResetCurrencyID);
+    for (const Ref<ResetEffect>& source : upgrade.Effects) {
+        RemoveEffect(party, *source);
+        if (!source->GetEffectDef())
+            continue;
+        const auto effect = New<Effect>(party.Controller(), source.Get(), source->GetEffectDef(), &campaign, true);
+        if (!source->ReplaceParamName.IsEmpty())
+            for (const Ref<EffectKeyHandler>& key : effect->EffectKeyHandlers())
+                key->SetKeyValue(source->ReplaceParamName, source->PerLevel * upgrade.Progress);
+        effect->SetName(upgrade.Name);
+        effect->OverrideOwnerName(
+            base::Concat(currency ? currency->Name : std::string(), " ", TextOf("BLESSINGS_TEXT"_sym, "Blessings")));
+        effects[source.Get()][&party] = effect;
+        effect->CheckRequirementsAndApply();
+    }
+    campaign.DisplayValuesUpdated(AnimateDPSMode::Default, false, true);
+}
+
+void UserResetUpgradeHandler::RemoveEffects(QuellaneGameInstance& party, ResetUpgradeDef& upgrade)
+{
+    for (const Ref<ResetEffect>& source : upgrade.Effects)
+        RemoveEffect(party, *source);
+    party.GetActiveCampaignData().DisplayValuesUpdated(AnimateDPSMode::Default, false, true);
+}
+
+void UserResetUpgradeHandler::RemoveEffects(ResetUpgradeDef& upgrade)
+{
+    for (const Ref<ResetEffect>& source : upgrade.Effects)
+        if (auto* const byParty = effects.Find(source.Get())) {
+            for (const auto& [party, effect] : *byParty)
+                effect->UnApplyDestroy();
+            byParty->Clear();
+        }
+}
+
+void UserResetUpgradeHandler::RemoveEffect(QuellaneGameInstance& party, ResetEffect& source)
+{
+    auto* const byParty = effects.Find(&source);
+    if (const Ref<Effect> effect = byParty ? byParty->Get(&party) : nullptr) {
+        byParty->Remove(&party);
+        effect->UnApplyDestroy();
+    }
+}
+
+Effect* UserResetUpgradeHandler::FindActiveEffect(const ResetEffect& source, const QuellaneGameInstance& party) const
+{
+    const auto* const byParty = effects.Find(&source);
+    Effect* const effect = byParty ? byParty->Get(&party).Get() : nullptr;
+    return effect && !effect->AllOwnedEffectKeys().empty() ? effect : nullptr;
+}
+
+std::string UserResetUpgradeHandler::GetResetUpgradeDescription(
+    const ResetUpgradeDef& upgrade, QuellaneGameInstance& party) const
+{
+    std::vector<std::string> parts;
+    for (const Ref<ResetEffect>& effect : upgrade.Effects)
+        parts.push_back(effect->Description);
+    std::string text = OstvarsUtils::GetListString(parts, ListType::And);
+    if (upgrade.Type == ResetUpgradeType::Global && !upgrade.RemoveGlobalText) {
+        const std::string everywhere = TextOf("applies_to_all_campaigns"_sym, "Applies to all Campaigns");
+        text += engine::EngineSettings::Instance().IsConsole ? base::Concat(" (", everywhere, ")")
+                                                             : base::Concat("\n", everywhere);
+    }
+    if (!upgrade.ShowCurrentCount || upgrade.Progress < 1 || upgrade.Effects.empty())
+        return text;
+    if (const Effect* const effect = FindActiveEffect(*upgrade.Effects.front(), party))
+        text += base::Concat(upgrade.CurrentCountNewline ? "\n" : " ", TextOf("current_count"_sym, "Current Count:"),
+            " ", CurrentCount(*effect, party));
+    return text;
+}
+
+// --- Buying and giving back
+
+void UserResetUpgradeHandler::PurchaseResetUpgrades(
+    std::vector<ResetUpgradeDef*> batch, Callback<void(const std::vector<ResetUpgradeDef*>& batch, bool success)> done)
+{
+    std::vector<std::int32_t> ids;
+    for (const ResetUpgradeDef* const upgrade : batch)
+        ids.push_back(upgrade->ID);
+    ServerRequests::Instance().PurchaseResetUpgrades(ids, Bind(this, [this, batch, done](const Json& answer) {
+        const bool success = Succeeded(answer);
+        if (success)
+            ReadBalances(answer);
+        ReapplyCurrencyEffects();
+        done(batch, success);
+    }));
+}
+
+void UserResetUpgradeHandler::ReadBalances(const Json& answer) const
+{
+    if (!answer.Has("reset_currencies"_sym))
+        return;
+    for (const auto& [id, balance] : SafeRead::DictIntObj(answer, "reset_currencies"_sym))
+        if (ResetCurrencyDef* const currency = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(id)) {
+            currency->CurrentAmount = SafeRead::Double(balance, "reset_currency_amount"_sym, currency->CurrentAmount);
+            currency->AmountSpent = SafeRead::Double(balance, "reset_currency_spent"_sym, currency->AmountSpent);
+        }
+}
+
+void UserResetUpgradeHandler::ResetResetUpgrades(
+    std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done)
+{
+    ForEachUpgrade(resetCurrencyID, [this](ResetUpgradeDef& upgrade) { RemoveEffects(upgrade); });
+    ServerRequests::Instance().ResetResetUpgrade(
+        resetCurrencyID, Bind(this, [this, resetCurrencyID, done](const Json& answer) {
+            const bool success = Succeeded(answer);
+            if (success) {
+                if (ResetCurrencyDef* const currency
+                    = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(resetCurrencyID)) {
+                    currency->CurrentAmount += currency->GetAmountFromReset();
+                    currency->AmountSpent = 0;
+                }
+                ForEachUpgrade(resetCurrencyID, [](ResetUpgradeDef& upgrade) { upgrade.Progress = 0; });
+                ParentUser().EventDispatcher().FireResetUpgradesReset(resetCurrencyID);
+            } else
+                ForEachUpgrade(resetCurrencyID, [this](ResetUpgradeDef& upgrade) { CheckAndApplyNewEffect(upgrade); });
+            done(success, resetCurrencyID);
+            ReapplyCurrencyEffects();
+        }));
+}
+
+// Some effects of a currency grow with its amount.
+void UserResetUpgradeHandler::ReapplyCurrencyEffects()
+{
+    for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
+        party->ObjectiveHandler().ReapplyEffects();
+}
+
+}
