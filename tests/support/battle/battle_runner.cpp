@@ -269,6 +269,7 @@ Json BattleRunner::Account(const Start& start)
 void BattleRunner::Begin(const Start& start)
 {
     LoadDefinitions();
+    Game::Instance().ClearGameInstances(); // makes the parties; the account asks for the one in front
     UserData& user = UserData::Instance();
     user.ReadUserData(Account(start));
     user.InitActive();
@@ -280,7 +281,6 @@ void BattleRunner::Begin(const Start& start)
 void BattleRunner::SetUpParty(const Start& start)
 {
     Game& game = Game::Instance();
-    game.ClearGameInstances();
     party = game.ActiveValdrunsInstance();
     party->screen = New<OstvarsGameScreen>(game, *party, game.GetScreenController());
     party->controller = New<OstvarsGameController>(*party);
