@@ -9,6 +9,8 @@ namespace game
 class UserABTestHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     bool InTestGroup(std::string_view test, std::string_view group);
 };
 

@@ -9,6 +9,8 @@ namespace game
 class UserAchievementHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     bool IsAchievementUnlocked(std::int32_t id) const;
     Quad GetUserAchievementValue(std::int32_t id) const; // 0 for none
     const Set<std::int32_t>& UnlockedAchievements() const;

@@ -11,6 +11,8 @@ namespace game
 class UserAnalyticsHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     void ShopOpened(std::string_view shopType, std::string_view source);
     void ShopClosed(std::string_view shopType);
     void ItemViewed();

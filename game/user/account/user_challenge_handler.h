@@ -11,6 +11,8 @@ namespace game
 class UserChallengeHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     const std::vector<Ref<ChallengeSet>>& ActiveChallengeSets() const;
     ChallengeSet* GetChallengeSetByID(std::int32_t id) const;
     void DoOfflineStatCatchup(QuellaneGameInstance&, std::int32_t firstArea, std::int32_t lastArea);

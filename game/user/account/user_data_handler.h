@@ -12,22 +12,32 @@ namespace game
 class UserDataHandler : public base::Object
 {
 public:
-    explicit UserDataHandler(UserData& user);
-    UserData& ParentUser() const;
+    explicit UserDataHandler(UserData& user) : user(user) { }
+    UserData& ParentUser() const { return user; }
+
     // At every reading of the account (party); received at ParentUser().LastServerReferenceTimeSet().
     virtual void ReadData(const Json& details);
     virtual void Setup(); // once per process, after the first reading; not for party handlers
     virtual void InitActive();
     virtual void ResetActive(); // play begins, ends. Subscribe and unsubscribe here.
     virtual void Update(float elapsed, bool paused); // each pass
+    // Adds what is to be saved. Marks of what has changed may be cleared here if SaveFailed sets them again.
     virtual void AddSaveData(Json& save, bool includeAll);
-    virtual void SaveFinished(const Json& answer);
+    // The save that AddSaveData was last called for didn't arrive: its changes must go with the next one.
+    virtual void SaveFailed();
+    virtual void SaveFinished(const Json& answer); // old save path
     virtual void ResetData(bool gameWasActive);
+    // Account handlers only
     virtual void InstanceActivated(QuellaneGameInstance& party);
-    virtual void InstanceDeactivated(QuellaneGameInstance& party); // account handlers only
-    std::int64_t GetFieldValue(Symbol name) const;
-    // Of a statistic's field, in the two stat handlers; unknown: logged, 0.
-    void SetFieldValue(Symbol name, std::int64_t value);
+    virtual void InstanceDeactivated(QuellaneGameInstance& party);
+
+    // A statistic's field by its name, for stacks that a statistic keeps. Only the two handlers of statistics have
+    // fields; unknown ones are logged and 0.
+    virtual std::int64_t GetFieldValue(Symbol name) const;
+    virtual void SetFieldValue(Symbol name, std::int64_t value);
+
+private:
+    UserData& user;
 };
 
 }

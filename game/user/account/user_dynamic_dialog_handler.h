@@ -23,6 +23,8 @@ public:
 class UserDynamicDialogHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     void LoadDynamicDialog(std::string_view name, Callback<void(LayoutDef&)> loaded);
     void ShowNotificationNotification(std::string_view identifier, std::string_view notification);
     void NotificationClicked(CustomNotificationInfo&); // from top bar and console menu alike

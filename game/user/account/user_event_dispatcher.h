@@ -10,11 +10,12 @@
 namespace game
 {
 
-// What happens to the account.  is dropped while GameActive is false.
+// What happens to the account. Each event is raised by the method below it; those that check GameActive say nothing
+// while it is false.
 class UserEventDispatcher : public base::Object
 {
 public:
-    bool GameActive = false;
+    bool GameActive = false; // from the end of reading the account until it is read again
     Event<void()> UserDataInitActiveComplete;
     void FireUserDataInitActiveComplete();
     Event<void()> SaveStarted;
@@ -142,7 +143,7 @@ public:
     void FireInventoryBuffGained(BuffDef&);
     Event<void()> BuffInventoryShown;
     void FireBuffInventoryShown();
-    // (each second while buffs run); with.
+    // Each second while buffs run.
     Event<void()> BuffCooldown;
     void FireBuffCooldown();
     Event<void(QuellaneGameInstance&, BuffDef&)> BuffActivated;
@@ -277,11 +278,23 @@ public:
     Event<void(StreamShopItemDef&)> StreamShopItemPurchased;
     void FireStreamShopItemPurchased(StreamShopItemDef&);
     void FireSimpleEvent(Symbol name, Quad amount = 1); // counts towards challenges that track the name
+
+    // Methods (Symbol name, Quad amount).
     template <auto Method>
-    void AddCallback(Symbol name, base::BoundMethod<Method> listener);
-    // Methods.
+    void AddSimpleEventListener(Symbol name, base::BoundMethod<Method> listener)
+    {
+        simpleEvents[name].Add(listener);
+    }
     template <auto Method>
-    void RemoveCallback(Symbol name, base::BoundMethod<Method> listener);
+    void RemoveSimpleEventListener(Symbol name, base::BoundMethod<Method> listener)
+    {
+        Event<void(Symbol, Quad)>* const event = simpleEvents.Find(name);
+        if (event && event->Remove(listener) && event->IsEmpty())
+            simpleEvents.Remove(name);
+    }
+
+private:
+    Dictionary<Symbol, Event<void(Symbol name, Quad amount)>> simpleEvents;
 };
 
 }

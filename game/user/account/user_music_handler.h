@@ -10,6 +10,8 @@ namespace game
 class UserMusicHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     float SaveVolume() const;
     void SetSaveVolume(float to);
     bool SaveShuffle() const;

@@ -31,6 +31,8 @@ struct SaveOptions {
 class UserSaveHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     void SaveInstance(QuellaneGameInstance& party, SaveOptions options = {});
     void SaveInstance(std::int32_t partyID, Json useData, SaveOptions options = {});
     // Account and parties, always with all account data. Refused while the foreground party is offline.

@@ -13,6 +13,8 @@ namespace game
 class UserPatronHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     const std::vector<Ref<PatronDef>>& AllPatrons() const;
     PatronDef* GetPatronByID(std::int32_t) const;
     std::vector<PatronDef*> UnlockedPatrons() const;

@@ -10,6 +10,8 @@ namespace game
 class UserTrackedChallengeHandler : public UserDataHandler
 {
 public:
+    using UserDataHandler::UserDataHandler;
+
     bool IsGoalTracked(const TrackedGoal* goal) const;
     bool TrackGoal(TrackedGoal* goal, bool fireEvent);
     bool UntrackGoal(TrackedGoal* goal, bool fireEvent); // whether it changed; complete ones can't be tracked

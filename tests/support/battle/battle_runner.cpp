@@ -250,7 +250,7 @@ Json BattleRunner::Account(const Start& start)
         formation.Append(member.id);
     }
     Json answer = *Json::Parse(R"({"success": true, "details": {"multi_instance_backend": true, "show_tos": false,
-        "is_new_game": 0, "instance_id": 1, "use_new_save_handler": true, "options": {"auto_progress": 1}, "loot": [],
+        "is_new_game": 0, "instance_id": 1, "use_new_save_handler": true, "options": {"auto_progress": 1, "cinematic_speed": 6}, "loot": [],
         "stats": {"resets": 0, "forced_tutorial_done": 1}, "active_game_instance_id": 1}})");
     Json party = *Json::Parse(R"({"game_instance_id": 1, "current_adventure_id": 9001, "click_level": 0, "stats": {},
         "seconds_since_last_save": 0, "offline_progress_required": false, "seconds_since_reset": 0, "buffs": []})");

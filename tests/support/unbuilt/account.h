@@ -15,8 +15,6 @@ namespace game
 class UnbuiltAccount : public base::Object, public base::Singleton<UnbuiltAccount>
 {
 public:
-    Json Details; // of the last answer
-    Ref<UserInstanceData> Record;
     Dictionary<Symbol, Ref<base::Object>> Parts;
     Dictionary<const MonsterDef*, std::vector<Ref<MonsterAttack>>> MonsterAttacks;
     Dictionary<const MonsterAttack*, Ref<AttackDef>> AttackDefs;

@@ -1,4 +1,3 @@
-#include "game/user/account/user_options.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -8,16 +7,12 @@
 namespace game
 {
 
-UNBUILT CinematicSpeeds UserOptions::CinematicSpeed() const
-{
-    return CinematicSpeeds::Instant;
-}
-UNBUILT bool UserOptions::ShouldAutoProgress(const QuellaneGameInstance*) const
-{
-    return true;
-}
 UNBUILT void UserStatHandler::RunLootStatVerification() { }
 UNBUILT TikkorCoreData* UserTikkorHandler::GetTikkorCoreDataByInstance(std::int32_t) const
+{
+    return nullptr;
+}
+UNBUILT FormationSaveV2Def* UserTikkorHandler::GetFormationSaveFromCoreSave(std::int32_t, QuellaneGameInstance&) const
 {
     return nullptr;
 }

@@ -10,6 +10,7 @@ class BazzoonComponentScavengerHandler : public BaseActiveEffectKeyHandler
 public:
     static std::string GetDescription(Hero*);
     static std::int32_t MaxTikkorComponents();
+    static void SetTikkorComponentMax(std::int32_t); // the account's
 
 protected:
     void AddEffect() override;

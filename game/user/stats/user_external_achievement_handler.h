@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/user/account/user_data_handler.h"
+
+namespace game
+{
+
+class UserExternalAchievementHandler : public UserDataHandler
+{
+public:
+    using UserDataHandler::UserDataHandler;
+};
+
+}
