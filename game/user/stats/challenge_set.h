@@ -23,7 +23,9 @@ public:
     std::span<ChallengeDef* const> GetChallengesByWeek(std::int32_t weekID) const;
     Dictionary<Symbol, Ref<BonusChallengeGroup>> BonusChallengeGroupsByName;
     Dictionary<std::int32_t, std::int32_t> BonusChallengeSkips;
-    Dictionary<std::string, Quad>& GetStats(); // values by user stat, writable
+    Dictionary<Symbol, Quad>& GetStats(); // values by user stat, writable
+    void ChallengeCompleted(ChallengeDef&, bool savePostFrame);
+    Event<void()> OnChallengeCompleteSaved;
     void UpdateUserStatValue(std::int32_t challengeID, Quad value, bool saveIfCompleted);
     void UpdateAvailableDailySeasonChallenges(std::span<const std::int32_t> ids);
     void UpdateAvailableSeasonalChallenges(std::span<const std::int32_t> ids);
