@@ -4,7 +4,9 @@ namespace game
 {
 
 class BackgroundProgressWindow;
+class ChallengeEvents;
 class ChallengeSet;
+class ChallengeSetStats;
 class ChestLootDetails;
 class ChestPack;
 class CorruptedGemInfo;

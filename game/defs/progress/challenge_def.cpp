@@ -46,6 +46,8 @@ void BonusSeasonChallengeData::ReadData(const Json& record)
     SetOrder = SafeRead::Int(record, "set_order"_sym);
 }
 
+ChallengeDef::ChallengeDef(ChallengeSetDef* set, ChallengeWeek* week) : ChallengeSet(set), Week(week) { }
+
 void ChallengeDef::ReadData(const Json& record)
 {
     data = record;

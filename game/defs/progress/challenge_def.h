@@ -23,11 +23,11 @@ struct SeasonChallengeIdData {
 class ChallengeDef : public engine::DataDef, public TrackedGoal
 {
 public:
-    ChallengeDef(ChallengeSetDef* set, ChallengeWeek* week) : ChallengeSet(set), Week(week) { } // both may be none
+    ChallengeDef(ChallengeSetDef* set, ChallengeWeek* week); // both may be none
 
     void ReadData(const Json& record) override;
     ChallengeSetDef* ChallengeSet;
-    ChallengeWeek* Week;
+    Ref<ChallengeWeek> Week; // reading the set again replaces its weeks
     std::int32_t Points = 0;
     std::int32_t Difficulty = 1;
     Symbol UserStat;

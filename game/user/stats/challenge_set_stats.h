@@ -19,11 +19,11 @@ namespace game
 // A challenge counts a ref stat: the name of a statistic, maybe a comma and a filter expression that says which
 // occurrences count ("MonstersKilled,hero,id,12"). Its value is kept under its user stat.
 //
-// Sources: challenge_set_stats.cpp, _events (what is listened to) and _offline (estimates of a catch-up).
+// Sources: challenge_set_stats.cpp, _counts (events that a catch-up estimates too) and _offline (the estimates).
 class ChallengeSetStats : public base::Object
 {
 public:
-    explicit ChallengeSetStats(ChallengeSet& set) : set(set) { }
+    explicit ChallengeSetStats(ChallengeSet& set);
 
     // --- For the set. Whenever it is read: Clear, Activate, then AddStatInstanceListener for each challenge.
 
@@ -64,8 +64,7 @@ public:
     template <class T>
     void UpdateTrackedStat(QuellaneGameInstance* party, Symbol stat, Quad amount, const T& happened)
     {
-        UpdateTrackedStat(
-            party, stat, amount, [&](std::string_view filter) { return PassesFilter(happened, filter); });
+        UpdateTrackedStat(party, stat, amount, [&](std::string_view filter) { return PassesFilter(happened, filter); });
     }
 
     // --- Events that a catch-up estimates too
@@ -95,18 +94,29 @@ private:
         Quad Amount;
     };
 
-    void AddEventListeners(); // to the account
-    void ClearEventListeners();
-
     static UpdateFunction GetUpdateFunction(Symbol stat);
     const TrackedFilter* FindFilter(Symbol stat, std::size_t index) const;
     void CheckStatTracking(std::string_view refStat);
     void RolloverChallengeProgress();
+    void Count(QuellaneGameInstance&, ChallengeDef&, Symbol refStat, Quad change, UpdateFunction);
     Quad Buffed(QuellaneGameInstance&, const ChallengeDef&, Quad amount);
     Quad UpdatePerInstanceValue(const ChallengeDef&, Dictionary<std::int32_t, Quad>& values, std::int32_t party, Quad);
     bool UseGlobalSeasonProgressBuff();
 
+    // Estimates of a catch-up
+    using Kills = Dictionary<std::int32_t, std::int32_t>; // by monster id
+    std::int32_t CountKills(QuellaneGameInstance&, AreaLevel&, const Kills&);
+    void CountDistractions(QuellaneGameInstance&, const AreaDef&, std::int32_t clicks);
+    void CountUnbrokenArmor(QuellaneGameInstance&, std::int32_t count);
+    void CountStuns(QuellaneGameInstance&, IEffectSource*, Quad count);
+    void CountCrits(QuellaneGameInstance&, std::int32_t seconds, std::int32_t areas);
+    void CountUltimates(QuellaneGameInstance&, std::int32_t seconds);
+    void CountAbilities(QuellaneGameInstance&, AreaLevel&, const Kills&, float seconds);
+    void CountSpecterSeason(QuellaneGameInstance&, const Kills&, float seconds);
+    void CountQuestSeason(QuellaneGameInstance&, AreaLevel&, const Kills&, float seconds);
+
     ChallengeSet& set;
+    const Ref<ChallengeEvents> events;
     bool active = false;
     Dictionary<Symbol, Quad> valuesByUserStat; // saved
     Dictionary<Symbol, Dictionary<std::int32_t, Quad>> perInstanceValuesByUserStat; // by party

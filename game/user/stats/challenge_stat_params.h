@@ -103,4 +103,19 @@ struct OfflineFailedToBreakArmorParm {
 };
 bool PassesFilter(const OfflineFailedToBreakArmorParm&, std::string_view filter);
 
+struct AreaChangedParm {
+    ActiveCampaignData& ActiveCampaign;
+};
+bool PassesFilter(const AreaChangedParm&, std::string_view filter);
+
+struct AdventureResetParm {
+    ActiveCampaignData& ActiveCampaign;
+};
+bool PassesFilter(const AdventureResetParm&, std::string_view filter);
+
+struct BuffUsedParm {
+    BuffDef& Buff;
+};
+bool PassesFilter(const BuffUsedParm&, std::string_view filter);
+
 }

@@ -289,6 +289,8 @@ public:
     Dictionary<std::int32_t, std::int32_t> HighestFreePlayAreaByCampaign;
     Dictionary<std::int32_t, std::int32_t> CompletedAdventuresVariantsAndPatronVariantsByCampaignID;
     Dictionary<std::int32_t, std::int32_t> DulverSoulTrinketLevelByCampaignId;
+    // The party that has got furthest, by ChallengeDef::StatKey
+    Dictionary<std::string, std::int32_t> ContributedInstanceIdForChallengeStatByChallengeStatKey;
     Dictionary<std::string, std::int32_t> ForcedWinCounter; // "forced_win_counter_" + chest type id
     Dictionary<Symbol, std::int32_t> BelvanReturnToKorvenholtValdruns;
     Dictionary<Symbol, std::uint32_t> TumbekLifelongEnemies; // monster tags

@@ -13,6 +13,7 @@ public:
     std::int32_t NumReserveSpores() const;
     bool ReserveAtMaxSpores() const;
     std::int32_t SporesUsedThisArea() const;
+    std::int32_t NumMonsterSpores() const; // now on monsters
 
 protected:
     void AddEffect() override;

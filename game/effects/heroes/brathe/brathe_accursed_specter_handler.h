@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/effects/core/active_effect_key_handler.h"
+
+namespace game
+{
+
+class BratheAccursedSpecterHandler : public ActiveEffectKeyHandler
+{
+public:
+    std::int32_t SpawnedSpectersCount() const;
+    std::int32_t GetSpecterDebuffStacks(const Monster&) const;
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+};
+
+}

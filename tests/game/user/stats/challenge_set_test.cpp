@@ -1,0 +1,143 @@
+#include "game/user/stats/challenge_set.h"
+
+#include "base/text.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/progress/challenge_def.h"
+#include "game/defs/progress/challenge_set_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/party/reset_info.h"
+#include "game/user/stats/update_function.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "game/user/stats/user_tracked_challenge_handler.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+Ref<ChallengeSetDef> MakeDef(std::string_view details)
+{
+    const auto definition = New<ChallengeSetDef>();
+    definition->ReadData(*Json::Parse(
+        base::Concat(R"({"id": 7, "start_seconds": -10, "end_seconds": 9000, "details": )", details, "}")));
+    return definition;
+}
+
+Ref<ChallengeSet> MakeSet(ChallengeSetDef& definition, std::string_view section)
+{
+    const auto set = New<ChallengeSet>(UserData::Instance(), definition);
+    set->ReadData(*Json::Parse(section));
+    return set;
+}
+
+// A week's challenges that count these, with the goal 1000.
+Ref<ChallengeSetDef> Counting(std::initializer_list<std::string_view> refStats)
+{
+    std::string challenges;
+    std::int32_t id = 0;
+    for (const std::string_view stat : refStats) {
+        ++id;
+        challenges += base::Concat(id > 1 ? "," : "", R"({"week_id": 1, "goal": 1000, "challenge_id": )", id,
+            R"(, "user_stat": "s)", id, R"(", "ref_stat": ")", stat, "\"}");
+    }
+    return MakeDef(base::Concat(
+        R"({"weeks": [{"week_id": 1, "start_seconds": -5, "end_seconds": 5000}], "challenges": [)", challenges, "]}"));
+}
+
+std::vector<std::int32_t> Values(const ChallengeSet& set)
+{
+    std::vector<std::int32_t> values;
+    for (const auto& [id, challenge] : set.ChallengesByID)
+        values.push_back(static_cast<std::int32_t>(challenge->UserStatValue()));
+    return values;
+}
+
+}
+
+TEST_F(BattleParty, ChallengesCountWhatHappensInBattle)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 6}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    const Ref<ChallengeSetDef> definition = Counting({"MonstersKilled", "MonstersKilled,hero,id,1001",
+        "MonstersKilled,hero,id,1002", "ValdrunsAttacked,hero,id,1001,AND,base", "MonstersHit,source,hero"});
+    const Ref<ChallengeSet> set = MakeSet(*definition, "{}");
+    set->InstanceActivated(Party());
+    Run(45);
+    const std::vector<std::int32_t> values = Values(*set);
+    EXPECT_TRUE(values[0] > 0 && values[1] == values[0] && values[2] == 0);
+    EXPECT_TRUE(values[3] > values[0] && values[4] >= values[3]);
+    EXPECT_EQ(set->GetStats().Get("s1"_sym), values[0]);
+    set->InstanceDeactivated(Party());
+    Run(20);
+    EXPECT_EQ(Values(*set), values);
+}
+
+TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    const Ref<ChallengeSetDef> definition = Counting({"GemsSpent", "ValdrunsUnlocked,tag,elf",
+        "PazzuUltimateAttackUsed", "YsvelElectrifiedEnemies", "AreasCompletedSingleAdventure"});
+    const Ref<ChallengeSet> set = MakeSet(*definition, R"({"user_data": {"stats": {"s1": 5, "s5": "7"}}})");
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{5, 0, 0, 0, 7}));
+
+    UserEventDispatcher& account = UserData::Instance().EventDispatcher();
+    account.GameActive = true;
+    account.FireGemsSpent(20);
+    account.FireGemsSpent(0);
+    account.FireHeroClaimed(GetHero(1001));
+    account.FireHeroClaimed(GetHero(1002));
+    account.FireSimpleEvent("PazzuUltimateAttackUsed"_sym, 3);
+    account.FireStatChanged("YsvelElectrifiedEnemies"_sym, 2);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{25, 1, 3, 2, 7}));
+
+    set->InstanceActivated(Party());
+    ResetInfo reset;
+    Party().Events().FireAdventureReset(reset);
+    EXPECT_EQ(Values(*set).back(), 0);
+
+    set->UpdateStatValueOnCommit("s1"_sym, 10, UpdateFunction::INC, 0); // by a party in the background
+    set->UpdateStatValueOnCommit("s9"_sym, 10, UpdateFunction::INC, 0);
+    EXPECT_TRUE(set->GetStats().Get("s1"_sym) == 35 && !set->GetStats().Contains("s9"_sym));
+    set->ReadData(*Json::Parse(R"({"user_data": {"stats": {"s1": 30}}})")); // saved before
+    EXPECT_EQ(Values(*set).front(), 35);
+    account.FireGemsSpent(1);
+    EXPECT_EQ(Values(*set).front(), 36);
+}
+
+TEST_F(BattleParty, QuestsOfASeasonComeAndGo)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    GameSettings::Instance().SeasonsEnabled = true;
+    UserData& user = UserData::Instance();
+    user.StatHandler().Resets = 1;
+    const Ref<ChallengeSetDef> definition = MakeDef(R"({"season_id": 3, "challenges": [
+        {"challenge_id": 3001, "user_stat": "a", "ref_stat": "GemsSpent", "goal": 50, "daily": true},
+        {"challenge_id": 3002, "user_stat": "b", "ref_stat": "GemsSpent", "goal": 50, "daily": true},
+        {"challenge_id": 1011, "user_stat": "c", "ref_stat": "GemsSpent", "goal": 50, "milestone": true},
+        {"challenge_id": 1012, "user_stat": "d", "ref_stat": "GemsSpent", "goal": 50, "milestone": true},
+        {"challenge_id": 1021, "user_stat": "e", "ref_stat": "GemsSpent", "goal": 50, "milestone": true}]})");
+    const Ref<ChallengeSet> set = MakeSet(
+        *definition, R"({"user_data": {"random_challenges": [3001], "available_milestone_challenges": [1011]}})");
+    UserEventDispatcher& account = user.EventDispatcher();
+    account.GameActive = true;
+    account.FireGemsSpent(5);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{5, 0, 5, 0, 0}));
+
+    ChallengeDef* const first = set->GetChallegeDefByID(3001);
+    EXPECT_TRUE(user.TrackedChallengeHandler().TrackGoal(first, true));
+    set->UpdateAvailableDailySeasonChallenges(std::initializer_list<std::int32_t>{9, 3002, 3002});
+    EXPECT_FALSE(first->IsActive() || user.TrackedChallengeHandler().IsGoalTracked(first));
+    EXPECT_EQ(set->GetChallegeDefByID(3002)->SeasonDailySlotID, 1);
+    account.FireGemsSpent(5);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{5, 5, 10, 0, 0})); // once, though it was named twice
+
+    ChallengeDef* const next = set->GetNextMilestoneChallengeInSameTier(set->GetChallegeDefByID(1011));
+    EXPECT_EQ(next, set->GetChallegeDefByID(1012));
+    EXPECT_EQ(set->GetNextMilestoneChallengeInSameTier(next), nullptr);
+    EXPECT_EQ(set->GetNextMilestoneChallengeInSameTier(first), nullptr);
+}
