@@ -18,6 +18,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/monsters/monster.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
@@ -314,6 +315,15 @@ void BattleRunner::SetUpParty(const Start& start)
     party->controller->Start();
     party->campaign->StartGoldTimer();
     party->Events().FireGameStarted();
+}
+
+void BattleRunner::BeginCatchUp(std::int32_t seconds)
+{
+    party->offlineHandler = New<OfflineProgressHandlerV2>(*party);
+    party->offlineHandler->Setup();
+    party->offlineHandler->OLD_SetupBGProgress(seconds);
+    party->mode = GameInstanceMode::BackgroundProgress;
+    party->offlineHandler->Start();
 }
 
 Hero& BattleRunner::GetHero(std::int32_t id) const

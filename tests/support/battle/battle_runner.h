@@ -53,6 +53,9 @@ public:
     void Run(double seconds, double step = 0.1);
     double Now() const; // seconds since the world began
 
+    // The party catches up so many seconds while it is run, as in the background.
+    void BeginCatchUp(std::int32_t seconds);
+
     void Log(std::string_view what); // adds a line with the time
     std::string TakeLog() { return std::exchange(log, {}); }
     bool Logs = true; // the party's events

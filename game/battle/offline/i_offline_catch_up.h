@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What a party has done while it was away.
+struct OfflineSpan {
+    ActiveCampaignData& Campaign;
+    std::int32_t StartArea; // completed are this one and those before the end
+    std::int32_t EndArea;
+    std::int32_t IdleSeconds; // then it stayed there so long
+    float SecondsOnLastArea; // that it really played there
+};
+
+// An ability that gathers something by areas or by time, and must do so too where nothing was played. Its handler
+// implements this; OfflineProgressHandlerV2 knows the upgrades that have such abilities.
+class IOfflineCatchUp : public base::Interface
+{
+public:
+    // Once, at the end of a catch-up.
+    virtual void CatchUp(const OfflineSpan&) { }
+    // Whenever areas are credited without having been played.
+    virtual void CatchUpAreas(ActiveCampaignData&, std::int32_t) { }
+};
+
+}

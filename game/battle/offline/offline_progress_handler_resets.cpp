@@ -1,0 +1,151 @@
+#include "base/text.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/offline/offline_types.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/game_rule_def.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_challenge_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_token_info.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/features/user_tikkor_handler.h"
+#include "game/user/party/reset_info.h"
+#include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_reset_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+
+// An automation core plays the adventure again and again. One run is played, the others are estimated after it.
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t longestSeconds = 604799; // a core works for a week without the player
+
+std::int32_t CountTokens(const AdventureDef& adventure)
+{
+    const SpecialEventHandler* const event
+        = adventure.IsEvent() ? UserData::Instance().SpecialEvents().GetEvent(adventure.EventID) : nullptr;
+    return event && event->EventToken ? event->EventToken->UserCount : 0;
+}
+
+}
+
+TikkorCoreData* OfflineProgressHandlerV2::FindCore() const
+{
+    return UserData::Instance().TikkorHandler().GetTikkorCoreDataByInstance(party.GameInstanceId());
+}
+
+bool OfflineProgressHandlerV2::CanReset() const
+{
+    const TikkorCoreData* const core = FindCore();
+    const AdventureDef* const adventure = Campaign().CurrentObjective();
+    const UserInstanceData* const record = party.InstanceUserData();
+    return core && adventure && adventure->IsRepeatable() && !(record && record->HasOfflineResetFailed)
+        && core->TargetArea() > 0 && core->CanAutoReset()
+        && run.Simulated + party.StatHandler().ConsecutiveOfflineSeconds <= longestSeconds
+        && adventure->UserSatisfiesCostForAutoRestart(core->TargetArea());
+}
+
+// Up to ten times as fast.
+float OfflineProgressHandlerV2::BuffedSpeed(const std::vector<std::int32_t>& buffs) const
+{
+    float speed = 1;
+    for (const std::int32_t id : buffs)
+        if (const BuffDef* const buff = UserData::Instance().BuffHandler().GetInventoryBuff(id);
+            buff && buff->InventoryAmount() > 0)
+            speed *= buff->SpeedBuffTimeScale;
+    return std::min(speed, 10.0f);
+}
+
+// Those of a party in the background are taken when its progress is saved.
+void OfflineProgressHandlerV2::UseBuffs(const std::vector<std::int32_t>& buffs)
+{
+    UserBuffHandler& inventory = UserData::Instance().BuffHandler();
+    if (mode == OfflineProgressMode::BGProgress) {
+        for (const std::int32_t id : buffs)
+            ++inventory.BackgroundProgressPotionCache[party.GameInstanceId()][id];
+        return;
+    }
+    inventory.BackgroundProgressPotionCache.Remove(party.GameInstanceId());
+    const auto used = std::ranges::count_if(
+        buffs, [&inventory](std::int32_t id) { return inventory.UseBuffWithoutActivating(id); });
+    if (used > 0)
+        UserData::Instance().StatHandler().AddToStatValue("TikkorBuffUses"_sym, std::int64_t(used));
+}
+
+void OfflineProgressHandlerV2::RaiseReset()
+{
+    const Ref<ResetInfo> info = party.ResetHandler().GenerateCurrentResetInfo();
+    party.Events().FireAdventureReset(*info);
+    UserData::Instance().EventDispatcher().FireInstanceResetting(party.GameInstanceId());
+}
+
+void OfflineProgressHandlerV2::HandleReset()
+{
+    run.Resets = 1;
+    const std::int32_t area = Campaign().HighestAvailableAreaLevel();
+    const TikkorCoreData* const core = FindCore();
+    const AdventureDef* const adventure = Campaign().CurrentObjective();
+    Log(base::Concat("HandleReset()\n  FirstLoadOnAdventure: ", party.FirstLoadOnAdventure, "\n  highArea: ", area,
+        "\n  TargetArea: ", core ? core->TargetArea() : 0));
+    RaiseReset();
+    // Only a run that was played from its start tells how long one takes.
+    if (!core || !adventure || !party.FirstLoadOnAdventure || area < core->TargetArea())
+        return;
+
+    UserData& account = UserData::Instance();
+    const std::vector<std::int32_t> buffs
+        = account.TikkorHandler().GetAutoBuffsForAreaRange(party.GameInstanceId(), 1, area);
+    const std::int32_t tokens = CountTokens(*adventure);
+    std::int32_t cost = adventure->EventTokenCost, spent = 0;
+    for (;;) {
+        const auto seconds
+            = std::max(1, static_cast<std::int32_t>(float(run.SimulatedWithoutBuffs) / BuffedSpeed(buffs)));
+        if (TimeLeft() < seconds)
+            return Log(base::Concat("  At ", run.Resets, ", we ran out of time"));
+        if (run.Simulated + party.StatHandler().ConsecutiveOfflineSeconds > longestSeconds)
+            return Log(base::Concat("  At ", run.Resets, ", we passed one week of tikkor juice"));
+        if (cost > 0) {
+            if (area >= 50 && cost <= 2499)
+                cost += 500;
+            spent += cost;
+            if (tokens < spent)
+                return Log(base::Concat(
+                    "  At ", run.Resets, ", we would spend ", spent, " tokens to restart, but only have ", tokens));
+        }
+        party.Events().FireOfflineAreasCompleted(1, area, area - 1);
+        UseBuffs(buffs);
+        party.StatHandler().DoOfflineStatCatchup(1, area);
+        account.ChallengeHandler().DoOfflineStatCatchup(party, 1, area);
+        for (const auto& [stat, gained] : run.Stats)
+            account.StatHandler().AddToStatValue(stat, gained);
+        RaiseReset();
+        run.Simulated += seconds;
+        ++run.Resets;
+    }
+}
+
+void OfflineProgressHandlerV2::AppendOfflineStat(Symbol stat, Quad increase)
+{
+    const GameRuleDef* const rule
+        = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("offline_simulated_event_info"_sym);
+    const Json none;
+    const Json& recording = rule ? rule->Rule["stat_recording"_sym] : none;
+    if (!SafeRead::SymbolSet(recording, "blacklist"_sym).Contains(stat))
+        run.Stats[stat] += increase;
+}
+
+}

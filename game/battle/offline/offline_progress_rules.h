@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// How a catch-up goes, from the rules "offline_progress" and "offline_boss_multiskip".
+struct OfflineProgressRules {
+    void Read();
+    // How many boss areas a strong party may pass at once when it has so many seconds to catch up.
+    std::int32_t BossSkipsFor(std::int32_t seconds) const;
+
+    GameRuleDef* Rule = nullptr; // "offline_progress", or none
+    bool AllowBuffs = false;
+    bool RunFirstAreaEvenIfNoAutoProgress = true;
+    std::int32_t MillisecondsPerArea = 5000; // of real time
+    std::int32_t SecondsPerArea = 60; // of game time, that a completed area costs
+
+    std::optional<std::int32_t> AllowSkipAfterSeconds;
+    std::string ConsoleSkipButton = "A";
+    PCSkipMode SkipMode{}; // on PCs
+    bool SkipEnabledPC = true;
+    bool SkipEnabledGamepad = true;
+
+    bool BossMultiskipEnabled = false;
+    bool BossMultiskipRampupEnabled = false;
+    std::int32_t DefaultBossMultiskip = 3;
+    std::vector<std::pair<std::int32_t, std::int32_t>> BossMultiskipLevels; // (seconds, skips), ascending
+
+private:
+    void ReadProgress(const Json& rule);
+    void ReadBossMultiskip(const Json& rule);
+};
+
+}

@@ -1,0 +1,76 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/offline/offline_progress_rules.h"
+#include "game/battle/offline/offline_results.h"
+#include "game/battle/offline/offline_types.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+TEST_F(BattleParty, CatchUpRulesAreRead)
+{
+    Define(R"({"game_rule_defines": [
+        {"id": 51, "rule_name": "offline_progress", "rule": {"use": true, "seconds_per_area": 30, "allow_skip_after": 3,
+            "pc_skip_mode": "button"}},
+        {"id": 52, "rule_name": "offline_boss_multiskip", "rule": {"enabled": true, "default": 2,
+            "skips_by_time": {"7200": 6, "3600": 4, "0": 9, "100": 2}}}]})");
+    LoadDefinitions();
+    OfflineProgressRules rules;
+    rules.Read();
+    EXPECT_TRUE(rules.SecondsPerArea == 30 && rules.MillisecondsPerArea == 5000 && rules.AllowSkipAfterSeconds == 10);
+    EXPECT_TRUE(rules.SkipMode == PCSkipMode::Button && rules.BossMultiskipRampupEnabled);
+    EXPECT_TRUE(rules.BossSkipsFor(3600) == 2 && rules.BossSkipsFor(3601) == 4 && rules.BossSkipsFor(90000) == 6);
+}
+
+// Monsters are strong enough that no area is skipped for being too easy.
+TEST_F(BattleParty, CatchingUpSkipsBossAreas)
+{
+    Json area = Definition("adventure_area_defines"_sym, 6001);
+    for (std::int32_t number = 6; number <= 50; ++number) {
+        area.Set("id"_sym, 6000 + number);
+        area.Set("area_id"_sym, number);
+        Define(base::Concat(R"({"adventure_area_defines": [)", area.Write(), "]}"));
+    }
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 1e9}], "game_rule_defines": [
+        {"id": 52, "rule_name": "offline_boss_multiskip", "rule": {"enabled": true, "rampup_enabled": false}}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5}}, .area = 25});
+    BeginCatchUp(100'000);
+    base::Log::TakeWarnings(); // the progress dialog has no graphics here
+    OfflineProgressHandlerV2& handler = *Party().OfflineHandler();
+    OfflineAreaChangeResult change = handler.ValidateAreaChange(25, 26);
+    EXPECT_EQ(change.NewArea, 40); // after three bosses
+    EXPECT_EQ(change.NewHighestAreaComplete, 25);
+    const std::int32_t paid = handler.OfflineTimeSimulated();
+    change = handler.ValidateAreaChange(40, 41);
+    EXPECT_EQ(handler.OfflineTimeSimulated(), 16 * paid);
+    EXPECT_EQ(change.NewArea, 50); // adventures go round after fifty areas
+    EXPECT_EQ(handler.ValidateAreaChange(55, 54).NewArea, 45); // failed: the first boss after the last safe place
+    EXPECT_EQ(handler.ValidateAreaChange(45, 40).StopReason, StopReason::WentBackwards);
+}
+
+TEST_F(BattleParty, CatchesUp)
+{
+    Begin({.heroes = {{.id = 1001, .level = 500}, {.id = 1002}, {.id = 1003}}});
+    BeginCatchUp(3600);
+    base::Log::TakeWarnings();
+    const OfflineProgressHandlerV2& handler = *Party().OfflineHandler();
+    const Quad gold = Party().GetActiveCampaignData().Gold();
+    Run(600, 0.2);
+    base::Log::TakeWarnings(); // afterwards the battle is drawn again, which needs the HUD
+    EXPECT_EQ(handler.OfflineTimeSimulated(), 3600);
+    EXPECT_GT(handler.HighestCompletedArea(), 20);
+    EXPECT_GT(Party().GetActiveCampaignData().Gold(), gold);
+}
+
+TEST(OfflineResults, HaveDefaults)
+{
+    const auto results = New<OfflineResults>(
+        *Json::Parse(R"({"gold": "1e30", "offline_time": 90000, "event_tokens": {"5": 40}, "boss_loot": [{}]})"));
+    EXPECT_TRUE(results->Gold == Quad(1e30) && results->OfflineTime == 90000 && results->EventTokens.Get(5) == 40);
+    EXPECT_TRUE(results->StartArea == 1 && results->LastStopReason.empty() && results->BossLoot.size() == 1);
+}

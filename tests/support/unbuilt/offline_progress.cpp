@@ -1,0 +1,38 @@
+#include "game/battle/offline/i_offline_catch_up.h"
+#include "game/user/account/user_challenge_handler.h"
+#include "game/user/party/user_instance_buff_handler.h"
+#include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/familiars/familiar_display.h"
+#include "game/visuals/familiars/familiar_slot.h"
+#include "tests/support/unbuilt/unbuilt.h"
+
+// What the end of a catch-up tells.
+namespace game
+{
+
+UNBUILT void UserStatHandler::CatchUpHighlyVisibleOfflineStats(std::int32_t) { }
+UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t, std::int32_t) { }
+UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t, std::int32_t) { }
+UNBUILT void UserChallengeHandler::DoOfflineStatCatchup(QuellaneGameInstance&, std::int32_t, std::int32_t) { }
+UNBUILT void UserChallengeHandler::DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t, std::int32_t) { }
+UNBUILT void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance&, StopReason, double) { }
+UNBUILT void UserInstanceBuffHandler::RunOffOfflineBuffSeconds(double) { }
+template <>
+UNBUILT IOfflineCatchUp* UserInstanceHeroHandler::GetUpgradeHandler<IOfflineCatchUp>(std::int32_t)
+{
+    return nullptr;
+}
+UNBUILT Hero* UserInstanceHeroHandler::GetHeroInSeat(std::int32_t) const
+{
+    return nullptr;
+}
+UNBUILT float FamiliarSlot::DefaultFamiliarClickTime(AssignmentType)
+{
+    return 10;
+}
+UNBUILT void FamiliarDisplay::FireAllSeatFamiliars(std::int32_t, Dictionary<std::int32_t, std::int32_t>&) { }
+
+}
