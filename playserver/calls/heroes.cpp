@@ -1,6 +1,5 @@
 #include "base/random.h"
 #include "playserver/calls.h"
-#include "playserver/rewards.h"
 
 namespace playserver
 {
@@ -108,8 +107,8 @@ Json PurchaseFeat(Visit& visit)
 {
     const Json& feat = visit.GetRecord("hero_feat", "feat_id");
     const Json::List& sources = Items(feat["sources"_sym]);
-    const auto gems = std::find_if(
-        sources.begin(), sources.end(), [](const Json& one) { return one["source"_sym] == Json("gems"); });
+    const auto price = [](const Json& source) { return source.Read("cost"_sym, 0.0); };
+    const auto gems = std::find_if(sources.begin(), sources.end(), [&](const Json& one) { return price(one) > 0; });
     if (gems == sources.end())
         throw Denial("This isn't sold for gems");
     Account& account = visit.Change();
@@ -121,7 +120,7 @@ Json PurchaseFeat(Visit& visit)
     if (std::find(unlocked.begin(), unlocked.end(), feat["id"_sym]) != unlocked.end())
         throw Denial("You have this already");
     unlocked.push_back(feat["id"_sym]);
-    Spend(At(account.details, "red_rubies"_sym), GemPrice((*gems)["cost"_sym]));
+    Spend(At(account.details, "red_rubies"_sym), price(*gems));
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     return answer;

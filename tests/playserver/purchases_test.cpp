@@ -17,8 +17,7 @@ protected:
         std::filesystem::copy("content/tables", tables);
         const auto add = [&](const char* name, const char* records) { std::ofstream(tables / name) << records; };
         add("hero_skin.json", R"([{"id": 7, "hero_id": 1001, "cost": {"soft_currency": 30}}])");
-        add("hero_feat.json", R"([{"id": 5, "hero_id": 1001, "sources": [{"source": "gems",
-            "cost": {"soft_currency": 10}}]}])");
+        add("hero_feat.json", R"([{"id": 5, "hero_id": 1001, "sources": [{"source": "gems", "cost": 10}]}])");
         add("familiar.json", R"([{"id": 3, "cost": {"soft_currency": 20}}])");
         add("loot.json", R"([{"id": 11, "hero_id": 1001, "slot_id": 1, "rarity": 1}])");
         add("chest_type.json", R"([{"id": 1, "details": {"num_items": 3, "max_rarity": 1,
