@@ -1,6 +1,8 @@
 // A party that catches up: ten heroes fight their way through an adventure in passes that nobody sees.
+#include "base/singleton.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
 #include "tests/support/battle/battle_runner.h"
 
 #include <chrono>
@@ -8,14 +10,25 @@
 #include <malloc.h>
 
 using namespace base::literals;
+using Clock = std::chrono::steady_clock;
 
-int main()
+namespace
 {
-    constexpr std::int32_t passes = 18'000, firstHero = 1001, lastHero = 1010, level = 400; // all upgrades are bought
-    constexpr double step = 0.2;
-    BattleRunner battle;
+
+constexpr std::int32_t firstHero = 1001, lastHero = 1010, level = 400; // all upgrades are bought
+constexpr double step = 0.2;
+
+double SecondsSince(Clock::time_point begin)
+{
+    return std::chrono::duration<double>(Clock::now() - begin).count();
+}
+
+void Begin(BattleRunner& battle)
+{
     battle.Logs = false;
     battle.UseDemoContent();
+    // An area may take five real seconds. Here the clock runs with the game: as long as the passes of five seconds.
+    battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     BattleRunner::Start party;
     for (std::int32_t id = firstHero; id <= lastHero; ++id) {
         party.heroes.push_back({.id = id, .level = level});
@@ -24,15 +37,45 @@ int main()
                 party.heroes.back().upgrades.push_back(upgrade.Read("id"_sym, 0));
     }
     battle.Begin(party);
+}
+
+void PlayAnHour()
+{
+    constexpr std::int32_t passes = 18'000;
+    BattleRunner battle;
+    Begin(battle);
     battle.Run(300, step); // until everything has been used once
     const std::size_t memory = mallinfo2().uordblks;
-
-    using Clock = std::chrono::steady_clock;
     const Clock::time_point begin = Clock::now();
     battle.Run(passes * step, step);
-    const std::chrono::duration<double> seconds = Clock::now() - begin;
-    std::printf("%.0f passes a second, up to area %d\n", passes / seconds.count(),
+    std::printf("%.0f passes a second, up to area %d\n", passes / SecondsSince(begin),
         battle.Party().GetActiveCampaignData().CurrentAreaID());
     std::printf("memory in use: %zu kB after 5 minutes, %zu kB after an hour more\n", memory / 1024,
         mallinfo2().uordblks / 1024);
+}
+
+// With a catch-up's rules: most areas are skipped, and the time that is left is credited.
+void CatchUpANight()
+{
+    constexpr std::int32_t hours = 8, passesPerFrame = 400;
+    BattleRunner battle;
+    Begin(battle);
+    battle.BeginCatchUp(hours * 3600);
+    const game::OfflineProgressHandlerV2& handler = *battle.Party().OfflineHandler();
+    const Clock::time_point begin = Clock::now();
+    std::int32_t frames = 0;
+    for (; handler.OfflineTimeSimulated() < handler.OfflineTimeRequested(); ++frames)
+        battle.Run(passesPerFrame * step, step);
+    std::printf("%d hours away: %d frames of %d passes in %.2f s, up to area %d\n", hours, frames, passesPerFrame,
+        SecondsSince(begin), handler.HighestCompletedArea() + 1);
+}
+
+}
+
+int main()
+{
+    PlayAnHour();
+    base::AnySingleton::DropAll();
+    base::Object::Sweep();
+    CatchUpANight();
 }
