@@ -8,19 +8,40 @@
 namespace game
 {
 
+// The challenge sets that the account takes part in.
 class UserChallengeHandler : public UserDataHandler
 {
 public:
-    using UserDataHandler::UserDataHandler;
+    explicit UserChallengeHandler(UserData&);
 
-    const std::vector<Ref<ChallengeSet>>& ActiveChallengeSets() const;
+    const std::vector<Ref<ChallengeSet>>& ActiveChallengeSets() const { return sets; }
     ChallengeSet* GetChallengeSetByID(std::int32_t id) const;
     void DoOfflineStatCatchup(QuellaneGameInstance&, std::int32_t firstArea, std::int32_t lastArea);
     void DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t area, std::int32_t seconds);
     void ChangeStat(QuellaneGameInstance* party, Symbol stat, Quad change);
     void UpdateStatValueOnCommit(std::string_view stat, Quad value, UpdateFunction, std::int32_t patronID);
-    void RefreshData();
+    void RefreshData(); // asks the server for all sets anew
     std::int64_t LastUpdateTime = 0; // server's seconds at the last reading
+
+    void ReadData(const Json& details) override;
+    void Update(float elapsed, bool paused) override;
+    void AddSaveData(Json& save, bool includeAll) override;
+    void SaveFailed() override;
+    void InstanceActivated(QuellaneGameInstance&) override;
+    void InstanceDeactivated(QuellaneGameInstance&) override;
+
+private:
+    using ActiveChallenges = Dictionary<std::int32_t, Set<std::int32_t>>; // ids by set
+
+    void ChallengeChanged() { changed = true; }
+    void DataRefreshed(const Json& answer);
+    ActiveChallenges FindActiveChallenges() const;
+
+    std::vector<Ref<ChallengeSet>> sets;
+    bool changed = false; // since the last save
+    bool changesInSave = false;
+    float untilCheck = 2; // seconds
+    bool refreshing = false; // for good once another device plays this account
 };
 
 }

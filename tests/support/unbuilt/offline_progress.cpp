@@ -1,5 +1,4 @@
 #include "game/battle/offline/i_offline_catch_up.h"
-#include "game/user/account/user_challenge_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_hero_handler.h"
@@ -16,8 +15,6 @@ namespace game
 UNBUILT void UserStatHandler::CatchUpHighlyVisibleOfflineStats(std::int32_t) { }
 UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t, std::int32_t) { }
 UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t, std::int32_t) { }
-UNBUILT void UserChallengeHandler::DoOfflineStatCatchup(QuellaneGameInstance&, std::int32_t, std::int32_t) { }
-UNBUILT void UserChallengeHandler::DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t, std::int32_t) { }
 UNBUILT void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance&, StopReason, double) { }
 UNBUILT void UserInstanceBuffHandler::RunOffOfflineBuffSeconds(double) { }
 template <>
