@@ -53,6 +53,31 @@ TEST_F(BattleParty, CatchingUpSkipsBossAreas)
     EXPECT_EQ(handler.ValidateAreaChange(45, 40).StopReason, StopReason::WentBackwards);
 }
 
+TEST_F(BattleParty, CatchingUpEndsWhereItCannotGoOn)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 1e9}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    struct Case {
+        std::int32_t seconds, from, to, area;
+        std::optional<StopReason> stop;
+        AreaChangeStatus status;
+    };
+    for (const Case& c : {
+             Case{30, 1, 2, 1, StopReason::RanFullTime, AreaChangeStatus::NoOfflineTimeForInitialChange},
+             Case{9000, 1, 1, 1, StopReason::WentBackwards, AreaChangeStatus::FailedToAreaOne},
+             Case{9000, 1, 2002, 2001, StopReason::WentBackwards, AreaChangeStatus::Normal},
+             Case{150, 1, 2, 3, std::nullopt, AreaChangeStatus::OfflineSkipAheadLimited},
+         }) {
+        Party().GetActiveCampaignData().SetHighestAvailableAreaLevel(1);
+        BeginCatchUp(c.seconds);
+        const OfflineAreaChangeResult change = Party().OfflineHandler()->ValidateAreaChange(c.from, c.to);
+        EXPECT_TRUE(change.NewArea == c.area && change.StopReason == c.stop && change.Status == c.status)
+            << c.seconds << ": " << c.from << " to " << c.to << " gives " << change.NewArea;
+        Party().OfflineHandler()->HideOfflineProgressUI();
+    }
+    base::Log::TakeWarnings();
+}
+
 TEST_F(BattleParty, CatchesUp)
 {
     Begin({.heroes = {{.id = 1001, .level = 500}, {.id = 1002}, {.id = 1003}}});
