@@ -7,16 +7,20 @@
 #include "game/debug/party_strip.h"
 #include "platform/app/application.h"
 #include "platform/app/time.h"
+#include "platform/input/input.h"
 
 namespace game
 {
 
 using platform::Application;
+using platform::Input;
+using platform::KeyCode;
 
 namespace
 {
 
 constexpr float longestDisabled = 10; // seconds
+constexpr float speedStep = 0.1f;
 
 }
 
@@ -53,11 +57,26 @@ void IdleGameManager::ResolutionChanged()
 
 void IdleGameManager::GameUpdate()
 {
+    if (GameSettings::Instance().ADMIN())
+        CheckSpeedKeys();
     if (disabled) {
         secondsDisabled += platform::Time::DeltaTime();
         disabled = secondsDisabled <= longestDisabled;
     } else
         GameManager::GameUpdate();
+}
+
+void IdleGameManager::CheckSpeedKeys()
+{
+    const auto down = [](std::initializer_list<KeyCode> keys) { return std::ranges::any_of(keys, Input::GetKeyDown); };
+    if (down({KeyCode::KeypadPlus})) {
+        AdminTimeScale += speedStep;
+        Application::SetTargetFrameRate(400);
+        Application::SetVSync(false);
+    } else if (down({KeyCode::KeypadMinus, KeyCode::Minus}))
+        AdminTimeScale = std::max(AdminTimeScale - speedStep, speedStep);
+    else if (down({KeyCode::Equals}))
+        AdminTimeScale = 1;
 }
 
 void IdleGameManager::EnableGame(bool enabled)

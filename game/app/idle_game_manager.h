@@ -20,6 +20,7 @@ protected:
     void ResolutionChanged() override;
 
 private:
+    static void CheckSpeedKeys(); // for developers
     bool WantsToQuit();
     void EnableGame(bool enabled);
     void GameTimeScaleChanged(float to) { TimeScale = to; }

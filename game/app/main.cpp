@@ -43,9 +43,9 @@ public:
         if (journey)
             journey->Update();
         game->GameUpdate();
-        seconds += platform::Time::DeltaTime();
-        if (line.seconds > 0 && seconds >= line.seconds)
-            Application::Quit();
+        const double before = std::exchange(seconds, seconds + platform::Time::DeltaTime());
+        if (line.seconds > 0 && before < line.seconds && seconds >= line.seconds)
+            Application::Quit(); // once: the game may want to save before
     }
     void Gui() override { game->Gui(); }
     void Draw() override
