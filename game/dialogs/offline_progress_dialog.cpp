@@ -127,8 +127,8 @@ void OfflineProgressDialog::MakeSkip()
         prompt->Layout();
         skipSize = Vector2{prompt->Width(), prompt->ActualHeight()} + Vector2{5, 5};
     } else if (handler->PCSkipModeRule() == PCSkipMode::Button) {
-        skipButton = engine::AddButton(
-            *skip, "Button_Green", Localized("OFFLINEPROGRESSDIALOG_HOVER_TO_SKIP"_sym, "Hover to skip"), buttonSize);
+        skipButton = engine::AddButton(*skip, "Button_Green", "", buttonSize);
+        LabelSkipButton();
         skipButton->OnClick = Bind<&OfflineProgressDialog::Skip>(this);
         skipSize = buttonSize;
     } else {
@@ -210,11 +210,17 @@ bool OfflineProgressDialog::IsPointerNear() const
         && pointer.y >= float(settings.ScreenHeight) - 2 * skipSize.y;
 }
 
+void OfflineProgressDialog::LabelSkipButton()
+{
+    skipButton->SetButtonText(isPointerNear ? Localized("OFFLINEPROGRESSDIALOG_SKIP"_sym, "SKIP")
+                                            : Localized("OFFLINEPROGRESSDIALOG_HOVER_TO_SKIP"_sym, "Hover to skip"),
+        "Verdana8");
+}
+
 void OfflineProgressDialog::PointerCameNear(bool isNear)
 {
     isPointerNear = isNear;
-    skipButton->SetButtonText(isNear ? Localized("OFFLINEPROGRESSDIALOG_SKIP"_sym, "SKIP")
-                                     : Localized("OFFLINEPROGRESSDIALOG_HOVER_TO_SKIP"_sym, "Hover to skip"));
+    LabelSkipButton();
     if (isNear)
         handler->TemporaryRestoreFastFrames();
     else

@@ -37,6 +37,7 @@ private:
     void Skip();
     bool IsPointerNear() const;
     void PointerCameNear(bool isNear);
+    void LabelSkipButton();
 
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> progressText;

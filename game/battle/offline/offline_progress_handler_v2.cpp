@@ -119,8 +119,8 @@ bool OfflineProgressHandlerV2::Start()
 {
     if (state != State::Inactive)
         return false;
+    HideSkipConfirm(); // before the state: its answer may end a run
     state = State::Active;
-    HideSkipConfirm();
     log.clear();
     const bool active = party.IsActiveInstance();
     GameSettings& settings = GameSettings::Instance();
@@ -212,6 +212,7 @@ bool OfflineProgressHandlerV2::Stop(StopReason reason)
         return false;
     state = State::Stopping;
     HideSkipConfirm();
+    speedBefore.reset();
     if (reason == StopReason::Reset)
         ShowProgress(PercentComplete(0.95f), "OFFLINEPROGRESSDIALOG_RESETTING"_sym, "Resetting...");
     else
