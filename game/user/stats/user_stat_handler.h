@@ -18,6 +18,16 @@ class UserStatHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
+    void ReadData(const Json& details) override;
+    void Setup() override;
+    void InitActive() override;
+    void Update(float elapsed, bool paused) override;
+    void AddSaveData(Json& save, bool includeAll) override; // only what has changed since the last one
+    void SaveFailed() override;
+    void InstanceActivated(QuellaneGameInstance&) override;
+    std::int64_t GetFieldValue(Symbol name) const override;
+    void SetFieldValue(Symbol name, std::int64_t value) override;
+
     // Raises the account's event; listeners read the value themselves.
     void StatChanged(Symbol name, Quad amount = 1);
     Quad GetStatValue(Symbol name) const; // also functions such as "HighestValdrunLevel(12)"; unknown: 0
@@ -129,6 +139,7 @@ public:
     std::int32_t VassiloraThreatTracking = 0;
     std::int32_t MavrelWhirlOfSteelKills = 0;
     std::int32_t DunviKiExplosionHits = 0;
+    std::int32_t PazzuStuns = 0;
     std::int32_t OsselBrokenRNGLastSpeedyBuffIndex = 0;
     std::int32_t OsselBrokenRNGLastAreaCompleted = 0;
     std::int32_t OsselBrokenRNGAreaCompletedCount = 0;
@@ -274,7 +285,7 @@ public:
     float ThessopUltimateBossStacks = 0;
     float HazzlebyMobbikMaxedTime = 0;
     float TikkorHighestFlowToOutput = 0;
-    float TikkorLowestFlowToOutput = 0;
+    float TikkorLowestFlowToOutput = std::numeric_limits<float>::max();
     float TikkorFlowToAllOutputsAtLeast = 0;
     Quad HighestGoldHoardedEver;
     Quad GoldGainedOnPreviousResets;
@@ -285,6 +296,7 @@ public:
     Quad TotalPaidUpFrontGold;
     Quad PatronInfluenceEarned;
     Quad PatronCurrencyEarned;
+    std::int32_t HighestAreaCompletedOverAllCampaigns = 0;
     Dictionary<std::int32_t, std::int32_t> HighestAreasByAdventure;
     Dictionary<std::int32_t, std::int32_t> HighestFreePlayAreaByCampaign;
     Dictionary<std::int32_t, std::int32_t> CompletedAdventuresVariantsAndPatronVariantsByCampaignID;
@@ -295,40 +307,131 @@ public:
     Dictionary<Symbol, std::int32_t> BelvanReturnToKorvenholtValdruns;
     Dictionary<Symbol, std::uint32_t> TumbekLifelongEnemies; // monster tags
     Set<Symbol> WexoStarfarersSpyglassTypes;
-    double HighestAreaCompletedEver() const;
-    std::int32_t HighestAreaCompletedOverAllCampaigns = 0;
+
+    // --- Computed. Statistics too, so GetStatValue knows their names.
+
+    double HighestAreaCompletedEver() const { return HighestAreaCompletedOverAllCampaigns; }
     std::int32_t DulverSoulTrinketLevelSum() const;
     // Keeps the higher, tells.
     void DulverSetSoulTrinketLevelForCampaignId(std::int32_t campaignID, std::int32_t level);
-    std::int32_t TuppardToAtoneOrNotToAtonehPositivePoints = 0;
-    std::int32_t TuppardToAtoneOrNotToAtonehNegativePoints() const;
+    std::int32_t TuppardToAtoneOrNotToAtonehPositivePoints() const { return TuppardToAtoneOrNotToAtonePacked & 0xFF; }
+    void SetTuppardToAtoneOrNotToAtonehPositivePoints(std::int32_t to);
+    std::int32_t TuppardToAtoneOrNotToAtonehNegativePoints() const
+    {
+        return TuppardToAtoneOrNotToAtonePacked >> 8 & 0xFF;
+    }
     void SetTuppardToAtoneOrNotToAtonehNegativePoints(std::int32_t to);
-    std::int32_t HighestValdrunLevel(std::int32_t heroID);
+    Quad GoldGainedAcrossAllResets() const;
+    // By id; 0 for none
+    std::int32_t CountValdrunEquipSlotsFull(std::int32_t heroID) const;
+    bool CheckValdrunOwned(std::int32_t heroID) const;
+    std::int32_t HighestValdrunLevel(std::int32_t heroID) const;
+    std::int32_t GetNumAdventureVariantsCompleted(std::int32_t adventureID) const;
     std::int32_t GetNumPatronVariantsCompleted(std::int32_t patronID) const;
-    std::int32_t GetChestsOpenedByType(std::int32_t typeID) const; // 0 for none
-    std::int32_t CountHeroLevels() const;
+    double GetFavorEarnedForResetCurrencyID(std::int32_t currencyID) const;
+    std::int32_t GetChestsOpenedByType(std::int32_t typeID) const;
+    std::int32_t EventValdrunsUnlocked() const;
+
+    // --- From the server
+
     void UpdateStatsByStatKey(const Json& stats);
-    void UpdateStatByStatKey(std::string_view key, const Json& value); // as the server sends them
+    void UpdateStatByStatKey(std::string_view key, const Json& value);
     void UpdateResets(const Json& answer);
-    // For definitions that name a statistic.
+    // For definitions that name a statistic: "Valdrun12Recruited" is "CheckValdrunOwned(12)".
     static Symbol TranslateStatNameForBetterAccess(std::string_view name);
+
+    // --- Called when it is time to
+
+    std::int32_t CountHeroLevels();
     void RunPatronChecks();
     void RunLootStatVerification();
     void UpdateLootAcquiredOffline(const ChestLootList&);
     void CatchUpHighlyVisibleOfflineStats(std::int32_t areas);
-    void RecordAdWatched();
-    void ObjectiveStatusUpdated();
+    void RecordAdWatched() { ++adsWatched; }
+    Json GetAdWatchSaveData(); // adverts since the last call, or nothing
+    void ObjectiveStatusUpdated() { }
+
+    // Bonuses of heroes' upgrades to the progress of season quests. They last when the hero leaves.
     void SetCachedSeasonChallengeStat(EffectKey& key, std::optional<Quad> amount = {});
     void ClearCachedSeasonChallengeStatForHero(Hero&);
     Quad GetTotalSeasonChallengeBonusMultiplier() const;
-    void MonsterClickedEvent();
+
+    // For the party's handler
+    void MonsterClickedEvent() { IncrementStatValue("Clicks"_sym); }
     void GameReset(AdventureDef&, QuellaneGameInstance&);
     void SetHighestAreaCompletedOverAllCampaigns();
     void CountFeatsInFormation();
     void CountTulvoSpecializations();
     void CheckOrzevaneBothAbilities();
-    void CheckAllDovixCantrips();
+    void CheckAllDovixCantrips() { StatChanged("NumDovixCantrip100KillsCompleted"_sym); }
     void CheckOrzennaBonds();
+
+private:
+    // Saved under a prefix, a number and a suffix
+    struct NumberedStat {
+        std::string_view Prefix;
+        std::string_view Suffix;
+        Dictionary<std::int32_t, std::int32_t> UserStatHandler::*Values;
+        bool IsSaved;
+    };
+    static std::span<const NumberedStat> NumberedStats();
+
+    // user_stat_saving.cpp
+    void ReadServerStats(const Json& stats);
+    void ReadKeyedStat(std::string_view key, const Json& value);
+    Json GetAllStats() const;
+
+    // user_stat_handler.cpp
+    Quad CallStatFunction(std::string_view name) const;
+    void SetSeasonChallengeBonus(std::int32_t packedID, Quad amount);
+    void Raise(Symbol flag); // tells only once
+    void Recount(Symbol name, Quad value); // tells when it has changed
+
+    // user_stat_events.cpp
+    void FamiliarAssignmentChanged(FamiliarDef&);
+    void AchievementUnlocked();
+    void LootRarityGained(Rarity, std::int32_t count);
+    void HeroLootGained(std::int32_t heroID);
+    void HeroClaimed(Hero&);
+    void HeroChanged(Hero&);
+    void HeroLeveled(Hero&);
+    void HeroUnlocked(Hero&);
+    void GenericChestOpened(std::int32_t typeID, std::int32_t count);
+    void BuffInventoryUpdated();
+    void BuffActivated(QuellaneGameInstance&, BuffDef&);
+    void CreditsWereSeen() { Raise("CreditsSeen"_sym); }
+    void LootEquipped(LootDef&);
+    void LootEnchantValueReached(double enchant);
+    void LootBlacksmithLeveled(LootDef&);
+    void ShinyLootShown() { IncrementStatValue("NumShinyGearObtained"_sym); }
+    void AutoProgressChanged(QuellaneGameInstance&, bool on);
+    void CountUnlockedFeatSlots();
+    void HeroFeatStateChanged(std::int32_t heroID);
+    void HeroFeatPurchasedWithGems() { IncrementStatValue("FeatsPurchasedWithGems"_sym); }
+    void HeroFeatFoundInChest() { IncrementStatValue("FeatsFoundInChests"_sym); }
+    void CheckPatronsUnlocked();
+    void CheckPatronLevelsUnlocked();
+    void PatronShopItemPurchased() { IncrementStatValue("PatronShopItemsPurchased"_sym); }
+    void TikkorTaskChanged(TikkorAutoTask, bool on);
+    void CountActiveValdruns();
+    void CountUnlockedHeroes();
+    void CountUnlockedUpgrades();
+    bool CheckOrzennaBond(std::int32_t upgradeID, Symbol flag);
+
+    // user_stat_loot.cpp
+    void StepTo(Symbol name, Quad target); // one event a step, as achievements count them
+    std::int32_t CountFullyEquippedHeroes() const;
+
+    Dictionary<Symbol, Quad> serverStats; // by name; the server changes them too
+    Dictionary<std::int32_t, std::int32_t> highestValdrunLevels;
+    Dictionary<std::int32_t, std::int32_t> chestsOpenedByType;
+    Dictionary<std::int32_t, std::int32_t> numVariantAdventuresCompletedByAdventure;
+    Dictionary<std::int32_t, std::int32_t> numPatronVariantsCompletedByPatronId;
+    Dictionary<std::int32_t, Quad> seasonChallengeBonuses; // percent, by hero and upgrade
+    Json lastSavedStats; // as they went into the last save; empty after a failed one
+    double sessionPlayTimeCounter = 0; // part of a second
+    bool heroChangedThisFrame = false;
+    std::int32_t adsWatched = 0;
 };
 
 }

@@ -3,7 +3,6 @@
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
 #include "tests/support/unbuilt/unbuilt.h"
@@ -12,7 +11,6 @@
 namespace game
 {
 
-UNBUILT void UserStatHandler::CatchUpHighlyVisibleOfflineStats(std::int32_t) { }
 UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t, std::int32_t) { }
 UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t, std::int32_t) { }
 UNBUILT void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance&, StopReason, double) { }

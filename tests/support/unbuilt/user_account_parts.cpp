@@ -1,13 +1,11 @@
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/effects/blur_effect.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
 namespace game
 {
 
-UNBUILT void UserStatHandler::RunLootStatVerification() { }
 UNBUILT TikkorCoreData* UserTikkorHandler::GetTikkorCoreDataByInstance(std::int32_t) const
 {
     return nullptr;
