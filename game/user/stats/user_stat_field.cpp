@@ -4,8 +4,14 @@
 #include "engine/core/util/utils_geometry.h"
 #include "engine/foundation/safe_read.h"
 
-#define STAT(name, key, ...) {Symbol(#name), Symbol(key), &UserStatHandler::name __VA_OPT__(, ) __VA_ARGS__}
-#define RUNTIME(name) {Symbol(#name), Symbol(), &UserStatHandler::name, Saving::No}
+#define STAT(name, key, ...)                                                                                           \
+    {                                                                                                                  \
+        Symbol(#name), Symbol(key), &UserStatHandler::name __VA_OPT__(, ) __VA_ARGS__                                  \
+    }
+#define RUNTIME(name)                                                                                                  \
+    {                                                                                                                  \
+        Symbol(#name), Symbol(), &UserStatHandler::name, Saving::No                                                    \
+    }
 
 namespace game
 {
@@ -240,7 +246,8 @@ std::span<const UserStatField> UserStatField::All()
         STAT(CrowsShot, "crows_shot"),
         STAT(Level100BossQuickBeat, "level_100_boss_quick_beat"),
         STAT(FamiliarsPlaced, "familiars_placed"),
-        STAT(CompletedAdventuresVariantsAndPatronVariantsC22, "completed_adventures_variants_and_patron_variants_c22", Saving::No),
+        STAT(CompletedAdventuresVariantsAndPatronVariantsC22, "completed_adventures_variants_and_patron_variants_c22",
+            Saving::No),
         STAT(EverSetAutoprogress, "ever_set_autoprogress"),
         STAT(TikkorBeta, "tikkor_beta"),
         STAT(NumUnlockedInstances, "num_unlocked_instances", Saving::No),

@@ -74,9 +74,7 @@ const Dictionary<Symbol, Quad (*)(const Stats&)>& ComputedStats()
                     + std::min(100, s.DovixCantrip3Kills));
             }},
         {"NumUlvennaSpecsBeatArea175"_sym,
-            [](const Stats& s) {
-                return Quad(s.Area175UlvennaSpecA + s.Area175UlvennaSpecB + s.Area175UlvennaSpecC);
-            }},
+            [](const Stats& s) { return Quad(s.Area175UlvennaSpecA + s.Area175UlvennaSpecB + s.Area175UlvennaSpecC); }},
         {"HighestAreaCompletedEver"_sym, [](const Stats& s) { return Quad(s.HighestAreaCompletedEver()); }},
         {"TotalHeroLevelsAcrossAllResets"_sym, [](const Stats& s) { return Quad(s.TotalHeroLevels); }},
         {"GoldGainedAcrossAllResets"_sym, [](const Stats& s) { return s.GoldGainedAcrossAllResets(); }},
@@ -207,8 +205,7 @@ Symbol UserStatHandler::TranslateStatNameForBetterAccess(std::string_view name)
 {
     for (const auto& [prefix, suffix, function] : numberedNames)
         if (name.size() > prefix.size() + suffix.size() && name.starts_with(prefix) && name.ends_with(suffix)) {
-            const std::string_view number
-                = name.substr(prefix.size(), name.size() - prefix.size() - suffix.size());
+            const std::string_view number = name.substr(prefix.size(), name.size() - prefix.size() - suffix.size());
             if (std::ranges::all_of(number, [](char c) { return c >= '0' && c <= '9'; }))
                 return Symbol(base::Concat(function, "(", number, ")"));
         }
@@ -389,8 +386,8 @@ void UserStatHandler::ClearCachedSeasonChallengeStatForHero(Hero& hero)
     if (!controller)
         return;
     for (EffectKey* key :
-        controller->ActiveCampaign().EffectKeys().GetEffectsByKey("buff_season_challenge_progress"_sym,
-            ParentMode::DontIncludeParents, &controller->ControllerQueryParams()))
+        controller->ActiveCampaign().EffectKeys().GetEffectsByKey(
+            "buff_season_challenge_progress"_sym, ParentMode::DontIncludeParents, &controller->ControllerQueryParams()))
         if (OstvarsObjects::GetThisAs<Hero>(key->Source()) == &hero)
             SetCachedSeasonChallengeStat(*key, 0);
 }

@@ -88,11 +88,20 @@ void UserStatHandler::RunLootStatVerification()
     for (const Ref<LootDef>& loot : handler.InventoryLoot()) {
         found += loot->Count;
         switch (loot->RarityValue()) {
-        case Rarity::Common: CommonLootGained += loot->Count; break;
-        case Rarity::Uncommon: UncommonLootGained += loot->Count; break;
-        case Rarity::Rare: RareLootGained += loot->Count; break;
-        case Rarity::Epic: epic += loot->Count; break;
-        default: break;
+        case Rarity::Common:
+            CommonLootGained += loot->Count;
+            break;
+        case Rarity::Uncommon:
+            UncommonLootGained += loot->Count;
+            break;
+        case Rarity::Rare:
+            RareLootGained += loot->Count;
+            break;
+        case Rarity::Epic:
+            epic += loot->Count;
+            break;
+        default:
+            break;
         }
     }
     std::int32_t shiny = 0;

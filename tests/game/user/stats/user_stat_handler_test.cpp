@@ -46,10 +46,11 @@ TEST_F(AccountStats, AreFoundByTheirNames)
         "missions_succeeded": 2, "varrathon_monster_mash": 11, "dovix_cantrip_1_kills": 250, "dovix_cantrip_2_kills": 20,
         "campaign_3_free_play_highest_area": 90, "valdrun_1001_highest_level": 40, "chests_opened_type_2": 6,
         "shop_visits": 9})");
-    const std::pair<std::string_view, Quad> values[]{{"BossKills", 7}, {"OrzennaBondElf", 1}, {"Clicks", 1.5e30},
-        {"MissionsFailed", 3}, {"VarrathonMonsterMashUnpkd", 3}, {"NumDovixCantrip100KillsCompleted", 120},
-        {"GetHighestFreePlayAreaByCampaign(3)", 90}, {"HighestValdrunLevel(1001)", 40}, {"HighestValdrunLevel", 0},
-        {"CheckValdrunOwned(1001)", 1}, {"GetChestsOpenedByType(2)", 6}, {"shop_visits", 9}, {"Nothing(x)", 0}};
+    const std::pair<std::string_view, Quad> values[]{{"BossKills", 7}, {"OrzennaBondElf", 1},
+        {"Clicks", *Quad::Parse("1.5e30")}, {"MissionsFailed", 3}, {"VarrathonMonsterMashUnpkd", 3},
+        {"NumDovixCantrip100KillsCompleted", 120}, {"GetHighestFreePlayAreaByCampaign(3)", 90},
+        {"HighestValdrunLevel(1001)", 40}, {"HighestValdrunLevel", 0}, {"CheckValdrunOwned(1001)", 1},
+        {"GetChestsOpenedByType(2)", 6}, {"shop_visits", 9}, {"Nothing(x)", 0}};
     for (const auto& [name, value] : values)
         EXPECT_EQ(Stats().GetStatValue(Symbol(name)), value) << name;
 
@@ -119,8 +120,9 @@ TEST_F(AccountStats, CountWhatHappens)
     AdventureDef variant;
     variant.ReadData(*Json::Parse(R"({"id": 5, "campaign_id": 2, "variant_adventure_id": 23})"));
     Stats().GameReset(variant, Party());
-    EXPECT_EQ(heard.names, (std::vector<std::string>{"UniqueVariantsCompleted", "SennivarraVariantsCompleted",
-        "GetNumAdventureVariantsCompleted(23)", "QuovAdventuresCompleted", "Resets"}));
+    EXPECT_EQ(heard.names,
+        (std::vector<std::string>{"UniqueVariantsCompleted", "SennivarraVariantsCompleted",
+            "GetNumAdventureVariantsCompleted(23)", "QuovAdventuresCompleted", "Resets"}));
 
     heard.names.clear();
     Stats().Update(2.5f, false);
