@@ -92,7 +92,7 @@ UserInstanceObjectiveHandler& QuellaneGameInstance::ObjectiveHandler()
     return *objectiveHandler;
 }
 
-UserInstanceResetHandler& QuellaneGameInstance::ResetHandler()
+UserInstanceResetHandler& QuellaneGameInstance::ResetHandler() const
 {
     return *resetHandler;
 }

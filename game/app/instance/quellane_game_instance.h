@@ -43,7 +43,7 @@ public:
     ActiveCampaignEventDispatcher& Events();
     UserInstanceHeroHandler& HeroHandler();
     UserInstanceObjectiveHandler& ObjectiveHandler();
-    UserInstanceResetHandler& ResetHandler();
+    UserInstanceResetHandler& ResetHandler() const;
     UserInstanceStatHandler& StatHandler();
     UserInstanceAnalyticsHandler& AnalyticsHandler();
     UserInstancePatronHandler& PatronHandler();

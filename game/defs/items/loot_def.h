@@ -59,6 +59,7 @@ public:
     // A copy's state
     Shininess Gild{};
     std::optional<double> Enchant;
+    void SetRarity(Rarity to) { rarity = to; }
     std::int32_t Count = 1;
     bool IsNewItem = false;
     Ref<LegendaryLootDef> Legendary; // or none

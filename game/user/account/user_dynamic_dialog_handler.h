@@ -1,15 +1,21 @@
 #pragma once
 
+#include "game/console/forward.h"
 #include "game/defs/forward.h"
+#include "game/hud/forward.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
+#include "game/user/features/offer_notices.h"
 
 namespace game
 {
 
+// A notice that the server has put on the battle screen. It opens a dialog that the server describes.
 class CustomNotificationInfo : public base::Object
 {
 public:
+    explicit CustomNotificationInfo(const Json& record);
+
     std::string Identifier;
     std::string Name;
     std::string ClickAction;
@@ -25,9 +31,20 @@ class UserDynamicDialogHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
-    void LoadDynamicDialog(std::string_view name, Callback<void(LayoutDef&)> loaded);
+    void LoadDynamicDialog(std::string_view name, Callback<void(LayoutDef&)> loaded); // after a failure an empty one
+    // Shows a text at the notice.
     void ShowNotificationNotification(std::string_view identifier, std::string_view notification);
     void NotificationClicked(CustomNotificationInfo&); // from top bar and console menu alike
+
+    void ReadData(const Json& details) override;
+    void InstanceActivated(QuellaneGameInstance& party) override;
+    void InstanceDeactivated(QuellaneGameInstance& party) override;
+
+private:
+    std::vector<Ref<CustomNotificationInfo>> notifications;
+    OfferNotices notices;
+    std::vector<std::pair<std::string, Weak<TopNotificationBase>>> shown; // by identifier
+    std::vector<std::pair<std::string, Weak<ConsoleMenuItem>>> shownInMenu;
 };
 
 }

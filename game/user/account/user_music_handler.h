@@ -7,18 +7,27 @@
 namespace game
 {
 
+// What the music player keeps with the account. It plays nothing itself.
 class UserMusicHandler : public UserDataHandler
 {
 public:
     using UserDataHandler::UserDataHandler;
 
-    float SaveVolume() const;
-    void SetSaveVolume(float to);
-    bool SaveShuffle() const;
-    void SetSaveShuffle(bool to);
-    const std::vector<MusicTrackDef*>& GetSavePlaylist() const;
-    void SetSavePlaylist(std::span<MusicTrackDef* const>);
+    float SaveVolume() const { return volume; }
+    void SetSaveVolume(float to) { volume = to; }
+    bool SaveShuffle() const { return shuffle; }
+    void SetSaveShuffle(bool to) { shuffle = to; }
+    const std::vector<MusicTrackDef*>& GetSavePlaylist() const { return playlist; }
+    void SetSavePlaylist(std::span<MusicTrackDef* const> to) { playlist.assign(to.begin(), to.end()); }
     std::vector<MusicTrackDef*> ActiveTrackDefs() const; // all there are
+
+    void ReadData(const Json& details) override;
+    void AddSaveData(Json& save, bool includeAll) override;
+
+private:
+    float volume = 0.5f;
+    bool shuffle = false;
+    std::vector<MusicTrackDef*> playlist;
 };
 
 }

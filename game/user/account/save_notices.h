@@ -1,0 +1,12 @@
+#pragma once
+
+// What the player sees of saves, on the foreground party's screen.
+namespace game::SaveNotices
+{
+
+void ShowSaving();
+void HideSaving();
+void ShowConnectionProblem(); // a box, and an indicator that stays
+void HideConnectionProblem(); // the indicator
+
+}
