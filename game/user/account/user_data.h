@@ -137,7 +137,8 @@ public:
     // --- Saving
 
     Json GetUserSaveData(bool includeAll) const; // the account's part of every save
-    // The last save: tells the handlers of the account and of these parties.
+    // What became of the last save: tells the handlers of the account and of these parties.
+    void SaveFinished(const Json& answer, std::span<QuellaneGameInstance* const> parties);
     void SaveFailed(std::span<QuellaneGameInstance* const> parties);
     // The old path, used while GameSettings::UseNewSaveHandler is off; else see UserSaveHandler.
     // No parties: the account alone. Calls back with false when it can't.

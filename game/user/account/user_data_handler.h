@@ -23,9 +23,9 @@ public:
     virtual void Update(float elapsed, bool paused); // each pass
     // Adds what is to be saved. Marks of what has changed may be cleared here if SaveFailed sets them again.
     virtual void AddSaveData(Json& save, bool includeAll);
-    // The save that AddSaveData was last called for didn't arrive: its changes must go with the next one.
+    // What AddSaveData added last has arrived, or hasn't: then it must go with the next save.
+    virtual void SaveFinished(const Json& answer);
     virtual void SaveFailed();
-    virtual void SaveFinished(const Json& answer); // old save path
     virtual void ResetData(bool gameWasActive);
     // Account handlers only
     virtual void InstanceActivated(QuellaneGameInstance& party);

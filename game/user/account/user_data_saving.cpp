@@ -44,6 +44,14 @@ Json UserData::GetUserSaveData(bool includeAll) const
     return data;
 }
 
+void UserData::SaveFinished(const Json& answer, std::span<QuellaneGameInstance* const> parties)
+{
+    for (UserDataHandler* const handler : dataHandlers)
+        handler->SaveFinished(answer);
+    for (QuellaneGameInstance* const party : parties)
+        party->SaveFinished(answer);
+}
+
 void UserData::SaveFailed(std::span<QuellaneGameInstance* const> parties)
 {
     for (UserDataHandler* const handler : dataHandlers)
@@ -147,8 +155,7 @@ bool UserData::SaveAnswered(const Json& answer, std::span<QuellaneGameInstance* 
     SaveNotices::HideConnectionProblem();
     saveFailedMessageShown = false;
     eventDispatcher->FireSaveFinished();
-    for (UserDataHandler* const handler : dataHandlers)
-        handler->SaveFinished(answer);
+    SaveFinished(answer, parties);
     ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
     return true;
 }

@@ -258,10 +258,12 @@ void UserSaveHandler::SaveArrived(const Json& answer)
         retryDialog->Hide();
     lastUserDataSaveTime = NowTime();
     userDataSkippedSaves = 0;
-    for (QuellaneGameInstance* const party : SavedParties()) {
+    const std::vector<QuellaneGameInstance*> parties = SavedParties();
+    for (QuellaneGameInstance* const party : parties) {
         party->LastSaveSeconds = NowTime();
         party->SkippedSaves = 0;
     }
+    ParentUser().SaveFinished(answer, parties);
     ParentUser().StatHandler().UpdateResets(answer);
     ParentUser().ReadActions(nullptr, answer);
     RunPostProcess(0);

@@ -1,0 +1,140 @@
+#include "game/user/account/user_save_handler.h"
+
+#include "engine/core/enter_frame_manager.h"
+#include "engine/network/json_request_base.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/user/account/user_data.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+#include "tests/game/battle/battle_party.h"
+
+namespace game
+{
+
+namespace
+{
+
+struct Saving : BattleParty {
+    Saving()
+    {
+        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
+            const bool isSave = (url + body).find("saveuserdetails") != std::string::npos;
+            sent += isSave;
+            return platform::WebRequest::Answer{200,
+                isSave && fails ? R"({"success":false,"failure_reason":"no"})" : R"({"success":true,"actions":[]})"};
+        });
+        Begin({.heroes = {{.id = 1001}}});
+        GameSettings::Instance().UseNewSaveHandler = true;
+        Answer();
+        sent = 0;
+    }
+    ~Saving() override
+    {
+        platform::WebRequest::SetScript({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+
+    // Until no call is under way.
+    void Answer()
+    {
+        for (int i = 0; i < 1000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            Run(0.1);
+        }
+    }
+    SaveOptions Named(const char* name)
+    {
+        SaveOptions options;
+        options.Done = Bind(&user, [this, name](bool success) { told += std::string(name) + (success ? "+ " : "- "); });
+        return options;
+    }
+
+    int sent = 0;
+    bool fails = false;
+    std::string told;
+    UserData& user = UserData::Instance();
+    UserSaveHandler& saves = user.SaveHandler();
+};
+
+}
+
+TEST_F(Saving, JoinsWhatIsAskedForMeanwhile)
+{
+    saves.SaveUserData(Named("a"));
+    saves.SaveInstance(Party(), Named("b"));
+    saves.SaveUserData(Named("c"));
+    EXPECT_EQ(told, "");
+    Answer();
+    EXPECT_EQ(told, "a+ b+ c+ ");
+    EXPECT_EQ(sent, 2);
+}
+
+TEST_F(Saving, KeepsTheMarksOfWhatDidNotArrive)
+{
+    user.IsDirty = Party().IsDirty = true;
+    fails = true;
+    saves.SaveAllInstances(Named("a"));
+    EXPECT_TRUE(!user.IsDirty && !Party().IsDirty);
+    Answer();
+    EXPECT_EQ(told, "a- ");
+    EXPECT_TRUE(user.IsDirty && Party().IsDirty);
+    fails = false;
+    saves.SaveAllInstances(Named("b"));
+    Answer();
+    EXPECT_EQ(told, "a- b+ ");
+    EXPECT_TRUE(!user.IsDirty && !Party().IsDirty);
+}
+
+TEST_F(Saving, AnswersWhomItRefuses)
+{
+    GameSettings::Instance().AllowSave = false;
+    saves.SaveUserData(Named("a"));
+    EXPECT_EQ(told, "a- ");
+    GameSettings::Instance().AllowSave = true;
+    saves.SaveUserData(Named("b"));
+    saves.SaveUserData(Named("c"));
+    user.Reset();
+    EXPECT_EQ(told, "a- b- c- ");
+}
+
+TEST_F(Saving, HappensByItselfWhenSomethingIsNew)
+{
+    saves.SaveAllInstances();
+    Answer();
+    sent = 0;
+    Party().IsDirty = user.IsDirty = false;
+    Run(100);
+    EXPECT_EQ(sent, 0);
+    Party().IsDirty = true;
+    Run(130);
+    EXPECT_GE(sent, 1);
+}
+
+TEST_F(Saving, PausesForAllTokens)
+{
+    const auto first = New<base::Object>(), second = New<base::Object>();
+    saves.PauseAutoSaves(*first, PauseMode::ResetTime);
+    saves.PauseAutoSaves(*second, PauseMode::PauseTime);
+    saves.ResumeAutoSaves(*first);
+    user.IsDirty = Party().IsDirty = true;
+    Run(400);
+    EXPECT_EQ(sent, 0);
+    saves.ResumeAutoSaves(*second);
+    user.IsDirty = Party().IsDirty = true;
+    Run(61);
+    EXPECT_GE(sent, 1);
+}
+
+TEST_F(Saving, KeepsALog)
+{
+    EXPECT_EQ(New<UserSaveHandler>(user)->GetJsonLog(), "[\n]");
+    for (int i = 0; i < 250; ++i)
+        saves.Log("line");
+    const std::string log = saves.GetJsonLog();
+    EXPECT_EQ(std::ranges::count(log, '\n'), 201);
+    EXPECT_TRUE(Json::Parse(log));
+}
+
+}
