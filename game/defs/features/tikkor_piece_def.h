@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/data_def.h"
+#include "game/defs/effects/i_effect_source.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/i_chest_card_source.h"
 #include "game/names.h"
@@ -16,7 +17,7 @@ enum class PlugType { Not, Input, Output };
 enum class TikkorAutoTask { Formation, Reset, Buff };
 
 // New<TikkorPieceDef>() is the blank piece.
-class TikkorPieceDef : public engine::DataDef, public IChestCardSource
+class TikkorPieceDef : public engine::DataDef, public IChestCardSource, public IEffectSource
 {
 public:
     TikkorPieceDef();

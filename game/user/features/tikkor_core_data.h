@@ -9,7 +9,7 @@ namespace game
 {
 
 struct LevelInfo {
-    std::int32_t Level = 0;
+    std::int32_t Level = 1;
     std::int32_t ExpProgress = 0;
     std::int32_t ExpGoal = 0;
     double ProgressPercent = 0; // 0 to 1
@@ -19,45 +19,62 @@ struct LevelInfo {
 class TikkorPieceData : public base::Object
 {
 public:
-    TikkorPieceData(TikkorPieceDef&, std::int32_t amount);
-    TikkorPieceDef* Def = nullptr;
-    std::int32_t Amount = 0; // may be 0
+    TikkorPieceData(TikkorPieceDef& def, std::int32_t amount) : Def(&def), Amount(amount) { }
+    TikkorPieceDef* Def;
+    std::int32_t Amount; // may be 0
 };
 
+// What a piece in a core's grid grants.
 class TikkorEffect
 {
 public:
+    TikkorEffect(std::int32_t x, std::int32_t y, Ref<Effect>, Ref<EffectDef>, std::string boostDesc);
+
     std::int32_t GridX = 0;
     std::int32_t GridY = 0;
-    Effect* GetEffect() const;
-    std::string BoostDesc;
+    Effect* GetEffect() const { return effect; }
+    std::string BoostDesc; // empty unless other effects strengthen it
+
+private:
+    Ref<EffectDef> def; // a supercharged piece has its own
+    Ref<Effect> effect;
 };
 
 // One owned automation core. After a change by the player: MakeSaveTikkorCall.
 class TikkorCoreData : public base::Object
 {
 public:
+    static constexpr std::int32_t LeastTargetArea = 15;
+
+    void ReadData(const Json& record); // starts over
+
     std::int32_t CoreID = 0;
     std::int32_t InstanceID = 0; // its party, 0 none
     std::int32_t ExpTotal = 0;
     std::vector<std::vector<std::int32_t>> GridSave; // piece ids by row from the top; 0: nothing placed
-    Json Properties;
-    bool Simulated = false;
-    Dictionary<std::int32_t, std::int32_t> FormationSaves;
-    Dictionary<std::int32_t, std::int32_t> Buffs;
+    Json Properties; // sent with each save
+    bool Simulated = false; // since it was read
+    Dictionary<std::int32_t, std::int32_t> FormationSaves; // campaign id → save id
+    Dictionary<std::int32_t, std::int32_t> Buffs; // buff id → area
     // Area of the automatic reset, at least 15; the setter tells.
-    std::int32_t TargetArea() const;
+    std::int32_t TargetArea() const { return targetArea; }
     void SetTargetArea(std::int32_t to);
+
+    // A task runs if the player wishes it and the pieces allow it.
     Dictionary<TikkorAutoTask, bool> TogglePreferences;
-    bool UserPreferenceForTask(TikkorAutoTask); // the player's wish
+    bool UserPreferenceForTask(TikkorAutoTask task) const { return TogglePreferences.Get(task); }
     std::vector<TikkorAutoTask> ActiveAutoTasks;
-    bool HasActiveTask(TikkorAutoTask) const; // the pieces allow it
+    bool HasActiveTask(TikkorAutoTask) const;
     bool CanLoadFormation() const;
     bool CanAutoReset() const;
     bool CanAutoBuff() const;
+
     LevelInfo GetLevelInfo() const;
     BuffBoxKey GetBuffBoxKey() const;
-    std::int32_t TimeUntilCheckin() const; // always 604800
+    std::int32_t TimeUntilCheckin() const { return 7 * 24 * 60 * 60; }
+
+private:
+    std::int32_t targetArea = 9999;
 };
 
 }
