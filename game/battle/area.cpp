@@ -90,7 +90,7 @@ Area::Area(OstvarsGameController& controller)
     for (engine::SimpleTimer* timer : {&sackTimer, &backgroundTimer, &wipeTimer, &bossLootTimer, &bossCompleteTimer})
         timer->PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(&controller);
 
-    background->OnDistractionReady.Add(Bind<&DistractionController::DistractionSpotAvailable>(distractions.Get()));
+    background->OnDistractionReady().Add(Bind<&DistractionController::DistractionSpotAvailable>(distractions.Get()));
     background->OnEffectRegionsChanged.Add(Bind<&Area::BackgroundRegionsChanged>(this));
     backgroundOverlay->OnEffectRegionsChanged.Add(Bind<&Area::BackgroundRegionsChanged>(this));
     const OstvarsGameScreen& screen = controller.GameScreen();

@@ -202,6 +202,7 @@ public:
     Vector2 GetPopTextSourcePosition() const override;
     float GetPopTextSourceZDepth() const override;
     engine::Drawable* GetPopTextParentClip() const override;
+    bool IsOnMonsterSide() const override { return false; }
 
     base::Object& AsObject() override { return *this; }
     FormationSlot* AsFormationSlot() override { return this; }

@@ -51,7 +51,8 @@ Ref<EffectKeyVisual> MakeVisual(OstvarsGameController& controller, std::string_v
     const std::vector<std::string_view> parts = base::Split(text, ",");
     const std::string_view name = parts.front();
     if (name == "alpha")
-        return New<EffectAlpha>(parts.size() > 1 ? static_cast<float>(base::ParseReal(parts[1]).value_or(40)) : 40.f);
+        return New<EffectAlpha>(
+            parts.size() > 1 ? static_cast<float>(base::ParseReal(parts[1]).value_or(40)) / 100 : 0.4f);
     if (name == "stars")
         return New<EffectStars>();
     if (name == "red_sparks")

@@ -1,20 +1,24 @@
 #include "game/defs/battle/distraction_def.h"
 
 #include "base/log.h"
-#include "engine/core/util/utils_random.h"
+#include "engine/core/util/looks_random.h"
 #include "game/defs/field_reader.h"
 
 namespace game
 {
 
-using engine::Utils::GetRandom;
-
 namespace
 {
 
+// Their luck is not the battle's: distractions come only where somebody might see them.
+std::int32_t GetRandom(std::int32_t from, std::int32_t below)
+{
+    return below > from ? engine::LooksRandom().Next(from, below) : from;
+}
+
 double Drawn(double draw)
 {
-    return draw < 0 ? engine::Utils::RandomDouble() : draw;
+    return draw < 0 ? engine::LooksRandom().NextDouble() : draw;
 }
 
 DistractionProperties ReadDistractionProperties(const Json& record)

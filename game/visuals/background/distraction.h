@@ -1,21 +1,50 @@
 #pragma once
 
 #include "engine/display/forward.h"
+#include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
-// Lent by a pool.
+class DistractionReward;
+
+// Something in the scenery that rewards a click. The controller lends it from a pool and keeps it while it is there.
 class Distraction : public base::Object
 {
 public:
-    DistractionDef& Def() const;
-    engine::Drawable& Graphic() const;
-    bool Active() const;
+    Distraction();
+    DistractionDef& Def() const { return *def; }
+    engine::Drawable& Graphic() const { return *graphic; }
+    bool Active() const { return active; } // until its reward has dropped
     Callbacks<void()> OnClickedEvent;
-    bool SimulateClick() const; // false: can't be clicked now
+    virtual bool SimulateClick(); // false: can't be clicked now
+
+    virtual void Init(Area&, DistractionDef&, Callback<void(Distraction&)> completed);
+    virtual void Update(float) { }
+    virtual void Complete(); // takes it away
+    virtual void OnMouseClick();
+
+protected:
+    void TellClicked(); // event and sound
+    // From the node's place. A draw below 0 is made anew.
+    void DropReward(engine::Drawable& from, double draw);
+    bool InOfflineMode() const;
+    OstvarsGameController& Controller() const;
+
+    const Ref<engine::Drawable> graphic;
+    Area* parentArea = nullptr;
+    DistractionDef* def = nullptr;
+    Callback<void(Distraction&)> onComplete;
+
+private:
+    std::optional<Vector2> DropPlace(engine::Drawable& from) const;
+    void DropGold(const DistractionReward&, Vector2, double draw);
+    void DropMonsters(const DistractionReward&, Vector2, double draw);
+    void SpawnMonster(Ref<MonsterDef>, Vector2 from, Vector2 to);
+
+    bool active = false;
 };
 
 }

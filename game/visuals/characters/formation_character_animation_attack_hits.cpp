@@ -238,7 +238,7 @@ void FormationCharacterAnimationAttack::ApplyVisualEffectInternal(Symbol effect,
     } else if (effect == "electrify_floor"_sym) {
         PlayAlone(controller, New<ElectrifyFloor>(controller));
     } else if (effect == "character_lightning_stikes"_sym) {
-        PlayAlone(controller, New<CharacterLightningStrike>(controller));
+        PlayAlone(controller, New<CharacterLightningStrike>(controller), *character);
     } else if (effect == "thunder_wave"_sym) {
         const auto wave = New<ThunderWave>(controller);
         wave->ReadDetails(details);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/names.h"
+#include "game/visuals/drops/goober_payload.h"
 #include "game/visuals/forward.h"
 
 namespace game
@@ -16,9 +17,9 @@ enum class FinishAnimationType { Fly, Fade, OpenFrameFade };
 class GooberData : public base::Object
 {
 public:
-    bool FromBoss = false;
+    bool FromBoss = false; // it was in a boss's sack
     bool FlashOnPickup = false;
-    bool PickupAnimationOnGooberGraphic = false;
+    bool PickupAnimationOnGooberGraphic = false; // plays the pickup graphic instead of turning it
     ActivateType ActivationType{};
     AnimationType Animation{};
     FinishAnimationType FinishAnimation{};
@@ -28,7 +29,7 @@ public:
     std::int32_t YRange = 5;
     std::int32_t FlyX = -1;
     std::int32_t FlyY = -1;
-    std::int32_t InitWidth = 24;
+    std::int32_t InitWidth = 24; // −1: the graphic's, like the height
     std::int32_t InitHeight = 24;
     float DropTime = 0.5f;
     float PopTime = 0.5f;
@@ -37,13 +38,13 @@ public:
     float PickupPopScaleStart = 1;
     float PickupPopScaleEnd = 1;
     float FlyTime = 0.5f;
-    float TTL = 15;
-    std::string Text; // "%AMOUNT%"
-    Color TextColor;
-    Symbol GooberType;
+    float TTL = 15; // seconds that it may lie while the ground stands still
+    std::string Text; // "%AMOUNT%" stands for the amount
+    Color TextColor = Color::White;
+    Symbol GooberType = "generic"_sym; // for the sound
     Callback<Vector2()> GooberFlyLocation; // screen; wins over FlyX
     Callback<void()> Clicked;
-    Ref<GooberPayload> Payload;
+    Ref<GooberPayload> Payload = New<GooberPayload>();
 };
 
 }

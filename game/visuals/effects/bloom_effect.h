@@ -6,11 +6,17 @@
 namespace game
 {
 
+// Lets bright parts shine over their edges.
 class BloomEffect : public engine::LiveEffect
 {
 public:
-    float Radius = 0;
-    float BloomIntensity = 0;
+    BloomEffect();
+    float Radius = 5;
+    float BloomIntensity = 1.25f;
+
+protected:
+    void UpdateEffect(float elapsed) override;
+    void PassStarting(std::int32_t pass, platform::Material&, platform::Texture& original) override;
 };
 
 }

@@ -9,8 +9,15 @@ namespace game
 class BlurEffect : public engine::LiveEffect
 {
 public:
-    BlurEffect(bool fullScreen, float intensity);
-    float Radius = 0;
+    BlurEffect(bool fullScreen, float intensity); // fullScreen: the whole screen instead of the node's part
+    float Radius;
+    Rect CalculateTargetScreenRect(bool clipToScreen) override;
+
+protected:
+    void UpdateEffect(float elapsed) override;
+
+private:
+    const bool isFullScreen;
 };
 
 }

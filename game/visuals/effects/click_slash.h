@@ -1,17 +1,36 @@
 #pragma once
 
-#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
 
+// What shows at a click on a monster: the slash of the player's click skin, and its spray, which falls to the ground.
+// Its users pool it; it calls back once, when both have ended.
 class ClickSlash : public base::Object
 {
 public:
+    ClickSlash();
     void Play(Vector2, Callback<void()> done, engine::Drawable& parent);
     ClickSkinDef* ClickDef = nullptr; // set before
+
+private:
+    void Spray(Vector2 place, engine::Drawable& parent);
+    void SlashDone();
+    void ParticlesDone(ParticleSystem&);
+    void Fall(float elapsed, Particle&);
+    void CheckDone();
+
+    const Ref<engine::Drawable> smack;
+    const Ref<ParticleEffector> fall;
+    Callback<void()> onDone;
+    bool waitingOnAnimation = false;
+    bool waitingOnParticles = false;
+    float groundY = 0;
+    float gravity = 1000;
 };
 
 }

@@ -6,11 +6,12 @@
 namespace game
 {
 
+// What an effect key shows on its hero. The hero makes one for each key and keeps it as long as the key.
 class EffectKeyVisual : public base::Object
 {
 public:
-    virtual void Start(Hero&);
-    virtual void Stop();
+    virtual void Start(Hero&) = 0; // nothing for a benched hero
+    virtual void Stop() = 0;
 };
 
 }

@@ -6,10 +6,15 @@
 namespace game
 {
 
+// Lays snow on upper edges and light parts.
 class GroundSnowEffect : public engine::LiveEffect
 {
 public:
+    GroundSnowEffect();
     float SnowPercent = 0;
+
+protected:
+    void UpdateEffect(float elapsed) override;
 };
 
 }

@@ -6,10 +6,15 @@
 namespace game
 {
 
+// Brightens light parts, as by a lightning nearby.
 class LightFlashEffect : public engine::LiveEffect
 {
 public:
-    float ApplyPercent = 0; // 0: nothing
+    LightFlashEffect();
+    float ApplyPercent = 1.02f; // 0: nothing
+
+protected:
+    void UpdateEffect(float elapsed) override;
 };
 
 }

@@ -6,10 +6,15 @@
 namespace game
 {
 
+// Brightens light parts and darkens all others.
 class LightningEffect : public engine::LiveEffect
 {
 public:
-    float ApplyPercent = 0;
+    LightningEffect();
+    float ApplyPercent = 1.02f; // 0: nothing
+
+protected:
+    void UpdateEffect(float elapsed) override;
 };
 
 }

@@ -9,9 +9,13 @@ namespace game
 class OutlineEffect : public engine::LiveEffect
 {
 public:
-    Color OutlineColor;
-    float Passes = 0;
-    float AlphaCutoff = 0;
+    OutlineEffect();
+    Color OutlineColor = Color::White;
+    float Passes = 1; // width in pixels
+    float AlphaCutoff = 0; // what is more transparent gets no outline
+
+protected:
+    void UpdateEffect(float elapsed) override;
 };
 
 }

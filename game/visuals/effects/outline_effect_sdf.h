@@ -6,11 +6,17 @@
 namespace game
 {
 
+// An outline with smooth edges, up to eight pixels wide.
 class OutlineEffectSDF : public engine::LiveEffect
 {
 public:
-    Color OutlineColor;
-    float Passes = 0;
+    OutlineEffectSDF();
+    Color OutlineColor = Color::White;
+    float Passes = 1; // width in pixels
+
+protected:
+    void UpdateEffect(float elapsed) override;
+    void PassStarting(std::int32_t pass, platform::Material&, platform::Texture& original) override;
 };
 
 }

@@ -1,18 +1,67 @@
 #pragma once
 
-#include "game/names.h"
+#include "engine/core/count_waiter.h"
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
 #include "game/visuals/effects/full_screen_effect.h"
+#include "game/visuals/forward.h"
+
+namespace platform
+{
+class AudioSource;
+}
 
 namespace game
 {
 
+// Rain whose wind and strength wander. It begins as a thunderstorm; SetLightning(false) makes it plain rain. Reached by
+// controller->GetFullScreenEffect<RainEffect>() while it runs.
 class RainEffect : public FullScreenEffect
 {
 public:
+    RainEffect();
+    void Resize(std::int32_t width, std::int32_t height) override;
     void SetLightning(bool);
-    void DoLightningNow();
+    bool UseLightning() const { return useLightning; }
+    void DoLightningNow(); // some flashes, in any rain
     void DoSingleLightningStrike();
-    bool UseLightning() const; // a running one: controller->GetFullScreenEffect<RainEffect>()
+
+protected:
+    void StartEffect(const Json& details) override;
+    void StopEffect() override;
+
+private:
+    void Fade(float alpha) { SetAlpha(alpha); }
+    void Stopped();
+    void StartWindTween();
+    void SetWind(float);
+    void StartRateTween(float timeFactor);
+    void SetRate(float);
+    void FlashingOptionChanged();
+    void StopLightning();
+    void WaitToStartLightning();
+    void StartBurst();
+    void FlashPerhaps();
+    void WaitForNextFlash();
+    void Flash(float time);
+    void FlashDone();
+
+    const Ref<engine::Drawable> darkBackground;
+    const Ref<ParticleSystem> farRain;
+    const Ref<ParticleSystem> rain;
+    const Ref<ParticleSystem> splash;
+    const Ref<LightningEffect> lightning;
+    engine::SimpleTween fadeTween;
+    engine::SimpleTween windTween;
+    engine::SimpleTween rateTween;
+    engine::SimpleTween flashTween;
+    engine::SimpleTimer lightningTimer;
+    engine::CountWaiter waitForFinish;
+    Ref<platform::AudioSource> ambientSound;
+    float wind = 0;
+    float flashChance = 0; // of the next flash of a burst
+    bool useLightning = false;
+    bool burstFollows = false; // another one, after this
 };
 
 }

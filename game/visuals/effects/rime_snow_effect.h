@@ -1,14 +1,15 @@
 #pragma once
 
-#include "game/names.h"
-#include "game/visuals/effects/full_screen_effect.h"
+#include "game/visuals/effects/snow_effect.h"
 
 namespace game
 {
 
-class RimeSnowEffect : public FullScreenEffect
+// Snow that begins as a dense flurry and doesn't lie.
+class RimeSnowEffect : public SnowEffect
 {
 public:
+    RimeSnowEffect();
 };
 
 }

@@ -1,14 +1,15 @@
 #pragma once
 
-#include "game/names.h"
-#include "game/visuals/effects/full_screen_effect.h"
+#include "game/visuals/effects/snow_effect.h"
 
 namespace game
 {
 
-class SnowingOnlyEffect : public FullScreenEffect
+// Snow that doesn't lie.
+class SnowingOnlyEffect : public SnowEffect
 {
 public:
+    SnowingOnlyEffect() : SnowEffect(GroundSnow::None) { }
 };
 
 }
