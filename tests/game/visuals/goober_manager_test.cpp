@@ -1,0 +1,71 @@
+#include "game/visuals/drops/goober_manager.h"
+
+#include "base/log.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/visuals/drops/goober.h"
+#include "game/visuals/drops/goober_data.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+// Nothing is drawn here, so drops are credited as soon as they come out.
+class Drops : public BattleParty
+{
+protected:
+    void SetUp() override
+    {
+        Begin({.heroes = {{.id = 1001}}});
+        Logs = false;
+        goobers = &Party().Controller()->GetGooberManager();
+        listener->goobers = goobers;
+        goobers->OnGooberActivated.Add(Bind<&Listener::Activated>(listener.Get()));
+    }
+
+    struct Listener : base::Object {
+        GooberManager* goobers = nullptr;
+        std::string amounts;
+        void Activated(Goober& goober) { amounts += goober.Data().Payload->Amount.ToString() + " "; }
+    };
+    const Ref<Listener> listener = New<Listener>();
+    GooberManager* goobers = nullptr;
+};
+
+TEST_F(Drops, GoldIsSplitAndNothingIsLost)
+{
+    const struct {
+        double gold;
+        std::int32_t drops;
+        std::string amounts;
+    } cases[] = {{10, 3, "3 3 4 "}, {2, 5, "1 1 "}, {0.5, 5, ""}, {10, 0, ""}};
+    for (const auto& [gold, drops, amounts] : cases) {
+        listener->amounts.clear();
+        const Quad before = Party().GetActiveCampaignData().Gold();
+        goobers->AddGoldGoobers(Quad(gold), {500, 500}, drops);
+        EXPECT_EQ(listener->amounts, amounts) << gold;
+        EXPECT_EQ(Party().GetActiveCampaignData().Gold() - before, amounts.empty() ? Quad(0) : Quad(gold));
+    }
+    EXPECT_EQ(goobers->ActiveGooberCount(), 0);
+}
+
+TEST_F(Drops, OfAnEarlierRunAreWorthNothing)
+{
+    GooberPayload payload;
+    payload.InitGold(5);
+    payload.InstanceStartCount = Party().InstanceStartCount - 1;
+    const Quad before = Party().GetActiveCampaignData().Gold();
+    EXPECT_FALSE(payload.Execute(*Party().Controller()));
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1);
+    EXPECT_EQ(Party().GetActiveCampaignData().Gold(), before);
+}
+
+TEST_F(Drops, ThoseThatWaitCanBeClearedWithoutCredit)
+{
+    const Quad before = Party().GetActiveCampaignData().Gold();
+    goobers->AddGoldGoobers(10, {1500, 500}, 2, 25, 70, 5);
+    EXPECT_EQ(goobers->ActiveGooberCount(), 1) << "the first had no delay";
+    goobers->Clear();
+    EXPECT_EQ(goobers->ActiveGooberCount(), 0);
+    EXPECT_EQ(Party().GetActiveCampaignData().Gold() - before, Quad(5));
+}

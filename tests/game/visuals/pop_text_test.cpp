@@ -1,0 +1,84 @@
+#include "game/visuals/effects/pop_text.h"
+
+#include "tests/game/battle/battle_world.h"
+
+using namespace game;
+
+class PopTexts : public BattleWorld
+{
+protected:
+    class Target : public base::Object, public IPopTextSource
+    {
+    public:
+        explicit Target(engine::Drawable& clip) : clip(&clip) { }
+        Vector2 GetPopTextSourcePosition() const override { return {100, 200}; }
+        float GetPopTextSourceZDepth() const override { return 0; }
+        engine::Drawable* GetPopTextParentClip() const override { return clip; }
+        bool IsOnMonsterSide() const override { return monster; }
+        const Ref<engine::Drawable> clip;
+        bool monster = true;
+    };
+
+    void Hit(Quad amount, PopTextStyle style = PopTextStyle::Normal)
+    {
+        PopTextInfo info;
+        info.GroupingCategory = PopTextCategory::NormalDamage;
+        info.StyleType = style;
+        info.Amount = amount;
+        PopText::Play(*target, info);
+    }
+    std::vector<std::string> Texts() const
+    {
+        std::vector<std::string> texts;
+        for (const engine::Drawable* holder : root->GetAllChildren())
+            texts.push_back(holder->getChildAt(0)->Text());
+        return texts;
+    }
+
+    const Ref<Target> target = New<Target>(*root);
+};
+
+TEST_F(PopTexts, HitsAddUpAndCriticalOnesStandAlone)
+{
+    Hit(10);
+    Hit(5);
+    Run(0.1);
+    EXPECT_EQ(Texts(), (std::vector<std::string>{"15"}));
+    Hit(7, PopTextStyle::Crit);
+    Run(0.1);
+    EXPECT_EQ(Texts(), (std::vector<std::string>{"15", "7"}));
+    EXPECT_TRUE(PopText::IsPopTextUsingSource(*target));
+    Run(3);
+    EXPECT_EQ(root->NumChildren(), 0);
+    EXPECT_FALSE(PopText::IsPopTextUsingSource(*target));
+}
+
+TEST_F(PopTexts, SlotsBeginAnewInEachFrame)
+{
+    PopTextInfo info = PopTextInfo::DefaultMiss();
+    info.UseNewPopTextEachFrame = true;
+    PopText::Play(*target, info);
+    PopText::Play(*target, info);
+    Run(0.1);
+    PopText::Play(*target, info);
+    EXPECT_EQ(root->NumChildren(), 2);
+    Run(3);
+}
+
+TEST_F(PopTexts, AMissIsBadNewsForMonstersOnly)
+{
+    EXPECT_EQ(PopText::GetTextTintColor(*target, PopTextInfo::DefaultMiss()), (Color{1, 0, 0, 1}));
+    target->monster = false;
+    EXPECT_EQ(PopText::GetTextTintColor(*target, PopTextInfo::DefaultMiss()), (Color{0, 1, 0, 1}));
+}
+
+TEST_F(PopTexts, GoOnWhenTheirSourceIsGone)
+{
+    PopTextInfo info;
+    info.Text = "Ouch";
+    PopText::Play(*New<Target>(*root), info);
+    Run(0.5);
+    EXPECT_EQ(root->NumChildren(), 1);
+    Run(2);
+    EXPECT_EQ(root->NumChildren(), 0);
+}
