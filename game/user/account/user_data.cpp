@@ -49,6 +49,7 @@
 #include "game/user/features/user_sale_handler.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_stream_handler.h"
+#include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"

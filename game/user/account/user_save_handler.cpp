@@ -180,10 +180,21 @@ void UserSaveHandler::DoSave()
     }
     // What changes from now on goes with the next save.
     currentSave->userWasDirty = std::exchange(ParentUser().IsDirty, false);
+    try {
+        Send();
+    } catch (...) {
+        // A handler has failed: the others keep what they had to tell, and saving goes on.
+        PutMarksBack();
+        FinishSave(false);
+        throw;
+    }
+}
+
+void UserSaveHandler::Send()
+{
     Json document = ParentUser().GetUserSaveData(currentSave->includeAllData);
     document.Set("game_instances"_sym, TakePartyEntries());
     Log(Concat("  UserStatHandler.Resets=", ParentUser().StatHandler().Resets), true);
-
     const std::string json = document.Write();
     ServerRequests::Instance().SaveUserDetailsCall(json, GameSettings::Instance().SaveChecksum(json),
         Bind(this,
@@ -244,10 +255,16 @@ void UserSaveHandler::SaveCompleted(const Json& answer)
         // The account is being replaced. Whoever waits goes on.
         Log("UserSaveHandler.SaveCompleted() !CanSave");
         FinishSave(!answer.IsNothing());
-    } else if (!answer.IsNothing())
-        SaveArrived(answer);
-    else
+    } else if (answer.IsNothing())
         SaveMissed();
+    else
+        try {
+            SaveArrived(answer);
+        } catch (...) {
+            if (currentSave)
+                FinishSave(true);
+            throw;
+        }
 }
 
 void UserSaveHandler::SaveArrived(const Json& answer)
@@ -289,17 +306,21 @@ void UserSaveHandler::SaveMissed()
     server.ReportException(
         "save_failed", Concat("Failed Save Call:\nCurrentSystemFailMessage:", server.SystemFailMessage()), {});
 
-    const std::vector<QuellaneGameInstance*> parties = SavedParties();
-    ParentUser().SaveFailed(parties);
-    ParentUser().IsDirty |= currentSave->userWasDirty;
-    for (QuellaneGameInstance* const party : parties)
-        party->IsDirty |= currentSave->parties[party->GameInstanceId()].wasDirty;
-
+    PutMarksBack();
     if (SendsAgain())
         return;
     if (currentSave->retryMsg.empty() && currentSave->showErrorBox && !std::exchange(saveFailedMessageShown, true))
         SaveNotices::ShowConnectionProblem();
     FinishSave(false);
+}
+
+void UserSaveHandler::PutMarksBack()
+{
+    const std::vector<QuellaneGameInstance*> parties = SavedParties();
+    ParentUser().SaveFailed(parties);
+    ParentUser().IsDirty |= currentSave->userWasDirty;
+    for (QuellaneGameInstance* const party : parties)
+        party->IsDirty |= currentSave->parties[party->GameInstanceId()].wasDirty;
 }
 
 bool UserSaveHandler::SendsAgain()

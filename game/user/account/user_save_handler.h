@@ -116,10 +116,12 @@ private:
     SaveDetails& StartNextSave();
     void TryNextSave();
     void DoSave();
+    void Send();
     Json TakePartyEntries();
     void SaveCompleted(const Json& answer);
     void SaveArrived(const Json& answer);
     void SaveMissed();
+    void PutMarksBack();
     bool SendsAgain();
     void RunPostProcess(std::size_t index);
     void FinishSave(bool success);

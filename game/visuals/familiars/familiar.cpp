@@ -73,6 +73,11 @@ void Familiar::SetSkinDef(FamiliarSkinDef* to)
     LoadGraphic();
 }
 
+void Familiar::SetCurrentSlot(FamiliarSlot* to)
+{
+    slot = to;
+}
+
 void Familiar::LoadGraphic()
 {
     heads.Clear();

@@ -35,7 +35,7 @@ public:
     QuellaneGameInstance* GameInstance() const { return party; }
 
     FamiliarSlot* CurrentSlot() const { return slot; }
-    void SetCurrentSlot(FamiliarSlot* to) { slot = to; }
+    void SetCurrentSlot(FamiliarSlot* to);
     engine::Drawable* Hat() const { return hat; }
     const engine::SkeletalAnimationPieceSequenceData* TryGetCurrentHeadPiece();
 

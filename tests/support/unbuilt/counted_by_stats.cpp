@@ -1,5 +1,4 @@
 #include "game/battle/heroes/hero.h"
-#include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
@@ -9,10 +8,6 @@
 namespace game
 {
 
-UNBUILT std::int32_t UserAchievementHandler::NumUnlockedAchievements() const
-{
-    return 0;
-}
 UNBUILT void UserSaveHandler::Log(std::string_view, bool) { }
 UNBUILT bool UserInstanceHeroHandler::IsHeroSeated(const Hero& hero) const
 {

@@ -1,6 +1,6 @@
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
-#include "game/visuals/effects/blur_effect.h"
+#include "game/user/party/user_instance_data.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
 namespace game
@@ -18,6 +18,6 @@ UNBUILT bool UserTimeGateHandler::ForceResetRequired(QuellaneGameInstance*)
 {
     return false;
 }
-UNBUILT BlurEffect::BlurEffect(bool, float) { }
+UNBUILT void UserInstanceData::DropLastBGProgress() { }
 
 }

@@ -1,13 +1,12 @@
 #include "game/user/account/user_save_handler.h"
 
-#include "engine/core/enter_frame_manager.h"
+#include "base/log.h"
 #include "engine/network/json_request_base.h"
 #include "game/app/game_settings.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/user/account/user_data.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
-#include "tests/game/battle/battle_party.h"
+#include "tests/game/battle/battle_world.h"
 
 namespace game
 {
@@ -15,7 +14,8 @@ namespace game
 namespace
 {
 
-struct Saving : BattleParty {
+// An account whose parties don't run.
+struct Saving : BattleWorld {
     Saving()
     {
         platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
@@ -24,10 +24,9 @@ struct Saving : BattleParty {
             return platform::WebRequest::Answer{200,
                 isSave && fails ? R"({"success":false,"failure_reason":"no"})" : R"({"success":true,"actions":[]})"};
         });
-        Begin({.heroes = {{.id = 1001}}});
-        GameSettings::Instance().UseNewSaveHandler = true;
-        Answer();
-        sent = 0;
+        LoadDefinitions();
+        user.ReadUserData(Account({.heroes = {{.id = 1001}}}));
+        user.InitActive();
     }
     ~Saving() override
     {
@@ -63,7 +62,7 @@ struct Saving : BattleParty {
 TEST_F(Saving, JoinsWhatIsAskedForMeanwhile)
 {
     saves.SaveUserData(Named("a"));
-    saves.SaveInstance(Party(), Named("b"));
+    saves.SaveInstance(2, Json::Dictionary(), Named("b"));
     saves.SaveUserData(Named("c"));
     EXPECT_EQ(told, "");
     Answer();
@@ -73,18 +72,19 @@ TEST_F(Saving, JoinsWhatIsAskedForMeanwhile)
 
 TEST_F(Saving, KeepsTheMarksOfWhatDidNotArrive)
 {
-    user.IsDirty = Party().IsDirty = true;
+    user.IsDirty = true;
     fails = true;
-    saves.SaveAllInstances(Named("a"));
-    EXPECT_TRUE(!user.IsDirty && !Party().IsDirty);
+    saves.SaveUserData(Named("a"));
+    EXPECT_FALSE(user.IsDirty);
     Answer();
     EXPECT_EQ(told, "a- ");
-    EXPECT_TRUE(user.IsDirty && Party().IsDirty);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    EXPECT_TRUE(user.IsDirty);
     fails = false;
-    saves.SaveAllInstances(Named("b"));
+    saves.SaveUserData(Named("b"));
     Answer();
     EXPECT_EQ(told, "a- b+ ");
-    EXPECT_TRUE(!user.IsDirty && !Party().IsDirty);
+    EXPECT_FALSE(user.IsDirty);
 }
 
 TEST_F(Saving, AnswersWhomItRefuses)
@@ -101,15 +101,12 @@ TEST_F(Saving, AnswersWhomItRefuses)
 
 TEST_F(Saving, HappensByItselfWhenSomethingIsNew)
 {
-    saves.SaveAllInstances();
-    Answer();
-    sent = 0;
-    Party().IsDirty = user.IsDirty = false;
-    Run(100);
+    user.IsDirty = false;
+    Run(310);
     EXPECT_EQ(sent, 0);
-    Party().IsDirty = true;
-    Run(130);
-    EXPECT_GE(sent, 1);
+    user.IsDirty = true;
+    Run(61);
+    EXPECT_EQ(sent, 1);
 }
 
 TEST_F(Saving, PausesForAllTokens)
@@ -118,13 +115,12 @@ TEST_F(Saving, PausesForAllTokens)
     saves.PauseAutoSaves(*first, PauseMode::ResetTime);
     saves.PauseAutoSaves(*second, PauseMode::PauseTime);
     saves.ResumeAutoSaves(*first);
-    user.IsDirty = Party().IsDirty = true;
+    user.IsDirty = true;
     Run(400);
     EXPECT_EQ(sent, 0);
     saves.ResumeAutoSaves(*second);
-    user.IsDirty = Party().IsDirty = true;
     Run(61);
-    EXPECT_GE(sent, 1);
+    EXPECT_EQ(sent, 1);
 }
 
 TEST_F(Saving, KeepsALog)
