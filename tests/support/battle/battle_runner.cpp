@@ -221,7 +221,18 @@ void BattleRunner::LoadDefinitions(std::initializer_list<base::Symbol> tables)
 void BattleRunner::MakeGraphics()
 {
     engine::GraphicFactory& factory = engine::GraphicFactory::Instance();
-    for (const Json& record : definitions["graphic_defines"_sym].Items()) {
+    const auto defined = definitions["graphic_defines"_sym].Items();
+    Json::List records(defined.begin(), defined.end());
+    std::int32_t id = 900000;
+    for (const char* name : {"BottomBar_Background", "circle_16_centered", "UI_CriticalStrike"}) { // named in code
+        Json record;
+        record.Set("id"_sym, ++id);
+        record.Set("graphic"_sym, name);
+        record.Set("type"_sym, 1);
+        record.Set("v"_sym, 1);
+        records.push_back(std::move(record));
+    }
+    for (const Json& record : records) {
         const auto set = base::New<engine::GraphicDefNameSet>(record);
         factory.AddGraphicName(*set);
         engine::GraphicDef& graphic = *factory.GetGraphicDefByName(set->Name);
