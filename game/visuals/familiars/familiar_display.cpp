@@ -64,7 +64,6 @@ FamiliarDisplay::FamiliarDisplay(OstvarsGameController& controller)
         slot.SetAssignment(AssignmentType::Clicks, i);
         slotLayer->addChild(&slot);
     }
-    PositionClickerSlots();
     ReadRateMultipliers();
 }
 
@@ -229,6 +228,7 @@ void FamiliarDisplay::Init(bool atStartTime)
         GetUserData().EventDispatcher().FamiliarUnlocked.Add(Bind<&FamiliarDisplay::FamiliarUnlocked>(this));
     }
     inited = true;
+    PositionClickerSlots();
     PlaceFamiliarsInSlots();
 }
 

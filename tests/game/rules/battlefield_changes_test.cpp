@@ -77,9 +77,9 @@ TEST_F(BattlefieldChanges, DarknessCoversTheFarPart)
         *Json::Parse(R"({"percent_of_monster_area": 50, "percent_gradient": 25, "alpha": 80})"));
     change->ApplyEffects(Controller());
     const engine::Drawable& layer = Controller().GameScreen().AreaForegroundLayer();
-    ASSERT_EQ(layer.NumChildren(), 2);
-    const engine::Drawable& dark = *layer.getChildAt(0);
-    const engine::Drawable& gradient = *layer.getChildAt(1);
+    ASSERT_EQ(layer.NumChildren(), 3); // the first is the scenery's
+    const engine::Drawable& dark = *layer.getChildAt(1);
+    const engine::Drawable& gradient = *layer.getChildAt(2);
     const Rect party = Controller().GetFormation().FormationBounds();
     const auto right = static_cast<float>(Controller().PlayAreaRect().PlayAreaRight());
     const float area = (right - party.x - party.width) / Controller().GameScreen().PlayAreaScale();
