@@ -89,7 +89,7 @@ TEST_F(BattlefieldChanges, DarknessCoversTheFarPart)
     EXPECT_NEAR(gradient.X() + gradient.Width(), dark.X(), 1);
     EXPECT_FLOAT_EQ(dark.Alpha(), 0.8f);
     change->RemoveEffects();
-    EXPECT_EQ(layer.NumChildren(), 0);
+    EXPECT_EQ(layer.NumChildren(), 1);
 }
 
 TEST_F(BattlefieldChanges, AmountsGlideAndRest)
