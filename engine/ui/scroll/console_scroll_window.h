@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/names.h"
 #include "engine/ui/gamepad/i_gamepad_element.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "engine/ui/scroll/scroll_window.h"
@@ -8,10 +7,9 @@
 namespace engine
 {
 
-// ConsoleScrollWindow<TData, TClip>. A is the way in, B the way out; the nodes are its elements. TClip is an
-// IGamepadElement.
-template <class TData, class TClip>
-class ConsoleScrollWindow : public ScrollWindow<TData, TClip>, public IGamepadElementOwner, public IGamepadElement
+// A list's part in gamepad navigation. In its dialog it is one element; A enters it, and then its nodes are the
+// elements, the selected one in the middle of the view, until B leaves it.
+class ConsoleScrollFocus : public IGamepadElementOwner, public IGamepadElement
 {
 public:
     Callback<void(bool)> OnSelected;
@@ -19,6 +17,49 @@ public:
     Callback<void()> OnExitFocus;
     bool SnaplessScroll = false; // the stick scrolls, nodes aren't elements
     bool Reactive = false; // takes the stick while merely selected
+
+    GamepadElements GetAllGamepadElements() const override;
+    IGamepadElement* GetDefaultGamepadElement() const override;
+    bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick) override;
+    bool OnGamepadSelectionChanged(bool selected) override;
+    bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override;
+    bool OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick) override;
+
+protected:
+    explicit ConsoleScrollFocus(ScrollWindowBase& list) : list(list) { }
+    ~ConsoleScrollFocus() = default;
+    void Shown(IGamepadElement& node);
+    void Returned(IGamepadElement& node);
+
+private:
+    bool HandleStickInput(Vector2 stick);
+
+    ScrollWindowBase& list;
+    std::vector<Weak<IGamepadElement>> active; // nodes in view, the first shown in front
+};
+
+// A list whose nodes can be selected with a gamepad. TClip is an IGamepadElement.
+template <class TData, class TClip>
+class ConsoleScrollWindow : public ScrollWindow<TData, TClip>, public ConsoleScrollFocus
+{
+public:
+    ConsoleScrollWindow() : ConsoleScrollFocus(static_cast<ScrollWindowBase&>(*this)) { }
+    base::Object& AsObject() override { return *this; }
+
+protected:
+    Ref<TClip> GetItem(const TData& data) override
+    {
+        Ref<TClip> node = ScrollWindow<TData, TClip>::GetItem(data);
+        if (node)
+            Shown(*node);
+        return node;
+    }
+    void ReturnItem(TClip* node) override
+    {
+        Returned(*node);
+        ScrollWindow<TData, TClip>::ReturnItem(node);
+    }
 };
 
 }

@@ -1,31 +1,38 @@
 #pragma once
 
-#include "engine/names.h"
+#include "engine/ui/scroll/scroll_entry.h"
 
 namespace engine
 {
 
-// RecycledScrollItem<TData, TClip>: one entry of a list; its node exists only while it is in view.
+// An entry of a list. Its node is borrowed from the list's owner while the entry is in view.
 template <class TData, class TClip>
-class RecycledScrollItem : public base::Object
+class RecycledScrollItem : public ScrollEntry
 {
 public:
-    RecycledScrollItem(TData, std::int32_t width, std::int32_t height, Callback<Ref<TClip>(const TData&)> source,
-        Callback<void(TClip*)> giveBack);
-    const TData& Data() const;
-    void SetData(TData); // the node shown stays as it is
-    TClip* Clip() const; // none out of view
-    bool HasClip() const;
-    TClip* GetDrawable() const; // makes it
-    float X() const;
-    void SetX(float to);
-    float Y() const;
-    void SetY(float to);
-    float Width() const;
-    void SetWidth(float to);
-    // Sizes count at the next layout.
-    float Height() const;
-    void SetHeight(float to);
+    using Source = Callback<Ref<TClip>(const TData&)>; // may return none; it is asked again later
+    using Return = Callback<void(TClip*)>;
+
+    RecycledScrollItem(TData data, std::int32_t width, std::int32_t height, Source source, Return giveBack)
+        : ScrollEntry(width, height),
+          data(std::move(data)),
+          source(std::move(source)),
+          giveBack(std::move(giveBack))
+    {
+    }
+
+    const TData& Data() const { return data; }
+    void SetData(TData to) { data = std::move(to); } // the node shown stays as it is
+    TClip* Clip() const { return static_cast<TClip*>(clip.Get()); } // null out of view
+    TClip* GetDrawable() { return static_cast<TClip*>(EnsureClip()); } // makes it
+
+private:
+    Ref<Drawable> AskForClip() override { return source(data); }
+    void GiveBack(Drawable& lent) override { giveBack(static_cast<TClip*>(&lent)); }
+
+    TData data;
+    Source source;
+    Return giveBack;
 };
 
 }

@@ -1,39 +1,41 @@
 #pragma once
 
-#include "engine/names.h"
 #include "engine/ui/scroll/recycled_scroll_item.h"
-#include "engine/ui/scroll/scroll_pane_base.h"
+#include "engine/ui/scroll/recycling_pane.h"
+
+#include <ranges>
 
 namespace engine
 {
 
-// ScrollPaneVHRecycling<TData, TClip = Drawable>. Percent is 0 at the start, 1 at the end. ScrollPaneBase has OnScroll,
-// ScrollPercent, ScrollToPercent(float, bool instant), SetScrollPercent, SetScrollVelocity, GetScrollHeight,
-// EnsureScrollPositionValid.
+// A list of any length whose entries have nodes only while they are in view.
 template <class TData, class TClip = Drawable>
-class ScrollPaneVHRecycling : public ScrollPaneBase
+class ScrollPaneVHRecycling : public RecyclingPane
 {
 public:
-    void Init(std::int32_t visibleHeight, std::int32_t numColumns = 1, bool horizontal = false);
-    void AddItem(Ref<RecycledScrollItem<TData, TClip>>);
-    void RemoveItem(RecycledScrollItem<TData, TClip>&);
-    void ClearPane(); // gives all nodes back
-    // After the last AddItem or a change of sizes.
-    void UpdateItemPositions(
-        std::int32_t horzPadding, std::int32_t vertPadding, const Set<std::int32_t>* headers = nullptr);
-    void UpdateVisible();
-    std::span<const Ref<RecycledScrollItem<TData, TClip>>> Items() const;
-    std::int32_t VisibleHeight() const;
-    float CurrentScrollAmount() const;
-    Vector2 ItemOffset;
-    void ScrollUpOneItem();
-    void ScrollDownOneItem();
-    void ScrollToItemIndex(std::int32_t); // just until it shows
-    void ScrollToIndex(std::int32_t, bool instant); // to the start
-    void ScrollToRangeVisible(float from, float to);
-    float GetItemScrollPercent(const TData&, bool top) const;
-    void SetNeedsUpdate(bool);
-    Event<void()> OnScrollFinished;
+    using Item = RecycledScrollItem<TData, TClip>;
+
+    void AddItem(const Ref<Item>& item) { Append(*item); }
+    void RemoveItem(Item& item) { Take(item); }
+    // In order, as pointers.
+    auto Items() const
+    {
+        return scrollItems
+            | std::views::transform([](const Ref<ScrollEntry>& entry) { return static_cast<Item*>(entry.Get()); });
+    }
+    Item* FindItem(const TData& data) const // the first of equal ones
+    {
+        for (Item* item : Items())
+            if (item->Data() == data)
+                return item;
+        return nullptr;
+    }
+    // Where an entry begins, or ends if it is longer than the view and `top` is false. Unknown ones: where it is.
+    float GetItemScrollPercent(const TData& data, bool top)
+    {
+        const Item* item = FindItem(data);
+        return item ? PercentOf(*item, top) : ScrollPercent;
+    }
 };
 
 }

@@ -1,81 +1,91 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
-#include "engine/names.h"
-#include "engine/ui/forward.h"
-#include "engine/ui/scroll/recycled_scroll_item.h"
 #include "engine/ui/scroll/scroll_pane_vh_recycling.h"
+#include "engine/ui/scroll/scroll_window_base.h"
 
 namespace engine
 {
 
-class ScrollBar;
-
-// ScrollWindow<TData, TClip = Drawable>. Construct, set both callbacks, Layout, add items. Data is compared with ==.
+// The list of dialogs:
+//
+//     heroes = New<ScrollWindow<Hero*, HeroRow>>();
+//     heroes->DisplayItemSource = Bind<&HeroDialog::MakeRow>(this);    usually from a pool
+//     heroes->DisplayItemReturn = Bind<&HeroDialog::ReturnRow>(this);
+//     heroes->Layout(300, 400);
+//     heroes->SetItems(hired, 280, 40);
+//
+// Data is compared with ==.
 template <class TData, class TClip = Drawable>
-class ScrollWindow : public Drawable
+class ScrollWindow : public ScrollWindowBase
 {
 public:
-    explicit ScrollWindow(std::int32_t maskLayer = 2);
-    explicit ScrollWindow(const ScrollWindowLook&); // the graphics are always the usual ones
+    using Item = RecycledScrollItem<TData, TClip>;
+
+    explicit ScrollWindow(std::int32_t maskLayer = 2) : ScrollWindow(ScrollWindowLook{.maskLayer = maskLayer}) { }
+    explicit ScrollWindow(const ScrollWindowLook& look)
+        : ScrollWindow(*New<ScrollPaneVHRecycling<TData, TClip>>(), look)
+    {
+    }
+
     Callback<Ref<TClip>(const TData&)> DisplayItemSource; // the node of an entry that comes into view
     Callback<void(TClip*)> DisplayItemReturn; // takes it back
-    RecycledScrollItem<TData, TClip>& AddItem(TData, std::int32_t itemWidth = -1, std::int32_t itemHeight = -1);
-    // Over the whole width.
-    RecycledScrollItem<TData, TClip>& AddHeader(TData, std::int32_t itemWidth = -1, std::int32_t itemHeight = -1);
-    // Replaces all.
-    void SetItems(std::span<const TData>, std::int32_t itemWidth, std::int32_t itemHeight, bool checkVisible = true);
-    void Clear();
-    void RemoveItem(RecycledScrollItem<TData, TClip>&);
-    void RemoveItemByValue(const TData&);
-    std::int32_t ItemCount() const;
-    void Refresh(); // after sizes changed
-    void Layout(std::int32_t width, std::int32_t height, std::int32_t numColumns = 1, Vector2 itemSpacing = {},
-        bool includeScrollBarInWidth = true);
-    void Init(); // at the last size
-    float GetScrollPercent() const;
-    void SetScrollPercent(float, bool instant);
-    void ScrollPixelAmount(std::int32_t, bool instant); // downwards
-    void CenterItem(const TData&, bool instant); // to an index: ScrollPane()
-    bool ScrollByGamepad(float velocity); // up is positive; whether it moved
-    // Pointer, wheel and stick scroll it; follows by itself whether the window is shown.
-    bool Enabled() const;
-    void SetEnabled(bool to);
-    bool IgnoreDragsAndFlicks = false;
-    // Before Layout.
-    bool Horz() const;
-    void SetHorz(bool to);
-    void SetMaskLayer(std::int32_t);
-    Rect MaskExpand;
-    void PlacePaneOnTop();
-    void AddScrollBar();
-    void RemoveScrollBar();
-    bool HasScrollBar() const;
-    std::int32_t ScrollBarWidth() const;
-    void SetScrollBarRect(const ScrollBarRect&);
-    ScrollPaneVHRecycling<TData, TClip>& ScrollPane();
-    ScrollBar& GetScrollBar();
-    Drawable& Mask() const;
+
+    // Sizes of -1 are set later, before the next layout or Refresh.
+    Item& AddItem(TData data, std::int32_t itemWidth = -1, std::int32_t itemHeight = -1)
+    {
+        const auto item = New<Item>(std::move(data), itemWidth, itemHeight,
+            typename Item::Source(Bind<&ScrollWindow::GetItem>(this)),
+            typename Item::Return(Bind<&ScrollWindow::ReturnItem>(this)));
+        pane.AddItem(item);
+        return *item;
+    }
+    Item& AddHeader(TData data, std::int32_t itemWidth = -1, std::int32_t itemHeight = -1) // has a row of its own
+    {
+        headerIndices.Add(ItemCount());
+        return AddItem(std::move(data), itemWidth, itemHeight);
+    }
+    // Replaces all; with `checkVisible` the bar is shown if they are more than fit.
+    void SetItems(
+        std::span<const TData> data, std::int32_t itemWidth, std::int32_t itemHeight, bool checkVisible = true)
+    {
+        Clear();
+        for (const TData& each : data)
+            AddItem(each, itemWidth, itemHeight);
+        if (checkVisible)
+            ShowBarIfNeeded();
+    }
+    void RemoveItem(Item& item)
+    {
+        const auto items = pane.Items();
+        if (const auto found = std::ranges::find(items, &item); found != items.end())
+            HeaderRemoved(std::int32_t(found - items.begin()));
+        pane.RemoveItem(item);
+    }
+    void RemoveItemByValue(const TData& data) // the first of equal ones
+    {
+        if (Item* item = pane.FindItem(data))
+            RemoveItem(*item);
+    }
+    void CenterItem(const TData& data, bool instant) // to an index: ScrollPane()
+    {
+        if (const Item* item = pane.FindItem(data))
+            Center(*item, instant);
+    }
+
+    ScrollPaneVHRecycling<TData, TClip>& ScrollPane() const { return pane; }
 
 protected:
-    virtual Ref<TClip> GetItem(const TData&) const;
-    virtual void ReturnItem(TClip*);
-};
+    virtual Ref<TClip> GetItem(const TData& data) { return DisplayItemSource(data); }
+    virtual void ReturnItem(TClip* lent) { DisplayItemReturn(lent); }
 
-struct ScrollWindowLook {
-    std::int32_t maskLayer = 2;
-    bool dotsOnBar = false;
-    bool consoleHideBar = true;
-    bool consoleShowWhenStill = false;
-};
+private:
+    ScrollWindow(ScrollPaneVHRecycling<TData, TClip>& pane, const ScrollWindowLook& look)
+        : ScrollWindowBase(pane, look),
+          pane(pane)
+    {
+    }
 
-struct ScrollBarRect {
-    std::optional<std::int32_t> x;
-    std::optional<std::int32_t> y;
-    std::optional<std::int32_t> width;
-    std::optional<std::int32_t> height;
-    std::optional<std::int32_t> buttonSpacing;
-    std::optional<std::int32_t> scrollerHeight;
+    ScrollPaneVHRecycling<TData, TClip>& pane; // the base owns it
 };
 
 }

@@ -1,0 +1,108 @@
+#include "engine/ui/scroll/console_scroll_window.h"
+
+#include "base/log.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+
+namespace engine
+{
+
+// --- Nodes
+
+void ConsoleScrollFocus::Shown(IGamepadElement& node)
+{
+    if (!EngineSettings::Instance().IsConsole || SnaplessScroll)
+        return;
+    active.emplace_back(&node);
+    GamepadManager& gamepad = GamepadManager::Instance();
+    if (gamepad.ActiveOwner() == this)
+        gamepad.AddElement(&node);
+}
+
+void ConsoleScrollFocus::Returned(IGamepadElement& node)
+{
+    if (std::erase(active, &node) && GamepadManager::Instance().ActiveOwner() == this)
+        GamepadManager::Instance().RemoveElement(&node);
+}
+
+GamepadElements ConsoleScrollFocus::GetAllGamepadElements() const
+{
+    GamepadElements elements(active.begin(), active.end());
+    std::erase(elements, nullptr);
+    return elements;
+}
+
+IGamepadElement* ConsoleScrollFocus::GetDefaultGamepadElement() const
+{
+    if (SnaplessScroll)
+        return nullptr;
+    if (active.empty())
+        base::Log::Info("a list without nodes got the gamepad's focus");
+    return active.empty() ? nullptr : active.front().Get();
+}
+
+// --- As an element of its dialog
+
+bool ConsoleScrollFocus::OnGamepadSelectionChanged(bool selected)
+{
+    OnSelected(selected);
+    return true;
+}
+
+bool ConsoleScrollFocus::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (button != GamepadButton::A || mode != GamepadButtonMode::Down)
+        return false;
+    if (!Reactive)
+        GamepadManager::Instance().PushOwner(*this);
+    OnEnterFocus();
+    return true;
+}
+
+bool ConsoleScrollFocus::OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick)
+{
+    return Reactive && OnGamepadOwnerAxis(axis, mode, stick);
+}
+
+// --- Entered
+
+bool ConsoleScrollFocus::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (button != GamepadButton::B || mode != GamepadButtonMode::Down)
+        return false;
+    GamepadManager::Instance().RemoveOwner(*this);
+    OnExitFocus();
+    return true;
+}
+
+bool ConsoleScrollFocus::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick)
+{
+    const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
+    const bool vertical = direction == AxisDirection::Up || direction == AxisDirection::Down;
+    if (SnaplessScroll) {
+        if (vertical)
+            list.ScrollByGamepad(stick.y);
+        return vertical;
+    }
+    if (axis != GamepadAxis::LeftStick || mode != GamepadAxisMode::Impulse)
+        return true;
+    return HandleStickInput(vertical ? GamepadUtils::SnapVector(stick) : stick);
+}
+
+bool ConsoleScrollFocus::HandleStickInput(Vector2 stick)
+{
+    GamepadManager& gamepad = GamepadManager::Instance();
+    if (!gamepad.Moved(stick, true))
+        return false;
+    if (const auto* node = dynamic_cast<Drawable*>(gamepad.SelectedElement())) {
+        const Drawable& view = list.Mask();
+        const float middle = view.Height() / 2 + float(view.ScreenY()) - node->Height() / 2;
+        list.ScrollPixelAmount(node->ScreenY() - std::int32_t(middle), true);
+    }
+    return true;
+}
+
+}

@@ -1,0 +1,255 @@
+#include "engine/ui/scroll/scroll_window_base.h"
+
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/scroll/recycling_pane.h"
+#include "engine/ui/scroll/scroll_bar.h"
+
+namespace engine
+{
+
+ScrollWindowBase::ScrollWindowBase(RecyclingPane& pane, const ScrollWindowLook& look)
+    : pane(&pane),
+      scrollBar(New<ScrollBar>()),
+      mask(New<Drawable>()),
+      consoleHideBar(look.consoleHideBar)
+{
+    scrollBar->SetScrollPane(&pane);
+    if (!EngineSettings::Instance().IsConsole)
+        scrollBar->Init(
+            {.arrow = "Chat_ScrollButton", .scroller = "Button_TinyDarkGray", .iconOnScroller = "Icon_ScrollBar"});
+    else if (consoleHideBar)
+        scrollBar->Init(
+            {.scroller = "ConsoleScroller", .scrollerOnly = true, .showWhenStill = look.consoleShowWhenStill});
+    else
+        scrollBar->Init({.arrow = "ConsoleScrollerArrow",
+            .track = "ConsoleScrollerBackground",
+            .scroller = "ConsoleScrollerButton"});
+    scrollBar->SetScrollerMouseFlickEnabled(false); // the window tells it of flicks
+
+    mask->SetName("Mask");
+    mask->SetMouseEnabled(false);
+    mask->SetMouseWheel(true);
+    mask->Events().MouseWheel.Add(Bind<&ScrollWindowBase::WheelTurned>(this));
+    Events().Activated.Add(Bind<&ScrollWindowBase::Activated>(this));
+    Events().Deactivated.Add(Bind<&ScrollWindowBase::Deactivated>(this));
+    addChild(mask);
+    addChild(&pane);
+    addChild(scrollBar);
+    PlaceScrollBar();
+    SetMaskLayer(look.maskLayer);
+    IsGamepadTraversible = pane.IsGamepadTraversible = true;
+}
+
+// --- Entries
+
+std::int32_t ScrollWindowBase::ItemCount() const
+{
+    return pane->ItemCount();
+}
+
+void ScrollWindowBase::Clear()
+{
+    headerIndices.Clear();
+    pane->ClearPane();
+}
+
+void ScrollWindowBase::Refresh()
+{
+    pane->UpdateItemPositions(std::int32_t(itemSpacing.x), std::int32_t(itemSpacing.y), &headerIndices);
+}
+
+void ScrollWindowBase::HeaderRemoved(std::int32_t index)
+{
+    Set<std::int32_t> left;
+    for (const std::int32_t header : headerIndices)
+        if (header != index)
+            left.Add(header > index ? header - 1 : header);
+    headerIndices = std::move(left);
+}
+
+void ScrollWindowBase::ShowBarIfNeeded()
+{
+    scrollBar->SetVisible(pane->GetScrollHeight() > 0);
+}
+
+// --- Layout
+
+void ScrollWindowBase::Layout(std::int32_t newWidth, std::int32_t newHeight, std::int32_t numColumns, Vector2 spacing,
+    bool includeScrollBarInWidth)
+{
+    width = newWidth;
+    height = newHeight;
+    itemSpacing = spacing;
+    PlaceScrollBar();
+    std::int32_t listWidth = width;
+    if (HasScrollBar()) {
+        if (includeScrollBarInWidth)
+            listWidth -= ScrollBarWidth();
+        else
+            width += ScrollBarWidth();
+        scrollBar->SetX(float(width) - scrollBar->Width());
+    }
+    mask->SetPosition({});
+    DrawMask(listWidth, height);
+    ExpandMask(MaskExpand);
+    pane->Init(Horz() ? newWidth : height, numColumns, Horz());
+    Refresh();
+    pane->SetY(0);
+}
+
+void ScrollWindowBase::DrawMask(std::int32_t maskWidth, std::int32_t maskHeight)
+{
+    mask->Sprite().SetAsBox(maskWidth, maskHeight, Color::Black);
+}
+
+void ScrollWindowBase::ExpandMask(const Rect& by)
+{
+    if (by == Rect())
+        return;
+    mask->SetPosition(mask->Position() - Vector2{by.x, by.y});
+    DrawMask(std::int32_t(mask->Width() + 2 * by.x + by.width), std::int32_t(mask->Height() + 2 * by.y + by.height));
+}
+
+void ScrollWindowBase::SetMaskLayer(std::int32_t layer)
+{
+    mask->SetMask(layer);
+    pane->SetMaskedBy(mask);
+}
+
+void ScrollWindowBase::PlacePaneOnTop()
+{
+    setChildIndex(pane, -1);
+}
+
+bool ScrollWindowBase::Horz() const
+{
+    return pane->Horz;
+}
+
+void ScrollWindowBase::SetHorz(bool to)
+{
+    pane->Horz = to;
+}
+
+// --- The bar
+
+void ScrollWindowBase::AddScrollBar()
+{
+    addChild(scrollBar);
+}
+
+void ScrollWindowBase::RemoveScrollBar()
+{
+    removeChild(scrollBar);
+}
+
+bool ScrollWindowBase::HasScrollBar() const
+{
+    return scrollBar->HasParent();
+}
+
+std::int32_t ScrollWindowBase::ScrollBarWidth() const
+{
+    return HasScrollBar() ? std::int32_t(scrollBar->Width()) : 0;
+}
+
+void ScrollWindowBase::SetScrollBarRect(const ScrollBarRect& rect)
+{
+    barRect = {.x = rect.x ? rect.x : barRect.x,
+        .y = rect.y ? rect.y : barRect.y,
+        .width = rect.width ? rect.width : barRect.width,
+        .height = rect.height ? rect.height : barRect.height,
+        .buttonSpacing = rect.buttonSpacing};
+    scrollBar->SetHeight(float(barRect.height.value_or(height)), float(rect.width.value_or(0)),
+        float(rect.buttonSpacing.value_or(0)), float(rect.scrollerHeight.value_or(0)));
+    scrollBar->SetPosition(
+        {float(barRect.x.value_or(width - std::int32_t(scrollBar->Width()))), float(barRect.y.value_or(0))});
+}
+
+void ScrollWindowBase::PlaceScrollBar()
+{
+    ScrollBarRect rect = barRect;
+    if (EngineSettings::Instance().IsConsole && consoleHideBar)
+        rect.width = 10;
+    else if (EngineSettings::Instance().IsConsole)
+        rect
+            = {.x = rect.x, .y = rect.y, .width = 28, .height = rect.height, .buttonSpacing = 10, .scrollerHeight = 28};
+    SetScrollBarRect(rect);
+}
+
+// --- Pointer, wheel and stick
+
+void ScrollWindowBase::SetEnabled(bool to)
+{
+    if (std::exchange(enabled, to) == to)
+        return;
+    MouseUpdater& mouse = MouseUpdater::Instance();
+    if (enabled) {
+        mouse.MouseDown.Add(Bind<&ScrollWindowBase::GlobalMouseDown>(this));
+        mouse.MouseFlick.Add(Bind<&ScrollWindowBase::GlobalMouseFlick>(this));
+    } else {
+        mouse.MouseDown.Remove(Bind<&ScrollWindowBase::GlobalMouseDown>(this));
+        mouse.MouseFlick.Remove(Bind<&ScrollWindowBase::GlobalMouseFlick>(this));
+    }
+}
+
+bool ScrollWindowBase::IsInView(Vector2 point) const
+{
+    const Rect area = mask->ScreenBounds();
+    return point.x >= area.x && point.x < area.x + area.width && point.y >= area.y && point.y < area.y + area.height;
+}
+
+void ScrollWindowBase::GlobalMouseDown()
+{
+    if (!IgnoreDragsAndFlicks && IsInView(MouseUpdater::Instance().MousePos))
+        scrollBar->BeginTouchScroll();
+}
+
+void ScrollWindowBase::GlobalMouseFlick(Vector2 velocity)
+{
+    if (!IgnoreDragsAndFlicks && IsInView(MouseUpdater::Instance().MouseDownPos()))
+        scrollBar->Flicked(*mask, velocity);
+}
+
+void ScrollWindowBase::WheelTurned(Drawable&, float velocity)
+{
+    if (enabled)
+        scrollBar->MouseWheel(velocity);
+}
+
+bool ScrollWindowBase::ScrollByGamepad(float velocity)
+{
+    return enabled && scrollBar->MouseWheel(velocity / 20);
+}
+
+// --- To a certain place
+
+float ScrollWindowBase::GetScrollPercent() const
+{
+    return pane->ScrollPercent;
+}
+
+void ScrollWindowBase::SetScrollPercent(float percent, bool instant)
+{
+    pane->ScrollToPercent(percent, instant);
+}
+
+void ScrollWindowBase::ScrollPixelAmount(std::int32_t pixels, bool instant)
+{
+    const std::int32_t range = pane->GetScrollHeight();
+    pane->ScrollToPercent(range > 0 ? pane->ScrollPercent + float(pixels) / float(range) : 0, instant);
+}
+
+void ScrollWindowBase::Center(const ScrollEntry& entry, bool instant)
+{
+    const auto range = float(pane->GetScrollHeight()), view = float(pane->VisibleHeight());
+    if (range == 0 || view == 0)
+        return pane->ScrollToPercent(0, true);
+    const float start = Horz() ? entry.X() : entry.Y(), length = Horz() ? entry.Width() : entry.Height();
+    pane->ScrollToPercent(std::clamp((start - (view - length) / 2) / range, 0.f, 1.f), instant);
+}
+
+}

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/names.h"
+#include "engine/ui/forward.h"
+
+namespace engine
+{
+
+class RecyclingPane;
+class ScrollBar;
+class ScrollEntry;
+
+struct ScrollWindowLook {
+    std::int32_t maskLayer = 2;
+    bool consoleHideBar = true; // consoles show a thumb only
+    bool consoleShowWhenStill = false; // also while nothing moves
+};
+
+// What is left out keeps its value; a width or spacing is calculated.
+struct ScrollBarRect {
+    std::optional<std::int32_t> x;
+    std::optional<std::int32_t> y;
+    std::optional<std::int32_t> width;
+    std::optional<std::int32_t> height;
+    std::optional<std::int32_t> buttonSpacing;
+    std::optional<std::int32_t> scrollerHeight; // until the next layout
+};
+
+// A pane behind a mask, with a scroll bar. ScrollWindow adds the data.
+//
+// The pointer scrolls what it presses inside the mask, whatever lies on top.
+class ScrollWindowBase : public Drawable
+{
+public:
+    std::int32_t ItemCount() const;
+    void Clear();
+    void Refresh(); // after sizes changed
+    // With `includeScrollBarInWidth` the bar takes its room from the list.
+    void Layout(std::int32_t width, std::int32_t height, std::int32_t numColumns = 1, Vector2 itemSpacing = {},
+        bool includeScrollBarInWidth = true);
+    void Init() { Layout(width, height); } // at the last size
+    std::int32_t GetScrollWidth() const { return width; }
+
+    float GetScrollPercent() const;
+    void SetScrollPercent(float percent, bool instant);
+    void ScrollPixelAmount(std::int32_t pixels, bool instant); // downwards
+    bool ScrollByGamepad(float velocity); // up is positive; whether it moved
+    // Pointer, wheel and stick scroll it; follows by itself whether the window is shown.
+    bool Enabled() const { return enabled; }
+    void SetEnabled(bool to);
+    bool IgnoreDragsAndFlicks = false;
+
+    // Before Layout.
+    bool Horz() const;
+    void SetHorz(bool to);
+    Rect MaskExpand;
+
+    void SetMaskLayer(std::int32_t layer);
+    void ExpandMask(const Rect& by);
+    void PlacePaneOnTop();
+    // The room for the bar changes at the next layout.
+    void AddScrollBar();
+    void RemoveScrollBar();
+    bool HasScrollBar() const;
+    std::int32_t ScrollBarWidth() const; // 0 without one
+    void SetScrollBarRect(const ScrollBarRect& rect);
+    ScrollBar& GetScrollBar() const { return *scrollBar; }
+    Drawable& Mask() const { return *mask; }
+
+protected:
+    ScrollWindowBase(RecyclingPane& pane, const ScrollWindowLook& look);
+    void ShowBarIfNeeded();
+    void Center(const ScrollEntry& entry, bool instant);
+    void HeaderRemoved(std::int32_t index);
+
+    Set<std::int32_t> headerIndices;
+
+private:
+    void PlaceScrollBar();
+    void DrawMask(std::int32_t width, std::int32_t height);
+    bool IsInView(Vector2 point) const;
+    void Activated() { SetEnabled(true); }
+    void Deactivated() { SetEnabled(false); }
+    void GlobalMouseDown();
+    void GlobalMouseFlick(Vector2 velocity);
+    void WheelTurned(Drawable& node, float velocity);
+
+    Ref<RecyclingPane> pane;
+    Ref<ScrollBar> scrollBar;
+    Ref<Drawable> mask;
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+    Vector2 itemSpacing;
+    ScrollBarRect barRect;
+    bool consoleHideBar;
+    bool enabled = false;
+};
+
+}

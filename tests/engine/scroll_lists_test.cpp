@@ -1,0 +1,243 @@
+#include "base/text.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/scroll/button_scrollable.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
+#include "tests/engine/display_scene.h"
+
+#include <numeric>
+
+namespace engine
+{
+
+using platform::InjectedInput;
+
+// A list of numbers that remembers which of them it has shown.
+struct Numbers : base::Object {
+    std::vector<Ref<Drawable>> spare;
+    std::string log;
+    std::string Take() { return std::exchange(log, {}); }
+    Ref<Drawable> Make(const int& number)
+    {
+        log += base::Concat("+", number, " ");
+        Ref<Drawable> node;
+        if (spare.empty()) {
+            node = New<Drawable>();
+        } else {
+            node = spare.back();
+            spare.pop_back();
+        }
+        return node;
+    }
+    void Return(Drawable* node)
+    {
+        log += "- ";
+        spare.emplace_back(node);
+    }
+    void Finished() { log += "finished "; }
+    void Changed() { log += "changed "; }
+};
+
+class ScrollLists : public DisplayScene
+{
+protected:
+    void SetUp() override
+    {
+        DisplayScene::SetUp();
+        SetScreen(400, 300);
+        platform::Input::Reset();
+        MouseUpdater::Instance().SetCamera(EngineSettings::Instance().Default2DCamera);
+        MakeGraphics({"Chat_ScrollButton", "ScrollBG", "Button_TinyDarkGray", "Icon_ScrollBar"}, 20, 20);
+        numbers = New<Numbers>();
+        window = New<ScrollWindow<int>>();
+        window->DisplayItemSource = Bind<&Numbers::Make>(numbers);
+        window->DisplayItemReturn = Bind<&Numbers::Return>(numbers);
+        root->addChild(window);
+    }
+    void Fill(int count, int itemWidth, int itemHeight)
+    {
+        std::vector<int> data(std::size_t(count), 0);
+        std::iota(data.begin(), data.end(), 0);
+        window->SetItems(data, itemWidth, itemHeight);
+        Play(0.02f);
+        numbers->Take();
+    }
+    static void Play(float seconds)
+    {
+        for (float t = 0; t < seconds - 0.001f; t += 0.01f) {
+            platform::Input::BeginFrame();
+            Pass(0.01f);
+        }
+    }
+    static void PlayInput()
+    {
+        do
+            Play(0.01f);
+        while (!platform::Input::IsIdle());
+        Play(0.01f);
+    }
+    std::string Places() const
+    {
+        std::string places;
+        for (const auto* item : window->ScrollPane().Items())
+            places += base::Concat(item->X(), ",", item->Y(), " ");
+        return places;
+    }
+    float Amount() const { return window->ScrollPane().CurrentScrollAmount(); }
+
+    Ref<Numbers> numbers;
+    Ref<ScrollWindow<int>> window;
+};
+
+TEST_F(ScrollLists, PlaceTheirEntriesInAGrid)
+{
+    window->RemoveScrollBar();
+    window->Layout(330, 100, 3, {10, 5});
+    Fill(7, 100, 50);
+    EXPECT_EQ(Places(), "0,0 110,0 220,0 0,55 110,55 220,55 0,110 ");
+    EXPECT_EQ(window->ScrollPane().GetScrollHeight(), 60);
+
+    // Headers have rows of their own.
+    window->Clear();
+    window->Layout(330, 100, 3);
+    for (int i = 0; i < 8; ++i)
+        i == 0 || i == 3 ? window->AddHeader(i, 100, 50) : window->AddItem(i, 100, 50);
+    window->Refresh();
+    EXPECT_EQ(Places(), "0,0 0,50 100,50 0,100 0,150 100,150 200,150 0,200 ");
+    window->RemoveItemByValue(1);
+    window->Refresh();
+    EXPECT_EQ(Places(), "0,0 0,50 0,100 0,150 100,150 200,150 0,200 ");
+
+    // A line is as thick as its last entry; sizes may come later.
+    window->Clear();
+    window->Layout(330, 100, 2);
+    for (const float height : {40, 60, 10})
+        window->AddItem(0).SetHeight(height);
+    EXPECT_EQ(window->ScrollPane().Items()[2]->Y(), 60);
+
+    window->SetHorz(true);
+    window->Layout(330, 100, 2, {10, 4});
+    Fill(5, 50, 30);
+    EXPECT_EQ(Places(), "0,0 0,34 60,0 60,34 120,0 ");
+}
+
+TEST_F(ScrollLists, BorrowNodesForWhatIsInView)
+{
+    window->Layout(300, 200);
+    Fill(5000, 280, 50);
+    EXPECT_LT(std::ranges::count_if(window->ScrollPane().Items(), [](const auto& item) { return item->HasClip(); }), 8);
+    auto& pane = window->ScrollPane();
+    pane.ScrollToPercent(100 / float(pane.GetScrollHeight()), true);
+    EXPECT_EQ(numbers->Take(), "- - +4 +5 ");
+    EXPECT_FALSE(pane.Items()[1]->HasClip());
+    EXPECT_EQ(pane.Items()[2]->Clip()->ScreenY(), 0);
+    window->DisplayItemSource = nullptr; // nothing to show
+    pane.ScrollToPercent(1, true);
+    EXPECT_FALSE(pane.Items()[4999]->HasClip());
+}
+
+TEST_F(ScrollLists, MoveToPlacesAndTellWhenTheyAreThere)
+{
+    window->Layout(300, 200);
+    Fill(20, 280, 50);
+    auto& pane = window->ScrollPane();
+    pane.OnScrollFinished.Add(Bind<&Numbers::Finished>(numbers));
+    const auto ends = [&] { return numbers->Take().ends_with("finished "); };
+    pane.ScrollDownOneItem();
+    Play(0.1f);
+    EXPECT_NEAR(Amount(), 25, 5);
+    EXPECT_FALSE(ends());
+    Play(0.15f);
+    EXPECT_EQ(Amount(), 50);
+    EXPECT_TRUE(ends());
+    pane.ScrollToPercent(pane.ScrollPercent); // it is there already
+    Play(0.05f);
+    EXPECT_TRUE(ends());
+    window->CenterItem(10, true);
+    EXPECT_EQ(Amount(), 425);
+    pane.ScrollToItemIndex(10); // in view
+    EXPECT_EQ(Amount(), 425);
+    pane.ScrollToItemIndex(3);
+    EXPECT_EQ(Amount(), 150);
+    pane.ScrollToIndex(100, true);
+    EXPECT_EQ(Amount(), 800);
+    window->ScrollPixelAmount(-60, true);
+    EXPECT_EQ(Amount(), 740);
+    // Nothing to scroll
+    Fill(2, 280, 50);
+    pane.EnsureScrollPositionValid();
+    pane.ScrollDownOneItem();
+    window->ScrollPixelAmount(10, false);
+    Play(0.3f);
+    EXPECT_EQ(Amount(), 0);
+    EXPECT_EQ(pane.ScrollPercent, 0);
+}
+
+TEST_F(ScrollLists, RollOnAndSpringBack)
+{
+    window->Layout(300, 200);
+    Fill(200, 280, 50);
+    auto& pane = window->ScrollPane();
+    pane.AddScrollVelocity(1500);
+    pane.AddScrollVelocity(1500); // 2000 at most
+    Play(2.6f);
+    EXPECT_NEAR(Amount(), 2500, 30);
+    EXPECT_EQ(Amount(), std::trunc(Amount()));
+    pane.ScrollToPercent(0.001f, true);
+    pane.AddScrollVelocity(-2000);
+    Play(0.02f);
+    EXPECT_LT(Amount(), 0);
+    Play(0.4f);
+    EXPECT_EQ(Amount(), 0);
+}
+
+TEST_F(ScrollLists, MakeRoomForTheirBar)
+{
+    const float bar = 20;
+    window->Layout(300, 200);
+    EXPECT_EQ(window->Mask().Width(), 300 - bar);
+    EXPECT_EQ(window->GetScrollBar().X(), 280);
+    window->Layout(300, 200, 1, {}, false);
+    EXPECT_EQ(window->GetScrollWidth(), 320);
+    EXPECT_EQ(window->Mask().Width(), 300);
+    window->MaskExpand = {4, 6, 0, 0};
+    window->Layout(300, 200);
+    EXPECT_EQ(window->Mask().Position(), Vector2(-4, -6));
+    EXPECT_EQ(window->Mask().Width(), 288);
+    window->SetScrollBarRect({.y = 8, .height = 100});
+    window->Layout(300, 200);
+    EXPECT_EQ(window->GetScrollBar().Y(), 8);
+    window->RemoveScrollBar();
+    window->Layout(300, 200);
+    EXPECT_EQ(window->ScrollBarWidth(), 0);
+    EXPECT_EQ(window->Mask().Width(), 308);
+}
+
+TEST_F(ScrollLists, ChooseByButtons)
+{
+    MakeGraphics({"Button_SimpleYellow", "circle_16", "Icon_ScrollArrow"});
+    const auto chooser = New<ButtonScrollable<int>>();
+    root->addChild(chooser);
+    window->RemoveFromParent();
+    chooser->Layout(130, 30);
+    chooser->Init({5, 6, 7}, 1, false, "Verdana12", Bind<&Numbers::Changed>(numbers));
+    Play(0.02f);
+    const auto click = [](float x) {
+        InjectedInput::Click({x, 285});
+        PlayInput();
+    };
+    click(115);
+    click(115); // no next one
+    EXPECT_EQ(chooser->CurrentlySelectedValue, 7);
+    EXPECT_EQ(numbers->Take(), "changed ");
+    chooser->Init({5, 6}, 1, true, "Verdana12");
+    click(115);
+    EXPECT_EQ(chooser->CurrentlySelectedValue, 5);
+    click(10);
+    EXPECT_EQ(chooser->CurrentlySelectedValue, 6);
+}
+
+}
