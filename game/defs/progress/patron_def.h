@@ -60,6 +60,7 @@ public:
     void PerkPurchased() { AddProgress("perks_unlocked", 1); }
     void PerkRefunded() { AddProgress("perks_unlocked", -1); }
     void RewardPurchased() { AddProgress("unique_shop_items", 1); }
+    void RewardRefunded() { AddProgress("unique_shop_items", -1); }
     Ref<PatronDef> Copy() const; // without the account's progress
 
 private:

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
-#include "game/defs/effects/effect_def.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -26,12 +25,10 @@ Dictionary<std::int32_t, std::int32_t> ReadNumbers(const Json& record, Symbol ke
 
 }
 
-TikkorEffect::TikkorEffect(
-    std::int32_t x, std::int32_t y, Ref<Effect> effect, Ref<EffectDef> def, std::string boostDesc)
+TikkorEffect::TikkorEffect(std::int32_t x, std::int32_t y, Ref<Effect> effect, std::string boostDesc)
     : GridX(x),
       GridY(y),
       BoostDesc(std::move(boostDesc)),
-      def(std::move(def)),
       effect(std::move(effect))
 {
 }

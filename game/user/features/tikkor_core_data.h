@@ -28,7 +28,7 @@ public:
 class TikkorEffect
 {
 public:
-    TikkorEffect(std::int32_t x, std::int32_t y, Ref<Effect>, Ref<EffectDef>, std::string boostDesc);
+    TikkorEffect(std::int32_t x, std::int32_t y, Ref<Effect>, std::string boostDesc);
 
     std::int32_t GridX = 0;
     std::int32_t GridY = 0;
@@ -36,7 +36,6 @@ public:
     std::string BoostDesc; // empty unless other effects strengthen it
 
 private:
-    Ref<EffectDef> def; // a supercharged piece has its own
     Ref<Effect> effect;
 };
 

@@ -137,7 +137,7 @@ void UserTikkorHandler::ApplyEffect(const TikkorCoreData& core, const SimulatedT
         boost = base::Concat("Bonus in effect! Boosted to ", boosted, "%");
     }
     RemoveEffect(core.CoreID, tile.GridX, tile.GridY);
-    effects[core.CoreID].emplace_back(tile.GridX, tile.GridY, effect, def, std::move(boost));
+    effects[core.CoreID].emplace_back(tile.GridX, tile.GridY, effect, std::move(boost));
     effect->CheckRequirementsAndApply();
     if (party->IsActiveInstance())
         campaign.DisplayValuesUpdated();

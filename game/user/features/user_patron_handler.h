@@ -9,32 +9,57 @@
 namespace game
 {
 
-// The account's copies of patrons and perks, with their progress.
+// The account's copies of patrons and perks, with their progress. Perks are bought here and now; the server hears of it
+// by the next save, or when the dialog closes.
 class UserPatronHandler : public UserDataHandler
 {
 public:
     using UserDataHandler::UserDataHandler;
 
-    const std::vector<Ref<PatronDef>>& AllPatrons() const;
+    const std::vector<Ref<PatronDef>>& AllPatrons() const { return patrons; }
     PatronDef* GetPatronByID(std::int32_t) const;
     std::vector<PatronDef*> UnlockedPatrons() const;
     bool HasPatron() const; // any unlocked
-    const std::vector<Ref<PatronPerkDef>>& AllPerks() const;
+    std::vector<Hero*> GetPatronEligibleHeroes(std::int32_t patronID) const; // owned or not
+    void GetPatronDetails(Callback<void()> done = {}); // comes after a failure too
+    void AddPatronCurrency(std::int32_t patronID, double);
+    void AddPatronInfluence(std::int32_t patronID, double);
+
+    const std::vector<Ref<PatronPerkDef>>& AllPerks() const { return perks; }
     std::vector<PatronPerkDef*> GetPatronPerks(std::int32_t patronID) const;
     std::vector<PatronPerkDef*> GetPatronGlobalPerks(std::int32_t patronID) const;
     std::int32_t GetPatronTotalPerkLevels(std::int32_t patronID) const;
-    std::vector<Hero*> GetPatronEligibleHeroes(std::int32_t patronID) const; // owned or not
-    void GetPatronDetails(Callback<void()> done = {}); // comes after a failure too
-    bool UnlockPatron(PatronDef&, Callback<void()> done); // done only after success
-    // (done only after success): whether it was sent. Paid at once, given back if refused; loot as of ProcessChestLoot.
-    bool PurchasePatronShopItem(PatronShopItemDef&, LootCallback done);
-    // One level, here and now; the server hears of it by the next, when the dialog closes.
-    void PurchasePatronPerk(PatronPerkDef&);
+    void PurchasePatronPerk(PatronPerkDef&); // one level
     void RequestPurchasePatronPerks();
     void ResetPatronPerks(PatronDef&);
-    void AddPatronCurrency(std::int32_t patronID, double);
-    void AddPatronInfluence(std::int32_t patronID, double);
+
+    // Both say whether it was sent. It is paid at once, and given back if the server refuses; `done` comes only after a
+    // success.
+    bool UnlockPatron(PatronDef&, Callback<void()> done);
+    bool PurchasePatronShopItem(PatronShopItemDef&, LootCallback done); // loot as of ProcessChestLoot
+
     void ReadData(const Json& answer) override;
+    void Setup() override;
+    void InitActive() override;
+    void ResetActive() override;
+    void AddSaveData(Json& save, bool includeAll) override;
+    void SaveFailed();
+    void InstanceActivated(QuellaneGameInstance&) override;
+    void InstanceDeactivated(QuellaneGameInstance&) override;
+
+private:
+    PatronPerkDef* FindPerk(std::int32_t id) const;
+    bool PurchasePerkLevel(PatronPerkDef&);
+    void RefundPerkLevel(PatronPerkDef&);
+    void PerkLevelChanged(PatronPerkDef&, PatronDef&) const;
+    void ChallengeCompleted(ChallengeDef&);
+    void PatronUnlocked(const Json& answer, const PatronDef&) const;
+    void ShopItemPurchased(const Json& answer, PatronShopItemDef&, const LootCallback& done);
+
+    std::vector<Ref<PatronDef>> patrons;
+    std::vector<Ref<PatronPerkDef>> perks;
+    std::vector<std::int32_t> newPerkLevels; // perk ids, one entry for each level the server hasn't heard of
+    std::vector<std::int32_t> savedPerkLevels; // those of the last save
 };
 
 }

@@ -6,6 +6,7 @@
 #include "game/effects/forward.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
+#include "game/user/features/tikkor_core_data.h"
 #include "game/user/forward.h"
 
 namespace game

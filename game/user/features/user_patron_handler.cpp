@@ -1,0 +1,389 @@
+#include "game/user/features/user_patron_handler.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/util/tag_parser.h"
+#include "engine/core/util/utils_comparison.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/effects/level_effect.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/challenge_def.h"
+#include "game/defs/progress/patron_def.h"
+#include "game/defs/progress/patron_perk_def.h"
+#include "game/defs/progress/patron_shop_item_def.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/server_message.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_save_handler.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_loot_handler.h"
+#include "game/user/party/user_instance_patron_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+bool Succeeded(const Json& answer)
+{
+    return SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym);
+}
+
+template <class T>
+T* Find(const std::vector<Ref<T>>& all, std::int32_t id)
+{
+    const auto found = std::ranges::find(all, id, [](const Ref<T>& one) { return one->ID; });
+    return found == all.end() ? nullptr : found->Get();
+}
+
+// One of the patron's rules: {"by_tags": {"tags": …}} or {"by_stat": {"stats": [{"stat": …, "comp": …, "value": …}]}}.
+bool Refuses(const Json& rule, const Hero& hero)
+{
+    if (rule.Has("by_tags"_sym)
+        && TagParser::Parse(SafeRead::GetString(rule["by_tags"_sym], "tags"_sym), hero.Def().Tags, false))
+        return true;
+    return std::ranges::any_of(rule["by_stat"_sym]["stats"_sym].Items(), [&hero](const Json& stat) {
+        return engine::Utils::MakeComparison(hero.Def().GetStatFromString(SafeRead::GetSymbol(stat, "stat"_sym)),
+            engine::Utils::GetComparisonOp(SafeRead::GetString(stat, "comp"_sym)), SafeRead::Int(stat, "value"_sym));
+    });
+}
+
+}
+
+// --- Reading and saving
+
+void UserPatronHandler::ReadData(const Json& answer)
+{
+    ParentUser().ReadDefines(answer);
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    if (patrons.empty())
+        for (const Ref<PatronDef>& def : definitions.PatronDefines())
+            patrons.push_back(def->Copy());
+    if (perks.empty())
+        for (const Ref<PatronPerkDef>& def : definitions.PatronPerkDefines())
+            perks.push_back(def->Copy());
+    for (const Json& record : answer["patrons"_sym].Items()) {
+        const std::int32_t id = SafeRead::Int(record, "patron_id"_sym);
+        if (PatronDef* const patron = GetPatronByID(id))
+            patron->ReadUserData(record);
+        else
+            base::Log::Error(base::Concat("The account has patron ", id, ", who isn't defined"));
+    }
+    for (const Json& record : answer["patron_perks"_sym].Items()) {
+        const std::int32_t id = SafeRead::Int(record, "patron_perk_id"_sym);
+        if (PatronPerkDef* const perk = FindPerk(id))
+            perk->ReadUserData(record);
+        else
+            base::Log::Error(base::Concat("The account has patron perk ", id, ", which isn't defined"));
+    }
+    ParentUser().StatHandler().RunPatronChecks();
+}
+
+void UserPatronHandler::GetPatronDetails(Callback<void()> done)
+{
+    ServerRequests::Instance().GetPatronDetails(Bind(this, [this, done](const Json& answer) {
+        if (!answer.IsNothing())
+            ReadData(answer);
+        done();
+    }));
+}
+
+void UserPatronHandler::AddSaveData(Json& save, bool)
+{
+    savedPerkLevels = std::exchange(newPerkLevels, {});
+    save.Set("purchase_patron_perk_ids"_sym, Json::List(savedPerkLevels.begin(), savedPerkLevels.end()));
+}
+
+void UserPatronHandler::SaveFailed()
+{
+    newPerkLevels.insert(newPerkLevels.begin(), savedPerkLevels.begin(), savedPerkLevels.end());
+    savedPerkLevels.clear();
+}
+
+// --- Patrons
+
+PatronDef* UserPatronHandler::GetPatronByID(std::int32_t id) const
+{
+    return Find(patrons, id);
+}
+
+std::vector<PatronDef*> UserPatronHandler::UnlockedPatrons() const
+{
+    std::vector<PatronDef*> unlocked;
+    for (const Ref<PatronDef>& patron : patrons)
+        if (patron->Unlocked())
+            unlocked.push_back(patron);
+    return unlocked;
+}
+
+bool UserPatronHandler::HasPatron() const
+{
+    return std::ranges::any_of(patrons, &PatronDef::Unlocked);
+}
+
+std::vector<Hero*> UserPatronHandler::GetPatronEligibleHeroes(std::int32_t patronID) const
+{
+    std::vector<Hero*> heroes = ParentUser().HeroHandler().Heroes();
+    if (const PatronDef* const patron = GetPatronByID(patronID))
+        for (const Json& change : patron->ActiveTierGameChange())
+            if (SafeRead::GetString(change, "type"_sym) == "disallow_ostvars")
+                std::erase_if(heroes, [&change](const Hero* hero) { return Refuses(change, *hero); });
+    return heroes;
+}
+
+void UserPatronHandler::AddPatronCurrency(std::int32_t patronID, double amount)
+{
+    if (PatronDef* const patron = GetPatronByID(patronID)) {
+        patron->CurrencyCurrentAmount += amount;
+        ParentUser().EventDispatcher().FirePatronCurrencyChanged(patronID, amount);
+    }
+}
+
+void UserPatronHandler::AddPatronInfluence(std::int32_t patronID, double amount)
+{
+    if (PatronDef* const patron = GetPatronByID(patronID)) {
+        patron->InfluenceCurrentAmount += amount;
+        ParentUser().EventDispatcher().FirePatronInfluenceChanged(patronID, amount);
+    }
+}
+
+void UserPatronHandler::Setup()
+{
+    ParentUser().EventDispatcher().ChallengeCompleted.Add(Bind<&UserPatronHandler::ChallengeCompleted>(this));
+}
+
+void UserPatronHandler::ChallengeCompleted(ChallengeDef& challenge)
+{
+    if (challenge.PatronID() <= 0)
+        return;
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    const Quad additional
+        = party ? party->GetActiveCampaignData().GetAdditionalPatronChallengePoints(challenge.Points) : 0;
+    AddPatronCurrency(challenge.PatronID(), static_cast<double>(Quad::Round(additional + challenge.Points)));
+}
+
+bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
+{
+    if (!patron.UnlockRequirementsMet() || !patron.UnlockCostsMet(nullptr)) {
+        base::Log::Error(base::Concat("Patron ", patron.ID, " can't be unlocked yet"));
+        return false;
+    }
+    patron.PayCosts(nullptr);
+    patron.SetUnlocked(true);
+    const Ref<PatronDef> unlocked = &patron;
+    ServerRequests::Instance().UnlockPatron(patron.ID, Bind(this, [this, unlocked, done](const Json& answer) {
+        if (!Succeeded(answer)) {
+            unlocked->RefundCosts(nullptr);
+            unlocked->SetUnlocked(false);
+            return;
+        }
+        ReadData(answer);
+        PatronUnlocked(answer, *unlocked);
+        done();
+    }));
+    return true;
+}
+
+void UserPatronHandler::PatronUnlocked(const Json& answer, const PatronDef& patron) const
+{
+    UserData& user = ParentUser();
+    user.ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
+    user.EventDispatcher().FirePatronChanged(patron.ID);
+    if (GameSettings::Instance().UseNewSaveHandler)
+        user.SaveHandler().SaveUserData({.Source = "patron_unlock"});
+    else
+        user.ForceSave({}, false, {}, false, "patron_unlock");
+}
+
+// --- Perks
+
+PatronPerkDef* UserPatronHandler::FindPerk(std::int32_t id) const
+{
+    return Find(perks, id);
+}
+
+std::vector<PatronPerkDef*> UserPatronHandler::GetPatronPerks(std::int32_t patronID) const
+{
+    std::vector<PatronPerkDef*> found;
+    for (const Ref<PatronPerkDef>& perk : perks)
+        if (perk->PatronID == patronID)
+            found.push_back(perk);
+    return found;
+}
+
+std::vector<PatronPerkDef*> UserPatronHandler::GetPatronGlobalPerks(std::int32_t patronID) const
+{
+    std::vector<PatronPerkDef*> found = GetPatronPerks(patronID);
+    std::erase_if(found, [](const PatronPerkDef* perk) { return !perk->IsGlobal(); });
+    return found;
+}
+
+std::int32_t UserPatronHandler::GetPatronTotalPerkLevels(std::int32_t patronID) const
+{
+    std::int32_t sum = 0;
+    for (const PatronPerkDef* const perk : GetPatronPerks(patronID))
+        sum += perk->Level;
+    return sum;
+}
+
+void UserPatronHandler::InitActive()
+{
+    for (const Ref<PatronPerkDef>& perk : perks)
+        for (const Ref<LevelEffect>& effect : perk->Effects)
+            effect->Init();
+    for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
+        InstanceActivated(*party);
+}
+
+void UserPatronHandler::ResetActive()
+{
+    for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
+        InstanceDeactivated(*party);
+}
+
+void UserPatronHandler::InstanceActivated(QuellaneGameInstance& party)
+{
+    for (const Ref<PatronPerkDef>& perk : perks)
+        if (perk->Level > 0)
+            party.PatronHandler().ApplyPerk(*perk);
+}
+
+void UserPatronHandler::InstanceDeactivated(QuellaneGameInstance& party)
+{
+    for (const Ref<PatronPerkDef>& perk : perks)
+        party.PatronHandler().RemovePerk(*perk);
+}
+
+void UserPatronHandler::PurchasePatronPerk(PatronPerkDef& perk)
+{
+    if (PurchasePerkLevel(perk))
+        newPerkLevels.push_back(perk.ID);
+}
+
+bool UserPatronHandler::PurchasePerkLevel(PatronPerkDef& perk)
+{
+    PatronDef* const patron = GetPatronByID(perk.PatronID);
+    if (!patron || !patron->CanPurchasePerk(perk)) {
+        base::Log::Error(base::Concat("Patron perk ", perk.ID, " can't be bought now"));
+        return false;
+    }
+    const double cost = perk.PurchaseCost();
+    patron->InfluenceCurrentAmount -= cost;
+    patron->InfluenceTotalSpent += cost;
+    ++perk.Level;
+    patron->PerkPurchased();
+    PerkLevelChanged(perk, *patron);
+    return true;
+}
+
+void UserPatronHandler::RefundPerkLevel(PatronPerkDef& perk)
+{
+    PatronDef* const patron = GetPatronByID(perk.PatronID);
+    if (!patron || perk.Level <= 0)
+        return;
+    --perk.Level;
+    const double cost = perk.PurchaseCost(); // what that level did cost
+    patron->InfluenceCurrentAmount += cost;
+    patron->InfluenceTotalSpent -= cost;
+    patron->PerkRefunded();
+    PerkLevelChanged(perk, *patron);
+}
+
+void UserPatronHandler::PerkLevelChanged(PatronPerkDef& perk, PatronDef& patron) const
+{
+    for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
+        party->PatronHandler().PerkLevelChanged(perk);
+    UserEventDispatcher& events = ParentUser().EventDispatcher();
+    events.FirePatronPerkChanged(perk.ID);
+    events.FirePatronInfluenceChanged(patron.ID, patron.InfluenceCurrentAmount);
+}
+
+void UserPatronHandler::RequestPurchasePatronPerks()
+{
+    if (newPerkLevels.empty())
+        return;
+    const std::vector<std::int32_t> sent = std::exchange(newPerkLevels, {});
+    ServerRequests::Instance().PurchasePatronPerks(sent, Bind(this, [this, sent](const Json& answer) {
+        if (!Succeeded(answer))
+            for (const std::int32_t id : sent)
+                if (PatronPerkDef* const perk = FindPerk(id))
+                    RefundPerkLevel(*perk);
+    }));
+}
+
+void UserPatronHandler::ResetPatronPerks(PatronDef& patron)
+{
+    for (PatronPerkDef* const perk : GetPatronPerks(patron.ID)) {
+        for (std::int32_t levels = perk->Level; levels > 0; --levels)
+            RefundPerkLevel(*perk);
+        std::erase(newPerkLevels, perk->ID);
+        std::erase(savedPerkLevels, perk->ID);
+    }
+    ServerRequests::Instance().ResetPatronPerks(patron.ID, {});
+}
+
+// --- Shop
+
+bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCallback done)
+{
+    PatronDef* const patron = GetPatronByID(item.PatronID);
+    if (!patron || !item.CanPurchase()) {
+        base::Log::Error(base::Concat("Patron shop item ", item.ID, " can't be bought now"));
+        return false;
+    }
+    const double price = item.GetCost().TotalPatronCurrency();
+    const auto pay = [this](PatronDef& to, double amount) {
+        to.CurrencyCurrentAmount -= amount;
+        ParentUser().EventDispatcher().FirePatronCurrencyChanged(to.ID, to.CurrencyCurrentAmount);
+    };
+    if (item.IsReward())
+        patron->RewardPurchased();
+    pay(*patron, price);
+    const Ref<PatronShopItemDef> bought = &item;
+    const Ref<PatronDef> seller = patron;
+    ServerRequests::Instance().PurchasePatronShopItem(patron->ID, item.ID,
+        Bind(this,
+            [this, bought, seller, price, pay, done](const Json& answer) {
+                if (Succeeded(answer)) {
+                    ShopItemPurchased(answer, *bought, done);
+                    return;
+                }
+                if (bought->IsReward())
+                    seller->RewardRefunded();
+                pay(*seller, -price);
+                const std::span<const Json> results = answer["results"_sym].Items();
+                if (!results.empty() && results.front().Has("error"_sym))
+                    ShowServerMessage(SafeRead::GetString(results.front(), "error"_sym), "Text Not Found");
+                else
+                    ShowServerMessage("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT", "Something went wrong");
+            }),
+        item.GetCost().CurrentAmount);
+    return true;
+}
+
+void UserPatronHandler::ShopItemPurchased(const Json& answer, PatronShopItemDef& item, const LootCallback& done)
+{
+    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    ReadData(answer);
+    item.Purchase();
+    ParentUser().EventDispatcher().FirePatronShopItemPurchased(item.PatronID, item.ID);
+    ParentUser().ReadActions(party, answer);
+    ChestLootList loot;
+    for (const Json& result : answer["results"_sym].Items())
+        std::ranges::copy(
+            ParentUser().LootHandler().ProcessChestLoot(party, result, false, LootSourceType::PatronShop, true, true),
+            std::back_inserter(loot));
+    done(loot);
+}
+
+}
