@@ -94,7 +94,11 @@ void UserChallengeHandler::Update(float elapsed, bool)
     if (untilCheck >= 0)
         return;
     untilCheck = secondsBetweenChecks;
-    if (std::ranges::any_of(sets, [](const Ref<ChallengeSet>& set) { return !set->TimeToNextDaily.Active(); }))
+    // A set without daily challenges has no countdown, so it never asks.
+    const auto isDue = [](const Ref<ChallengeSet>& set) {
+        return set->TimeToNextDaily.InitialSecondsRemaining > 0 && !set->TimeToNextDaily.Active();
+    };
+    if (std::ranges::any_of(sets, isDue))
         RefreshData();
 }
 
