@@ -46,7 +46,7 @@ float PlaceColumn(std::span<const Ref<engine::Drawable>> rows, float x, float y)
 
 TrialsTooltip::TrialsTooltip()
     : title(engine::AddLabel(*this, engine::TextDefines::Instance().GetTextDefineByKey("trials"_sym, "Trials"),
-          "Zhavarr16", {.width = rowWidth, .align = "center", .color = Color::White}))
+        "Zhavarr16", {.width = rowWidth, .align = "center", .color = Color::White}))
 {
     Layout();
 }
@@ -95,8 +95,7 @@ void TrialsTooltip::AddRow(Rows& rows, std::int32_t graphicID, std::string_view 
     const Ref<Drawable> background = engine::AddPanel(*row, "circle_16");
     background->SetNineRect(CenterNineRect);
     background->SetTint(engine::UIConstants::DarkGrey);
-    const Ref<engine::UniformScaledGraphic> icon
-        = engine::AddIcon(*row, {}, {iconSize, iconSize}, {padding, padding});
+    const Ref<engine::UniformScaledGraphic> icon = engine::AddIcon(*row, {}, {iconSize, iconSize}, {padding, padding});
     icon->SetGraphicByID(graphicID);
     const float textX = padding + iconSize + padding;
     const Ref<Drawable> heading

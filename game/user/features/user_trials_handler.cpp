@@ -52,9 +52,8 @@ void UserTrialsHandler::ReadData(const Json& answer)
     if (!answer.Has("trials_data"_sym))
         return;
     const Json& section = answer["trials_data"_sym];
-    before = activeCampaign
-        ? Before{activeCampaign->ID, activeCampaign->Started, activeCampaign->IsAllPlayersReady()}
-        : Before{};
+    before = activeCampaign ? Before{activeCampaign->ID, activeCampaign->Started, activeCampaign->IsAllPlayersReady()}
+                            : Before{};
     TakeDefinitions();
     ReadPlayer(section);
     ReadCampaigns(section);
@@ -196,9 +195,9 @@ bool UserTrialsHandler::PendingUnclaimedCampaignIsWinner() const
 
 bool UserTrialsHandler::PendingUnclaimedCampaignAllPlayersCheckedIn() const
 {
-    return pendingCampaign
-        && std::ranges::all_of(pendingCampaign->Players,
-            [](const TrialsPlayerDef* player) { return player->CheckedIn || player->Open(); });
+    return pendingCampaign && std::ranges::all_of(pendingCampaign->Players, [](const TrialsPlayerDef* player) {
+        return player->CheckedIn || player->Open();
+    });
 }
 
 std::vector<TrialsCampaignDef*> UserTrialsHandler::ShowCampaigns() const

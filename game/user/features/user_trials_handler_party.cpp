@@ -110,15 +110,15 @@ void UserTrialsHandler::ApplyEffects(QuellaneGameInstance& party)
     if (activeCampaign) {
         for (const Ref<TrialsPlayerDef>& player : activeCampaign->Players)
             if (EffectDef* const def = player->GetEffectDef()) {
-                Effect& effect = EnsureEffect(
-                    HeroEffects[party.GameInstanceId()][player->GetHeroDef()->ID], party, *player, *def);
+                Effect& effect
+                    = EnsureEffect(HeroEffects[party.GameInstanceId()][player->GetHeroDef()->ID], party, *player, *def);
                 effect.SetStaticBonusMult(player->GetMultBonus());
                 effect.CheckRequirementsAndApply();
             }
         for (BuffDef* const buff : UserBuffDefs())
             if (buff->CurrentStacks() >= 1 && buff->GetEffectDef()) {
-                Effect& effect = EnsureEffect(
-                    BuffEffects[party.GameInstanceId()][buff->ID], party, *buff, *buff->GetEffectDef());
+                Effect& effect
+                    = EnsureEffect(BuffEffects[party.GameInstanceId()][buff->ID], party, *buff, *buff->GetEffectDef());
                 effect.SetCount(buff->CurrentStacks());
                 effect.CheckRequirementsAndApply();
             }
