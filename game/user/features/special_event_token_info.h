@@ -6,20 +6,28 @@
 namespace game
 {
 
+// The currency of a special event. What lies on the ground counts already, but isn't shown yet.
 class SpecialEventTokenInfo : public base::Object
 {
 public:
-    SpecialEventHandler* FromEvent = nullptr;
+    SpecialEventTokenInfo(SpecialEventHandler&, const Json& record, std::int32_t userCount);
+
+    SpecialEventHandler* FromEvent;
     std::string Name;
     std::string NamePlural;
     std::int32_t GraphicID = 0;
     std::int32_t MiniGraphicID = 0;
+    std::int32_t WinEvery = 0; // seconds of play for one
+    std::int32_t WinRange = 0; // more or less, in all
     std::int32_t UserCount = 0; // what can be spent
-    std::int32_t DisplayCount() const; // less those that still lie on the ground; show this one
+    std::int32_t DisplayCount() const { return UserCount - buffered; }
     void AddTokens(std::int32_t);
     void RemoveTokens(std::int32_t);
-    void UnBufferTokens(std::int32_t); // (picked up): tell
+    void UnBufferTokens(std::int32_t); // picked up: tells
     void AddBufferedTokens(std::int32_t); // silent
+
+private:
+    std::int32_t buffered = 0;
 };
 
 }

@@ -19,10 +19,14 @@ struct PromoBuffInfo {
     std::string Desc;
 };
 
+// What one year of a special event offers.
 class SpecialEventYearData : public base::Object
 {
 public:
-    std::int32_t Year = 0; // from 1
+    explicit SpecialEventYearData(std::int32_t year) : Year(year) { }
+    void ReadData(const Json& record);
+
+    std::int32_t Year; // from 1
     bool Unlocked = false;
     std::int32_t PremiumChestTypeID = -1;
     std::string ShopDesc;
@@ -33,6 +37,7 @@ public:
     std::vector<AdventureDef*> Objectives;
     std::vector<AchievementDef*> Achievements;
     std::vector<AchievementDef*> HeroAchievements;
+    // To show only
     std::vector<LootDef*> Equipment;
     std::vector<UpgradeDef*> Specializations;
     std::vector<Ref<UpgradeDef>> Upgrades;

@@ -43,7 +43,7 @@ public:
     void InitActive() override;
     void ResetActive() override;
     void AddSaveData(Json& save, bool includeAll) override;
-    void SaveFailed();
+    void SaveFailed() override;
     void InstanceActivated(QuellaneGameInstance&) override;
     void InstanceDeactivated(QuellaneGameInstance&) override;
 

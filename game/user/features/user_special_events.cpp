@@ -1,0 +1,140 @@
+#include "game/user/features/user_special_events.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/corrupted_gem_info.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_token_info.h"
+#include "game/user/stats/user_stat_handler.h"
+
+namespace game
+{
+
+// --- Reading and saving
+
+// Events that come later wait for the next start.
+void UserSpecialEvents::ReadData(const Json& details)
+{
+    if (events.empty()) {
+        ReadFirst(details);
+    } else {
+        for (const Json& record : details["event_details"_sym].Items())
+            if (record.Has("details"_sym) && record.Has("event_id"_sym) && record.Has("event_instance"_sym))
+                for (const Ref<SpecialEventHandler>& event : events)
+                    if (event->EventID == SafeRead::Int(record, "event_id"_sym)
+                        && event->EventInstance == SafeRead::Int(record, "event_instance"_sym))
+                        event->ReadData(record);
+        for (const Ref<SpecialEventHandler>& event : events)
+            event->SetTokenTimer(0);
+    }
+    std::ranges::stable_partition(
+        events, [](const Ref<SpecialEventHandler>& event) { return event->EventToken != nullptr; });
+}
+
+void UserSpecialEvents::ReadFirst(const Json& details)
+{
+    for (const Json& record : details["event_details"_sym].Items())
+        events.emplace_back(New<SpecialEventHandler>())->ReadData(record);
+    NextEventId = SafeRead::Int(details, "next_event"_sym);
+    FirstEventId = SafeRead::Int(details, "first_event"_sym);
+    TimeToNextEmergenceEvent.Init(SafeRead::Int(details, "next_emergence_start_time"_sym));
+}
+
+void UserSpecialEvents::AddSaveData(Json& save, bool)
+{
+    Json::List saved;
+    for (const Ref<SpecialEventHandler>& event : events)
+        saved.push_back(event->GetSaveData());
+    save.Set("events"_sym, std::move(saved));
+}
+
+void UserSpecialEvents::SaveFailed()
+{
+    for (const Ref<SpecialEventHandler>& event : events)
+        event->SaveFailed();
+}
+
+// --- Events
+
+SpecialEventHandler* UserSpecialEvents::GetEvent(std::int32_t eventID, std::int32_t instance) const
+{
+    SpecialEventHandler* found = nullptr;
+    for (const Ref<SpecialEventHandler>& event : events)
+        if (event->EventID == eventID && (instance == -1 || event->EventInstance == instance)
+            && (!found || event->EventInstance > found->EventInstance))
+            found = event;
+    return found;
+}
+
+SpecialEventHandler* UserSpecialEvents::GetActiveEvent() const
+{
+    const auto found
+        = std::ranges::find_if(events, [](const Ref<SpecialEventHandler>& event) { return event->Active; });
+    return found == events.end() ? nullptr : found->Get();
+}
+
+SpecialEventHandler* UserSpecialEvents::GetActiveEmergenceEvent() const
+{
+    const auto found
+        = std::ranges::find_if(events, [](const Ref<SpecialEventHandler>& event) { return event->IsEmergenceEvent; });
+    return found != events.end() && (*found)->IsEmergenceActive() ? found->Get() : nullptr;
+}
+
+SpecialEventHandler* UserSpecialEvents::GetEventByChestType(std::int32_t chestTypeID) const
+{
+    for (const Ref<SpecialEventHandler>& event : events)
+        for (const Ref<SpecialEventYearData>& year : event->Years)
+            if (year->PremiumChestTypeID == chestTypeID)
+                return event;
+    return nullptr;
+}
+
+Quad UserSpecialEvents::GetCorruptedGemDisplayAmount() const
+{
+    const SpecialEventHandler* const event = GetActiveEmergenceEvent();
+    return (event && event->EventGem ? *event->EventGem : GemsWithoutEvent()).InventoryCount();
+}
+
+CorruptedGemInfo& UserSpecialEvents::GemsWithoutEvent() const
+{
+    if (!gemsWithoutEvent)
+        gemsWithoutEvent = New<CorruptedGemInfo>();
+    return *gemsWithoutEvent;
+}
+
+// --- During play
+
+// Who has never reset sees only promotions.
+void UserSpecialEvents::InitActive()
+{
+    if (ParentUser().StatHandler().Resets == 0)
+        std::erase_if(events, [](const Ref<SpecialEventHandler>& event) { return !event->IsMiniEvent; });
+    for (const Ref<SpecialEventHandler>& event : events)
+        event->InitActive();
+}
+
+void UserSpecialEvents::ResetActive()
+{
+    for (const Ref<SpecialEventHandler>& event : events)
+        event->ResetActiveEvent();
+}
+
+void UserSpecialEvents::Update(float, bool)
+{
+    for (const Ref<SpecialEventHandler>& event : events)
+        event->CheckStopEvent();
+}
+
+void UserSpecialEvents::InstanceActivated(QuellaneGameInstance& party)
+{
+    for (const Ref<SpecialEventHandler>& event : events)
+        event->InstanceActivated(party);
+}
+
+void UserSpecialEvents::InstanceDeactivated(QuellaneGameInstance& party)
+{
+    for (const Ref<SpecialEventHandler>& event : events)
+        event->InstanceDeactivated(party);
+}
+
+}
