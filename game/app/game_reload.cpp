@@ -1,7 +1,6 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/app/game_user.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -18,6 +17,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
@@ -35,11 +35,6 @@ constexpr std::int32_t mostFailedReloads = 3;
 std::int64_t Now()
 {
     return engine::Utils::NowTime();
-}
-
-std::string Text(Symbol key)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key);
 }
 
 }

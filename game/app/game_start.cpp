@@ -1,7 +1,6 @@
 #include "engine/app/game_user.h"
 #include "engine/app/screen_controller.h"
 #include "engine/app/screen_transition_fade.h"
-#include "engine/core/text_defines.h"
 #include "engine/data/game_data.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -20,6 +19,7 @@
 #include "game/defs/game_rule_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_data.h"
@@ -29,16 +29,6 @@ namespace game
 {
 
 using engine::EngineSettings;
-
-namespace
-{
-
-std::string Text(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
-
-}
 
 void Game::Init(engine::Drawable& root)
 {

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/app/game_user.h"
 #include "engine/app/login_manager.h"
-#include "engine/core/text_defines.h"
 #include "engine/data/game_data.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
@@ -23,6 +22,7 @@
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/background_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_analytics_handler.h"
 #include "game/user/account/user_data.h"
@@ -41,11 +41,6 @@ constexpr float stepPoints = 10, definitionsPoints = 40, allPoints = 130;
 constexpr float pointsPerSecond = 4; // while definitions are loaded
 constexpr float timeToReadStart = 0.5f;
 const Color cornerColor{0.2f, 0.2f, 0.2f, 1};
-
-std::string TextOf(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
 
 }
 
@@ -114,7 +109,7 @@ void LoadingScreen::LoadGameUser()
     if (loadingDefinitions)
         ShowPhoneWarning();
     loadingGameUser = true;
-    SetLoadingText(TextOf("connecting_to_server"_sym, "Connecting to Server"));
+    SetLoadingText(game::Text("connecting_to_server"_sym, "Connecting to Server"));
     engine::LoginManager& login = engine::LoginManager::Instance();
     login.LogginChanged.Remove(Bind<&LoadingScreen::UserLoggedIn>(this));
     login.LogginChanged.Add(Bind<&LoadingScreen::UserLoggedIn>(this));
@@ -130,7 +125,7 @@ void LoadingScreen::UserLoggedIn(engine::GameUser& user)
         return LoadUser();
     }
     engine::DialogManager::Instance().ShowMessageBox(
-        base::Concat(TextOf("could_not_connect_to"_sym, "Could not connect to"), " ",
+        base::Concat(game::Text("could_not_connect_to"_sym, "Could not connect to"), " ",
             GameSettings::GetPlatformName(GameSettings::Instance().Platform), "."),
         texts.Recheck, {}, Bind<&LoadingScreen::LoadGameUser>(this));
 }
@@ -139,19 +134,19 @@ void LoadingScreen::LoadUser()
 {
     definitionsProgress = definitionsPoints;
     loadingDefinitions = false;
-    StepDone(TextOf("loading_user_account"_sym, "Loading User Account"));
+    StepDone(game::Text("loading_user_account"_sym, "Loading User Account"));
     UserData::Instance().InitializeSession(Bind<&LoadingScreen::PreloadGraphics>(this), {});
 }
 
 void LoadingScreen::PreloadGraphics()
 {
-    StepDone(TextOf("loading_background_graphics"_sym, "Loading: Background Graphics"));
+    StepDone(game::Text("loading_background_graphics"_sym, "Loading: Background Graphics"));
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     const AreaLevel* const area = party ? party->GetActiveCampaignData().CurrentArea() : nullptr;
     const BackgroundDef* const background = area ? area->GetAreaDef().GetBackgroundDef() : nullptr;
     if (!background)
         return GraphicPreloaded();
-    StepDone(TextOf("loading"_sym, "Loading") + ": Background Graphics");
+    StepDone(game::Text("loading"_sym, "Loading") + ": Background Graphics");
     engine::GraphicFactory::Instance().GetLoadedGraphicDef(
         background->NearGraphicID, Bind<&LoadingScreen::GraphicPreloaded>(this));
 }
@@ -165,7 +160,7 @@ void LoadingScreen::GraphicPreloaded()
 
 void LoadingScreen::Complete()
 {
-    StepDone(TextOf("starting_game"_sym, "Starting Game!"));
+    StepDone(game::Text("starting_game"_sym, "Starting Game!"));
     completion.Start(timeToReadStart, Bind<&LoadingScreen::MakeCallback>(this));
 }
 
@@ -193,9 +188,9 @@ void LoadingScreen::RecheckGamepad(bool recheck)
     waitingForGamepad = !gamepads.Initialized();
     if (waitingForGamepad)
         GameDialogs::Instance().ShowPrettyMessageBox(
-            TextOf(
+            game::Text(
                 "gamepad_still_not_detected"_sym, "Gamepad still not detected. Connect a Gamepad and press Recheck."),
-            TextOf("recheck"_sym, "Recheck"), TextOf("disable_gamepad"_sym, "Disable Gamepad"),
+            game::Text("recheck"_sym, "Recheck"), game::Text("disable_gamepad"_sym, "Disable Gamepad"),
             Bind<&LoadingScreen::RecheckGamepad>(this));
     else if (completeLater)
         MakeCallback();
@@ -206,15 +201,15 @@ void LoadingScreen::ShowPhoneWarning()
     if (!GameSettings::Instance().IsPhone() || GameSettings::Instance().HidePhoneLoadPopup)
         return;
     phoneWarningShown = true;
-    const std::string warning = TextOf("game_intended_for_tablet"_sym,
+    const std::string warning = game::Text("game_intended_for_tablet"_sym,
         "This game is intended primarily for tablet-sized screens, but due to recent changes in how some larger phones "
         "identify themselves we've opened it up to more phones. You may have some challenges playing and navigating "
         "the game on smaller-sized phone screens, so please keep that in mind. If possible, try out the game on a "
         "tablet! Have fun!");
     const std::string hint
-        = TextOf("you_can_hide_this_message"_sym, "You can hide this message in the games settings page!");
+        = game::Text("you_can_hide_this_message"_sym, "You can hide this message in the games settings page!");
     engine::DialogManager::Instance().ShowMessageBox(base::Concat(warning, "\n\n(", hint, ")"),
-        TextOf("OK_TEXT"_sym, "Ok"), {}, Bind<&LoadingScreen::PhoneWarningDismissed>(this));
+        game::Text("OK_TEXT"_sym, "Ok"), {}, Bind<&LoadingScreen::PhoneWarningDismissed>(this));
 }
 
 void LoadingScreen::PhoneWarningDismissed()

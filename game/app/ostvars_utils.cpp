@@ -2,9 +2,9 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "game/app/game_settings.h"
 #include "game/effects/descriptions/effect_description.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -15,11 +15,6 @@ namespace
 // The game's channels, as texts of the server name them.
 constexpr std::string_view liveChannel = "live.brw.example/brwgames";
 constexpr std::string_view videoChannel = "video.brw.example/quellane";
-
-std::string Text(Symbol key, std::string_view fallback = "Text Not Found")
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
 
 }
 

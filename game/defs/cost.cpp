@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
 #include "game/app/game.h"
@@ -16,6 +15,7 @@
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -92,11 +92,6 @@ public:
         CostType::TrialsCurrency, CostType::CorruptedGems, CostType::Gold, CostType::Gems};
     bool sorts = true;
 };
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 UserData& User()
 {

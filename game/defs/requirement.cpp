@@ -1,7 +1,6 @@
 #include "game/defs/requirement.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
@@ -10,6 +9,7 @@
 #include "game/defs/items/loot_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_patron_handler.h"
@@ -22,11 +22,6 @@ using base::Replace;
 
 namespace
 {
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 // Patrons that the account doesn't know have no text.
 std::string PatronText(std::int32_t patronID, std::string_view text, std::string_view amount)

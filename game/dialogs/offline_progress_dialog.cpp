@@ -1,7 +1,6 @@
 #include "game/dialogs/offline_progress_dialog.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
@@ -15,6 +14,7 @@
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -26,11 +26,6 @@ constexpr Vector2 size{550, 150};
 constexpr float padding = 20;
 constexpr float barHeight = 24;
 constexpr Vector2 buttonSize{70, 30};
-
-std::string Localized(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 bool IsConsole()
 {
@@ -68,8 +63,8 @@ void OfflineProgressDialog::Show(OfflineProgressHandlerV2& with)
     handler = &with;
     onSkip = nullptr;
     offerSkipAt.reset();
-    SetTitleText(Localized("OFFLINEPROGRESSDIALOG_CALCULATING_OFFLINE_TEXT"_sym, "Calculating Offline Progress"));
-    SetProgressText(Localized("OFFLINEPROGRESSDIALOG_STARTING_OFFLINE_TEXT"_sym, "Starting..."));
+    SetTitleText(game::Text("OFFLINEPROGRESSDIALOG_CALCULATING_OFFLINE_TEXT"_sym, "Calculating Offline Progress"));
+    SetProgressText(game::Text("OFFLINEPROGRESSDIALOG_STARTING_OFFLINE_TEXT"_sym, "Starting..."));
     SetBarPercent(0);
     ShowDialog(true);
 }
@@ -120,9 +115,10 @@ void OfflineProgressDialog::MakeSkip()
     if (IsConsole()) {
         const auto prompt = New<engine::ConsoleButton>();
         skip->addChild(prompt);
-        prompt->Init(engine::ConsoleButtonData(base::Replace(Localized("OFFLINEPROGRESSDIALOG_GAMEPAD_HOLD_TO_SKIP"_sym,
-                                                                 "Hold [$BUTTON] to Skip Offline Progress"),
-                                                   "$BUTTON", handler->ConsoleSkipButton()),
+        prompt->Init(engine::ConsoleButtonData(
+            base::Replace(
+                game::Text("OFFLINEPROGRESSDIALOG_GAMEPAD_HOLD_TO_SKIP"_sym, "Hold [$BUTTON] to Skip Offline Progress"),
+                "$BUTTON", handler->ConsoleSkipButton()),
             "Verdana10"));
         prompt->Layout();
         skipSize = Vector2{prompt->Width(), prompt->ActualHeight()} + Vector2{5, 5};
@@ -133,7 +129,7 @@ void OfflineProgressDialog::MakeSkip()
         skipSize = buttonSize;
     } else {
         const Ref<engine::Drawable> label = engine::AddLabel(*skip,
-            Localized("OFFLINEPROGRESSDIALOG_PRESS_TO_SKIP"_sym, "Press and Hold [SPACE] to Skip Offline Progress"),
+            game::Text("OFFLINEPROGRESSDIALOG_PRESS_TO_SKIP"_sym, "Press and Hold [SPACE] to Skip Offline Progress"),
             "Verdana10", {.outlined = true});
         skipSize = Vector2{label->TextWidth(), label->TextHeight()} + Vector2{5, 5};
     }
@@ -212,8 +208,8 @@ bool OfflineProgressDialog::IsPointerNear() const
 
 void OfflineProgressDialog::LabelSkipButton()
 {
-    skipButton->SetButtonText(isPointerNear ? Localized("OFFLINEPROGRESSDIALOG_SKIP"_sym, "SKIP")
-                                            : Localized("OFFLINEPROGRESSDIALOG_HOVER_TO_SKIP"_sym, "Hover to skip"),
+    skipButton->SetButtonText(isPointerNear ? game::Text("OFFLINEPROGRESSDIALOG_SKIP"_sym, "SKIP")
+                                            : game::Text("OFFLINEPROGRESSDIALOG_HOVER_TO_SKIP"_sym, "Hover to skip"),
         "Verdana8");
 }
 

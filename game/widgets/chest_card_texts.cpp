@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/outline_text.h"
@@ -13,6 +12,7 @@
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
+#include "game/game_text.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
@@ -29,11 +29,6 @@ namespace
 
 constexpr float lineSpacing = 0.75f;
 constexpr float textsTop = 198, textsHeight = 67, textGap = 3; // at scale 1
-
-std::string TextOf(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
 
 bool IsSeen(const engine::Drawable& text)
 {
@@ -135,12 +130,12 @@ void ChestCard::SetEffectDescription(LootDef* withEnchantmentOf)
             controller, card->CardShininess, enchanted ? enchanted->Enchant : std::optional<double>());
     }
     if (loot && card->ChestCardType == CardType::Trinket)
-        effect += base::Concat(" (", loot->Count, " ", base::ToLower(TextOf("total"_sym, "Total")), ")");
+        effect += base::Concat(" (", loot->Count, " ", base::ToLower(game::Text("total"_sym, "Total")), ")");
     write(*description, effect);
     write(*pigmentDescription, PigmentText());
     const LegendaryEffectDef* legendary = card->CardLegendary ? card->CardLegendary->GetEffectDef() : nullptr;
     write(*legendaryDescription,
-        legendary ? base::Concat(TextOf("rarity_legendary"_sym, "Legendary"), ": ",
+        legendary ? base::Concat(game::Text("rarity_legendary"_sym, "Legendary"), ": ",
             legendary->GetEffectDescription(controller, card->CardLegendary))
                   : "");
 }
@@ -209,11 +204,11 @@ void ChestCard::SetEnchantmentValue(std::optional<double> level)
     std::string words;
     if (level) {
         if (card->CardShininess == Shininess::Gold)
-            words = TextOf("golden_notification_golden"_sym, "Golden") + " ";
+            words = game::Text("golden_notification_golden"_sym, "Golden") + " ";
         else if (card->CardShininess == Shininess::Shiny)
-            words = TextOf("shiny"_sym, "Shiny") + " ";
+            words = game::Text("shiny"_sym, "Shiny") + " ";
         words += base::Concat(
-            TextOf("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"), " ", engine::Utils::FormatBigNumber(*level + 1));
+            game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"), " ", engine::Utils::FormatBigNumber(*level + 1));
     }
     enchantmentLevelText->SetText(
         words, enchantmentLevelText->TextAreaWidth(), 25, engine::Utils::GetFontList("Verdana12"), "center");
@@ -251,7 +246,7 @@ void ChestCard::ShowShinyText()
     if (!shinyText) {
         shinyText = New<engine::DropShadowText>();
         shinyText->SetText(
-            TextOf("CHESTCARD_GUARANTEED_SHINY_TEXT"_sym, "Guaranteed Shiny"), "Zhavarr16", "center", lineSpacing);
+            game::Text("CHESTCARD_GUARANTEED_SHINY_TEXT"_sym, "Guaranteed Shiny"), "Zhavarr16", "center", lineSpacing);
     }
     addChildAt(shinyText, -1);
     PlaceShinyText();

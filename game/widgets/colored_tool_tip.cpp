@@ -1,7 +1,6 @@
 #include "game/widgets/colored_tool_tip.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
@@ -12,6 +11,7 @@
 #include "game/app/game_settings.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/game_text.h"
 #include "game/hud/notices/hero_equipment_compact_display.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
@@ -33,16 +33,11 @@ constexpr float widest = 280; // of a line, unless the data say more
 constexpr float portraitInset = 80;
 constexpr Color markColor{1, 235.f / 255, 4.f / 255, 1}, red{1, 0, 0, 1}, grey{0.5f, 0.5f, 0.5f, 1};
 
-std::string TextOf(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
-
 std::string RarityText(Rarity rarity)
 {
     constexpr const char* names[]{"trash", "common", "uncommon", "rare", "epic", "legendary"};
     constexpr const char* fallbacks[]{"Trash", "Common", "Uncommon", "Rare", "Epic", "Legendary"};
-    return TextOf(Symbol(base::Concat("rarity_", names[int(rarity)])), fallbacks[int(rarity)]);
+    return game::Text(Symbol(base::Concat("rarity_", names[int(rarity)])), fallbacks[int(rarity)]);
 }
 
 void Write(Drawable& node, const std::string& text, const std::string& font, std::string_view align, bool isMarked,
@@ -172,7 +167,7 @@ Drawable& ColoredToolTip::EnsurePart(Ref<Drawable>& part, std::string_view graph
 void ColoredToolTip::AddTitle()
 {
     if (data->UnlockLevel && data->UnlockLevelMet)
-        AddLine(TextOf("next_upgrade_colon"_sym, "Next Upgrade:"), look.subFont);
+        AddLine(game::Text("next_upgrade_colon"_sym, "Next Upgrade:"), look.subFont);
     const Color rarityColor
         = data->ItemRarity ? UIConstants::RarityColors::GetRarityColor(int(*data->ItemRarity)) : Color::White;
     if (!data->Name.empty()) {
@@ -186,7 +181,7 @@ void ColoredToolTip::AddTitle()
         }
     }
     if (data->Specialization)
-        AddLine(TextOf("specialization_choice_colon"_sym, "Specialization Choice:"), look.titleFont);
+        AddLine(game::Text("specialization_choice_colon"_sym, "Specialization Choice:"), look.titleFont);
     if (data->ItemRarity)
         AddLine(RarityText(*data->ItemRarity), look.mainFont, rarityColor);
 }
@@ -207,7 +202,7 @@ void ColoredToolTip::AddCosts()
     }
     if (data->GemCost) {
         gemCostLine = &AddLine(
-            base::Concat(TextOf("tooltip_text_cost"_sym, "Cost"), " ",
+            base::Concat(game::Text("tooltip_text_cost"_sym, "Cost"), " ",
                 engine::Utils::FormatBigNumber(*data->GemCost, false, GameSettings::MaxGemDigitsBeforeScientific)),
             look.mainFont, color);
         if (!gem)
@@ -219,14 +214,15 @@ void ColoredToolTip::AddCosts()
 void ColoredToolTip::AddRequirements()
 {
     if (data->RequiredLevel && data->RequiredLevelMet == false)
-        AddLine(base::Concat(TextOf("tooltip_text_requires_level"_sym, "Text Not Found"), " ", *data->RequiredLevel),
+        AddLine(
+            base::Concat(game::Text("tooltip_text_requires_level"_sym, "Text Not Found"), " ", *data->RequiredLevel),
             look.mainFont, red);
     if (data->UnlockLevel && data->UnlockLevelMet)
-        AddLine(base::Replace(TextOf("unlocks_at_level"_sym, "Unlocks at level $unlockLevel"), "$unlockLevel",
+        AddLine(base::Replace(game::Text("unlocks_at_level"_sym, "Unlocks at level $unlockLevel"), "$unlockLevel",
                     base::Concat(*data->UnlockLevel)),
             look.mainFont, *data->UnlockLevelMet ? markColor : red);
     if (data->RequiredMaxAreaCompleted && data->RequiredMaxAreaCompletedMet == false)
-        AddLine(base::Concat(TextOf("tooltip_text_max_area_completed"_sym, "Text Not Found"), " ",
+        AddLine(base::Concat(game::Text("tooltip_text_max_area_completed"_sym, "Text Not Found"), " ",
                     *data->RequiredMaxAreaCompleted),
             look.mainFont, red);
 }
@@ -267,7 +263,7 @@ void ColoredToolTip::AddAttack()
             UIConstants::Yellow);
     }
     if (data->MaxAllowed)
-        AddLine(base::Concat(TextOf("max_allowed"_sym, "Max Allowed:"), " ", *data->MaxAllowed), look.durationFont,
+        AddLine(base::Concat(game::Text("max_allowed"_sym, "Max Allowed:"), " ", *data->MaxAllowed), look.durationFont,
             UIConstants::Yellow);
     if (!data->AttackDamage.empty())
         AddLine(data->AttackDamage, look.subFont, UIConstants::Orange);
@@ -282,7 +278,7 @@ void ColoredToolTip::AddLevels()
     const auto add = [&](Symbol label, const std::string& text, const std::string& font) {
         if (text.empty())
             return;
-        AddLine(TextOf(label, "Text Not Found") + ": ", look.subFont, grey);
+        AddLine(game::Text(label, "Text Not Found") + ": ", look.subFont, grey);
         if (look.reduceSpacing)
             y -= 10;
         AddLine(text, font);
@@ -290,7 +286,8 @@ void ColoredToolTip::AddLevels()
     add("tooltip_text_current_level"_sym, data->CurrentLevelDescription, look.subFont);
     add("tooltip_text_next_level"_sym, data->NextLevelDescription, look.mainFont);
     if (data->MaxLevel)
-        AddLine(base::Concat("(", TextOf("tooltip_text_max_level"_sym, "Text Not Found"), ": ", *data->MaxLevel, ")"),
+        AddLine(
+            base::Concat("(", game::Text("tooltip_text_max_level"_sym, "Text Not Found"), ": ", *data->MaxLevel, ")"),
             look.subFont, grey);
 }
 
@@ -301,11 +298,11 @@ void ColoredToolTip::AddDuration()
         time = engine::Utils::FormatTime(*data->BuffTimeRemaining);
     if (!time.empty()) {
         const bool isEnglish = GameSettings::Instance().Language() == GameLanguage::English;
-        const std::string label = TextOf("CONSOLEBUFFITEM_DURATION_TEXT"_sym, "Duration:");
+        const std::string label = game::Text("CONSOLEBUFFITEM_DURATION_TEXT"_sym, "Duration:");
         AddLine(isEnglish ? base::Concat(label, " ", time) : time, look.mainFont, UIConstants::Yellow);
     }
     if (data->AppliesImmediately.value_or(false))
-        AddLine(TextOf("applies_immediately"_sym, "Applies Immediately"), look.durationFont, UIConstants::Yellow);
+        AddLine(game::Text("applies_immediately"_sym, "Applies Immediately"), look.durationFont, UIConstants::Yellow);
 }
 
 void ColoredToolTip::AddBlocks()
@@ -421,8 +418,8 @@ void ColoredToolTip::AddDismissHint()
     if (!data->OnClose || engine::EngineSettings::Instance().IsConsole)
         return;
     const bool isTouched = GameSettings::Instance().IsMobileDevice();
-    const std::string hint = isTouched ? TextOf("tap_to_dismiss"_sym, "Tap to dismiss!")
-                                       : TextOf("click_to_dismiss"_sym, "Click to dismiss!");
+    const std::string hint = isTouched ? game::Text("tap_to_dismiss"_sym, "Tap to dismiss!")
+                                       : game::Text("click_to_dismiss"_sym, "Click to dismiss!");
     y = height;
     Drawable& line = AddLine("", look.subFont);
     line.SetTextAreaWidth(width);

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/node/drawable.h"
@@ -25,6 +24,7 @@
 #include "game/defs/items/loot_def.h"
 #include "game/defs/progress/achievement_def.h"
 #include "game/effects/descriptions/effect_description.h"
+#include "game/game_text.h"
 #include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
@@ -39,11 +39,6 @@ namespace game
 
 namespace
 {
-
-std::string TextOf(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
 
 bool IsRussian()
 {
@@ -223,13 +218,13 @@ void ToolTipData::BuildFrom(FamiliarSkinDef& skin)
 {
     IsCard = false;
     Name = skin.Name;
-    Description = TextOf("a_skin_for_familiar"_sym, "A skin for a familiar");
+    Description = Text("a_skin_for_familiar"_sym, "A skin for a familiar");
 }
 
 void ToolTipData::BuildFrom(FamiliarDef& familiar, std::string_view extraDesc, std::optional<Color> extraColor)
 {
     IsCard = false;
-    const std::string word = TextOf("familiar"_sym, "Familiar");
+    const std::string word = Text("familiar"_sym, "Familiar");
     const bool isFrench = GameSettings::Instance().Language() == GameLanguage::French;
     Name = isFrench ? base::Concat(word, " ", familiar.Name) : base::Concat(familiar.Name, " ", word);
     FixedBoxWidth = 250;
@@ -260,11 +255,11 @@ void ToolTipData::BuildFrom(BuffDef& buff, bool isCard, bool isActive, bool appl
     if (buff.MaxAllowed > 0)
         MaxAllowed = buff.MaxAllowed;
     if (Controller && !buff.CanUse(Controller->ActiveCampaign()))
-        Effect = TextOf("has_no_effect_this_adventure"_sym, "Has no effect during this adventure");
+        Effect = Text("has_no_effect_this_adventure"_sym, "Has no effect during this adventure");
     else
         Effect = buff.IsPigment() ? buff.PigmentEffectDescOverride() : buff.GetEffectDescription(Controller);
     if (buff.CurrentStacks() >= 1)
-        Effect += base::Concat("\n", TextOf("current_stacks"_sym, "Current Stacks"), ": ",
+        Effect += base::Concat("\n", Text("current_stacks"_sym, "Current Stacks"), ": ",
             engine::Utils::FormatNumber(std::int64_t(buff.CurrentStacks())));
 }
 
@@ -289,7 +284,7 @@ void ToolTipData::BuildFrom(AdventureDef& adventure, bool showCost, bool showFre
 
 void ToolTipData::BuildFrom(SpecialEventHandler& event, game::HeroDef& hero, bool onNotification)
 {
-    Name = event.BuffInfo ? event.BuffInfo->Title : TextOf("weekend_promo"_sym, "Weekend Promo");
+    Name = event.BuffInfo ? event.BuffInfo->Title : Text("weekend_promo"_sym, "Weekend Promo");
     if (event.BuffInfo && event.BuffInfo->BuffID && Controller)
         if (const BuffDef* buff = Controller->GameInstance().BuffHandler().GetActiveBuff(*event.BuffInfo->BuffID)) {
             BuffTimeRemainingMessage = buff->GetLastsUntilString(true);
@@ -297,7 +292,7 @@ void ToolTipData::BuildFrom(SpecialEventHandler& event, game::HeroDef& hero, boo
         }
     Description = onNotification
         ? base::Replace(
-            TextOf("see_top_notification"_sym, "See the notification at the top for more details about the $name."),
+            Text("see_top_notification"_sym, "See the notification at the top for more details about the $name."),
             "$name", Name)
         : "";
     Effect.clear();
@@ -352,7 +347,7 @@ void ToolTipData::BuildFrom(AttackDef& attack, Hero& hero)
 {
     AttackName = attack.Name;
     AttackDescription = base::Replace(
-        TextOf("ultimate_attack_for_hero"_sym, "Ultimate Attack for $heroName"), "$heroName", hero.Def().Name());
+        Text("ultimate_attack_for_hero"_sym, "Ultimate Attack for $heroName"), "$heroName", hero.Def().Name());
     EffectDescription text(Controller, attack.GetDescriptionSource(&hero));
     text.InitFromDescriptionString(attack.LongDescription);
     Effect = text.GetDescription();
@@ -364,12 +359,12 @@ void ToolTipData::BuildFrom(AttackDef& attack, Hero& hero)
     AttackDamage.clear();
     if (!amounts.empty())
         AttackDamage = WithLabel(
-            base::Join(amounts, "+"), amounts.size() == 1 ? TextOf("damage"_sym, "Damage") : TextOf("dmg"_sym, "Dmg"));
+            base::Join(amounts, "+"), amounts.size() == 1 ? Text("damage"_sym, "Damage") : Text("dmg"_sym, "Dmg"));
     AttackCooldown.clear();
     if (attack.ShowCooldown)
         AttackCooldown = WithLabel(base::Concat(engine::Utils::FormatNumber(double(attack.CooldownTime()), "0.##"),
-                                       TextOf("second_word_abbreviated"_sym, "s")),
-            TextOf("cooldown"_sym, "Cooldown"));
+                                       Text("second_word_abbreviated"_sym, "s")),
+            Text("cooldown"_sym, "Cooldown"));
 }
 
 }

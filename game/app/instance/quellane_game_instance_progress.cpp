@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -15,6 +14,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/features/notification_def.h"
+#include "game/game_text.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/ui_controller.h"
 #include "game/server/server_requests.h"
@@ -38,11 +38,6 @@ namespace
 constexpr std::int32_t secondsPerArea = 40; // of the areas that were passed while nobody was there
 constexpr double previousLevelsGoldFactor = 0.1;
 constexpr std::int32_t shortestIdleTime = 60; // that is worth telling, in seconds
-
-std::string Text(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
 
 std::string StopText(const OfflineResults& results)
 {

@@ -1,7 +1,6 @@
 #include "base/codec.h"
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
@@ -23,6 +22,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/offline_progress_dialog.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/tikkor_core_data.h"
@@ -33,11 +33,6 @@ namespace game
 
 namespace
 {
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 std::string Duration(std::int64_t seconds)
 {

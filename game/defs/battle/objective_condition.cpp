@@ -2,13 +2,13 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
@@ -40,11 +40,6 @@ const Dictionary<Symbol, Kind>& Kinds()
         {"distractions_clicked"_sym, {ConditionType::DistractionsClicked, {}}},
     };
     return kinds;
-}
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return std::string(engine::TextDefines::Instance().GetTextDefineByKey(key, english));
 }
 
 }

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -15,6 +14,7 @@
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
+#include "game/game_text.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/widgets/ui_constants.h"
 
@@ -23,11 +23,6 @@ namespace game
 
 namespace
 {
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 RewardType TypeFromName(std::string_view name)
 {

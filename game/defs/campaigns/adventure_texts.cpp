@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/battle/objective_condition.h"
 #include "game/defs/campaigns/account_requirement_names.h"
@@ -7,6 +6,7 @@
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
+#include "game/game_text.h"
 #include "game/rules/byarea/hero_rules.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
@@ -28,11 +28,6 @@ namespace
 {
 
 constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1};
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 }
 

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/graphic_factory.h"
@@ -19,6 +18,7 @@
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/reset_upgrade_def.h"
 #include "game/defs/server_dates.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/party/user_instance_data.h"
@@ -34,11 +34,6 @@ using engine::Utils::Replace;
 
 constexpr std::int32_t coreExpGraphic = 8764;
 constexpr std::int32_t coreGraphic = 8014;
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 std::string Rounded(double amount)
 {

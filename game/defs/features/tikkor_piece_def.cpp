@@ -2,12 +2,12 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/chest_card_def.h"
 #include "game/defs/items/rarity.h"
+#include "game/game_text.h"
 #include "game/user/features/user_tikkor_handler.h"
 
 namespace game
@@ -15,11 +15,6 @@ namespace game
 
 namespace
 {
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 std::int32_t CountOf(const std::array<bool, 4>& ports)
 {

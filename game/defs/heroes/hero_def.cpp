@@ -1,7 +1,6 @@
 #include "game/defs/heroes/hero_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/tag_parser.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
@@ -16,6 +15,7 @@
 #include "game/defs/items/chest_card_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_hero_handler.h"
@@ -27,11 +27,6 @@ using base::Concat;
 
 namespace
 {
-
-std::string Text(Symbol key, std::string_view english = "Text Not Found")
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 // What the records say of heroes that depend on others.
 class HeroLinks : public base::Object, public base::Singleton<HeroLinks>

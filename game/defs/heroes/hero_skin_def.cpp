@@ -1,12 +1,12 @@
 #include "game/defs/heroes/hero_skin_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/chest_card_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_hero_handler.h"
@@ -16,11 +16,6 @@ namespace game
 
 namespace
 {
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 // A dictionary inside the record, or what was there.
 void ReadDictionary(Json& into, const Json& data, Symbol key)

@@ -2,7 +2,6 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/tag_parser.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
@@ -18,6 +17,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_params.h"
+#include "game/game_text.h"
 #include "game/hud/topbar/buff_box_key.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
@@ -32,11 +32,6 @@ namespace
 {
 
 constexpr std::int32_t assaultPartyScroll = 1737;
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return std::string(engine::TextDefines::Instance().GetTextDefineByKey(key, english));
-}
 
 // The part of "key,amount,…" at this place, empty for none.
 std::string_view PartOf(std::string_view effectString, std::size_t place)

@@ -1,7 +1,6 @@
 #include "game/defs/items/chest_type_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/utils_number.h"
 #include "game/app/game_settings.h"
@@ -12,6 +11,7 @@
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/special_event_handler.h"
@@ -31,11 +31,6 @@ constexpr std::int32_t goldSupplyChest = 37;
 constexpr std::int32_t tikkorComponentChest = 230;
 constexpr std::int32_t electrumChest = 282;
 constexpr std::int32_t trialsChest = 323;
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 }
 

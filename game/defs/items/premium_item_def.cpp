@@ -2,7 +2,6 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/defs/features/promotion_def.h"
 #include "game/defs/features/stack_display_notification_def.h"
@@ -15,6 +14,7 @@
 #include "game/defs/items/payments_controller.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_shop_item_def.h"
+#include "game/game_text.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_flash_sale_handler.h"
 
@@ -23,11 +23,6 @@ namespace game
 
 namespace
 {
-
-std::string Text(Symbol key)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key);
-}
 
 void SetPrice(Cost& cost, Quad amount)
 {

@@ -1,13 +1,13 @@
 #include "game/defs/progress/achievement_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/effects/keys/effect_key_params.h"
+#include "game/game_text.h"
 #include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -17,11 +17,6 @@ namespace game
 
 namespace
 {
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 // Consoles have achievements of their own.
 std::string CallMilestone(std::string_view text)

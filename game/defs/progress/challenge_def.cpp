@@ -1,7 +1,6 @@
 #include "game/defs/progress/challenge_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/safe_read.h"
@@ -13,6 +12,7 @@
 #include "game/defs/progress/challenge_week.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/season_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/instance_summary.h"
@@ -23,16 +23,6 @@
 
 namespace game
 {
-
-namespace
-{
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
-
-}
 
 void BonusSeasonChallengeData::ReadData(const Json& record)
 {

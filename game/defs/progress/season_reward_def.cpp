@@ -2,7 +2,6 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
@@ -13,6 +12,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/season_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/features/chest_loot_details.h"
@@ -24,11 +24,6 @@ namespace game
 
 namespace
 {
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 SeasonRewardType TypeOf(const Json::List& effects)
 {

@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
 #include "game/app/game_settings.h"
@@ -15,6 +14,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_key_params.h"
 #include "game/effects/keys/effect_stacks.h"
+#include "game/game_text.h"
 #include "game/user/account/user_options.h"
 
 namespace game
@@ -25,11 +25,6 @@ namespace
 
 using base::Concat;
 using engine::Utils::FormatBigNumber;
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 std::string TextOr(const Json& data, Symbol entry, Symbol key, std::string_view english)
 {

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -22,6 +21,7 @@
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/hud/ui_controller.h"
 #include "game/server/server_requests.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -86,11 +86,6 @@ struct Action {
                                                                                                          : nullptr;
     }
 };
-
-std::string TextOf(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
 
 void ShowBox(std::string_view message, std::string_view okText, std::string_view closeText = {},
     Callback<void(bool ok)> answered = {})
@@ -349,7 +344,7 @@ void ShowTicket(const Action& action)
     if (!action.party || !action.data.Has("show_dialog"_sym) || updated == action.user.LastTicketUpdateShown)
         return;
     action.user.LastTicketUpdateShown = updated;
-    ShowBox(TextOf("USERDATA_YOU_HAVE_TEXT"_sym, "You have a new response to your support ticket waiting to be read!"),
+    ShowBox(Text("USERDATA_YOU_HAVE_TEXT"_sym, "You have a new response to your support ticket waiting to be read!"),
         "Read Now", "Wait", Bind<&UserData::ShowSupportPage>(&action.user));
 }
 
@@ -376,8 +371,7 @@ void ShowStreamNotification(const Action& action)
 
 void ShowViewingRewards(const Action&)
 {
-    ShowBox(
-        TextOf("CONSOLESETTINGSPANEL_YOU_HAVE_TEXT"_sym, "You have unclaimed rewards from watching a Twitch Stream!"),
+    ShowBox(Text("CONSOLESETTINGSPANEL_YOU_HAVE_TEXT"_sym, "You have unclaimed rewards from watching a Twitch Stream!"),
         "Redeem", {}, [](bool) {
             const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
             if (party && party->Controller())
@@ -389,18 +383,18 @@ void ShowViewingRewards(const Action&)
 void ShowTimeGatePieces(const Action& action)
 {
     const std::int32_t count = action.Int("count"_sym);
-    const std::string text = count == 1 ? TextOf("one_time_gate_piece_awarded"_sym,
+    const std::string text = count == 1 ? Text("one_time_gate_piece_awarded"_sym,
                                  "1 Time Gate Piece has been awarded as consolation for unclaimed Time Gate rewards.")
-                                        : TextOf("time_gate_pieces_awarded"_sym,
+                                        : Text("time_gate_pieces_awarded"_sym,
                                             "$pieceCount Time Gate Pieces have been awarded as consolation for "
                                             "unclaimed Time Gate rewards.");
-    ShowBox(engine::Utils::Replace(text, "$pieceCount", count), TextOf("great"_sym, "Great") + "...");
+    ShowBox(engine::Utils::Replace(text, "$pieceCount", count), Text("great"_sym, "Great") + "...");
 }
 
 void ShowMessage(const Action& action)
 {
     const auto text = [&action](Symbol keyedBy, Symbol plain) {
-        return action.data.Has(keyedBy) ? TextOf(SafeRead::GetSymbol(action.data, keyedBy), "Text Not Found")
+        return action.data.Has(keyedBy) ? Text(SafeRead::GetSymbol(action.data, keyedBy), "Text Not Found")
                                         : action.Text(plain);
     };
     ShowBox(text("message_key"_sym, "message"_sym), text("button_key"_sym, "button"_sym));
@@ -408,7 +402,7 @@ void ShowMessage(const Action& action)
 
 void ShowTrialsRefund(const Action& action)
 {
-    GameDialogs::Instance().ShowPrettyMessageBox(action.Text("message"_sym), {}, TextOf("close"_sym, "Close"));
+    GameDialogs::Instance().ShowPrettyMessageBox(action.Text("message"_sym), {}, Text("close"_sym, "Close"));
 }
 
 void ShowReward(const Action& action)
@@ -430,14 +424,14 @@ void ShowReward(const Action& action)
 void AskForRestart()
 {
     GameDialogs::Instance().ShowPrettyMessageBox(
-        TextOf("ALPHADIALOG_PLEASE_CLOSE_TEXT"_sym, "Please close and restart the game to activate reset account."),
-        "Ok", "Sure", [](bool) { AskForRestart(); });
+        Text("ALPHADIALOG_PLEASE_CLOSE_TEXT"_sym, "Please close and restart the game to activate reset account."), "Ok",
+        "Sure", [](bool) { AskForRestart(); });
 }
 
 void ResetAccount(const Action&)
 {
     engine::DialogManager::Instance().ShowMessageBox(
-        TextOf("USERDATA_AS_PART_TEXT"_sym,
+        Text("USERDATA_AS_PART_TEXT"_sym,
             "As part of the Alpha testing, specifically early game balance we are resetting all accounts. Press "
             "continue to reset."),
         {}, "Continue",

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
@@ -22,6 +21,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_seasons_handler.h"
 
@@ -34,11 +34,6 @@ namespace
 {
 
 constexpr std::int32_t legendaryPointsGraphic = 11040;
-
-std::string Text(Symbol key, std::string_view english = "Text Not Found")
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 // "Gain $amount Gems"
 template <class T>

@@ -1,7 +1,6 @@
 #include "game/user/features/user_reset_upgrade_handler.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -21,6 +20,7 @@
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -32,11 +32,6 @@ namespace game
 
 namespace
 {
-
-std::string TextOf(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 bool Succeeded(const Json& answer)
 {
@@ -158,7 +153,7 @@ void UserResetUpgradeHandler::ApplyEffects(QuellaneGameInstance& party, ResetUpg
                 key->SetKeyValue(source->ReplaceParamName, source->PerLevel * upgrade.Progress);
         effect->SetName(upgrade.Name);
         effect->OverrideOwnerName(
-            base::Concat(currency ? currency->Name : std::string(), " ", TextOf("BLESSINGS_TEXT"_sym, "Blessings")));
+            base::Concat(currency ? currency->Name : std::string(), " ", Text("BLESSINGS_TEXT"_sym, "Blessings")));
         effects[source.Get()][&party] = effect;
         effect->CheckRequirementsAndApply();
     }
@@ -206,15 +201,15 @@ std::string UserResetUpgradeHandler::GetResetUpgradeDescription(
         parts.push_back(effect->Description);
     std::string text = OstvarsUtils::GetListString(parts, ListType::And);
     if (upgrade.Type == ResetUpgradeType::Global && !upgrade.RemoveGlobalText) {
-        const std::string everywhere = TextOf("applies_to_all_campaigns"_sym, "Applies to all Campaigns");
+        const std::string everywhere = Text("applies_to_all_campaigns"_sym, "Applies to all Campaigns");
         text += engine::EngineSettings::Instance().IsConsole ? base::Concat(" (", everywhere, ")")
                                                              : base::Concat("\n", everywhere);
     }
     if (!upgrade.ShowCurrentCount || upgrade.Progress < 1 || upgrade.Effects.empty())
         return text;
     if (const Effect* const effect = FindActiveEffect(*upgrade.Effects.front(), party))
-        text += base::Concat(upgrade.CurrentCountNewline ? "\n" : " ", TextOf("current_count"_sym, "Current Count:"),
-            " ", CurrentCount(*effect, party));
+        text += base::Concat(upgrade.CurrentCountNewline ? "\n" : " ", Text("current_count"_sym, "Current Count:"), " ",
+            CurrentCount(*effect, party));
     return text;
 }
 

@@ -1,6 +1,5 @@
 #include "game/user/features/user_stream_handler.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -15,6 +14,7 @@
 #include "game/defs/progress/challenge_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/server_message.h"
 #include "game/user/account/user_challenge_handler.h"
@@ -31,11 +31,6 @@ namespace
 {
 
 constexpr float textSeconds = 10;
-
-std::string Text(Symbol key, std::string_view english)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-}
 
 }
 
