@@ -219,7 +219,8 @@ void GooberManager::Update(float elapsed)
     const bool moves = area.Active();
     const float groundSpeed
         = GooberSpeedOverride >= 0 ? float(GooberSpeedOverride) : area.GetParalaxBackground().Speed();
-    for (const Ref<Goober>& goober : std::vector(activeGoobers)) {
+    updated.assign(activeGoobers.begin(), activeGoobers.end()); // some end meanwhile, others come
+    for (const Ref<Goober>& goober : updated) {
         if (moves && goober->Active())
             goober->Update(elapsed, groundSpeed);
         if (!goober->Active() || !IsHoveredOrReached(*goober, pointer, pointerMoved))
@@ -227,6 +228,7 @@ void GooberManager::Update(float elapsed)
         goober->ShowOnScreen(true);
         goober->Pickup(0);
     }
+    updated.clear();
 }
 
 }
