@@ -1,7 +1,10 @@
 #include "playserver/rewards.h"
 
+#include "base/log.h"
 #include "base/number.h"
 #include "base/random.h"
+#include "base/text.h"
+#include "playserver/visit.h"
 
 namespace playserver
 {
@@ -99,14 +102,20 @@ Json BookItem(const World& world, Account& account, const Json& item)
     return reward;
 }
 
+// The record of a list for this id, made if need be.
+Json& EnsureRecord(Account& account, base::Symbol list, base::Symbol key, std::int64_t id)
+{
+    Json* found = FindRecord(At(account.details, list), key, id);
+    if (!found) {
+        found = &ListAt(account.details, list).emplace_back();
+        found->Set(key, id);
+    }
+    return *found;
+}
+
 Json BookPotion(Account& account, std::int64_t id)
 {
-    Json* held = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, id);
-    if (!held) {
-        held = &ListAt(account.details, "buffs"_sym).emplace_back();
-        held->Set("buff_id"_sym, id);
-    }
-    held->Set("inventory_amount"_sym, NumberOf(*held, "inventory_amount"_sym) + 1);
+    Gain(At(EnsureRecord(account, "buffs"_sym, "buff_id"_sym, id), "inventory_amount"_sym), 1);
     Json reward;
     reward.Set("add_inventory_buff_id"_sym, id);
     return reward;
@@ -120,6 +129,117 @@ Json Gold(double goldPerSecond)
 }
 
 }
+
+// --- Rewards that a definition names
+
+namespace
+{
+
+struct Reward {
+    const World& world;
+    Account& account;
+    const Json& record;
+    std::int64_t what; // an id, or the amount of what has none
+    std::int64_t count;
+
+    void Own(base::Symbol list) const
+    {
+        if (Json::List& owned = ListAt(account.details, list);
+            std::find(owned.begin(), owned.end(), Json(what)) == owned.end())
+            owned.push_back(what);
+    }
+    void GainStat(base::Symbol stat) const { Gain(At(At(account.details, "stats"_sym), stat), what); }
+    Json& Core(std::int64_t id) const { return At(At(account.details, "tikkor_saves"_sym), std::to_string(id)); }
+};
+
+void UnlockFeat(const Reward& reward)
+{
+    const std::int64_t hero = NumberOf(reward.world.definitions.Find("hero_feat", reward.what), "hero_id"_sym);
+    Json::List& feats = ListAt(EnsureRecord(reward.account, "heroes"_sym, "hero_id"_sym, hero), "unlocked_feats"_sym);
+    if (std::find(feats.begin(), feats.end(), Json(reward.what)) == feats.end())
+        feats.push_back(reward.what);
+}
+
+void UnlockCore(const Reward& reward)
+{
+    Json& core = reward.Core(reward.what);
+    if (core.Has("core_id"_sym))
+        return;
+    core.Set("core_id"_sym, reward.what);
+    core.Set("area_goal"_sym, 500);
+    core.Set("grid"_sym, Json::List());
+}
+
+struct Kind {
+    base::Symbol key; // the first that a record has says what it is
+    void (*book)(const Reward&);
+};
+
+const std::vector<Kind>& Kinds()
+{
+    static const std::vector<Kind> kinds = {
+        {"add_gold_amount"_sym, [](const Reward&) {}}, // the client's own party has it, and saves it
+        {"award_gems"_sym, [](const Reward& r) { Gain(At(r.account.details, "red_rubies"_sym), r.what); }},
+        {"award_corrupted_gems"_sym, [](const Reward& r) { r.GainStat("corrupted_gems_earned"_sym); }},
+        {"add_legendary_currency"_sym, [](const Reward& r) { r.GainStat("multiplayer_points"_sym); }},
+        {"chest_type_id"_sym, [](const Reward& r) { Gain(ChestCount(r.account, r.what), r.count); }},
+        {"add_inventory_buff_id"_sym,
+            [](const Reward& r) {
+                Gain(At(EnsureRecord(r.account, "buffs"_sym, "buff_id"_sym, r.what), "inventory_amount"_sym), r.count);
+            }},
+        {"unlock_hero_skin"_sym, [](const Reward& r) { r.Own("unlocked_hero_skins"_sym); }},
+        {"unlock_familiar_skin"_sym, [](const Reward& r) { r.Own("unlocked_familiar_skins"_sym); }},
+        {"unlock_click_skin"_sym,
+            [](const Reward& r) { EnsureRecord(r.account, "clickskins"_sym, "click_skin_id"_sym, r.what); }},
+        {"add_familiar_id"_sym,
+            [](const Reward& r) {
+                At(EnsureRecord(r.account, "familiars"_sym, "familiar_id"_sym, r.what), "assignment"_sym);
+            }},
+        {"unlock_hero_feat"_sym, UnlockFeat},
+        {"add_tile_id"_sym,
+            [](const Reward& r) {
+                Gain(At(EnsureRecord(r.account, "tiles"_sym, "tile_id"_sym, r.what), "count"_sym), r.count);
+            }},
+        {"add_tikkor_crafting_pieces"_sym,
+            [](const Reward& r) { Gain(At(r.account.details, "tikkor_components"_sym), r.what); }},
+        {"unlock_tikkor_core"_sym, UnlockCore},
+        {"award_tikkor_core_exp"_sym,
+            [](const Reward& r) {
+                Gain(At(r.Core(NumberOf(r.record, "tikkor_core_id"_sym)), "exp_total"_sym), r.what);
+            }},
+        {"add_time_gate_key_piece"_sym,
+            [](const Reward& r) {
+                Gain(At(At(r.account.details, "time_gates"_sym), "time_gate_key_pieces"_sym), r.count);
+            }},
+        {"hero_id"_sym,
+            [](const Reward& r) { EnsureRecord(r.account, "heroes"_sym, "hero_id"_sym, r.what).Set("owned"_sym, 1); }},
+    };
+    return kinds;
+}
+
+}
+
+Json::List Award(const World& world, Account& account, const Json& rewards)
+{
+    Json::List given;
+    for (const Json& reward : Items(rewards)) {
+        const Json& item = world.definitions.Find("loot", NumberOf(reward, "add_item_id"_sym));
+        const auto kind
+            = std::find_if(Kinds().begin(), Kinds().end(), [&](const Kind& one) { return reward.Has(one.key); });
+        if (!item.IsNothing()) {
+            given.push_back(BookItem(world, account, item));
+        } else if (kind != Kinds().end()) {
+            kind->book({world, account, reward, NumberOf(reward, kind->key),
+                std::max<std::int64_t>(1, reward.Read("count"_sym, std::int64_t(1)))});
+            given.push_back(reward);
+        } else {
+            base::Log::Warning(base::Concat("this server can't give the reward ", reward.Write()));
+        }
+    }
+    return given;
+}
+
+// --- Chests
 
 double GemPrice(const Json& cost)
 {

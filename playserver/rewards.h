@@ -13,6 +13,10 @@ double GemPrice(const Json& cost);
 // client adds to its party: its save brings it back.
 Json::List OpenChest(const World&, Account&, const Json& chestType, double goldPerSecond);
 
+// Rewards as the definitions name them and clients read them: {"award_gems": 50}, {"chest_type_id": 1, "count": 2}.
+// Books them and returns them as a client is to be told. It adds them on its side, so no "actions" may repeat them.
+Json::List Award(const World&, Account&, const Json& rewards);
+
 // How many chests of a type the account has.
 Json& ChestCount(Account&, std::int64_t type);
 

@@ -64,4 +64,9 @@ void Spend(Json& amount, double price)
         amount = left;
 }
 
+void Gain(Json& amount, std::int64_t more)
+{
+    amount = amount.To<std::int64_t>(0) + more;
+}
+
 }
