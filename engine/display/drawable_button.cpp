@@ -108,9 +108,7 @@ void DrawableButton::MouseDown()
         clickAndHoldTimer = 1 / RepeatOnHoldRatePerSecond;
         EnterFrameManager::Instance().Add(this, base::Bind<&DrawableButton::UpdateClickAndHold>(this), FrameTime::Real);
     }
-    if (hold)
-        buttonHold->Start(
-            background->Width() + 4, background->Height() + 4, base::Bind<&DrawableButton::Clicked>(this));
+    StartHold(true);
 }
 
 // The button was released, wherever the pointer is.
@@ -119,8 +117,7 @@ void DrawableButton::EndPress()
     MouseUpdater::Instance().MouseUp.Remove(base::Bind<&DrawableButton::EndPress>(this));
     FadeHighlight();
     StopClickAndHold();
-    if (hold)
-        buttonHold->Stop();
+    StopHold();
 }
 
 void DrawableButton::MouseUp()
@@ -148,42 +145,87 @@ void DrawableButton::StopClickAndHold()
 
 void DrawableButton::SetHold(bool to)
 {
+    ResetHold();
     hold = to;
-    if (hold && !buttonHold) {
-        buttonHold = base::New<DrawableButtonHold>();
-        buttonHold->SetPosition({-2, -2});
-    }
-    if (hold)
+    if (hold && !prompt) {
+        if (!buttonHold) {
+            buttonHold = base::New<DrawableButtonHold>();
+            buttonHold->SetPosition({-2, -2});
+        }
         addChildAt(buttonHold, 0);
-    else if (buttonHold)
+    } else if (buttonHold) {
         buttonHold->RemoveFromParent();
+    }
+}
+
+void DrawableButton::StartHold(bool onRepeat)
+{
+    const auto full = base::Bind<&DrawableButton::Clicked>(this);
+    if (hold && prompt)
+        prompt->StartHold(full, onRepeat);
+    else if (hold)
+        buttonHold->Start(background->Width() + 4, background->Height() + 4, full);
+}
+
+void DrawableButton::StopHold()
+{
+    if (prompt)
+        prompt->StopHold();
+    else if (buttonHold)
+        buttonHold->Stop();
 }
 
 void DrawableButton::ResetHold()
 {
+    if (prompt)
+        prompt->ResetHold();
     if (buttonHold)
         buttonHold->Reset();
 }
 
-bool DrawableButton::OnGamepadSelectionChanged(bool isSelected)
+// --- Gamepad
+
+void DrawableButton::SetConsoleButton(GamepadButton button, float iconSize, bool needsHold, bool showBackground)
 {
-    if (isSelected)
+    MatchTextSize = false;
+    background->SetVisible(showBackground);
+    consoleButton = button;
+    promptSize = iconSize;
+    if (!prompt)
+        prompt = DrawableButtonPrompt::Make();
+    prompt->SetVisible(true);
+    prompt->SetEnabled(enabled);
+    addChild(prompt);
+    PositionContent();
+    SetHold(needsHold);
+}
+
+bool DrawableButton::OnGamepadSelectionChanged(bool selected)
+{
+    if (selected && !prompt)
+        SetConsoleButton(consoleButton, 0, hold);
+    if (prompt) {
+        prompt->SetVisible(selected);
+        PositionContent();
+    }
+    if (selected) {
         MouseOver();
-    else
+    } else {
         MouseOut();
+        StopHold();
+    }
     return true;
 }
 
 bool DrawableButton::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
 {
-    if (button != ConsoleButton)
+    if (button != consoleButton)
         return false;
-    if (hold && mode == GamepadButtonMode::Up)
-        buttonHold->Stop();
-    if (hold && mode == GamepadButtonMode::Down)
-        buttonHold->Start(
-            background->Width() + 4, background->Height() + 4, base::Bind<&DrawableButton::Clicked>(this));
-    if (!hold && mode == GamepadButtonMode::Down)
+    if (mode == GamepadButtonMode::Up)
+        StopHold();
+    else if (mode == GamepadButtonMode::Down && hold)
+        StartHold(DoHoldOnRepeatedPress);
+    else if (mode == GamepadButtonMode::Down)
         Clicked();
     return true;
 }
@@ -196,6 +238,8 @@ void DrawableButton::SetEnabled(bool to)
         return;
     if (icon)
         icon->SetGreyscale(!enabled);
+    if (prompt)
+        prompt->SetEnabled(enabled);
     CalculateFrame();
 }
 
@@ -390,6 +434,8 @@ void DrawableButton::SetButtonText(
             text->SetShadow(dropShadowTint);
         addChild(text);
     }
+    if (!align.empty())
+        labelAlign = align;
     if (MatchTextSize || !DoTextScale)
         text->ClearLayout();
     text->SetText(label, font, align, lineSpacing, true);
@@ -467,6 +513,34 @@ void DrawableButton::PositionContent()
         PositionIcon();
     else if (text)
         PositionText();
+    if (prompt && prompt->Visible())
+        PositionPrompt();
+}
+
+// Puts the prompt before the label or icon, and both into the middle.
+void DrawableButton::PositionPrompt()
+{
+    constexpr float gap = 4;
+    const float width = background->Width(), height = background->Height();
+    float size = promptSize;
+    if (size == 0)
+        size = text ? text->TextLineHeight() : iconIsSet ? icon->Height() * 1.4f : height - float(Padding);
+    size = std::trunc(size);
+    prompt->Init(consoleButton, std::int32_t(size));
+
+    Drawable* const content = text ? static_cast<Drawable*>(text) : iconIsSet ? icon.Get() : nullptr;
+    if (text)
+        text->LayoutSize(width - size - gap, height, "left");
+    const float contentWidth = text ? text->TextWidth() : content ? content->Width() : -gap;
+    const float contentHeight = text ? text->TextHeight() : content ? content->Height() : size;
+    Vector2 at;
+    if (background->Visible())
+        at = {(width - (size + gap + contentWidth)) / 2, (height - size) / 2};
+    else
+        at.y = (std::max(size, contentHeight) - size) / 2;
+    prompt->SetPosition(at);
+    if (content)
+        content->SetPosition(at + Vector2{size + gap, (size - contentHeight) / 2});
 }
 
 void DrawableButton::PositionText()
@@ -474,7 +548,7 @@ void DrawableButton::PositionText()
     const float width = background->Width(), height = float(FaceHeight());
     if (width <= 0 || height <= 0)
         return;
-    text->LayoutSize(width - float(2 * Padding), height - float(Padding));
+    text->LayoutSize(width - float(2 * Padding), height - float(Padding), labelAlign);
     text->SetPosition({(width - text->TextAreaWidth()) / 2 + float(TextOffsetX),
         (height - text->TextHeight()) / 2 + float(TextOffsetY)});
 }

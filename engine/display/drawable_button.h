@@ -2,8 +2,10 @@
 
 #include "base/callbacks.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/core/i_gamepad_element.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/drawable_button_hold.h"
+#include "engine/display/drawable_button_prompt.h"
 #include "engine/display/i_layoutable_drawable.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
@@ -24,7 +26,7 @@ struct ButtonStyle {
 // while it is held, or require to be held for a second.
 //
 // Without a size it is as wide as its label.
-class DrawableButton : public Drawable, public ILayoutableDrawable
+class DrawableButton : public Drawable, public ILayoutableDrawable, public IGamepadElement
 {
 public:
     enum class MinClickRegionPosition : std::int32_t { CENTER, LEFT_ALIGN, RIGHT_ALIGN };
@@ -111,12 +113,16 @@ public:
     void SetMinimumClickRegionSize(std::int32_t size);
     void SetClickRegionPosition(MinClickRegionPosition position);
 
-    // --- For derived classes and the gamepad
-
     virtual void Clicked();
-    virtual bool OnGamepadSelectionChanged(bool isSelected);
-    virtual bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode);
-    GamepadButton ConsoleButton = GamepadButton::A;
+
+    // --- Gamepad
+
+    // The gamepad button that presses it while it is selected, with its icon; A unless it is set. Keeps the size of the
+    // button from then on. Size 0 fits the icon to the content.
+    void SetConsoleButton(GamepadButton button, float iconSize = 0, bool needsHold = false, bool showBackground = true);
+    bool DoHoldOnRepeatedPress = true; // false: only a new press starts a hold
+    bool OnGamepadSelectionChanged(bool selected) override;
+    bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override;
 
 private:
     void MouseClicked();
@@ -125,6 +131,8 @@ private:
     void MouseDown();
     void MouseUp();
     void EndPress();
+    void StartHold(bool onRepeat);
+    void StopHold();
     void UpdateClickAndHold(float timeElapsed);
     void CalculateFrame();
     void BackgroundLoaded();
@@ -132,6 +140,7 @@ private:
     void FixHighlight();
     void PositionContent();
     void PositionText();
+    void PositionPrompt();
     UniformScaledGraphic& EnsureIcon();
     void ShowIcon(std::int32_t inset);
     void PositionIcon();
@@ -140,8 +149,12 @@ private:
     base::Ref<Drawable> backgroundHighlight;
     base::Ref<Drawable> backgroundDelight;
     base::Ref<ScalingText> text;
+    std::string labelAlign = "center";
     base::Ref<UniformScaledGraphic> icon;
-    base::Ref<DrawableButtonHold> buttonHold;
+    base::Ref<DrawableButtonHold> buttonHold; // unless there is a prompt
+    base::Ref<DrawableButtonPrompt> prompt;
+    GamepadButton consoleButton = GamepadButton::A;
+    float promptSize = 0;
     SimpleTween highlightFadeTween;
     base::Rect nineRect = DefaultNineRect;
     bool sized = false;

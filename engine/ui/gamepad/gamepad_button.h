@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/gamepad_button.h"
 #include "engine/names.h"
 
 namespace engine

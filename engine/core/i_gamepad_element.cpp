@@ -1,4 +1,4 @@
-#include "engine/ui/gamepad/i_gamepad_element.h"
+#include "engine/core/i_gamepad_element.h"
 
 namespace engine
 {

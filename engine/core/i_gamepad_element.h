@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/names.h"
+
+namespace engine
+{
+
+enum class GamepadAxis;
+enum class GamepadAxisMode;
+enum class GamepadButton : std::int32_t;
+enum class GamepadButtonMode : std::int32_t;
+
+// What can be selected with a gamepad. Each method returns false unless it is overridden.
+class IGamepadElement : public base::Interface
+{
+public:
+    // True: it shows that itself; false: the manager sets the node's Highlight.
+    virtual bool OnGamepadSelectionChanged(bool selected);
+    // True when it used the input; else its owner gets it.
+    virtual bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode);
+    virtual bool OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
+};
+
+}
