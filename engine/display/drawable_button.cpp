@@ -202,8 +202,6 @@ void DrawableButton::SetConsoleButton(GamepadButton button, float iconSize, bool
 
 bool DrawableButton::OnGamepadSelectionChanged(bool selected)
 {
-    if (selected && !prompt)
-        SetConsoleButton(consoleButton, 0, hold);
     if (prompt) {
         prompt->SetVisible(selected);
         PositionContent();
