@@ -141,7 +141,6 @@ void MouseUpdater::TrackVelocity(float timeElapsed, bool isDown)
         const base::Vector2 way{MousePos.x - lastFrameMousePos.x, lastFrameMousePos.y - MousePos.y};
         const float step = way.Length();
         mouseVelocityWindowTimer += timeElapsed;
-        mouseVelocityVec = mouseVelocityVec + way;
         totalTravel += step;
         avgMouseVelocity = Over(totalTravel, mouseVelocityWindowTimer);
         lastFrameMouseVelocity = Over(step, timeElapsed);
@@ -154,9 +153,9 @@ void MouseUpdater::TrackVelocity(float timeElapsed, bool isDown)
             mouseVelocity = lastFrameMouseVelocity;
             mouseVelocityVec = {Over(way.x, timeElapsed), Over(way.y, timeElapsed)};
         } else {
-            const float longer = 4 * mouseVelocityWindowTimer;
-            mouseVelocity = avgMouseVelocity / 4;
-            mouseVelocityVec = {Over(mouseVelocityVec.x, longer), Over(mouseVelocityVec.y, longer)};
+            mouseVelocity = avgMouseVelocity;
+            mouseVelocityVec = {Over(MousePos.x - mouseDownPos.x, mouseVelocityWindowTimer),
+                Over(mouseDownPos.y - MousePos.y, mouseVelocityWindowTimer)};
         }
     } else if (isDown) {
         LastDownPosition = MousePos;

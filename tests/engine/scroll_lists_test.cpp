@@ -7,6 +7,7 @@
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/engine/display_scene.h"
+#include "tests/support/allocations.h"
 
 #include <numeric>
 
@@ -37,6 +38,13 @@ struct Numbers : base::Object {
         log += "- ";
         spare.emplace_back(node);
     }
+    Ref<Drawable> Lend(const int&)
+    {
+        const Ref<Drawable> node = spare.back();
+        spare.pop_back();
+        return node;
+    }
+    void TakeBack(Drawable* node) { spare.emplace_back(node); }
     void Finished() { log += "finished "; }
     void Changed() { log += "changed "; }
 };
@@ -134,6 +142,18 @@ TEST_F(ScrollLists, BorrowNodesForWhatIsInView)
     EXPECT_EQ(numbers->Take(), "- - +4 +5 ");
     EXPECT_FALSE(pane.Items()[1]->HasClip());
     EXPECT_EQ(pane.Items()[2]->Clip()->ScreenY(), 0);
+    // Once there are nodes enough, nothing is allocated.
+    for (int i = 0; i < 3; ++i)
+        numbers->spare.push_back(New<Drawable>());
+    window->DisplayItemSource = Bind<&Numbers::Lend>(numbers);
+    window->DisplayItemReturn = Bind<&Numbers::TakeBack>(numbers);
+    pane.AddScrollVelocity(2000);
+    Play(0.2f);
+    const auto before = Allocations();
+    pane.UpdateVisible();
+    for (int i = 0; i < 20; ++i)
+        EnterFrameManager::Instance().EnterFrame(0.01f, 0.01f);
+    EXPECT_EQ(Allocations() - before, 0u);
     window->DisplayItemSource = nullptr; // nothing to show
     pane.ScrollToPercent(1, true);
     EXPECT_FALSE(pane.Items()[4999]->HasClip());
@@ -192,6 +212,29 @@ TEST_F(ScrollLists, RollOnAndSpringBack)
     EXPECT_LT(Amount(), 0);
     Play(0.4f);
     EXPECT_EQ(Amount(), 0);
+}
+
+TEST_F(ScrollLists, FollowPointerAndWheel)
+{
+    window->Layout(300, 200);
+    Fill(200, 280, 50);
+    InjectedInput::MoveTo({100, 200});
+    PlayInput();
+    InjectedInput::Wheel(-1);
+    PlayInput();
+    const float turned = Amount();
+    EXPECT_GT(turned, 0);
+    InjectedInput::Drag({100, 150}, {100, 250}, 60); // slowly upwards
+    PlayInput();
+    EXPECT_NEAR(Amount(), turned + 100, 3);
+    InjectedInput::Drag({100, 50}, {100, 90}, 60); // begins below the window
+    PlayInput();
+    EXPECT_NEAR(Amount(), turned + 100, 3);
+    window->SetVisible(false);
+    EXPECT_FALSE(window->Enabled());
+    EXPECT_FALSE(window->ScrollByGamepad(-1));
+    window->SetVisible(true);
+    EXPECT_TRUE(window->ScrollByGamepad(-1));
 }
 
 TEST_F(ScrollLists, MakeRoomForTheirBar)

@@ -13,6 +13,8 @@ std::int32_t ChildList::IndexOf(const Drawable& child) const
 void ChildList::Insert(std::int32_t index, Drawable* child)
 {
     if (index > 0 || Count() == 0) {
+        if (items.size() == items.capacity() && 2 * unused >= Count())
+            SetUnused(0); // rather than taking memory
         items.insert(begin() + index, child);
         Renumber(index);
         return;

@@ -128,9 +128,11 @@ float RecyclingPane::PercentAt(float amount)
     return height > 0 ? amount / float(height) : 0;
 }
 
+// In whole pixels. Fractions of a long list are off by some hundredths of one.
 float RecyclingPane::AmountAt(float percent)
 {
-    return std::trunc(float(GetScrollHeight()) * percent);
+    const float amount = float(GetScrollHeight()) * percent;
+    return std::trunc(amount + std::copysign(0.05f, amount));
 }
 
 void RecyclingPane::ScrollToPercent(float percent, bool instant)

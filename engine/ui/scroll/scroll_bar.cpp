@@ -6,6 +6,9 @@
 namespace engine
 {
 
+// Who moves more slowly puts the list where he wants it. In pixels a second.
+static constexpr float slowestFlick = 200;
+
 ScrollBar::ScrollBar()
     : upArrow(base::New<DrawableButton>()),
       downArrow(base::New<DrawableButton>()),
@@ -120,7 +123,12 @@ void ScrollBar::SetHeight(float height, float scrollBarWidth, float buttonYSpaci
     place(*scroller, width);
     minScrollPos = track->Y();
     maxScrollPos = minScrollPos + trackHeight - thumb;
-    PlaceScroller(minScrollPos + (maxScrollPos - minScrollPos) * (pane ? pane->ScrollPercent : 0));
+    PlaceScroller(ScrollerPosition());
+}
+
+float ScrollBar::ScrollerPosition() const
+{
+    return minScrollPos + (maxScrollPos - minScrollPos) * (pane ? std::clamp(pane->ScrollPercent, 0.f, 1.f) : 0);
 }
 
 void ScrollBar::PlaceScroller(float y)
@@ -135,7 +143,7 @@ void ScrollBar::ScrollPaneScrolled()
 {
     if (dragging)
         return;
-    PlaceScroller(minScrollPos + (maxScrollPos - minScrollPos) * std::clamp(pane->ScrollPercent, 0.f, 1.f));
+    PlaceScroller(ScrollerPosition());
     if (!showWhenStill)
         ShowScroller();
 }
@@ -170,8 +178,11 @@ void ScrollBar::SetScrollerMouseFlickEnabled(bool enabled)
 
 void ScrollBar::Flicked(Drawable&, base::Vector2 velocity)
 {
-    if (AllowScroll && !scrolledPassedEnds && pane)
-        pane->AddScrollVelocity((pane->Horz ? velocity.x * 100 : velocity.y * -100) * dragFactor);
+    if (!AllowScroll || scrolledPassedEnds || !pane)
+        return;
+    const float speed = (pane->Horz ? velocity.x : -velocity.y) * dragFactor;
+    if (std::abs(speed) >= slowestFlick)
+        pane->AddScrollVelocity(speed);
 }
 
 bool ScrollBar::MouseWheel(float velocity)
@@ -193,7 +204,7 @@ void ScrollBar::BeginDragScroll()
 {
     if (!AllowScroll || !pane)
         return;
-    dragStart = scroller->Y();
+    dragStart = ScrollerPosition(); // the thumb itself stands on a whole pixel
     dragStartMouse = MouseUpdater::Instance().MousePos;
     dragging = true;
     touchDragging = false;
@@ -237,7 +248,10 @@ void ScrollBar::Update()
         return EndDrag();
     if (!AllowScroll || !dragging)
         return;
-    if (!MouseUpdater::Instance().IsMouseDown() || StopDragging) {
+    const bool released = !MouseUpdater::Instance().IsMouseDown();
+    if (released && !StopDragging)
+        FollowPointer(); // to where it was let go
+    if (released || StopDragging) {
         EndDrag();
         if (scrolledPassedEnds && (pane->ScrollPercent < 0 || pane->ScrollPercent > 1))
             pane->ScrollToPercent(pane->ScrollPercent < 0 ? 0 : 1);
@@ -245,12 +259,21 @@ void ScrollBar::Update()
             pane->EnsureScrollPositionValid();
         return;
     }
-    const float range = maxScrollPos - minScrollPos;
-    if (range <= 0) {
+    if (maxScrollPos <= minScrollPos) {
         EndDrag();
         pane->EnsureScrollPositionValid();
         return;
     }
+    FollowPointer();
+    if (!showWhenStill)
+        ShowScroller();
+}
+
+void ScrollBar::FollowPointer()
+{
+    const float range = maxScrollPos - minScrollPos;
+    if (range <= 0)
+        return;
     const base::Vector2 moved = MouseUpdater::Instance().MousePos - dragStartMouse;
     float way = (pane->Horz ? moved.x : moved.y) * dragFactor;
     if (touchDragging)
@@ -265,8 +288,6 @@ void ScrollBar::Update()
         offset = range + Resisted(offset - range, pane->Horz);
     if (way != 0)
         pane->SetScrollPercent(offset / range);
-    if (!showWhenStill)
-        ShowScroller();
 }
 
 }

@@ -53,7 +53,9 @@ public:
 private:
     void ScrollPaneScrolled();
     void Update();
+    void FollowPointer();
     void EndDrag();
+    float ScrollerPosition() const;
     void PlaceScroller(float y);
     void ShowScroller();
     void Fade(float to, float seconds);
