@@ -6,6 +6,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_input.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
@@ -195,6 +196,11 @@ bool OfflineProgressDialog::OnGamepadOwnerButton(engine::GamepadButton button, e
         return false;
     Skip();
     return true;
+}
+
+engine::GamepadPriority OfflineProgressDialog::GetGamepadPriority() const
+{
+    return engine::GamepadPriority::OfflineProgressDialog;
 }
 
 // The pointer isn't followed while so many passes run.

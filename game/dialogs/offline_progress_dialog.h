@@ -28,6 +28,7 @@ public:
     engine::GamepadElements GetAllGamepadElements() const override { return {}; }
     engine::IGamepadElement* GetDefaultGamepadElement() const override { return nullptr; }
     bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;
+    engine::GamepadPriority GetGamepadPriority() const override;
 
 private:
     void MakeSkip();

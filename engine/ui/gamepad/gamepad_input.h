@@ -6,15 +6,60 @@
 namespace engine
 {
 
+enum class GamepadButton : std::int32_t;
+
+// The connected gamepad. One without a device never tells anything.
+//
+// The manager calls Update, asks for everything that it routes, and calls LateUpdate. In between a push is told as an
+// impulse to all who ask.
 class GamepadInput : public base::Object
 {
 public:
-    Vector2 LeftStick() const;
+    explicit GamepadInput(GamepadDevice device);
+
+    // --- As it is now. Vectors have y up.
+
+    Vector2 LeftStick() const; // zero near the middle, like the other
     Vector2 RightStick() const;
     Vector2 DPad() const;
-    float LeftTrigger() const;
-    float RightTrigger() const; // triggers 0 … 1
-    Vector2 AnalogStickEngaged(GamepadAxis, GamepadAxisMode); // zero when it isn't
+    float LeftTrigger() const; // 0 … 1
+    float RightTrigger() const;
+
+    // --- What changed since the last poll
+
+    Vector2 AnalogStickEngaged(GamepadAxis axis, GamepadAxisMode mode); // zero when it isn't
+    // The buttons of the D-pad never are: it is an axis.
+    bool GetButtonDown(GamepadButton button);
+    bool GetButtonHeld(GamepadButton button);
+    bool GetButtonUp(GamepadButton button);
+
+    void Update();
+    void LateUpdate();
+
+private:
+    struct Layout;
+    struct Stick {
+        bool pushed = false; // when it was asked last
+        Vector2 impulse; // of this poll
+        Vector2 sustained; // at the end of the last poll
+    };
+    struct Trigger {
+        bool pulled = false;
+        bool impulse = false;
+        bool sustained = false;
+    };
+
+    Vector2 Now(GamepadAxis axis) const;
+    Stick& StickOf(GamepadAxis axis) { return sticks[std::size_t(axis)]; }
+    Vector2 Impulse(GamepadAxis axis);
+    Vector2 Sustained(GamepadAxis axis);
+    static bool IsTrigger(GamepadButton button);
+    Trigger& TriggerOf(GamepadButton button);
+    bool IsPulled(GamepadButton button) const;
+
+    const Layout& layout;
+    std::array<Stick, 4> sticks; // by GamepadAxis
+    std::array<Trigger, 2> triggers;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/display/forward.h"
 #include "engine/names.h"
 #include "engine/ui/forward.h"
+#include "engine/ui/gamepad/gamepad_cadence.h"
 #include "engine/ui/gamepad/gamepad_event_dispatcher.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 
@@ -12,61 +13,158 @@ namespace engine
 
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
+class GamepadFocusRing;
+class GamepadSelectorWheel;
 
-// Owners and elements are held weakly. A button or stick goes to the selected element, then to the active owner, no
-// further.
+// Brings the gamepad to the interface. Owners (dialogs, panels, screens) wait in a queue; the one in front is active,
+// and one of its elements is selected. Each remembers its selection until it is removed.
+//
+// A button or stick goes to the selected element, then to the active owner, no further. Owners and elements are held
+// weakly.
+//
+// The sources are split by subject: gamepad_manager.cpp (owners, selection), _navigation, _input.
 class GamepadManager : public base::Object, public base::Singleton<GamepadManager>
 {
 public:
+    GamepadManager();
+    ~GamepadManager() override;
+
+    // --- Device
+
+    // Looks for a gamepad. When there is one, the queue is emptied: every owner has to push itself again.
     void Initialize();
-    void Clear();
-    bool Initialized() const;
+    void Clear(); // dialogs no longer become owners
+    bool Initialized() const { return initialized; }
     bool GamepadConnected() const;
-    GamepadDevice GetGamepadDevice() const;
-    GamepadInput& Input();
-    void Update(float elapsed, std::span<const GamepadAxis> blockedAxes = {},
-        std::span<const GamepadButton> blockedButtons = {});
-    bool DetectInput = true;
-    bool RunGamepadInHeadlessMode = false;
-    Weak<Drawable> DebugLayer;
-    Callback<void()> StartButtonDefaultBehaviour;
-    void PushOwner(IGamepadElementOwner&);
-    void RemoveOwner(IGamepadElementOwner&); // dialogs are pushed and removed by themselves
+    GamepadDevice GetGamepadDevice() const { return device; }
+    GamepadInput& Input() { return *input; }
+
+    // --- Owners. Dialogs are pushed and removed by themselves.
+
+    // In front of those with the same priority. One that waits already moves there.
+    void PushOwner(IGamepadElementOwner& owner);
+    void RemoveOwner(IGamepadElementOwner& owner);
     IGamepadElementOwner* ActiveOwner() const;
     void RefreshOwner(); // asks the active owner for its elements again, selects its remembered or default one
-    IGamepadElement* SelectedElement() const;
-    bool SelectElement(IGamepadElement*); // false for one that isn't in the active owner's list
-    void DeselectElement();
-    // What a waiting owner selects when it is active again.
-    void SetOwnerSelectedElement(IGamepadElementOwner&, IGamepadElement*);
-    void AddElement(IGamepadElement*);
-    void RemoveElement(IGamepadElement*);
-    void AddElements(std::span<IGamepadElement* const>);
-    // Of the active owner; without one nothing. A removed selection passes to the closest.
-    void RemoveElements(std::span<IGamepadElement* const>);
-    // Row by row; looks only into elements, owners and nodes with IsGamepadTraversible.
-    GamepadElements GetAllChildrenElements(Drawable& root) const;
-    // Selects the next element that way; false when nothing changed.
-    bool Moved(Vector2 stick, bool useBoundingBoxes);
-    void ShiftElement(std::int32_t shift, bool canLoop);
-    void ButtonPressed(GamepadButton button, GamepadButtonMode mode);
-    // Routes an event as if it came from the pad.
-    void AxisEngaged(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
-    void PassButtonToNextOwner(GamepadButton button, GamepadButtonMode mode);
-    void PassAxisToNextOwner(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector); // to the owner below
-    bool IsCadenceEvent(GamepadButton) const;
-    bool IsCadenceEvent(GamepadAxis) const; // the press repeats a held one
-    bool IsRepeatedButtonHold() const; // such a Down is being told right now
+
+    // Nobody gets input in between. Not counted: the end of any dialog's transition removes the lock.
     void AddControlsLock();
-    // Nobody gets input in between. Not counted: a lock that is active isn't pushed again, and the end of any dialog's
-    // transition removes it.
     void RemoveControlsLock();
     bool IsLocked() const;
-    void AddSelectorWheel(Vector2 position, std::span<const GamepadSelectorWheelDetails>, std::int32_t outerRadius,
-        std::int32_t thickness);
+
+    // --- Elements of the active owner; without one nothing happens
+
+    IGamepadElement* SelectedElement() const;
+    bool SelectElement(IGamepadElement* element); // false for one that isn't in the active owner's list
+    void DeselectElement() { SelectElement(nullptr); }
+    // What a waiting owner selects when it is active again.
+    void SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamepadElement* element);
+    void AddElement(IGamepadElement* element);
+    void AddElements(std::span<IGamepadElement* const> added);
+    void RemoveElement(IGamepadElement* element); // a removed selection passes to the closest
+    void RemoveElements(std::span<IGamepadElement* const> removed);
+
+    // --- Navigation. Only to elements that are shown.
+
+    // Row by row; looks only into elements, owners and nodes with IsGamepadTraversible.
+    GamepadElements GetAllChildrenElements(Drawable& root) const;
+    // Selects the next element that way; false when nothing changed. With bounding boxes it has to be in the same row
+    // or column.
+    bool Moved(Vector2 stick, bool useBoundingBoxes);
+    void ShiftElement(std::int32_t shift, bool canLoop); // by places in the list
+
+    // --- Input
+
+    void Update(float elapsed);
+    // While rules block input: only these axes and not these buttons.
+    void Update(float elapsed, std::span<const GamepadAxis> openAxes, std::span<const GamepadButton> blockedButtons);
+    bool DetectInput = true;
+    bool RunGamepadInHeadlessMode = false;
+    Callback<void()> StartButtonDefaultBehaviour;
+
+    // Routes an event as if it came from the gamepad.
+    void ButtonPressed(GamepadButton button, GamepadButtonMode mode);
+    void AxisEngaged(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
+    // To the owner below, with its own selection.
+    void PassButtonToNextOwner(GamepadButton button, GamepadButtonMode mode);
+    void PassAxisToNextOwner(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
+    bool IsCadenceEvent(GamepadButton button) const; // it has been held since an earlier event
+    bool IsCadenceEvent(GamepadAxis axis) const;
+    bool IsRepeatedButtonHold() const { return repeatsButton; } // a Down that repeats a held one is being told
+
+    // --- Selector wheel
+
+    void AddSelectorWheel(Vector2 position, std::span<const GamepadSelectorWheelDetails> items,
+        std::int32_t outerRadius, std::int32_t thickness);
     void RemoveSelectorWheel();
     bool IsSelectorWheelActive() const;
+
     GamepadEventDispatcher EventDispatcher;
+    Weak<Drawable> DebugLayer;
+
+private:
+    struct LockOwner;
+    struct Waiting {
+        Weak<IGamepadElementOwner> owner;
+        GamepadPriority priority;
+        Weak<IGamepadElement> selected;
+        bool hasSelection = false; // though it may be gone
+    };
+    struct Candidate {
+        IGamepadElement* element;
+        float distance;
+        float angle;
+    };
+
+    void DialogOpenOrClosed(Dialog& dialog, TransitionType type);
+
+    static GamepadPriority PriorityOf(const IGamepadElementOwner& owner);
+    Waiting* FindWaiting(const IGamepadElementOwner* owner);
+    const Waiting* FindWaiting(const IGamepadElementOwner* owner) const;
+    IGamepadElementOwner* OwnerAt(std::int32_t place) const; // 0: in front
+    void FollowFocus();
+    void ChangeOwner();
+
+    void CollectElements();
+    void SelectStartingElement();
+    static void ShowSelection(IGamepadElement* element, bool selected);
+    bool IsListed(const IGamepadElement* element) const;
+    void SelectClosestElement();
+    void KeepSelectionShown();
+
+    static bool IsShown(IGamepadElement& element);
+    IGamepadElement* GetNearestElement(Vector2 place) const; // but not the selected one
+    IGamepadElement* FindNextAlongDirection(Vector2 onScreen, bool useBoundingBoxes);
+
+    bool StartsPoll();
+    void Poll(std::span<const GamepadAxis> axes, std::span<const GamepadButton> blockedButtons);
+    void PollAxis(GamepadAxis axis);
+    void PollButton(GamepadButton button);
+    void StopCadences();
+    template <class Route>
+    void PassToNextOwner(Route route);
+    void ShowFocus();
+
+    GamepadDevice device{};
+    Ref<GamepadInput> input;
+    bool initialized = false;
+
+    Ref<LockOwner> lock;
+    std::vector<Waiting> owners; // the active one in front
+    Weak<IGamepadElementOwner> focused; // who was told to have the focus
+    Weak<IGamepadElementOwner> standIn; // the owner that an event is passed to
+    std::uint32_t focusChanges = 0;
+
+    std::vector<Weak<IGamepadElement>> elements;
+    std::vector<Candidate> candidates;
+    Vector2 selectedPlace; // on the screen
+    Ref<GamepadFocusRing> ring;
+
+    std::array<GamepadCadence, 17> buttonCadences; // by GamepadButton
+    std::array<GamepadCadence, 4> axisCadences; // by GamepadAxis
+    bool repeatsButton = false;
+
+    Ref<GamepadSelectorWheel> wheel;
 };
 
 }

@@ -8,28 +8,41 @@ namespace engine
 
 enum class GamepadButton : std::int32_t;
 
-// Free functions.
+// Directions and names of the gamepad. Vectors of sticks have y up.
 namespace GamepadUtils
 {
-AxisDirection GetDirectionFromVector(Vector2);
-Vector2 SnapVector(Vector2); // to the nearest of four; zero stays zero
-Rect GetElementRect(IGamepadElement&, bool localCoords = false);
-std::string GetGamepadButtonIconsGraphic(GamepadDevice);
-std::int32_t GetIconSequence(GamepadButton); // sheet and frame of a button's icon
-std::optional<GamepadButton> FindButtonByCode(std::string_view); // "A", "LB", "L", "SEL" … of prompts
-std::optional<GamepadButton> FindButton(Symbol);
-std::optional<GamepadAxis> FindAxis(Symbol); // by the enumeration's names, as rules and tutorials have them
+
+AxisDirection GetDirectionFromVector(Vector2 stick);
+Vector2 SnapVector(Vector2 stick); // to the nearest of four; zero stays zero
+float GetDegreesBetween(Vector2 a, Vector2 b); // 0 … 180
+float GetDegreesClockwise(Vector2 from, Vector2 to); // 0 … 360
+
+GamepadDevice GetGamepadType(); // of the first that is connected
+Rect GetElementRect(IGamepadElement& element); // on the screen; empty unless it is a node
+
+// Sheet and frame of the icons.
+std::string GetGamepadButtonIconsGraphic(GamepadDevice device);
+std::int32_t GetIconSequence(GamepadButton button);
+std::int32_t GetIconSequence(GamepadAxis stick);
+
+// By the codes of prompts: "A", "LB", "L", "SEL" …, "LeftStick".
+std::optional<GamepadButton> FindButtonByCode(std::string_view code);
+std::optional<GamepadAxis> FindAxisByCode(std::string_view code);
+// By the names of the enumerations, as rules and tutorials have them.
+std::optional<GamepadButton> FindButton(Symbol name);
+std::optional<GamepadAxis> FindAxis(Symbol name);
+
 }
 
 struct GamepadSelectorWheelColors {
-    static inline Color Green;
-    static inline Color Grey;
-    static inline Color Black;
-    static inline Color Red;
-    static inline Color Yellow;
-    static inline Color Orange;
-    static inline Color WedgeBase;
-    static inline Color WedgeBaseMenu;
+    static constexpr Color Green{0, 0.65f, 0, 1};
+    static constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
+    static constexpr Color Black{0.1f, 0.1f, 0.1f, 1};
+    static constexpr Color Red{0.7f, 0, 0, 1};
+    static constexpr Color Yellow{0.7f, 0.6451f, 0.01098f, 1};
+    static constexpr Color Orange{0.7f, 0.32255f, 0.00549f, 1};
+    static constexpr Color WedgeBase{0.15f, 0, 0, 1};
+    static constexpr Color WedgeBaseMenu{0.25f, 0.25f, 0.25f, 1};
 };
 
 }

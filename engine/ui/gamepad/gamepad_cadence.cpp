@@ -1,0 +1,30 @@
+#include "engine/ui/gamepad/gamepad_cadence.h"
+
+namespace engine
+{
+
+void GamepadCadence::Start(AxisDirection to)
+{
+    direction = to;
+    running = true;
+    Wait(0.15f);
+}
+
+void GamepadCadence::Next()
+{
+    Wait(std::max(interval - 0.05f, 0.01f));
+}
+
+void GamepadCadence::Stop()
+{
+    running = false;
+    timer.Stop();
+}
+
+void GamepadCadence::Wait(float seconds)
+{
+    interval = seconds;
+    timer.Start(seconds, nullptr, Repeat::Once, FrameTime::Real);
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/simple_timer.h"
+
+namespace engine
+{
+
+enum class AxisDirection;
+
+// When a held button or stick repeats, in real time: sooner and sooner.
+class GamepadCadence
+{
+public:
+    void Start(AxisDirection to);
+    void Next(); // after a repeat
+    void Stop();
+    bool Running() const { return running; }
+    bool IsDue() const { return timer.TimeLeft() <= 0; }
+    AxisDirection Direction() const { return direction; } // of the stick; none for buttons
+
+private:
+    void Wait(float seconds);
+
+    SimpleTimer timer;
+    float interval = 0;
+    AxisDirection direction{};
+    bool running = false;
+};
+
+}

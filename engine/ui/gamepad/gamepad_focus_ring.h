@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/names.h"
+
+namespace engine
+{
+
+// Shows what is selected with the gamepad. In front of everything, so that no neighbour hides it.
+class GamepadFocusRing : public Drawable
+{
+public:
+    GamepadFocusRing();
+    void Surround(const Drawable* node); // null hides it
+
+private:
+    Ref<Drawable> ring;
+};
+
+}

@@ -1,0 +1,192 @@
+#include "engine/ui/gamepad/gamepad_input.h"
+
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "platform/input/input.h"
+
+namespace engine
+{
+
+using platform::Input;
+using platform::KeyCode;
+
+// What the platform calls the axes and buttons of a device.
+struct GamepadInput::Layout {
+    Symbol leftX, leftY, rightX, rightY, padX, padY, leftTrigger, rightTrigger;
+    bool triggersRestAtMinusOne = false;
+    std::array<std::int8_t, 10> buttons{-1, -1, -1, -1, -1, -1, -1, -1, -1, -1}; // in the order of buttonsInOrder
+
+    static const Layout& Of(GamepadDevice device);
+    KeyCode Key(GamepadButton button) const;
+};
+
+namespace
+{
+
+constexpr float deadZone = 0.3f, pushedFrom = 0.4f, pulledFrom = 0.8f;
+constexpr std::array buttonsInOrder{GamepadButton::A, GamepadButton::B, GamepadButton::X, GamepadButton::Y,
+    GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start, GamepadButton::L3,
+    GamepadButton::R3};
+constexpr std::array allSticks{GamepadAxis::LeftStick, GamepadAxis::RightStick, GamepadAxis::DPad};
+
+Vector2 OutsideDeadZone(Vector2 stick)
+{
+    return stick.Length() < deadZone ? Vector2() : stick;
+}
+
+}
+
+const GamepadInput::Layout& GamepadInput::Layout::Of(GamepadDevice device)
+{
+    static const Layout none;
+    static const Layout xbox{"J_XB360Win_LeftStick_X"_sym, "J_XB360Win_LeftStick_Y"_sym, "J_XB360Win_RightStick_X"_sym,
+        "J_XB360Win_RightStick_Y"_sym, "J_XB360Win_DPad_X"_sym, "J_XB360Win_DPad_Y"_sym, "J_XB360Win_LeftTrigger"_sym,
+        "J_XB360Win_RightTrigger"_sym, false, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}};
+    static const Layout ps4{"J_PCDS4_LeftStick_X"_sym, "J_PCDS4_LeftStick_Y"_sym, "J_PCDS4_RightStick_X"_sym,
+        "J_PCDS4_RightStick_Y"_sym, "J_PCDS4_DPad_X"_sym, "J_PCDS4_DPad_Y"_sym, "J_PCDS4_LeftTrigger"_sym,
+        "J_PCDS4_RightTrigger"_sym, true, {1, 2, 0, 3, 4, 5, 13, 9, 10, 11}};
+    return device == GamepadDevice::PS4 ? ps4 : device == GamepadDevice::Xbox360Win ? xbox : none;
+}
+
+KeyCode GamepadInput::Layout::Key(GamepadButton button) const
+{
+    const auto found = std::ranges::find(buttonsInOrder, button);
+    const int number = found == buttonsInOrder.end() ? -1 : buttons[std::size_t(found - buttonsInOrder.begin())];
+    return number < 0 ? KeyCode::None : KeyAt(KeyCode::JoystickButton0, number);
+}
+
+GamepadInput::GamepadInput(GamepadDevice device) : layout(Layout::Of(device)) { }
+
+// --- Now
+
+Vector2 GamepadInput::LeftStick() const
+{
+    return OutsideDeadZone({Input::GetAxisRaw(layout.leftX), Input::GetAxisRaw(layout.leftY)});
+}
+
+Vector2 GamepadInput::RightStick() const
+{
+    return OutsideDeadZone({Input::GetAxisRaw(layout.rightX), Input::GetAxisRaw(layout.rightY)});
+}
+
+Vector2 GamepadInput::DPad() const
+{
+    return {Input::GetAxis(layout.padX), Input::GetAxis(layout.padY)};
+}
+
+float GamepadInput::LeftTrigger() const
+{
+    const float value = Input::GetAxisRaw(layout.leftTrigger);
+    return layout.triggersRestAtMinusOne ? (value + 1) / 2 : value;
+}
+
+float GamepadInput::RightTrigger() const
+{
+    const float value = Input::GetAxisRaw(layout.rightTrigger);
+    return layout.triggersRestAtMinusOne ? (value + 1) / 2 : value;
+}
+
+Vector2 GamepadInput::Now(GamepadAxis axis) const
+{
+    switch (axis) {
+    case GamepadAxis::LeftStick:
+        return LeftStick();
+    case GamepadAxis::RightStick:
+        return RightStick();
+    case GamepadAxis::DPad:
+        return DPad();
+    case GamepadAxis::None:
+        break;
+    }
+    return {};
+}
+
+// --- Sticks
+
+Vector2 GamepadInput::AnalogStickEngaged(GamepadAxis axis, GamepadAxisMode mode)
+{
+    if (mode == GamepadAxisMode::Impulse)
+        return Impulse(axis);
+    const Vector2 sustained = Sustained(axis);
+    if (mode == GamepadAxisMode::Sustain)
+        return sustained;
+    return sustained == Vector2() ? StickOf(axis).sustained : Vector2();
+}
+
+Vector2 GamepadInput::Impulse(GamepadAxis axis)
+{
+    Stick& stick = StickOf(axis);
+    if (stick.impulse != Vector2())
+        return stick.impulse;
+    const Vector2 now = Now(axis);
+    const bool pushed = now.Length() >= pushedFrom;
+    if (pushed && !stick.pushed)
+        stick.impulse = now;
+    stick.pushed = pushed;
+    return stick.impulse;
+}
+
+Vector2 GamepadInput::Sustained(GamepadAxis axis)
+{
+    if (StickOf(axis).impulse != Vector2())
+        return {};
+    const Vector2 now = Now(axis);
+    return now.Length() >= pushedFrom ? now : Vector2();
+}
+
+// --- Buttons
+
+bool GamepadInput::IsTrigger(GamepadButton button)
+{
+    return button == GamepadButton::LeftTrigger || button == GamepadButton::RightTrigger;
+}
+
+GamepadInput::Trigger& GamepadInput::TriggerOf(GamepadButton button)
+{
+    return triggers[button == GamepadButton::RightTrigger];
+}
+
+bool GamepadInput::IsPulled(GamepadButton button) const
+{
+    return std::abs(button == GamepadButton::LeftTrigger ? LeftTrigger() : RightTrigger()) >= pulledFrom;
+}
+
+bool GamepadInput::GetButtonDown(GamepadButton button)
+{
+    if (!IsTrigger(button))
+        return Input::GetKeyDown(layout.Key(button));
+    Trigger& trigger = TriggerOf(button);
+    const bool before = std::exchange(trigger.pulled, IsPulled(button));
+    trigger.impulse |= trigger.pulled && !before;
+    return trigger.impulse;
+}
+
+bool GamepadInput::GetButtonHeld(GamepadButton button)
+{
+    return IsTrigger(button) ? IsPulled(button) : Input::GetKey(layout.Key(button));
+}
+
+bool GamepadInput::GetButtonUp(GamepadButton button)
+{
+    return IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button) : Input::GetKeyUp(layout.Key(button));
+}
+
+// --- Polls
+
+void GamepadInput::Update()
+{
+    for (Stick& stick : sticks)
+        stick.impulse = {};
+    for (Trigger& trigger : triggers)
+        trigger.impulse = false;
+}
+
+void GamepadInput::LateUpdate()
+{
+    for (const GamepadAxis axis : allSticks)
+        StickOf(axis).sustained = Sustained(axis);
+    for (const GamepadButton button : {GamepadButton::LeftTrigger, GamepadButton::RightTrigger})
+        TriggerOf(button).sustained = IsPulled(button);
+    Update(); // so that whoever asks between polls hears of a stick that is still held
+}
+
+}

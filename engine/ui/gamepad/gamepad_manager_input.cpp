@@ -1,0 +1,215 @@
+#include "base/log.h"
+#include "base/scoped.h"
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/i_gamepad_element.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_focus_ring.h"
+#include "engine/ui/gamepad/gamepad_input.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_selector_wheel.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr std::array allAxes{GamepadAxis::LeftStick, GamepadAxis::RightStick, GamepadAxis::DPad};
+// Those of the D-pad arrive as its axis.
+constexpr std::array allButtons{GamepadButton::A, GamepadButton::B, GamepadButton::X, GamepadButton::Y,
+    GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::LeftTrigger, GamepadButton::RightTrigger,
+    GamepadButton::L3, GamepadButton::R3, GamepadButton::Select, GamepadButton::Start};
+
+void LogUse(base::Object& user, GamepadButton button)
+{
+    if (base::Log::Wants("gamepad"_sym))
+        base::Log::Detail("gamepad"_sym, base::Concat(user.ClassName(), " used button ", std::int32_t(button)));
+}
+
+}
+
+// --- Polls
+
+void GamepadManager::Update(float)
+{
+    if (StartsPoll())
+        Poll(allAxes, {});
+    ShowFocus();
+}
+
+void GamepadManager::Update(float, std::span<const GamepadAxis> openAxes, std::span<const GamepadButton> blockedButtons)
+{
+    if (StartsPoll())
+        Poll(openAxes, blockedButtons);
+    ShowFocus();
+}
+
+// One poll a frame: the state of the keys stays the same for all of its passes.
+bool GamepadManager::StartsPoll()
+{
+    FollowFocus(); // the owner may be gone without a word
+    return EnterFrameManager::Instance().CurrentFrameRealTimeElapsed > 0 && ActiveOwner() && !IsLocked() && DetectInput;
+}
+
+void GamepadManager::Poll(std::span<const GamepadAxis> axes, std::span<const GamepadButton> blockedButtons)
+{
+    KeepSelectionShown();
+    const Ref<GamepadInput> polled = input; // a handler may look for gamepads again
+    polled->Update();
+    for (const GamepadAxis axis : allAxes)
+        if (DetectInput && std::ranges::find(axes, axis) != axes.end())
+            PollAxis(axis);
+    for (const GamepadButton button : allButtons)
+        if (DetectInput && std::ranges::find(blockedButtons, button) == blockedButtons.end())
+            PollButton(button);
+    polled->LateUpdate();
+}
+
+void GamepadManager::PollAxis(GamepadAxis axis)
+{
+    const GamepadAxis told = axis == GamepadAxis::DPad ? GamepadAxis::LeftStick : axis;
+    GamepadCadence& cadence = axisCadences[std::size_t(told)];
+    const std::uint32_t focus = focusChanges;
+    if (const Vector2 stick = input->AnalogStickEngaged(axis, GamepadAxisMode::Impulse); stick != Vector2()) {
+        AxisEngaged(told, GamepadAxisMode::Impulse, stick);
+        if (focus != focusChanges)
+            return; // whoever has the focus now shouldn't get the repeats
+        if (cadence.Running())
+            cadence.Next();
+        else
+            cadence.Start(GamepadUtils::GetDirectionFromVector(stick));
+    } else if (const Vector2 held = input->AnalogStickEngaged(axis, GamepadAxisMode::Sustain); held != Vector2()) {
+        AxisEngaged(told, GamepadAxisMode::Sustain, held);
+        if (!cadence.Running())
+            return;
+        const AxisDirection direction = GamepadUtils::GetDirectionFromVector(held);
+        if (direction != cadence.Direction())
+            cadence.Start(direction);
+        else if (!cadence.IsDue())
+            return;
+        cadence.Next();
+        AxisEngaged(told, GamepadAxisMode::Impulse, held);
+    } else if (const Vector2 last = input->AnalogStickEngaged(axis, GamepadAxisMode::Release); last != Vector2()) {
+        cadence.Stop();
+        AxisEngaged(told, GamepadAxisMode::Release, last);
+    }
+}
+
+void GamepadManager::PollButton(GamepadButton button)
+{
+    GamepadCadence& cadence = buttonCadences[std::size_t(button)];
+    const std::uint32_t focus = focusChanges;
+    if (input->GetButtonDown(button)) {
+        cadence.Stop();
+        ButtonPressed(button, GamepadButtonMode::Down);
+        if (focus == focusChanges || button == GamepadButton::RightTrigger)
+            cadence.Start(AxisDirection::None);
+    } else if (input->GetButtonHeld(button)) {
+        ButtonPressed(button, GamepadButtonMode::Hold);
+        if (!cadence.Running() || !cadence.IsDue())
+            return;
+        cadence.Next();
+        const base::Scoped repeats(repeatsButton, true);
+        ButtonPressed(button, GamepadButtonMode::Down);
+    } else if (input->GetButtonUp(button)) {
+        cadence.Stop();
+        ButtonPressed(button, GamepadButtonMode::Up);
+    }
+}
+
+// What is held when the focus changes doesn't repeat until it is pressed again, except the trigger that buys.
+void GamepadManager::StopCadences()
+{
+    for (GamepadCadence& cadence : buttonCadences)
+        if (&cadence != &buttonCadences[std::size_t(GamepadButton::RightTrigger)])
+            cadence.Stop();
+    for (GamepadCadence& cadence : axisCadences)
+        cadence.Stop();
+}
+
+bool GamepadManager::IsCadenceEvent(GamepadButton button) const
+{
+    return std::size_t(button) < buttonCadences.size() && buttonCadences[std::size_t(button)].Running();
+}
+
+bool GamepadManager::IsCadenceEvent(GamepadAxis axis) const
+{
+    return axisCadences[std::size_t(axis)].Running();
+}
+
+// --- Routes
+
+void GamepadManager::ButtonPressed(GamepadButton button, GamepadButtonMode mode)
+{
+    if (IGamepadElement* const selected = SelectedElement(); selected && selected->OnGamepadButton(button, mode))
+        return LogUse(selected->AsObject(), button);
+    if (IGamepadElementOwner* const owner = ActiveOwner(); owner && owner->OnGamepadOwnerButton(button, mode))
+        return LogUse(owner->AsObject(), button);
+    if (button == GamepadButton::Start && mode == GamepadButtonMode::Down)
+        StartButtonDefaultBehaviour();
+}
+
+void GamepadManager::AxisEngaged(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector)
+{
+    if (IGamepadElement* const selected = SelectedElement(); selected && selected->OnGamepadAxis(axis, mode, vector))
+        return;
+    IGamepadElementOwner* const owner = ActiveOwner();
+    if (!owner || owner->OnGamepadOwnerAxis(axis, mode, vector))
+        return;
+    if (axis != GamepadAxis::LeftStick || mode != GamepadAxisMode::Impulse)
+        return;
+    if (SelectedElement())
+        Moved(vector, false);
+    else
+        ShiftElement(1, false); // there has to be a way back to the elements
+}
+
+template <class Route>
+void GamepadManager::PassToNextOwner(Route route)
+{
+    IGamepadElementOwner* const below = OwnerAt(1);
+    if (!below || below == ActiveOwner() || IsLocked())
+        return;
+    const auto useElements = [this] {
+        CollectElements();
+        if (const IGamepadElement* const selected = SelectedElement(); !selected || !IsListed(selected))
+            SelectStartingElement();
+    };
+    {
+        const base::Scoped passes(standIn, Weak(below));
+        useElements();
+        route();
+    }
+    if (focused != ActiveOwner())
+        ChangeOwner();
+    else if (ActiveOwner())
+        useElements();
+}
+
+void GamepadManager::PassButtonToNextOwner(GamepadButton button, GamepadButtonMode mode)
+{
+    PassToNextOwner([&] { ButtonPressed(button, mode); });
+}
+
+void GamepadManager::PassAxisToNextOwner(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector)
+{
+    PassToNextOwner([&] { AxisEngaged(axis, mode, vector); });
+}
+
+// --- What the player sees
+
+void GamepadManager::ShowFocus()
+{
+    const IGamepadElementOwner* const owner = ActiveOwner();
+    const Waiting* shown = FindWaiting(owner);
+    // A tutorial without elements lets the player use what it explains.
+    if (shown && !shown->selected && shown->priority == GamepadPriority::TutorialController)
+        shown = FindWaiting(OwnerAt(1));
+    IGamepadElement* const selected = shown ? shown->selected.Get() : nullptr;
+    ring->Surround(selected && IsShown(*selected) ? dynamic_cast<Drawable*>(selected) : nullptr);
+}
+
+}

@@ -1,0 +1,183 @@
+#include "engine/core/i_gamepad_element.h"
+#include "engine/core/util/utils_geometry.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr float widestAngle = 45;
+
+// Where the line from its middle towards `from` leaves a rectangle.
+Vector2 EdgeTowards(const Rect& rect, Vector2 from)
+{
+    Vector2 point = rect.Center();
+    const Vector2 step = (from - point).Normalized() * (0.1f * std::min(rect.width, rect.height));
+    for (int i = 0; i < 100 && step != Vector2() && rect.Contains(point); ++i)
+        point += step;
+    return point;
+}
+
+struct Relation {
+    AxisDirection direction = AxisDirection::None; // of a vector with y up
+    float extent = 0; // from the far edge of one to the far edge of the other
+};
+
+// Where `to` lies, seen from `from`, if they share a row or column.
+Relation Relate(const Rect& from, const Rect& to)
+{
+    if (to.x <= from.Right() && from.x <= to.Right()) {
+        if (from.y <= to.Bottom())
+            return {AxisDirection::Up, to.Bottom() - from.y};
+        return {AxisDirection::Down, from.Bottom() - to.y};
+    }
+    if (to.y <= from.Bottom() && from.y <= to.Bottom()) {
+        if (to.x > from.Right())
+            return {AxisDirection::Right, to.Right() - from.x};
+        return {AxisDirection::Left, from.Right() - to.x};
+    }
+    return {};
+}
+
+}
+
+bool GamepadManager::IsShown(IGamepadElement& element)
+{
+    const auto* const node = dynamic_cast<Drawable*>(&element);
+    for (const Drawable* n = node; n; n = n->Parent())
+        if (!n->Visible())
+            return false;
+    return !node || node->AttachedToRoot();
+}
+
+// --- Lists
+
+GamepadElements GamepadManager::GetAllChildrenElements(Drawable& root) const
+{
+    std::vector<Drawable*> children = root.GetAllChildren();
+    std::ranges::stable_sort(
+        children, {}, [](const Drawable* node) { return std::pair(std::int32_t(node->Y()), std::int32_t(node->X())); });
+    GamepadElements found;
+    for (Drawable* const child : children) {
+        if (child->IsGamepadTraversible || dynamic_cast<IGamepadElementOwner*>(child))
+            std::ranges::copy(GetAllChildrenElements(*child), std::back_inserter(found));
+        if (auto* const element = dynamic_cast<IGamepadElement*>(child))
+            found.push_back(element);
+    }
+    return found;
+}
+
+void GamepadManager::ShiftElement(std::int32_t shift, bool canLoop)
+{
+    GamepadElements shown;
+    for (const Weak<IGamepadElement>& element : elements)
+        if (element && (IsShown(*element) || element == SelectedElement()))
+            shown.push_back(element);
+    const auto count = std::int32_t(shown.size());
+    if (count == 0)
+        return;
+    const auto selected = std::ranges::find(shown, SelectedElement());
+    const std::int32_t from = selected == shown.end() ? -1 : std::int32_t(selected - shown.begin());
+    const std::int32_t to = canLoop ? ((from + shift) % count + count) % count : std::clamp(from + shift, 0, count - 1);
+    SelectElement(shown[std::size_t(to)]);
+}
+
+// --- The closest
+
+IGamepadElement* GamepadManager::GetNearestElement(Vector2 place) const
+{
+    IGamepadElement* nearest = nullptr;
+    float least = 0;
+    for (const Weak<IGamepadElement>& element : elements) {
+        if (!element || element == SelectedElement() || !IsShown(*element))
+            continue;
+        const float distance = (GamepadUtils::GetElementRect(*element).Center() - place).SquareLength();
+        if (!nearest || distance < least) {
+            nearest = element;
+            least = distance;
+        }
+    }
+    return nearest;
+}
+
+void GamepadManager::SelectClosestElement()
+{
+    SelectElement(GetNearestElement(selectedPlace));
+}
+
+// The selected one may be hidden, or given back to its pool, without a word to the manager.
+void GamepadManager::KeepSelectionShown()
+{
+    const Waiting* const active = FindWaiting(ActiveOwner());
+    if (!active || !active->hasSelection)
+        return;
+    if (active->selected && IsShown(*active->selected))
+        selectedPlace = GamepadUtils::GetElementRect(*active->selected).Center();
+    else if (GetNearestElement(selectedPlace))
+        SelectClosestElement();
+}
+
+// --- The next in a direction
+
+bool GamepadManager::Moved(Vector2 stick, bool useBoundingBoxes)
+{
+    if (stick == Vector2())
+        return false;
+    IGamepadElement* const next = FindNextAlongDirection({stick.x, -stick.y}, useBoundingBoxes);
+    return next && next != SelectedElement() && SelectElement(next);
+}
+
+// The direction has y down, like places on the screen. So its "up" is further down.
+IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool useBoundingBoxes)
+{
+    IGamepadElement* const selected = SelectedElement();
+    if (!selected)
+        return nullptr;
+    const Rect from = GamepadUtils::GetElementRect(*selected);
+    const Vector2 middle = from.Center();
+    float farthest = 0;
+    candidates.clear();
+    for (const Weak<IGamepadElement>& element : elements) {
+        if (!element || element == selected || !IsShown(*element))
+            continue;
+        const Rect area = GamepadUtils::GetElementRect(*element);
+        if (useBoundingBoxes) {
+            const Relation relation = Relate(from, area);
+            if (relation.direction != GamepadUtils::GetDirectionFromVector(onScreen))
+                continue;
+            if (relation.extent > 0) {
+                farthest = std::max(farthest, relation.extent);
+                candidates.push_back({element, relation.extent, 0});
+                continue;
+            }
+        }
+        const Vector2 way = area.Center() - middle;
+        const float angle = GamepadUtils::GetDegreesBetween(onScreen, way);
+        if (angle > widestAngle)
+            continue;
+        const float distance = Distance(EdgeTowards(area, middle), middle);
+        farthest = std::max(farthest, distance);
+        // Those above count as twice as well aligned.
+        candidates.push_back({element, distance, way.y < 0 ? angle / 2 : angle});
+    }
+
+    IGamepadElement* best = selected;
+    float bestWeight = -1;
+    for (const Candidate& candidate : candidates) {
+        const float weight = 1
+            - (0.75f * Utils::GetRatio(candidate.distance, 0, farthest)
+                + 0.25f * Utils::GetRatio(candidate.angle, 0, widestAngle));
+        if (weight > bestWeight) {
+            bestWeight = weight;
+            best = candidate.element;
+        }
+    }
+    return best;
+}
+
+}

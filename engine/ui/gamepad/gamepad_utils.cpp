@@ -1,0 +1,165 @@
+#include "engine/ui/gamepad/gamepad_utils.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/i_gamepad_element.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "platform/input/input.h"
+
+#include <numbers>
+
+namespace engine::GamepadUtils
+{
+
+namespace
+{
+
+struct ButtonNames {
+    GamepadButton button;
+    std::string_view name;
+    std::string_view code;
+    std::int32_t icon;
+};
+constexpr ButtonNames buttons[]{
+    {GamepadButton::None, "None", {}, 0},
+    {GamepadButton::A, "A", "A", 1},
+    {GamepadButton::B, "B", "B", 2},
+    {GamepadButton::X, "X", "X", 0},
+    {GamepadButton::Y, "Y", "Y", 3},
+    {GamepadButton::LeftBump, "LeftBump", "LB", 6},
+    {GamepadButton::RightBump, "RightBump", "RB", 7},
+    {GamepadButton::LeftTrigger, "LeftTrigger", "LT", 4},
+    {GamepadButton::RightTrigger, "RightTrigger", "RT", 5},
+    {GamepadButton::DPadUp, "DPadUp", "DU", 10},
+    {GamepadButton::DPadLeft, "DPadLeft", "DL", 9},
+    {GamepadButton::DPadRight, "DPadRight", "DR", 11},
+    {GamepadButton::DPadDown, "DPadDown", "DD", 8},
+    {GamepadButton::L3, "L3", "L", 12},
+    {GamepadButton::R3, "R3", "R", 13},
+    {GamepadButton::Select, "Select", "SEL", 14},
+    {GamepadButton::Start, "Start", "STR", 15},
+    {GamepadButton::DPadAll, "DPadAll", "DA", 16},
+    {GamepadButton::DPadLeftRight, "DPadLeftRight", "DLR", 17},
+    {GamepadButton::DPadUpDown, "DPadUpDown", "DUD", 18},
+};
+constexpr std::pair<std::string_view, GamepadAxis> axes[]{{"None", GamepadAxis::None},
+    {"LeftStick", GamepadAxis::LeftStick}, {"RightStick", GamepadAxis::RightStick}, {"DPad", GamepadAxis::DPad}};
+
+}
+
+// --- Directions
+
+float GetDegreesBetween(Vector2 a, Vector2 b)
+{
+    const float lengths = a.Length() * b.Length();
+    if (lengths < 1e-15f)
+        return 0;
+    return std::acos(std::clamp(Dot(a, b) / lengths, -1.f, 1.f)) * (180 / std::numbers::pi_v<float>);
+}
+
+float GetDegreesClockwise(Vector2 from, Vector2 to)
+{
+    const float degrees = GetDegreesBetween(from, to);
+    return Dot(to, {-from.y, from.x}) > 0 ? 360 - degrees : degrees;
+}
+
+AxisDirection GetDirectionFromVector(Vector2 stick)
+{
+    if (stick == Vector2())
+        return AxisDirection::None;
+    const float fromUp = GetDegreesBetween(stick, {0, 1});
+    if (fromUp <= 45)
+        return AxisDirection::Up;
+    if (fromUp >= 135)
+        return AxisDirection::Down;
+    return stick.x < 0 ? AxisDirection::Left : AxisDirection::Right;
+}
+
+Vector2 SnapVector(Vector2 stick)
+{
+    switch (GetDirectionFromVector(stick)) {
+    case AxisDirection::Up:
+        return {0, 1};
+    case AxisDirection::Down:
+        return {0, -1};
+    case AxisDirection::Left:
+        return {-1, 0};
+    case AxisDirection::Right:
+        return {1, 0};
+    case AxisDirection::None:
+        break;
+    }
+    return {};
+}
+
+// --- Devices
+
+GamepadDevice GetGamepadType()
+{
+    const std::vector<std::string>& names = platform::Input::JoystickNames();
+    const auto name = std::ranges::find_if(names, [](const std::string& n) { return !n.empty(); });
+    if (name == names.end()) {
+        base::Log::Info("no gamepad is connected");
+        return GamepadDevice::None;
+    }
+    base::Log::Info(base::Concat("the gamepad ", *name, " is connected"));
+    if (*name == "Wireless Controller")
+        return GamepadDevice::PS4;
+    if (*name != "Controller (XBOX 360 For Windows)")
+        base::Log::Info("that kind is unknown: it is read like the most common one");
+    return GamepadDevice::Xbox360Win;
+}
+
+Rect GetElementRect(IGamepadElement& element)
+{
+    const auto* const node = dynamic_cast<Drawable*>(&element);
+    return node ? node->ScreenBounds() : Rect();
+}
+
+// --- Icons and names
+
+std::string GetGamepadButtonIconsGraphic(GamepadDevice device)
+{
+    return device == GamepadDevice::PS4 ? "UI_Gamepad_Buttons_PS4" : "UI_Gamepad_Buttons_Xbox";
+}
+
+std::int32_t GetIconSequence(GamepadButton button)
+{
+    const auto found = std::ranges::find(buttons, button, &ButtonNames::button);
+    return found == std::end(buttons) ? 0 : found->icon;
+}
+
+std::int32_t GetIconSequence(GamepadAxis stick)
+{
+    return stick == GamepadAxis::LeftStick ? 19 : stick == GamepadAxis::RightStick ? 20 : 16;
+}
+
+std::optional<GamepadButton> FindButtonByCode(std::string_view code)
+{
+    const auto found = std::ranges::find(buttons, code, &ButtonNames::code);
+    return found == std::end(buttons) || code.empty() ? std::nullopt : std::optional(found->button);
+}
+
+std::optional<GamepadAxis> FindAxisByCode(std::string_view code)
+{
+    if (code == "LeftStick")
+        return GamepadAxis::LeftStick;
+    if (code == "RightStick")
+        return GamepadAxis::RightStick;
+    return {};
+}
+
+std::optional<GamepadButton> FindButton(Symbol name)
+{
+    const auto found = std::ranges::find(buttons, name.Text(), &ButtonNames::name);
+    return found == std::end(buttons) ? std::nullopt : std::optional(found->button);
+}
+
+std::optional<GamepadAxis> FindAxis(Symbol name)
+{
+    const auto found = std::ranges::find(axes, name.Text(), &std::pair<std::string_view, GamepadAxis>::first);
+    return found == std::end(axes) ? std::nullopt : std::optional(found->second);
+}
+
+}

@@ -1,0 +1,438 @@
+#include "base/text.h"
+#include "engine/core/i_gamepad_element.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_input.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/kit.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
+#include "tests/engine/display_scene.h"
+
+namespace engine
+{
+
+using platform::InjectedInput;
+using platform::Input;
+using platform::KeyCode;
+using platform::PadAxis;
+
+namespace
+{
+
+// What reached whom: "a+" selected, "a-" no longer, "a:1.0" button 1 down, "a>" an impulse of a stick to the right.
+struct Log : base::Object {
+    std::string text;
+    std::string Take() { return std::exchange(text, {}); }
+    void Add(std::string_view who, auto... what) { text += base::Concat(who, what..., " "); }
+    void Focus(IGamepadElementOwner* owner);
+    static std::string Describe(GamepadAxisMode mode, Vector2 v)
+    {
+        const char* const modes[]{"!", "~", "."};
+        return base::Concat(" ^v<>"[std::array{0, 3, 4, 1, 2}[std::size_t(GamepadUtils::GetDirectionFromVector(v))]],
+            modes[std::size_t(mode)]);
+    }
+};
+
+struct Item : Drawable, IGamepadElement {
+    Item(Log& log, std::string_view name, Rect area) : log(log)
+    {
+        SetName(std::string(name));
+        AddBox(*this, {0, 0, area.width, area.height}, Color::White);
+        SetPosition(area.Position());
+    }
+    bool OnGamepadSelectionChanged(bool selected) override
+    {
+        log.Add(Name(), selected ? "+" : "-");
+        return false;
+    }
+    bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override
+    {
+        if (button != uses)
+            return false;
+        log.Add(Name(), ":", int(button), "def"[std::size_t(mode)]);
+        if (OnUse)
+            OnUse();
+        return true;
+    }
+    Log& log;
+    GamepadButton uses = GamepadButton::None;
+    Callback<void()> OnUse;
+};
+
+struct Panel : Drawable, IGamepadElementOwner {
+    Panel(Log& log, std::string_view name, GamepadPriority priority = GamepadPriority::Dialog)
+        : log(log),
+          priority(priority)
+    {
+        SetName(std::string(name));
+    }
+    Item& Add(std::string_view name, float x, float y, float w = 20, float h = 10)
+    {
+        const auto item = New<Item>(log, name, Rect{x, y, w, h});
+        addChild(item);
+        return *item;
+    }
+    GamepadElements GetAllGamepadElements() const override
+    {
+        return GamepadManager::Instance().GetAllChildrenElements(const_cast<Panel&>(*this));
+    }
+    IGamepadElement* GetDefaultGamepadElement() const override
+    {
+        const GamepadElements all = GetAllGamepadElements();
+        return all.empty() ? nullptr : all.front();
+    }
+    bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode) override
+    {
+        log.Add(Name(), ":", int(button), "def"[std::size_t(mode)]);
+        return passes ? GamepadManager::Instance().PassButtonToNextOwner(button, mode), true : takesButtons;
+    }
+    bool OnGamepadOwnerAxis(GamepadAxis, GamepadAxisMode mode, Vector2 vector) override
+    {
+        if (logsAxes)
+            log.Add(Name(), Log::Describe(mode, vector));
+        return false;
+    }
+    GamepadPriority GetGamepadPriority() const override { return priority; }
+    Log& log;
+    GamepadPriority priority;
+    bool takesButtons = false, logsAxes = false, passes = false;
+};
+
+void Log::Focus(IGamepadElementOwner* owner)
+{
+    const auto* node = dynamic_cast<Drawable*>(owner);
+    Add("focus:", node ? node->Name() : std::string("lock"));
+}
+
+}
+
+class Gamepads : public DisplayScene
+{
+protected:
+    void SetUp() override
+    {
+        DisplayScene::SetUp();
+        SetScreen(400, 300);
+        MakeGraphics({"UI_GamepadFocus"});
+        EngineSettings::Instance().IsConsole = true;
+        Input::Reset();
+        Input::SetJoystickNames({"", "Controller (XBOX 360 For Windows)"});
+        for (auto set : {&DialogManager::SetMidLayer, &DialogManager::SetOverLayer}) {
+            const auto layer = New<Drawable>();
+            root->addChild(layer);
+            (DialogManager::Instance().*set)(*layer);
+        }
+        gamepads.Initialize();
+        log = New<Log>();
+        gamepads.EventDispatcher.ChangeFocus.Add(Bind<&Log::Focus>(log));
+    }
+    Ref<Panel> Open(std::string_view name, GamepadPriority priority = GamepadPriority::Dialog)
+    {
+        auto panel = New<Panel>(*log, name, priority);
+        root->addChildAt(panel, 0);
+        return panel;
+    }
+    void Play(float seconds)
+    {
+        for (float t = 0; t < seconds - 0.001f; t += 0.01f) {
+            Input::BeginFrame();
+            Pass(0.01f);
+            gamepads.Update(0.01f);
+        }
+    }
+    std::string Selected() const
+    {
+        const auto* node = dynamic_cast<Drawable*>(gamepads.SelectedElement());
+        return node ? node->Name() : std::string();
+    }
+    Ref<Log> log;
+    GamepadManager& gamepads = GamepadManager::Instance();
+};
+
+TEST_F(Gamepads, OwnersWaitForTheirTurn)
+{
+    const Ref<Panel> first = Open("first"), second = Open("second"), hud = Open("hud", GamepadPriority::Default),
+                     tutorial = Open("tutorial", GamepadPriority::TutorialController),
+                     catchUp = Open("catchUp", GamepadPriority::OfflineProgressDialog);
+    first->Add("a", 0, 0);
+    Item& b = first->Add("b", 0, 20);
+    second->Add("c", 0, 0);
+
+    gamepads.PushOwner(*first);
+    EXPECT_TRUE(gamepads.SelectElement(&b));
+    EXPECT_EQ(log->Take(), "b- a+ focus:first a- b+ ");
+    EXPECT_TRUE(b.Highlight());
+    gamepads.PushOwner(*second);
+    gamepads.PushOwner(*hud); // waits
+    EXPECT_FALSE(gamepads.SelectElement(&b));
+    EXPECT_EQ(log->Take(), "c+ focus:second ");
+    gamepads.RemoveOwner(*second);
+    EXPECT_EQ(Selected(), "b"); // remembered
+    EXPECT_EQ(log->Take(), "c- a- b+ focus:first ");
+
+    gamepads.AddControlsLock();
+    gamepads.AddControlsLock();
+    EXPECT_TRUE(gamepads.IsLocked());
+    gamepads.RemoveControlsLock();
+    EXPECT_FALSE(gamepads.IsLocked());
+    log->Take();
+    gamepads.PushOwner(*tutorial);
+    EXPECT_EQ(log->Take(), "focus:first "); // what it explains
+    gamepads.PushOwner(*catchUp);
+    gamepads.AddControlsLock();
+    EXPECT_FALSE(gamepads.IsLocked());
+    for (const Ref<Panel>& owner : {catchUp, tutorial, first})
+        gamepads.RemoveOwner(*owner);
+    EXPECT_TRUE(gamepads.IsLocked());
+    gamepads.RemoveControlsLock();
+    EXPECT_EQ(gamepads.ActiveOwner(), hud.Get());
+    gamepads.Initialize();
+    EXPECT_EQ(gamepads.ActiveOwner(), nullptr);
+}
+
+TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)
+{
+    struct NewsDialog : Dialog {
+        explicit NewsDialog(Drawable* parentClip) : Dialog(parentClip)
+        {
+            AddBox(*this, {0, 0, 100, 60}, Color::White);
+            PlayDialogSounds = false;
+        }
+    };
+    const Ref<Panel> hud = Open("hud", GamepadPriority::Default);
+    gamepads.PushOwner(*hud);
+    auto& dialog = DialogManager::Instance().GetDialog<NewsDialog>();
+    dialog.addChild(New<Item>(*log, "a", Rect{0, 0, 20, 10}));
+    dialog.ShowDialog();
+    EXPECT_TRUE(gamepads.IsLocked());
+    InjectedInput::Tap(KeyCode::JoystickButton0);
+    Play(0.1f);
+    EXPECT_EQ(log->Take(), "focus:hud focus:lock ");
+    Play(2);
+    EXPECT_EQ(Selected(), "a");
+    InjectedInput::Tap(KeyAt(KeyCode::JoystickButton0, 1)); // B
+    Play(2);
+    EXPECT_FALSE(dialog.Active());
+    EXPECT_EQ(gamepads.ActiveOwner(), hud.Get());
+}
+
+TEST_F(Gamepads, SticksMoveTheFocus)
+{
+    struct Case {
+        const char* from;
+        Vector2 stick;
+        bool boxes;
+        const char* to;
+    };
+    const Ref<Panel> panel = Open("panel");
+    // a row of four, below it a wide one, far to the right a small one
+    for (int i = 0; i < 4; ++i)
+        panel->Add(std::string(1, char('a' + i)), float(30 * i), 0);
+    panel->Add("wide", 0, 40, 300);
+    panel->Add("small", 350, 41);
+    panel->Add("hidden", 30, 20).SetVisible(false);
+    gamepads.PushOwner(*panel);
+    for (const Case& c : std::initializer_list<Case>{
+             {"b", {1, 0}, false, "c"}, // the nearer of two
+             {"b", {-1, 0.1f}, false, "a"},
+             {"a", {0, 1}, false, "a"}, // nothing is there
+             {"a", {}, false, "a"},
+             {"a", {0, -1}, false, "a"}, // the middle of the wide one is too far aside
+             {"a", {0, -1}, true, "wide"},
+             {"wide", {0, 1}, true, "a"}, // all are as good
+             {"wide", {1, 0}, true, "small"},
+             {"small", {-1, 0}, false, "wide"},
+             {"small", {0, 1}, true, "small"},
+         }) {
+        SCOPED_TRACE(base::Concat(c.from, " ", c.stick.x, ",", c.stick.y));
+        gamepads.SelectElement(dynamic_cast<IGamepadElement*>(panel->childByName(c.from)));
+        EXPECT_EQ(gamepads.Moved(c.stick, c.boxes), std::string_view(c.from) != c.to);
+        EXPECT_EQ(Selected(), c.to);
+    }
+    gamepads.ShiftElement(1, false);
+    EXPECT_EQ(Selected(), "small");
+    gamepads.ShiftElement(1, true);
+    EXPECT_EQ(Selected(), "a");
+    gamepads.ShiftElement(-1, true);
+    EXPECT_EQ(Selected(), "small");
+}
+
+TEST_F(Gamepads, ElementsAreFoundRowByRow)
+{
+    const Ref<Panel> panel = Open("panel"), inner = New<Panel>(*log, "inner");
+    panel->Add("c", 5, 30.7f);
+    panel->Add("b", 0, 30.2f);
+    panel->Add("a", 0, -0.5f);
+    for (const bool open : {false, true}) {
+        const auto box = New<Drawable>();
+        box->IsGamepadTraversible = open;
+        box->addChild(New<Item>(*log, open ? "open" : "closed", Rect{0, 0, 5, 5}));
+        box->SetPosition({0, 50});
+        panel->addChild(box);
+    }
+    inner->Add("owned", 0, 0);
+    inner->SetPosition({0, 60});
+    panel->addChild(inner);
+    std::string names;
+    for (IGamepadElement* const element : panel->GetAllGamepadElements())
+        names += dynamic_cast<Drawable&>(*element).Name() + " ";
+    EXPECT_EQ(names, "a b c open owned ");
+}
+
+TEST_F(Gamepads, HeldButtonsAndSticksRepeat)
+{
+    const Ref<Panel> panel = Open("panel"), next = Open("next");
+    Item& a = panel->Add("a", 0, 0);
+    a.uses = GamepadButton::A;
+    panel->logsAxes = true;
+    gamepads.PushOwner(*panel);
+    log->Take();
+    const auto count = [this](std::string_view what) {
+        const std::string all = log->Take();
+        int found = 0;
+        for (std::size_t at = all.find(what); at != std::string::npos; at = all.find(what, at + 1))
+            ++found;
+        return found;
+    };
+
+    InjectedInput::Press(KeyCode::JoystickButton0);
+    Play(0.01f);
+    EXPECT_EQ(log->Take(), "a:1d ");
+    EXPECT_TRUE(gamepads.IsCadenceEvent(GamepadButton::A));
+    Play(0.1f);
+    EXPECT_EQ(count("a:1d"), 0);
+    Play(0.1f);
+    EXPECT_EQ(count("a:1d"), 1);
+    Play(0.5f);
+    EXPECT_GT(count("a:1d"), 10);
+    InjectedInput::Release(KeyCode::JoystickButton0);
+    Play(0.05f);
+    EXPECT_EQ(log->Take(), "a:1f ");
+
+    InjectedInput::Axis(PadAxis::DPadX, 1); // arrives as the left stick
+    Play(0.03f);
+    EXPECT_EQ(log->Take(), "panel>! panel>~ panel>~ ");
+    InjectedInput::Axis(PadAxis::DPadX, 0);
+    InjectedInput::Axis(PadAxis::DPadY, 1);
+    Play(0.02f);
+    EXPECT_EQ(log->Take(), "panel^~ panel^! panel^~ ");
+    InjectedInput::Axis(PadAxis::DPadY, 0);
+    Play(0.02f);
+    EXPECT_EQ(log->Take(), "panel^. ");
+    InjectedInput::Axis(PadAxis::LeftStickX, 0.35f); // too little
+    Play(0.02f);
+    EXPECT_EQ(log->Take(), "");
+
+    // Whoever gets the focus by a press doesn't get its repeats.
+    next->Add("b", 0, 0).uses = GamepadButton::A;
+    a.OnUse = Bind(panel, [this, next] { gamepads.PushOwner(*next); });
+    InjectedInput::Press(KeyCode::JoystickButton0);
+    Play(1);
+    EXPECT_EQ(count("b:1d"), 0);
+}
+
+TEST_F(Gamepads, EventsGoFromTheElementToItsOwnerAndOn)
+{
+    const Ref<Panel> panel = Open("panel"), tutorial = Open("tutorial", GamepadPriority::TutorialController);
+    panel->Add("a", 0, 0).uses = GamepadButton::X;
+    gamepads.StartButtonDefaultBehaviour = Bind(log.Get(), [log = log.Get()] { log->Add("menu"); });
+    gamepads.PushOwner(*panel);
+    log->Take();
+    gamepads.ButtonPressed(GamepadButton::X, GamepadButtonMode::Down);
+    gamepads.ButtonPressed(GamepadButton::Start, GamepadButtonMode::Down);
+    gamepads.ButtonPressed(GamepadButton::Start, GamepadButtonMode::Up);
+    EXPECT_EQ(log->Take(), "a:3d panel:16d menu panel:16f ");
+
+    tutorial->passes = true;
+    gamepads.PushOwner(*tutorial);
+    log->Take();
+    gamepads.ButtonPressed(GamepadButton::X, GamepadButtonMode::Down);
+    gamepads.ButtonPressed(GamepadButton::Y, GamepadButtonMode::Down);
+    EXPECT_EQ(log->Take(), "tutorial:3d a:3d tutorial:4d panel:4d ");
+    EXPECT_EQ(gamepads.ActiveOwner(), tutorial.Get());
+
+    // Rules name the axes that stay open and the buttons that don't.
+    gamepads.RemoveOwner(*tutorial);
+    panel->logsAxes = true;
+    log->Take();
+    InjectedInput::Axis(PadAxis::LeftStickX, 1);
+    InjectedInput::Axis(PadAxis::DPadY, -1);
+    InjectedInput::Press(KeyAt(KeyCode::JoystickButton0, 2));
+    InjectedInput::Press(KeyAt(KeyCode::JoystickButton0, 3));
+    Input::BeginFrame();
+    Pass(0.01f);
+    gamepads.Update(0.01f, std::array{GamepadAxis::DPad}, std::array{GamepadButton::X});
+    EXPECT_EQ(log->Take(), "panelv! panel:4d ");
+}
+
+TEST_F(Gamepads, WhatIsSelectedIsSeen)
+{
+    const Ref<Panel> panel = Open("panel");
+    Item& a = panel->Add("a", 10, 10);
+    Item& b = panel->Add("b", 10, 40);
+    panel->Add("c", 10, 100);
+    gamepads.PushOwner(*panel);
+    const Drawable& layer = *DialogManager::Instance().OverLayer();
+    const auto ring = [&] {
+        const Drawable* const node = layer.childByName("Gamepad focus");
+        return node ? node->ScreenBounds() : Rect();
+    };
+    const auto around = [](const Drawable& node) {
+        const Rect area = node.ScreenBounds();
+        return Rect{area.x - 9, area.y - 9, area.width + 18, area.height + 18};
+    };
+    Play(0.01f);
+    EXPECT_EQ(ring(), around(a));
+    a.SetVisible(false);
+    Play(0.01f);
+    EXPECT_EQ(Selected(), "b");
+    EXPECT_EQ(ring(), around(b));
+    b.RemoveFromParent();
+    Play(0.01f);
+    EXPECT_EQ(Selected(), "c");
+    gamepads.DeselectElement();
+    Play(0.01f);
+    EXPECT_EQ(ring(), Rect());
+    a.SetVisible(true);
+    InjectedInput::Axis(PadAxis::LeftStickY, -1);
+    Play(0.01f);
+    EXPECT_EQ(Selected(), "a");
+    gamepads.AddControlsLock();
+    Play(0.01f);
+    EXPECT_EQ(ring(), Rect());
+}
+
+TEST_F(Gamepads, KnowDevicesAndDirections)
+{
+    Input::SetJoystickNames({"Wireless Controller"});
+    gamepads.Initialize();
+    EXPECT_EQ(gamepads.GetGamepadDevice(), GamepadDevice::PS4);
+    GamepadInput& input = gamepads.Input();
+    EXPECT_EQ(input.LeftTrigger(), 0);
+    InjectedInput::Axis(PadAxis::LeftTrigger, 0.85f);
+    InjectedInput::Press(KeyAt(KeyCode::JoystickButton0, 9));
+    Input::BeginFrame();
+    EXPECT_FLOAT_EQ(input.LeftTrigger(), 0.85f);
+    EXPECT_TRUE(input.GetButtonDown(GamepadButton::LeftTrigger));
+    EXPECT_TRUE(input.GetButtonDown(GamepadButton::Start));
+    EXPECT_FALSE(input.GetButtonDown(GamepadButton::DPadLeft));
+    Input::SetJoystickNames({"", ""});
+    gamepads.Initialize();
+    EXPECT_FALSE(gamepads.GamepadConnected());
+    EXPECT_TRUE(gamepads.Initialized()); // it was there
+
+    EXPECT_EQ(GamepadUtils::GetDirectionFromVector({1, 1}), AxisDirection::Up);
+    EXPECT_EQ(GamepadUtils::GetDirectionFromVector({1, -1}), AxisDirection::Down);
+    EXPECT_EQ(GamepadUtils::SnapVector({-0.3f, -0.9f}), Vector2(0, -1));
+    EXPECT_EQ(GamepadUtils::SnapVector({}), Vector2());
+    EXPECT_FLOAT_EQ(GamepadUtils::GetDegreesClockwise({0, 1}, {-1, 0}), 270);
+    EXPECT_EQ(GamepadUtils::FindButtonByCode("LB"), GamepadButton::LeftBump);
+    EXPECT_FALSE(GamepadUtils::FindButtonByCode(""));
+    EXPECT_EQ(GamepadUtils::FindButton("DPadLeftRight"_sym), GamepadButton::DPadLeftRight);
+    EXPECT_EQ(GamepadUtils::FindAxis("DPad"_sym), GamepadAxis::DPad);
+    EXPECT_FALSE(GamepadUtils::FindAxis("dpad"_sym));
+}
+
+}
