@@ -82,9 +82,9 @@ void DrawableButton::Clicked()
 
 void DrawableButton::MouseOver()
 {
-    mouseOver = true;
+    const bool enters = !std::exchange(mouseOver, true);
     CalculateFrame();
-    if (enabled)
+    if (enabled && enters)
         SoundPlayer::Instance().PlaySound(Style().HoverSound);
 }
 
@@ -202,6 +202,8 @@ void DrawableButton::SetConsoleButton(GamepadButton button, float iconSize, bool
 
 bool DrawableButton::OnGamepadSelectionChanged(bool selected)
 {
+    if (selected && !prompt)
+        SetConsoleButton(consoleButton, 0, hold);
     if (prompt) {
         prompt->SetVisible(selected);
         PositionContent();

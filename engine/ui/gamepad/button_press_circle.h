@@ -1,19 +1,30 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
 #include "engine/names.h"
 
 namespace engine
 {
 
+// A disc that fills behind a button's icon while the button is held. Its middle is at the node's place.
 class ButtonPressCircle : public Drawable
 {
 public:
-    void Start(float buttonWidth, Callback<void()> full); // fills in a second; nothing while it runs or is full
+    ButtonPressCircle();
+
+    void Start(float buttonWidth, Callback<void()> full); // takes a second; nothing while it runs or is full
     void Stop(); // empties one that isn't full
     void Reset(); // any
     bool IsFinished = false;
-    bool IsActive() const;
+    bool IsActive() const { return pressTween.Active(); }
+
+private:
+    void Show(float part);
+
+    Ref<Drawable> pressCircle;
+    SimpleTween pressTween;
+    float radius = 1;
 };
 
 }

@@ -1,19 +1,18 @@
 #pragma once
 
+#include "engine/core/i_gamepad_element.h"
 #include "engine/names.h"
 #include "engine/ui/gamepad/console_button.h"
-#include "engine/ui/gamepad/i_gamepad_element.h"
 
 namespace engine
 {
 
-enum class GamepadButton : std::int32_t;
-enum class GamepadButtonMode : std::int32_t;
-
+// A prompt that can be selected; greyed while it isn't.
 class ConsoleGamepadButton : public ConsoleButton, public IGamepadElement
 {
 public:
-    bool OnGamepadButton(GamepadButton, GamepadButtonMode) override; // true when its one button was used, in any mode
+    bool OnGamepadSelectionChanged(bool selected) override;
+    bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override; // true for its one button, in any mode
 };
 
 }

@@ -1,0 +1,198 @@
+#include "base/text.h"
+#include "engine/display/drawable_button.h"
+#include "engine/display/drop_shadow_text.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/gamepad/button_press_circle.h"
+#include "engine/ui/gamepad/console_gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "tests/engine/display_scene.h"
+
+namespace engine
+{
+
+class ConsoleButtons : public DisplayScene
+{
+protected:
+    void SetUp() override
+    {
+        DisplayScene::SetUp();
+        SetScreen(400, 300);
+        MakeGraphics({"UI_Gamepad_Buttons_Xbox", "Picture", "Strip", "Button_Green"});
+    }
+    // The parts from left to right, each line ended by "/": texts, and icons as their frames.
+    static std::string Parts(const ConsoleButton& prompt)
+    {
+        std::vector<Drawable*> nodes = prompt.GetAllChildren();
+        std::ranges::stable_sort(nodes, {}, [](const Drawable* n) { return std::pair(int(n->Y()) / 15, n->X()); });
+        std::string all;
+        int line = 0;
+        for (Drawable* node : nodes) {
+            if (std::exchange(line, int(node->Y()) / 15) != int(node->Y()) / 15)
+                all += "/";
+            auto* icon = dynamic_cast<UniformScaledGraphic*>(node);
+            all += icon ? base::Concat("<", icon->Contents().CurrentFrame(), ">") : node->Text();
+        }
+        return all;
+    }
+};
+
+TEST_F(ConsoleButtons, ReadTheirText)
+{
+    struct Case {
+        ConsoleButtonData data;
+        const char* shown;
+    };
+    using enum GamepadButton;
+    for (const Case& c : std::initializer_list<Case>{
+             {ConsoleButtonData(B), "<2>"},
+             {ConsoleButtonData("[A] Upgrade [B] Cancel"), "<1> Upgrade <2> Cancel"},
+             {ConsoleButtonData({X, Y}, "$ or $, $[LT]"), "<0> or <3>, <0><4>"},
+             {ConsoleButtonData("plain"), "plain"},
+             {ConsoleButtonData("no button: $"), "no button: "},
+             {ConsoleButtonData("open [Picture"), "open <1>"},
+             {ConsoleButtonData(""), ""},
+         }) {
+        const auto prompt = New<ConsoleButton>();
+        root->addChild(prompt);
+        prompt->Init(c.data);
+        EXPECT_EQ(Parts(*prompt), c.shown);
+        prompt->Clear();
+        EXPECT_EQ(prompt->NumChildren(), 0);
+    }
+    const ConsoleButtonData marked("{Hold} [A] no {", "Zhavarr20", -1, red);
+    EXPECT_EQ(marked.TextHighlights, (std::vector{red, Color::White}));
+}
+
+TEST_F(ConsoleButtons, WrapAndFollowTheirIcons)
+{
+    const auto prompt = New<ConsoleButton>();
+    root->addChild(prompt);
+    prompt->Init(ConsoleButtonData("[A] one two three four"));
+    const float line = prompt->ActualHeight(), whole = prompt->Width();
+    EXPECT_EQ(prompt->GetEmbed(0)->MaxHeight(), std::trunc(line));
+    EXPECT_EQ(prompt->GetEmbed(1), nullptr);
+    prompt->Layout(whole * 0.6f);
+    EXPECT_EQ(prompt->ActualHeight(), 2 * line);
+    EXPECT_LE(prompt->Width(), whole * 0.6f);
+    prompt->Layout(5); // less than a word
+    EXPECT_EQ(prompt->ActualHeight(), 5 * line);
+    prompt->Layout();
+    EXPECT_EQ(prompt->Width(), whole);
+
+    prompt->SetEnabled(false);
+    EXPECT_TRUE(prompt->GetEmbed(0)->Greyscale());
+    EXPECT_EQ(prompt->GetEmbed(0)->Alpha(), 0.75f);
+    prompt->Init(ConsoleButtonData(GamepadButton::X)); // stays so
+    EXPECT_TRUE(prompt->GetEmbed(0)->Greyscale());
+
+    prompt->StartPulseEmbed(0);
+    Pass(0.1f);
+    Pass(1);
+    const Drawable* const light = prompt->getChildAt(prompt->NumChildren() - 1);
+    EXPECT_FLOAT_EQ(light->Alpha(), 0.5f);
+    prompt->Init(ConsoleButtonData(GamepadButton::Y)); // goes on
+    EXPECT_TRUE(prompt->contains(light));
+    prompt->StopPulseEmbed();
+    EXPECT_FALSE(prompt->contains(light));
+
+    const auto element = New<ConsoleGamepadButton>();
+    element->Init(ConsoleButtonData(GamepadButton::X));
+    EXPECT_TRUE(element->OnGamepadSelectionChanged(false));
+    EXPECT_FALSE(element->Enabled());
+    EXPECT_TRUE(element->OnGamepadButton(GamepadButton::X, GamepadButtonMode::Up));
+    element->Init(ConsoleButtonData({GamepadButton::X, GamepadButton::Y}));
+    EXPECT_FALSE(element->OnGamepadButton(GamepadButton::X, GamepadButtonMode::Down));
+}
+
+TEST_F(ConsoleButtons, StandInAStrip)
+{
+    const std::array prompts{ConsoleButtonData(GamepadButton::X, "$ Sort"), ConsoleButtonData(GamepadButton::B)};
+    for (const bool overhang : {false, true}) {
+        const auto menu = New<GamepadBottomContextMenu>(overhang ? "Strip" : "", overhang);
+        menu->Init(prompts);
+        const Drawable &first = *menu->ActiveDisplays()[0], &last = *menu->ActiveDisplays()[1];
+        menu->Layout();
+        const int both = int(first.Width() + last.Width());
+        EXPECT_EQ(menu->BarWidth, both + (overhang ? 12 + 2 * 12 + 57 : 12));
+        EXPECT_NEAR(first.X(), overhang ? 69 : 0, 1);
+        EXPECT_NEAR(last.X() + last.Width(), menu->Width() - (overhang ? 12 : 0), 1);
+        menu->Layout(300);
+        EXPECT_EQ(menu->Width(), 300);
+        EXPECT_NEAR(last.X() + last.Width(), overhang ? 288 : 300, 1);
+        menu->Clear();
+        EXPECT_TRUE(menu->ActiveDisplays().empty());
+    }
+}
+
+TEST_F(ConsoleButtons, PressADrawableButton)
+{
+    struct Count : base::Object {
+        void Add() { ++clicks; }
+        int clicks = 0;
+    };
+    const auto count = New<Count>();
+    const auto button = New<DrawableButton>("Button_Green", "Reset");
+    root->addChild(button);
+    button->OnClick = Bind<&Count::Add>(count);
+    const auto press = [&](GamepadButton b, GamepadButtonMode mode) { return button->OnGamepadButton(b, mode); };
+    const float width = button->Width(), textAt = button->GetText()->X();
+
+    // Selected it shows what presses it, beside its label.
+    button->OnGamepadSelectionChanged(true);
+    EXPECT_GT(button->GetText()->X(), textAt);
+    EXPECT_TRUE(press(GamepadButton::A, GamepadButtonMode::Down));
+    EXPECT_EQ(count->clicks, 1);
+    button->OnGamepadSelectionChanged(false);
+    EXPECT_EQ(button->GetText()->X(), textAt);
+    EXPECT_EQ(button->Width(), width);
+
+    button->SetConsoleButton(GamepadButton::X, 20, true);
+    EXPECT_FALSE(press(GamepadButton::A, GamepadButtonMode::Down));
+    const auto holdFor = [&](float seconds) {
+        press(GamepadButton::X, GamepadButtonMode::Down);
+        Pass(0.01f);
+        Pass(seconds);
+    };
+    holdFor(0.9f);
+    press(GamepadButton::X, GamepadButtonMode::Up);
+    Pass(1);
+    EXPECT_EQ(count->clicks, 1);
+    holdFor(0.9f);
+    GamepadManager::Instance().AddControlsLock(); // the release goes astray
+    Pass(1);
+    EXPECT_EQ(count->clicks, 1);
+    holdFor(1.1f);
+    EXPECT_EQ(count->clicks, 2);
+    button->ManualResetHold = true;
+    holdFor(1.1f);
+    holdFor(1.1f); // full
+    EXPECT_EQ(count->clicks, 3);
+    button->ResetHold();
+    holdFor(1.1f);
+    EXPECT_EQ(count->clicks, 4);
+}
+
+TEST_F(ConsoleButtons, ACircleFillsOnce)
+{
+    const auto circle = New<ButtonPressCircle>();
+    root->addChild(circle);
+    int calls = 0;
+    const auto full = Bind(circle, [&calls] { ++calls; });
+    circle->Start(40, full);
+    Pass(0.1f);
+    Pass(0.5f);
+    const Rect half = circle->GetBounds();
+    EXPECT_NEAR(half.x, 0, 0.01f);
+    EXPECT_NEAR(half.width, 24, 0.5f);
+    circle->Start(80, full); // fills already
+    Pass(0.6f);
+    EXPECT_EQ(calls, 1);
+    circle->Stop();
+    circle->Start(40, full);
+    EXPECT_FALSE(circle->IsActive()); // full
+    circle->Reset();
+    EXPECT_EQ(circle->GetBounds().width, 0);
+}
+
+}
