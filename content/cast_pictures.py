@@ -12,7 +12,8 @@ TOOLS = 'art/kit.py', 'art/pose.py'
 # The middle of the head, and what stands behind it.
 PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'tamsin': (6, -440, '#f0a9b8'), 'orlo': (16, -430, '#8fb0dd'), 'marta': (6, -430, '#f7d98a'),
              'flick': (10, -420, '#b7a5dd'), 'bodo': (20, -440, '#a9cf8c'), 'nils': (10, -460, '#9ad6e6'), 'bramble': (40, -390, '#f2b98f'), 'ilse': (6, -440, '#c9b2e6'),
-             'pelle': (30, -450, '#a9c8ee'), 'greta': (10, -440, '#f2b49a'), 'fenn': (16, -440, '#f7bfd0')}
+             'pelle': (30, -450, '#a9c8ee'), 'greta': (10, -440, '#f2b49a'), 'fenn': (16, -440, '#f7bfd0'),
+             'knurr': (0, -600, '#a9cf8c', .2)}     # from further away
 
 
 def poses(name):
@@ -29,8 +30,8 @@ def poses(name):
 
 def portrait(name):
     figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
-    x, y, tone = PORTRAITS[name]
-    w, h, px = 170, 160, .46
+    x, y, tone, *far = PORTRAITS[name]
+    w, h, px = 170, 160, *(far or [.46])
     return [[Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}"><defs>{GLOW}{inks("p", px)}{figure.defs()}</defs><rect width="{w}" height="{h}" fill="{tone}"/>'
                    f'<circle cx="{w*.36}" cy="{h*.3}" r="{h*.75}" fill="#fff" opacity=".3"/><circle cx="{w*.36}" cy="{h*.3}" r="{h*.42}" fill="#fff" opacity=".3"/>'
                    f'<svg width="{w}" height="{h}" viewBox="{x-w/px/2} {y-h/px*.48} {w/px} {h/px}">{figure.svg(None, "p")}</svg></svg>', w, h)]]

@@ -24,6 +24,7 @@ NAMED = {   # what the tables call it: drawing
     'ability_hedda': 'a-door', 'ability_tamsin': 'a-spool', 'ability_orlo': 'a-lamp', 'ability_marta': 'a-bees', 'ability_flick': 'a-brush', 'ability_bodo': 'a-rope', 'ability_nils': 'a-knot', 'ability_bramble': 'a-flower', 'ability_ilse': 'a-bread',
     'gear_hat': 'g-hat', 'gear_coat': 'g-coat', 'gear_gloves': 'g-gloves', 'gear_boots': 'g-boots', 'gear_charm': 'g-charm', 'chest_silver': 'chest-silver', 'chest_gold': 'chest',
     'gem': 'gem', 'lamp_oil': 'oil', 'wick': 'wick', 'shield_heart': 'heart',
+    'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',
 }
 
 
@@ -47,6 +48,8 @@ def pictures():
         yield still(name, size, size, icon(drawing, 0, 0, size), pivot=(size / 2, size / 2) if centred else (0, 0), sheet='IconPack')
     for name, drawing in NAMED.items():
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
+    for name, drawing, ground in (('patron_blot', 'p-blot', '#a9c8ee'), ('patron_ladle', 'p-ladle', '#f7d98a')):     # as large as a hero's portrait
+        yield still(name, 170, 160, box(0, 0, 170, 160, 0, ground) + '<circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/>' + icon(drawing, 10, 18, 150), sheet='IconPack')
     yield still('Icon_KillMonster', 64, 64, tile('beast'), sheet='IconPack')
     yield still('Icon_KillBoss', 64, 64, tile('skull'), sheet='IconPack')
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')

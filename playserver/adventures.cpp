@@ -3,6 +3,9 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
+#include "playserver/goods.h"
+#include "playserver/patrons.h"
+#include "playserver/requirements.h"
 
 namespace playserver
 {
@@ -29,6 +32,27 @@ bool IsMet(const Json& condition, const Party& party)
     return false;
 }
 
+std::int64_t PatronOf(const Party& party)
+{
+    return party.details.Read("current_patron_id"_sym, std::int64_t(0));
+}
+
+// What an adventure says for the party's patron under a key like "patron_rewards".
+const Json& ForPatron(const Json& adventure, base::Symbol key, const Party& party)
+{
+    return adventure[key][std::string_view(std::to_string(PatronOf(party)))]["1"];
+}
+
+// What was done for a patron counts for him alone; 0 is nobody.
+bool IsCompletedFor(const Account& account, std::int64_t patron, std::int64_t adventure)
+{
+    if (!patron)
+        return std::ranges::find(account.completed, adventure) != account.completed.end();
+    const Json* const record = FindRecord(account.details["patrons"_sym], "patron_id"_sym, patron);
+    const std::span<const Json> done = record ? (*record)["adventures"_sym].Items() : std::span<const Json>();
+    return std::ranges::find(done, Json(adventure)) != done.end();
+}
+
 // What counts for one run only. Zeros, since a client keeps the old value of what doesn't come.
 void ClearRun(Json& stats)
 {
@@ -40,15 +64,30 @@ void ClearRun(Json& stats)
             value = 0;
 }
 
-void Give(const Json& reward, Account& account, Json& given)
+// To a list of amounts by id: {"7": 3}.
+void Count(Json& amounts, std::int64_t id, std::int64_t more)
+{
+    Json& amount = At(amounts, std::to_string(id));
+    amount = amount.To<std::int64_t>(0) + more;
+}
+
+void GiveReward(const World& world, const Json& reward, Account& account, Json& given)
 {
     const std::string kind = reward.Read("reward"_sym, std::string());
-    const std::int64_t amount = reward.Read("amount"_sym, std::int64_t(1));
+    const std::int64_t amount = reward.Read(reward.Has("count"_sym) ? "count"_sym : "amount"_sym, std::int64_t(1));
+    const std::int64_t patron = reward.Read("patron_id"_sym, std::int64_t(0));
     if (kind == "red_rubies") {
         Json& gems = At(account.details, "red_rubies"_sym);
         gems = gems.To<std::int64_t>(0) + amount;
         Json& all = At(given, "red_rubies"_sym);
         all = all.To<std::int64_t>(0) + amount;
+    } else if (kind == "chest") {
+        Give(world, account, reward);
+        Count(At(given, "chests"_sym), reward.Read("chest_type_id"_sym, std::int64_t(0)), amount);
+    } else if (kind == "patron_influence" || kind == "patron_currency") {
+        AddToPatron(account, patron, kind == "patron_influence" ? Purse::Influence : Purse::Currency,
+            static_cast<double>(amount));
+        Count(At(given, kind), patron, amount);
     } else if (kind == "claim_ostvar") {
         const std::int64_t id = reward.Read("ostvar_id"_sym, std::int64_t(0));
         if (Json* hero = FindRecord(At(account.details, "heroes"_sym), "hero_id"_sym, id)) {
@@ -58,6 +97,23 @@ void Give(const Json& reward, Account& account, Json& given)
     } else if (kind != "reset_currency") { // counted with what the gold earned
         base::Log::Warning(base::Concat("this server can't give the reward \"", kind, "\""));
     }
+}
+
+// What a repeated walk brings of a patron's currency has a limit for each week.
+Json WithinLimit(const World& world, Account& account, const Json& reward)
+{
+    if (reward["reward"_sym].To<std::string>({}) != "patron_currency")
+        return reward;
+    const std::int64_t patron = reward.Read("patron_id"_sym, std::int64_t(0));
+    const std::int64_t most
+        = world.definitions.Find("patron", patron).Read("weekly_free_play_cap"_sym, std::int64_t(0));
+    Json& earned = CountOfWeek(world, account, patron, "free_play");
+    const std::int64_t amount
+        = std::clamp<std::int64_t>(most - earned.To<std::int64_t>(0), 0, reward.Read("amount"_sym, std::int64_t(0)));
+    earned = earned.To<std::int64_t>(0) + amount;
+    Json limited = reward;
+    limited.Set("amount"_sym, amount);
+    return limited;
 }
 
 }
@@ -76,32 +132,49 @@ double ResetCurrency(const Json& gold, const ResetRates& rates)
     return std::floor(std::pow(rates.currencyGrowth, doublings) * (1 + 1e-12));
 }
 
-std::int64_t FirstHero(const Definitions& definitions)
+std::int64_t FirstHero(const World& world, const Account& account, const Party& party)
 {
+    const Json& patron = world.definitions.Find("patron", PatronOf(party));
     const Json* first = nullptr;
     const auto seat = [](const Json& hero) { return hero.Read("seat_id"_sym, std::int64_t(100)); };
-    for (const Json& hero : Items(definitions.Records("hero")))
-        if (!first || seat(hero) < seat(*first))
+    for (const Json& hero : Items(world.definitions.Records("hero"))) {
+        const Json* const own
+            = FindRecord(account.details["heroes"_sym], "hero_id"_sym, hero.Read("id"_sym, std::int64_t(0)));
+        const std::int64_t home = own ? own->Read("game_instance_id"_sym, std::int64_t(0)) : 0;
+        const bool isFree = own && own->Read("owned"_sym, false) && (home <= 0 || home == party.id);
+        if (isFree && (!first || seat(hero) < seat(*first)) && Admits(patron, hero))
             first = &hero;
+    }
     return first ? first->Read("id"_sym, std::int64_t(0)) : 0;
 }
 
-bool IsAvailable(const Json& adventure, const Account& account)
+bool IsAvailable(const World& world, const Account& account, const Json& adventure)
 {
-    if (!adventure.AsDictionary())
-        return false;
-    const Json::List& needs = Items(adventure["requirements"_sym]);
-    return std::all_of(needs.begin(), needs.end(), [&](const Json& need) {
-        const std::int64_t id = need.Read("adventure_id"_sym, std::int64_t(0));
-        return need["condition"_sym].To<std::string>({}) == "adventure_complete"
-            && std::find(account.completed.begin(), account.completed.end(), id) != account.completed.end();
-    });
+    return adventure.AsDictionary() && AreMet(world, account, adventure["requirements"_sym]);
 }
 
+bool IsForPatrons(const World& world, const Json& adventure)
+{
+    const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
+    const Json::List& needs = Items(campaign["requirements"_sym]);
+    const bool isEvent = std::ranges::any_of(
+        needs, [](const Json& need) { return need["condition"_sym].To<std::string>({}) == "event_active"; });
+    const Json& properties = campaign["properties"_sym];
+    return !isEvent && !properties.Read("is_trials"_sym, false) && !properties.Read("is_time_gate"_sym, false);
+}
+
+// A patron's terms take the place of the adventure's own of the same kind.
 bool IsObjectiveMet(const Json& adventure, const Party& party)
 {
-    const Json::List& objectives = Items(adventure["objectives"_sym]);
-    return std::all_of(objectives.begin(), objectives.end(), [&](const Json& one) { return IsMet(one, party); });
+    const Json::List& ofPatron = Items(ForPatron(adventure, "patron_objectives"_sym, party));
+    const auto isReplaced = [&](const Json& one) {
+        return std::ranges::any_of(
+            ofPatron, [&](const Json& other) { return other["condition"_sym] == one["condition"_sym]; });
+    };
+    const auto isMet = [&](const Json& one) { return IsMet(one, party); };
+    return std::ranges::all_of(ofPatron, isMet)
+        && std::ranges::all_of(
+            Items(adventure["objectives"_sym]), [&](const Json& one) { return isReplaced(one) || isMet(one); });
 }
 
 std::int64_t FormationCampaign(const Json& adventure)
@@ -126,7 +199,7 @@ void Begin(const World& world, Account& account, Party& party, const Json& adven
     At(run, "stats"_sym).Set("last_choose_objective_time"_sym, world.clock.Now());
     party.saved = world.clock.Now();
 
-    const std::int64_t first = FirstHero(world.definitions);
+    const std::int64_t first = FirstHero(world, account, party);
     if (Json* hero = FindRecord(At(account.details, "heroes"_sym), "hero_id"_sym, first)) {
         hero->Set("level"_sym, 1);
         hero->Set("game_instance_id"_sym, party.id);
@@ -140,12 +213,13 @@ Json Reset(const World& world, Account& account, Party& party)
     const Json& adventure = world.definitions.Find("adventure", party.Adventure());
     const std::int64_t id = adventure.Read("id"_sym, std::int64_t(0));
     const bool met = IsObjectiveMet(adventure, party);
-    const bool again = std::find(account.completed.begin(), account.completed.end(), id) != account.completed.end();
+    const std::int64_t patron = PatronOf(party);
+    const bool again = IsCompletedFor(account, patron, id);
 
     const auto unlocked = [&] {
         std::vector<std::int64_t> ids;
         for (const Json& one : Items(world.definitions.Records("adventure")))
-            if (IsAvailable(one, account))
+            if (IsAvailable(world, account, one))
                 ids.push_back(one.Read("id"_sym, std::int64_t(0)));
         return ids;
     };
@@ -155,12 +229,16 @@ Json Reset(const World& world, Account& account, Party& party)
     double earned = ResetCurrency(party.details["stats"_sym]["gold_gained"_sym]);
     Json given = Json::Dictionary();
     if (met) {
-        for (const Json& reward : Items(adventure[again ? "repeat_rewards"_sym : "rewards"_sym])) {
-            Give(reward, account, given);
+        const Json& rewards = patron ? ForPatron(adventure, "patron_rewards"_sym, party)
+                                     : adventure[again ? "repeat_rewards"_sym : "rewards"_sym];
+        for (const Json& reward : Items(rewards)) {
+            GiveReward(world, patron && again ? WithinLimit(world, account, reward) : reward, account, given);
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
                 earned += reward.Read("amount"_sym, 1.0);
         }
-        if (!again)
+        if (!again && patron)
+            At(GetPatron(account, patron), "adventures"_sym).Append(id);
+        else if (!again)
             account.completed.push_back(id);
     }
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
@@ -213,26 +291,32 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
 {
     const std::int64_t id = campaign.Read("id"_sym, std::int64_t(0));
     Json::List available, locked, completed, locations;
-    Json conditions = Json::Dictionary();
+    Json conditions = Json::Dictionary(), availableFor = Json::Dictionary(), completedFor = Json::Dictionary();
     for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
         if (adventure.Read("campaign_id"_sym, std::int64_t(0)) != id)
             continue;
         const Json& adventureId = adventure["id"_sym];
-        const bool open = IsAvailable(adventure, account);
+        const bool open = IsAvailable(world, account, adventure);
         (open ? available : locked).push_back(adventureId);
-        if (std::find(account.completed.begin(), account.completed.end(), adventureId.To<std::int64_t>(0))
-            != account.completed.end())
+        const std::string name = adventureId.To<std::string>({});
+        const std::int64_t number = adventureId.To<std::int64_t>(0);
+        if (IsCompletedFor(account, 0, number))
             completed.push_back(adventureId);
+        for (const Json& patron :
+            Items(account.details["patrons"_sym])) { // {"9001": {"1": [1]}}, with his tier at last
+            const std::string who = patron.Read("patron_id"_sym, std::string());
+            if (open && IsForPatrons(world, adventure))
+                At(At(availableFor, name), who) = Json::List{1};
+            if (IsCompletedFor(account, patron.Read("patron_id"_sym, std::int64_t(0)), number))
+                At(At(completedFor, name), who) = Json::List{1};
+        }
         const Json& location = adventure["location_id"_sym];
         if (std::find(locations.begin(), locations.end(), location) == locations.end())
             locations.push_back(location);
         Json::List met;
-        for (const Json& need : Items(adventure["requirements"_sym])) {
-            Json one;
-            ListAt(one, "requirements"_sym).push_back(need);
-            met.push_back(IsAvailable(one, account));
-        }
-        At(conditions, adventureId.To<std::string>({})) = std::move(met);
+        for (const Json& need : Items(adventure["requirements"_sym]))
+            met.push_back(IsMet(world, account, need));
+        At(conditions, name) = std::move(met);
     }
     Json progress;
     progress.Set("campaign_id"_sym, id);
@@ -241,6 +325,8 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
     progress.Set("locked_adventure_ids"_sym, std::move(locked));
     progress.Set("completed_adventure_ids"_sym, std::move(completed));
     progress.Set("adventure_conditions"_sym, std::move(conditions));
+    progress.Set("available_patron_adventure_ids"_sym, std::move(availableFor));
+    progress.Set("completed_patron_adventure_ids"_sym, std::move(completedFor));
     return progress;
 }
 

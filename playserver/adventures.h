@@ -7,7 +7,10 @@ namespace playserver
 {
 
 // Whether the account may start it.
-bool IsAvailable(const Json& adventure, const Account& account);
+bool IsAvailable(const World& world, const Account& account, const Json& adventure);
+
+// Whether a party can do it for a patron.
+bool IsForPatrons(const World& world, const Json& adventure);
 
 // Whether the party has done what its adventure asks.
 bool IsObjectiveMet(const Json& adventure, const Party& party);
@@ -15,7 +18,7 @@ bool IsObjectiveMet(const Json& adventure, const Party& party);
 // Under which campaign the line-ups for this adventure are kept: one with a formation of its own has its own.
 std::int64_t FormationCampaign(const Json& adventure);
 
-// Puts the party at the first area, with its first hero at level 1.
+// Puts the party at the first area, with its first hero at level 1. For whom it walks the party knows already.
 void Begin(const World& world, Account& account, Party& party, const Json& adventure);
 
 // Ends the party's run: books what it earned, sends its heroes home. Returns the details for the player.
@@ -33,7 +36,7 @@ struct ResetRates {
 // `gold` is a number, or a text like "1.5e400" that no double could hold.
 double ResetCurrency(const Json& gold, const ResetRates& rates = {});
 
-// The hero that every run begins with.
-std::int64_t FirstHero(const Definitions& definitions);
+// The hero that the party's runs begin with.
+std::int64_t FirstHero(const World& world, const Account& account, const Party& party);
 
 }

@@ -114,12 +114,13 @@ constexpr Call blessings[] = {
 };
 
 // calls/patrons.cpp
+Handler GetPatronDetails, UnlockPatron, PurchasePatronPerk, ResetPatronPerks, PurchasePatronShopItem;
 constexpr Call patrons[] = {
-    {"getpatrondetails"},
-    {"unlockpatron"},
-    {"purchasepatronperk"},
-    {"resetpatronperks"},
-    {"purchasepatronshopitem"},
+    {"getpatrondetails", GetPatronDetails},
+    {"unlockpatron", UnlockPatron},
+    {"purchasepatronperk", PurchasePatronPerk},
+    {"resetpatronperks", ResetPatronPerks},
+    {"purchasepatronshopitem", PurchasePatronShopItem},
 };
 
 // calls/trials.cpp

@@ -1,6 +1,8 @@
 #include "playserver/details.h"
 
 #include "playserver/adventures.h"
+#include "playserver/challenges.h"
+#include "playserver/patrons.h"
 
 namespace playserver
 {
@@ -86,8 +88,8 @@ Account NewAccount(World& world, std::string_view deviceId)
     party.id = 1;
     party.details = *Json::Parse(newParty);
     const Json::List& adventures = Items(world.definitions.Records("adventure"));
-    const auto first
-        = std::find_if(adventures.begin(), adventures.end(), [&](const Json& a) { return IsAvailable(a, account); });
+    const auto first = std::find_if(
+        adventures.begin(), adventures.end(), [&](const Json& a) { return IsAvailable(world, account, a); });
     if (first != adventures.end())
         Begin(world, account, party, *first);
     return account;
@@ -134,6 +136,9 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("instance_id"_sym, instance);
     details.Set("seconds_since_last_save"_sym,
         account.saved ? std::max<std::int64_t>(0, world.clock.Now() - account.saved) : 0);
+    details.Set("patron_system_enabled"_sym, 1);
+    TellPatrons(world, account, details);
+    details.Set("challenge_sets"_sym, ChallengeSets(world, account));
     Json::List parties;
     for (const Party& party : account.parties)
         parties.push_back(PartyDetails(world, account, party));

@@ -152,6 +152,7 @@ const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id)
 
 Json* FindRecord(Json& list, base::Symbol key, std::int64_t id)
 {
+    list.AsList(); // from here on it shares its records with no copy
     return const_cast<Json*>(FindRecord(std::as_const(list), key, id));
 }
 

@@ -1,6 +1,7 @@
 #include "playserver/adventures.h"
 #include "playserver/calls.h"
 #include "playserver/details.h"
+#include "playserver/patrons.h"
 
 namespace playserver
 {
@@ -45,6 +46,10 @@ Json GetCampaignDetails(Visit& visit)
     answer.Set("campaigns"_sym, std::move(campaigns));
     answer.Set("reset_currencies"_sym, account.details["reset_currencies"_sym]);
     answer.Set("reset_upgrade_levels"_sym, account.details["reset_upgrade_levels"_sym]);
+    Json& patrons = At(answer, "patrons"_sym);
+    TellPatrons(world, account, patrons);
+    if (const Party* party = account.FindParty(visit.request.Number("game_instance_id", -1)))
+        patrons.Set("current_patron_id"_sym, party->details["current_patron_id"_sym]);
     if (account.resetDetails.AsDictionary())
         answer.Set("reset_details"_sym, account.resetDetails);
     return answer;
@@ -56,8 +61,12 @@ Json SetCurrentObjective(Visit& visit)
     Party& party = visit.ChangeParty();
     if (party.Adventure() != -1)
         throw Refusal("This party is still on an adventure");
-    if (!IsAvailable(adventure, visit.GetAccount()))
+    if (!IsAvailable(visit.world, visit.GetAccount(), adventure))
         throw Refusal("This adventure can't be started yet");
+    const std::int64_t patron = IsForPatrons(visit.world, adventure) ? visit.request.Number("patron_id") : 0;
+    if (patron > 0)
+        GetPatron(visit.Change(), patron);
+    party.details.Set("current_patron_id"_sym, std::max<std::int64_t>(0, patron));
     Begin(visit.world, visit.Change(), party, adventure);
     return Accept();
 }

@@ -2,6 +2,8 @@
 #include "base/number.h"
 #include "base/text.h"
 #include "playserver/calls.h"
+#include "playserver/challenges.h"
+#include "playserver/patrons.h"
 
 namespace playserver
 {
@@ -197,6 +199,9 @@ Json SaveUserDetails(Visit& visit)
     TakeStats(save, account.details);
     TakePotions(visit.world, save, account);
     TakeFamiliars(save, account);
+    TakeChallenges(visit.world, save, account);
+    for (const Json& perk : Items(save["purchase_patron_perk_ids"_sym]))
+        BuyPerk(visit.world, account, perk.To<std::int64_t>(-1));
     Played(At(account.details, "seconds_played"_sym), account.saved, now);
     account.saved = now;
 

@@ -1,6 +1,7 @@
 #include "base/number.h"
 #include "base/text.h"
 #include "playserver/calls.h"
+#include "playserver/challenges.h"
 #include "playserver/details.h"
 
 namespace playserver
@@ -96,7 +97,8 @@ Json GetUserDetails(Visit& visit)
     const Account& account = visit.GetAccount();
     Json answer = Accept();
     answer.Set("current_time"_sym, world.clock.Now());
-    answer.Set("defines"_sym, Json::Dictionary());
+    TellChallengeDefines(world, visit.request.Flag("challenge_sets_no_deltas") ? Times::Unix : Times::FromNow,
+        At(answer, "defines"_sym));
     answer.Set("actions"_sym, Json::List());
     answer.Set("details"_sym, UserDetails(world, account, account.session.current));
     return answer;

@@ -1,0 +1,135 @@
+#include "playserver/challenges.h"
+
+#include "base/text.h"
+#include "playserver/patrons.h"
+#include "playserver/rounds.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+std::int64_t IdOf(const Json& record)
+{
+    return record.Read("id"_sym, std::int64_t(0));
+}
+
+Round RoundOf(const World& world, const Json& set)
+{
+    return FindRound(set["when"_sym], world.clock.Now());
+}
+
+// The counter of a challenge. Each round has its own, since a client that goes on playing keeps the old ones.
+std::string StatOf(const Json& set, const Round& round, const Json& challenge)
+{
+    return base::Concat(
+        "challenge_", IdOf(set), "_", round.number, "_", challenge.Read("challenge_id"_sym, std::string()));
+}
+
+// The account's record of a set, if it is of this round.
+const Json& ProgressIn(const Account& account, const Json& set, const Round& round)
+{
+    static const Json none;
+    const Json* const record = FindRecord(account.details["challenge_sets"_sym], "challenge_set_id"_sym, IdOf(set));
+    return record && record->Read("round"_sym, std::int64_t(-1)) == round.number ? *record : none;
+}
+
+Json Timed(const Json& set, const Round& round, std::int64_t zero)
+{
+    Json timed = set;
+    timed.Set("start_seconds"_sym, round.start - zero);
+    timed.Set("end_seconds"_sym, round.end - zero);
+    Json& details = At(timed, "details"_sym);
+    std::int64_t start = round.start;
+    for (Json& week : ListAt(details, "weeks"_sym)) {
+        week.Set("start_seconds"_sym, start - zero);
+        start += 7 * secondsInDay;
+        // The quests of a season can be finished until it ends.
+        week.Set("end_seconds"_sym, (details.Has("season_id"_sym) ? round.end : start) - zero);
+    }
+    for (Json& challenge : ListAt(details, "challenges"_sym))
+        challenge.Set("user_stat"_sym, StatOf(set, round, challenge));
+    return timed;
+}
+
+void Reward(const Json& set, const Json& challenge, Account& account)
+{
+    if (const std::int64_t patron = set["details"_sym].Read("patron_id"_sym, std::int64_t(0)))
+        AddToPatron(account, patron, Purse::Currency, challenge.Read("points"_sym, 0.0));
+}
+
+void TakeSet(const Json& set, const Round& round, const Json& stats, Account& account)
+{
+    if (ProgressIn(account, set, round).IsNothing()) {
+        Json::List& all = ListAt(account.details, "challenge_sets"_sym);
+        std::erase_if(all, [&](const Json& one) { return one["challenge_set_id"_sym] == set["id"_sym]; });
+        Json& begun = all.emplace_back();
+        begun.Set("challenge_set_id"_sym, set["id"_sym]);
+        begun.Set("round"_sym, round.number);
+    }
+    Json& record = *FindRecord(At(account.details, "challenge_sets"_sym), "challenge_set_id"_sym, IdOf(set));
+    Json kept = Json::Dictionary();
+    for (const auto& [stat, value] :
+        Entries(stats)) // to which week or day the player has been told of belongs here too
+        if (stat.Text().starts_with("ChallengesNotification"))
+            At(kept, stat.Text()) = value;
+    for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
+        const std::string stat = StatOf(set, round, challenge);
+        const Json& value = stats[std::string_view(stat)];
+        if (value.IsNothing())
+            continue;
+        At(kept, stat) = value;
+        Json::List& completed = ListAt(record, "completed"_sym);
+        const Json& id = challenge["challenge_id"_sym];
+        if (value.To(0.0) < challenge.Read("goal"_sym, 0.0) || std::ranges::find(completed, id) != completed.end())
+            continue;
+        completed.push_back(id);
+        Reward(set, challenge, account);
+    }
+    record.Set("stats"_sym, std::move(kept));
+}
+
+}
+
+void TellChallengeDefines(const World& world, Times times, Json& defines)
+{
+    const std::int64_t zero = times == Times::Unix ? 0 : world.clock.Now();
+    Json::List sets;
+    for (const Json& set : Items(world.definitions.Records("challenge_set")))
+        sets.push_back(Timed(set, RoundOf(world, set), zero));
+    if (times == Times::Unix)
+        defines.Set("current_time"_sym, world.clock.Now());
+    defines.Set("challenge_set_defines"_sym, std::move(sets));
+}
+
+Json::List ChallengeSets(const World& world, const Account& account)
+{
+    const std::int64_t now = world.clock.Now();
+    Json::List sets;
+    for (const Json& set : Items(world.definitions.Records("challenge_set"))) {
+        const Round round = RoundOf(world, set);
+        if (!round.IsOn(now))
+            continue;
+        Json state = Json::Dictionary();
+        state.Set("stats"_sym, Entries(ProgressIn(account, set, round)["stats"_sym]));
+        Json& told = sets.emplace_back();
+        told.Set("challenge_set_id"_sym, set["id"_sym]);
+        told.Set("user_data"_sym, std::move(state));
+        told.Set("current_week"_sym, FindRound({}, now).number);
+        told.Set("current_day"_sym, now / secondsInDay);
+        told.Set("next_daily_quest_seconds"_sym, round.next - now);
+    }
+    return sets;
+}
+
+void TakeChallenges(const World& world, const Json& save, Account& account)
+{
+    for (const Json& sent : Items(save["challenge_sets"_sym])) {
+        const Json& set = world.definitions.Find("challenge_set", sent.Read("challenge_set_id"_sym, std::int64_t(-1)));
+        if (const Round round = RoundOf(world, set); set.AsDictionary() && round.IsOn(world.clock.Now()))
+            TakeSet(set, round, sent["user_data"_sym]["stats"_sym], account);
+    }
+}
+
+}

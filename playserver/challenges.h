@@ -1,0 +1,21 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// Sets of challenges: those of patrons, seasons and events. They run in rounds, each with new counters.
+namespace playserver
+{
+
+// Clients count the times of a set from now, or as Unix time if they ask so.
+enum class Times : std::uint8_t { FromNow, Unix };
+
+// The table "challenge_set_defines" with the times of this round, for the "defines" of an answer.
+void TellChallengeDefines(const World&, Times, Json& defines);
+
+// The account's progress: "challenge_sets".
+Json::List ChallengeSets(const World&, const Account&);
+
+// Takes the progress of a save, and gives the rewards of what was completed.
+void TakeChallenges(const World&, const Json& save, Account&);
+
+}

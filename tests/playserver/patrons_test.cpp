@@ -1,0 +1,136 @@
+#include "base/text.h"
+#include "tests/playserver/client.h"
+
+namespace playserver
+{
+
+class Patrons : public PlayServerTest
+{
+protected:
+    // Walks the adventure as far as `area` and comes home.
+    static Json Walk(Client& game, int adventure, int area, int patron)
+    {
+        game.Ask("setcurrentobjective",
+            {{"game_instance_id", "1"}, {"adventure_id", std::to_string(adventure)},
+                {"patron_id", std::to_string(patron)}, {"patron_tier", "1"}});
+        game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )", area + 1, "}]}"));
+        return game.Ask("softreset", {{"game_instance_id", "1"}})["reset_details"_sym];
+    }
+    static Json Patron(const Json& answer, int id)
+    {
+        const Json* const found = FindRecord(answer["patrons"_sym], "patron_id"_sym, id);
+        return found ? *found : Json();
+    }
+    static double Influence(const Json& answer) { return Patron(answer, 1).Read("influence_current_amount"_sym, 0.0); }
+};
+
+TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
+{
+    Client game(port);
+    EXPECT_EQ(Patron(game.Play(), 1)["meets_requirements"_sym], Json(Json::List{false}));
+    EXPECT_EQ(game.Ask("unlockpatron", {{"patron_id", "1"}})["okay"_sym], Json(false));
+    Walk(game, 9001, 50, 0); // 250 gems
+    EXPECT_FALSE(IsAccepted(game.Ask("setcurrentobjective",
+        {{"game_instance_id", "1"}, {"adventure_id", "9001"}, {"patron_id", "1"}, {"patron_tier", "1"}})));
+    const Json unlocked = game.Ask("unlockpatron", {{"patron_id", "1"}});
+    EXPECT_EQ(unlocked["okay"_sym], Json(true));
+    EXPECT_EQ(Patron(unlocked, 1)["unlocked"_sym], Json(1));
+
+    EXPECT_EQ(Walk(game, 9001, 50, 1)["objective_completed"_sym], Json(false)); // the Office asks for 65
+    const Json done = Walk(game, 9001, 65, 1);
+    EXPECT_EQ(done["objective_completed"_sym], Json(true));
+    EXPECT_EQ(done["rewards"_sym]["adventure_rewards"_sym]["patron_influence"_sym]["1"], Json(500));
+    const Json map = game.Ask("getcampaigndetails", {{"game_instance_id", "1"}});
+    const Json& campaign = map["campaigns"_sym].Items()[0];
+    EXPECT_EQ(campaign["completed_patron_adventure_ids"_sym]["9001"]["1"], Json(Json::List{1}));
+    EXPECT_EQ(map["patrons"_sym]["current_patron_id"_sym], Json(1));
+    const Json details = game.Play();
+    EXPECT_EQ(details["red_rubies"_sym], Json(150));
+    EXPECT_EQ(Influence(details), 500);
+    EXPECT_EQ(Patron(details, 1).Read("currency_current_amount"_sym, 0), 50);
+
+    // The same walk again pays only so much a week.
+    for (int i = 0; i < 3; ++i)
+        Walk(game, 9001, 65, 1);
+    EXPECT_EQ(Patron(game.Play(), 1).Read("currency_current_amount"_sym, 0), 150);
+    Pass(7 * 86'400);
+    Walk(game, 9001, 65, 1);
+    EXPECT_EQ(Patron(game.Play(), 1).Read("currency_current_amount"_sym, 0), 200);
+}
+
+TEST_F(Patrons, SendAwayWhomTheyDontWant)
+{
+    Client game(port);
+    game.Play();
+    Walk(game, 9001, 50, 0);
+    Walk(game, 9002, 75, 0);
+    ASSERT_EQ(game.Ask("unlockpatron", {{"patron_id", "2"}})["okay"_sym], Json(true));
+    ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective",
+        {{"game_instance_id", "1"}, {"adventure_id", "9001"}, {"patron_id", "2"}, {"patron_tier", "1"}})));
+    // Hedda is 41, and Old Knurr takes nobody over forty.
+    const Json details = game.Play();
+    EXPECT_EQ(details["game_instances"_sym].Items()[0]["formation"_sym], Json(Json::List{1002}));
+}
+
+TEST_F(Patrons, SellPerksAndTakeThemBack)
+{
+    Client game(port);
+    game.Play();
+    Walk(game, 9001, 50, 0);
+    game.Ask("unlockpatron", {{"patron_id", "1"}});
+    Walk(game, 9001, 65, 1); // 500 influence
+    const auto buy = [&](const char* ids) { return game.Ask("purchasepatronperk", {{"patron_perk_ids", ids}}); };
+    EXPECT_EQ(buy("[121]")["okay"_sym], Json(false)); // the second row is closed
+    EXPECT_EQ(buy("[111,111,111,111,111,111,111]")["okay"_sym], Json(false)); // all or none
+    EXPECT_EQ(Influence(buy("[111,111]")), 500 - 50 - 57);
+    game.Save(R"({"purchase_patron_perk_ids": [111, 121]})"); // a save can't be denied: it takes what can be had
+    const Json details = game.Play();
+    EXPECT_EQ(details["patron_perks"_sym].Items()[0]["level"_sym], Json(3));
+    EXPECT_EQ(Influence(details), 500 - 50 - 57 - 66);
+    EXPECT_EQ(Influence(game.Ask("resetpatronperks", {{"patron_id", "1"}})), 500);
+    EXPECT_EQ(game.Play()["patron_perks"_sym].Items()[0]["level"_sym], Json(0));
+}
+
+TEST_F(Patrons, PayForErrandsAndSellWhatTheyHave)
+{
+    Client game(port);
+    game.Play();
+    Walk(game, 9001, 50, 0);
+    game.Ask("unlockpatron", {{"patron_id", "1"}});
+    const auto errand = [&] {
+        const Json answer = game.Ask("getuserdetails", {{"instance_key", "-2"}});
+        const Json* const set = FindRecord(answer["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 1);
+        EXPECT_TRUE(set && set->Read("start_seconds"_sym, 0) <= 0 && set->Read("end_seconds"_sym, 0) > 0);
+        return set ? (*set)["details"_sym]["challenges"_sym].Items()[0]["user_stat"_sym].To<std::string>({}) : "";
+    };
+    const auto count = [&](const std::string& stat, int value) {
+        game.Save(base::Concat(R"({"challenge_sets": [{"challenge_set_id": 1, "user_data": {"stats": {")", stat,
+            R"(": ")", value, R"("}}}]})"));
+        return Patron(game.Play(), 1).Read("currency_current_amount"_sym, 0);
+    };
+    const std::string stat = errand();
+    EXPECT_EQ(count(stat, 1499), 0);
+    EXPECT_EQ(game.Play()["challenge_sets"_sym].Items()[0]["user_data"_sym]["stats"_sym][stat], Json("1499"));
+    EXPECT_EQ(count(stat, 1500), 10);
+    EXPECT_EQ(count(stat, 1501), 10); // once
+
+    // Next week it begins anew, and the old counter means nothing.
+    Pass(7 * 86'400);
+    EXPECT_EQ(count(stat, 1500), 10);
+    EXPECT_EQ(count(errand(), 1500), 20);
+
+    const auto buy = [&](const char* item) {
+        return game.Ask("purchasepatronshopitem", {{"patron_id", "1"}, {"shop_item_id", item}, {"count", "1"}});
+    };
+    EXPECT_EQ(buy("12")["okay"_sym], Json(false)); // not for strangers
+    const Json bought = buy("11");
+    EXPECT_EQ(bought["okay"_sym], Json(true));
+    const Json& result = bought["results"_sym].Items()[0];
+    EXPECT_EQ(result["loot_details"_sym].Items()[0]["chest_type_id"_sym], Json(1));
+    EXPECT_EQ(result["actions"_sym].Items()[0]["count"_sym], Json(1));
+    EXPECT_EQ(Patron(bought, 1)["shop_items"_sym]["11"]["available_amount"_sym], Json(4));
+    EXPECT_EQ(buy("11")["okay"_sym], Json(false)); // the purse is empty
+    EXPECT_EQ(game.Play()["chests"_sym]["1"], Json(1));
+}
+
+}
