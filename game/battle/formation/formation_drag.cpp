@@ -101,8 +101,7 @@ bool Formation::IsEndDragAllowed(const FormationSlot& slot, const Hero& hero) co
         return false;
     if (forcedDrag)
         return slot.SlotID() == forcedDrag->ToSlotID;
-    if (slot.HaveAttackingMonstersReached()
-        || !party.HeroHandler().SlotCanPutHero(const_cast<FormationSlot&>(slot), const_cast<Hero*>(&hero)))
+    if (slot.HaveAttackingMonstersReached() || !party.HeroHandler().SlotCanPutHero(slot, &hero))
         return false;
     const Monster* front = controller.GetArea().GetFrontMonster();
     if (front && slot.SlotBasePosition().x > front->X() - FormationSlot::SlotSize - 20)

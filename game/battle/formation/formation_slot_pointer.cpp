@@ -102,7 +102,7 @@ FormationSlot* FormationSlot::GetArrowsBaseSlot() const
 bool FormationSlot::MayLeave() const
 {
     return hero && hero->Alive() && attackingMonsters.IsEmpty()
-        && Controller().GameInstance().HeroHandler().SlotCanRemoveHero(const_cast<FormationSlot&>(*this));
+        && Controller().GameInstance().HeroHandler().SlotCanRemoveHero(*this);
 }
 
 bool FormationSlot::Dragable() const

@@ -18,12 +18,13 @@ protected:
     void Begin(std::int32_t level)
     {
         Define(R"({"upgrade_defines": [
-            {"id": 1, "hero_id": 1001, "required_level": 10, "effect": "hero_dps_multiplier_mult,100"},
-            {"id": 2, "hero_id": 1001, "required_level": 20, "effect": "hero_dps_multiplier_mult,100",
-                "specialization_name": "Wild"},
-            {"id": 3, "hero_id": 1001, "required_level": 20, "effect": "hero_dps_multiplier_mult,300",
-                "specialization_name": "Calm"},
-            {"id": 4, "hero_id": 1001, "required_level": 30, "required_upgrade_id": 3,
+            {"id": 1, "hero_id": 1001, "default_enabled": 1, "required_level": 10,
+                "effect": "hero_dps_multiplier_mult,100"},
+            {"id": 2, "hero_id": 1001, "default_enabled": 1, "required_level": 20,
+                "effect": "hero_dps_multiplier_mult,100", "specialization_name": "Wild"},
+            {"id": 3, "hero_id": 1001, "default_enabled": 1, "required_level": 20,
+                "effect": "hero_dps_multiplier_mult,300", "specialization_name": "Calm"},
+            {"id": 4, "hero_id": 1001, "default_enabled": 1, "required_level": 30, "required_upgrade_id": 3,
                 "effect": "hero_dps_multiplier_mult,100"}
         ]})");
         BattleParty::Begin({.heroes = {{.id = 1001, .level = level}}, .gold = 1000});

@@ -145,6 +145,7 @@ TEST_F(RulesInPlay, SendRandomWaves)
 
 TEST_F(RulesInPlay, GiveMonstersEffects)
 {
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 100}]})"); // so that it lives
     BeginWith(
         R"({"type": "monster_has_effects", "monster_id": 2001, "all_effects_targets": "all", "effect": "health_mult,50",
         "effects": [{"effect_string": "reduce_health,10"}]})");

@@ -30,6 +30,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "platform/app/time.h"
 #include "platform/app/window.h"
 #include "platform/files/files.h"
@@ -312,14 +313,9 @@ void BattleRunner::SetUpParty(const Start& start)
         start.area, start.area);
     party->state = InstanceState::Running;
     party->controller->Init(UserData::Instance());
-    std::int32_t slot = 0;
-    for (const Member& member : start.heroes) {
-        Hero& hero = GetHero(member.id);
-        hero.Owned = true;
-        hero.SetGameInstanceByID(party->GameInstanceId(), true, member.level);
-        hero.InitActive(true, true);
-        party->controller->GetFormation().PlaceInSlotByIndex(hero, slot++);
-    }
+    party->AtReadTimeWillBeOnAdventure = true;
+    party->heroHandler->ReadData(record);
+    party->heroHandler->InitActive();
     party->campaign->InitActive();
     party->inited = true;
     party->campaign->ForceDisplayValuesUpdate();

@@ -1,7 +1,5 @@
-#include "game/battle/offline/i_offline_catch_up.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
-#include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
@@ -15,15 +13,6 @@ UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t, std::in
 UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t, std::int32_t) { }
 UNBUILT void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance&, StopReason, double) { }
 UNBUILT void UserInstanceBuffHandler::RunOffOfflineBuffSeconds(double) { }
-template <>
-UNBUILT IOfflineCatchUp* UserInstanceHeroHandler::GetUpgradeHandler<IOfflineCatchUp>(std::int32_t)
-{
-    return nullptr;
-}
-UNBUILT Hero* UserInstanceHeroHandler::GetHeroInSeat(std::int32_t) const
-{
-    return nullptr;
-}
 UNBUILT float FamiliarSlot::DefaultFamiliarClickTime(AssignmentType)
 {
     return 10;
