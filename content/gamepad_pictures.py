@@ -1,6 +1,6 @@
 """What consoles show of the gamepad: its buttons in prompts, and the ring round what is selected."""
 from interface import CREAM, INK, TONES, box
-from interface_pictures import DRAWN_WITH, path, still
+from interface_pictures import DRAWN_WITH, path, plate, still
 
 LIME = '#cdf56a'
 
@@ -69,6 +69,7 @@ def strip():
 
 
 def pictures():
+    yield own(still('ConsoleBorder', 40, 40, plate('night')))
     yield own(still('ConsoleContextBG', 100, 52, strip()))
     yield sheet('UI_Gamepad_Buttons_Xbox', (letter('X', 'blue'), letter('A', 'green'), letter('B', 'red'), letter('Y', 'yellow')), ('LT', 'RT', 'LB', 'RB'), ('BACK', 'START'))
     yield sheet('UI_Gamepad_Buttons_PS4', (sign('M16,15H36V35H16Z', '#e89ad0'), sign('M17,16L35,34M35,16L17,34', '#8fb4ff'), sign('M37,25A11,11 0 1 1 15,25A11,11 0 1 1 37,25Z', '#ff8a7a'), sign('M26,13L37,33H15Z', '#7fe0b0')), ('L2', 'R2', 'L1', 'R1'), ('SHARE', 'OPT'))

@@ -521,7 +521,7 @@ void DrawableButton::PositionContent()
 void DrawableButton::PositionPrompt()
 {
     constexpr float gap = 4;
-    const float width = background->Width(), height = background->Height();
+    const float width = background->Width(), height = float(FaceHeight());
     float size = promptSize;
     if (size == 0)
         size = text ? text->TextLineHeight() : iconIsSet ? icon->Height() * 1.4f : height - float(Padding);
@@ -530,7 +530,7 @@ void DrawableButton::PositionPrompt()
 
     Drawable* const content = text ? static_cast<Drawable*>(text) : iconIsSet ? icon.Get() : nullptr;
     if (text)
-        text->LayoutSize(width - size - gap, height, "left");
+        text->LayoutSize(width - size - gap - float(2 * Padding), height, "left");
     const float contentWidth = text ? text->TextWidth() : content ? content->Width() : -gap;
     const float contentHeight = text ? text->TextHeight() : content ? content->Height() : size;
     Vector2 at;

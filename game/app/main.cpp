@@ -23,8 +23,8 @@ public:
     {
         if (line.scene == "gallery")
             game = base::New<game::Gallery>(line.server);
-        else if (line.scene == "widgets")
-            game = base::New<game::WidgetSheet>(line.server);
+        else if (line.scene == "widgets" || line.scene == "console")
+            game = base::New<game::WidgetSheet>(line.server, line.scene == "console");
         else if (line.scene == "game")
             game = base::New<game::IdleGameManager>(line.server);
         else

@@ -46,6 +46,9 @@ std::string ShownText(const Drawable& node)
     return engine::HighlightedText(node.Text()).plain;
 }
 
+// They count from the first in this order.
+constexpr std::array padButtons{"A", "B", "X", "Y", "LeftBump", "RightBump", "Select", "Start", "L3", "R3"};
+
 // In front of the others first, as one would see it.
 template <class Test>
 const Drawable* Find(const Drawable& node, const Test& isWanted)
@@ -159,6 +162,26 @@ bool Journey::Do(const Step& step)
             Fail(Concat("there is no key ", words[1]));
         else
             InjectedInput::Tap(key);
+        return true;
+    }
+    if (what == "pad") {
+        const auto button = std::ranges::find(padButtons, arguments.empty() ? "" : arguments[0]);
+        if (button == padButtons.end()) {
+            Fail("there is no such button");
+            return true;
+        }
+        const auto key = KeyAt(platform::KeyCode::JoystickButton0, int(button - padButtons.begin()));
+        InjectedInput::Press(key);
+        InjectedInput::Wait(int(number(2) / platform::Time::DeltaTime()));
+        InjectedInput::Release(key);
+        return true;
+    }
+    if (what == "stick" && words.size() == 2) {
+        const bool sideways = words[1] == "left" || words[1] == "right";
+        const auto axis = sideways ? platform::PadAxis::LeftStickX : platform::PadAxis::LeftStickY;
+        InjectedInput::Axis(axis, words[1] == "right" || words[1] == "up" ? 1 : -1);
+        InjectedInput::Wait(2);
+        InjectedInput::Axis(axis, 0);
         return true;
     }
     if (what == "speed") {

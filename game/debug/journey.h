@@ -17,6 +17,8 @@ class GameManager;
 //     drag TARGET to TARGET
 //     wheel TARGET -3
 //     press Escape
+//     pad A 1.5                 a button of the gamepad, and how long it is held
+//     stick right               pushes the left stick once: left, right, up, down
 //     type some words
 //     expect TARGET             waits until it is there
 //     expect no TARGET          waits until it is gone

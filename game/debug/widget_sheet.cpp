@@ -3,6 +3,7 @@
 #include "engine/display/drawable_toggle_switch.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/console_split_progress_bar.h"
 #include "engine/ui/widgets/numeric_text_field.h"
@@ -13,6 +14,8 @@
 #include "game/debug/demo_graphics.h"
 #include "game/defs/items/rarity.h"
 #include "game/widgets/colored_game_tool_tip.h"
+#include "platform/app/time.h"
+#include "platform/input/input.h"
 
 namespace game
 {
@@ -42,6 +45,7 @@ Ref<T> Add(Drawable& to, const Ref<T>& widget)
 void WidgetSheet::StartGame()
 {
     ReadDemoGraphics(server);
+    engine::EngineSettings::Instance().IsConsole = onConsole;
     MakeLayers();
     sheet = New<Drawable>();
     DialogManager::Instance().UILayer()->addChild(sheet);
@@ -50,6 +54,11 @@ void WidgetSheet::StartGame()
     Framed(frame, 24, Column(rowGap, {Tabs(), Buttons(), Fields(), Bars(), answer}), {760, 0}).PlaceAt({20, 40});
     MakeToolTips();
     ShowBoxes();
+    if (onConsole) {
+        platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
+        engine::GamepadManager::Instance().Initialize();
+        engine::GamepadManager::Instance().PushOwner(*this);
+    }
 }
 
 void WidgetSheet::MakeLayers()
@@ -74,6 +83,18 @@ void WidgetSheet::GameUpdate()
     GameManager::GameUpdate();
     for (const Ref<engine::ProgressBar>& bar : bars)
         bar->Update(0.02f);
+    if (onConsole)
+        engine::GamepadManager::Instance().Update(platform::Time::DeltaTime());
+}
+
+engine::GamepadElements WidgetSheet::GetAllGamepadElements() const
+{
+    return engine::GamepadManager::Instance().GetAllChildrenElements(*sheet);
+}
+
+engine::IGamepadElement* WidgetSheet::GetDefaultGamepadElement() const
+{
+    return GetAllGamepadElements().front();
 }
 
 // --- The rows of the sheet

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/app/game_manager.h"
 #include "game/names.h"
 #include "game/widgets/tool_tip_data.h"
@@ -14,13 +15,16 @@ class ProgressBar;
 namespace game
 {
 
-// The widgets of all dialogs on one panel, with boxes over it: what one looks at after a change to them.
-class WidgetSheet : public GameManager
+// The widgets of all dialogs on one panel, with boxes over it: what one looks at after a change to them. On a console
+// one moves between them with a gamepad.
+class WidgetSheet : public GameManager, public engine::IGamepadElementOwner
 {
 public:
-    explicit WidgetSheet(std::string server) : server(std::move(server)) { }
+    explicit WidgetSheet(std::string server, bool onConsole) : server(std::move(server)), onConsole(onConsole) { }
 
     void GameUpdate() override;
+    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
 
 protected:
     void StartGame() override;
@@ -38,6 +42,7 @@ private:
     void ShowBoxes();
 
     std::string server;
+    bool onConsole;
     Ref<engine::Drawable> sheet;
     Ref<engine::Drawable> answer;
     std::vector<Ref<engine::ProgressBar>> bars;

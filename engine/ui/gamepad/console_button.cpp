@@ -104,7 +104,8 @@ void ConsoleButton::Fill()
     const float textHeight = measure->TextLineHeight();
     TextPool::Instance().ReturnObject(measure);
     const float iconHeight = embeds.empty() ? 0 : data.EmbedHeight >= 0 ? data.EmbedHeight : textHeight;
-    lineHeight = std::max(textHeight, iconHeight);
+    const bool onlyIcons = std::ranges::all_of(data.Texts, &std::string::empty);
+    lineHeight = onlyIcons ? iconHeight : std::max(textHeight, iconHeight);
     spacing = data.Spacing >= 0 ? data.Spacing : embeds.empty() ? 0 : 0.3f * textHeight;
     size.y = lineHeight;
 
