@@ -2,10 +2,13 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/button_press_circle.h"
 #include "engine/ui/gamepad/console_gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
+#include "engine/ui/gamepad/gamepad_element_label.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_selector_wheel.h"
 #include "tests/engine/display_scene.h"
 
 namespace engine
@@ -193,6 +196,70 @@ TEST_F(ConsoleButtons, ACircleFillsOnce)
     EXPECT_FALSE(circle->IsActive()); // full
     circle->Reset();
     EXPECT_EQ(circle->GetBounds().width, 0);
+}
+
+TEST_F(ConsoleButtons, StandBesideANode)
+{
+    using Details = GamepadElementLabelDetails;
+    const auto node = Box(100, 50, 100, 40, red);
+    root->addChild(node);
+    const auto label = New<GamepadElementLabel>();
+    const auto place = [&](const Details& details) {
+        label->Init(root, details);
+        return root->getChildAt(root->NumChildren() - 1)->GetBoundsInParent();
+    };
+    const Rect below = place({.element = *node, .button = GamepadButton::A, .padding = 4});
+    EXPECT_EQ(below, Rect(140, 94, 20, 20));
+    const Rect corner = place({.element = *node,
+        .position = Details::Side::TopRightCorner,
+        .size = Details::Size::Medium,
+        .button = GamepadButton::A,
+        .placeInside = true});
+    EXPECT_EQ(corner, Rect(170, 50, 30, 30));
+    label->Clear();
+    EXPECT_EQ(root->NumChildren(), 1);
+}
+
+TEST_F(ConsoleButtons, WheelsTurnToTheStick)
+{
+    struct Told : base::Object {
+        void Use(std::int32_t id, GamepadButton) { used = id; }
+        std::int32_t used = -1;
+    };
+    const auto layer = New<Drawable>();
+    root->addChild(layer);
+    DialogManager::Instance().SetOverLayer(*layer);
+    const auto told = New<Told>();
+    std::vector<GamepadSelectorWheelDetails> items;
+    for (int i = 0; i < 6; ++i) {
+        items.emplace_back(New<Drawable>(), Box(0, 0, 10, 10, red), 10 + i, i != 4, i == 2);
+        items.back().SetCallbacks(Bind<&Told::Use>(told));
+    }
+    GamepadManager& gamepads = GamepadManager::Instance();
+    gamepads.AddSelectorWheel({200, 150}, items, 100, 40);
+    const auto use = [&](Vector2 stick) {
+        gamepads.WheelSelectionChanged(stick);
+        gamepads.WheelSelectionConfirmed(GamepadButton::A);
+        return std::exchange(told->used, -1);
+    };
+    EXPECT_EQ(use({}), 12); // the default one
+    EXPECT_EQ(use({0, 1}), 11);
+    EXPECT_EQ(use({0.5f, 0.5f}), 12);
+    EXPECT_EQ(use({0, 0.69f}), 12); // too little
+    EXPECT_EQ(use({-1, 0}), 10);
+    EXPECT_EQ(use({-1, -0.05f}), 15);
+    EXPECT_EQ(use({0, -1}), -1); // not enabled
+    EXPECT_TRUE(items[4].CenterItem->HasParent());
+    use({0, 1});
+    gamepads.RefreshSelectorWheel(items);
+    EXPECT_EQ(use({}), 11); // stays
+    SetScreen(400, 300);
+    Pass(0);
+    const platform::Picture picture = DrawScene(400, 300, 1, Color::Black);
+    EXPECT_EQ(At(picture, 205, 75), "FF0000"); // in the middle of its wedge
+    gamepads.RemoveSelectorWheel();
+    EXPECT_FALSE(gamepads.IsSelectorWheelActive());
+    EXPECT_FALSE(items[1].WheelItem->HasParent());
 }
 
 }

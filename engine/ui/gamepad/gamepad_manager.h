@@ -97,6 +97,9 @@ public:
     void AddSelectorWheel(Vector2 position, std::span<const GamepadSelectorWheelDetails> items,
         std::int32_t outerRadius, std::int32_t thickness);
     void RemoveSelectorWheel();
+    void RefreshSelectorWheel(std::span<const GamepadSelectorWheelDetails> items);
+    void WheelSelectionChanged(Vector2 stick);
+    void WheelSelectionConfirmed(GamepadButton button);
     bool IsSelectorWheelActive() const;
 
     GamepadEventDispatcher EventDispatcher;

@@ -199,6 +199,48 @@ void GamepadManager::PassAxisToNextOwner(GamepadAxis axis, GamepadAxisMode mode,
     PassToNextOwner([&] { AxisEngaged(axis, mode, vector); });
 }
 
+// --- Selector wheel. Whoever shows it passes the input on.
+
+void GamepadManager::AddSelectorWheel(Vector2 position, std::span<const GamepadSelectorWheelDetails> items,
+    std::int32_t outerRadius, std::int32_t thickness)
+{
+    if (!wheel)
+        wheel = New<GamepadSelectorWheel>();
+    EventDispatcher.WheelShown(true);
+    wheel->Init(position, outerRadius, thickness, items);
+}
+
+void GamepadManager::RemoveSelectorWheel()
+{
+    if (!IsSelectorWheelActive())
+        return;
+    EventDispatcher.WheelShown(false);
+    wheel->Clear();
+}
+
+bool GamepadManager::IsSelectorWheelActive() const
+{
+    return wheel && wheel->Active;
+}
+
+void GamepadManager::RefreshSelectorWheel(std::span<const GamepadSelectorWheelDetails> items)
+{
+    if (IsSelectorWheelActive())
+        wheel->Refresh(items);
+}
+
+void GamepadManager::WheelSelectionChanged(Vector2 stick)
+{
+    if (IsSelectorWheelActive())
+        wheel->AnalogStickMoved(stick);
+}
+
+void GamepadManager::WheelSelectionConfirmed(GamepadButton button)
+{
+    if (IsSelectorWheelActive())
+        wheel->ActivateItem(button);
+}
+
 // --- What the player sees
 
 void GamepadManager::ShowFocus()
@@ -208,7 +250,7 @@ void GamepadManager::ShowFocus()
     // A tutorial without elements lets the player use what it explains.
     if (shown && !shown->selected && shown->priority == GamepadPriority::TutorialController)
         shown = FindWaiting(OwnerAt(1));
-    IGamepadElement* const selected = shown ? shown->selected.Get() : nullptr;
+    IGamepadElement* const selected = shown && !IsSelectorWheelActive() ? shown->selected.Get() : nullptr;
     ring->Surround(selected && IsShown(*selected) ? dynamic_cast<Drawable*>(selected) : nullptr);
 }
 
