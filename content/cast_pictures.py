@@ -16,15 +16,27 @@ PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'tamsin': (6, -440, '#f0a9b8'), 'orl
              'knurr': (0, -600, '#a9cf8c', .2)}     # from further away
 
 
+def shade(left, right, pose):
+    """What a monster casts on the road. It stays there when the monster hops; heroes have their circles."""
+    up = max(0, -pose.get('all', {}).get('dy', 0))
+    rx = (right - left) * .42 * (1 - min(up, 200) / 500)
+    return (left + right) / 2 + 18, rx, rx * .24
+
+
 def poses(name):
     figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
     defs = f'<defs>{GLOW}{inks("i", GAME)}{figure.defs()}</defs>'
 
     def drawing(pose):
         left, top, right, bottom = figure.covers(pose)
+        ground = ''
+        if figure.monster:
+            x, rx, ry = shade(left, right, pose)
+            ground = f'<ellipse cx="{x:.0f}" cy="-2" rx="{rx:.0f}" ry="{ry:.0f}" fill="#3b3a5c" opacity=".34"/>'
+            right, bottom = max(right, x + rx), max(bottom, ry)
         left, top = math.floor(left * GAME), math.floor(top * GAME)
         w, h = math.ceil(right * GAME) - left, math.ceil(bottom * GAME) - top
-        return Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="{left / GAME} {top / GAME} {w / GAME} {h / GAME}">{defs}{figure.svg(pose)}</svg>', w, h, -left, -top)
+        return Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="{left / GAME} {top / GAME} {w / GAME} {h / GAME}">{defs}{ground}{figure.svg(pose)}</svg>', w, h, -left, -top)
     return [[frame for pose in frames(figure, clip) for frame in [drawing(pose)] * held] for clip, (_, held, _) in clips(figure).items()]
 
 

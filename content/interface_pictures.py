@@ -74,19 +74,9 @@ def marker(tone, sunk=False):
     return button(0, 0, 40, 40, tone, 'toggled' if sunk else 'normal')
 
 
-def ring():
-    """Under a hero: two dark grooves in which the client shows health and attack, by sectors about the middle."""
-    def groove(rx, ry, w, colour):
-        a, b = (math.atan2(math.sin(math.radians(t)) * rx, math.cos(math.radians(t)) * ry) for t in (-134, 46))
-        p = lambda t: f'{60+rx*math.cos(t):.2f},{28+ry*math.sin(t):.2f}'
-        return f'<path d="M{p(a)}A{rx},{ry} 0 0 1 {p(b)}" fill="none" stroke="{colour}" stroke-width="{w}" stroke-linecap="round"/>'
-    return groove
-
-
 def hero_circle():
-    g = ring()
-    return (f'<ellipse cx="60" cy="28" rx="56" ry="24" fill="{INK}" opacity=".34"/><ellipse cx="60" cy="28" rx="55" ry="23" fill="none" stroke="#f7dc9a" stroke-width="2" opacity=".9"/>'
-            + g(49, 19.5, 7.5, INK) + g(40, 14, 6.5, INK))
+    """Under a hero: his shade and a thin rim. The client draws health and attack as arcs along the far side."""
+    return f'<ellipse cx="60" cy="28" rx="56" ry="24" fill="{INK}" opacity=".32"/><ellipse cx="60" cy="28" rx="55.500" ry="23.500" fill="none" stroke="#f7dc9a" stroke-width="1.500" opacity=".85"/>'
 
 
 def hover_circle():
@@ -279,12 +269,9 @@ def battle():
     yield still('QuestBar_QuestContainer', 56, 56, f'<path d="M9,0H47Q56,0 56,9V47Q56,56 47,56H9Q0,56 0,47V9Q0,0 9,0ZM10,7Q7,7 7,10V46Q7,49 10,49H46Q49,49 49,46V10Q49,7 46,7Z" fill="{INK}" fill-rule="evenodd"/>'
                 '<path d="M9,2H47Q54,2 54,9V47Q54,54 47,54H9Q2,54 2,47V9Q2,2 9,2ZM9,5.5Q5.5,5.500 5.5,9V47Q5.5,50.500 9,50.5H47Q50.5,50.500 50.5,47V9Q50.5,5.500 47,5.5Z" fill="url(#brass)" fill-rule="evenodd"/>')
     yield still('HeroCircle', 120, 56, hero_circle(), pivot=(60, 28))
-    groove = ring()
-    yield still('HeroCircleHealthBar', 120, 56, groove(49, 19.5, 4.6, '#fff'), pivot=(60, 28))
-    yield still('HeroCircleAttackBar', 120, 56, groove(40, 14, 3.8, '#fff'), pivot=(60, 28))
     yield still('HeroCircleHover', 120, 56, hover_circle(), pivot=(60, 28))
     yield still('HeroCircleBackMask', 120, 56, '<ellipse cx="60" cy="28" rx="55" ry="23" fill="#fff"/>', pivot=(60, 28))
-    yield still('HeroCircleDividingLine', 60, 4, box(0, 0, 60, 4, 2, INK) + box(1, 1, 58, 2, 1, '#eeb552'))
+    yield still('HeroCircleDividingLine', 60, 4, box(18, 1, 34, 2, 1, '#fff3d2', 'opacity=".5"'))
     for name, tone, turn in (('Green', ('#c9f58a', '#4da84a'), ''), ('Red', ('#ff9a7a', '#c23a4a'), 'rotate(180 16 16)')):
         arrow = 'M16,3L29,17H21.500V29H10.500V17H3Z'
         yield still(f'UIPhone_Buff{name}_', 32, 32, f'<g transform="{turn}">' + path(arrow, INK, 4) + path(arrow, tone[1]) + path('M16,3L3,17H10.500V29H14V8Z', tone[0]) + '</g>')

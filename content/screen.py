@@ -107,14 +107,14 @@ class Screen:
             whole = self.stretch(picture, full, picture.height, (.2, 0, .8, 1))
             self.paste(whole.crop((0, 0, round(full * p), picture.height)), x - width / 2 + 5, y + 3)
 
-    def sector(self, name, x, y, part, tint):
-        """A ring that is shown from -134 degrees on."""
-        picture, px, py = self.frame(name)
-        mask = Image.new('L', picture.size)
-        ImageDraw.Draw(mask).pieslice((px - 60, py - 60, px + 60, py + 60), -134, -134 + 180 * part, 255)
-        picture = ImageChops.multiply(picture, Image.new('RGBA', picture.size, tuple(round(255 * v) for v in tint) + (255,)))
-        picture.putalpha(ImageChops.multiply(picture.getchannel('A'), mask))
-        self.paste(picture, x - px, y - py)
+    def arc(self, x, y, rx, ry, part, colour, width):
+        """Part of a ring below a hero, from -134 degrees on."""
+        wide, high, fine = 64, 32, 4
+        picture = Image.new('RGBA', (2 * wide * fine, 2 * high * fine))
+        for tone, w in ((INK, width + 2.4), (colour, width)):
+            box = [fine * v for v in (wide - rx - w / 2, high - ry - w / 2, wide + rx + w / 2, high + ry + w / 2)]
+            ImageDraw.Draw(picture).arc(box, -134, -134 + 180 * part, tone, round(w * fine))
+        self.paste(picture.resize((2 * wide, 2 * high), Image.LANCZOS), x - wide, y - high)
 
 
 TEAM = [('hedda', 520, 545, 3, 10, .82, .2, '48.2K'), ('bodo', 520, 725, 0, 5, .9, .95, '77.5K'), ('flick', 395, 455, 0, 5, .65, .9, '31.9K'), ('nils', 395, 635, 0, 2, .9, .5, '22.8K'),
@@ -127,14 +127,9 @@ def battle(s, place):
         s.put(f'{place}_{layer}', 0, 0)
     for name, x, y, _, _, health, attack, _ in TEAM:
         s.put('HeroCircle', x, y)
-        s.sector('HeroCircleAttackBar', x, y, attack, (.294, .376, .631))
-        s.sector('HeroCircleHealthBar', x, y, health, (.847, .039, .106))
+        s.arc(x, y, 44, 15, attack, '#8fdcff', 2.4)
+        s.arc(x, y, 51, 20.5, health, '#f0525a', 3)
     s.put('HeroCircleHover', 645, 635)
-    shadow = Image.new('RGBA', s.image.size)
-    for _, x, y, *_, tall in FOES:
-        r = {118: 46, 108: 72, 188: 40, 330: 150}[tall]
-        ImageDraw.Draw(shadow).ellipse((x + r * .18 - r, y + 2 - r * .27, x + r * .18 + r, y + 2 + r * .27), '#3b3a5c57')
-    s.image = Image.alpha_composite(s.image, shadow)
     s.put('Effect_LevelUpBack', 395, 665, frame=7)
     for name, x, y, sequence, frame, *_ in sorted(TEAM + FOES, key=lambda p: p[2]):
         s.put(name, x, y, sequence=sequence, frame=frame)

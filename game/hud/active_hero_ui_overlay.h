@@ -10,24 +10,48 @@
 namespace game
 {
 
-// The slot owns it.
+class HeroRings;
+
+// What a slot shows about its hero: rings and bubbles of effects in a layer below him, his damage in one above. The
+// slot owns it, places the layers and tells of changes. Escorts show nothing unless ShowAttackBar says so.
 class ActiveHeroUIOverlay : public base::Object
 {
 public:
     ActiveHeroUIOverlay(ActiveCampaignData&, FormationSlot&);
     void Init(Hero*, Quad gold);
-    engine::Drawable& UnderLayer() const;
-    engine::Drawable& OverLayer() const;
-    FormationBubbleCircleStack& BubbleStack();
+    engine::Drawable& UnderLayer() const { return *underLayer; }
+    engine::Drawable& OverLayer() const { return *overLayer; }
+    FormationBubbleCircleStack& BubbleStack() { return *bubbles; }
     void UpdateDPS();
     void UpdateHealth();
-    void UpdateTempHP();
+    void UpdateTempHP() { UpdateHealth(); }
     void UpdateAttackTime();
     void SetDPSMode(DPSDisplayMode);
-    void UpdateHeroUpgradeGlow(Quad gold);
+    void UpdateHeroUpgradeGlow(Quad) { } // upgrades are shown in the bar only
     void DoLevelUpFlare();
     void ShowAttackBar();
     void HideAttackBar();
+
+private:
+    struct Readout {
+        std::string Damage;
+        std::string Share; // of the party's damage; on consoles
+    };
+
+    bool ShowsHero() const;
+    Readout ReadDamage() const;
+    void PlaceConsoleReadout();
+
+    ActiveCampaignData& campaign;
+    Hero* hero = nullptr;
+    std::int32_t heroLevel = 0;
+    DPSDisplayMode mode{};
+    const Ref<engine::Drawable> underLayer, overLayer;
+    const Ref<HeroRings> rings;
+    const Ref<FormationBubbleCircleStack> bubbles;
+    const Ref<engine::Drawable> damageText;
+    Ref<engine::Drawable> shareText, box, border; // on consoles
+    const Ref<engine::Drawable> flareBack, flareFront;
 };
 
 }

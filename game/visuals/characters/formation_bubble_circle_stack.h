@@ -6,13 +6,23 @@
 namespace game
 {
 
-// The layout of the bubbles in use; made without arguments.
+// Bubbles of the effects on a hero, as a ring of wedges round the circle below him.
 class FormationBubbleCircleStack : public FormationBubbleStack
 {
 public:
+    FormationBubbleCircleStack();
     void AddBubble(FormationSlotEffectIndicator&) override;
     void RemoveBubble(FormationSlotEffectIndicator&) override;
     void Clear() override;
+
+private:
+    void TakeOut(FormationSlotEffectIndicator&);
+    void LayoutLater();
+    void Layout();
+
+    std::vector<Ref<FormationSlotEffectIndicator>> bubbles;
+    const Ref<engine::Drawable> holder;
+    bool layoutWaits = false;
 };
 
 }

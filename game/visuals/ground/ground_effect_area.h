@@ -1,27 +1,48 @@
 #pragma once
 
-#include "game/battle/forward.h"
 #include "game/defs/forward.h"
-#include "game/names.h"
+#include "game/effects/forward.h"
 #include "game/visuals/forward.h"
+#include "game/visuals/ground/ground_patch.h"
 
 namespace game
 {
 
-// They run and go back to their pools by themselves.
-class GroundEffectArea
-{
-public:
-    // Areas of one key don't stack on a monster.
-    static void Create(OstvarsGameController&, IEffectSource*, Symbol areaKey, Vector2, float radius, float seconds,
-        std::vector<EffectDef*>, GroundGraphics);
+// Names of graphics that lie in a ground effect area.
+struct GroundGraphics {
+    std::vector<std::string> Clouds; // these and the next play once and go
+    std::vector<std::string> Debris;
+    std::vector<std::string> Primary; // stay
+    std::int32_t Density = 0; // of places in a row
 };
 
-struct GroundGraphics {
-    std::vector<std::string> Clouds;
-    std::vector<std::string> Debris;
-    std::vector<std::string> Primary;
-    std::int32_t Density = 0;
+// A circle on the ground that gives effects to the monsters in it, and takes them away when they leave, die, or it
+// ends.
+class GroundEffectArea : public GroundPatch
+{
+public:
+    // Areas of one key don't stack on a monster; those without a key do.
+    static void Create(OstvarsGameController&, IEffectSource*, Symbol areaKey, Vector2, float radius, float seconds,
+        std::vector<EffectDef*>, GroundGraphics);
+
+    GroundEffectArea(IEffectSource*, Symbol areaKey, std::span<EffectDef* const>);
+
+protected:
+    void LookAtMonsters() override;
+    void Ended() override;
+
+private:
+    void PlaceGraphics(OstvarsGameController&, Vector2 center, float radius, const GroundGraphics&);
+    bool HasEffect(Monster&, const EffectDef&) const;
+    bool IsServedByAnother(Monster&) const;
+    void Give(Monster&, EffectDef&);
+    void Take(Monster&, const EffectDef&);
+    void MonsterGone(ActiveCampaignData&, Monster&);
+
+    const Weak<IEffectSource> source;
+    const Symbol areaKey;
+    std::vector<Ref<EffectDef>> effects;
+    Dictionary<Weak<Monster>, std::vector<Ref<Effect>>> given; // no empty lists
 };
 
 }

@@ -137,16 +137,31 @@ BattleRunner::BattleRunner(std::int32_t seed)
     root = base::New<engine::Drawable>();
     engine::Drawable::SetRoot(root);
     engine::Drawable::GlobalSettings().FastRenderMode = true;
+    ReadTables();
+    MakeGraphics();
+}
 
+BattleRunner::BattleRunner(engine::Drawable& screen, std::int32_t seed)
+    : root(&screen),
+      drawn(true),
+      luck(base::SharedRandom(), base::SeededRandom(seed)),
+      engineLuck(base::EngineRandom(), base::SeededRandom(seed))
+{
+    ReadTables();
+}
+
+void BattleRunner::ReadTables()
+{
     const auto tables = platform::ReadFile("tests/game/battle/definitions.json");
     if (!tables)
         throw std::runtime_error("there are no definitions: battles are played in the project's folder");
     Define(*tables);
-    MakeGraphics();
 }
 
 BattleRunner::~BattleRunner()
 {
+    if (drawn)
+        return;
     platform::Time::Reset();
     platform::Window::Close();
 }
@@ -200,7 +215,8 @@ void BattleRunner::UseDemoContent()
         if (file.path().extension() == ".json")
             Define(Concat(
                 "{\"", file.path().stem().string(), "_defines\":", *platform::ReadFile(file.path().string()), "}"));
-    MakeGraphics();
+    if (!drawn)
+        MakeGraphics();
 }
 
 const Json* BattleRunner::FindDefinition(base::Symbol table, std::int32_t id) const
@@ -302,8 +318,8 @@ void BattleRunner::SetUpParty(const Start& start)
     if (Logs)
         recorder = New<Recorder>(party->Events(), [this](std::string_view what) { Log(what); });
     party->instanceUserData = UserData::Instance().GetInstanceData(1);
-    party->headless = HeadlessMode::Global;
-    party->mode = GameInstanceMode::OfflineProgress;
+    party->headless = drawn ? HeadlessMode::NotHeadless : HeadlessMode::Global;
+    party->mode = drawn ? GameInstanceMode::Foreground : GameInstanceMode::OfflineProgress;
     root->addChild(party->Screen());
 
     party->campaign->SetGold(start.gold);

@@ -30,6 +30,8 @@ public:
     };
 
     explicit BattleRunner(std::int32_t seed = 42);
+    // On a screen that is there, with its graphics; whoever drew it before goes on doing so.
+    explicit BattleRunner(engine::Drawable& screen, std::int32_t seed = 42);
     BattleRunner(const BattleRunner&) = delete;
     ~BattleRunner();
 
@@ -64,9 +66,11 @@ protected:
     base::Ref<engine::Drawable> root; // of the display tree
 
 private:
+    void ReadTables();
     void SetUpParty(const Start& start);
     void MakeGraphics();
 
+    const bool drawn = false;
     const base::Scoped<base::SeededRandom> luck;
     const base::Scoped<base::SeededRandom> engineLuck;
     base::Json definitions;
