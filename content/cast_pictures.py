@@ -23,6 +23,13 @@ def shade(left, right, pose):
     return (left + right) / 2 + 18, rx, rx * .24
 
 
+def shade(left, right, pose):
+    """What a monster casts on the road. It stays there when the monster hops; heroes have their circles."""
+    up = max(0, -pose.get('all', {}).get('dy', 0))
+    rx = (right - left) * .42 * (1 - min(up, 200) / 500)
+    return (left + right) / 2 + 18, rx, rx * .24
+
+
 def poses(name):
     figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
     defs = f'<defs>{GLOW}{inks("i", GAME)}{figure.defs()}</defs>'
