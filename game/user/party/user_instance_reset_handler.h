@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "game/defs/forward.h"
+#include "game/defs/progress/reset_details_data.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 #include "game/user/party/user_instance_data_handler.h"
@@ -8,24 +10,56 @@
 namespace game
 {
 
+// Ends a party's adventure: asks, saves the party, tells the server, gives the rewards, shows the reset screen and then
+// the campaign map. An automation core goes on with the same adventure at once instead.
 class UserInstanceResetHandler : public UserInstanceDataHandler
 {
 public:
-    using UserInstanceDataHandler::UserInstanceDataHandler;
+    UserInstanceResetHandler(UserData&, QuellaneGameInstance&);
 
-    bool Resetting() const; // also true while the party has no adventure
-    ResetInfo* CurrentResetInfo() const;
-    Ref<ResetInfo> GenerateCurrentResetInfo() const;
+    void ReadData(const Json& details) override;
+
+    bool Resetting() const { return resetting; } // also true while the party has no adventure
+    ResetInfo* CurrentResetInfo() const { return currentReset; }
+    Ref<ResetInfo> GenerateCurrentResetInfo() const; // of the run as it is now
     void GenerateAndAssignCurrentResetInfo();
-    Quad CalculateResetCurrency(); // whole
+    Quad CalculateResetCurrency() const; // whole
     void ShowSoftResetWarningDialog(bool forceReset); // nothing while resetting or offline
     void StartReset(bool confirmed);
     void ForceResetCurrent(); // automation
     void NewObjectiveSelected(); // reloads the party; call it when the campaign map closes
     std::string GetIdolsBonusString() const;
     std::string GetIdolsBonusString(Quad fraction) const;
-    bool WasLastResetObjectiveComplete() const;
-    const std::vector<Ref<AdventureRewardData>>& GetLastResetObjectiveRewards() const;
+    bool WasLastResetObjectiveComplete() const { return lastReset && lastReset->ObjectiveCompleted; }
+    const std::vector<Ref<AdventureRewardData>>& GetLastResetObjectiveRewards() const; // empty if it wasn't complete
+
+private:
+    enum class Kind { Manual, Forced };
+    // What a forced reset goes on with.
+    struct NextRun {
+        AdventureDef* Adventure = nullptr;
+        std::int32_t PatronID = 0;
+    };
+
+    void Begin(Kind);
+    void SaveFirst(Kind);
+    void SaveDone(Kind, bool success);
+    void GiveUp();
+    void SendReset(Kind, Callback<void()> next);
+    void ResetFailed();
+    void ApplyReset(const Json& answer);
+    void GiveRewards();
+    void ClearParty();
+    void ShowResetScreen();
+    void ResetScreenClosed(Kind);
+    void ShowCampaignMap();
+    void Restart(const NextRun&);
+
+    bool resetting = false;
+    bool saveHasFailed = false; // once since the start of the game
+    Ref<ResetInfo> currentReset;
+    std::optional<ResetDetailsData> lastReset;
+    engine::SimpleTimer reloadTimer;
 };
 
 }
