@@ -1,4 +1,3 @@
-#include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
@@ -12,7 +11,6 @@ namespace game
 UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t, std::int32_t) { }
 UNBUILT void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t, std::int32_t) { }
 UNBUILT void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance&, StopReason, double) { }
-UNBUILT void UserInstanceBuffHandler::RunOffOfflineBuffSeconds(double) { }
 UNBUILT float FamiliarSlot::DefaultFamiliarClickTime(AssignmentType)
 {
     return 10;

@@ -14,5 +14,9 @@ UNBUILT const BuffGroupDef* PotionManagerDialog::GetBuffGroupForFamiliarAssignme
 {
     return nullptr;
 }
+UNBUILT const BuffGroupDef* PotionManagerDialog::GetBuffGroupForBuffId(std::int32_t)
+{
+    return nullptr;
+}
 
 }
