@@ -23,6 +23,8 @@ NAMED = {   # what the tables call it: drawing
     'ultimate_pelle': 'u-parcel', 'ultimate_greta': 'u-barrel', 'ultimate_fenn': 'u-fiddle', 'ability_pelle': 'a-letter', 'ability_greta': 'a-lid', 'ability_fenn': 'a-tune',
     'ability_hedda': 'a-door', 'ability_tamsin': 'a-spool', 'ability_orlo': 'a-lamp', 'ability_marta': 'a-bees', 'ability_flick': 'a-brush', 'ability_bodo': 'a-rope', 'ability_nils': 'a-knot', 'ability_bramble': 'a-flower', 'ability_ilse': 'a-bread',
     'gear_hat': 'g-hat', 'gear_coat': 'g-coat', 'gear_gloves': 'g-gloves', 'gear_boots': 'g-boots', 'gear_charm': 'g-charm', 'chest_silver': 'chest-silver', 'chest_gold': 'chest',
+    'basket': 'basket', 'familiar_hum': 'postbee', 'familiar_latch': 'cat', 'familiar_thimble': 'mouse', 'familiar_drip': 'drop', 'click_spoon': 'wooden-spoon', 'click_mitten': 'mitten', 'smith_voucher': 'hammer', 'polish': 'polish',
+    'core_egg': 'egg', 'core_kitchen': 'clock', 'core_cuckoo': 'cuckoo', 'core_longcase': 'longcase',
     'gem': 'gem', 'lamp_oil': 'oil', 'wick': 'wick', 'shield_heart': 'heart',
     'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',
 }

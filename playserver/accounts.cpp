@@ -34,6 +34,7 @@ Json Write(const Account& account)
     file.Set("completed_adventures"_sym, Json::List(account.completed.begin(), account.completed.end()));
     file.Set("reset_details"_sym, account.resetDetails);
     file.Set("formations"_sym, account.formations);
+    file.Set("history"_sym, account.history);
     file.Set("details"_sym, account.details);
     Json::List& parties = ListAt(file, "parties"_sym);
     for (const Party& party : account.parties) {
@@ -61,6 +62,7 @@ std::optional<Account> Read(const Json& file)
         account.completed.push_back(id.To<std::int64_t>(0));
     account.resetDetails = file["reset_details"_sym];
     account.formations = file["formations"_sym];
+    account.history = file["history"_sym];
     account.details = file["details"_sym];
     for (const Json& entry : Items(file["parties"_sym]))
         account.parties.push_back({entry.Read("id"_sym, std::int64_t(0)), entry.Read("saved"_sym, std::int64_t(0)),

@@ -26,6 +26,7 @@ struct Account {
     std::vector<std::int64_t> completed; // adventures whose objective was met once
     Json resetDetails; // of the last reset, until the player has seen them
     Json formations; // the line-ups that the player has stored, of all campaigns
+    Json history; // the journal, oldest entry first: see history.h
     Json details; // the user details, less parties and what is worked out when they are read
     std::vector<Party> parties;
 

@@ -77,32 +77,34 @@ constexpr Call heroes[] = {
 };
 
 // calls/chests.cpp: chests, potions, and the list of what came out
-Handler OpenGenericChest, BuySoftCurrencyChest;
+Handler AddNormalChest, OpenGenericChest, BuySoftCurrencyChest, ClaimCompensationChests, UseServerBuff,
+    UseAllInstanceBuff, GetPlayHistory;
 constexpr Call chests[] = {
-    {"addnormalchest"},
+    {"addnormalchest", AddNormalChest},
     {"openGenericChest", OpenGenericChest},
     {"buysoftcurrencychest", BuySoftCurrencyChest},
-    {"claimcompensationchests"},
-    {"useServerBuff"},
-    {"useallinstancebuff"},
-    {"getPlayHistory"},
+    {"claimcompensationchests", ClaimCompensationChests},
+    {"useServerBuff", UseServerBuff},
+    {"useallinstancebuff", UseAllInstanceBuff},
+    {"getPlayHistory", GetPlayHistory},
 };
 
 // calls/shop.cpp
-Handler BuyFamiliar, BuyHeroSkin, BuyGemItem, RedeemCoupon;
+Handler GetShop, SaveShop3Cache, BuyFamiliar, BuyHeroSkin, BuyGemItem, PurchaseCorruptedGemItem,
+    PurchaseFreePremiumItem, ClaimFreeItem, ClaimSaleBonus, SetCreditedDlcSeen, RedeemCoupon, ClaimAutoCreditCoupons;
 constexpr Call shop[] = {
-    {"getshop"},
-    {"saveshop3cache"},
+    {"getshop", GetShop},
+    {"saveshop3cache", SaveShop3Cache},
     {"buyfamiliar", BuyFamiliar},
     {"buyheroskin", BuyHeroSkin},
     {"buygemitem", BuyGemItem},
-    {"purchasecorruptedgemitem"},
-    {"purchasefreepremiumitem"},
-    {"claimfreeitem"},
-    {"claimsalebonus"},
-    {"setcrediteddlcseen"},
+    {"purchasecorruptedgemitem", PurchaseCorruptedGemItem},
+    {"purchasefreepremiumitem", PurchaseFreePremiumItem},
+    {"claimfreeitem", ClaimFreeItem},
+    {"claimsalebonus", ClaimSaleBonus},
+    {"setcrediteddlcseen", SetCreditedDlcSeen},
     {"redeemcoupon", RedeemCoupon},
-    {"claimAutoCreditCoupons"},
+    {"claimAutoCreditCoupons", ClaimAutoCreditCoupons},
 };
 
 // calls/blessings.cpp: what reset currency buys

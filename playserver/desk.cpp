@@ -2,7 +2,11 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "platform/files/files.h"
 #include "playserver/calls.h"
+#include "playserver/shop.h"
+
+#include <filesystem>
 
 namespace playserver
 {
@@ -27,8 +31,12 @@ Desk::Desk(Settings settings)
 
 bool Desk::Open(std::string& error)
 {
-    const bool open = world.definitions.Load(world.settings.content + "/tables", error)
+    const std::string tables = world.settings.content + "/tables", hidden = tables + "/server";
+    const bool open = world.definitions.Load(tables, error)
+        && (!std::filesystem::exists(hidden) || world.hidden.Load(hidden, error))
         && world.accounts.Open(world.settings.data, error);
+    if (const std::optional<std::string> looks = platform::ReadFile(ShopLooksFile(world)))
+        world.shopLooks = Json::Parse(*looks).value_or(Json());
     world.sent.symbols = base::Symbol::Total() + mostNewNames;
     return open;
 }

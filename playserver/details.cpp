@@ -3,6 +3,7 @@
 #include "playserver/adventures.h"
 #include "playserver/challenges.h"
 #include "playserver/patrons.h"
+#include "playserver/shop.h"
 
 namespace playserver
 {
@@ -24,6 +25,7 @@ constexpr std::string_view newAccount = R"({
     "familiars": [], "unlocked_familiar_skins": [], "assigned_familiar_skins": [], "clickskins": [],
     "patrons": [], "patron_perks": [], "challenge_sets": [], "ab_tests": [], "custom_notifications": [],
     "tiles": [], "tikkor_saves": {}, "tikkor_components": 0,
+    "packs": {}, "redeemed_coupons": [], "free_items_claimed": 0, "next_free_item": 0, "bosses_searched": 0,
     "music_player": {"volume": 0.5, "playlist": [], "shuffle": false},
     "active_game_instance_id": 1
 })";
@@ -132,6 +134,8 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("multi_instance_backend"_sym, true);
     details.Set("use_new_save_handler"_sym, true);
     details.Set("show_tos"_sym, false);
+    details.Set("shop_3_enabled"_sym, true);
+    TellOffers(world, account, details);
     details.Set("is_new_game"_sym, account.saved == 0 ? 1 : 0);
     details.Set("instance_id"_sym, instance);
     details.Set("seconds_since_last_save"_sym,

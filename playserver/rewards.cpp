@@ -180,6 +180,7 @@ const std::vector<Kind>& Kinds()
     static const std::vector<Kind> kinds = {
         {"add_gold_amount"_sym, [](const Reward&) {}}, // the client's own party has it, and saves it
         {"award_gems"_sym, [](const Reward& r) { Gain(At(r.account.details, "red_rubies"_sym), r.what); }},
+        {"add_soft_currency"_sym, [](const Reward& r) { Gain(At(r.account.details, "red_rubies"_sym), r.what); }},
         {"award_corrupted_gems"_sym, [](const Reward& r) { r.GainStat("corrupted_gems_earned"_sym); }},
         {"add_legendary_currency"_sym, [](const Reward& r) { r.GainStat("multiplayer_points"_sym); }},
         {"chest_type_id"_sym, [](const Reward& r) { Gain(ChestCount(r.account, r.what), r.count); }},
@@ -246,6 +247,12 @@ double GemPrice(const Json& cost)
     if (!cost.Has("soft_currency"_sym))
         throw Denial("This isn't sold for gems");
     return cost.Read("soft_currency"_sym, 0.0);
+}
+
+void SpendGems(Account& account, double price)
+{
+    Spend(At(account.details, "red_rubies"_sym), price);
+    Gain(At(account.details, "red_rubies_spent"_sym), static_cast<std::int64_t>(price));
 }
 
 Json& ChestCount(Account& account, std::int64_t type)

@@ -8,6 +8,8 @@ namespace playserver
 
 // The price in gems of something that can be bought with them, or a denial.
 double GemPrice(const Json& cost);
+// Takes so many gems, or denies the call.
+void SpendGems(Account&, double price);
 
 // What comes out of one chest: entries for "loot_details". They are in the account already, but for gold, which the
 // client adds to its party: its save brings it back.

@@ -23,6 +23,7 @@ Keeps accounts and serves the game to clients on this machine. Writes its addres
   --least-client N       refuses clients of a lower version
   --save-phrase LETTERS  ends the text that a save's checksum is made of
   --chest-phrase LETTERS likewise, when chests are opened
+  --boss-phrase LETTERS  likewise, when a boss is searched for a chest
   --admin                serves developers' calls
   --parent ID            ends when this process ends, which must have started it
   --clock SECONDS        stands still at this Unix time
@@ -80,6 +81,8 @@ std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std
             settings.savePhrase = value;
         } else if (name == "--chest-phrase") {
             settings.chestPhrase = value;
+        } else if (name == "--boss-phrase") {
+            settings.bossChestPhrase = value;
         } else if (name == "--port") {
             fine = TakeNumber(value, 0, 65535, settings.port);
         } else if (name == "--least-client") {

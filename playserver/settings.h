@@ -23,6 +23,7 @@ struct Settings {
     // Each ends the text that a checksum is made of. The client has the same settings.
     std::string savePhrase = "localplayserverchecksumtext";
     std::string chestPhrase = "localplayserverchestopeningtexts";
+    std::string bossChestPhrase = "localplayserverbosschesttext";
 };
 
 // Reads the command line. An empty result comes with what to tell the user: the mistake, or the help that was asked

@@ -12,7 +12,9 @@ struct World {
     Settings settings;
     Clock clock;
     Definitions definitions;
+    Definitions hidden; // tables that clients don't get: codes, and what is given out unasked
     Accounts accounts;
+    Json shopLooks; // colours and fonts that a developer's client has worked out for the shop: {"skin_7": {…}}
     std::string address; // "http://127.0.0.1:8600/"
     Json::Limits sent{.nested = 150}; // for JSON that clients send; it is kept inside the account's
 };

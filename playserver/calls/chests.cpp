@@ -1,8 +1,11 @@
 #include "base/codec.h"
 #include "base/number.h"
+#include "base/random.h"
 #include "base/text.h"
 #include "playserver/calls.h"
+#include "playserver/history.h"
 #include "playserver/rewards.h"
+#include "playserver/shop.h"
 
 namespace playserver
 {
@@ -20,7 +23,31 @@ std::int64_t CountSent(const Visit& visit)
     return count;
 }
 
+void CheckPhrase(const Visit& visit, std::string_view subject, std::string_view phrase)
+{
+    const std::string checksum = base::Md5(base::AsBytes(base::Concat(subject, phrase)));
+    if (!base::SameSecret(checksum, visit.request.Text("checksum")))
+        throw Refusal("The chest's checksum is wrong");
 }
+
+void NoteOpening(Visit& visit, std::int64_t type, std::int64_t before, std::int64_t used, const Json::List& loot)
+{
+    constexpr std::size_t mostShown = 30;
+    Json info;
+    info.Set("chest_type_id"_sym, type);
+    Json& chests = At(info, "chests"_sym);
+    chests = FromTo(before, before - used);
+    chests.Set("used"_sym, used);
+    Json::List& shown = ListAt(info, "loot"_sym);
+    shown.assign(loot.begin(), loot.begin() + static_cast<std::ptrdiff_t>(std::min(loot.size(), mostShown)));
+    if (loot.size() > mostShown)
+        shown.push_back(Json::Dictionary{{"plus_more_loot"_sym, Json(loot.size() - mostShown)}});
+    Note(visit.world, visit.Change(), Entry::OpenChests, std::move(info), visit.GetParty().id);
+}
+
+}
+
+// --- Chests
 
 Json BuySoftCurrencyChest(Visit& visit)
 {
@@ -28,12 +55,11 @@ Json BuySoftCurrencyChest(Visit& visit)
     const std::int64_t count = CountSent(visit);
     const double price = GemPrice(type["details"_sym]["cost"_sym]) * static_cast<double>(count);
     Account& account = visit.Change();
-    Json& gems = At(account.details, "red_rubies"_sym);
-    Spend(gems, price);
-    Json& spent = At(account.details, "red_rubies_spent"_sym);
-    spent = spent.To<std::int64_t>(0) + static_cast<std::int64_t>(price);
+    const Json before = account.details["red_rubies"_sym];
+    SpendGems(account, price);
+    NoteGems(visit.world, account, before);
     Json& chests = ChestCount(account, type.Read("id"_sym, std::int64_t(0)));
-    chests = chests.To<std::int64_t>(0) + count;
+    Gain(chests, count);
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     answer.Set("chest_count"_sym, chests);
@@ -48,9 +74,7 @@ Json OpenGenericChest(Visit& visit)
     const std::int64_t count = CountSent(visit);
     visit.GetParty(); // whose gold is meant
     const std::string gold = visit.request.Text("gold_per_second");
-    if (!base::SameSecret(
-            base::Md5(base::AsBytes(gold + visit.world.settings.chestPhrase)), visit.request.Text("checksum")))
-        throw Refusal("The chest's checksum is wrong");
+    CheckPhrase(visit, gold, visit.world.settings.chestPhrase);
     Account& account = visit.Change();
     const std::int64_t id = type.Read("id"_sym, std::int64_t(0));
     const std::int64_t before = ChestCount(account, id).To<std::int64_t>(0);
@@ -62,8 +86,8 @@ Json OpenGenericChest(Visit& visit)
         for (Json& reward : OpenChest(visit.world, account, type, base::ParseReal(gold).value_or(0)))
             loot.push_back(std::move(reward));
     ChestCount(account, id) = before - count;
-    Json& opened = At(At(account.details, "stats"_sym), base::Concat("chests_opened_type_", id));
-    opened = opened.To<std::int64_t>(0) + count;
+    Gain(At(At(account.details, "stats"_sym), base::Concat("chests_opened_type_", id)), count);
+    NoteOpening(visit, id, before, count, loot);
 
     Json update;
     update.Set("action"_sym, "update_chest_count");
@@ -72,6 +96,154 @@ Json OpenGenericChest(Visit& visit)
     Json answer = Accept();
     answer.Set("loot_details"_sym, std::move(loot));
     answer.Set("actions"_sym, Json::List{std::move(update)});
+    return answer;
+}
+
+// A boss who was beaten may have sat on a chest: one for each boss of the road.
+Json AddNormalChest(Visit& visit)
+{
+    constexpr std::int64_t silver = 1;
+    const std::int64_t area = visit.GetNumber("area_id");
+    CheckPhrase(visit, std::to_string(area), visit.world.settings.bossChestPhrase);
+    const bool wasBeaten = std::ranges::any_of(visit.GetAccount().parties,
+        [=](const Party& party) { return party.details.Read("highest_area"_sym, std::int64_t(1)) > area; });
+    Json& searched = At(visit.Change().details, "bosses_searched"_sym);
+    if (area < 1 || area % 5 != 0 || !wasBeaten || area <= searched.To<std::int64_t>(0))
+        throw Denial("There is nothing here");
+    searched = area;
+    Json chest;
+    chest.Set("chest_type_id"_sym, silver);
+    chest.Set("count"_sym, 1);
+    Json answer = Accept();
+    answer.Set("loot_details"_sym, Award(visit.world, visit.Change(), Json::List{std::move(chest)}));
+    return answer;
+}
+
+// What everybody gets because something went wrong.
+Json ClaimCompensationChests(Visit& visit)
+{
+    Json::List loot;
+    for (const Json* const gift : OpenCoupons(visit.world, visit.GetAccount(), "compensation"))
+        std::ranges::move(Redeem(visit.world, visit.Change(), *gift), std::back_inserter(loot));
+    if (loot.empty())
+        throw Denial("There is nothing to claim");
+    Json answer = Accept();
+    answer.Set("loot_details"_sym, std::move(loot));
+    return answer;
+}
+
+Json GetPlayHistory(Visit& visit)
+{
+    const Json kinds = visit.request.Has("types") ? visit.GetJson("types") : Json();
+    return HistoryPage(visit.world, visit.GetAccount(), kinds, std::max<std::int64_t>(1, visit.GetNumber("page")));
+}
+
+// --- Potions whose work the server does
+
+namespace
+{
+
+// One use on one of these items, with the action by which clients change it too.
+using Craft = Json (*)(Json& item, std::int64_t amount);
+
+Json ActionFor(const Json& item, std::string_view name)
+{
+    Json action;
+    action.Set("action"_sym, name);
+    for (const base::Symbol key : {"hero_id"_sym, "slot_id"_sym})
+        action.Set(key, item[key]);
+    action.Set("enchant_level"_sym, item["enchant"_sym]);
+    return action;
+}
+
+Json LevelUp(Json& item, std::int64_t levels)
+{
+    Gain(At(item, "enchant"_sym), levels);
+    Json action = ActionFor(item, "level_up_loot");
+    action.Set("amount"_sym, levels);
+    return action;
+}
+
+template <int shine>
+Json Polish(Json& item, std::int64_t)
+{
+    item.Set("gild"_sym, shine);
+    Json action = ActionFor(item, "gild_loot");
+    action.Set("gild_level"_sym, shine);
+    action.Set("new_rarity"_sym, item["rarity"_sym]);
+    return action;
+}
+
+struct CraftOf {
+    std::string_view effect;
+    Craft craft;
+    int shineBelow; // only items that shine less can be worked on
+};
+
+constexpr CraftOf crafts[] = {
+    {"level_up_loot", LevelUp, 3},
+    {"shiny_loot", Polish<1>, 1},
+    {"random_shiny", Polish<1>, 1},
+    {"golden_loot", Polish<2>, 2},
+};
+
+// Those that the hero wears (or anybody, for hero 0), in the chosen slot or in any, for slot 0.
+std::vector<Json*> ItemsToCraft(Account& account, const Visit& visit, const CraftOf& craft)
+{
+    const std::int64_t hero = visit.GetNumber("hero_id"), slot = visit.GetNumber("slot_id");
+    std::vector<Json*> items;
+    for (Json& item : ListAt(account.details, "loot"_sym))
+        if ((hero == 0 || item["hero_id"_sym] == Json(hero)) && (slot == 0 || item["slot_id"_sym] == Json(slot))
+            && item.Read("gild"_sym, 0) < craft.shineBelow)
+            items.push_back(&item);
+    return items;
+}
+
+Json& TakePotions(Account& account, const Json& potion, std::int64_t uses)
+{
+    Json* const held
+        = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, potion.Read("id"_sym, std::int64_t(0)));
+    if (!held || uses < 1 || uses > mostAtOnce || held->Read("inventory_amount"_sym, std::int64_t(0)) < uses)
+        throw Denial("There are too few of these");
+    Gain(At(*held, "inventory_amount"_sym), -uses);
+    return At(*held, "inventory_amount"_sym);
+}
+
+}
+
+Json UseServerBuff(Visit& visit)
+{
+    const Json& potion = visit.GetRecord("buff", "buff_id");
+    const std::string effect = potion.Read("effect"_sym, std::string());
+    const std::size_t comma = std::min(effect.find(','), effect.size());
+    const auto craft = std::ranges::find(crafts, std::string_view(effect).substr(0, comma), &CraftOf::effect);
+    if (craft == std::end(crafts))
+        throw Refusal("The server has nothing to do with this potion");
+    const std::int64_t amount = base::ParseInteger(effect.substr(std::min(comma + 1, effect.size()))).value_or(1);
+    const std::int64_t uses = visit.GetNumber("num_uses");
+    Account& account = visit.Change();
+    Json answer = Accept();
+    answer.Set("buffs_remaining"_sym, TakePotions(account, potion, uses));
+    Json::List& actions = ListAt(answer, "actions"_sym);
+    for (std::int64_t use = 0; use < uses; ++use) {
+        const std::vector<Json*> items = ItemsToCraft(account, visit, *craft);
+        if (items.empty())
+            throw Denial("There is nothing to work on");
+        Json& item
+            = *items[static_cast<std::size_t>(base::SharedRandom().Next(0, static_cast<std::int32_t>(items.size())))];
+        actions.push_back(craft->craft(item, amount));
+    }
+    return answer;
+}
+
+// A potion for all parties. Saves leave its number alone.
+Json UseAllInstanceBuff(Visit& visit)
+{
+    const Json& potion = visit.GetRecord("buff", "buff_id");
+    if (!potion["properties"_sym].Read("all_instance_buff"_sym, false))
+        throw Refusal("This potion is for one party");
+    Json answer = Accept();
+    answer.Set("buffs_remaining"_sym, TakePotions(visit.Change(), potion, visit.GetNumber("count")));
     return answer;
 }
 

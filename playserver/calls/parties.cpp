@@ -1,6 +1,7 @@
 #include "playserver/adventures.h"
 #include "playserver/calls.h"
 #include "playserver/details.h"
+#include "playserver/history.h"
 #include "playserver/patrons.h"
 
 namespace playserver
@@ -16,7 +17,9 @@ Json SoftReset(Visit& visit)
             throw Refusal("This party is on no adventure");
         Party& own = visit.ChangeParty();
         Account& account = visit.Change();
+        const Json before = account.details;
         account.resetDetails = Reset(visit.world, account, own);
+        NoteReset(visit.world, account, before, own.id);
     }
     const Account& account = visit.GetAccount();
     Json answer = Accept();

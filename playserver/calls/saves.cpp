@@ -3,7 +3,9 @@
 #include "base/text.h"
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
+#include "playserver/history.h"
 #include "playserver/patrons.h"
+#include "playserver/rewards.h"
 
 namespace playserver
 {
@@ -83,7 +85,8 @@ void TakePotions(const World& world, const Json& save, Account& account)
     Json::List& owned = ListAt(account.details, "buffs"_sym);
     for (const Json& sent : Items(save["buffs"_sym])) {
         const std::int64_t id = sent.Read("buff_id"_sym, std::int64_t(-1));
-        if (world.definitions.Find("buff", id).IsNothing())
+        const Json& potion = world.definitions.Find("buff", id);
+        if (potion.IsNothing() || potion["properties"_sym].Read("all_instance_buff"_sym, false)) // a call takes those
             continue;
         Json* buff = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, id);
         if (!buff)
@@ -153,8 +156,26 @@ std::string BossGold(const Party& party)
     return base::GeneralText(std::max(50.0, std::floor(digits)));
 }
 
-void TakeParty(const Json& sent, Party& party, std::int64_t now, Json::List& actions)
+// Gold, which the client brings back with its next save, and gems.
+Json::List BossLoot(const World& world, Account& account, const Party& party)
 {
+    constexpr std::int64_t gemsOfBoss = 10;
+    Json gold, gems;
+    gold.Set("add_gold_amount"_sym, BossGold(party));
+    gems.Set("add_soft_currency"_sym, gemsOfBoss);
+    Json::List loot{std::move(gold)};
+    std::ranges::move(Award(world, account, Json::List{gems}), std::back_inserter(loot));
+    gems.Set("after"_sym, account.details["red_rubies"_sym]);
+    Json info;
+    info.Set("area_id"_sym, party.details["highest_area"_sym]);
+    info.Set("loot"_sym, Json::List{std::move(gems)});
+    Note(world, account, Entry::BossLoot, std::move(info), party.id);
+    return loot;
+}
+
+void TakeParty(const World& world, const Json& sent, Account& account, Party& party, Json::List& actions)
+{
+    const std::int64_t now = world.clock.Now();
     if (sent["offline_progress_details"_sym].AsDictionary())
         party.unseen = Away(sent["offline_progress_details"_sym], party, sent, now);
     Take(sent, party.details,
@@ -176,10 +197,9 @@ void TakeParty(const Json& sent, Party& party, std::int64_t now, Json::List& act
     actions.push_back(std::move(caughtUp));
 
     if (sent.Read("expect_boss_loot"_sym, false)) { // without loot the client would fight the boss again, for ever
-        Json gold, award;
-        gold.Set("add_gold_amount"_sym, BossGold(party));
+        Json award;
         award.Set("action"_sym, "award_boss_loot");
-        ListAt(award, "loot"_sym).push_back(std::move(gold));
+        award.Set("loot"_sym, BossLoot(world, account, party));
         actions.push_back(std::move(award));
     }
 }
@@ -209,7 +229,7 @@ Json SaveUserDetails(Visit& visit)
     for (const Json& sent : Items(save["game_instances"_sym])) {
         Party* party = account.FindParty(sent.Read("game_instance_id"_sym, std::int64_t(-1)));
         if (party && party->Adventure() != -1)
-            TakeParty(sent, *party, now, actions);
+            TakeParty(visit.world, sent, account, *party, actions);
     }
     Json answer = Accept();
     answer.Set("actions"_sym, std::move(actions));
@@ -229,8 +249,9 @@ Json GetUnseenOfflineProgress(Visit& visit)
 Json SetSeenOfflineProgress(Visit& visit)
 {
     const std::int64_t id = visit.request.Number("game_instance_id", -1);
-    if (visit.GetAccount().FindParty(id))
-        visit.Change().FindParty(id)->unseen = Json();
+    if (Party* const party = visit.GetAccount().FindParty(id) ? visit.Change().FindParty(id) : nullptr;
+        party && !party->unseen.IsNothing())
+        Note(visit.world, visit.Change(), Entry::ComeBack, std::exchange(party->unseen, Json()), id);
     return Accept();
 }
 

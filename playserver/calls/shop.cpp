@@ -1,4 +1,8 @@
+#include "playserver/shop.h"
+#include "base/text.h"
+#include "platform/files/files.h"
 #include "playserver/calls.h"
+#include "playserver/history.h"
 #include "playserver/rewards.h"
 
 namespace playserver
@@ -7,24 +11,34 @@ namespace playserver
 namespace
 {
 
+constexpr std::int64_t gemGraphic = 557;
+
 // Takes the gems, and tells how many are left.
-Json Sell(Account& account, const Json& cost, base::Symbol idKey, const Json& id)
+Json Sell(Visit& visit, const Json& cost, base::Symbol idKey, const Json& id)
 {
+    Account& account = visit.Change();
     const double price = GemPrice(cost);
-    Spend(At(account.details, "red_rubies"_sym), price);
-    Json& spent = At(account.details, "red_rubies_spent"_sym);
-    spent = spent.To<std::int64_t>(0) + static_cast<std::int64_t>(price);
+    const Json before = account.details["red_rubies"_sym];
+    SpendGems(account, price);
     Json answer = Accept();
-    answer.Set("okay"_sym, true);
     answer.Set(idKey, id);
-    answer.Set("currency_remaining"_sym, At(account.details, "red_rubies"_sym));
+    answer.Set("currency_remaining"_sym, account.details["red_rubies"_sym]);
+    Json info = FromTo(before, account.details["red_rubies"_sym]);
+    if (idKey == "familiar_id"_sym) {
+        info.Set("type"_sym, "gems");
+        info.Set("graphic_id"_sym, gemGraphic);
+        info.Set("gained"_sym, price);
+        Note(visit.world, account, Entry::BuyFamiliar,
+            Json::Dictionary{{"familiar"_sym, id}, {"currency"_sym, std::move(info)}});
+    } else
+        NoteGems(visit.world, account, before);
     return answer;
 }
 
 // Adds it to a list of what is owned, or denies what is owned already.
 void Own(Json::List& owned, const Json& entry)
 {
-    if (std::find(owned.begin(), owned.end(), entry) != owned.end())
+    if (std::ranges::find(owned, entry) != owned.end())
         throw Denial("You have this already");
     owned.push_back(entry);
 }
@@ -37,7 +51,7 @@ Json SellHero(Visit& visit, const Json& definition)
     if (!hero || hero->Read("owned"_sym, false))
         throw Denial("You have this already");
     hero->Set("owned"_sym, 1);
-    return Sell(account, definition["cost"_sym], "hero_id"_sym, id);
+    return Sell(visit, definition["properties"_sym]["cost"_sym], "hero_id"_sym, id);
 }
 
 Json SellClickSkin(Visit& visit, const Json& definition)
@@ -46,21 +60,46 @@ Json SellClickSkin(Visit& visit, const Json& definition)
     const Json& id = definition["id"_sym];
     if (FindRecord(At(account.details, "clickskins"_sym), "click_skin_id"_sym, id.To<std::int64_t>(0)))
         throw Denial("You have this already");
-    Json skin;
-    skin.Set("click_skin_id"_sym, id);
-    skin.Set("active"_sym, 0);
-    ListAt(account.details, "clickskins"_sym).push_back(std::move(skin));
-    return Sell(account, definition["cost"_sym], "click_skin_id"_sym, id);
+    ListAt(account.details, "clickskins"_sym)
+        .push_back(Json::Dictionary{{"click_skin_id"_sym, id}, {"active"_sym, Json(0)}});
+    return Sell(visit, definition["cost"_sym], "click_skin_id"_sym, id);
 }
 
 Json SellFamiliarSkin(Visit& visit, const Json& definition)
 {
-    Account& account = visit.Change();
-    Own(ListAt(account.details, "unlocked_familiar_skins"_sym), definition["id"_sym]);
-    return Sell(account, definition["cost"_sym], "familiar_skin_id"_sym, definition["id"_sym]);
+    Own(ListAt(visit.Change().details, "unlocked_familiar_skins"_sym), definition["id"_sym]);
+    return Sell(visit, definition["cost"_sym], "familiar_skin_id"_sym, definition["id"_sym]);
 }
 
 }
+
+// --- What there is
+
+Json GetShop(Visit& visit)
+{
+    Json answer = Accept();
+    TellOffers(visit.world, visit.GetAccount(), answer);
+    answer.Set("shop_data"_sym, ShopData(visit.world, visit.GetAccount()));
+    return answer;
+}
+
+// Colours and fonts that a developer's client has found by drawing every item.
+Json SaveShop3Cache(Visit& visit)
+{
+    World& world = visit.world;
+    if (!world.settings.admin)
+        throw Refusal("Only for developers");
+    const Json looks = visit.GetJson("premium_id_caches");
+    for (const Json& look : Items(looks))
+        At(world.shopLooks,
+            base::Concat(look.Read("type"_sym, std::string()), "_", look.Read("id"_sym, std::int64_t(0))))
+            = look["cache_data"_sym];
+    if (!platform::WriteFile(ShopLooksFile(world), world.shopLooks.Write()))
+        throw Refusal("The colours couldn't be kept");
+    return Accept();
+}
+
+// --- For gems
 
 Json BuyGemItem(Visit& visit)
 {
@@ -74,18 +113,11 @@ Json BuyGemItem(Visit& visit)
     throw Refusal("There are no such things");
 }
 
-// Codes are given out by others; this server knows none.
-Json RedeemCoupon(Visit&)
-{
-    throw Denial("This code isn't valid");
-}
-
 Json BuyHeroSkin(Visit& visit)
 {
     const Json& skin = visit.GetRecord("hero_skin", "skin_id");
-    Account& account = visit.Change();
-    Own(ListAt(account.details, "unlocked_hero_skins"_sym), skin["id"_sym]);
-    return Sell(account, skin["cost"_sym], "skin_id"_sym, skin["id"_sym]);
+    Own(ListAt(visit.Change().details, "unlocked_hero_skins"_sym), skin["id"_sym]);
+    return Sell(visit, skin["cost"_sym], "skin_id"_sym, skin["id"_sym]);
 }
 
 Json BuyFamiliar(Visit& visit)
@@ -95,11 +127,138 @@ Json BuyFamiliar(Visit& visit)
     const Json& id = familiar["id"_sym];
     if (FindRecord(At(account.details, "familiars"_sym), "familiar_id"_sym, id.To<std::int64_t>(0)))
         throw Denial("You have this already");
-    Json owned;
-    owned.Set("familiar_id"_sym, id);
-    owned.Set("assignment"_sym, Json::Dictionary());
-    ListAt(account.details, "familiars"_sym).push_back(std::move(owned));
-    return Sell(account, familiar["cost"_sym], "familiar_id"_sym, id);
+    ListAt(account.details, "familiars"_sym)
+        .push_back(Json::Dictionary{{"familiar_id"_sym, id}, {"assignment"_sym, Json(Json::Dictionary())}});
+    return Sell(visit, familiar["cost"_sym], "familiar_id"_sym, id);
+}
+
+// For the gems that come up with the ground.
+Json PurchaseCorruptedGemItem(Visit& visit)
+{
+    const Json& item = visit.GetRecord("corrupted_gem_shop_item", "corrupted_gem_item_id");
+    const std::int64_t count = visit.GetNumber("purchase_count");
+    if (count < 1 || count > 100)
+        throw Refusal("So many can't be bought at once");
+    Account& account = visit.Change();
+    Json& stats = At(account.details, "stats"_sym);
+    const std::int64_t price
+        = item["properties"_sym]["shop_data"_sym]["cost"_sym].Read("corrupted_gems"_sym, std::int64_t(0)) * count;
+    const std::int64_t spent = stats.Read("corrupted_gems_spent"_sym, std::int64_t(0)) + price;
+    Json answer = Accept();
+    Json& result = At(answer, "purchase_result"_sym);
+    if (price <= 0 || spent > stats.Read("corrupted_gems_earned"_sym, std::int64_t(0))) {
+        answer.Set("okay"_sym, false);
+        result.Set("error_msg"_sym, "You can't afford this");
+        return answer;
+    }
+    stats.Set("corrupted_gems_spent"_sym, spent);
+    Json::List loot;
+    for (std::int64_t i = 0; i < count; ++i)
+        std::ranges::copy(Award(visit.world, account, item["loot_details"_sym]), std::back_inserter(loot));
+    result.Set("loot_details"_sym, std::move(loot));
+    Json update;
+    update.Set("action"_sym, "update_stat");
+    update.Set("stat"_sym, "corrupted_gems_spent");
+    update.Set("value"_sym, spent);
+    ListAt(answer, "actions"_sym).push_back(std::move(update));
+    return answer;
+}
+
+// --- For nothing
+
+// Once for each pack. Money isn't taken here.
+Json PurchaseFreePremiumItem(Visit& visit)
+{
+    const Json& pack = visit.GetRecord("premium_item", "premium_item_id");
+    if (pack.Read("cost"_sym, 0.0) > 0)
+        throw Denial("This can't be paid for here");
+    Account& account = visit.Change();
+    Json& bought = At(At(account.details, "packs"_sym), pack.Read("id"_sym, std::string()));
+    if (!bought.IsNothing())
+        throw Denial("You have this already");
+    bought = 0; // its bonus can be claimed now
+    const Json before = account.details["chests"_sym];
+    const Json::List loot = Award(visit.world, account, pack["effects"_sym]);
+    Note(visit.world, account, Entry::Buy,
+        Json::Dictionary{
+            {"chest_inventory"_sym, FromTo(before, account.details["chests"_sym])}, {"loot"_sym, Json(loot)}});
+    Json answer = Accept();
+    answer.Set("loot_details"_sym, loot);
+    At(answer, "purchase_result"_sym).Set("loot_details"_sym, loot);
+    TellOffers(visit.world, account, answer);
+    return answer;
+}
+
+// What comes with a pack that was bought.
+Json ClaimSaleBonus(Visit& visit)
+{
+    const Json& pack = visit.GetRecord("premium_item", "premium_item_id");
+    Account& account = visit.Change();
+    Json& bought = At(At(account.details, "packs"_sym), pack.Read("id"_sym, std::string()));
+    if (bought != Json(0))
+        throw Denial("There is nothing to claim");
+    bought = 1;
+    Json answer = Accept();
+    answer.Set("loot_details"_sym, Award(visit.world, account, pack["properties"_sym]["bonus"_sym]));
+    return answer;
+}
+
+// A basket stands at the stall every few hours, each time with the next of its gifts.
+Json ClaimFreeItem(Visit& visit)
+{
+    const World& world = visit.world;
+    const Json& basket = world.hidden.Find("free_item", visit.GetNumber("free_item_id"));
+    const Json::List& gifts = Items(basket["gifts"_sym]);
+    if (gifts.empty())
+        throw Refusal("There is no such basket");
+    if (SecondsToFreeItem(world, visit.GetAccount()) > 0)
+        throw Refusal("The basket is empty. Somebody will fill it.");
+    Account& account = visit.Change();
+    Json& claimed = At(account.details, "free_items_claimed"_sym);
+    const auto turn = static_cast<std::size_t>(claimed.To<std::int64_t>(0)) % gifts.size();
+    Gain(claimed, 1);
+    account.details.Set(
+        "next_free_item"_sym, world.clock.Now() + basket.Read("hours"_sym, std::int64_t(24)) * std::int64_t(3600));
+    Json answer = Accept();
+    answer.Set("loot"_sym, Award(world, account, gifts[turn]));
+    answer.Set("time_to_free_claim"_sym, SecondsToFreeItem(world, account));
+    return answer;
+}
+
+Json SetCreditedDlcSeen(Visit& visit)
+{
+    std::erase(ListAt(visit.Change().details, "credited_dlc_packages"_sym), Json(visit.GetNumber("premium_item_id")));
+    return Accept();
+}
+
+// --- Codes
+
+// The denials are keys of texts.
+Json RedeemCoupon(Visit& visit)
+{
+    std::string code = base::ToLower(visit.request.Text("code"));
+    std::erase_if(code, [](char c) { return c == '-' || c == ' '; });
+    const Json::List& coupons = Items(visit.world.hidden.Records("coupon"));
+    const auto coupon = std::ranges::find_if(coupons, [&](const Json& one) {
+        return one.Has("code"_sym) && base::ToLower(one.Read("code"_sym, std::string())) == code;
+    });
+    if (coupon == coupons.end())
+        throw Denial("coupon_unknown");
+    Json answer = Accept();
+    answer.Set("loot_details"_sym, Redeem(visit.world, visit.Change(), *coupon));
+    return answer;
+}
+
+Json ClaimAutoCreditCoupons(Visit& visit)
+{
+    Json::List loot;
+    for (const Json* const coupon : OpenCoupons(visit.world, visit.GetAccount(), "newsletter"))
+        std::ranges::move(Redeem(visit.world, visit.Change(), *coupon), std::back_inserter(loot));
+    if (loot.empty())
+        throw Denial("coupon_unknown");
+    Json answer = Accept();
+    answer.Set("loot_details"_sym, std::move(loot));
+    return answer;
 }
 
 }

@@ -97,4 +97,26 @@ TEST_F(Purchases, CostGemsOnce)
     EXPECT_EQ(Items(details["familiars"_sym]).at(0)["assignment"_sym]["Clicks"], Json(1));
 }
 
+TEST_F(Purchases, PotionsThatWorkOnItems)
+{
+    MakeAccount(
+        R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 1, "enchant": 3}, {"hero_id": 1002, "slot_id": 1}],
+        "buffs": [{"buff_id": 4, "inventory_amount": 3}, {"buff_id": 5, "inventory_amount": 2}]})");
+    Client game(port);
+    game.Play();
+    const auto use = [&](const char* potion, const char* times) {
+        return game.Ask(
+            "useServerBuff", {{"buff_id", potion}, {"hero_id", "1001"}, {"slot_id", "1"}, {"num_uses", times}});
+    };
+    const Json levels = use("4", "2");
+    EXPECT_EQ(levels["buffs_remaining"_sym], Json(1));
+    EXPECT_EQ(Items(levels["actions"_sym]).at(1)["enchant_level"_sym], Json(13));
+    EXPECT_EQ(Items(use("5", "1")["actions"_sym]).at(0)["gild_level"_sym], Json(1));
+    EXPECT_EQ(use("5", "1")["okay"_sym], Json(false)); // it shines already
+    EXPECT_EQ(use("4", "2")["okay"_sym], Json(false));
+    const Json details = game.Play();
+    EXPECT_EQ(Items(details["buffs"_sym]).at(1)["inventory_amount"_sym], Json(1));
+    EXPECT_EQ(Items(details["loot"_sym]).at(0)["enchant"_sym], Json(13));
+}
+
 }

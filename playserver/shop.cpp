@@ -1,0 +1,143 @@
+#include "playserver/shop.h"
+
+#include "base/text.h"
+#include "playserver/history.h"
+#include "playserver/rewards.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+struct Ware {
+    std::string_view type; // what clients call it
+    std::string_view table;
+    base::Symbol data; // the part of the definition that holds its "shop_data"
+    base::Symbol owned = {}; // the account's list of those it has
+    base::Symbol idKey = {}; // in that list; none where the ids themselves stand there
+};
+
+const std::vector<Ware>& Wares()
+{
+    static const std::vector<Ware> wares = {
+        {"chest", "chest_type", "details"_sym},
+        {"premium", "premium_item", "properties"_sym},
+        {"hero", "hero", "properties"_sym},
+        {"skin", "hero_skin", "details"_sym, "unlocked_hero_skins"_sym},
+        {"familiar", "familiar", "properties"_sym, "familiars"_sym, "familiar_id"_sym},
+        {"familiar_skin", "familiar_skin", "details"_sym, "unlocked_familiar_skins"_sym},
+        {"click_skin", "click_skin", "details"_sym, "clickskins"_sym, "click_skin_id"_sym},
+        {"corrupted_gem", "corrupted_gem_shop_item", "properties"_sym},
+    };
+    return wares;
+}
+
+bool IsOwned(const Account& account, const Ware& ware, const Json& id)
+{
+    if (ware.type == "hero") {
+        const Json* const hero = FindRecord(account.details["heroes"_sym], "hero_id"_sym, id.To<std::int64_t>(0));
+        return hero && hero->Read("owned"_sym, false);
+    }
+    if (ware.owned.IsEmpty())
+        return false;
+    const Json& owned = account.details[ware.owned];
+    return ware.idKey.IsEmpty() ? std::ranges::find(Items(owned), id) != Items(owned).end()
+                                : FindRecord(owned, ware.idKey, id.To<std::int64_t>(0)) != nullptr;
+}
+
+void Offer(Json& shop, std::string_view type, const Json& id, const Json& shopData, Json item)
+{
+    item.Set("type"_sym, type);
+    item.Set("type_id"_sym, id);
+    ListAt(item, "tags"_sym).push_back(type);
+    Json place;
+    place.Set("type"_sym, type);
+    place.Set("type_id"_sym, id);
+    for (const Json& category : Items(shopData["categories"_sym]))
+        ListAt(At(shop, "items"_sym), base::Symbol(category.To<std::string>({}))).push_back(place);
+    ListAt(shop, "all_items"_sym).push_back(std::move(item));
+}
+
+}
+
+Json ShopData(const World& world, const Account& account)
+{
+    Json shop;
+    At(shop, "items"_sym) = Json::Dictionary();
+    // What was sold out must leave a client's shelves, which keep what an answer doesn't name.
+    for (const Json& category : Items(world.definitions.Records("shop_category")))
+        ListAt(At(shop, "items"_sym), base::Symbol(category.Read("name"_sym, std::string())));
+    for (const Json& basket : Items(world.hidden.Records("free_item")))
+        Offer(shop, "free_claim", basket["id"_sym], basket["shop_data"_sym], basket["shop_data"_sym]);
+    for (const Ware& ware : Wares())
+        for (const Json& definition : Items(world.definitions.Records(ware.table))) {
+            const Json& shopData = definition[ware.data]["shop_data"_sym];
+            if (Items(shopData["categories"_sym]).empty())
+                continue;
+            Json item;
+            item.Set("is_purchased"_sym, IsOwned(account, ware, definition["id"_sym]));
+            const std::string key = base::Concat(ware.type, "_", definition.Read("id"_sym, std::int64_t(0)));
+            for (const auto& [look, value] : Entries(world.shopLooks[std::string_view(key)]))
+                item.Set(look.Text(), value);
+            Offer(shop, ware.type, definition["id"_sym], shopData, std::move(item));
+        }
+    return shop;
+}
+
+std::vector<const Json*> OpenCoupons(const World& world, const Account& account, std::string_view madeFor)
+{
+    std::vector<const Json*> open;
+    if (madeFor == "newsletter" && !account.details.Read("signed_up_for_newsletter"_sym, false))
+        return open;
+    const Json::List& redeemed = Items(account.details["redeemed_coupons"_sym]);
+    for (const Json& coupon : Items(world.hidden.Records("coupon")))
+        if (coupon.Read("for"_sym, std::string()) == madeFor
+            && std::ranges::find(redeemed, coupon["id"_sym]) == redeemed.end())
+            open.push_back(&coupon);
+    return open;
+}
+
+Json::List Redeem(const World& world, Account& account, const Json& coupon)
+{
+    Json::List& redeemed = ListAt(account.details, "redeemed_coupons"_sym);
+    if (std::ranges::find(redeemed, coupon["id"_sym]) != redeemed.end())
+        throw Denial("coupon_used");
+    redeemed.push_back(coupon["id"_sym]);
+    Json::List loot = Award(world, account, coupon["gifts"_sym]);
+    Json info;
+    info.Set("code"_sym, coupon["code"_sym]);
+    At(info, "redeem_results"_sym).Set("success"_sym, true);
+    At(info, "redeem_results"_sym).Set("loot_details"_sym, loot);
+    Note(world, account, Entry::RedeemCode, std::move(info));
+    return loot;
+}
+
+std::string ShopLooksFile(const World& world)
+{
+    return world.settings.data + "/shop-looks.json";
+}
+
+std::int64_t SecondsToFreeItem(const World& world, const Account& account)
+{
+    return std::max<std::int64_t>(0, account.details.Read("next_free_item"_sym, std::int64_t(0)) - world.clock.Now());
+}
+
+void TellOffers(const World& world, const Account& account, Json& answer)
+{
+    Json::List packs;
+    for (const Json& pack : Items(world.definitions.Records("premium_item"))) {
+        Json deal;
+        deal.Set("item_id"_sym, pack["id"_sym]);
+        deal.Set("bonus_status"_sym,
+            account.details["packs"_sym].Read(base::Symbol(pack.Read("id"_sym, std::string())), -1));
+        deal.Set("bonus_item"_sym, Items(pack["properties"_sym]["bonus"_sym]));
+        packs.push_back(std::move(deal));
+    }
+    answer.Set("package_deals"_sym, std::move(packs));
+    answer.Set("autocredit_coupons_available"_sym, OpenCoupons(world, account, "newsletter").size());
+    if (!Items(world.hidden.Records("free_item")).empty())
+        answer.Set("time_to_free_claim"_sym, SecondsToFreeItem(world, account));
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// What the shop shows. A definition is on sale where its own "shop_data" says so: {"categories": ["chest"]}.
+namespace playserver
+{
+
+// "shop_data": all things on sale, by the shop's categories.
+Json ShopData(const World&, const Account&);
+
+// What an account is offered, for its details as for the shop: packs, gifts, and the time to the next free basket.
+void TellOffers(const World&, const Account&, Json& answer);
+
+// Gifts of the hidden table "coupon" for whoever knows their code, or for all that they are "for": "newsletter" for its
+// readers, "compensation" for everybody. Each once for an account.
+std::vector<const Json*> OpenCoupons(const World&, const Account&, std::string_view madeFor);
+Json::List Redeem(const World&, Account&, const Json& coupon); // denied when it was used
+
+// Where World::shopLooks is kept.
+std::string ShopLooksFile(const World&);
+
+std::int64_t SecondsToFreeItem(const World&, const Account&);
+
+}

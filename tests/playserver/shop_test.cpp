@@ -1,0 +1,93 @@
+#include "tests/playserver/client.h"
+
+#include <fstream>
+
+namespace playserver
+{
+
+// The shop as the game's own tables fill it.
+class Shop : public PlayServerTest
+{
+protected:
+    Shop() { game.Play(); }
+
+    static std::int64_t Number(const Json& record, std::string_view key)
+    {
+        return record.Read(base::Symbol(key), std::int64_t(0));
+    }
+
+    Client game{port};
+};
+
+TEST_F(Shop, ShowsWhatIsOnSaleAndWhatIsOwned)
+{
+    game.Ask("redeemcoupon", {{"code", "forty2-lamps!"}});
+    game.Ask("claimfreeitem", {{"free_item_id", "1"}});
+    for (int day = 0; day < 6; ++day) { // two of six baskets hold gems
+        Pass(8 * 3600);
+        game.Ask("claimfreeitem", {{"free_item_id", "1"}});
+    }
+    ASSERT_EQ(game.Ask("buygemitem", {{"item_type", "click_skin"}, {"item_id", "2"}})["okay"_sym], Json(true));
+
+    const Json shop = game.Ask("getshop")["shop_data"_sym];
+    const Json::List& forGems = Items(shop["items"_sym]["gem"]);
+    ASSERT_FALSE(forGems.empty());
+    for (const Json& place : forGems) {
+        const auto isSame = [&](const Json& item) {
+            return item["type"_sym] == place["type"_sym] && item["type_id"_sym] == place["type_id"_sym];
+        };
+        const Json::List& all = Items(shop["all_items"_sym]);
+        const auto item = std::ranges::find_if(all, isSame);
+        ASSERT_NE(item, all.end()) << place.Write();
+        const bool isSpoon = place["type"_sym] == Json("click_skin") && place["type_id"_sym] == Json(2);
+        EXPECT_EQ(item->Read("is_purchased"_sym, false), isSpoon) << place.Write();
+    }
+}
+
+TEST_F(Shop, GivesABasketEveryFewHours)
+{
+    EXPECT_EQ(game.Play()["time_to_free_claim"_sym], Json(0));
+    const Json first = game.Ask("claimfreeitem", {{"free_item_id", "1"}});
+    EXPECT_EQ(Items(first["loot"_sym]).size(), 1u);
+    EXPECT_EQ(first["time_to_free_claim"_sym], Json(8 * 3600));
+    Pass(8 * 3600 - 1);
+    EXPECT_FALSE(IsAccepted(game.Ask("claimfreeitem", {{"free_item_id", "1"}})));
+    Pass(1);
+    EXPECT_EQ(Items(game.Ask("claimfreeitem", {{"free_item_id", "1"}})["loot"_sym]).at(0)["award_gems"_sym], Json(25));
+    EXPECT_EQ(game.Play()["red_rubies"_sym], Json(25));
+}
+
+TEST_F(Shop, GivesFreePacksAndCodesOnce)
+{
+    const auto buy = [&] { return game.Ask("purchasefreepremiumitem", {{"premium_item_id", "101"}}); };
+    const auto claim = [&] { return game.Ask("claimsalebonus", {{"premium_item_id", "101"}}); };
+    EXPECT_EQ(claim()["okay"_sym], Json(false));
+    EXPECT_EQ(Items(buy()["loot_details"_sym]).size(), 4u);
+    EXPECT_EQ(buy()["okay"_sym], Json(false));
+    EXPECT_EQ(Items(claim()["loot_details"_sym]).size(), 1u);
+    EXPECT_EQ(claim()["okay"_sym], Json(false));
+
+    EXPECT_EQ(game.Ask("redeemcoupon", {{"code", "ZZZZZZZZZZZZ"}})["fail_message"_sym], Json("coupon_unknown"));
+    EXPECT_EQ(Items(game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}})["loot_details"_sym]).size(), 2u);
+    EXPECT_EQ(game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}})["fail_message"_sym], Json("coupon_used"));
+
+    const Json details = game.Play();
+    EXPECT_EQ(details["red_rubies"_sym], Json(92));
+    EXPECT_TRUE(details["chests"_sym]["1"] == Json(2) && details["chests"_sym]["2"] == Json(1));
+    EXPECT_EQ(Items(details["package_deals"_sym]).at(0)["bonus_status"_sym], Json(1));
+}
+
+TEST_F(Shop, TellsInTheJournalWhatHappened)
+{
+    game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}});
+    game.Ask("redeemcoupon", {{"code", "SOUPISREADY*"}});
+    const Json page = game.Ask("getPlayHistory", {{"page", "1"}, {"types", "[0,6]"}});
+    EXPECT_EQ(page["date"_sym], Json("2025-10-09 08:53:20"));
+    const Json::List& entries = Items(page["entries"_sym]);
+    ASSERT_EQ(entries.size(), 2u);
+    EXPECT_EQ(entries[0]["info"_sym]["code"_sym], Json("SOUPISREADY*")); // the newest first
+    EXPECT_TRUE(Items(game.Ask("getPlayHistory", {{"page", "2"}})["entries"_sym]).empty());
+    EXPECT_TRUE(Items(game.Ask("getPlayHistory", {{"page", "1"}, {"types", "[0]"}})["entries"_sym]).empty());
+}
+
+}
