@@ -171,14 +171,16 @@ constexpr Call seasons[] = {
 };
 
 // calls/cores.cpp: the cores that play by themselves
+Handler PurchaseTikkorCore, SaveTikkor, SaveTikkorLayout, GetTikkorLayoutSaves, AssignTikkor, ConsumeTikkorPiece,
+    UpgradeTikkorPiece;
 constexpr Call cores[] = {
-    {"purchasetikkorcore"},
-    {"savetikkor"},
-    {"savetikkorlayout"},
-    {"gettikkorlayoutsaves"},
-    {"assigntikkor"},
-    {"consumetikkorpiece"},
-    {"upgradetikkorpiece"},
+    {"purchasetikkorcore", PurchaseTikkorCore},
+    {"savetikkor", SaveTikkor},
+    {"savetikkorlayout", SaveTikkorLayout},
+    {"gettikkorlayoutsaves", GetTikkorLayoutSaves},
+    {"assigntikkor", AssignTikkor},
+    {"consumetikkorpiece", ConsumeTikkorPiece},
+    {"upgradetikkorpiece", UpgradeTikkorPiece},
 };
 
 // calls/rest.cpp: streams, friends, newsletter; what the server only takes note of; developers' calls

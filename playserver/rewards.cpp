@@ -271,8 +271,11 @@ Json::List OpenChest(const World& world, Account& account, const Json& chestType
         const std::string kind = reward["reward"_sym].To<std::string>("item");
         const Json* const item = kind == "item" ? DrawItem(world, account, details, reward) : nullptr;
         const Json* const potion = kind == "buff" ? Draw(Items(reward["buff_ids"_sym])) : nullptr;
+        const Json* const gift = kind == "gift" ? Draw(Items(reward["gifts"_sym])) : nullptr;
         if (item)
             loot.push_back(BookItem(world, account, *item));
+        else if (gift)
+            std::ranges::move(Award(world, account, Json::List{*gift}), std::back_inserter(loot));
         else if (potion)
             loot.push_back(BookPotion(account, potion->To<std::int64_t>(0)));
         else

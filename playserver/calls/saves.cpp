@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
+#include "playserver/cores.h"
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/rewards.h"
@@ -176,11 +177,21 @@ Json::List BossLoot(const World& world, Account& account, const Party& party)
 void TakeParty(const World& world, const Json& sent, Account& account, Party& party, Json::List& actions)
 {
     const std::int64_t now = world.clock.Now();
+    const std::int64_t highestBefore = party.details.Read("highest_area"_sym, std::int64_t(1));
     if (sent["offline_progress_details"_sym].AsDictionary())
         party.unseen = Away(sent["offline_progress_details"_sym], party, sent, now);
     Take(sent, party.details,
         {"current_area"_sym, "highest_area"_sym, "gold"_sym, "click_level"_sym, "custom_name"_sym, "formation"_sym,
             "hero_in_seats"_sym, "adventure_specific_data"_sym, "buffs"_sym});
+    const std::int64_t learned
+        = TeachCore(account, party.id, party.details.Read("highest_area"_sym, std::int64_t(1)) - highestBefore);
+    if (learned > 0 && sent["offline_progress_details"_sym].AsDictionary()) {
+        Json taught;
+        taught.Set("action"_sym, "tikkor_exp_gained");
+        taught.Set("instance_id"_sym, party.id);
+        taught.Set("exp_gained"_sym, learned);
+        actions.push_back(std::move(taught));
+    }
     for (const base::Symbol area : {"current_area"_sym, "highest_area"_sym}) // there is no area 0
         party.details.Set(area, std::max<std::int64_t>(1, party.details.Read(area, std::int64_t(1))));
     TakeStats(sent, party.details);
