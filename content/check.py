@@ -5,7 +5,7 @@ import re
 import sys
 from pathlib import Path
 
-TABLES = {path.stem: json.loads(path.read_text()) for path in sorted((Path(__file__).resolve().parent / 'tables').glob('*.json'))}
+TABLES = {path.stem: json.loads(path.read_text()) for path in sorted((Path(__file__).resolve().parent / 'tables').rglob('*.json'))}
 ID = {'affiliation': 'affiliation_id', 'effect_key': 'effect_key_id', 'sound': 'sound_id'}
 
 # Which table the ids under a key belong to, wherever in a record the key stands; 0 and -1 mean none.
@@ -15,7 +15,7 @@ POINTS_TO = {
     'monsters': 'monster', 'waves': 'monster', 'area_set_id': 'area_set', 'campaign_id': 'campaign', 'location_id': 'location',
     'variant_adventure_id': 'adventure', 'adventure_id': 'adventure', 'map_id': 'map', 'reset_currency_id': 'reset_currency',
     'music_id': 'sound', 'hit_sound': 'sound', 'jump_sound': 'sound', 'shoot_sound': 'sound', 'death': 'sound',
-    'console_portrait': 'graphic', 'card_graphic': 'graphic', 'icon_id': 'graphic', 'console_icon_id': 'graphic',
+    'add_tile_id': 'tikkor_tile', 'add_inventory_buff_id': 'buff', 'chest_type_id': 'chest_type', 'console_portrait': 'graphic', 'card_graphic': 'graphic', 'icon_id': 'graphic', 'console_icon_id': 'graphic',
 }
 
 

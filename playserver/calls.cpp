@@ -46,7 +46,7 @@ constexpr Call saves[] = {
 
 // calls/parties.cpp: their adventures, their names, and the line-ups they can be given
 Handler SoftReset, SeenResetDetails, GetCampaignDetails, SetCurrentObjective, SaveInstanceName, SaveFormation,
-    DeleteFormationSave, GetAllFormationSaves;
+    DeleteFormationSave, GetAllFormationSaves, GetAdditionalCinematicDef;
 constexpr Call parties[] = {
     {"softreset", SoftReset},
     {"seenresetdetails", SeenResetDetails},
@@ -56,24 +56,24 @@ constexpr Call parties[] = {
     {"SaveFormation", SaveFormation},
     {"DeleteFormationSave", DeleteFormationSave},
     {"getallformationsaves", GetAllFormationSaves},
-    {"getadditionalcinematicdef"},
+    {"getadditionalcinematicdef", GetAdditionalCinematicDef},
 };
 
 // calls/heroes.cpp: feats, talents, legendary items, and where heroes serve
 Handler PurchaseFeat, GetLegendaryDetails, CraftLegendaryItem, UpgradeLegendaryItem, ChangeLegendaryItem,
-    MoveValdrunInstance;
+    MoveValdrunInstance, GetRedistributeHero, RedistributeHero, NoTalents, QaUpdateHeroPortraitInfo;
 constexpr Call heroes[] = {
     {"purchasefeat", PurchaseFeat},
-    {"buyTalentLevel"},
-    {"respectalents"},
+    {"buyTalentLevel", NoTalents},
+    {"respectalents", NoTalents},
     {"getlegendarydetails", GetLegendaryDetails},
     {"craftlegendaryitem", CraftLegendaryItem},
     {"upgradelegendaryitem", UpgradeLegendaryItem},
     {"changelegendaryitem", ChangeLegendaryItem},
     {"movevaldruninstance", MoveValdrunInstance},
-    {"getredistributehero"},
-    {"redistributehero"},
-    {"qa_updateheroportraitinfo"},
+    {"getredistributehero", GetRedistributeHero},
+    {"redistributehero", RedistributeHero},
+    {"qa_updateheroportraitinfo", QaUpdateHeroPortraitInfo},
 };
 
 // calls/chests.cpp: chests, potions, and the list of what came out

@@ -3,6 +3,7 @@
 #include "playserver/adventures.h"
 #include "playserver/challenges.h"
 #include "playserver/patrons.h"
+#include "playserver/redistribution.h"
 #include "playserver/shop.h"
 
 namespace playserver
@@ -136,6 +137,7 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("show_tos"_sym, false);
     details.Set("shop_3_enabled"_sym, true);
     TellOffers(world, account, details);
+    details.Set("redistribute_hero"_sym, Redistributions(world, account));
     details.Set("is_new_game"_sym, account.saved == 0 ? 1 : 0);
     details.Set("instance_id"_sym, instance);
     details.Set("seconds_since_last_save"_sym,

@@ -64,15 +64,6 @@ Json* WornAt(Account& account, const Json& item)
     return nullptr;
 }
 
-std::int64_t WornItem(const World& world, const Json& worn)
-{
-    for (const Json& item : Items(world.definitions.Records("loot")))
-        if (worn["hero_id"_sym] == item["hero_id"_sym] && worn["slot_id"_sym] == item["slot_id"_sym]
-            && worn["rarity"_sym] == item["rarity"_sym])
-            return NumberOf(item, "id"_sym);
-    return 0;
-}
-
 // A better item is put on and keeps the levels of the old one; another makes the worn one stronger.
 Json BookItem(const World& world, Account& account, const Json& item)
 {
@@ -128,6 +119,15 @@ Json Gold(double goldPerSecond)
     return reward;
 }
 
+}
+
+std::int64_t WornItem(const World& world, const Json& worn)
+{
+    for (const Json& item : Items(world.definitions.Records("loot")))
+        if (worn["hero_id"_sym] == item["hero_id"_sym] && worn["slot_id"_sym] == item["slot_id"_sym]
+            && worn["rarity"_sym] == item["rarity"_sym])
+            return NumberOf(item, "id"_sym);
+    return 0;
 }
 
 // --- Rewards that a definition names

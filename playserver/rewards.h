@@ -19,6 +19,9 @@ Json::List OpenChest(const World&, Account&, const Json& chestType, double goldP
 // Books them and returns them as a client is to be told. It adds them on its side, so no "actions" may repeat them.
 Json::List Award(const World&, Account&, const Json& rewards);
 
+// The id of the item that the account's entry for a place of a hero speaks of.
+std::int64_t WornItem(const World&, const Json& worn);
+
 // How many chests of a type the account has.
 Json& ChestCount(Account&, std::int64_t type);
 

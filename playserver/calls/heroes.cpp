@@ -1,5 +1,10 @@
+#include "base/log.h"
 #include "base/random.h"
+#include "base/text.h"
 #include "playserver/calls.h"
+#include "playserver/history.h"
+#include "playserver/redistribution.h"
+#include "playserver/rewards.h"
 
 namespace playserver
 {
@@ -120,7 +125,9 @@ Json PurchaseFeat(Visit& visit)
     if (std::find(unlocked.begin(), unlocked.end(), feat["id"_sym]) != unlocked.end())
         throw Denial("You have this already");
     unlocked.push_back(feat["id"_sym]);
-    Spend(At(account.details, "red_rubies"_sym), price(*gems));
+    const Json before = account.details["red_rubies"_sym];
+    SpendGems(account, price(*gems));
+    NoteGems(visit.world, account, before);
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     return answer;
@@ -158,6 +165,44 @@ Json MoveValdrunInstance(Visit& visit)
         hero->Set("upgrades"_sym, Json::List());
         hero->Set("specialization_choices"_sym, Json::List());
     }
+    return Accept();
+}
+
+// --- What heroes give back
+
+Json GetRedistributeHero(Visit& visit)
+{
+    Json answer = Accept();
+    answer.Set("redistribute_hero"_sym, Redistributions(visit.world, visit.GetAccount()));
+    return answer;
+}
+
+Json RedistributeHero(Visit& visit)
+{
+    const Json offers = Redistributions(visit.world, visit.GetAccount());
+    const Json& offer = offers[std::string_view(visit.request.Text("hero_id"))];
+    if (offer.IsNothing() || offer["redistribute_id"_sym] != Json(visit.GetNumber("redistribute_id")))
+        throw Refusal("This hero keeps what he has");
+    Json answer = Accept();
+    answer.Set("actions"_sym, Redistribute(visit.world, visit.Change(), offer));
+    return answer;
+}
+
+// Heroes learn by upgrades and feats.
+Json NoTalents(Visit&)
+{
+    throw Denial("There are no talents to learn");
+}
+
+// The tables are written by hand. The log has the line to put there.
+Json QaUpdateHeroPortraitInfo(Visit& visit)
+{
+    if (!visit.world.settings.admin)
+        throw Refusal("Only for developers");
+    const Json& hero = visit.GetRecord("hero", "hero_id");
+    const auto text = [&](std::string_view name) { return Shown(visit.request.Text(name)); };
+    base::Log::Info(base::Concat("portrait of ", hero.Read("name"_sym, std::string()), ": centre ",
+        text("portrait_offset_x"), ", ", text("portrait_offset_y"), ", scale ", text("portrait_scale")));
     return Accept();
 }
 

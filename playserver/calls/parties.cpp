@@ -136,4 +136,20 @@ Json GetAllFormationSaves(Visit& visit)
     return answer;
 }
 
+// Who said what on an adventure that was completed, by area: for whoever reads it up.
+Json GetAdditionalCinematicDef(Visit& visit)
+{
+    const std::int64_t adventure = visit.GetNumber("adventure_id");
+    const std::vector<std::int64_t>& completed = visit.GetAccount().completed;
+    if (std::ranges::find(completed, adventure) == completed.end())
+        throw Refusal("You haven't been there yet");
+    Json answer = Accept();
+    Json& scenes = At(At(answer, "data"_sym), "cinematics_defines"_sym);
+    scenes = Json::Dictionary();
+    for (const Json& scene : Items(visit.world.hidden.Records("journal")))
+        if (scene.Read("adventure_id"_sym, std::int64_t(0)) == adventure)
+            scenes.Set(scene.Read("area_id"_sym, std::string()), scene);
+    return answer;
+}
+
 }

@@ -119,4 +119,22 @@ TEST_F(Purchases, PotionsThatWorkOnItems)
     EXPECT_EQ(Items(details["loot"_sym]).at(0)["enchant"_sym], Json(13));
 }
 
+TEST_F(Purchases, CanBeHandedBackInTheHerosWeek)
+{
+    // The clock starts in the week of the seventh hero.
+    MakeAccount(R"({"red_rubies": 200, "loot": [{"hero_id": 1007, "slot_id": 1, "rarity": 1, "enchant": 11}]})");
+    Client game(port);
+    game.Play();
+    const auto offer = [&] { return game.Ask("getredistributehero")["redistribute_hero"_sym]["1007"]; };
+    EXPECT_EQ(Items(offer()["rewards"_sym]).size(), 1u);
+    EXPECT_FALSE(IsAccepted(game.Ask("redistributehero", {{"hero_id", "1001"}, {"redistribute_id", "1"}})));
+    const std::string id = offer()["redistribute_id"_sym].To<std::string>({});
+    const Json done = game.Ask("redistributehero", {{"hero_id", "1007"}, {"redistribute_id", id}});
+    EXPECT_EQ(Items(done["actions"_sym]).at(0)["enchant_level"_sym], Json(0));
+    const Json details = game.Play();
+    EXPECT_EQ(
+        Items(details["buffs"_sym]).at(0)["inventory_amount"_sym], Json(2)); // hours of the smith, of 5 levels each
+    EXPECT_TRUE(Entries(details["redistribute_hero"_sym]).IsEmpty());
+}
+
 }
