@@ -14,7 +14,7 @@ protected:
     {
         const std::filesystem::path tables = folder / "content/tables";
         std::filesystem::remove(tables);
-        std::filesystem::copy("content/tables", tables);
+        std::filesystem::copy("content/tables", tables, std::filesystem::copy_options::recursive);
         const auto add = [&](const char* name, const char* records) { std::ofstream(tables / name) << records; };
         add("hero_skin.json", R"([{"id": 7, "hero_id": 1001, "cost": {"soft_currency": 30}}])");
         add("hero_feat.json", R"([{"id": 5, "hero_id": 1001, "sources": [{"source": "gems", "cost": 10}]}])");
