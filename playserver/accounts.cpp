@@ -27,6 +27,7 @@ Json Write(const Account& account)
     Json file;
     file.Set("id"_sym, account.id);
     file.Set("device"_sym, account.device);
+    file.Set("linked"_sym, Json::List(account.linked.begin(), account.linked.end()));
     file.Set("keys"_sym, Json::List(account.keys.begin(), account.keys.end()));
     file.Set("issued_instance"_sym, account.session.issued);
     file.Set("current_instance"_sym, account.session.current);
@@ -53,6 +54,8 @@ std::optional<Account> Read(const Json& file)
     Account account;
     account.id = file.Read("id"_sym, account.id);
     account.device = file.Read("device"_sym, account.device);
+    for (const Json& linked : Items(file["linked"_sym]))
+        account.linked.push_back(linked.To<std::string>({}));
     for (const Json& key : Items(file["keys"_sym]))
         account.keys.push_back(key.To<std::string>({}));
     account.session.issued = file.Read("issued_instance"_sym, std::int64_t(0));
@@ -132,6 +135,12 @@ std::string Account::GiveKey()
     return key;
 }
 
+void Account::Leave()
+{
+    device = Digest(base::RandomBytes(16));
+    linked.clear();
+}
+
 bool Accounts::Open(const std::string& where, std::string& error)
 {
     folder = where;
@@ -196,9 +205,12 @@ const Account* Accounts::Find(std::int64_t id) const
 
 const Account* Accounts::FindByDevice(std::string_view deviceId) const
 {
+    // An installation that was linked to an account has left its own.
     const std::string digest = Digest(deviceId);
-    const auto found
-        = std::find_if(accounts.begin(), accounts.end(), [&](const Account& a) { return a.device == digest; });
+    auto found = std::ranges::find_if(
+        accounts, [&](const Account& a) { return std::ranges::find(a.linked, digest) != a.linked.end(); });
+    if (found == accounts.end())
+        found = std::ranges::find(accounts, digest, &Account::device);
     return found == accounts.end() ? nullptr : &*found;
 }
 

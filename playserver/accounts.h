@@ -20,6 +20,7 @@ struct Party {
 struct Account {
     std::int64_t id = 0;
     std::string device; // digest of the id that the client made up when it was installed
+    std::vector<std::string> linked; // digests of the ids of other installations, which play this account too
     std::vector<std::string> keys; // digests of the keys that open the account, newest first
     Session session;
     std::int64_t saved = 0;
@@ -34,6 +35,7 @@ struct Account {
     const Party* FindParty(std::int64_t id) const { return const_cast<Account*>(this)->FindParty(id); }
     bool Opens(std::string_view key) const;
     std::string GiveKey(); // a new one; the oldest of many is forgotten
+    void Leave(); // no installation finds it any more: each begins a new account
     std::int64_t Resets() const { return details["stats"_sym].Read("resets"_sym, std::int64_t(0)); }
 };
 

@@ -9,7 +9,8 @@ Handler Noted; // rest.cpp
 
 // calls/start.cpp: from the first question to the running game, and other ways to sign in
 Handler GetPlayServerForDefinitions, GetDefinitions, GetUserDetailsFromPlatformId, InitializeMobileSession,
-    GetUserDetails, GetUserGameInstance;
+    GetUserDetails, GetUserGameInstance, GetLinkCode, ValidateLinkCode, LinkAccount, ResetExternalIdLookup,
+    AccountTransferIn, OtherSignIn;
 constexpr Call start[] = {
     {"getPlayServerForDefinitions", GetPlayServerForDefinitions, Needs::Nobody},
     {"getDefinitions", GetDefinitions, Needs::Nobody},
@@ -17,22 +18,22 @@ constexpr Call start[] = {
     {"initializemobilesession", InitializeMobileSession, Needs::Account},
     {"getuserdetails", GetUserDetails, Needs::Account},
     {"getusergameinstance", GetUserGameInstance},
-    {"authenticatesteamuser"},
-    {"authenticatesonyuser"},
-    {"authenticateswitchuser"},
-    {"getkartridgeuserdetails"},
-    {"unlinkps4user"},
-    {"loginbrwgamesuser"},
-    {"getbrwclientdetails"},
-    {"getbrwuserdetails"},
-    {"getkongdetails"},
-    {"getkongaccountformobile"},
-    {"linkkongaccountformobile"},
-    {"getlinkcode"},
-    {"validatelinkcode"},
-    {"linkaccount"},
-    {"resetexternalidlookup"},
-    {"accounttransferin"},
+    {"authenticatesteamuser", OtherSignIn, Needs::Nobody},
+    {"authenticatesonyuser", OtherSignIn, Needs::Nobody},
+    {"authenticateswitchuser", OtherSignIn, Needs::Nobody},
+    {"getkartridgeuserdetails", OtherSignIn, Needs::Nobody},
+    {"unlinkps4user", OtherSignIn, Needs::Nobody},
+    {"loginbrwgamesuser", OtherSignIn, Needs::Nobody},
+    {"getbrwclientdetails", OtherSignIn, Needs::Nobody},
+    {"getbrwuserdetails", OtherSignIn, Needs::Nobody},
+    {"getkongdetails", OtherSignIn, Needs::Nobody},
+    {"getkongaccountformobile", OtherSignIn, Needs::Nobody},
+    {"linkkongaccountformobile", OtherSignIn, Needs::Nobody},
+    {"getlinkcode", GetLinkCode},
+    {"validatelinkcode", ValidateLinkCode},
+    {"linkaccount", LinkAccount},
+    {"resetexternalidlookup", ResetExternalIdLookup},
+    {"accounttransferin", AccountTransferIn},
 };
 
 // calls/saves.cpp: what the game has done by itself
@@ -183,29 +184,37 @@ constexpr Call cores[] = {
     {"upgradetikkorpiece", UpgradeTikkorPiece},
 };
 
+// calls/votes.cpp
+Handler CastStreamVote, GetStreamWeekVoteDetails, ClaimStreamVoteReward, BuyStreamVoteReward;
+constexpr Call votes[] = {
+    {"caststreamvote", CastStreamVote},
+    {"getstreamweekvotedetails", GetStreamWeekVoteDetails},
+    {"claimstreamvotereward", ClaimStreamVoteReward},
+    {"buystreamvotereward", BuyStreamVoteReward},
+};
+
 // calls/rest.cpp: streams, friends, newsletter; what the server only takes note of; developers' calls
+Handler NoStreams, NoVideos, NoChat, AllServerStatus, GetReferralStatus, SendReferralEmails, ClaimReferralRewards,
+    SubmitNewsletterEmail, UnsubscribeNewsletterEmail, NewsletterDialogShown, GetDynamicDialog, AlphaChests,
+    AdminCheats;
 constexpr Call rest[] = {
-    {"claimtwitchbenefits"},
-    {"gettwitchdetails"},
-    {"unlinktwitch"},
-    {"toggledropsstream"},
-    {"caststreamvote"},
-    {"getstreamweekvotedetails"},
-    {"claimstreamvotereward"},
-    {"buystreamvotereward"},
-    {"getvideourl"},
-    {"getreferralstatus"},
-    {"sendreferralemails"},
-    {"claimreferralrewards"},
-    {"submitnewsletteremail"},
-    {"unsubscribenewsletteremail"},
-    {"newsletterdialogshown", Noted},
+    {"claimtwitchbenefits", NoStreams},
+    {"gettwitchdetails", NoStreams},
+    {"unlinktwitch", NoStreams},
+    {"toggledropsstream", NoStreams},
+    {"getvideourl", NoVideos},
+    {"getreferralstatus", GetReferralStatus},
+    {"sendreferralemails", SendReferralEmails},
+    {"claimreferralrewards", ClaimReferralRewards},
+    {"submitnewsletteremail", SubmitNewsletterEmail},
+    {"unsubscribenewsletteremail", UnsubscribeNewsletterEmail},
+    {"newsletterdialogshown", NewsletterDialogShown},
     {"seenratingsdialog", Noted},
     {"termsofserviceaccept", Noted},
     {"setlastchangelogseen", Noted},
     {"setlastnewsseen", Noted},
-    {"triggerchatannouncement"},
-    {"getdynamicdialog"},
+    {"triggerchatannouncement", NoChat},
+    {"getdynamicdialog", GetDynamicDialog},
     {"reportaction", Noted},
     {"reportanalytics", Noted},
     {"reportanalyticsshop", Noted},
@@ -213,9 +222,9 @@ constexpr Call rest[] = {
     {"sendinstrumentationdata", Noted},
     {"reportException", Noted, Needs::Nobody},
     {"reportinstanceexpired", Noted, Needs::Nobody},
-    {"allserverstatus"},
-    {"alphachests"},
-    {"admincheats"},
+    {"allserverstatus", AllServerStatus, Needs::Nobody},
+    {"alphachests", AlphaChests},
+    {"admincheats", AdminCheats},
 };
 
 namespace
@@ -226,7 +235,7 @@ const std::vector<Call>& Table()
     static const std::vector<Call> table = [] {
         std::vector<Call> all;
         for (const std::span<const Call> subject : std::initializer_list<std::span<const Call>>{start, saves, parties,
-                 heroes, chests, shop, blessings, patrons, trials, timeGates, events, seasons, cores, rest})
+                 heroes, chests, shop, blessings, patrons, trials, timeGates, events, seasons, cores, votes, rest})
             all.insert(all.end(), subject.begin(), subject.end());
         return all;
     }();

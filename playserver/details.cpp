@@ -5,6 +5,7 @@
 #include "playserver/patrons.h"
 #include "playserver/redistribution.h"
 #include "playserver/shop.h"
+#include "playserver/votes.h"
 
 namespace playserver
 {
@@ -27,6 +28,7 @@ constexpr std::string_view newAccount = R"({
     "patrons": [], "patron_perks": [], "challenge_sets": [], "ab_tests": [], "custom_notifications": [],
     "tiles": [], "tikkor_saves": {}, "tikkor_components": 0,
     "packs": {}, "redeemed_coupons": [], "free_items_claimed": 0, "next_free_item": 0, "bosses_searched": 0,
+    "tikkor_layouts": [], "votes": {}, "signed_up_for_newsletter": false, "shown_newsletter_dialog": 0,
     "music_player": {"volume": 0.5, "playlist": [], "shuffle": false},
     "active_game_instance_id": 1
 })";
@@ -82,14 +84,21 @@ void Complete(const World& world, Account& account)
     }
 }
 
+Party& AddParty(Account& account)
+{
+    const std::int64_t id = account.parties.empty() ? 1 : account.parties.back().id + 1;
+    Party& party = account.parties.emplace_back();
+    party.id = id;
+    party.details = *Json::Parse(newParty);
+    return party;
+}
+
 Account NewAccount(World& world, std::string_view deviceId)
 {
     Account account = world.accounts.Make(deviceId);
     account.details = *Json::Parse(newAccount);
     Complete(world, account);
-    Party& party = account.parties.emplace_back();
-    party.id = 1;
-    party.details = *Json::Parse(newParty);
+    Party& party = AddParty(account);
     const Json::List& adventures = Items(world.definitions.Records("adventure"));
     const auto first = std::find_if(
         adventures.begin(), adventures.end(), [&](const Json& a) { return IsAvailable(world, account, a); });
@@ -137,6 +146,11 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("show_tos"_sym, false);
     details.Set("shop_3_enabled"_sym, true);
     TellOffers(world, account, details);
+    if (Json votes = VoteData(world, account); !votes.IsNothing())
+        details.Set("stream_vote_dialog_data"_sym, std::move(votes));
+    for (const Json& dialog : Items(world.hidden.Records("dialog")))
+        if (dialog.Has("notification"_sym))
+            ListAt(details, "custom_notifications"_sym).push_back(dialog["notification"_sym]);
     details.Set("redistribute_hero"_sym, Redistributions(world, account));
     details.Set("is_new_game"_sym, account.saved == 0 ? 1 : 0);
     details.Set("instance_id"_sym, instance);

@@ -9,6 +9,9 @@ namespace playserver
 // A new account, on its way into the first adventure.
 Account NewAccount(World& world, std::string_view deviceId);
 
+// A party more, which waits on the map.
+Party& AddParty(Account& account);
+
 // Gives the account what came into the game since it was last played.
 void Complete(const World& world, Account& account);
 

@@ -7,6 +7,13 @@
 namespace playserver
 {
 
+// Opens an account once to another installation of the game.
+struct LinkCode {
+    std::string code;
+    std::int64_t account = 0;
+    std::int64_t until = 0;
+};
+
 // All that the calls work with. Calls are served one after the other.
 struct World {
     Settings settings;
@@ -15,6 +22,7 @@ struct World {
     Definitions hidden; // tables that clients don't get: codes, and what is given out unasked
     Accounts accounts;
     Json shopLooks; // colours and fonts that a developer's client has worked out for the shop: {"skin_7": {…}}
+    std::vector<LinkCode> linkCodes;
     std::string address; // "http://127.0.0.1:8600/"
     Json::Limits sent{.nested = 150}; // for JSON that clients send; it is kept inside the account's
 };

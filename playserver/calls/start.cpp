@@ -1,3 +1,4 @@
+#include "base/codec.h"
 #include "base/number.h"
 #include "base/text.h"
 #include "playserver/calls.h"
@@ -112,6 +113,96 @@ Json GetUserGameInstance(Visit& visit)
     Json answer = Accept();
     answer.Set("details"_sym, PartyDetails(visit.world, account, party));
     return answer;
+}
+
+// --- One account for several installations. Codes live as long as this server runs.
+
+namespace
+{
+
+constexpr std::int64_t codeLife = 600; // seconds
+
+// Letters that nobody mixes up.
+std::string MakeCode()
+{
+    constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    std::string code;
+    for (const char byte : base::RandomBytes(12))
+        code += letters[static_cast<unsigned char>(byte) % letters.size()];
+    return code;
+}
+
+LinkCode* FindCode(World& world, const std::string& sent)
+{
+    std::erase_if(world.linkCodes, [&](const LinkCode& one) { return one.until <= world.clock.Now(); });
+    LinkCode* found = nullptr;
+    for (LinkCode& one : world.linkCodes)
+        if (base::SameSecret(one.code, sent))
+            found = &one;
+    return found;
+}
+
+}
+
+Json GetLinkCode(Visit& visit)
+{
+    World& world = visit.world;
+    const std::int64_t account = visit.GetAccount().id;
+    FindCode(world, {}); // forgets old ones
+    auto code = std::ranges::find(world.linkCodes, account, &LinkCode::account);
+    Json answer = Accept();
+    if (code == world.linkCodes.end()) {
+        if (!visit.request.Flag("create_if_not_found"))
+            return answer;
+        code = world.linkCodes.insert(code, {MakeCode(), account, world.clock.Now() + codeLife});
+    }
+    Json& told = At(answer, "link_code"_sym);
+    told.Set("code"_sym, code->code);
+    told.Set("seconds_left"_sym, code->until - world.clock.Now());
+    return answer;
+}
+
+Json ValidateLinkCode(Visit& visit)
+{
+    const LinkCode* const code = FindCode(visit.world, visit.request.Text("link_code"));
+    if (!code || code->account == visit.GetAccount().id)
+        throw Denial("This code isn't valid");
+    return Accept();
+}
+
+// From now on the installation that asks plays the account of the code. Its own stays where it is, and is found again
+// once the other is left.
+Json LinkAccount(Visit& visit)
+{
+    LinkCode* const code = FindCode(visit.world, visit.request.Text("link_code"));
+    const Account* const other = code ? visit.world.accounts.Find(code->account) : nullptr;
+    const Account& own = visit.GetAccount();
+    if (!other || other->id == own.id)
+        throw Denial("This code isn't valid");
+    if (!own.linked.empty()) // which of them is asking nobody knows
+        throw Denial("This account is played by several installations already");
+    Account joined = *other;
+    joined.linked.push_back(own.device);
+    code->until = 0;
+    visit.ChangeTo(std::move(joined));
+    return Accept();
+}
+
+Json ResetExternalIdLookup(Visit& visit)
+{
+    visit.Change().Leave();
+    return Accept();
+}
+
+Json AccountTransferIn(Visit&)
+{
+    throw Denial("No account waits under this code");
+}
+
+// Shops and consoles with accounts of their own.
+Json OtherSignIn(Visit&)
+{
+    throw Refusal("This server knows players by their device only");
 }
 
 }

@@ -97,4 +97,30 @@ TEST_F(Start, OnlyTheNewestGamePlaysAnAccount)
     EXPECT_FALSE(IsAccepted(second.Ask("getcampaigndetails")));
 }
 
+TEST_F(Start, ACodeLetsAnotherInstallationIn)
+{
+    Client one(port, "one"), two(port, "two");
+    one.Play();
+    two.Play();
+    const Json code = one.Ask("getlinkcode", {{"create_if_not_found", "1"}})["link_code"_sym];
+    EXPECT_EQ(code["seconds_left"_sym], Json(600));
+    EXPECT_EQ(one.Ask("getlinkcode")["link_code"_sym], code);
+    const Parameters sent = {{"link_code", code["code"_sym].To<std::string>({})}};
+    EXPECT_EQ(one.Ask("linkaccount", sent)["okay"_sym], Json(false)); // with itself
+    EXPECT_EQ(two.Ask("linkaccount", {{"link_code", ""}})["okay"_sym], Json(false));
+    EXPECT_EQ(two.Ask("validatelinkcode", sent)["okay"_sym], Json(true));
+    EXPECT_EQ(two.Ask("linkaccount", sent)["okay"_sym], Json(true));
+    EXPECT_EQ(two.Ask("linkaccount", sent)["okay"_sym], Json(false)); // codes work once
+
+    Client again(port, "two");
+    again.Play();
+    EXPECT_EQ(again.userId, one.userId);
+    EXPECT_TRUE(IsAccepted(again.Ask("resetexternalidlookup")));
+    Client back(port, "two"), anew(port, "one");
+    back.Play();
+    anew.Play();
+    EXPECT_EQ(back.userId, two.userId);
+    EXPECT_EQ(anew.userId, "3");
+}
+
 }
