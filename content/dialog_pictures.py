@@ -1,7 +1,7 @@
 """Frames, marks and small buttons of dialogs and of the shop."""
 from effect_pictures import star
 from interface import CONTROL, CREAM, INK, PANEL, RARITY, SMALL, TONES, box, button, icon, inset, panel
-from interface_pictures import STATES, drawn, felt, path, plate, still
+from interface_pictures import STATES, drawn, felt, page_dot, path, plate, still
 from kit import PALETTE, limb
 
 CARD = 190, 265
@@ -194,13 +194,14 @@ def pictures():
     # marks: coloured, or white for the client to colour
     for name, d, colour in (('CheckIcon', TICK, '#a6e05e'), ('AdventureCompleteIcon', TICK, '#a6e05e'), ('UI_Event_Icon_Checkmark', TICK, '#a6e05e'), ('WeeklyChallenge_Checkmark', TICK, '#a6e05e'), ('CrossIcon', CROSS, '#f07a5a'), ('FormationX', CROSS, '#f07a5a')):
         yield shop(name, 32, 32, mark(d, colour))
-    for name, d in (('PlusWhite', PLUS), ('Icon_UI_ArrowHorz', ARROW), ('SimpleArrow', 'M16,30L3,16H11V2H21V16H29Z'), ('UI_AdventureItemBox_Arrow', 'M10,3L24,16L10,29L10,21L15,16L10,11Z'), ('ShopFilterArrow', TRIANGLE), ('WeeklyChallenge_Arrow', 'M10,3L24,16L10,29Z'), ('Icon_ScrollUp', TRIANGLE), ('MiniHeroEquipmentBoxNoItemIcon', CROSS)):
+    for name, d in (('PlusWhite', PLUS), ('Icon_UI_ArrowHorz', ARROW), ('SimpleArrow', 'M16,30L3,16H11V2H21V16H29Z'), ('UI_AdventureItemBox_Arrow', 'M10,3L24,16L10,29L10,21L15,16L10,11Z'), ('WeeklyChallenge_Arrow', 'M10,3L24,16L10,29Z'), ('Icon_ScrollUp', TRIANGLE), ('MiniHeroEquipmentBoxNoItemIcon', CROSS)):
         yield shop(name, 32, 32, path(d, '#fff'))
+    yield shop('ShopFilterArrow', 32, 32, f'<g transform="rotate(180 16 16)">{path(TRIANGLE, "#fff")}</g>', pivot=(16, 16))
     yield shop('Icon_ScrollDown', 32, 32, f'<g transform="rotate(180 16 16)">{path(TRIANGLE, "#fff")}</g>')
     yield shop('BlessingsDialog_Convert_Arrow', 53, 30, path('M1,10H31V1L52,15L31,29V20H1Z', '#fff'))
     yield shop('CompleteAdventureArrow', 90, 70, path('M4,24H50V6L86,35L50,64V46H4Z', '#fff'))
     yield shop('ShopPagePip', 14, 14, '<circle cx="7" cy="7" r="7" fill="#fff"/>')
-    yield shop('Shop2PageButton', 24, 24, f'<circle cx="12" cy="12" r="12" fill="{INK}"/><circle cx="12" cy="12" r="9" fill="#fff"/>')
+    yield shop('Shop2PageButton', 24, 24, *(page_dot(c) for c in ('#6d5590', 'url(#brass)', '#a98fd0')))    # another page, the shown one, hovered
     yield shop('TopBar_AreaCircle', 64, 40, f'<ellipse cx="32" cy="20" rx="31" ry="18" fill="{INK}" opacity=".6"/><ellipse cx="32" cy="20" rx="27" ry="15" fill="none" stroke="#f7dc9a" stroke-width="3"/>')
     yield shop('TutorialCircle', 96, 96, f'<circle cx="48" cy="48" r="44" fill="none" stroke="{INK}" stroke-width="8"/><circle cx="48" cy="48" r="44" fill="none" stroke="#fff" stroke-width="4"/>', pivot=(48, 48))
     yield shop('TutorialArrow', 70, 90, path('M22,4H48V44H64L35,84L6,44H22Z', INK, 7) + path('M22,4H48V44H64L35,84L6,44H22Z', '#eb9a34') + path('M22,4H32V72L6,44H22Z', '#ffe07a'), pivot=(35, 84))

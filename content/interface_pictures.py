@@ -120,6 +120,18 @@ def slot(state):
     return box(0, 0, 30, 30, 8, INK) + box(2.5, 2.5, 25, 25, 6, '#b98a58') + box(2.5, 2.5 + low, 25, 22.5 - low, 6, face) + box(4.5, 4 + low, 21, 8, 4, '#fff', 'opacity=".35"')
 
 
+def step(size, state, turn=0):
+    """A square button with a pointer; turn 0 points left."""
+    k, sunk = size * .165, 2 * state.startswith('toggled')
+    c, y, fill = size / 2, size / 2 - 1.5 + sunk, '#e2dcea' if state == 'disabled' else CREAM
+    d = f'M{-k*1.1:.2f},0L{k*.75:.2f},{-k*1.25:.2f}V{k*1.25:.2f}Z'
+    return button(0, 0, size, size, 'blue', state, r=SMALL) + f'<g transform="translate({c},{y}) rotate({turn})">{path(d, INK, 5)}{path(d, fill, 1.8)}</g>'
+
+
+def page_dot(fill, size=24):
+    return f'<circle cx="{size/2}" cy="{size/2}" r="{size/2}" fill="{INK}"/><circle cx="{size/2}" cy="{size/2}" r="{size/2-3}" fill="{fill}"/>'
+
+
 def ribbon(tone, name):
     return pennant(0, -2, 62, 92, tone) + (icon(name, 7, 14, 48) if name else '')
 
@@ -170,6 +182,8 @@ def buttons():
         yield still(f'Button_Simple{name}', 40, 40, *(button(0, 0, 40, 40, tone, s) for s in STATES))
     for name, tone in (('UI_GenericBlueButton', 'blue'), ('UI_GenericRedButton', 'red')):
         yield still(name, 40, 40, *(button(0, 0, 40, 40, tone, s) for s in STATES))
+    yield still('UI_PickerArrow', 26, 26, *(step(26, s) for s in STATES))
+    yield still('UI_DropDownArrow', 26, 26, *(step(26, s.replace('toggled hover', 'hover').replace('toggled', 'normal'), 90 if s.startswith('toggled') else -90) for s in STATES))    # toggled: open
     yield still('UI_CloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=PANEL) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
     for name, tone in (('Button_TinyBlue', 'blue'), ('Button_TinyDarkGray', 'dark')):
         yield still(name, 20, 20, *(button(0, 0, 20, 20, tone, s, r=SMALL) for s in STATES))

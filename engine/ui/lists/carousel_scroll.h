@@ -1,42 +1,70 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
-#include "engine/names.h"
-#include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "engine/ui/lists/carousel_scroll_base.h"
+
+#include <ranges>
 
 namespace engine
 {
 
 template <class TData, class TItem>
-struct CarouselScrollItem {
-    TData Data;
-    Vector2 BaseSize;
-    bool NewPage = false;
-    Vector2 Position;
-    Vector2 IndexPosition;
-    TItem* Display = nullptr;
+class CarouselScroll;
+
+template <class TData, class TItem>
+struct CarouselScrollItem final : CarouselScrollCell {
+    CarouselScrollItem(CarouselScroll<TData, TItem>& scroll, TData data, Vector2 size, bool newPage)
+        : CarouselScrollCell(size, newPage),
+          Data(std::move(data)),
+          scroll(scroll)
+    {
+    }
+    const TData Data;
+    TItem* Display = nullptr; // while its page is shown
+
+private:
+    Ref<Drawable> AskForClip() override
+    {
+        const Ref<TItem> made = scroll.GetItem(Data);
+        Display = made;
+        return made;
+    }
+    void GiveBack(Drawable&) override { scroll.ReturnItem(std::exchange(Display, nullptr)); }
+    void TellIndexPosition() override { scroll.SetItemIndexPosition(*Display, IndexPosition); }
+    void Pause() override { scroll.PauseItem(*Display); }
+    bool HasData() const override
+    {
+        if constexpr (std::is_constructible_v<bool, const TData&>)
+            return bool(Data);
+        else
+            return true;
+    }
+
+    CarouselScroll<TData, TItem>& scroll; // owns it
 };
 
-// CarouselScroll<TData, TItem>: pages above each other. The first four callbacks must be set.
+// Entries of any size, packed into pages above each other. The first four callbacks must be set. TItem is an
+// IGamepadElement.
 template <class TData, class TItem>
-class CarouselScroll : public Drawable, public IGamepadElementOwner
+class CarouselScroll : public CarouselScrollBase
 {
 public:
+    using Item = CarouselScrollItem<TData, TItem>;
+
     Callback<Ref<TItem>(const TData&)> GetItem;
     Callback<void(TItem&, Vector2)> SetItemIndexPosition;
-    Callback<void(TItem&)> PauseItem;
+    Callback<void(TItem&)> PauseItem; // its page begins to slide away
     Callback<void(TItem*)> ReturnItem;
-    Callback<void(std::int32_t)> OnPageChanged;
-    void Init(); // follows the pointer until Clear()
-    void AddItem(TData, Vector2 size, bool newPage, bool filler);
-    void Layout(float width, float height, Vector2 padding, float scale);
-    void GoTo(std::int32_t page); // at once
-    void ScrollTo(std::int32_t page);
-    void Scroll(std::int32_t change);
-    std::span<const CarouselScrollItem<TData, TItem>> Items() const;
-    std::span<const CarouselScrollItem<TData, TItem>> FillerItems() const;
-    bool FlickEnabled = true;
-    static constexpr std::int32_t BasePadding = 8;
+
+    // Sizes are unscaled. Fillers lie behind the others, from the first place on. All count at the next layout.
+    void AddItem(TData data, Vector2 size, bool newPage, bool filler)
+    {
+        (filler ? fillers : items).push_back(New<Item>(*this, std::move(data), size, newPage));
+    }
+    auto Items() const { return items | std::views::transform(AsItem); }
+    auto FillerItems() const { return fillers | std::views::transform(AsItem); }
+
+private:
+    static const Item& AsItem(const Ref<CarouselScrollCell>& cell) { return static_cast<const Item&>(*cell); }
 };
 
 }

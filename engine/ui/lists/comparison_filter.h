@@ -1,19 +1,71 @@
 #pragma once
 
-#include "engine/display/effects/filter.h"
-#include "engine/names.h"
 #include "engine/ui/lists/dropdown_box.h"
+#include "engine/ui/lists/list_filter.h"
+#include "engine/ui/widgets/numeric_text_field.h"
 
 namespace engine
 {
 
+// Compares one of several values with a number: whenever one of the three changes, it tells them all.
 template <class T>
-class ComparisonFilter : public Filter
+class ComparisonFilter : public ListFilter
 {
 public:
-    // "==", "!=", ">", ">=", "<", "<=".
-    void Init(std::string_view title, DropdownDataSource<T>, std::int32_t width, std::int32_t height,
-        Callback<void(const T&, std::string_view op, std::int32_t number)> onSelection);
+    ComparisonFilter()
+        : values(New<DropdownBox<T>>()),
+          operators(New<DropdownBox<std::string>>()),
+          field(New<NumericTextField>())
+    {
+        addChild(values);
+        addChild(operators);
+        addChild(field);
+        values->OnItemSelected.Add(Bind<&ComparisonFilter::Changed>(this));
+        operators->OnItemSelected.Add(Bind<&ComparisonFilter::Changed>(this));
+        field->OnValueChanged.Add(Bind<&ComparisonFilter::Changed>(this));
+    }
+
+    // The operators are "==", "!=", ">", ">=", "<", "<=".
+    void Init(std::string_view title, DropdownDataSource<T> source, std::int32_t width, std::int32_t height,
+        Callback<void(const T&, std::string_view op, std::int32_t number)> onSelection)
+    {
+        tell = nullptr; // until the player changes something
+        SetTitle(title);
+        SetBoxSize(width, height);
+        const T first = source.Data.empty() ? T() : source.Data.front();
+        const bool hasValues = !source.Data.empty();
+        values->Init(std::move(source), width - 130, height - 20);
+        if (hasValues)
+            values->SetSelectedItem(first);
+        operators->Init(
+            {{"==", "!=", ">", ">=", "<", "<="}, [](const std::string& sign) { return sign; }}, 60, height - 20);
+        operators->SetSelectedItem("==");
+        field->Init([](NumericTextField& made) { made.SetTextFieldType(NumericTextFieldType::Int); });
+        field->SetInt(10);
+        field->Layout(50, float(height - 20));
+        PlaceControls({values, operators, field});
+        tell = std::move(onSelection);
+    }
+    void Clear() override
+    {
+        tell = nullptr;
+        SetTitle("");
+        values->Clear();
+        operators->Clear();
+        field->Clear();
+    }
+
+private:
+    void Changed()
+    {
+        if (tell)
+            tell(values->SelectedItem(), operators->SelectedItem(), field->GetInt());
+    }
+
+    Ref<DropdownBox<T>> values;
+    Ref<DropdownBox<std::string>> operators;
+    Ref<NumericTextField> field;
+    Callback<void(const T&, std::string_view, std::int32_t)> tell;
 };
 
 }

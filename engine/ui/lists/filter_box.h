@@ -1,26 +1,28 @@
 #pragma once
 
-#include "engine/names.h"
-#include "engine/ui/forward.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "engine/ui/lists/filter_display_item.h"
 
 namespace engine
 {
 
-enum class GamepadButton : std::int32_t;
-enum class GamepadButtonMode : std::int32_t;
-
+// All pickers in one row, the sorts first.
 class FilterBox : public FilterDisplayItem
 {
 public:
-    FilterBox(const FilterGroups&, const SortKeys&, Callback<void(TitledFilterItem*)> onFilter,
+    FilterBox(const FilterGroups& groups, const SortKeys& sorts, Callback<void(TitledFilterItem*)> onFilter,
         Callback<void(TitledFilterSortItem*)> onSort);
     std::int32_t ContentWidth() const;
-    void SetBackgroundColour(const Color&);
+    void SetBackgroundColour(const Color& to);
     void Layout(std::int32_t width, std::int32_t height = 0) override;
+
+    // For the owner to pass on: the shoulder buttons move the selection along the row.
     GamepadElements GetAllGamepadElements() const;
-    bool OnGamepadOwnerButton(GamepadButton, GamepadButtonMode); // to pass on
+    IGamepadElement* GetDefaultGamepadElement() const;
+    bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode);
+
+private:
+    Ref<Drawable> background;
 };
 
 }

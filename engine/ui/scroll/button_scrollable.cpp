@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
+#include "platform/input/key_code.h"
 
 namespace engine
 {
@@ -13,7 +14,8 @@ ButtonScrollableBase::ButtonScrollableBase()
       prev(AddButton(*this, "Button_SimpleYellow", "", {25, 30})),
       nextIcon(AddGraphic(*this, "Icon_ScrollArrow")),
       prevIcon(AddGraphic(*this, "Icon_ScrollArrow")),
-      text(New<Drawable>())
+      text(New<Drawable>()),
+      keys(*background, Bind<&ButtonScrollableBase::KeyPressed>(this))
 {
     addChild(text);
     background->SetNineRect(CenterNineRect);
@@ -63,6 +65,14 @@ void ButtonScrollableBase::SetCurrentIndex(std::int32_t to)
 void ButtonScrollableBase::Step(std::int32_t by)
 {
     SetCurrentIndex(loops && count > 0 ? (current + by + count) % count : current + by);
+}
+
+bool ButtonScrollableBase::KeyPressed(platform::KeyCode key)
+{
+    if (key != platform::KeyCode::Left && key != platform::KeyCode::Right)
+        return false;
+    Step(key == platform::KeyCode::Left ? -1 : 1);
+    return true;
 }
 
 void ButtonScrollableBase::Layout(std::int32_t width, std::int32_t height)

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/display/node/drawable.h"
 #include "engine/names.h"
+#include "engine/ui/widgets/hover_keys.h"
 
 namespace engine
 {
@@ -29,6 +30,7 @@ private:
     void Step(std::int32_t by);
     void NextClicked() { Step(1); }
     void PrevClicked() { Step(-1); }
+    bool KeyPressed(platform::KeyCode key);
 
     Ref<Drawable> background;
     Ref<DrawableButton> next;
@@ -42,6 +44,7 @@ private:
     bool loops = false;
     std::int32_t lastWidth = 0;
     std::int32_t lastHeight = 0;
+    HoverKeys keys;
 };
 
 // Shows one of several values, with buttons to its neighbours.

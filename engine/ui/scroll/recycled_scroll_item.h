@@ -14,7 +14,7 @@ public:
     using Return = Callback<void(TClip*)>;
 
     RecycledScrollItem(TData data, std::int32_t width, std::int32_t height, Source source, Return giveBack)
-        : ScrollEntry(width, height),
+        : ScrollEntry(float(width), float(height)),
           data(std::move(data)),
           source(std::move(source)),
           giveBack(std::move(giveBack))

@@ -28,7 +28,7 @@ public:
     void Remove(); // gives its node back
 
 protected:
-    ScrollEntry(std::int32_t width, std::int32_t height) : width(float(width)), height(float(height)) { }
+    ScrollEntry(float width, float height) : width(width), height(height) { }
     Drawable* EnsureClip(); // null if the owner has none to give
     virtual Ref<Drawable> AskForClip() = 0;
     virtual void GiveBack(Drawable& lent) = 0;

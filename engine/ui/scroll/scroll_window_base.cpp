@@ -6,6 +6,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/scroll/recycling_pane.h"
 #include "engine/ui/scroll/scroll_bar.h"
+#include "platform/input/key_code.h"
 
 namespace engine
 {
@@ -14,7 +15,8 @@ ScrollWindowBase::ScrollWindowBase(RecyclingPane& pane, const ScrollWindowLook& 
     : pane(&pane),
       scrollBar(New<ScrollBar>()),
       mask(New<Drawable>()),
-      consoleHideBar(look.consoleHideBar)
+      consoleHideBar(look.consoleHideBar),
+      keys(*mask, Bind<&ScrollWindowBase::KeyPressed>(this))
 {
     scrollBar->SetScrollPane(&pane);
     if (!EngineSettings::Instance().IsConsole)
@@ -196,21 +198,15 @@ void ScrollWindowBase::SetEnabled(bool to)
     }
 }
 
-bool ScrollWindowBase::IsInView(Vector2 point) const
-{
-    const Rect area = mask->ScreenBounds();
-    return point.x >= area.x && point.x < area.x + area.width && point.y >= area.y && point.y < area.y + area.height;
-}
-
 void ScrollWindowBase::GlobalMouseDown()
 {
-    if (!IgnoreDragsAndFlicks && IsInView(MouseUpdater::Instance().MousePos))
+    if (!IgnoreDragsAndFlicks && IsAt(*mask, MouseUpdater::Instance().MousePos))
         scrollBar->BeginTouchScroll();
 }
 
 void ScrollWindowBase::GlobalMouseFlick(Vector2 velocity)
 {
-    if (!IgnoreDragsAndFlicks && IsInView(MouseUpdater::Instance().MouseDownPos()))
+    if (!IgnoreDragsAndFlicks && IsAt(*mask, MouseUpdater::Instance().MouseDownPos()))
         scrollBar->Flicked(*mask, velocity);
 }
 
@@ -223,6 +219,28 @@ void ScrollWindowBase::WheelTurned(Drawable&, float velocity)
 bool ScrollWindowBase::ScrollByGamepad(float velocity)
 {
     return enabled && scrollBar->MouseWheel(velocity / 20);
+}
+
+bool ScrollWindowBase::KeyPressed(platform::KeyCode key)
+{
+    using platform::KeyCode;
+    constexpr std::int32_t step = 66;
+    const std::int32_t view = pane->VisibleHeight();
+    if (!enabled || !scrollBar->AllowScroll || pane->GetScrollHeight() == 0)
+        return false;
+    if (key == KeyCode::Home || key == KeyCode::End)
+        SetScrollPercent(key == KeyCode::Home ? 0 : 1, false);
+    else if (key == (Horz() ? KeyCode::Left : KeyCode::Up))
+        ScrollPixelAmount(-step, false);
+    else if (key == (Horz() ? KeyCode::Right : KeyCode::Down))
+        ScrollPixelAmount(step, false);
+    else if (key == KeyCode::PageUp)
+        ScrollPixelAmount(-view, false);
+    else if (key == KeyCode::PageDown)
+        ScrollPixelAmount(view, false);
+    else
+        return false;
+    return true;
 }
 
 // --- To a certain place

@@ -3,6 +3,7 @@
 #include "engine/display/node/drawable.h"
 #include "engine/names.h"
 #include "engine/ui/forward.h"
+#include "engine/ui/widgets/hover_keys.h"
 
 namespace engine
 {
@@ -29,7 +30,8 @@ struct ScrollBarRect {
 
 // A pane behind a mask, with a scroll bar. ScrollWindow adds the data.
 //
-// The pointer scrolls what it presses inside the mask, whatever lies on top.
+// The pointer scrolls what it presses inside the mask, whatever lies on top. While it is there, so do the arrow keys,
+// Page Up and Down, Home and End.
 class ScrollWindowBase : public Drawable
 {
 public:
@@ -79,12 +81,12 @@ protected:
 private:
     void PlaceScrollBar();
     void DrawMask(std::int32_t width, std::int32_t height);
-    bool IsInView(Vector2 point) const;
     void Activated() { SetEnabled(true); }
     void Deactivated() { SetEnabled(false); }
     void GlobalMouseDown();
     void GlobalMouseFlick(Vector2 velocity);
     void WheelTurned(Drawable& node, float velocity);
+    bool KeyPressed(platform::KeyCode key);
 
     Ref<RecyclingPane> pane;
     Ref<ScrollBar> scrollBar;
@@ -95,6 +97,7 @@ private:
     ScrollBarRect barRect;
     bool consoleHideBar;
     bool enabled = false;
+    HoverKeys keys;
 };
 
 }

@@ -1,0 +1,358 @@
+#include "engine/ui/lists/carousel_scroll_base.h"
+
+#include "engine/display/drawable_button.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
+#include "engine/ui/kit.h"
+#include "platform/input/key_code.h"
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr float slideTime = 0.2f;
+constexpr float dragDistance = 15;
+constexpr float arrowSize = 26, beadSize = 16, beadGap = 12, columnGap = 6; // unscaled
+
+// What is free on a page, as overlapping rectangles.
+class FreeAreas
+{
+public:
+    explicit FreeAreas(Vector2 room) : areas{{0, 0, room.x, room.y}} { }
+
+    // Takes the first place from the top, then from the left. Cells must be smaller than the room for them.
+    std::optional<Vector2> Take(Vector2 cell)
+    {
+        const Rect* best = nullptr;
+        for (const Rect& area : areas)
+            if (area.width > cell.x && area.height > cell.y
+                && (!best || std::pair(area.y, area.x) < std::pair(best->y, best->x)))
+                best = &area;
+        if (!best)
+            return std::nullopt;
+        const Vector2 place = best->Position();
+        Cut({place.x, place.y, cell.x, cell.y});
+        return place;
+    }
+
+private:
+    void Cut(const Rect& used)
+    {
+        for (const Rect& area : std::exchange(areas, {})) {
+            if (!area.Overlaps(used)) {
+                Add(area);
+                continue;
+            }
+            Add({area.x, area.y, used.x - area.x, area.height});
+            Add({area.x, area.y, area.width, used.y - area.y});
+            Add({used.Right(), area.y, area.Right() - used.Right(), area.height});
+            Add({area.x, used.Bottom(), area.width, area.Bottom() - used.Bottom()});
+        }
+    }
+    void Add(const Rect& area)
+    {
+        if (area.width > 0 && area.height > 0
+            && std::ranges::none_of(areas, [&](const Rect& other) { return other.Around(area) == other; }))
+            areas.push_back(area);
+    }
+
+    std::vector<Rect> areas;
+};
+
+}
+
+CarouselScrollBase::CarouselScrollBase()
+    : mask(New<Drawable>()),
+      shown(New<Drawable>()),
+      leaving(New<Drawable>()),
+      beads(New<Beads>()),
+      up(New<DrawableButton>("Button_TinyBlue")),
+      down(New<DrawableButton>("Button_TinyBlue")),
+      keys(*mask, Bind<&CarouselScrollBase::KeyPressed>(this))
+{
+    mask->SetName("Mask");
+    mask->SetMouseEnabled(false);
+    mask->SetMask(2);
+    addChild(mask);
+    for (Drawable* page : {shown.Get(), leaving.Get()}) {
+        page->SetMaskedBy(mask);
+        page->IsGamepadTraversible = true;
+        addChild(page);
+    }
+    IsGamepadTraversible = true;
+    beads->OnDotClicked = Bind<&CarouselScrollBase::ScrollTo>(this);
+    up->SetIcon("Icon_ScrollUp");
+    up->OnClick = Bind<&CarouselScrollBase::UpClicked>(this);
+    down->SetIcon("Icon_ScrollDown");
+    down->OnClick = Bind<&CarouselScrollBase::DownClicked>(this);
+}
+
+void CarouselScrollBase::Beads::Show(Drawable& dot, Look look)
+{
+    dot.SetTint(Color::FromHex(look == Look::Current ? 0xffc24d : look == Look::Hovered ? 0xcdbfe0 : 0x8f82a6));
+}
+
+void CarouselScrollBase::Clear()
+{
+    slideTween.Stop();
+    SlideEnded();
+    ClearPage(pageIndex);
+    pageIndex = 0;
+    pages.clear();
+    items.clear();
+    fillers.clear();
+    if (!std::exchange(follows, false))
+        return;
+    MouseUpdater& mouse = MouseUpdater::Instance();
+    mouse.MouseScrollWheel.Remove(Bind<&CarouselScrollBase::WheelTurned>(this));
+    mouse.MouseDown.Remove(Bind<&CarouselScrollBase::PointerPressed>(this));
+    mouse.MouseUp.Remove(Bind<&CarouselScrollBase::PointerReleased>(this));
+    pressedAt.reset();
+}
+
+// --- Layout
+
+void CarouselScrollBase::Layout(float width, float height, Vector2 padding, float scale)
+{
+    slideTween.Stop();
+    SlideEnded();
+    ClearPage(pageIndex);
+    Divide({width, height}, padding, scale);
+
+    Vector2 size;
+    if (!pages.empty())
+        for (const CarouselScrollCell* cell : pages.front()) {
+            const Vector2 end = cell->Position + cell->BaseSize * scale + padding / 2;
+            size = {std::max(size.x, end.x), std::max(size.y, end.y)};
+        }
+    const Vector2 corner = (Vector2{width, height} - size) / 2;
+    mask->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), Color::Black);
+    mask->SetPosition(corner);
+    shown->SetPosition(corner);
+    restingY = shown->Y();
+    LayoutBeads({corner.x, corner.y, size.x, size.y}, height, scale);
+    GoTo(pageIndex);
+}
+
+void CarouselScrollBase::Divide(Vector2 room, Vector2 padding, float scale)
+{
+    pages.clear();
+    // Places as many as fit and returns the next one.
+    const auto pack = [&](const std::vector<Ref<CarouselScrollCell>>& all, std::size_t next, Page& page) {
+        FreeAreas free(room);
+        for (const std::size_t first = next; next < all.size(); ++next) {
+            CarouselScrollCell& item = *all[next];
+            const Vector2 cell = padding + item.BaseSize * scale;
+            const auto place = item.NewPage && next > first ? std::nullopt : free.Take(cell);
+            if (!place)
+                break;
+            item.Position = *place + padding / 2;
+            item.IndexPosition = {place->x / std::max(cell.x, 1.f), place->y / std::max(cell.y, 1.f)};
+            page.push_back(&item);
+        }
+        return next;
+    };
+    for (std::size_t item = 0, filler = 0; item < items.size() || filler < fillers.size();) {
+        Page page;
+        item = pack(items, item, page);
+        filler = pack(fillers, filler, page);
+        if (page.empty())
+            return; // the next one is too large for any page
+        pages.push_back(std::move(page));
+    }
+}
+
+void CarouselScrollBase::LayoutBeads(const Rect& page, float height, float scale)
+{
+    for (Drawable* part : {static_cast<Drawable*>(beads), static_cast<Drawable*>(up), static_cast<Drawable*>(down)})
+        if (PageCount() > 1)
+            addChild(part);
+        else
+            part->RemoveFromParent();
+    beads->SetPageCount(PageCount());
+    if (PageCount() < 2)
+        return;
+    const float arrow = std::round(arrowSize * scale), gap = std::round(columnGap * scale);
+    const float room = (height - 2 * (arrow + gap)) / float(PageCount()), wanted = (beadSize + beadGap) * scale;
+    const float shrunk = std::min(1.f, room / wanted) * scale;
+    beads->Layout(beadSize * shrunk, beadGap * shrunk);
+
+    const float x = page.x - arrow - 2 * gap, y = page.y + (page.height - beads->Height()) / 2;
+    beads->SetPosition({x + (arrow - beads->Width()) / 2, y});
+    for (const Ref<DrawableButton>& button : {up, down})
+        button->SetDimensions(std::int32_t(arrow), std::int32_t(arrow));
+    up->SetPosition({x, y - gap - arrow});
+    down->SetPosition({x, y + beads->Height() + gap});
+}
+
+// --- Pages
+
+void CarouselScrollBase::ShowPage()
+{
+    beads->SetCurrentPage(pageIndex);
+    up->SetEnabled(pageIndex > 0);
+    down->SetEnabled(pageIndex + 1 < PageCount());
+    if (pageIndex >= PageCount())
+        return;
+    for (CarouselScrollCell* cell : pages[std::size_t(pageIndex)]) {
+        cell->SetX(cell->Position.x);
+        cell->SetY(cell->Position.y);
+        cell->AddTo(*shown);
+        if (!cell->HasClip())
+            continue;
+        shown->setChildIndex(cell->Clip(), 0); // the first lies in front
+        cell->TellIndexPosition();
+        if (cell->HasData() && EngineSettings::Instance().IsConsole)
+            GamepadManager::Instance().AddElement(dynamic_cast<IGamepadElement*>(cell->Clip()));
+    }
+}
+
+void CarouselScrollBase::ClearPage(std::int32_t page)
+{
+    if (page >= PageCount())
+        return;
+    for (CarouselScrollCell* cell : pages[std::size_t(page)]) {
+        if (cell->HasClip() && EngineSettings::Instance().IsConsole)
+            GamepadManager::Instance().RemoveElement(dynamic_cast<IGamepadElement*>(cell->Clip()));
+        cell->Remove();
+    }
+}
+
+void CarouselScrollBase::GoTo(std::int32_t page)
+{
+    slideTween.Stop();
+    SlideEnded();
+    ClearPage(pageIndex);
+    pageIndex = std::max(page, 0);
+    if (!pages.empty())
+        pageIndex = std::min(pageIndex, PageCount() - 1);
+    ShowPage();
+    OnPageChanged(pageIndex);
+}
+
+void CarouselScrollBase::ScrollTo(std::int32_t page)
+{
+    if (slides || page == pageIndex || page < 0 || page >= PageCount())
+        return;
+    std::swap(shown, leaving);
+    leftPage = std::exchange(pageIndex, page);
+    way = mask->Height() * (leftPage < pageIndex ? 1.f : -1.f);
+    shown->SetX(leaving->X());
+    ShowPage();
+    for (CarouselScrollCell* cell : pages[std::size_t(leftPage)])
+        if (cell->HasClip())
+            cell->Pause();
+    slides = true;
+    Slide(0);
+    slideTween.UseRealTime = true;
+    slideTween.Init(Bind<&CarouselScrollBase::Slide>(this), SimpleTween::QuadEaseInOut, 0, 1, slideTime);
+    slideTween.OnFinish = Bind<&CarouselScrollBase::SlideFinished>(this);
+}
+
+void CarouselScrollBase::Slide(float part)
+{
+    part = std::clamp(part, 0.f, 1.f);
+    leaving->SetXYUnrounded(leaving->X(), restingY - way * part);
+    shown->SetXYUnrounded(shown->X(), restingY + way * (1 - part));
+}
+
+void CarouselScrollBase::SlideEnded()
+{
+    if (!std::exchange(slides, false))
+        return;
+    Slide(1);
+    ClearPage(leftPage);
+}
+
+void CarouselScrollBase::SlideFinished()
+{
+    SlideEnded();
+    OnPageChanged(pageIndex);
+}
+
+// --- Pointer, wheel and keys
+
+void CarouselScrollBase::Init()
+{
+    if (std::exchange(follows, true))
+        return;
+    MouseUpdater& mouse = MouseUpdater::Instance();
+    mouse.MouseScrollWheel.Add(Bind<&CarouselScrollBase::WheelTurned>(this));
+    mouse.MouseDown.Add(Bind<&CarouselScrollBase::PointerPressed>(this));
+    mouse.MouseUp.Add(Bind<&CarouselScrollBase::PointerReleased>(this));
+}
+
+void CarouselScrollBase::WheelTurned(Vector2, float turn)
+{
+    if (turn != 0 && !DialogManager::Instance().GetActiveDialog("HeroFilterDialog"_sym))
+        Scroll(turn < 0 ? 1 : -1);
+}
+
+void CarouselScrollBase::PointerPressed()
+{
+    if (FlickEnabled)
+        pressedAt = MouseUpdater::Instance().MousePos.y;
+}
+
+void CarouselScrollBase::PointerReleased()
+{
+    const std::optional<float> from = std::exchange(pressedAt, std::nullopt);
+    if (!from || !FlickEnabled)
+        return;
+    const float drag = MouseUpdater::Instance().MousePos.y - *from;
+    if (std::abs(drag) > dragDistance)
+        WheelTurned({}, drag);
+}
+
+bool CarouselScrollBase::KeyPressed(platform::KeyCode key)
+{
+    using platform::KeyCode;
+    const bool back = key == KeyCode::Up || key == KeyCode::PageUp;
+    if (!back && key != KeyCode::Down && key != KeyCode::PageDown)
+        return false;
+    Scroll(back ? -1 : 1);
+    return true;
+}
+
+// --- Gamepad
+
+GamepadElements CarouselScrollBase::GetAllGamepadElements() const
+{
+    GamepadElements all;
+    if (pageIndex < PageCount())
+        for (const CarouselScrollCell* cell : pages[std::size_t(pageIndex)])
+            if (cell->HasData())
+                if (auto* element = dynamic_cast<IGamepadElement*>(cell->Clip()))
+                    all.push_back(element);
+    return all;
+}
+
+IGamepadElement* CarouselScrollBase::GetDefaultGamepadElement() const
+{
+    const GamepadElements all = GetAllGamepadElements();
+    return all.empty() ? nullptr : all.front();
+}
+
+bool CarouselScrollBase::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick)
+{
+    if (axis != GamepadAxis::LeftStick || mode != GamepadAxisMode::Impulse)
+        return false;
+    GamepadManager& gamepad = GamepadManager::Instance();
+    const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
+    if (gamepad.Moved(GamepadUtils::SnapVector(stick), false)
+        || (direction != AxisDirection::Up && direction != AxisDirection::Down))
+        return true;
+    Scroll(direction == AxisDirection::Up ? -1 : 1);
+    gamepad.Moved(GamepadUtils::SnapVector(stick), false); // on to the new page
+    return true;
+}
+
+}

@@ -1,0 +1,240 @@
+#include "engine/ui/lists/dropdown_face.h"
+
+#include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/lists/dropdown_row.h"
+#include "platform/input/key_code.h"
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr float edge = 4, textEdge = 10;
+constexpr std::int32_t rowsShown = 5;
+constexpr std::int32_t listMask = 1337; // no dialog's
+enum Rim { Still, Hovered, Opened }; // frames of the box
+enum ArrowFrame { Normal = 1, Lit, Up, UpLit };
+
+Drawable& TopmostAbove(Drawable& node)
+{
+    Drawable* top = &node;
+    while (top->Parent())
+        top = top->Parent();
+    return *top;
+}
+
+}
+
+DropdownFace::DropdownFace()
+    : box(AddPanel(*this, "UI_TextField")),
+      arrow(AddGraphic(*this, "UI_DropDownArrow")),
+      text(AddLabel(*this, "", "Verdana12")),
+      list(New<Drawable>()),
+      listBackground(AddPanel(*list, "UI_TextField")),
+      rows(New<ScrollWindow<std::int32_t, DropdownRow>>(listMask)),
+      keys(*box, Bind<&DropdownFace::KeyPressed>(this))
+{
+    arrow->SetMouseEnabled(false);
+    list->addChild(rows);
+    listBackground->gotoAndStop(Still);
+    rows->DisplayItemSource = Bind<&DropdownFace::LendRow>(this);
+    rows->DisplayItemReturn = Bind<&DropdownFace::ReturnRow>(this);
+    rows->IgnoreDragsAndFlicks = true;
+    box->Events().MouseClick.Add(Bind<&DropdownFace::Toggle>(this));
+    box->Events().MouseEnter.Add(Bind<&DropdownFace::Entered>(this));
+    box->Events().MouseExit.Add(Bind<&DropdownFace::Exited>(this));
+    Events().Deactivated.Add(Bind<&DropdownFace::Close>(this)); // the list isn't below it
+    ShowState();
+}
+
+void DropdownFace::SetChoices(std::int32_t to, Callback<std::string(std::int32_t)> newTextOf)
+{
+    Close();
+    rows->Clear();
+    count = to;
+    textOf = std::move(newTextOf);
+    ShowChoice(-1, count > 0 ? textOf(0) : "");
+}
+
+void DropdownFace::ShowChoice(std::int32_t index, std::string_view shown)
+{
+    chosen = index;
+    ChangeText(*text, shown);
+    text->SetPosition({textEdge, (size.y - text->TextHeight()) / 2});
+    Mark(marked);
+}
+
+void DropdownFace::Clear()
+{
+    SetChoices(0, {});
+}
+
+void DropdownFace::Layout(float width, float height)
+{
+    size = {width, height};
+    box->SetWidth(width);
+    box->SetHeight(height);
+    const float side = height - 2 * edge;
+    arrow->SetWidth(side);
+    arrow->SetHeight(side);
+    arrow->SetPosition({width - edge - side, edge});
+    text->SetPosition({textEdge, (height - text->TextHeight()) / 2});
+    if (IsOpen())
+        LayoutList();
+}
+
+// --- The list
+
+void DropdownFace::Toggle()
+{
+    IsOpen() ? Close() : Open();
+}
+
+void DropdownFace::Open()
+{
+    TopmostAbove(*this).addChild(list);
+    list->SetZ(9999); // in front, also where nodes are sorted by it
+    marked = chosen;
+    LayoutList();
+    ShowState();
+}
+
+void DropdownFace::Close()
+{
+    if (!IsOpen())
+        return;
+    list->RemoveFromParent();
+    rows->Clear();
+    marked = -1;
+    ShowState();
+}
+
+// Under the box, or above it where the screen ends.
+void DropdownFace::LayoutList()
+{
+    const float height = float(rowsShown) * size.y + 2 * edge;
+    listBackground->SetWidth(size.x);
+    listBackground->SetHeight(height);
+    rows->SetPosition({edge, edge});
+    const auto width = std::int32_t(size.x - 2 * edge), rowHeight = std::int32_t(size.y);
+    if (count > rowsShown)
+        rows->AddScrollBar();
+    else
+        rows->RemoveScrollBar();
+    rows->Layout(width, rowsShown * rowHeight);
+    rows->Clear();
+    for (std::int32_t i = 0; i < count; ++i)
+        rows->AddItem(i, width - rows->ScrollBarWidth(), rowHeight);
+    if (marked >= 0)
+        rows->CenterItem(marked, true);
+
+    const bool fits = float(ScreenY()) + size.y + height <= float(EngineSettings::Instance().ScreenHeight);
+    list->SetPosition(list->Parent()->GlobalToLocal(LocalToGlobal({0, fits ? size.y : -height})));
+}
+
+Ref<DropdownRow> DropdownFace::LendRow(const std::int32_t& index)
+{
+    Ref<DropdownRow> row;
+    if (spareRows.empty()) {
+        row = New<DropdownRow>();
+        row->OnClick = Bind<&DropdownFace::Choose>(this);
+        row->OnEnter = Bind<&DropdownFace::Mark>(this);
+    } else {
+        row = std::move(spareRows.back());
+        spareRows.pop_back();
+    }
+    row->Init(index, textOf(index));
+    row->Layout(size.x - 2 * edge - float(rows->ScrollBarWidth()), size.y);
+    row->SetLook(index == chosen, index == marked);
+    return row;
+}
+
+void DropdownFace::ReturnRow(DropdownRow* row)
+{
+    spareRows.emplace_back(row);
+}
+
+void DropdownFace::Mark(std::int32_t index)
+{
+    marked = index;
+    for (const auto* item : rows->ScrollPane().Items())
+        if (item->Clip())
+            item->Clip()->SetLook(item->Data() == chosen, item->Data() == marked);
+}
+
+void DropdownFace::Choose(std::int32_t index)
+{
+    Close();
+    if (index >= 0 && index < count)
+        OnChosen(index);
+}
+
+// --- Pointer, keys and gamepad
+
+void DropdownFace::SetHovered(bool to)
+{
+    hovered = to;
+    ShowState();
+}
+
+void DropdownFace::ShowState()
+{
+    box->gotoAndStop(IsOpen() ? Opened : hovered ? Hovered : Still);
+    arrow->gotoAndStop(IsOpen() ? (hovered ? UpLit : Up) : hovered ? Lit : Normal);
+}
+
+bool DropdownFace::KeyPressed(platform::KeyCode key)
+{
+    using platform::KeyCode;
+    if (key == KeyCode::Return)
+        Toggle();
+    else if (key == KeyCode::Up && chosen > 0)
+        Choose(chosen - 1);
+    else if (key == KeyCode::Down && chosen + 1 < count)
+        Choose(chosen + 1);
+    else
+        return false;
+    return true;
+}
+
+bool DropdownFace::OnGamepadSelectionChanged(bool selected)
+{
+    if (!selected)
+        Close();
+    SetHovered(selected);
+    return true;
+}
+
+bool DropdownFace::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (mode != GamepadButtonMode::Down || (button != GamepadButton::A && (button != GamepadButton::B || !IsOpen())))
+        return false;
+    if (!IsOpen())
+        Open();
+    else if (button == GamepadButton::A && marked >= 0)
+        Choose(marked);
+    else
+        Close();
+    return true;
+}
+
+bool DropdownFace::OnGamepadAxis(GamepadAxis, GamepadAxisMode mode, Vector2 stick)
+{
+    if (!IsOpen())
+        return false;
+    const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
+    if (mode != GamepadAxisMode::Impulse || count == 0
+        || (direction != AxisDirection::Up && direction != AxisDirection::Down))
+        return true; // the selection stays while the list is open
+    Mark(std::clamp(marked + (direction == AxisDirection::Up ? -1 : 1), 0, count - 1));
+    rows->ScrollPane().ScrollToItemIndex(marked);
+    return true;
+}
+
+}

@@ -1,0 +1,85 @@
+#include "engine/ui/lists/filter_box.h"
+
+#include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/lists/titled_filter_sort_item.h"
+
+namespace engine
+{
+
+static constexpr std::int32_t pickerWidth = 150, gap = 10, edge = 6;
+static constexpr float pickerScale = 0.7f;
+
+FilterBox::FilterBox(const FilterGroups& groups, const SortKeys& sorts, Callback<void(TitledFilterItem*)> onFilter,
+    Callback<void(TitledFilterSortItem*)> onSort)
+    : FilterDisplayItem(groups, sorts, std::move(onFilter), std::move(onSort)),
+      background(AddPanel(*this, "circle_16"))
+{
+    setChildIndex(background, 0);
+    background->SetTint(Color::FromHex(0x241a38));
+}
+
+void FilterBox::SetBackgroundColour(const Color& to)
+{
+    background->SetTint(to);
+}
+
+std::int32_t FilterBox::ContentWidth() const
+{
+    return std::int32_t(background->Width());
+}
+
+void FilterBox::Layout(std::int32_t width, std::int32_t)
+{
+    lastWidth = width;
+    const std::int32_t row = pickerWidth + std::int32_t(filterItems.size()) * (pickerWidth + gap);
+    float x = float((width - row - 2 * edge) / 2 + edge), height = 0;
+    const auto place = [&](TitledFilterItem& picker) {
+        picker.Layout(pickerWidth, pickerScale);
+        picker.SetPosition({x, edge});
+        x += pickerWidth + gap;
+        height = std::max(height, picker.Height());
+    };
+    place(*sortItem);
+    for (const Ref<TitledFilterItem>& picker : filterItems)
+        place(*picker);
+    background->SetWidth(float(width));
+    background->SetHeight(height + 2 * edge);
+}
+
+// --- Gamepad
+
+GamepadElements FilterBox::GetAllGamepadElements() const
+{
+    GamepadElements all;
+    if (HasSort())
+        all.push_back(sortItem);
+    all.insert(all.end(), filterItems.begin(), filterItems.end());
+    return all;
+}
+
+IGamepadElement* FilterBox::GetDefaultGamepadElement() const
+{
+    const GamepadElements all = GetAllGamepadElements();
+    return all.empty() ? nullptr : all.front();
+}
+
+bool FilterBox::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (mode != GamepadButtonMode::Down || (button != GamepadButton::LeftBump && button != GamepadButton::RightBump))
+        return false;
+    const GamepadElements all = GetAllGamepadElements();
+    GamepadManager& gamepad = GamepadManager::Instance();
+    const auto now = std::ranges::find(all, gamepad.SelectedElement());
+    if (now == all.end()) {
+        gamepad.SelectElement(GetDefaultGamepadElement());
+        return false;
+    }
+    const auto to = (now - all.begin()) + (button == GamepadButton::RightBump ? 1 : -1);
+    if (to >= 0 && std::size_t(to) < all.size())
+        gamepad.SelectElement(all[std::size_t(to)]);
+    return false;
+}
+
+}
