@@ -517,30 +517,39 @@ void DrawableButton::PositionContent()
         PositionPrompt();
 }
 
-// Puts the prompt before the label or icon, and both into the middle.
+// Puts the prompt before the label or icon, and both into the middle. Where there is no room it lies over the lower
+// right corner.
 void DrawableButton::PositionPrompt()
 {
     constexpr float gap = 4;
     const float width = background->Width(), height = float(FaceHeight());
-    float size = promptSize;
-    if (size == 0)
-        size = text ? text->TextLineHeight() : iconIsSet ? icon->Height() * 1.4f : height - float(Padding);
+    const bool hasText = text && !text->Text().empty();
+    Drawable* const content = hasText ? static_cast<Drawable*>(text) : iconIsSet ? icon.Get() : nullptr;
+    float size = promptSize > 0 ? promptSize
+        : hasText               ? text->TextLineHeight()
+        : content               ? icon->Height() * 1.4f
+                                : height - float(Padding);
+    if (hasText)
+        text->LayoutSize(width - size - gap - float(2 * Padding), height, "left");
+    const Vector2 room = hasText ? Vector2{text->TextWidth(), text->TextHeight()}
+        : content                ? content->Size()
+                                 : Vector2{-gap, size};
+    const bool isOver = background->Visible() && content && size + gap + room.x > width;
+    if (isOver)
+        size = height / 2;
     size = std::trunc(size);
     prompt->Init(consoleButton, std::int32_t(size));
 
-    Drawable* const content = text ? static_cast<Drawable*>(text) : iconIsSet ? icon.Get() : nullptr;
-    if (text)
-        text->LayoutSize(width - size - gap - float(2 * Padding), height, "left");
-    const float contentWidth = text ? text->TextWidth() : content ? content->Width() : -gap;
-    const float contentHeight = text ? text->TextHeight() : content ? content->Height() : size;
     Vector2 at;
-    if (background->Visible())
-        at = {(width - (size + gap + contentWidth)) / 2, (height - size) / 2};
+    if (isOver)
+        at = {width - size, background->Height() - size};
+    else if (background->Visible())
+        at = {(width - (size + gap + room.x)) / 2, (height - size) / 2};
     else
-        at.y = (std::max(size, contentHeight) - size) / 2;
+        at.y = (std::max(size, room.y) - size) / 2;
     prompt->SetPosition(at);
-    if (content)
-        content->SetPosition(at + Vector2{size + gap, (size - contentHeight) / 2});
+    if (content && !isOver)
+        content->SetPosition(at + Vector2{size + gap, (size - room.y) / 2});
 }
 
 void DrawableButton::PositionText()

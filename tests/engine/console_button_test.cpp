@@ -253,7 +253,6 @@ TEST_F(ConsoleButtons, WheelsTurnToTheStick)
     use({0, 1});
     gamepads.RefreshSelectorWheel(items);
     EXPECT_EQ(use({}), 11); // stays
-    SetScreen(400, 300);
     Pass(0);
     const platform::Picture picture = DrawScene(400, 300, 1, Color::Black);
     EXPECT_EQ(At(picture, 205, 75), "FF0000"); // in the middle of its wedge

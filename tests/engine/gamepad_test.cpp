@@ -6,20 +6,20 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
+#include "engine/ui/scroll/console_scroll_window.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/engine/display_scene.h"
 
-namespace engine
+#include <numeric>
+
+namespace engine::GamepadTests
 {
 
 using platform::InjectedInput;
 using platform::Input;
 using platform::KeyCode;
 using platform::PadAxis;
-
-namespace
-{
 
 // What reached whom: "a+" selected, "a-" no longer, "a:1.0" button 1 down, "a>" an impulse of a stick to the right.
 struct Log : base::Object {
@@ -76,6 +76,8 @@ struct Panel : Drawable, IGamepadElementOwner {
     }
     GamepadElements GetAllGamepadElements() const override
     {
+        if (!chosen.empty())
+            return chosen;
         return GamepadManager::Instance().GetAllChildrenElements(const_cast<Panel&>(*this));
     }
     IGamepadElement* GetDefaultGamepadElement() const override
@@ -97,6 +99,7 @@ struct Panel : Drawable, IGamepadElementOwner {
     GamepadPriority GetGamepadPriority() const override { return priority; }
     Log& log;
     GamepadPriority priority;
+    GamepadElements chosen;
     bool takesButtons = false, logsAxes = false, passes = false;
 };
 
@@ -104,8 +107,6 @@ void Log::Focus(IGamepadElementOwner* owner)
 {
     const auto* node = dynamic_cast<Drawable*>(owner);
     Add("focus:", node ? node->Name() : std::string("lock"));
-}
-
 }
 
 class Gamepads : public DisplayScene
@@ -402,6 +403,70 @@ TEST_F(Gamepads, WhatIsSelectedIsSeen)
     gamepads.AddControlsLock();
     Play(0.01f);
     EXPECT_EQ(ring(), Rect());
+}
+
+// The stick goes from row to row, also to those that aren't in view yet.
+TEST_F(Gamepads, ListsFollowTheFocus)
+{
+    struct Rows : base::Object {
+        explicit Rows(Log& log) : log(log) { }
+        Ref<Item> Make(const int& number) { return New<Item>(log, base::Concat("row", number), Rect{0, 0, 200, 30}); }
+        void Return(Item*) { }
+        Log& log;
+    };
+    MakeGraphics(
+        {"ScrollButtonUp", "Chat_ScrollButton", "ScrollBG", "Button_TinyDarkGray", "Icon_ScrollBar", "ConsoleScroller"},
+        20, 20);
+    const auto rows = New<Rows>(*log);
+    std::vector<int> numbers(20);
+    std::iota(numbers.begin(), numbers.end(), 0);
+    const auto fill = [&](ScrollWindow<int, Item>& list, Panel& into) {
+        list.SetName("list");
+        list.DisplayItemSource = Bind<&Rows::Make>(rows);
+        list.DisplayItemReturn = Bind<&Rows::Return>(rows);
+        into.addChild(&list);
+        list.Layout(220, 90);
+        list.SetItems(numbers, 200, 30);
+        Play(0.1f);
+    };
+    const auto push = [&](int times, float y) {
+        for (int i = 0; i < times; ++i) {
+            InjectedInput::Axis(PadAxis::LeftStickY, y);
+            InjectedInput::Axis(PadAxis::LeftStickY, 0);
+            Play(0.03f);
+        }
+        return Selected();
+    };
+    const auto isInView = [&](const ScrollWindowBase& list) {
+        const Drawable* const ring = DialogManager::Instance().OverLayer()->childByName("Gamepad focus");
+        return ring && list.Mask().ScreenBounds().Contains(ring->ScreenBounds().Center());
+    };
+
+    const Ref<Panel> open = Open("open");
+    const auto plain = New<ScrollWindow<int, Item>>();
+    fill(*plain, *open);
+    gamepads.PushOwner(*open);
+    EXPECT_EQ(push(15, -1), "row15");
+    EXPECT_TRUE(isInView(*plain));
+    EXPECT_EQ(push(10, -1), "row19");
+    EXPECT_EQ(push(1, 1), "row18");
+
+    // Some lists are entered with A, and left with B.
+    const Ref<Panel> closed = Open("closed");
+    const auto entered = New<ConsoleScrollWindow<int, Item>>();
+    fill(*entered, *closed);
+    closed->chosen = {entered, &closed->Add("below", 0, 150)};
+    gamepads.PushOwner(*closed);
+    EXPECT_EQ(push(1, -1), "below");
+    EXPECT_EQ(push(1, 1), "list");
+    InjectedInput::Tap(KeyCode::JoystickButton0);
+    Play(0.03f);
+    EXPECT_EQ(Selected(), "row0");
+    EXPECT_EQ(push(12, -1), "row12");
+    EXPECT_TRUE(isInView(*entered));
+    InjectedInput::Tap(KeyAt(KeyCode::JoystickButton0, 1));
+    Play(0.03f);
+    EXPECT_EQ(Selected(), "list");
 }
 
 TEST_F(Gamepads, KnowDevicesAndDirections)

@@ -226,6 +226,8 @@ bool GamepadManager::SelectElement(IGamepadElement* element)
         active->selected = element;
         active->hasSelection = element;
     }
+    if (element && previous != element)
+        ScrollTo(*element);
     if (element)
         selectedPlace = GamepadUtils::GetElementRect(*element).Center();
     EventDispatcher.OnSelectedElementChanged(owner, previous, element);

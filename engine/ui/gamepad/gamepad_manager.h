@@ -136,6 +136,8 @@ private:
     void KeepSelectionShown();
 
     static bool IsShown(IGamepadElement& element);
+    static void ScrollTo(const IGamepadElement& element);
+    void FindNewElements();
     IGamepadElement* GetNearestElement(Vector2 place) const; // but not the selected one
     IGamepadElement* FindNextAlongDirection(Vector2 onScreen, bool useBoundingBoxes);
 

@@ -4,6 +4,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/scroll/scroll_window_base.h"
 
 namespace engine
 {
@@ -55,6 +56,26 @@ bool GamepadManager::IsShown(IGamepadElement& element)
     return !node || node->AttachedToRoot();
 }
 
+// Into the middle of the list that it is in, so that the rows behind it come into view, too.
+void GamepadManager::ScrollTo(const IGamepadElement& element)
+{
+    const auto* const node = dynamic_cast<const Drawable*>(&element);
+    for (const Drawable* above = node ? node->Parent() : nullptr; above; above = above->Parent())
+        if (auto* const list = dynamic_cast<ScrollWindowBase*>(const_cast<Drawable*>(above))) {
+            const Vector2 off = node->ScreenBounds().Center() - list->Mask().ScreenBounds().Center();
+            list->ScrollPixelAmount(std::int32_t(list->Horz() ? off.x : off.y), true);
+        }
+}
+
+// Rows that have come into view, buttons that appeared.
+void GamepadManager::FindNewElements()
+{
+    const std::vector<Weak<IGamepadElement>> known = elements; // some were added by hand
+    CollectElements();
+    for (const Weak<IGamepadElement>& element : known)
+        AddElement(element);
+}
+
 // --- Lists
 
 GamepadElements GamepadManager::GetAllChildrenElements(Drawable& root) const
@@ -74,6 +95,7 @@ GamepadElements GamepadManager::GetAllChildrenElements(Drawable& root) const
 
 void GamepadManager::ShiftElement(std::int32_t shift, bool canLoop)
 {
+    FindNewElements();
     GamepadElements shown;
     for (const Weak<IGamepadElement>& element : elements)
         if (element && (IsShown(*element) || element == SelectedElement()))
@@ -128,6 +150,7 @@ bool GamepadManager::Moved(Vector2 stick, bool useBoundingBoxes)
 {
     if (stick == Vector2())
         return false;
+    FindNewElements();
     IGamepadElement* const next = FindNextAlongDirection({stick.x, -stick.y}, useBoundingBoxes);
     return next && next != SelectedElement() && SelectElement(next);
 }

@@ -89,20 +89,7 @@ bool ConsoleScrollFocus::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mo
     }
     if (axis != GamepadAxis::LeftStick || mode != GamepadAxisMode::Impulse)
         return true;
-    return HandleStickInput(vertical ? GamepadUtils::SnapVector(stick) : stick);
-}
-
-bool ConsoleScrollFocus::HandleStickInput(Vector2 stick)
-{
-    GamepadManager& gamepad = GamepadManager::Instance();
-    if (!gamepad.Moved(stick, true))
-        return false;
-    if (const auto* node = dynamic_cast<Drawable*>(gamepad.SelectedElement())) {
-        const Drawable& view = list.Mask();
-        const float middle = view.Height() / 2 + float(view.ScreenY()) - node->Height() / 2;
-        list.ScrollPixelAmount(node->ScreenY() - std::int32_t(middle), true);
-    }
-    return true;
+    return GamepadManager::Instance().Moved(vertical ? GamepadUtils::SnapVector(stick) : stick, true);
 }
 
 }

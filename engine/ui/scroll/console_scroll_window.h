@@ -33,8 +33,6 @@ protected:
     void Returned(IGamepadElement& node);
 
 private:
-    bool HandleStickInput(Vector2 stick);
-
     ScrollWindowBase& list;
     std::vector<Weak<IGamepadElement>> active; // nodes in view, the first shown in front
 };
