@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/i_gamepad_element.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -252,6 +253,16 @@ TEST_F(Gamepads, SticksMoveTheFocus)
         EXPECT_EQ(gamepads.Moved(c.stick, c.boxes), std::string_view(c.from) != c.to);
         EXPECT_EQ(Selected(), c.to);
     }
+    // Developers can look at a search.
+    gamepads.DebugLayer = root;
+    base::Log::Switch("gamepad_search"_sym, true);
+    const std::int32_t before = root->NumChildren();
+    gamepads.Moved({0, 1}, false);
+    EXPECT_EQ(root->NumChildren(), before + 1);
+    base::Log::Switch("gamepad_search"_sym, false);
+    gamepads.Moved({0, 1}, false);
+    EXPECT_EQ(root->NumChildren(), before);
+
     gamepads.ShiftElement(1, false);
     EXPECT_EQ(Selected(), "small");
     gamepads.ShiftElement(1, true);

@@ -27,8 +27,6 @@ GamepadManager::GamepadManager()
 {
 }
 
-GamepadManager::~GamepadManager() = default;
-
 // --- Device
 
 void GamepadManager::Initialize()
@@ -140,6 +138,7 @@ void GamepadManager::ChangeOwner()
     IGamepadElementOwner* const owner = ActiveOwner();
     focused = owner;
     ++focusChanges;
+    ring->Surround(nullptr); // until the next poll
     RefreshOwner();
     if (owner) {
         // A tutorial stands above what it explains.

@@ -27,7 +27,6 @@ class GamepadManager : public base::Object, public base::Singleton<GamepadManage
 {
 public:
     GamepadManager();
-    ~GamepadManager() override;
 
     // --- Device
 
@@ -103,7 +102,7 @@ public:
     bool IsSelectorWheelActive() const;
 
     GamepadEventDispatcher EventDispatcher;
-    Weak<Drawable> DebugLayer;
+    Weak<Drawable> DebugLayer; // shows how the next element is found, while the log's topic gamepad_search is on
 
 private:
     struct LockOwner;
@@ -115,8 +114,10 @@ private:
     };
     struct Candidate {
         IGamepadElement* element;
+        Rect area;
         float distance;
         float angle;
+        float weight = 0; // 0 … 1
     };
 
     void DialogOpenOrClosed(Dialog& dialog, TransitionType type);
@@ -140,6 +141,7 @@ private:
     void FindNewElements();
     IGamepadElement* GetNearestElement(Vector2 place) const; // but not the selected one
     IGamepadElement* FindNextAlongDirection(Vector2 onScreen, bool useBoundingBoxes);
+    void DrawSearch(const Rect& from);
 
     bool StartsPoll();
     void Poll(std::span<const GamepadAxis> axes, std::span<const GamepadButton> blockedButtons);
@@ -162,6 +164,7 @@ private:
 
     std::vector<Weak<IGamepadElement>> elements;
     std::vector<Candidate> candidates;
+    Ref<Drawable> searchDrawing;
     Vector2 selectedPlace; // on the screen
     Ref<GamepadFocusRing> ring;
 

@@ -1,9 +1,12 @@
+#include "base/log.h"
+#include "base/text.h"
 #include "engine/core/i_gamepad_element.h"
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window_base.h"
 
 namespace engine
@@ -175,7 +178,7 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
                 continue;
             if (relation.extent > 0) {
                 farthest = std::max(farthest, relation.extent);
-                candidates.push_back({element, relation.extent, 0});
+                candidates.push_back({element, area, relation.extent, 0});
                 continue;
             }
         }
@@ -186,21 +189,47 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
         const float distance = Distance(EdgeTowards(area, middle), middle);
         farthest = std::max(farthest, distance);
         // Those above count as twice as well aligned.
-        candidates.push_back({element, distance, way.y < 0 ? angle / 2 : angle});
+        candidates.push_back({element, area, distance, way.y < 0 ? angle / 2 : angle});
     }
 
     IGamepadElement* best = selected;
     float bestWeight = -1;
-    for (const Candidate& candidate : candidates) {
-        const float weight = 1
+    for (Candidate& candidate : candidates) {
+        candidate.weight = 1
             - (0.75f * Utils::GetRatio(candidate.distance, 0, farthest)
                 + 0.25f * Utils::GetRatio(candidate.angle, 0, widestAngle));
-        if (weight > bestWeight) {
-            bestWeight = weight;
+        if (candidate.weight > bestWeight) {
+            bestWeight = candidate.weight;
             best = candidate.element;
         }
     }
+    DrawSearch(from);
     return best;
+}
+
+// The better an element fits, the greener it is.
+void GamepadManager::DrawSearch(const Rect& from)
+{
+    if (searchDrawing)
+        searchDrawing->RemoveFromParent();
+    searchDrawing = nullptr;
+    if (!DebugLayer || !base::Log::Wants("gamepad_search"_sym))
+        return;
+    searchDrawing = New<Drawable>();
+    searchDrawing->SetAlpha(0.5f);
+    searchDrawing->SetMouseEnabled(false);
+    searchDrawing->SetMouseChildren(false);
+    DebugLayer->addChild(searchDrawing);
+    const auto draw = [&](Rect area, const Color& color, std::string_view text) {
+        const Vector2 at = searchDrawing->GlobalToLocal(area.Position());
+        AddBox(*searchDrawing, {at.x, at.y, area.width, area.height}, color);
+        AddLabel(*searchDrawing, text, "Verdana14", {.at = at, .color = Color::Black});
+    };
+    draw(from, {1, 0, 1, 1}, "Origin");
+    for (const Candidate& c : candidates)
+        draw(c.area, {1 - c.weight, c.weight, 0, 1},
+            base::Concat("W: ", std::round(c.weight * 1000) / 1000, "\nD: ", std::round(c.distance),
+                "\nA: ", std::round(c.angle)));
 }
 
 }
