@@ -547,7 +547,8 @@ void DrawableButton::PositionPrompt()
         at = {(width - (size + gap + room.x)) / 2, (height - size) / 2};
     else
         at.y = (std::max(size, room.y) - size) / 2;
-    prompt->SetPosition(at);
+    const float letters = hasText ? 0.08f * size : 0; // stand below the middle of their line
+    prompt->SetPosition(at + Vector2{0, letters});
     if (content && !isOver)
         content->SetPosition(at + Vector2{size + gap, (size - room.y) / 2});
 }

@@ -3,6 +3,8 @@
 #include "engine/display/drawable_toggle_switch.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/console_split_progress_bar.h"
@@ -54,11 +56,8 @@ void WidgetSheet::StartGame()
     Framed(frame, 24, Column(rowGap, {Tabs(), Buttons(), Fields(), Bars(), answer}), {760, 0}).PlaceAt({20, 40});
     MakeToolTips();
     ShowBoxes();
-    if (onConsole) {
-        platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
-        engine::GamepadManager::Instance().Initialize();
-        engine::GamepadManager::Instance().PushOwner(*this);
-    }
+    if (onConsole)
+        UseGamepad();
 }
 
 void WidgetSheet::MakeLayers()
@@ -95,6 +94,22 @@ engine::GamepadElements WidgetSheet::GetAllGamepadElements() const
 engine::IGamepadElement* WidgetSheet::GetDefaultGamepadElement() const
 {
     return GetAllGamepadElements().front();
+}
+
+void WidgetSheet::UseGamepad()
+{
+    platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
+    engine::GamepadManager::Instance().Initialize();
+    const Ref<DrawableButton> end = AddButton(*sheet, "Button_SimpleRed", "End it", {160, 34}, {540, 200});
+    end->SetConsoleButton(engine::GamepadButton::X, 0, true);
+    end->OnClick = Bind(this, [this] { ChangeText(*answer, "Ended"); });
+    const auto prompts = Add(*sheet, New<engine::GamepadBottomContextMenu>("ConsoleContextBG", true));
+    prompts->Init(std::array{engine::ConsoleButtonData("[LeftStick] Choose"),
+        engine::ConsoleButtonData(
+            engine::GamepadButton::X, "Hold $ to {end} it", "Zhavarr20", -1, Color::FromHex(0xffd765))});
+    prompts->Layout();
+    prompts->SetPosition({760 - prompts->Width(), 406});
+    engine::GamepadManager::Instance().PushOwner(*this);
 }
 
 // --- The rows of the sheet

@@ -40,6 +40,7 @@ private:
     void AskToLeave();
     void Answered(bool ok);
     void ShowBoxes();
+    void UseGamepad();
 
     std::string server;
     bool onConsole;

@@ -104,8 +104,7 @@ void ConsoleButton::Fill()
     const float textHeight = measure->TextLineHeight();
     TextPool::Instance().ReturnObject(measure);
     const float iconHeight = embeds.empty() ? 0 : data.EmbedHeight >= 0 ? data.EmbedHeight : textHeight;
-    const bool onlyIcons = std::ranges::all_of(data.Texts, &std::string::empty);
-    lineHeight = onlyIcons ? iconHeight : std::max(textHeight, iconHeight);
+    lineHeight = HasOnlyIcons() ? iconHeight : std::max(textHeight, iconHeight);
     spacing = data.Spacing >= 0 ? data.Spacing : embeds.empty() ? 0 : 0.3f * textHeight;
     size.y = lineHeight;
 
@@ -174,7 +173,8 @@ void ConsoleButton::PlaceIcon(UniformScaledGraphic& icon)
         icon.SetHeight(height, mostUpscale);
     if (wrapAt >= 0 && cursor.x > 0 && cursor.x + icon.MaxWidth() + spacing > wrapAt)
         NewLine();
-    icon.SetPosition({cursor.x, cursor.y + (lineHeight - height) / 2});
+    const float letters = HasOnlyIcons() ? 0 : 0.08f * lineHeight; // stand below the middle of their line
+    icon.SetPosition({cursor.x, cursor.y + (lineHeight - height) / 2 + letters});
     Advance(icon.MaxWidth());
 }
 

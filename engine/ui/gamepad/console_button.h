@@ -71,6 +71,7 @@ private:
     void Fill();
     void AddText(std::string_view text, const Color& highlight);
     void PlaceIcon(UniformScaledGraphic& icon);
+    bool HasOnlyIcons() const { return std::ranges::all_of(data.Texts, &std::string::empty); }
     void Advance(float by);
     void NewLine();
     void ApplyLook();
