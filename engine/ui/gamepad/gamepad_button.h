@@ -17,7 +17,7 @@ enum class AxisDirection { None, Left, Right, Up, Down };
 
 enum class GamepadDevice { None, Unknown, Xbox360Win, PS4 };
 
-// 0,  10,  20,  30,  40,  50,  100,  200.
+// Of owners: the highest gets the input.
 enum class GamepadPriority {
     Default = 0,
     Cinematic = 10,

@@ -8,7 +8,7 @@ namespace engine
 
 // The manager's events.
 struct GamepadEventDispatcher {
-    Event<void(IGamepadElementOwner*)> ChangeFocus;
+    Event<void(IGamepadElementOwner*)> ChangeFocus; // the owner that has it now; below a tutorial what that explains
     Event<void(bool)> WheelShown;
     Event<void(IGamepadElementOwner*, IGamepadElement* from, IGamepadElement* to)> OnSelectedElementChanged;
 };

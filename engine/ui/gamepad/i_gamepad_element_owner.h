@@ -11,18 +11,17 @@ enum class GamepadButtonMode : std::int32_t;
 
 using GamepadElements = std::vector<IGamepadElement*>;
 
-// Dialogs, panels, screens. using GamepadElements = vector<IGamepadElement>.
+// A dialog, panel or screen that takes the gamepad as a whole.
 class IGamepadElementOwner : public base::Interface
 {
 public:
-    virtual GamepadElements GetAllGamepadElements() const; // asked whenever it becomes active or is refreshed
+    virtual GamepadElements GetAllGamepadElements() const; // also asked before each move of the selection
     virtual IGamepadElement* GetDefaultGamepadElement() const; // selected first, unless it remembers another
     virtual bool OnGamepadOwnerButton(GamepadButton, GamepadButtonMode);
     // True when used; an unused left-stick impulse moves the selection.
     virtual bool OnGamepadOwnerAxis(GamepadAxis, GamepadAxisMode, Vector2);
-    // Unless overridden GamepadPriority::Dialog. Only these differ: OfflineProgressDialog, SoftResetScreen,
-    // TutorialController, WelcomeBackNotification, the cinematic popups, and with Default the console battle screen,
-    // JukeBox, the collections' achievement panel, the gamepad test screen.
+    // Who comes first. Dialog unless it is overridden; what stands on the screen itself has Default. Dialogs of the
+    // over layer come before the others by themselves.
     virtual GamepadPriority GetGamepadPriority() const;
 };
 
