@@ -161,6 +161,17 @@ Arrangement Spring()
     return spring;
 }
 
+Arrangement Spread(std::vector<Arrangement> parts)
+{
+    std::vector<Arrangement> row{Spring()};
+    for (Arrangement& part : parts)
+        if (part.TakesRoom()) {
+            row.push_back(std::move(part));
+            row.push_back(Spring());
+        }
+    return Row(0, std::move(row));
+}
+
 Vector2 Arrangement::PlaceAt(Vector2 corner) const
 {
     PlaceIn({corner.x, corner.y, size.x, size.y});

@@ -73,6 +73,7 @@ private:
     friend Arrangement Framed(Drawable*, float, Arrangement, Vector2);
     friend Arrangement Space(Vector2);
     friend Arrangement Spring();
+    friend Arrangement Spread(std::vector<Arrangement>);
 
     Kind kind = Kind::Node;
     Across across = Across::Start;
@@ -88,5 +89,7 @@ Arrangement Column(float gap, std::vector<Arrangement> parts, Across across = Ac
 Arrangement Framed(Drawable* panel, float padding, Arrangement contents, Vector2 least = {});
 Arrangement Space(Vector2 size);
 Arrangement Spring(); // pushes apart what stands on its two sides
+// A row over the whole width, with the same gap beside all parts.
+Arrangement Spread(std::vector<Arrangement> parts);
 
 }

@@ -18,6 +18,12 @@ enum class HeroSelectType {
 
 enum class HeroSelectorDisplayType { LargeHero, Portrait };
 
+// The size of a dialog whose text scrolls.
+struct ScrollingParams {
+    std::int32_t Width = 0;
+    std::int32_t Height = 0;
+};
+
 // By hero.
 struct FormationSaveEditData {
     Dictionary<std::int32_t, std::vector<std::int32_t>> Specs;

@@ -1,10 +1,12 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace engine
 {
+class TextField;
 class UniformScaledGraphic;
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
@@ -13,27 +15,56 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
+// A card of small notices: an icon on its upper edge, a title, two texts, and up to three buttons. Its owner places it.
+//
+//     card->Init(icon, "Awarded", "+3 Gold Chests", "");
+//     card->SetButtons({{"Open", Bind<&Notice::Open>(this)}}); calls Layout
 class FancyIconDisplay : public engine::Drawable
 {
 public:
+    FancyIconDisplay();
     void Init(std::int32_t iconID, std::string_view title, std::string_view subDescription,
-        std::string_view description, Callback<void()> onClick);
+        std::string_view description, Callback<void()> onClick = {});
     void SetTexts(std::string_view title, std::string_view subDescription, std::string_view description);
-    void SetDescription(std::string_view);
+    void SetDescription(std::string_view to);
     void SetFonts(std::string_view title, std::string_view sub, std::string_view description);
     void SetColors(const Color& title, const Color& sub, const Color& description);
-    void SetButtons(std::span<const std::string> labels, std::vector<Callback<void()>> actions);
-    void SetConsoleButtons(
-        std::span<const std::string> labels, std::vector<Callback<void()>> actions, std::vector<engine::GamepadButton>);
-    void DisableButtons();
+    // A picture between the texts, until the next Init.
+    void SetContent(std::string_view graphic, Vector2 box);
+
+    struct Choice {
+        std::string label;
+        Callback<void()> action;
+        engine::GamepadButton gamepadButton{}; // that does the same
+    };
+    void SetButtons(std::vector<Choice> to);
+    void DisableButtons(); // they stay visible
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
+
     void AddTextField();
     void RemoveTextField();
-    std::string TextFieldText;
-    Ref<engine::UniformScaledGraphic> Content; // the owner adds it as a child
-    void Layout(std::int32_t width = -1, std::int32_t textPadding = 10);
-    std::int32_t GetWidth() const;
-    std::int32_t GetHeight() const;
+    std::string TextFieldText() const;
+    void SetTextFieldText(std::string_view to);
+
+    void Layout(std::int32_t width = -1, std::int32_t textPadding = 10); // -1: its usual width
+    float Width() const override { return size.x; } // without the icon, which stands out
+    float Height() const override { return size.y; }
+
+private:
+    void Clicked() { onClick(); }
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> iconHolder;
+    Ref<engine::UniformScaledGraphic> icon;
+    Ref<engine::Drawable> titleText;
+    Ref<engine::Drawable> subDescriptionText;
+    Ref<engine::Drawable> descriptionText;
+    Ref<engine::UniformScaledGraphic> content; // null without one
+    Ref<engine::TextField> textField; // null without one
+    std::vector<Ref<engine::DrawableButton>> buttons;
+    std::vector<Choice> choices;
+    Callback<void()> onClick;
+    Vector2 size;
 };
 
 }

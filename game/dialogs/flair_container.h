@@ -1,26 +1,26 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace game
 {
 
+// Ornaments on the four corners of a frame.
 class FlairContainer : public engine::Drawable
 {
 public:
-    void Init(); // the usual corners
-    engine::Drawable* TopLeft() const;
-    void SetTopLeft(engine::Drawable* to);
-    engine::Drawable* TopRight() const;
-    void SetTopRight(engine::Drawable* to);
-    engine::Drawable* BottomLeft() const;
-    void SetBottomLeft(engine::Drawable* to);
-    engine::Drawable* BottomRight() const;
-    void SetBottomRight(engine::Drawable* to);
-    void AddChildren(); // after these
-    std::span<engine::Drawable* const> AllFlairs() const;
-    void SetPositions(engine::Drawable& background);
+    void Init(); // the usual ones
+    void Init(const std::array<Ref<engine::Drawable>, 4>& corners); // in the order of the next functions
+    engine::Drawable& TopLeft() const { return *corners[0]; }
+    engine::Drawable& TopRight() const { return *corners[1]; }
+    engine::Drawable& BottomLeft() const { return *corners[2]; }
+    engine::Drawable& BottomRight() const { return *corners[3]; }
+    const std::array<Ref<engine::Drawable>, 4>& AllFlairs() const { return corners; }
+    void SetPositions(const engine::Drawable& background);
+
+private:
+    std::array<Ref<engine::Drawable>, 4> corners;
 };
 
 }

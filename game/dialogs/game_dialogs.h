@@ -10,6 +10,7 @@
 #include "game/debug/forward.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
+#include "game/dialogs/dialog_types.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/server/forward.h"
@@ -35,12 +36,6 @@ enum class ConsoleMenuMode {
     Journal,
     Event,
     Collection
-};
-
-// The size of a text that scrolls.
-struct ScrollingParams {
-    std::int32_t Width = 0;
-    std::int32_t Height = 0;
 };
 
 struct PrettyBoxOptions {
@@ -273,6 +268,10 @@ public:
     void HideColoredToolTip(); // in any case
     void ShowTikkorUpgradeTip(TikkorPieceDef&, TikkorPieceDef& upgraded, std::int32_t cost, float x, float y);
     void HideTikkorUpgradeTip();
+
+private:
+    Ref<ColoredGameToolTip> toolTip; // made for the first use
+    Weak<ToolTipData> toolTipData; // what it was filled with last
 };
 
 struct ConfirmationOptions {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/display/forward.h"
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace engine
@@ -13,15 +13,25 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
+// A green and a red button, or a single blue one. Their owner sets what clicks do.
 class ResponseButtonsHolder : public engine::Drawable
 {
 public:
-    ResponseButtonsHolder(std::string_view yesText, std::string_view noText, std::string_view font);
-    void UpdateTexts(std::string_view yes, std::string_view no); // an empty no leaves one button
-    void Layout(float width);
-    engine::DrawableButton& AcceptButton();
-    engine::DrawableButton& RefuseButton();
+    ResponseButtonsHolder(std::string_view yes, std::string_view no, std::string_view font);
+    void UpdateTexts(std::string_view yes, std::string_view no); // an empty `no` leaves one button
+    void Layout(float width); // in the middle of such a row
+    float Width() const override { return width; }
+    float Height() const override;
+
+    engine::DrawableButton& AcceptButton() const { return *accept; }
+    engine::DrawableButton& RefuseButton() const { return *refuse; }
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
+
+private:
+    Ref<engine::DrawableButton> accept;
+    Ref<engine::DrawableButton> refuse;
+    std::string font;
+    float width = 0;
 };
 
 }

@@ -1,32 +1,57 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace engine
 {
 class ScrollPaneBase;
+template <class TData, class TClip>
+class ScrollWindow;
 }
 
 namespace game
 {
 
+// A long text that scrolls. Only lines in view have nodes.
 class ScrollingTextBox : public engine::Drawable
 {
 public:
-    explicit ScrollingTextBox(std::string_view button = "Chat_ScrollButton", std::string_view track = "ScrollBG",
-        std::string_view thumb = "Button_TinyDarkGray");
-    void Init(std::string_view, std::int32_t width, std::int32_t height, std::string_view font = "Verdana12",
+    ScrollingTextBox();
+    // Before each showing.
+    void Init(std::string_view text, std::int32_t width, std::int32_t height, std::string_view font = "Verdana12",
         std::string_view align = "left");
     void Layout(std::int32_t width, std::int32_t height);
-    void SetText(std::string_view);
-    void AddLine(std::string_view); // scrolls to it
-    void ScrollByGamepad(float velocity);
+    void SetText(std::string_view to);
+    void AddLine(std::string_view line); // and scrolls to it; the next layout drops it
+    Event<void()> OnBottomReached; // once after Init
+
+    void ScrollByGamepad(float velocity); // up is positive
+    engine::ScrollPaneBase& ScrollPane() const;
     bool ShowScrollBar() const;
-    void SetShowScrollBar(bool to);
-    engine::ScrollPaneBase& ScrollPane();
-    Event<void()> OnBottomReached;
+    void SetShowScrollBar(bool to); // the text's width changes at the next layout
     void ResetMask();
+    float Width() const override { return float(width); }
+    float Height() const override { return float(height); }
+
+private:
+    using Lines = engine::ScrollWindow<std::string, engine::Drawable>;
+
+    void Append(std::string_view line);
+    void LinesChanged();
+    void Write(engine::Drawable& node, std::string_view line) const;
+    Ref<engine::Drawable> ShowLine(const std::string& line);
+    void ReturnLine(engine::Drawable* node);
+    void Scrolled();
+
+    Ref<Lines> lines;
+    Ref<engine::Drawable> measure; // never shown
+    std::string text;
+    std::string font = "Verdana12";
+    std::string align = "left";
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+    bool bottomReached = false;
 };
 
 }

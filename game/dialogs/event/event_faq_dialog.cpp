@@ -1,0 +1,124 @@
+#include "game/dialogs/event/event_faq_dialog.h"
+
+#include "base/text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float shareOfScreen = 0.7f;
+constexpr float margin = 20, inset = 8;
+constexpr std::int32_t maskLayer = 7;
+constexpr std::string_view questionTag = "<span class=\"italic_title\">", answerTag = "<span class=\"italic\">",
+                           endTag = "</span>";
+
+}
+
+EventFAQDialog::EventFAQDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      background(New<GenericDialogBackground>(
+          game::Text("event_faq"_sym, "Event FAQ"), 600, 400, Bind<&EventFAQDialog::Close>(this))),
+      window(New<Window>(maskLayer)),
+      measure(New<engine::Drawable>())
+{
+    addChild(background);
+    frame = engine::AddPanel(*this, "ContainerBox2");
+    addChild(window);
+    window->DisplayItemSource = Bind<&EventFAQDialog::ShowEntry>(this);
+    window->DisplayItemReturn = Bind<&EventFAQDialog::ReturnEntry>(this);
+    SetClickBackgroundToClose(true);
+}
+
+void EventFAQDialog::Show(std::string_view title, std::string_view text)
+{
+    background->SetTitle(title);
+    Layout();
+    window->Clear();
+    for (const Entry& entry : Read(text)) {
+        Write(*measure, entry);
+        const float gap = entry.isQuestion ? 8 : 16;
+        window->AddItem(entry, std::int32_t(entryWidth), std::int32_t(measure->TextHeight() + gap));
+    }
+    window->Refresh();
+    window->SetScrollPercent(0, true);
+    ShowDialog();
+}
+
+void EventFAQDialog::Layout()
+{
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    DialogWidth = std::int32_t(shareOfScreen * float(screen.ScreenWidth));
+    DialogHeight = std::int32_t(shareOfScreen * float(screen.ScreenHeight));
+    background->Layout(DialogWidth, DialogHeight);
+    const float top = background->BottomOfTitleBar() + margin;
+    const Vector2 size{float(DialogWidth) - 2 * margin, float(DialogHeight) - top - margin};
+    frame->SetPosition({margin, top});
+    frame->SetWidth(size.x);
+    frame->SetHeight(size.y);
+    window->SetPosition({margin + inset, top + inset});
+    window->Layout(std::int32_t(size.x - 2 * inset), std::int32_t(size.y - 2 * inset));
+    entryWidth = size.x - 2 * inset - float(window->ScrollBarWidth());
+}
+
+// Texts between two questions are one answer; a text before the first question is a question itself.
+std::vector<EventFAQDialog::Entry> EventFAQDialog::Read(std::string_view text)
+{
+    std::vector<Entry> entries;
+    const auto add = [&](std::string_view part, bool isQuestion) {
+        std::string plain(part);
+        for (const std::string_view tag : {questionTag, answerTag, endTag})
+            plain = base::Replace(plain, tag, "");
+        if (const std::string_view trimmed = base::Trim(plain); !trimmed.empty())
+            entries.push_back({std::string(trimmed), isQuestion});
+    };
+    while (!text.empty()) {
+        const std::size_t start = std::min(text.find(questionTag), text.size());
+        add(text.substr(0, start), entries.empty());
+        const std::size_t end = text.find(endTag, start);
+        const std::size_t next = end == std::string_view::npos ? text.size() : end + endTag.size();
+        add(text.substr(start, next - start), true);
+        text.remove_prefix(next);
+    }
+    return entries;
+}
+
+void EventFAQDialog::Write(engine::Drawable& node, const Entry& entry) const
+{
+    node.SetTextAreaWidth(entryWidth);
+    node.SetText(entry.text, "Verdana16", "left");
+}
+
+Ref<engine::Drawable> EventFAQDialog::ShowEntry(const Entry& entry)
+{
+    const Ref<engine::Drawable> node = engine::Drawable::GetPoolDrawable();
+    Write(*node, entry);
+    node->SetTint(entry.isQuestion ? Color::White : Color{0.73f, 0.73f, 0.73f, 1});
+    return node;
+}
+
+void EventFAQDialog::ReturnEntry(engine::Drawable* node)
+{
+    engine::Drawable::ReturnPoolDrawable(node);
+}
+
+bool EventFAQDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    const bool isStick = axis == engine::GamepadAxis::LeftStick || axis == engine::GamepadAxis::RightStick;
+    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
+    const bool isVertical = direction == engine::AxisDirection::Up || direction == engine::AxisDirection::Down;
+    if (!isStick || !isVertical || mode != engine::GamepadAxisMode::Sustain)
+        return Dialog::OnGamepadOwnerAxis(axis, mode, stick);
+    window->ScrollByGamepad(direction == engine::AxisDirection::Up ? stick.Length() : -stick.Length());
+    return true;
+}
+
+}

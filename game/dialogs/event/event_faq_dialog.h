@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/dialogs/dialog.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
+
+namespace game
+{
+
+// Questions and answers in a window that scrolls.
+class EventFAQDialog : public engine::Dialog
+{
+public:
+    explicit EventFAQDialog(engine::Drawable* parentClip);
+    // Questions stand in <span class="italic_title">…</span>, answers between them.
+    void Show(std::string_view title, std::string_view text);
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+
+private:
+    struct Entry {
+        std::string text;
+        bool isQuestion;
+        bool operator==(const Entry&) const = default;
+    };
+    using Window = engine::ScrollWindow<Entry, engine::Drawable>;
+
+    static std::vector<Entry> Read(std::string_view text);
+    void Layout();
+    void Write(engine::Drawable& node, const Entry& entry) const;
+    Ref<engine::Drawable> ShowEntry(const Entry& entry);
+    void ReturnEntry(engine::Drawable* node);
+    void Close() { Hide(); }
+
+    Ref<GenericDialogBackground> background;
+    Ref<engine::Drawable> frame;
+    Ref<Window> window;
+    Ref<engine::Drawable> measure; // never shown
+    float entryWidth = 0;
+};
+
+}

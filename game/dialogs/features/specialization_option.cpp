@@ -1,0 +1,90 @@
+#include "game/dialogs/features/specialization_option.h"
+
+#include "engine/core/gamepad_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/kit.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float padding = 10;
+constexpr float textWidth = SpecializationOption::FixedSize.x - 2 * padding;
+constexpr float iconSize = 64, iconInset = 4;
+constexpr Vector2 buttonSize{120, 40};
+
+}
+
+SpecializationOption::SpecializationOption()
+    : background(engine::AddPanel(*this, "FancyInnerContainerBox")),
+      selection(engine::AddPanel(*this, "UI_BorderGreenSelect")),
+      title(engine::AddLabel(*this, "", "Zhavarr20",
+          {.width = textWidth, .align = "center", .outlined = true, .color = Color::FromHex(0xFFD34A)})),
+      description(engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"})),
+      iconBox(engine::AddPanel(*this, "ContainerBox2", {0, 0, iconSize + 2 * iconInset, iconSize + 2 * iconInset})),
+      icon(engine::AddIcon(*this, "", {iconSize, iconSize})),
+      effects(engine::AddLabel(
+          *this, "", "Verdana12", {.width = textWidth, .align = "center", .color = Color::FromHex(0xFFEB04)})),
+      button(engine::AddButton(*this, "Button_SimpleGreen", game::Text("SELECT_TEXT"_sym, "Select"), buttonSize))
+{
+    selection->SetMouseEnabled(false);
+    selection->SetVisible(false);
+    button->OnClick = Bind<&SpecializationOption::Select>(this);
+}
+
+void SpecializationOption::Init(
+    UpgradeDef& to, Callback<void(UpgradeDef&)> onSelected, OstvarsGameController* controller)
+{
+    upgrade = &to;
+    callback = std::move(onSelected);
+    button->SetVisible(bool(callback));
+    height = FixedSize.y - (callback ? 0 : buttonSize.y - padding);
+    title->SetText(upgrade->SpecializationName(), "Zhavarr20", "center", 0.9f);
+    if (title->NumTextLines() > 2)
+        title->SetText(upgrade->SpecializationName(), "Zhavarr18", "center", 0.9f);
+    engine::ChangeText(*description, upgrade->SpecializationDescription());
+    engine::ChangeText(*effects, upgrade->GetBaseDescription(controller));
+    icon->SetGraphicByID(upgrade->SpecializationGraphic());
+
+    const engine::Arrangement contents = engine::Column(0,
+        {title, engine::Spring(), description, engine::Spring(), iconBox, engine::Spring(), effects, engine::Spring(),
+            button},
+        engine::Across::Middle);
+    engine::Framed(background, padding, contents, FixedSize).PlaceIn({0, 0, FixedSize.x, height});
+    icon->SetPosition(iconBox->Position() + Vector2{iconInset, iconInset});
+    selection->SetPosition({-iconInset, -iconInset});
+    selection->SetWidth(FixedSize.x + 2 * iconInset);
+    selection->SetHeight(height + 2 * iconInset);
+}
+
+void SpecializationOption::Select()
+{
+    const Ref<UpgradeDef> chosen = upgrade; // the callback may show another one here
+    callback(*chosen);
+    if (HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(chosen->HeroID))
+        UserData::Instance().EventDispatcher().FireHeroSpecChanged(*chosen, *hero);
+}
+
+bool SpecializationOption::OnGamepadSelectionChanged(bool selected)
+{
+    selection->SetVisible(selected);
+    return true;
+}
+
+bool SpecializationOption::OnGamepadButton(engine::GamepadButton pressed, engine::GamepadButtonMode mode)
+{
+    if (pressed != engine::GamepadButton::A || mode != engine::GamepadButtonMode::Down || !callback)
+        return false;
+    Select();
+    return true;
+}
+
+}

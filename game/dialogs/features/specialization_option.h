@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+// A card that shows one specialization of a hero, and a button that chooses it.
+class SpecializationOption : public engine::Drawable, public engine::IGamepadElement
+{
+public:
+    static constexpr Vector2 FixedSize{230, 344};
+
+    SpecializationOption();
+    base::Object& AsObject() override { return *this; }
+    // Without a callback there is no button, and the card is lower.
+    void Init(UpgradeDef& upgrade, Callback<void(UpgradeDef&)> onSelected, OstvarsGameController* controller);
+    float Width() const override { return FixedSize.x; }
+    float Height() const override { return height; }
+
+    bool OnGamepadSelectionChanged(bool selected) override;
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
+private:
+    void Select();
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> selection;
+    Ref<engine::Drawable> title;
+    Ref<engine::Drawable> description;
+    Ref<engine::Drawable> iconBox;
+    Ref<engine::UniformScaledGraphic> icon;
+    Ref<engine::Drawable> effects;
+    Ref<engine::DrawableButton> button;
+    Ref<UpgradeDef> upgrade;
+    Callback<void(UpgradeDef&)> callback;
+    float height = FixedSize.y;
+};
+
+}

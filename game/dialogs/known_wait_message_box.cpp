@@ -1,0 +1,62 @@
+#include "game/dialogs/known_wait_message_box.h"
+
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/progress_bar.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float width = 475, height = 150, barHeight = 21, padding = 10;
+
+}
+
+KnownWaitMessageBox::KnownWaitMessageBox(engine::Drawable* parentClip)
+    : MessageDialog(parentClip, {.least = {width, height}, .font = "Arial14", .align = "center"}),
+      progress(New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"))
+{
+    addChild(progress);
+}
+
+void KnownWaitMessageBox::Show(
+    std::string_view message, float seconds, Callback<void()> waited, const std::optional<ScrollingParams>& scroll)
+{
+    duration = seconds;
+    callback = std::move(waited);
+    SetMessage(message, scroll);
+    progress->Init(0.2f, 0.6f, 0.5f, false);
+    progress->Layout(
+        (scroll ? scroll->Width : std::int32_t(width)) - std::int32_t(2 * padding), std::int32_t(barHeight));
+    progress->UpdateBar(1.f, false);
+    Layout(progress);
+    ShowDialog();
+}
+
+void KnownWaitMessageBox::FinishSlide()
+{
+    MessageDialog::FinishSlide();
+    timer.Start(
+        duration, Bind<&KnownWaitMessageBox::WaitFinished>(this), engine::Repeat::Once, engine::FrameTime::Real);
+    timer.OnUpdate = Bind<&KnownWaitMessageBox::ShowProgress>(this);
+}
+
+void KnownWaitMessageBox::ShowProgress(float left)
+{
+    progress->UpdateBar(left / duration, false);
+}
+
+void KnownWaitMessageBox::WaitFinished()
+{
+    callback.CallOnce();
+    Hide();
+}
+
+// Nothing closes it early.
+bool KnownWaitMessageBox::OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode)
+{
+    return true;
+}
+
+}

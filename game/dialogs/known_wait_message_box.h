@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/simple_timer.h"
+#include "engine/ui/forward.h"
+#include "game/dialogs/message_dialog.h"
+
+namespace game
+{
+
+// Waits for a known time and leaves by itself. Time counts from its arrival, whatever the game's speed.
+class KnownWaitMessageBox : public MessageDialog
+{
+public:
+    explicit KnownWaitMessageBox(engine::Drawable* parentClip);
+    void Show(
+        std::string_view message, float seconds, Callback<void()> waited, const std::optional<ScrollingParams>& scroll);
+    void FinishSlide() override;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
+private:
+    void ShowProgress(float left);
+    void WaitFinished();
+
+    Ref<engine::ProgressBar> progress;
+    engine::SimpleTimer timer;
+    float duration = 0;
+    Callback<void()> callback;
+};
+
+}

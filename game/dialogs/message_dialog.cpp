@@ -1,0 +1,95 @@
+#include "game/dialogs/message_dialog.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_transitioner_expand.h"
+#include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/widgets/scrolling_text_box.h"
+
+namespace game
+{
+
+using engine::Space;
+
+namespace
+{
+
+constexpr float above = 30, below = 20; // the message, and the last row
+constexpr float side = 10; // beside a text that scrolls
+constexpr float lastRow = 40;
+
+}
+
+MessageDialog::MessageDialog(engine::Drawable* parentClip, const Look& look)
+    : Dialog(parentClip),
+      look(look),
+      frame(engine::AddPanel(*this, "BGStandard")),
+      text(engine::AddLabel(*this, "", look.font, {.align = look.align}))
+{
+}
+
+void MessageDialog::SetMessage(
+    std::string_view message, const std::optional<ScrollingParams>& scroll, const Color& highlight)
+{
+    scrolling = scroll;
+    text->SetVisible(!scrolling);
+    if (scrollingText)
+        scrollingText->SetVisible(bool(scrolling));
+    if (!scrolling) {
+        text->SetTextAreaWidth(std::floor(0.75f * look.least.x));
+        text->SetTextWithHighlightFormating(message, highlight, look.font, look.align);
+        return;
+    }
+    if (!scrollingText) {
+        scrollingText = New<ScrollingTextBox>();
+        addChild(scrollingText);
+    }
+    scrollingText->Init(message, scrolling->Width - std::int32_t(2 * side),
+        scrolling->Height - std::int32_t(above + side + lastRow + below), "Arial14");
+}
+
+void MessageDialog::Layout(const engine::Arrangement& below)
+{
+    Layout(nullptr, below);
+}
+
+void MessageDialog::Layout(const engine::Arrangement& first, const engine::Arrangement& last)
+{
+    const Vector2 least = scrolling ? Vector2{float(scrolling->Width), float(scrolling->Height)} : look.least;
+    const engine::Arrangement contents = engine::Column(0,
+        {Space({0, above}), first, engine::Spring(), text, scrollingText, engine::Spring(),
+            Space({0, scrolling ? side : below}), last, Space({0, below})},
+        engine::Across::Middle);
+    const Vector2 size = engine::Framed(frame, 0, contents, least).PlaceAt({});
+    DialogWidth = std::int32_t(size.x);
+    DialogHeight = std::int32_t(size.y);
+}
+
+void MessageDialog::GrowFrom(std::optional<std::int32_t> x, std::optional<std::int32_t> y, std::optional<Vector2> end)
+{
+    if (!x || !y) {
+        Transitioner = New<engine::DialogTransitionerSlide>(*this);
+        return;
+    }
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    const Vector2 rest = end.value_or(
+        Vector2{float((screen.ScreenWidth - DialogWidth) / 2), float((screen.ScreenHeight - DialogHeight) / 2)});
+    const auto expand = New<engine::DialogTransitionerExpand>(*this);
+    expand->SetValues(float(*x), float(*y), rest.x, rest.y);
+    Transitioner = expand;
+}
+
+bool MessageDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    const bool isStick = axis == engine::GamepadAxis::LeftStick || axis == engine::GamepadAxis::RightStick;
+    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
+    const bool isVertical = direction == engine::AxisDirection::Up || direction == engine::AxisDirection::Down;
+    if (!scrolling || !isStick || !isVertical || mode != engine::GamepadAxisMode::Sustain)
+        return false;
+    scrollingText->ScrollByGamepad(direction == engine::AxisDirection::Up ? stick.Length() : -stick.Length());
+    return true;
+}
+
+}

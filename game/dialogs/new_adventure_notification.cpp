@@ -1,0 +1,42 @@
+#include "game/dialogs/new_adventure_notification.h"
+
+#include "game/app/game_settings.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/dialogs/fancy_icon_display.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+NewAdventureNotification::NewAdventureNotification(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      card(New<FancyIconDisplay>())
+{
+    addChild(card);
+    card->SetFonts("Zhavarr16", "Zhavarr16", "Zhavarr10");
+    card->SetColors(Color::FromHex(0xFFCF06), Color::FromHex(0xFFAA00), Color::White);
+    SetClickBackgroundToClose(true);
+}
+
+void NewAdventureNotification::Show(const AdventureDef& adventure, Callback<void()> closed)
+{
+    constexpr float secondsForChat = 5;
+    callback = std::move(closed);
+    card->Init(adventure.GraphicID, game::Text("new_adventure_unlocked"_sym, "New Adventure Unlocked!"), adventure.Name,
+        adventure.Description, Bind<&NewAdventureNotification::Close>(this));
+    card->Layout();
+    DialogWidth = std::int32_t(card->Width());
+    DialogHeight = std::int32_t(card->Height());
+    ShowDialog();
+    if (GameSettings::Instance().IsTwitchPlays)
+        dismissTimer.Start(secondsForChat, Bind<&NewAdventureNotification::Close>(this));
+}
+
+void NewAdventureNotification::Hide(bool instant)
+{
+    dismissTimer.Stop();
+    callback.CallOnce();
+    Dialog::Hide(instant);
+}
+
+}
