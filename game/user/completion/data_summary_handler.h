@@ -4,51 +4,75 @@
 #include "game/names.h"
 #include "game/user/forward.h"
 
-#include <any>
-
 namespace game
 {
 
-enum class StatType { Client, Server, Shared };
+enum class StatType {
+    Client, // counted here
+    Server, // read from the server's answer
+    Shared // read from it, and saved
+};
 
-// Base of the collections' categories. premium asks for the premium view.
+// How much of something the player has.
+struct CompletionSummaryData {
+    Json Value; // what is counted; each category uses it in its own way
+    std::int32_t Completed = 0;
+    std::int32_t Total = 0;
+
+    float Progress() const { return Total == 0 ? 0 : float(Completed) / float(Total); }
+    std::string ProgressString() const;
+};
+
+// Base of the collections' categories: their progress, and the hooks that fill their pages. What can only be bought
+// counts in the premium view alone.
 class DataSummaryHandler : public base::Object
 {
 public:
-    StatType Type{};
-    bool Disabled() const;
-    void SetDisabled(bool to);
-    bool Visible() const;
-    void SetVisible(bool to);
-    Color BoxBaseColour;
-    Color BoxHighlightColour;
+    explicit DataSummaryHandler(StatType type = StatType::Client);
+
+    const StatType Type;
+    virtual bool Disabled() const { return disabled; } // its box is grey and tells why
+    virtual void SetDisabled(bool to) { disabled = to; }
+    virtual bool Visible() const { return visible; }
+    virtual void SetVisible(bool to) { visible = to; }
+    Color BoxBaseColour = Color::FromHex(0x022B3C);
+    Color BoxHighlightColour = Color::FromHex(0x0F698D);
     std::string LockedDescription;
+
+    // Of the last answer of the server that had them.
     static inline bool IsTutorialCompleted = false;
     static inline std::vector<std::int32_t> SplitThePartyAdventureIDs;
-    virtual Symbol ReferenceName() const = 0;
+
+    virtual Symbol ReferenceName() const = 0; // its key in answers and saves
     virtual std::string PanelName() const = 0;
     virtual std::string ShortName() const = 0;
     virtual std::string Description() const = 0;
-    virtual void Refresh();
-    virtual void ReadData(const Json&);
+
+    virtual void Refresh(); // each time the collections open, before the answer arrives
+    virtual void ReadData(const Json& all); // picks its own keys
     virtual Json SaveData() const;
+
+    // These log that a category has no page.
+    virtual void PopulateStatPanel(StatPanel& panel);
+    virtual void InitStatPanel(StatPanel& panel, bool premium);
+    virtual void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height);
+
+    // --- Progress
+
     virtual float GetProgress(bool premium) const;
     virtual std::string GetProgressString(bool premium) const;
-    virtual void PopulateStatPanel(StatPanel&);
-    virtual void InitStatPanel(StatPanel&, bool premium);
-    virtual void LayoutStatPanel(StatPanel&, std::int32_t width, std::int32_t height); // log that they are missing
-
-    void AddProgressStat(Symbol key, const Json& value, std::int32_t completed, std::int32_t total, bool premium);
-
+    CompletionSummaryData GetProgressData(bool premium) const; // the sum
     const CompletionSummaryData* GetProgressStat(Symbol key, bool premium) const;
-    CompletionSummaryData GetProgressData(bool premium) const;
+    void AddProgressStat(Symbol key, const Json& value, std::int32_t completed, std::int32_t total, bool premium);
     void Clear();
-};
 
-struct CompletionSummaryData {
-    std::any Value;
-    std::int32_t Completed = 0;
-    std::int32_t Total = 0;
+private:
+    void ReportMissing(std::string_view hook) const;
+
+    bool disabled = false;
+    bool visible = true;
+    Dictionary<Symbol, CompletionSummaryData> freeStats;
+    Dictionary<Symbol, CompletionSummaryData> premiumStats; // all
 };
 
 }

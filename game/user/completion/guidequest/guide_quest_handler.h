@@ -1,19 +1,52 @@
 #pragma once
 
-#include "game/names.h"
+#include "game/defs/forward.h"
 #include "game/user/completion/data_summary_handler.h"
 
 namespace game
 {
 
-// The collection of guide quests, with the account's progress in each.
+// What the account has done of one guide quest.
+struct UserGuideQuestData {
+    UserGuideQuestData() = default;
+    explicit UserGuideQuestData(const Json& record);
+
+    GuideQuestDef* QuestDef = nullptr; // none if the definitions lack it
+    bool Completed = false;
+    std::int64_t CompleteDate = 0; // unix seconds
+    bool Claimed = false;
+    std::int64_t ClaimDate = 0;
+    std::int32_t RawProgress = 0;
+
+    float Progress() const; // 1 is all
+    std::string CompletedString() const;
+    std::string ClaimedString() const;
+};
+
+// The collection of guide quests. The server counts them, and tells at every login and claim.
 class GuideQuestHandler : public DataSummaryHandler
 {
 public:
-    static GuideQuestHandler* Existing(); // none before the collections are made
+    GuideQuestHandler();
+    static GuideQuestHandler* Existing(); // the account's; none before there is one
+
+    Symbol ReferenceName() const override { return "guidequest"_sym; }
+    std::string PanelName() const override;
+    std::string ShortName() const override { return PanelName(); }
+    std::string Description() const override { return {}; }
+    void ReadData(const Json& all) override;
+
     // By the quest's id; false and 0 for unknown ones.
     static bool GetHasUserCompletedQuest(std::int32_t id);
+    static bool GetHasUserClaimedQuest(std::int32_t id);
+    static float GetQuestProgress(std::int32_t id);
     static std::int32_t GetQuestRawProgress(std::int32_t id);
+    static bool UserHasUnclaimedQuests();
+
+private:
+    static const UserGuideQuestData* Find(std::int32_t id);
+
+    Dictionary<std::int32_t, UserGuideQuestData> quests;
 };
 
 }

@@ -1,0 +1,121 @@
+#include "game/user/completion/guidequest/guide_quest_handler.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game_settings.h"
+#include "game/defs/features/guide_quest_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/completion/user_completion_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+std::string DateText(std::int64_t seconds)
+{
+    return engine::Utils::DateTimeToFormattedString(
+        engine::Utils::GetDateTimeFromEpochTime(seconds), GameSettings::Instance().Language() != GameLanguage::English);
+}
+
+}
+
+UserGuideQuestData::UserGuideQuestData(const Json& record)
+    : QuestDef(OstvarsGameDataSet::Instance().GetGuideQuestDefByID(SafeRead::Int(record, "id"_sym))),
+      Completed(SafeRead::Int(record, "complete"_sym) > 0),
+      CompleteDate(Completed ? SafeRead::Long(record, "complete_date"_sym) : 0),
+      Claimed(SafeRead::Int(record, "rewards_claimed"_sym) > 0),
+      ClaimDate(Claimed ? SafeRead::Long(record, "rewards_claimed_date"_sym) : 0),
+      RawProgress(SafeRead::Int(record, "progress"_sym))
+{
+}
+
+float UserGuideQuestData::Progress() const
+{
+    return QuestDef->RequiredAmount > 0 ? float(RawProgress) / float(QuestDef->RequiredAmount) : float(Completed);
+}
+
+std::string UserGuideQuestData::CompletedString() const
+{
+    return Completed ? DateText(CompleteDate) : "Quest not completed!";
+}
+
+std::string UserGuideQuestData::ClaimedString() const
+{
+    return Claimed ? DateText(ClaimDate) : "Quest not claimed!";
+}
+
+GuideQuestHandler::GuideQuestHandler() : DataSummaryHandler(StatType::Server)
+{
+    BoxBaseColour = Color::FromHex(0x581E06);
+    BoxHighlightColour = Color::FromHex(0xBC660A);
+}
+
+GuideQuestHandler* GuideQuestHandler::Existing()
+{
+    return UserData::Instance().CompletionHandler().GetHandler<GuideQuestHandler>();
+}
+
+std::string GuideQuestHandler::PanelName() const
+{
+    return Text("collections_quests_panel_name"_sym, "Guide / Collection Quests");
+}
+
+void GuideQuestHandler::ReadData(const Json& all)
+{
+    quests.Clear();
+    for (const Json& record : all["guidequest"_sym].Items())
+        if (const UserGuideQuestData quest(record); quest.QuestDef)
+            quests[quest.QuestDef->ID] = quest;
+        else
+            base::Log::Warning(
+                base::Concat("the account has an unknown guide quest: ", SafeRead::Int(record, "id"_sym)));
+    const auto completed = std::ranges::count_if(quests, [](const auto& entry) { return entry.value.Completed; });
+    AddProgressStat("total"_sym, {}, std::int32_t(completed),
+        std::int32_t(OstvarsGameDataSet::Instance().GuideQuestDefines().size()), false);
+}
+
+const UserGuideQuestData* GuideQuestHandler::Find(std::int32_t id)
+{
+    const GuideQuestHandler* const handler = Existing();
+    return handler ? handler->quests.Find(id) : nullptr;
+}
+
+bool GuideQuestHandler::GetHasUserCompletedQuest(std::int32_t id)
+{
+    const UserGuideQuestData* const quest = Find(id);
+    return quest && quest->Completed;
+}
+
+bool GuideQuestHandler::GetHasUserClaimedQuest(std::int32_t id)
+{
+    const UserGuideQuestData* const quest = Find(id);
+    return quest && quest->Claimed;
+}
+
+float GuideQuestHandler::GetQuestProgress(std::int32_t id)
+{
+    const UserGuideQuestData* const quest = Find(id);
+    return quest ? quest->Progress() : 0;
+}
+
+std::int32_t GuideQuestHandler::GetQuestRawProgress(std::int32_t id)
+{
+    const UserGuideQuestData* const quest = Find(id);
+    return quest ? quest->RawProgress : 0;
+}
+
+bool GuideQuestHandler::UserHasUnclaimedQuests()
+{
+    const GuideQuestHandler* const handler = Existing();
+    return handler && std::ranges::any_of(handler->quests, [](const auto& entry) {
+        return entry.value.Completed && !entry.value.Claimed;
+    });
+}
+
+}
