@@ -28,6 +28,10 @@ PrettyMessageBox::PrettyMessageBox(engine::Drawable* parentClip)
     cancelButton->OnClick = Bind<&PrettyMessageBox::ClickedCancel>(this);
     checkbox->OnClick = Bind<&PrettyMessageBox::CheckboxClicked>(this);
     checkbox->SetGamepadButton(engine::GamepadButton::Y);
+    if (engine::EngineSettings::Instance().IsConsole) {
+        okButton->SetConsoleButton(engine::GamepadButton::A);
+        cancelButton->SetConsoleButton(engine::GamepadButton::B);
+    }
 }
 
 void PrettyMessageBox::Show(std::string_view message, std::string_view okText, std::string_view closeText,

@@ -1,6 +1,7 @@
 #include "game/dialogs/widgets/response_buttons_holder.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/widgets/ui_constants.h"
 
@@ -23,6 +24,10 @@ ResponseButtonsHolder::ResponseButtonsHolder(std::string_view yes, std::string_v
     refuse->SetUseDropShadow(true);
     refuse->SetDropShadowTint(UIConstants::ButtonColors::RedShadow);
     UpdateTexts(yes, no);
+    if (engine::EngineSettings::Instance().IsConsole) {
+        accept->SetConsoleButton(engine::GamepadButton::A);
+        refuse->SetConsoleButton(engine::GamepadButton::B);
+    }
 }
 
 void ResponseButtonsHolder::UpdateTexts(std::string_view yes, std::string_view no)
@@ -49,7 +54,11 @@ float ResponseButtonsHolder::Height() const
 
 bool ResponseButtonsHolder::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    return accept->OnGamepadButton(button, mode) || (refuse->Visible() && refuse->OnGamepadButton(button, mode));
+    if (button != engine::GamepadButton::B)
+        return accept->OnGamepadButton(button, mode);
+    if (refuse->Visible() && mode == engine::GamepadButtonMode::Down)
+        refuse->Clicked();
+    return refuse->Visible();
 }
 
 }
