@@ -1,5 +1,6 @@
 #include "engine/display/drawable_button.h"
 
+#include "base/scoped.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
@@ -202,8 +203,10 @@ void DrawableButton::SetConsoleButton(GamepadButton button, float iconSize, bool
 
 bool DrawableButton::OnGamepadSelectionChanged(bool selected)
 {
-    if (selected && !prompt)
+    if (selected && !prompt) {
+        const base::Scoped keeps(MatchTextSize, false); // later labels still count
         SetConsoleButton(consoleButton, 0, hold);
+    }
     if (prompt) {
         prompt->SetVisible(selected);
         PositionContent();

@@ -149,6 +149,8 @@ TEST_F(ConsoleButtons, PressADrawableButton)
     button->OnGamepadSelectionChanged(false);
     EXPECT_EQ(button->GetText()->X(), textAt);
     EXPECT_EQ(button->Width(), width);
+    button->SetButtonText("Reset everything");
+    EXPECT_GT(button->Width(), width);
 
     button->SetConsoleButton(GamepadButton::X, 20, true);
     EXPECT_FALSE(press(GamepadButton::A, GamepadButtonMode::Down));
