@@ -526,13 +526,15 @@ void DrawableButton::PositionPrompt()
 {
     constexpr float gap = 4;
     const float width = background->Width(), height = float(FaceHeight());
+    if (background->Visible() && width <= 0)
+        return; // its graphic is still to come
     const bool hasText = text && !text->Text().empty();
     Drawable* const content = hasText ? static_cast<Drawable*>(text) : iconIsSet ? icon.Get() : nullptr;
     float size = promptSize > 0 ? promptSize
         : hasText               ? text->TextLineHeight()
         : content               ? icon->Height() * 1.4f
                                 : height - float(Padding);
-    if (hasText)
+    if (hasText && width > 0)
         text->LayoutSize(width - size - gap - float(2 * Padding), height, "left");
     const Vector2 room = hasText ? Vector2{text->TextWidth(), text->TextHeight()}
         : content                ? content->Size()
