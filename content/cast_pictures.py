@@ -10,7 +10,7 @@ from pose import clips, frames
 HERE = Path(__file__).resolve().parent
 TOOLS = 'art/kit.py', 'art/pose.py'
 # The middle of the head, and what stands behind it.
-PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'tamsin': (6, -440, '#f0a9b8'), 'orlo': (16, -430, '#8fb0dd'), 'marta': (6, -430, '#f7d98a'),
+PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'hedda_off_duty': (20, -440, '#f3c9d6'), 'orlo_good_hat': (16, -440, '#d9e3a4'), 'tamsin': (6, -440, '#f0a9b8'), 'orlo': (16, -430, '#8fb0dd'), 'marta': (6, -430, '#f7d98a'),
              'flick': (10, -420, '#b7a5dd'), 'bodo': (20, -440, '#a9cf8c'), 'nils': (10, -460, '#9ad6e6'), 'bramble': (40, -390, '#f2b98f'), 'ilse': (6, -440, '#c9b2e6'),
              'pelle': (30, -450, '#a9c8ee'), 'greta': (10, -440, '#f2b49a'), 'fenn': (16, -440, '#f7bfd0'),
              'knurr': (0, -600, '#a9cf8c', .2)}     # from further away
