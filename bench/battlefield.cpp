@@ -1,13 +1,19 @@
-// A battle on the screen: ten heroes, a hundred monsters, three hundred drops. Prints what a frame costs the
-// processor; with a name also takes a picture: bench_battlefield [PICTURE.png [SECONDS [AREA]]]
-#include "base/singleton.h"
+// A battle on the screen. Without arguments it holds ten heroes, a hundred monsters and three hundred drops, and prints
+// what a frame costs the processor. To look at: bench_battlefield PICTURE.png [SECONDS [AREA [LEVEL_OF_HEROES]]]
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/game_play_area_rect.h"
+#include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/debug/demo_graphics.h"
 #include "game/debug/journey.h"
-#include "platform/app/time.h"
+#include "game/defs/battle/monster_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/visuals/drops/goober_manager.h"
 #include "playserver/server.h"
 #include "tests/support/battle/battle_runner.h"
 
@@ -18,10 +24,14 @@
 namespace
 {
 
+constexpr std::int32_t manyMonsters = 100, manyDrops = 300;
+constexpr double warmUp = 8; // seconds until all graphics are there
+
 struct Wish {
-    std::string picture;
-    double seconds = 12;
+    std::string picture; // none: a crowd is measured
+    double seconds = 20;
     std::int32_t area = 1;
+    std::int32_t level = 30;
 };
 
 double ProcessorTime() // of this thread, in milliseconds
@@ -38,16 +48,24 @@ public:
 
     void GameUpdate() override
     {
-        const double before = ProcessorTime();
-        GameManager::GameUpdate();
-        spent += ProcessorTime() - before;
-        ++frames;
+        if (wish.picture.empty())
+            FillUp();
+        Measure(updates, [this] { GameManager::GameUpdate(); });
         if (battle->Now() >= wish.seconds)
             platform::Application::Quit();
     }
+    void Draw() override
+    {
+        Measure(drawings, [this] { GameManager::Draw(); });
+    }
     void Quitting() override
     {
-        std::printf("%.2f ms a frame\n", spent / frames);
+        const auto median = [](std::vector<double>& times) {
+            std::ranges::nth_element(times, times.begin() + std::ssize(times) / 2);
+            return times[times.size() / 2];
+        };
+        if (!updates.empty() && !drawings.empty())
+            std::printf("%.2f ms a frame, and %.2f ms to hand it to the graphics\n", median(updates), median(drawings));
         if (!wish.picture.empty())
             game::TakePicture(wish.picture);
     }
@@ -61,18 +79,49 @@ protected:
         battle->UseDemoContent();
         BattleRunner::Start party{.area = wish.area, .gold = 500};
         for (std::int32_t id = 1001; id <= 1010; ++id)
-            party.heroes.push_back({.id = id, .level = 30});
+            party.heroes.push_back({.id = id, .level = wish.level});
         battle->Begin(party);
         const engine::EngineSettings& screen = engine::EngineSettings::Instance();
         battle->Party().Controller()->Resize(screen.ScreenWidth, screen.ScreenHeight);
     }
 
 private:
+    template <class Code>
+    void Measure(std::vector<double>& into, const Code& code)
+    {
+        const double before = ProcessorTime();
+        code();
+        if (battle && battle->Now() > warmUp)
+            into.push_back(ProcessorTime() - before);
+    }
+
+    // Nobody dies, and nothing is picked up for long.
+    void FillUp()
+    {
+        game::OstvarsGameController& party = *battle->Party().Controller();
+        game::Area& area = party.GetArea();
+        if (!area.Active())
+            return;
+        party.GetFormation().RestoreHeroHealth(true);
+        area.HealAllMonstersPercent(100);
+        const base::Rect& ground = party.PlayAreaRect().PlayArea();
+        const auto place = [&](std::size_t number) {
+            return base::Vector2{ground.x + ground.width * (0.4f + 0.55f * float(number * 37 % 100) / 100),
+                ground.y + ground.height * (0.2f + 0.75f * float(number * 61 % 100) / 100)};
+        };
+        if (const std::size_t count = area.ActiveMonsters().size(); count < manyMonsters) {
+            const std::int32_t kind = 2001 + std::int32_t(count % 8);
+            if (game::MonsterDef* const def = game::OstvarsGameDataSet::Instance().GetMonsterDefByID(kind))
+                area.ActivateMonster(area.GetAreaLevel()->CreateMonsterDef(*def), nullptr, place(count), true);
+        }
+        if (const std::int32_t count = party.GetGooberManager().ActiveGooberCount(); count < manyDrops)
+            party.GetGooberManager().AddGoldGoobers(1000, place(std::size_t(count)), 10);
+    }
+
     const std::string server;
     const Wish wish;
     std::optional<BattleRunner> battle;
-    double spent = 0;
-    int frames = 0;
+    std::vector<double> updates, drawings;
 };
 
 }
@@ -80,12 +129,14 @@ private:
 int main(int count, char** arguments)
 {
     Wish wish;
-    if (count > 1)
+    if (count > 1 && !std::string_view(arguments[1]).starts_with("--")) // tools/bench has switches for others
         wish.picture = arguments[1];
     if (count > 2)
         wish.seconds = std::atof(arguments[2]);
     if (count > 3)
         wish.area = std::atoi(arguments[3]);
+    if (count > 4)
+        wish.level = std::atoi(arguments[4]);
     const std::string data = std::filesystem::temp_directory_path() / "ostvars-battlefield";
     playserver::Server server({.data = data + "/accounts", .content = "build/content"});
     std::string error;

@@ -23,11 +23,13 @@ def shade(left, right, pose):
     return (left + right) / 2 + 18, rx, rx * .24
 
 
-def shade(left, right, pose):
-    """What a monster casts on the road. It stays there when the monster hops; heroes have their circles."""
-    up = max(0, -pose.get('all', {}).get('dy', 0))
-    rx = (right - left) * .42 * (1 - min(up, 200) / 500)
-    return (left + right) / 2 + 18, rx, rx * .24
+def shade(figure, pose):
+    """What a monster casts on the road: middle and radii. It stays there when the monster hops; heroes have their circles."""
+    left, _, right, _ = figure.covers()
+    root = pose.get('all', {})
+    up = min(200, max(0, -root.get('dy', 0)))
+    rx = float(figure.root.get('shade', (right - left) * .34)) * (1 - up / 500)
+    return (left + right) / 2 + root.get('dx', 0) + 14, rx, rx * .26
 
 
 def poses(name):
@@ -38,9 +40,9 @@ def poses(name):
         left, top, right, bottom = figure.covers(pose)
         ground = ''
         if figure.monster:
-            x, rx, ry = shade(left, right, pose)
+            x, rx, ry = shade(figure, pose)
             ground = f'<ellipse cx="{x:.0f}" cy="-2" rx="{rx:.0f}" ry="{ry:.0f}" fill="#3b3a5c" opacity=".34"/>'
-            right, bottom = max(right, x + rx), max(bottom, ry)
+            left, right, bottom = min(left, x - rx), max(right, x + rx), max(bottom, ry)
         left, top = math.floor(left * GAME), math.floor(top * GAME)
         w, h = math.ceil(right * GAME) - left, math.ceil(bottom * GAME) - top
         return Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="{left / GAME} {top / GAME} {w / GAME} {h / GAME}">{defs}{ground}{figure.svg(pose)}</svg>', w, h, -left, -top)

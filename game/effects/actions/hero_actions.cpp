@@ -31,6 +31,7 @@
 #include "game/effects/keys/effect_trigger_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/effects/battle_text.h"
 #include "game/visuals/effects/float_text.h"
 #include "game/visuals/projectiles/projectile_manager.h"
 #include "game/visuals/projectiles/projectile_shot.h"
@@ -75,7 +76,7 @@ void StealGold(const ActionCall& call)
         place = thief->LocalToGlobal({0, 0}) - Vector2{0, 80};
     const std::string text = base::Concat(engine::Utils::FormatBigNumber(stolen), " ",
         engine::TextDefines::Instance().GetTextDefineByKey("gold_stolen"_sym, "Gold Stolen"));
-    New<FloatText>()->Play(text, {1, 0, 0, 1}, {std::trunc(place.x), std::trunc(place.y)}, {}, layer);
+    New<FloatText>()->Play(text, BattleText::Taken, {std::trunc(place.x), std::trunc(place.y)}, {}, layer);
 }
 
 void SecondsWorthOfPlay(const ActionCall& call)

@@ -5,6 +5,9 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/heroes/jump_attack.h"
 #include "game/visuals/characters/heroes/ranged_attack.h"
+#include "game/visuals/characters/heroes/velmira_ultimate.h"
+#include "game/visuals/characters/heroes/ysvel_ultimate.h"
+#include "game/visuals/characters/heroes/zerevos_ultimate.h"
 
 namespace game
 {
@@ -20,6 +23,10 @@ AnimationMaker OfType(AttackType type)
     switch (type) {
     case AttackType::RANGED:
         return Make<FormationCharacterAnimationRangedAttack>;
+    case AttackType::YSVEL_ULT:
+        return Make<FormationCharacterAnimationYsvelUltimate>;
+    case AttackType::VELMIRA_ULT:
+        return Make<FormationCharacterAnimationVelmiraUltimate>;
     default:
         return nullptr;
     }
@@ -42,7 +49,9 @@ const Named& SpecialMeleeAttacks()
 // ULTIMATE by "ultimate".
 const Named& UltimateAttacks()
 {
-    static const Named rows;
+    static const Named rows = {
+        {"zerevos"_sym, Make<FormationCharacterAnimationZerevosUltimate>},
+    };
     return rows;
 }
 

@@ -22,6 +22,7 @@ public:
 private:
     void MouseEntered();
     void MouseLeft();
+    void ShowStack(bool);
 
     OstvarsGameController& controller;
     const Ref<engine::Drawable> wedge, endEdge;

@@ -256,7 +256,7 @@ void Goober::ShowText()
     const bool addsUp = type == PayloadType::Gold || type == PayloadType::Ruby || type == PayloadType::TimeGate;
     if (addsUp)
         if (FloatText* near = manager->GetNearbyFloatText(place))
-            return near->AddAmount(data->Payload->Amount, true);
+            return near->AddAmount(data->Payload->Amount);
     ++ShownEffects::Instance().Texts;
     const auto done = Bind(&ShownEffects::Instance(), [] { --ShownEffects::Instance().Texts; });
     if (addsUp)

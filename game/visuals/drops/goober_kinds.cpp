@@ -34,6 +34,7 @@
 #include "game/visuals/drops/goober_data.h"
 #include "game/visuals/drops/goober_manager.h"
 #include "game/visuals/drops/goober_payload.h"
+#include "game/visuals/effects/battle_text.h"
 
 // How each kind of drop looks, how it comes out, and what it gives.
 namespace game
@@ -51,7 +52,6 @@ constexpr std::int32_t ChestDrop = 96;
 constexpr std::int32_t MostFromSack = 15; // drops of one amount
 constexpr std::int32_t SackRange = 55;
 constexpr std::int32_t SackHeight = 80;
-constexpr Color GoldColor{1, 0.92156863f, 0.015686275f, 1};
 
 Vector2 Whole(Vector2 place)
 {
@@ -125,7 +125,7 @@ Ref<GooberData> GooberManager::GoldData(Quad amount, bool special) const
         : MakeData(icon(&GameRules::GoldIcon, GameRules::DefaultGoldIcon),
             icon(&GameRules::GoldIconLarge, GameRules::DefaultGoldIconLarge), SmallDrop, &DropTargets::Gold);
     data->GooberType = "gold"_sym;
-    data->TextColor = GoldColor;
+    data->TextColor = BattleText::GoldColor;
     data->Payload->InitGold(amount);
     return data;
 }

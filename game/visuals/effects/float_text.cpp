@@ -1,9 +1,9 @@
 #include "game/visuals/effects/float_text.h"
 
 #include "engine/display/node/drawable.h"
-#include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
+#include "game/visuals/effects/battle_text.h"
 
 namespace game
 {
@@ -14,9 +14,10 @@ namespace
 constexpr const char* Font = "Zhavarr26";
 constexpr std::string_view AmountMark = "%AMOUNT%";
 
+// News, good or bad, fades in slowly.
 bool IsSoft(const Color& color)
 {
-    return color == Color{0, 1, 0, 1} || color == Color{1, 0, 0, 1};
+    return color == BattleText::Healing || color == BattleText::Taken;
 }
 
 }
@@ -25,6 +26,8 @@ FloatText::FloatText() : node(New<engine::Drawable>())
 {
     node->SetName("FloatText");
     node->SetMouseEnabled(false);
+    if (!engine::EngineSettings::Instance().IsConsole)
+        BattleText::AddEdge(*node);
 }
 
 std::string FloatText::WithAmount() const
@@ -49,44 +52,29 @@ void FloatText::Play(
 {
     onDone = std::move(done);
     active = true;
-    color = newColor;
     node->SetText(text, Font);
-    node->SetTint(color);
+    node->SetTint(newColor);
     node->SetXYUnrounded(place.x - node->TextWidth() / 2, place.y);
     parent.addChild(node);
 
-    const bool soft = IsSoft(color);
+    const bool soft = IsSoft(newColor);
     floatTween.Init(
         Bind<&FloatText::Rise>(this), engine::SimpleTween::QuadEaseOut, place.y, place.y - (soft ? 40 : 60), 1, true);
     if (soft) {
-        node->tmpText().RemoveTextEffect();
         node->SetAlpha(0.1f);
         fadeTween.Init(Bind<&FloatText::Fade>(this), engine::SimpleTween::QuadEaseIn, 0.1f, 1, 0.2f);
         fadeTween.OnFinish = Bind<&FloatText::FadeAway>(this);
     } else {
-        AddOutline();
         node->SetAlpha(1);
         fadeTween.Init(Bind<&FloatText::Fade>(this), engine::SimpleTween::StrongEaseIn, 1, 0, 1);
         fadeTween.OnFinish = Bind<&FloatText::Finish>(this);
     }
 }
 
-void FloatText::AddOutline()
-{
-    if (engine::EngineSettings::Instance().IsConsole)
-        return;
-    constexpr float darker = 0.8f;
-    node->tmpText().SetOutline({color.r * darker, color.g * darker, color.b * darker, 1}, 0.25f);
-}
-
-void FloatText::AddAmount(Quad more, bool showOutline)
+void FloatText::AddAmount(Quad more)
 {
     amount += more;
     node->SetText(WithAmount(), Font);
-    if (showOutline)
-        AddOutline();
-    else
-        node->tmpText().RemoveTextEffect();
 }
 
 void FloatText::Rise(float y)

@@ -7,8 +7,8 @@
 namespace game
 {
 
-// A text that rises and fades once. Its owner uses it again; one without an owner lives until it has faded. Pure red
-// and green texts are soft: they fade in, lower, and have no outline.
+// A text that rises and fades once. Its owner uses it again; one without an owner lives until it has faded. News,
+// in the colours for good and bad, fades in and rises less.
 class FloatText : public base::Object
 {
 public:
@@ -17,7 +17,7 @@ public:
     // With the amount in place of "%AMOUNT%".
     void Play(
         Quad amount, std::string_view withAmountMark, Color, Vector2, Callback<void()> done, engine::Drawable& parent);
-    void AddAmount(Quad, bool showOutline);
+    void AddAmount(Quad);
     bool Active() const { return active; }
     float TextAlpha() const;
     float DistanceTo(Vector2) const;
@@ -25,7 +25,6 @@ public:
 
 private:
     std::string WithAmount() const;
-    void AddOutline();
     void Rise(float y);
     void Fade(float alpha);
     void FadeAway();
@@ -36,7 +35,6 @@ private:
     Callback<void()> onDone;
     Quad amount;
     std::string pattern;
-    Color color;
     bool active = false;
 };
 

@@ -1,7 +1,8 @@
 #include "game/visuals/effects/hero_damage_text.h"
 
-#include "engine/display/drop_shadow_text.h"
+#include "engine/display/node/drawable.h"
 #include "engine/foundation/utils_number.h"
+#include "game/visuals/effects/battle_text.h"
 
 namespace game
 {
@@ -27,12 +28,13 @@ std::string Number(double damage)
 
 }
 
-HeroDamageText::HeroDamageText() : holder(New<engine::Drawable>()), text(New<engine::DropShadowText>())
+HeroDamageText::HeroDamageText() : holder(New<engine::Drawable>()), text(New<engine::Drawable>())
 {
     holder->SetName("HeroDamageText");
     holder->SetMouseEnabled(false);
     holder->SetMouseChildren(false);
     holder->addChild(text);
+    BattleText::AddEdge(*text);
 }
 
 void HeroDamageText::Play(double newDamage, Color color, Vector2 place, engine::Drawable* parent)
@@ -48,7 +50,7 @@ void HeroDamageText::Play(std::string_view shown, Color color, Vector2 place, en
     start = place;
     holder->SetPosition(place);
     SetText(shown);
-    text->SetColors(color);
+    text->SetTint(color);
     currentScale = 0.5f;
     isBumping = false;
     holder->SetScale(currentScale);

@@ -5,11 +5,6 @@
 #include "engine/display/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-class DropShadowText;
-}
-
 namespace game
 {
 
@@ -44,7 +39,7 @@ private:
     void Swell(float part);
 
     const Ref<engine::Drawable> holder;
-    const Ref<engine::DropShadowText> text;
+    const Ref<engine::Drawable> text;
     engine::SimpleTween yTween;
     engine::SimpleTween scaleTween;
     engine::SimpleTween alphaTween;

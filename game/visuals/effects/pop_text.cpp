@@ -7,6 +7,7 @@
 #include "engine/foundation/utils_number.h"
 #include "game/game_text.h"
 #include "game/user/account/user_options.h"
+#include "game/visuals/effects/battle_text.h"
 
 namespace game
 {
@@ -22,9 +23,10 @@ constexpr float FirstScale = 1;
 constexpr float MoreY = 10; // with each joined amount
 constexpr float MoreScale = 0.05f;
 constexpr float NumbersHigher = 20;
-constexpr Color Red{1, 0, 0, 1};
-constexpr Color Green{0, 1, 0, 1};
-constexpr Color Yellow{1, 235 / 255.0f, 4 / 255.0f, 1};
+constexpr float CritTilt = -6; // degrees
+constexpr float CritScale = 1.3f;
+constexpr float LeastSize = 0.8f; // of a number that is small beside the usual ones
+constexpr float MostSize = 1.35f;
 
 class CritFlair : public engine::Drawable
 {
@@ -71,6 +73,17 @@ public:
     }
     bool Has(IPopTextSource& source) const { return running.Find(&source) != nullptr; }
 
+    // Large blows have large numbers: a tenth more for each power of ten above the usual.
+    float SizeFor(Quad amount)
+    {
+        if (amount <= 0)
+            return 1;
+        const double magnitude = static_cast<double>(Quad::Log10(amount));
+        const double above = magnitude - usualMagnitude.value_or(magnitude);
+        usualMagnitude = magnitude - above * 0.95;
+        return std::clamp(static_cast<float>(1 + above * 0.2), LeastSize, MostSize);
+    }
+
     const PopTextInfo Taunt = Word(PopTextCategory::Taunt, "taunted_pop_text"_sym, "Taunted!");
     const PopTextInfo Evade = Word(PopTextCategory::Evade, "evaded_pop_text"_sym, "Evaded!");
     const PopTextInfo Immune = Word(PopTextCategory::Immune, "immune_pop_text"_sym, "Immune!");
@@ -80,6 +93,7 @@ public:
 private:
     using Texts = std::array<Ref<PopText>, std::size_t(PopTextCategory::Healing) + 1>;
     Dictionary<Weak<IPopTextSource>, Texts> running;
+    std::optional<double> usualMagnitude;
 };
 
 const PopTextInfo& PopTextInfo::DefaultTaunt()
@@ -109,21 +123,21 @@ Color PopText::GetTextTintColor(
     const bool crit = otherStyle.value_or(info.StyleType) == PopTextStyle::Crit;
     switch (info.GroupingCategory) {
     case PopTextCategory::None:
-        return Green;
+        return BattleText::Healing;
     case PopTextCategory::Taunt:
-        return source.IsOnMonsterSide() ? Green : Red;
+        return source.IsOnMonsterSide() ? BattleText::Healing : BattleText::Taken;
     case PopTextCategory::Evade:
     case PopTextCategory::Immune:
     case PopTextCategory::Miss:
     case PopTextCategory::Dodge:
-        return source.IsOnMonsterSide() ? Red : Green;
+        return source.IsOnMonsterSide() ? BattleText::Taken : BattleText::Healing;
     case PopTextCategory::Healing:
-        return crit ? Color{0.75f, 1, 0.125f, 1} : Green;
+        return BattleText::Healing;
     case PopTextCategory::CritDamage:
     case PopTextCategory::NormalDamage:
         break;
     }
-    return crit ? Yellow : Red;
+    return crit ? BattleText::Critical : source.IsOnMonsterSide() ? BattleText::Damage : BattleText::Taken;
 }
 
 void PopText::Play(IPopTextSource& source, const PopTextInfo& info)
@@ -180,6 +194,8 @@ void PopText::Start(IPopTextSource& over, const PopTextInfo& newInfo, const PopT
         flairRight = AddFlair(-1);
     }
     text->SetColors(GetTextTintColor(over, info));
+    BattleText::AddEdge(*text); // in place of the shadow
+    text->SetScale((crit ? CritScale : 1) * (info.Text.empty() ? PopTexts::Instance().SizeFor(info.Amount) : 1));
     ShowText(true);
     over.GetPopTextParentClip()->addChild(holder);
     GrowTo(FirstY, FirstScale);
@@ -210,8 +226,8 @@ void PopText::ShowText(bool force)
     if (!force && shown == text->Text())
         return;
     text->SetText(shown, Font);
-    const float width = text->TextWidth();
-    text->SetXYUnrounded(-width / 2, -text->TextHeight() / 2);
+    const float width = text->TextWidth() * text->Scale();
+    text->SetXYUnrounded(-width / 2, -text->TextHeight() * text->Scale() / 2);
     if (flairLeft)
         flairLeft->SetXYUnrounded(text->X(), 0);
     if (flairRight)
@@ -222,7 +238,9 @@ void PopText::StartTween()
 {
     if (!isFirstRun)
         GrowTo(maxY + MoreY, maxScale + MoreScale);
-    tilt = UserOptions::Instance().EnableBouncyDamageText ? engine::LooksJitter(20) : 0;
+    tilt = info.StyleType == PopTextStyle::Crit ? CritTilt : 0;
+    if (UserOptions::Instance().EnableBouncyDamageText)
+        tilt += engine::LooksJitter(20);
     tween.UseRealTime = info.UseRealTimeTweens;
     tween.Init(Bind<&PopText::Move>(this), engine::SimpleTween::EaseLinear, isFirstRun ? 0 : 0.075f, 1,
         isFirstRun ? 1.25f : 1.0f);

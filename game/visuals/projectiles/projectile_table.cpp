@@ -2,6 +2,7 @@
 
 #include "game/visuals/projectiles/pd_generic_projectile.h"
 #include "game/visuals/projectiles/simple_projectiles.h"
+#include "game/visuals/projectiles/stationary_animation_explosion.h"
 
 namespace game
 {
@@ -56,6 +57,7 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"generic"_sym, Make<GenericProjectile>},
         {"return_projectile"_sym, Make<ReturnProjectile>},
         {"pd_generic_projectile"_sym, Make<PD_GenericProjectile>},
+        {"stationary_animation"_sym, Make<StationaryAnimation>},
         {"solvessa_lightning_bolt"_sym, Make<SolvessaLightningBolt>},
         {"wand_of_wonder_coins"_sym, Make<WandOfWonderCoins>},
     };

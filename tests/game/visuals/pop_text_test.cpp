@@ -1,5 +1,7 @@
 #include "game/visuals/effects/pop_text.h"
 
+#include "game/visuals/effects/battle_text.h"
+
 #include "tests/game/battle/battle_world.h"
 
 using namespace game;
@@ -67,9 +69,9 @@ TEST_F(PopTexts, SlotsBeginAnewInEachFrame)
 
 TEST_F(PopTexts, AMissIsBadNewsForMonstersOnly)
 {
-    EXPECT_EQ(PopText::GetTextTintColor(*target, PopTextInfo::DefaultMiss()), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(PopText::GetTextTintColor(*target, PopTextInfo::DefaultMiss()), BattleText::Taken);
     target->monster = false;
-    EXPECT_EQ(PopText::GetTextTintColor(*target, PopTextInfo::DefaultMiss()), (Color{0, 1, 0, 1}));
+    EXPECT_EQ(PopText::GetTextTintColor(*target, PopTextInfo::DefaultMiss()), BattleText::Healing);
 }
 
 TEST_F(PopTexts, GoOnWhenTheirSourceIsGone)

@@ -17,7 +17,12 @@ UNBUILT void UIController::Update(float) { }
 UNBUILT void UIController::GameScreenShown() { }
 UNBUILT void UIController::Clear() { }
 UNBUILT void UIController::CallbackOnInited(Callback<void()>) { }
+UNBUILT void UIController::ShowBossPowerupPopup(Monster&, double, bool) { }
 UNBUILT void UIController::HideBossPowerupPopup(Monster&) { }
+UNBUILT void UIController::ShowHeroSummaryPopUp(Hero&) { }
+UNBUILT void UIController::HideHeroSummaryPopUp() { }
+UNBUILT void UIController::ShowHeroFormationAbilityPopUp(Effect&, Hero&) { }
+UNBUILT void UIController::HideHeroFormationAbilityPopUp() { }
 UNBUILT NotificationManager& UIController::GetNotificationManager()
 {
     return UnbuiltAccount::Instance().Part<NotificationManager>("notifications"_sym);
@@ -31,6 +36,18 @@ UNBUILT TopBar& UIController::GetTopBar()
 {
     return UnbuiltAccount::Instance().Part<TopBar>("top bar"_sym);
 }
+// Where its coin will be.
+UNBUILT Vector2 TopBar::GoldIconPosition() const
+{
+    return {66, 38};
+}
+UNBUILT Vector2 TopBar::ChestButtonPosition() const
+{
+    return {66, 38};
+}
+UNBUILT void TopBar::ShowAreaCompleteText() { }
+UNBUILT void TopBar::ShowNextAreaArrow() { }
+UNBUILT void TopBar::HideNextAreaArrow() { }
 UNBUILT ObjectiveProgressBox& TopBar::GetObjectiveProgressBox()
 {
     return UnbuiltAccount::Instance().Part<ObjectiveProgressBox>("progress"_sym);

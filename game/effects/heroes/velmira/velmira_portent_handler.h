@@ -9,6 +9,7 @@ class VelmiraPortentHandler : public ActiveEffectKeyHandler
 {
 public:
     float GetPortentTimeLeft() const; // seconds
+    Quad GetTotalGivenPortentAmount() const;
 
 protected:
     void AddEffect() override;
