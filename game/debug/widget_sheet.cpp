@@ -1,5 +1,6 @@
 #include "game/debug/widget_sheet.h"
 
+#include "base/text.h"
 #include "engine/display/drawable_toggle_switch.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -7,7 +8,13 @@
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
+#include "engine/ui/lists/carousel.h"
+#include "engine/ui/lists/dropdown_box.h"
+#include "engine/ui/lists/filter_panel.h"
+#include "engine/ui/lists/single_sort.h"
+#include "engine/ui/scroll/button_scrollable.h"
 #include "engine/ui/widgets/console_split_progress_bar.h"
+#include "engine/ui/widgets/left_right_buttons.h"
 #include "engine/ui/widgets/numeric_text_field.h"
 #include "engine/ui/widgets/progress_bar.h"
 #include "engine/ui/widgets/star_box_indicator.h"
@@ -54,6 +61,9 @@ void WidgetSheet::StartGame()
     const Ref<Drawable> frame = AddPanel(*sheet, "BGStandard");
     answer = AddLabel(*sheet, "", "Verdana14");
     Framed(frame, 24, Column(rowGap, {Tabs(), Buttons(), Fields(), Bars(), answer}), {760, 0}).PlaceAt({20, 40});
+    const Ref<Drawable> lists = AddPanel(*sheet, "BGStandard");
+    Framed(lists, 24, Row(2 * rowGap, {Lists(), Pickers(), Pages()}, engine::Across::Start), {760, 0})
+        .PlaceAt({20, 430});
     MakeToolTips();
     ShowBoxes();
     if (onConsole)
@@ -181,6 +191,68 @@ Arrangement WidgetSheet::Bars()
     add(420, true);
     add(500, false);
     return Row(rowGap, row);
+}
+
+Arrangement WidgetSheet::Lists()
+{
+    std::vector<std::string> places;
+    for (int i = 1; i <= 50; ++i)
+        for (const char* place : {"Gate Lane", "Barley Corner", "Late Snow", "Stitchbridge", "Cold Stairs"})
+            places.push_back(base::Concat(place, " ", i));
+    const auto list = Add(*sheet, New<engine::ScrollWindow<std::string>>());
+    list->DisplayItemSource = Bind<&WidgetSheet::MakeLine>(this);
+    list->Layout(190, 190);
+    list->SetItems(places, 160, 22);
+    return list;
+}
+
+Ref<Drawable> WidgetSheet::MakeLine(const std::string& text)
+{
+    const auto line = New<Drawable>();
+    AddLabel(*line, text, "Verdana12");
+    return line;
+}
+
+Arrangement WidgetSheet::Pickers()
+{
+    const auto tell
+        = Bind(this, [this](engine::TitledFilterItem* item) { ChangeText(*answer, item ? "filter" : "all"); });
+    const auto order = Add(*sheet, New<engine::DropdownBox<std::string>>());
+    order->SetName("order");
+    order->Init({{"Strongest first", "Fastest first", "Hungriest first", "By height of hat", "By name", "By age"},
+                    [](const std::string& text) { return text; }},
+        190, 27);
+    order->SetSelectedItem("Fastest first");
+    const auto sort = Add(*sheet, New<engine::SingleSort>(engine::SortKeys{"level"_sym, "name"_sym}, nullptr));
+    sort->Layout(190);
+    const auto filters = Add(*sheet,
+        New<engine::FilterPanel>(engine::FilterGroups{{"trade"_sym, {"any_trade"_sym, "miller"_sym}},
+                                     {"rarity"_sym, {"all_rarities"_sym, "rare"_sym}}},
+            engine::SortKeys{"level"_sym, "name"_sym}, tell, nullptr));
+    filters->Layout(300);
+    const auto steps = Add(*sheet, New<engine::ButtonScrollable<std::string>>());
+    steps->Layout(190, 30);
+    steps->Init({"1280 x 720", "1920 x 1080"}, 0, false, "Verdana12");
+    return Column(rowGap, {order, sort, filters, steps});
+}
+
+Arrangement WidgetSheet::Pages()
+{
+    const auto carousel = Add(*sheet, New<engine::Carousel<std::string, Drawable>>(3));
+    carousel->Pane->DisplayItemSource = Bind(this, [this](const std::string& text, float width, float height) {
+        const auto card = New<Drawable>();
+        AddPanel(*card, "ContainerBox2", {0, 0, width, height});
+        AddLabel(*card, text, "Verdana12", {.at = {10, 10}});
+        return card;
+    });
+    carousel->AddButtons();
+    carousel->Buttons->SetSize(30, 60);
+    carousel->AddDots("Shop2PageButton");
+    carousel->Pane->SetItems(std::vector<std::string>{"Ada", "Greta", "Pelle", "Hum", "Marta"}, 80, 70);
+    carousel->Pane->Layout(170, 150, {10, 10});
+    carousel->Dots->SetSize(14);
+    carousel->Layout(250, 175);
+    return carousel;
 }
 
 // --- What lies over it

@@ -36,6 +36,10 @@ private:
     engine::Arrangement Fields();
     engine::Arrangement Bars();
     engine::Arrangement Tabs();
+    engine::Arrangement Lists();
+    engine::Arrangement Pickers();
+    engine::Arrangement Pages();
+    Ref<engine::Drawable> MakeLine(const std::string& text);
     void MakeToolTips();
     void AskToLeave();
     void Answered(bool ok);

@@ -95,11 +95,6 @@ CarouselScrollBase::CarouselScrollBase()
     down->OnClick = Bind<&CarouselScrollBase::DownClicked>(this);
 }
 
-void CarouselScrollBase::Beads::Show(Drawable& dot, Look look)
-{
-    dot.SetTint(Color::FromHex(look == Look::Current ? 0xffc24d : look == Look::Hovered ? 0xcdbfe0 : 0x8f82a6));
-}
-
 void CarouselScrollBase::Clear()
 {
     slideTween.Stop();

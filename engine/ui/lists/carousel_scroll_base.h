@@ -57,16 +57,6 @@ protected:
 private:
     using Page = std::vector<CarouselScrollCell*>;
 
-    class Beads : public PageDots
-    {
-    public:
-        Beads() : PageDots("ShopPagePip") { }
-        void Layout(float size, float gap) { Place({size, size}, {0, size + gap}); }
-
-    private:
-        void Show(Drawable& dot, Look look) override;
-    };
-
     void Divide(Vector2 room, Vector2 padding, float scale);
     void LayoutBeads(const Rect& page, float height, float scale);
     void ShowPage();

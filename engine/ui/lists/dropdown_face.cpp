@@ -15,6 +15,7 @@ namespace engine
 namespace
 {
 
+constexpr std::string_view arrowGraphic = "UI_DropDownArrow";
 constexpr float edge = 4, textEdge = 10;
 constexpr std::int32_t rowsShown = 5;
 constexpr std::int32_t listMask = 1337; // no dialog's
@@ -33,7 +34,7 @@ Drawable& TopmostAbove(Drawable& node)
 
 DropdownFace::DropdownFace()
     : box(AddPanel(*this, "UI_TextField")),
-      arrow(AddGraphic(*this, "UI_DropDownArrow")),
+      arrow(AddIcon(*this, arrowGraphic, {1, 1})),
       text(AddLabel(*this, "", "Verdana12")),
       list(New<Drawable>()),
       listBackground(AddPanel(*list, "UI_TextField")),
@@ -81,8 +82,7 @@ void DropdownFace::Layout(float width, float height)
     box->SetWidth(width);
     box->SetHeight(height);
     const float side = height - 2 * edge;
-    arrow->SetWidth(side);
-    arrow->SetHeight(side);
+    arrow->SetSize(side, side, 2);
     arrow->SetPosition({width - edge - side, edge});
     text->SetPosition({textEdge, (height - text->TextHeight()) / 2});
     if (IsOpen())
@@ -186,7 +186,7 @@ void DropdownFace::SetHovered(bool to)
 void DropdownFace::ShowState()
 {
     box->gotoAndStop(IsOpen() ? Opened : hovered ? Hovered : Still);
-    arrow->gotoAndStop(IsOpen() ? (hovered ? UpLit : Up) : hovered ? Lit : Normal);
+    arrow->SetGraphicByName(arrowGraphic, IsOpen() ? (hovered ? UpLit : Up) : hovered ? Lit : Normal);
 }
 
 bool DropdownFace::KeyPressed(platform::KeyCode key)

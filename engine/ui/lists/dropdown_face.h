@@ -10,6 +10,7 @@ namespace engine
 {
 
 class DropdownRow;
+class UniformScaledGraphic;
 
 // What one sees of a DropdownBox: the box, and under it the open list, which lies over everything else. It knows its
 // choices by number.
@@ -50,7 +51,7 @@ private:
     bool KeyPressed(platform::KeyCode key);
 
     Ref<Drawable> box;
-    Ref<Drawable> arrow;
+    Ref<UniformScaledGraphic> arrow;
     Ref<Drawable> text;
     Ref<Drawable> list; // a child of the topmost node while it is open
     Ref<Drawable> listBackground;

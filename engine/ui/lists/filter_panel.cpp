@@ -34,7 +34,7 @@ FilterPanel::FilterPanel(const FilterGroups& groups, const SortKeys& sorts, Call
       background(AddPanel(*box, "BGStandard")),
       resetButton(AddButton(*box, "Button_TinyDarkGray", "", resetSize)),
       sortTitle(AddTitle(*box, "sort"_sym, "Sort")),
-      rule(AddGraphic(*box, "LineFade")),
+      rule(AddPanel(*box, "LineFade")),
       filterTitle(AddTitle(*box, "filter_category_title"_sym, "Filters"))
 {
     box->addChild(pickers);
@@ -61,6 +61,8 @@ void FilterPanel::Expand()
     if (Expanded())
         return;
     addChild(box);
+    if (Parent())
+        Parent()->setChildIndex(this, -1); // over what stands beside it
     if (lastWidth > 0)
         Layout(lastWidth);
     if (EngineSettings::Instance().IsConsole)

@@ -1,6 +1,7 @@
 #include "engine/ui/lists/page_dots.h"
 
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 
 namespace engine
 {
@@ -12,9 +13,7 @@ void PageDots::SetPageCount(std::int32_t pages)
         dots.pop_back();
     }
     while (std::int32_t(dots.size()) < pages) {
-        const Ref<Drawable>& dot = dots.emplace_back(New<Drawable>(graphic));
-        if (nineRect != Rect())
-            dot->SetNineRect(nineRect);
+        const Ref<Drawable>& dot = dots.emplace_back(MakeDot());
         dot->Events().MouseClick.Add(Bind<&PageDots::Clicked>(this));
         dot->Events().MouseEnter.Add(Bind<&PageDots::Entered>(this));
         dot->Events().MouseExit.Add(Bind<&PageDots::Exited>(this));
@@ -36,8 +35,7 @@ void PageDots::Place(Vector2 size, Vector2 step)
     dotSize = size;
     dotStep = step;
     for (std::size_t i = 0; i < dots.size(); ++i) {
-        dots[i]->SetWidth(size.x);
-        dots[i]->SetHeight(size.y);
+        Resize(*dots[i], size);
         dots[i]->SetXYUnrounded(step * float(i));
     }
     total = dots.empty() ? Vector2() : step * float(dots.size() - 1) + size;
@@ -64,11 +62,22 @@ void PageDots::Exited(Drawable& dot)
     Show(dot, LookOf(IndexOf(dot)));
 }
 
-// --- Two looks
+// --- Three looks
+
+Ref<Drawable> RoundDots::MakeDot()
+{
+    return New<UniformScaledGraphic>(DotGraphic(), 1, 1);
+}
+
+void RoundDots::Resize(Drawable& dot, Vector2 size)
+{
+    constexpr float mostEnlarged = 4;
+    static_cast<UniformScaledGraphic&>(dot).SetSize(size.x, size.y, mostEnlarged);
+}
 
 static constexpr float usualSize = 32, usualGap = 10;
 
-CarouselDots::CarouselDots(std::string_view graphic) : PageDots(graphic)
+CarouselDots::CarouselDots(std::string_view graphic) : RoundDots(graphic)
 {
     SetSize(usualSize);
 }
@@ -80,7 +89,7 @@ void CarouselDots::SetSize(float dotSize)
 
 void CarouselDots::Show(Drawable& dot, Look look)
 {
-    dot.gotoAndStop(std::int32_t(look));
+    static_cast<UniformScaledGraphic&>(dot).SetGraphicByName(DotGraphic(), std::int32_t(look));
 }
 
 void CarouselDots2::Layout(std::int32_t dotWidth, std::int32_t dotHeight, std::int32_t padding)
@@ -88,9 +97,27 @@ void CarouselDots2::Layout(std::int32_t dotWidth, std::int32_t dotHeight, std::i
     Place({float(dotWidth), float(dotHeight)}, {float(dotWidth + padding), 0});
 }
 
+Ref<Drawable> CarouselDots2::MakeDot()
+{
+    const auto dot = New<Drawable>(DotGraphic());
+    dot->SetNineRect(CenterNineRect);
+    return dot;
+}
+
+void CarouselDots2::Resize(Drawable& dot, Vector2 size)
+{
+    dot.SetWidth(size.x);
+    dot.SetHeight(size.y);
+}
+
 void CarouselDots2::Show(Drawable& dot, Look look)
 {
     dot.SetTint(Color::FromHex(look == Look::Current ? 0xeeb552 : look == Look::Hovered ? 0xa98fd0 : 0x6d5590));
+}
+
+void Beads::Show(Drawable& dot, Look look)
+{
+    dot.SetTint(Color::FromHex(look == Look::Current ? 0xffc24d : look == Look::Hovered ? 0xcdbfe0 : 0x8f82a6));
 }
 
 }

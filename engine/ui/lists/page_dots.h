@@ -17,11 +17,14 @@ public:
     float Height() const override { return total.y; }
 
 protected:
-    explicit PageDots(std::string_view graphic, const Rect& nineRect = {}) : graphic(graphic), nineRect(nineRect) { }
+    explicit PageDots(std::string_view graphic) : graphic(graphic) { }
+    const std::string& DotGraphic() const { return graphic; }
     // Each as far from the last one as `step` says.
     void Place(Vector2 size, Vector2 step);
     enum class Look : std::int32_t { Other, Current, Hovered };
     virtual void Show(Drawable& dot, Look look) = 0;
+    virtual Ref<Drawable> MakeDot() = 0;
+    virtual void Resize(Drawable& dot, Vector2 size) = 0;
 
 private:
     void Place() { Place(dotSize, dotStep); }
@@ -32,7 +35,6 @@ private:
     std::int32_t IndexOf(const Drawable& dot) const;
 
     std::string graphic;
-    Rect nineRect;
     std::vector<Ref<Drawable>> dots;
     std::int32_t current = 0;
     Vector2 dotSize;
@@ -40,8 +42,16 @@ private:
     Vector2 total;
 };
 
+class RoundDots : public PageDots
+{
+protected:
+    using PageDots::PageDots;
+    Ref<Drawable> MakeDot() override;
+    void Resize(Drawable& dot, Vector2 size) override;
+};
+
 // The graphic has a frame for each look.
-class CarouselDots : public PageDots
+class CarouselDots : public RoundDots
 {
 public:
     explicit CarouselDots(std::string_view graphic);
@@ -55,11 +65,24 @@ private:
 class CarouselDots2 : public PageDots
 {
 public:
-    explicit CarouselDots2(std::string_view graphic) : PageDots(graphic, CenterNineRect) { }
+    explicit CarouselDots2(std::string_view graphic) : PageDots(graphic) { }
     // After the pane's layout, before the carousel's.
     void Layout(std::int32_t dotWidth, std::int32_t dotHeight, std::int32_t padding);
 
-protected:
+private:
+    Ref<Drawable> MakeDot() override;
+    void Resize(Drawable& dot, Vector2 size) override;
+    void Show(Drawable& dot, Look look) override;
+};
+
+// In a column.
+class Beads : public RoundDots
+{
+public:
+    Beads() : RoundDots("ShopPagePip") { }
+    void Layout(float size, float gap) { Place({size, size}, {0, size + gap}); }
+
+private:
     void Show(Drawable& dot, Look look) override;
 };
 
