@@ -1,6 +1,8 @@
 #include "base/text.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/carousel.h"
 #include "engine/ui/lists/carousel_scroll.h"
@@ -10,6 +12,7 @@
 #include "engine/ui/lists/single_filter.h"
 #include "engine/ui/lists/single_sort.h"
 #include "engine/ui/lists/titled_filter_sort_item.h"
+#include "engine/ui/scroll/console_scroll_window.h"
 #include "engine/ui/widgets/left_right_buttons.h"
 #include "platform/input/gui.h"
 #include "platform/input/injected_input.h"
@@ -391,6 +394,143 @@ TEST_F(Lists, ComparisonsTellAllThree)
     Click({100, 35 + 4 + 50}); // ">"
     EXPECT_EQ(told->Take(), "str>10 ");
     filter->Clear();
+}
+
+// --- Gamepad
+
+// Its elements are the list widgets below the root.
+struct Screen : Drawable, IGamepadElementOwner {
+    base::Object& AsObject() override { return *this; }
+    GamepadElements GetAllGamepadElements() const override
+    {
+        return GamepadManager::Instance().GetAllChildrenElements(*Root());
+    }
+};
+
+class ListsOnAConsole : public Lists
+{
+protected:
+    void SetUp() override
+    {
+        Lists::SetUp();
+        MakeGraphics({"ConsoleScroller", "ScrollButtonUp", "UI_Gamepad_Buttons_Xbox"});
+        EngineSettings::Instance().IsConsole = true;
+        platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
+        screen = New<Screen>();
+    }
+    void Begin(IGamepadElement& first)
+    {
+        Play(0.02f);
+        GamepadManager::Instance().Initialize();
+        GamepadManager::Instance().PushOwner(*screen);
+        GamepadManager::Instance().SelectElement(&first);
+    }
+    static void Press(GamepadButton button)
+    {
+        GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Down);
+        Play(0.02f);
+    }
+    static void Push(Vector2 stick)
+    {
+        GamepadManager::Instance().AxisEngaged(GamepadAxis::LeftStick, GamepadAxisMode::Impulse, stick);
+        Play(0.02f);
+    }
+    static constexpr Vector2 left{-1, 0}, right{1, 0}, up{0, 1}, down{0, -1};
+    Ref<Screen> screen;
+};
+
+TEST_F(ListsOnAConsole, FiltersAreSetWithAStick)
+{
+    const auto panel = Show(
+        New<FilterPanel>(Groups(), SortKeys{"name"_sym}, Bind<&Told::Filter>(told), Bind<&Told::Sort>(told)), {200, 0});
+    panel->Layout(300);
+    EXPECT_EQ(screen->GetAllGamepadElements(), GamepadElements{panel});
+    Begin(*panel);
+    Press(GamepadButton::A);
+    ASSERT_TRUE(panel->Expanded());
+    Press(GamepadButton::X); // the direction
+    Push(down);
+    Push(right);
+    Push(left);
+    EXPECT_EQ(told->Take(), "name+ speed all_roles ");
+    IGamepadElement* const selected = GamepadManager::Instance().SelectedElement();
+    Press(GamepadButton::B);
+    EXPECT_FALSE(panel->Expanded());
+    EXPECT_EQ(GamepadManager::Instance().SelectedElement(), panel.Get());
+    Press(GamepadButton::A);
+    EXPECT_EQ(GamepadManager::Instance().SelectedElement(), selected);
+}
+
+TEST_F(ListsOnAConsole, DropdownsOpenAndClose)
+{
+    const auto box = Show(New<DropdownBox<std::string>>(), {50, 50});
+    box->OnItemSelected.Add(Bind<&Told::Chosen>(told));
+    box->Init({{"ada", "greta", "pelle"}, [](const std::string& s) { return s; }}, 200, 30);
+    const GamepadElements all = screen->GetAllGamepadElements();
+    ASSERT_EQ(all.size(), 1u);
+    Begin(*all[0]);
+    Press(GamepadButton::A);
+    Push(down);
+    Push(down);
+    Push(right); // stays
+    Press(GamepadButton::A);
+    EXPECT_EQ(told->Take(), "greta ");
+    Press(GamepadButton::A);
+    Push(down);
+    Press(GamepadButton::B);
+    Press(GamepadButton::A);
+    Press(GamepadButton::A);
+    EXPECT_EQ(told->Take(), "greta ");
+}
+
+TEST_F(ListsOnAConsole, PagesTurnAtTheirEdge)
+{
+    const auto carousel = Show(New<Carousel<std::int32_t, DrawableButton>>(1));
+    carousel->Pane->DisplayItemSource = Bind(carousel, [](const std::int32_t& number, float width, float height) {
+        const auto button = New<DrawableButton>("Button_TinyBlue");
+        button->SetDimensions(std::int32_t(width), std::int32_t(height));
+        button->SetName(base::Concat(number));
+        return button;
+    });
+    carousel->Pane->SetItems(std::vector{1, 2, 3, 4, 5, 6}, 100, 100);
+    carousel->Pane->Layout(320, 100, {10, 0});
+    Begin(*carousel->Pane->FindItem(2));
+    const auto push = [&](Vector2 stick) {
+        carousel->OnGamepadOwnerAxis(GamepadAxis::LeftStick, GamepadAxisMode::Impulse, stick);
+        Play(0.3f);
+        return carousel->Pane->GetPage();
+    };
+    EXPECT_EQ(push(right), 0);
+    EXPECT_EQ(GamepadManager::Instance().SelectedElement(), carousel->Pane->FindItem(3));
+    EXPECT_EQ(push(right), 1);
+}
+
+TEST_F(ListsOnAConsole, ListsAreEntered)
+{
+    const auto list = Show(New<ConsoleScrollWindow<std::int32_t, DrawableButton>>());
+    list->DisplayItemSource = Bind(list, [](const std::int32_t& number) {
+        const auto button = New<DrawableButton>("Button_TinyBlue");
+        button->SetDimensions(200, 50);
+        button->SetName(base::Concat(number));
+        return button;
+    });
+    list->Layout(220, 200);
+    std::vector<std::int32_t> numbers(30);
+    std::iota(numbers.begin(), numbers.end(), 0);
+    list->SetItems(numbers, 200, 50);
+    Begin(*list);
+    Press(GamepadButton::A);
+    const auto selected = [] {
+        const auto* node = dynamic_cast<Drawable*>(GamepadManager::Instance().SelectedElement());
+        return node ? node->Name() : "";
+    };
+    EXPECT_EQ(selected(), "0");
+    for (int i = 0; i < 6; ++i)
+        Push(down);
+    EXPECT_EQ(selected(), "6");
+    EXPECT_EQ(list->ScrollPane().CurrentScrollAmount(), 225); // in the middle
+    Press(GamepadButton::B);
+    EXPECT_EQ(GamepadManager::Instance().SelectedElement(), static_cast<IGamepadElement*>(list.Get()));
 }
 
 }

@@ -73,9 +73,10 @@ CarouselScrollBase::CarouselScrollBase()
     : mask(New<Drawable>()),
       shown(New<Drawable>()),
       leaving(New<Drawable>()),
+      column(New<Drawable>()),
       beads(New<Beads>()),
-      up(New<DrawableButton>("Button_TinyBlue")),
-      down(New<DrawableButton>("Button_TinyBlue")),
+      up(AddButton(*column, "Button_TinyBlue", "", {arrowSize, arrowSize})),
+      down(AddButton(*column, "Button_TinyBlue", "", {arrowSize, arrowSize})),
       keys(*mask, Bind<&CarouselScrollBase::KeyPressed>(this))
 {
     mask->SetName("Mask");
@@ -88,6 +89,8 @@ CarouselScrollBase::CarouselScrollBase()
         addChild(page);
     }
     IsGamepadTraversible = true;
+    addChild(column);
+    column->addChild(beads);
     beads->OnDotClicked = Bind<&CarouselScrollBase::ScrollTo>(this);
     up->SetIcon("Icon_ScrollUp");
     up->OnClick = Bind<&CarouselScrollBase::UpClicked>(this);
@@ -167,11 +170,7 @@ void CarouselScrollBase::Divide(Vector2 room, Vector2 padding, float scale)
 
 void CarouselScrollBase::LayoutBeads(const Rect& page, float height, float scale)
 {
-    for (Drawable* part : {static_cast<Drawable*>(beads), static_cast<Drawable*>(up), static_cast<Drawable*>(down)})
-        if (PageCount() > 1)
-            addChild(part);
-        else
-            part->RemoveFromParent();
+    column->SetVisible(PageCount() > 1);
     beads->SetPageCount(PageCount());
     if (PageCount() < 2)
         return;

@@ -16,6 +16,7 @@ FilterBox::FilterBox(const FilterGroups& groups, const SortKeys& sorts, Callback
     : FilterDisplayItem(groups, sorts, std::move(onFilter), std::move(onSort)),
       background(AddPanel(*this, "circle_16"))
 {
+    IsGamepadTraversible = true;
     setChildIndex(background, 0);
     background->SetTint(Color::FromHex(0x241a38));
 }

@@ -28,7 +28,8 @@ Ref<Drawable> AddTitle(Drawable& to, Symbol key, std::string_view fallback)
 FilterPanel::FilterPanel(const FilterGroups& groups, const SortKeys& sorts, Callback<void(TitledFilterItem*)> onFilter,
     Callback<void(TitledFilterSortItem*)> onSort)
     : FilterDisplayItem(groups, sorts, std::move(onFilter), std::move(onSort)),
-      showButton(AddButton(*this, "Button_SimpleYellow",
+      closed(New<Drawable>()),
+      showButton(AddButton(*closed, "Button_SimpleYellow",
           TextDefines::Instance().GetTextDefineByKey("sort_and_filter"_sym, "Sort & Filter"), buttonSize)),
       box(New<Drawable>()),
       background(AddPanel(*box, "BGStandard")),
@@ -37,6 +38,7 @@ FilterPanel::FilterPanel(const FilterGroups& groups, const SortKeys& sorts, Call
       rule(AddPanel(*box, "LineFade")),
       filterTitle(AddTitle(*box, "filter_category_title"_sym, "Filters"))
 {
+    addChild(closed);
     box->addChild(pickers);
     showButton->OnClick = Bind<&FilterPanel::Toggle>(this);
     resetButton->SetIcon("Icon_Refresh");

@@ -36,6 +36,7 @@ private:
     void PlaceBox(Vector2 size);
     void LayoutPrompt();
 
+    Ref<Drawable> closed; // holds the next one: the panel itself is the gamepad's element
     Ref<DrawableButton> showButton;
     Ref<ConsoleButton> prompt;
     Ref<Drawable> box; // a child while it is open

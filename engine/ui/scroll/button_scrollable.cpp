@@ -17,6 +17,7 @@ ButtonScrollableBase::ButtonScrollableBase()
       text(New<Drawable>()),
       keys(*background, Bind<&ButtonScrollableBase::KeyPressed>(this))
 {
+    IsGamepadTraversible = true;
     addChild(text);
     background->SetNineRect(CenterNineRect);
     background->SetTint(Color::Black);
