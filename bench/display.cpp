@@ -7,6 +7,7 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/sprite_sequence_def.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/scroll/scroll_pane_vh_recycling.h"
 
 using engine::Drawable;
 
@@ -131,6 +132,35 @@ void Children(benchmark::State& state)
     }
 }
 BENCHMARK(Children)->Unit(benchmark::kMicrosecond);
+
+// A frame of a list of 5,000 entries that moves.
+void ScrollingList(benchmark::State& state)
+{
+    using Pane = engine::ScrollPaneVHRecycling<int>;
+    const Tree tree(0);
+    const auto pane = base::New<Pane>();
+    tree.root->addChild(pane);
+    pane->Init(600);
+    std::vector<base::Ref<Drawable>> spare(50);
+    for (base::Ref<Drawable>& row : spare)
+        row = base::New<Drawable>();
+    const auto lend = base::Bind(pane, [&](const int&) {
+        base::Ref<Drawable> row = std::move(spare.back());
+        spare.pop_back();
+        return row;
+    });
+    const auto takeBack = base::Bind(pane, [&](Drawable* row) { spare.emplace_back(row); });
+    for (int i = 0; i < 5000; ++i)
+        pane->AddItem(base::New<Pane::Item>(i, 300, 30, lend, takeBack));
+    for (auto _ : state) {
+        if (pane->ScrollPercent >= 1)
+            pane->ScrollToPercent(0, true);
+        pane->SetScrollVelocity(2000);
+        engine::RunPass({1.f / 60, 1.f / 60});
+    }
+    pane->ClearPane();
+}
+BENCHMARK(ScrollingList)->Unit(benchmark::kMicrosecond);
 
 }
 

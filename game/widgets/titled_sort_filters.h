@@ -65,16 +65,29 @@ std::vector<U>& DefaultHeroDefSortFunc(std::vector<U>& items, const ToHero<U>& t
     return items = std::move(sorted);
 }
 
+// For lists of other things: filter(items, selectedFilters), sort(items, selectedSort), the largest first.
+template <class U, class Filter, class Sort>
+std::vector<U> FilterSortItems(
+    std::vector<U> items, const engine::FilterDisplayItem& filters, const Filter& filter, const Sort& sort)
+{
+    filter(items, filters.SelectedFilters());
+    if (!filters.SelectedSort().IsEmpty())
+        sort(items, filters.SelectedSort());
+    if (!filters.IsAscendingSort())
+        std::ranges::reverse(items);
+    return items;
+}
+
 template <class U>
 std::vector<U> FilterSortFromFilterDisplayItem(
     std::vector<U> items, const engine::FilterDisplayItem& filters, const ToHero<U>& toHero = {})
 {
-    DefaultHeroDefFilterFunc(items, toHero, filters.SelectedFilters());
-    if (!filters.SelectedSort().IsEmpty())
-        DefaultHeroDefSortFunc(items, toHero, filters.SelectedSort());
-    if (!filters.IsAscendingSort())
-        std::ranges::reverse(items);
-    return items;
+    return FilterSortItems(
+        std::move(items), filters,
+        [&](std::vector<U>& all, const Dictionary<Symbol, Symbol>& selected) {
+            DefaultHeroDefFilterFunc(all, toHero, selected);
+        },
+        [&](std::vector<U>& all, Symbol sort) { DefaultHeroDefSortFunc(all, toHero, sort); });
 }
 
 }

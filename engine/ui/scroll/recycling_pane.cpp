@@ -258,8 +258,11 @@ bool RecyclingPane::IsAtRest() const
     return velocity == 0 && currentScrollAmount == destinationScrollAmount && !needsUpdate;
 }
 
+// Only the first pass of a frame has real time.
 void RecyclingPane::Update(float timeElapsed)
 {
+    if (timeElapsed <= 0 && !needsUpdate)
+        return;
     if (velocity != 0 && !needsUpdate)
         Roll(timeElapsed);
     else if (!IsAtRest())
@@ -275,7 +278,7 @@ void RecyclingPane::Roll(float timeElapsed)
 {
     velocity = std::copysign(std::max(0.f, std::abs(velocity) - slowing * timeElapsed), velocity);
     currentScrollAmount += velocity * timeElapsed;
-    if (currentScrollAmount <= 0 || currentScrollAmount > float(GetScrollHeight())) {
+    if (currentScrollAmount < 0 || currentScrollAmount > float(GetScrollHeight())) {
         slowing = pastEndSlowing;
         scrolledPastEnd = true;
     }

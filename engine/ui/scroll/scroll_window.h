@@ -51,6 +51,8 @@ public:
         Clear();
         for (const TData& each : data)
             AddItem(each, itemWidth, itemHeight);
+        if (pane.CurrentScrollAmount() > float(pane.GetScrollHeight())) // they are fewer
+            pane.EnsureScrollPositionValid();
         if (checkVisible)
             ShowBarIfNeeded();
     }

@@ -1,4 +1,6 @@
 #include "base/text.h"
+#include "engine/ui/lists/single_sort.h"
+#include "engine/ui/lists/titled_filter_sort_item.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/widgets/titled_sort_filters.h"
 
@@ -54,4 +56,16 @@ TEST(TitledSortFilters, ChooseAndOrderHeroes)
     EXPECT_EQ(ordered("sort_type_age"_sym), "210");
     EXPECT_EQ(ordered("name"_sym), "021");
     EXPECT_EQ(ordered("sort_type_slot"_sym), "201");
+
+    // As a player has chosen. The direction that isn't selected begins with the smallest.
+    const auto chosen = New<engine::SingleSort>(engine::SortKeys{"sort_type_age"_sym}, nullptr);
+    const auto first = [&] {
+        return TitledSortFilters::FilterSortFromFilterDisplayItem(
+            std::vector<HeroDef*>(heroes.begin(), heroes.end()), *chosen)[0]
+            ->Name();
+    };
+    base::Log::TakeWarnings(); // there are no pictures
+    EXPECT_EQ(first(), "Pelle");
+    chosen->SortItem().SetSelected(true);
+    EXPECT_EQ(first(), "Greta");
 }
