@@ -245,11 +245,11 @@ def panels():
 def bars():
     yield still('ScrollBG', 18, 40, nest(2, 0, 14, 40, 7, (0, INK), (2, '#2b1d38')))
     for name in ('ScrollButtonUp', 'Chat_ScrollButton'):
-        yield still(name, 18, 18, *(button(0, 0, 18, 18, 'dark', s, r=SMALL) + path(f'M9,{4.5+d}L13.500,{10.5+d}H4.500Z', CREAM, 1) for s in STATES for d in (2 * s.startswith('toggled'),)))
+        yield still(name, 18, 18, *(button(0, 0, 18, 18, 'dark', s, r=SMALL) + path(f'M9,{4.5+d}L13.500,{10.5+d}H4.500Z', '#8f82a6' if s == 'disabled' else CREAM, 1) for s in STATES for d in (2 * s.startswith('toggled'),)))
     # wider ones for a television; the slim one has no track
     yield still('ConsoleScroller', 10, 20, nest(0, 0, 10, 20, 5, (0, INK), (2, '#a98fd0')))
     yield still('ConsoleScrollerBackground', 28, 40, nest(0, 0, 28, 40, 9, (0, INK), (2, '#2b1d38')))
-    yield still('ConsoleScrollerArrow', 28, 28, *(button(0, 0, 28, 28, 'dark', s, r=SMALL) + path(f'M14,{7+d}L21,{16+d}H7Z', CREAM, 1) for s in STATES for d in (2 * s.startswith('toggled'),)))
+    yield still('ConsoleScrollerArrow', 28, 28, *(button(0, 0, 28, 28, 'dark', s, r=SMALL) + path(f'M14,{7+d}L21,{16+d}H7Z', '#8f82a6' if s == 'disabled' else CREAM, 1) for s in STATES for d in (2 * s.startswith('toggled'),)))
     yield still('ConsoleScrollerButton', 28, 28, *(button(0, 0, 28, 28, 'dark', s, r=SMALL) for s in STATES))
     yield still('InventoryScroller', 18, 20, *(button(0, 0, 18, 20, 'dark', s, r=SMALL) for s in STATES))
     yield still('Icon_ScrollBar', 10, 14, ''.join(f'<rect x="1" y="{y}" width="8" height="2.400" rx="1.200" fill="{CREAM}"/>' for y in (1.5, 5.8, 10.1)))

@@ -206,6 +206,10 @@ TEST_F(ScrollLists, RollOnAndSpringBack)
     Play(2.6f);
     EXPECT_NEAR(Amount(), 2500, 30);
     EXPECT_EQ(Amount(), std::trunc(Amount()));
+    pane.ScrollToPercent(0, true);
+    pane.ScrollDown();
+    Play(0.6f);
+    EXPECT_NEAR(Amount(), 100, 3);
     pane.ScrollToPercent(0.001f, true);
     pane.AddScrollVelocity(-2000);
     Play(0.02f);

@@ -31,8 +31,9 @@ public:
     void ScrollToPercent(float percent, bool instant = false) override;
     void SetScrollPercent(float percent) override; // also beyond the ends
     void EnsureScrollPositionValid() override;
-    void ScrollUp() override { AddScrollVelocity(-100); }
-    void ScrollDown() override { AddScrollVelocity(100); }
+    // By a hundred pixels, once it is still again.
+    void ScrollUp() override { AddScrollVelocity(-400); }
+    void ScrollDown() override { AddScrollVelocity(400); }
     void ScrollLeft() override { AddScrollVelocity(-500); }
     void ScrollRight() override { AddScrollVelocity(500); }
     void ScrollUpOneItem() { ScrollByItems(-1); }

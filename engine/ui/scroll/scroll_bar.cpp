@@ -63,6 +63,7 @@ void ScrollBar::Init(const Look& look)
     for (DrawableButton* arrow : {upArrow.Get(), downArrow.Get()}) {
         arrow->Init(look.arrow, "");
         arrow->SetMinimumClickRegionSize(0);
+        arrow->RepeatOnHold = true;
     }
     if (const float width = upArrow->Width(), height = upArrow->Height(); width > 0 && height > 0) {
         arrowWidth = std::trunc(width);
@@ -124,6 +125,7 @@ void ScrollBar::SetHeight(float height, float scrollBarWidth, float buttonYSpaci
     minScrollPos = track->Y();
     maxScrollPos = minScrollPos + trackHeight - thumb;
     PlaceScroller(ScrollerPosition());
+    EnableArrows();
 }
 
 float ScrollBar::ScrollerPosition() const
@@ -144,8 +146,15 @@ void ScrollBar::ScrollPaneScrolled()
     if (dragging)
         return;
     PlaceScroller(ScrollerPosition());
+    EnableArrows();
     if (!showWhenStill)
         ShowScroller();
+}
+
+void ScrollBar::EnableArrows()
+{
+    upArrow->SetEnabled(!pane || pane->ScrollPercent > 0);
+    downArrow->SetEnabled(!pane || pane->ScrollPercent < 1);
 }
 
 void ScrollBar::Fade(float to, float seconds)
@@ -158,10 +167,13 @@ void ScrollBar::ShowScroller()
 {
     if (!std::exchange(showingScroller, true))
         Fade(1, 0.15f);
-    fadeTimer.Start(1, base::Bind(this, [this] {
-        Fade(0, 0.5f);
-        showingScroller = false;
-    }));
+    fadeTimer.Start(1, base::Bind<&ScrollBar::HideScroller>(this));
+}
+
+void ScrollBar::HideScroller()
+{
+    Fade(0, 0.5f);
+    showingScroller = false;
 }
 
 // --- Wheel and flicks

@@ -57,7 +57,9 @@ private:
     void EndDrag();
     float ScrollerPosition() const;
     void PlaceScroller(float y);
+    void EnableArrows();
     void ShowScroller();
+    void HideScroller();
     void Fade(float to, float seconds);
 
     base::Ref<DrawableButton> upArrow;
