@@ -6,7 +6,7 @@ import sys
 from pathlib import Path
 
 TABLES = {path.stem: json.loads(path.read_text()) for path in sorted((Path(__file__).resolve().parent / 'tables').rglob('*.json'))}
-ID = {'affiliation': 'affiliation_id', 'effect_key': 'effect_key_id', 'sound': 'sound_id'}
+ID = {'affiliation': 'affiliation_id', 'effect_key': 'effect_key_id', 'sound': 'sound_id', 'collection_quest': 'collection_quest_id', 'collection_quest_set': 'collection_quest_id'}
 
 # Which table the ids under a key belong to, wherever in a record the key stands; 0 and -1 mean none.
 POINTS_TO = {
@@ -15,7 +15,10 @@ POINTS_TO = {
     'monsters': 'monster', 'waves': 'monster', 'area_set_id': 'area_set', 'campaign_id': 'campaign', 'location_id': 'location',
     'variant_adventure_id': 'adventure', 'adventure_id': 'adventure', 'map_id': 'map', 'reset_currency_id': 'reset_currency',
     'music_id': 'sound', 'hit_sound': 'sound', 'jump_sound': 'sound', 'shoot_sound': 'sound', 'death': 'sound',
-    'add_tile_id': 'tikkor_tile', 'add_inventory_buff_id': 'buff', 'chest_type_id': 'chest_type', 'console_portrait': 'graphic', 'card_graphic': 'graphic', 'icon_id': 'graphic', 'console_icon_id': 'graphic',
+    'add_tile_id': 'tikkor_tile',
+    'special_event': 'special_event', 'event_id': 'special_event', 'patron_id': 'patron', 'challenge_set_id': 'challenge_set', 'chest_type_id': 'chest_type', 'premium_chest_type_id': 'chest_type',
+    'chest_ids': 'chest_type', 'hero_ids': 'hero', 'for_ostvars': 'hero', 'ostvar_id': 'hero', 'adventure_ids': 'adventure', 'add_inventory_buff_id': 'buff', 'buff_ids': 'buff', 'title_graphic': 'graphic',
+    'console_portrait': 'graphic', 'card_graphic': 'graphic', 'icon_id': 'graphic', 'console_icon_id': 'graphic',
 }
 
 

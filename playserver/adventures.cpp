@@ -3,9 +3,12 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
-#include "playserver/goods.h"
+#include "playserver/events.h"
+#include "playserver/favors.h"
 #include "playserver/patrons.h"
 #include "playserver/requirements.h"
+#include "playserver/rewards.h"
+#include "playserver/visit.h"
 
 namespace playserver
 {
@@ -67,23 +70,21 @@ void ClearRun(Json& stats)
 // To a list of amounts by id: {"7": 3}.
 void Count(Json& amounts, std::int64_t id, std::int64_t more)
 {
-    Json& amount = At(amounts, std::to_string(id));
-    amount = amount.To<std::int64_t>(0) + more;
+    Gain(At(amounts, std::to_string(id)), more);
 }
 
-void GiveReward(const World& world, const Json& reward, Account& account, Json& given)
+void GiveReward(const Json& reward, Account& account, Json& given)
 {
     const std::string kind = reward.Read("reward"_sym, std::string());
     const std::int64_t amount = reward.Read(reward.Has("count"_sym) ? "count"_sym : "amount"_sym, std::int64_t(1));
     const std::int64_t patron = reward.Read("patron_id"_sym, std::int64_t(0));
     if (kind == "red_rubies") {
-        Json& gems = At(account.details, "red_rubies"_sym);
-        gems = gems.To<std::int64_t>(0) + amount;
-        Json& all = At(given, "red_rubies"_sym);
-        all = all.To<std::int64_t>(0) + amount;
+        Gain(At(account.details, "red_rubies"_sym), amount);
+        Gain(At(given, "red_rubies"_sym), amount);
     } else if (kind == "chest") {
-        Give(world, account, reward);
-        Count(At(given, "chests"_sym), reward.Read("chest_type_id"_sym, std::int64_t(0)), amount);
+        const std::int64_t type = reward.Read("chest_type_id"_sym, std::int64_t(0));
+        Gain(ChestCount(account, type), amount);
+        Count(At(given, "chests"_sym), type, amount);
     } else if (kind == "patron_influence" || kind == "patron_currency") {
         AddToPatron(account, patron, kind == "patron_influence" ? Purse::Influence : Purse::Currency,
             static_cast<double>(amount));
@@ -110,7 +111,7 @@ Json WithinLimit(const World& world, Account& account, const Json& reward)
     Json& earned = CountOfWeek(world, account, patron, "free_play");
     const std::int64_t amount
         = std::clamp<std::int64_t>(most - earned.To<std::int64_t>(0), 0, reward.Read("amount"_sym, std::int64_t(0)));
-    earned = earned.To<std::int64_t>(0) + amount;
+    Gain(earned, amount);
     Json limited = reward;
     limited.Set("amount"_sym, amount);
     return limited;
@@ -150,7 +151,11 @@ std::int64_t FirstHero(const World& world, const Account& account, const Party& 
 
 bool IsAvailable(const World& world, const Account& account, const Json& adventure)
 {
-    return adventure.AsDictionary() && AreMet(world, account, adventure["requirements"_sym]);
+    if (!adventure.AsDictionary())
+        return false;
+    const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
+    return AreMet(world, account, campaign["requirements"_sym]) && AreMet(world, account, adventure["requirements"_sym])
+        && !IsOfLockedYear(world, account, adventure.Read("id"_sym, std::int64_t(0)));
 }
 
 bool IsForPatrons(const World& world, const Json& adventure)
@@ -232,7 +237,7 @@ Json Reset(const World& world, Account& account, Party& party)
         const Json& rewards = patron ? ForPatron(adventure, "patron_rewards"_sym, party)
                                      : adventure[again ? "repeat_rewards"_sym : "rewards"_sym];
         for (const Json& reward : Items(rewards)) {
-            GiveReward(world, patron && again ? WithinLimit(world, account, reward) : reward, account, given);
+            GiveReward(patron && again ? WithinLimit(world, account, reward) : reward, account, given);
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
                 earned += reward.Read("amount"_sym, 1.0);
         }
@@ -242,10 +247,7 @@ Json Reset(const World& world, Account& account, Party& party)
             account.completed.push_back(id);
     }
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
-    const std::int64_t currency = campaign.Read("reset_currency_id"_sym, std::int64_t(0));
-    if (Json* purse = FindRecord(At(account.details, "reset_currencies"_sym), "currency_id"_sym, currency))
-        for (const base::Symbol key : {"current_amount"_sym, "total_earned"_sym})
-            purse->Set(key, purse->Read(key, 0.0) + earned);
+    EarnFavor(account, campaign.Read("reset_currency_id"_sym, std::int64_t(0)), earned);
 
     // 2. What the player is told.
     Json details;
@@ -293,7 +295,8 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
     Json::List available, locked, completed, locations;
     Json conditions = Json::Dictionary(), availableFor = Json::Dictionary(), completedFor = Json::Dictionary();
     for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
-        if (adventure.Read("campaign_id"_sym, std::int64_t(0)) != id)
+        if (adventure.Read("campaign_id"_sym, std::int64_t(0)) != id
+            || IsOfLockedYear(world, account, adventure.Read("id"_sym, std::int64_t(0))))
             continue;
         const Json& adventureId = adventure["id"_sym];
         const bool open = IsAvailable(world, account, adventure);

@@ -109,11 +109,11 @@ constexpr Call shop[] = {
 };
 
 // calls/blessings.cpp: what reset currency buys
-Handler PurchaseResetUpgrade, ResetResetUpgrades;
+Handler PurchaseResetUpgrade, ResetResetUpgrades, ConvertResetCurrency;
 constexpr Call blessings[] = {
     {"purchaseresetupgrade", PurchaseResetUpgrade},
     {"resetresetupgrades", ResetResetUpgrades},
-    {"convertresetcurrency"},
+    {"convertresetcurrency", ConvertResetCurrency},
 };
 
 // calls/patrons.cpp
@@ -149,18 +149,24 @@ constexpr Call timeGates[] = {
     {"gettimegatedetails"},
 };
 
-// calls/events.cpp: events, collections, quests and missions
+// calls/events.cpp: special events, and challenges of all kinds
+Handler UnlockEventYear, GetChallengeSetDetails;
 constexpr Call events[] = {
-    {"unlockeventyear"},
-    {"getchallengesetdetails"},
-    {"getcompletiondata"},
-    {"claimcollectionquestrewards"},
-    {"claimallcollectionquestrewards"},
-    {"getnewdailyquests"},
-    {"completedailyquest"},
-    {"startmission"},
-    {"completemission"},
-    {"getmissionsupdate"},
+    {"unlockeventyear", UnlockEventYear},
+    {"getchallengesetdetails", GetChallengeSetDetails},
+};
+
+// calls/collections.cpp: collections, and quests of which there are none
+Handler GetCompletionData, ClaimCollectionQuestRewards, NoDailyQuests, NoMissions;
+constexpr Call collections[] = {
+    {"getcompletiondata", GetCompletionData},
+    {"claimcollectionquestrewards", ClaimCollectionQuestRewards},
+    {"claimallcollectionquestrewards", ClaimCollectionQuestRewards},
+    {"getnewdailyquests", NoDailyQuests},
+    {"completedailyquest", NoDailyQuests},
+    {"startmission", NoMissions},
+    {"completemission", NoMissions},
+    {"getmissionsupdate", NoMissions},
 };
 
 // calls/seasons.cpp
@@ -234,8 +240,9 @@ const std::vector<Call>& Table()
 {
     static const std::vector<Call> table = [] {
         std::vector<Call> all;
-        for (const std::span<const Call> subject : std::initializer_list<std::span<const Call>>{start, saves, parties,
-                 heroes, chests, shop, blessings, patrons, trials, timeGates, events, seasons, cores, votes, rest})
+        for (const std::span<const Call> subject :
+            std::initializer_list<std::span<const Call>>{start, saves, parties, heroes, chests, shop, blessings,
+                patrons, trials, timeGates, events, collections, seasons, cores, votes, rest})
             all.insert(all.end(), subject.begin(), subject.end());
         return all;
     }();

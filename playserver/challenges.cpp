@@ -1,6 +1,7 @@
 #include "playserver/challenges.h"
 
 #include "base/text.h"
+#include "playserver/events.h"
 #include "playserver/patrons.h"
 #include "playserver/rounds.h"
 
@@ -53,13 +54,32 @@ Json Timed(const Json& set, const Round& round, std::int64_t zero)
     return timed;
 }
 
-void Reward(const Json& set, const Json& challenge, Account& account)
+// Sets with "random" offer so many of their challenges a day.
+Json::List OfToday(const Json& set, const Round& round, std::int64_t now)
 {
-    if (const std::int64_t patron = set["details"_sym].Read("patron_id"_sym, std::int64_t(0)))
-        AddToPatron(account, patron, Purse::Currency, challenge.Read("points"_sym, 0.0));
+    const Json& details = set["details"_sym];
+    const Json::List& all = Items(details["challenges"_sym]);
+    const std::int64_t count = std::min<std::int64_t>(details.Read("random"_sym, std::int64_t(0)), std::ssize(all));
+    const std::int64_t day = (now - round.start) / secondsInDay;
+    Json::List ids;
+    for (std::int64_t i = 0; i < count; ++i)
+        ids.push_back(all[static_cast<std::size_t>((day * count + i) % std::ssize(all))]["challenge_id"_sym]);
+    return ids;
 }
 
-void TakeSet(const Json& set, const Round& round, const Json& stats, Account& account)
+// A client itself adds what a patron pays.
+void Reward(const World& world, const Json& set, const Json& challenge, Account& account, Json::List& actions)
+{
+    const Json& details = set["details"_sym];
+    const double points = challenge.Read("points"_sym, 0.0);
+    if (const std::int64_t patron = details.Read("patron_id"_sym, std::int64_t(0)))
+        AddToPatron(account, patron, Purse::Currency, points);
+    else if (details.Read("is_emergence"_sym, false))
+        actions.push_back(AwardGems(world, account, IdOf(set), points));
+}
+
+void TakeSet(
+    const World& world, const Json& set, const Round& round, const Json& stats, Account& account, Json::List& actions)
 {
     if (ProgressIn(account, set, round).IsNothing()) {
         Json::List& all = ListAt(account.details, "challenge_sets"_sym);
@@ -85,7 +105,7 @@ void TakeSet(const Json& set, const Round& round, const Json& stats, Account& ac
         if (value.To(0.0) < challenge.Read("goal"_sym, 0.0) || std::ranges::find(completed, id) != completed.end())
             continue;
         completed.push_back(id);
-        Reward(set, challenge, account);
+        Reward(world, set, challenge, account, actions);
     }
     record.Set("stats"_sym, std::move(kept));
 }
@@ -112,23 +132,28 @@ Json::List ChallengeSets(const World& world, const Account& account)
         if (!round.IsOn(now))
             continue;
         Json state = Json::Dictionary();
+        std::int64_t left = round.next - now;
+        if (const Json::List today = OfToday(set, round, now); !today.empty()) {
+            state.Set("random_challenges"_sym, today);
+            left = std::min(left, secondsInDay - (now - round.start) % secondsInDay);
+        }
         state.Set("stats"_sym, Entries(ProgressIn(account, set, round)["stats"_sym]));
         Json& told = sets.emplace_back();
         told.Set("challenge_set_id"_sym, set["id"_sym]);
         told.Set("user_data"_sym, std::move(state));
         told.Set("current_week"_sym, FindRound({}, now).number);
         told.Set("current_day"_sym, now / secondsInDay);
-        told.Set("next_daily_quest_seconds"_sym, round.next - now);
+        told.Set("next_daily_quest_seconds"_sym, left);
     }
     return sets;
 }
 
-void TakeChallenges(const World& world, const Json& save, Account& account)
+void TakeChallenges(const World& world, const Json& save, Account& account, Json::List& actions)
 {
     for (const Json& sent : Items(save["challenge_sets"_sym])) {
         const Json& set = world.definitions.Find("challenge_set", sent.Read("challenge_set_id"_sym, std::int64_t(-1)));
         if (const Round round = RoundOf(world, set); set.AsDictionary() && round.IsOn(world.clock.Now()))
-            TakeSet(set, round, sent["user_data"_sym]["stats"_sym], account);
+            TakeSet(world, set, round, sent["user_data"_sym]["stats"_sym], account, actions);
     }
 }
 

@@ -15,7 +15,7 @@ void TellChallengeDefines(const World&, Times, Json& defines);
 // The account's progress: "challenge_sets".
 Json::List ChallengeSets(const World&, const Account&);
 
-// Takes the progress of a save, and gives the rewards of what was completed.
-void TakeChallenges(const World&, const Json& save, Account&);
+// Takes the progress of a save, and gives the rewards of what was completed. `actions` tell the client of them.
+void TakeChallenges(const World&, const Json& save, Account&, Json::List& actions);
 
 }

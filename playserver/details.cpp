@@ -2,6 +2,9 @@
 
 #include "playserver/adventures.h"
 #include "playserver/challenges.h"
+#include "playserver/collections.h"
+#include "playserver/events.h"
+#include "playserver/favors.h"
 #include "playserver/patrons.h"
 #include "playserver/redistribution.h"
 #include "playserver/shop.h"
@@ -158,6 +161,10 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
         account.saved ? std::max<std::int64_t>(0, world.clock.Now() - account.saved) : 0);
     details.Set("patron_system_enabled"_sym, 1);
     TellPatrons(world, account, details);
+    TellEvents(world, account, details);
+    details.Set("reset_currencies"_sym, Favors(world, account));
+    details.Set("collections_enabled"_sym, true);
+    details.Set("guidequest"_sym, CollectionQuests(world, account));
     details.Set("challenge_sets"_sym, ChallengeSets(world, account));
     Json::List parties;
     for (const Party& party : account.parties)

@@ -59,7 +59,8 @@ Json ShopItem(const World& world, const Account& account, const Json& item)
         told.Set("reason"_sym, "patron_shop_stranger");
     else if (left == 0)
         told.Set("reason"_sym,
-            item["properties"_sym].Has("max_per_week"_sym) ? "patron_shop_next_week" : "patron_shop_sold");
+            item["properties"_sym].Has("max_per_week"_sym) ? "patron_shop_next_week"
+                                                           : "already_purchased_max_allowed_amount");
     for (const Json& need : Items(item["requirements"_sym]))
         if (need.Has("influence"_sym))
             told.Set("influence_required"_sym, need["influence"_sym]);

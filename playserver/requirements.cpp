@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "playserver/events.h"
 #include "playserver/patrons.h"
 
 namespace playserver
@@ -64,6 +65,8 @@ bool IsMet(const World& world, const Account& account, const Json& need)
         return InfluenceEarned(account, number("patron_id"_sym)) >= need.Read("influence"_sym, 0.0);
     if (kind == "patron_perks_purchased")
         return PerkLevels(world, account, number("patron_id"_sym)) >= number("amount"_sym);
+    if (kind == "event_active")
+        return IsEventOn(world, number("event_id"_sym));
     base::Log::Warning(base::Concat("nothing on this server can meet the condition \"", kind, "\""));
     return false;
 }

@@ -1,8 +1,11 @@
 #include "playserver/adventures.h"
 #include "playserver/calls.h"
 #include "playserver/details.h"
+#include "playserver/events.h"
+#include "playserver/favors.h"
 #include "playserver/history.h"
 #include "playserver/patrons.h"
+#include "playserver/requirements.h"
 
 namespace playserver
 {
@@ -43,11 +46,12 @@ Json GetCampaignDetails(Visit& visit)
     const std::int64_t only = visit.request.Number("campaign_id");
     Json::List campaigns;
     for (const Json& campaign : Items(world.definitions.Records("campaign")))
-        if (only <= 0 || campaign.Read("id"_sym, std::int64_t(0)) == only)
+        if ((only <= 0 || campaign.Read("id"_sym, std::int64_t(0)) == only)
+            && AreMet(world, account, campaign["requirements"_sym]))
             campaigns.push_back(Progress(world, account, campaign));
     Json answer = Accept();
     answer.Set("campaigns"_sym, std::move(campaigns));
-    answer.Set("reset_currencies"_sym, account.details["reset_currencies"_sym]);
+    answer.Set("reset_currencies"_sym, Favors(world, account));
     answer.Set("reset_upgrade_levels"_sym, account.details["reset_upgrade_levels"_sym]);
     Json& patrons = At(answer, "patrons"_sym);
     TellPatrons(world, account, patrons);
@@ -70,6 +74,13 @@ Json SetCurrentObjective(Visit& visit)
     if (patron > 0)
         GetPatron(visit.Change(), patron);
     party.details.Set("current_patron_id"_sym, std::max<std::int64_t>(0, patron));
+    for (const Json& cost : Items(adventure["costs"_sym])) { // adventures cost tokens, if anything
+        Json& tokens = EventTokens(visit.Change(), cost.Read("event_id"_sym, std::int64_t(0)));
+        const std::int64_t price = cost.Read("amount"_sym, std::int64_t(0));
+        if (tokens.To<std::int64_t>(0) < price)
+            throw Refusal("There are too few tokens for this adventure");
+        Gain(tokens, -price);
+    }
     Begin(visit.world, visit.Change(), party, adventure);
     return Accept();
 }

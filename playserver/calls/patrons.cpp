@@ -1,9 +1,9 @@
 #include "playserver/patrons.h"
 
-#include "base/text.h"
+#include "playserver/amounts.h"
 #include "playserver/calls.h"
-#include "playserver/goods.h"
 #include "playserver/requirements.h"
+#include "playserver/rewards.h"
 
 namespace playserver
 {
@@ -89,12 +89,9 @@ Json PurchasePatronShopItem(Visit& visit)
 
     Json::List gifts;
     for (std::int64_t i = 0; i < count; ++i)
-        for (const Json& gift : Items(item["effects"_sym])) {
-            Give(world, account, gift);
-            gifts.push_back(gift);
-        }
+        std::ranges::move(Award(world, account, item["effects"_sym]), std::back_inserter(gifts));
     Json result;
-    result.Set("actions"_sym, ChestCounts(account, gifts));
+    result.Set("actions"_sym, AmountsAfter(account, gifts, Added::AllButChests));
     result.Set("loot_details"_sym, std::move(gifts));
     Json answer = TellAll(visit);
     answer.Set("results"_sym, Json::List{std::move(result)});

@@ -3,7 +3,9 @@
 #include "base/text.h"
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
+#include "playserver/collections.h"
 #include "playserver/cores.h"
+#include "playserver/events.h"
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/rewards.h"
@@ -222,6 +224,7 @@ Json SaveUserDetails(Visit& visit)
     const Json save = Unpack(visit.request, visit.world);
     const std::int64_t now = visit.world.clock.Now();
     Account& account = visit.Change();
+    Json::List actions;
     Take(save, account.details,
         {"options"_sym, "complete_tutorial_states"_sym, "music_player"_sym, "attack_cooldowns"_sym, "achievement"_sym});
     if (account.FindParty(save.Read("active_game_instance_id"_sym, std::int64_t(-1))))
@@ -230,17 +233,22 @@ Json SaveUserDetails(Visit& visit)
     TakeStats(save, account.details);
     TakePotions(visit.world, save, account);
     TakeFamiliars(save, account);
-    TakeChallenges(visit.world, save, account);
+    TakeEvents(visit.world, save, account);
+    TakeChallenges(visit.world, save, account, actions);
     for (const Json& perk : Items(save["purchase_patron_perk_ids"_sym]))
         BuyPerk(visit.world, account, perk.To<std::int64_t>(-1));
     Played(At(account.details, "seconds_played"_sym), account.saved, now);
     account.saved = now;
 
-    Json::List actions;
     for (const Json& sent : Items(save["game_instances"_sym])) {
         Party* party = account.FindParty(sent.Read("game_instance_id"_sym, std::int64_t(-1)));
         if (party && party->Adventure() != -1)
             TakeParty(visit.world, sent, account, *party, actions);
+    }
+    if (NoteCompletedQuests(visit.world, account)) {
+        Json& news = actions.emplace_back();
+        news.Set("action"_sym, "update_user_guide_quest");
+        news.Set("guidequest"_sym, CollectionQuests(visit.world, account));
     }
     Json answer = Accept();
     answer.Set("actions"_sym, std::move(actions));

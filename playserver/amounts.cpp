@@ -1,0 +1,105 @@
+#include "playserver/amounts.h"
+
+#include "base/text.h"
+#include "playserver/events.h"
+#include "playserver/patrons.h"
+#include "playserver/rewards.h"
+#include "playserver/visit.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+std::int64_t NumberOf(const Json& record, base::Symbol key)
+{
+    return record.Read(key, std::int64_t(0));
+}
+
+Json& Potions(Account& account, std::int64_t id)
+{
+    Json* const held = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, id);
+    if (!held)
+        throw Denial("You have none of these potions");
+    return At(*held, "inventory_amount"_sym);
+}
+
+struct Kind {
+    base::Symbol key; // says what is paid
+    void (*take)(Account&, const Json& price, double amount); // `amount` stands under the key
+};
+
+const std::vector<Kind>& Kinds()
+{
+    static const std::vector<Kind> kinds = {
+        {"soft_currency"_sym,
+            [](Account& account, const Json&, double amount) {
+                Spend(At(account.details, "red_rubies"_sym), amount);
+                Gain(At(account.details, "red_rubies_spent"_sym), static_cast<std::int64_t>(amount));
+            }},
+        {"event_currency"_sym,
+            [](Account& account, const Json& price, double amount) {
+                Spend(EventTokens(account, NumberOf(price, "event_id"_sym)), amount);
+            }},
+        {"patron_currency"_sym,
+            [](Account& account, const Json& price, double amount) {
+                SpendFromPatron(account, NumberOf(price, "patron_id"_sym), Purse::Currency, amount);
+            }},
+        {"trials_currency"_sym,
+            [](Account& account, const Json&, double amount) {
+                Spend(At(At(account.details, "stats"_sym), "multiplayer_points"_sym), amount);
+            }},
+        {"time_gate_key_fragments"_sym,
+            [](Account& account, const Json&, double amount) {
+                Spend(At(At(account.details, "time_gates"_sym), "time_gate_key_pieces"_sym), amount);
+            }},
+        {"chest_type_id"_sym,
+            [](Account& account, const Json& price, double id) {
+                Spend(ChestCount(account, static_cast<std::int64_t>(id)), price.Read("count"_sym, 1.0));
+            }},
+        {"buff_id"_sym,
+            [](Account& account, const Json& price, double id) {
+                Spend(Potions(account, static_cast<std::int64_t>(id)), price.Read("count"_sym, 1.0));
+            }},
+    };
+    return kinds;
+}
+
+}
+
+void Pay(Account& account, const Json& price)
+{
+    const auto kind = std::ranges::find_if(Kinds(), [&](const Kind& one) { return price.Has(one.key); });
+    if (kind == Kinds().end())
+        throw Refusal(base::Concat("Nobody can pay ", price.Write()));
+    kind->take(account, price, price.Read(kind->key, 0.0));
+}
+
+Json::List AmountsAfter(Account& account, const Json::List& gifts, Added added)
+{
+    Json::List actions;
+    const auto tell = [&](const char* name) -> Json& {
+        Json& action = actions.emplace_back();
+        action.Set("action"_sym, name);
+        return action;
+    };
+    for (const Json& gift : gifts) {
+        const std::int64_t chest = NumberOf(gift, "chest_type_id"_sym);
+        const std::int64_t potion = NumberOf(gift, "add_inventory_buff_id"_sym);
+        if (chest > 0) {
+            Json& action = tell("update_chest_count");
+            action.Set("chest_type_id"_sym, chest);
+            action.Set("count"_sym, ChestCount(account, chest));
+        } else if (added == Added::Nothing && potion > 0) {
+            Json& action = tell("set_buff_amount");
+            action.Set("buff_id"_sym, potion);
+            action.Set("amount"_sym, Potions(account, potion));
+        } else if (added == Added::Nothing && gift.Has("award_gems"_sym)) {
+            tell("set_gems").Set("gems"_sym, account.details["red_rubies"_sym]);
+        }
+    }
+    return actions;
+}
+
+}

@@ -1,0 +1,60 @@
+#include "playserver/events.h"
+
+#include "playserver/amounts.h"
+#include "playserver/calls.h"
+#include "playserver/challenges.h"
+#include "playserver/visit.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+constexpr std::int64_t tokensWithYear = 5000; // beside a year that isn't free
+
+}
+
+Json UnlockEventYear(Visit& visit)
+{
+    const Json& event = visit.GetRecord("special_event", "event_id");
+    const std::int64_t id = event.Read("id"_sym, std::int64_t(0)), year = visit.GetNumber("year");
+    if (year < 1 || year > std::ssize(Items(event["details"_sym]["years"_sym])))
+        throw Refusal("This event has no such year");
+    Account& account = visit.Change();
+    Json now, user;
+    TellYears(event, account, now, user);
+    const Json::List& open = Items(user["unlocked_years"_sym]);
+    if (!IsEventOn(visit.world, id) || std::ranges::find(open, Json(year)) != open.end())
+        throw Denial("This year can't be unlocked");
+    const Json::List& cost = Items(now["next_year_unlock_cost"_sym]);
+    Json::List actions;
+    if (!cost.empty()) {
+        Pay(account, cost.front());
+        Gain(EventTokens(account, id), tokensWithYear);
+        Json& given = actions.emplace_back(); // there is no other word for it
+        given.Set("action"_sym, "remove_event_tokens");
+        given.Set("event_id"_sym, id);
+        given.Set("removed"_sym, -tokensWithYear);
+    }
+    EventTokens(account, id); // makes the record
+    Json& record = *FindRecord(At(account.details, "event_details"_sym), "event_id"_sym, id);
+    At(record, "unlocked_years"_sym).Append(year);
+
+    Json answer = Accept();
+    answer.Set("okay"_sym, true);
+    TellYears(event, account, answer, answer);
+    answer.Set("actions"_sym, std::move(actions));
+    return answer;
+}
+
+Json GetChallengeSetDetails(Visit& visit)
+{
+    Json answer = Accept();
+    TellChallengeDefines(visit.world, visit.request.Flag("challenge_sets_no_deltas") ? Times::Unix : Times::FromNow,
+        At(answer, "defines"_sym));
+    answer.Set("challenge_sets"_sym, ChallengeSets(visit.world, visit.GetAccount()));
+    return answer;
+}
+
+}

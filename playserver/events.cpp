@@ -1,0 +1,183 @@
+#include "playserver/events.h"
+
+#include "playserver/rounds.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+constexpr std::int64_t piecesForYear = 6; // the first of the earlier years is free
+
+std::int64_t NumberOf(const Json& record, base::Symbol key)
+{
+    return record.Read(key, std::int64_t(0));
+}
+
+const Json::List& Events(const World& world)
+{
+    return Items(world.definitions.Records("special_event"));
+}
+
+const Json& RecordOf(const Account& account, std::int64_t event)
+{
+    static const Json none;
+    const Json* const record = FindRecord(account.details["event_details"_sym], "event_id"_sym, event);
+    return record ? *record : none;
+}
+
+Json& Record(Account& account, std::int64_t event)
+{
+    Json* found = FindRecord(At(account.details, "event_details"_sym), "event_id"_sym, event);
+    if (!found) {
+        found = &ListAt(account.details, "event_details"_sym).emplace_back();
+        found->Set("event_id"_sym, event);
+    }
+    return *found;
+}
+
+// The latest year is open from the start.
+Json::List OpenYears(const Json& event, const Account& account)
+{
+    Json::List years = Items(RecordOf(account, NumberOf(event, "id"_sym))["unlocked_years"_sym]);
+    years.push_back(std::ssize(Items(event["details"_sym]["years"_sym])));
+    return years;
+}
+
+Json::List CompletedAdventures(const Json& event, const Account& account)
+{
+    Json::List completed;
+    for (const Json& year : Items(event["details"_sym]["years"_sym]))
+        for (const Json& adventure : Items(year["adventure_ids"_sym]))
+            if (std::ranges::find(account.completed, adventure.To<std::int64_t>(0)) != account.completed.end())
+                completed.push_back(adventure);
+    return completed;
+}
+
+Json Told(const World& world, const Account& account, const Json& event, const Round& round)
+{
+    const std::int64_t now = world.clock.Now();
+    const Json& record = RecordOf(account, NumberOf(event, "id"_sym));
+    const bool isThisRun = record.Read("event_instance"_sym, std::int64_t(-1)) == round.number;
+    Json told;
+    told.Set("event_id"_sym, event["id"_sym]);
+    told.Set("event_instance"_sym, round.number);
+    told.Set("name"_sym, event["name"_sym]);
+    told.Set("description"_sym, event["description"_sym]);
+    told.Set("details"_sym, event["details"_sym]);
+    told.Set("active"_sym, 1);
+    told.Set("total_duration"_sym, round.end - round.start);
+    told.Set("started_at"_sym, round.start);
+    told.Set("ends_in"_sym, round.end - now);
+    told.Set("end_purchases_in"_sym, round.end - now);
+    told.Set("completed_adventure_ids"_sym, CompletedAdventures(event, account));
+    Json user = isThisRun ? record : Json(Json::Dictionary());
+    TellYears(event, account, told, user);
+    told.Set("user_data"_sym, std::move(user));
+    return told;
+}
+
+}
+
+void TellYears(const Json& event, const Account& account, Json& answer, Json& userData)
+{
+    const Json::List open = OpenYears(event, account);
+    Json::List cost;
+    if (open.size() > 1 && open.size() < Items(event["details"_sym]["years"_sym]).size())
+        cost.emplace_back().Set("time_gate_key_fragments"_sym, piecesForYear);
+    answer.Set("next_year_unlock_cost"_sym, std::move(cost));
+    userData.Set("unlocked_years"_sym, open);
+}
+
+void TellEvents(const World& world, const Account& account, Json& details)
+{
+    const std::int64_t now = world.clock.Now();
+    Json::List told;
+    const Json* next = nullptr;
+    std::int64_t nextStart = 0;
+    for (const Json& event : Events(world)) {
+        const Round round = FindRound(event["when"_sym], now);
+        if (round.IsOn(now))
+            told.push_back(Told(world, account, event, round));
+        if (event["details"_sym].Read("is_emergence_event"_sym, false))
+            details.Set("next_emergence_start_time"_sym, round.next - now);
+        else if (!next || round.next < nextStart) {
+            next = &event;
+            nextStart = round.next;
+        }
+    }
+    details.Set("event_details"_sym, std::move(told));
+    if (next)
+        details.Set("next_event"_sym, (*next)["id"_sym]);
+}
+
+bool IsEventOn(const World& world, std::int64_t event)
+{
+    const Json& definition = world.definitions.Find("special_event", event);
+    const std::int64_t now = world.clock.Now();
+    return definition.AsDictionary() && FindRound(definition["when"_sym], now).IsOn(now);
+}
+
+bool IsOfLockedYear(const World& world, const Account& account, std::int64_t adventure)
+{
+    for (const Json& event : Events(world)) {
+        std::int64_t number = 0;
+        for (const Json& year : Items(event["details"_sym]["years"_sym])) {
+            ++number;
+            const Json::List& adventures = Items(year["adventure_ids"_sym]);
+            if (std::ranges::find(adventures, Json(adventure)) == adventures.end())
+                continue;
+            const Json::List open = OpenYears(event, account);
+            return std::ranges::find(open, Json(number)) == open.end();
+        }
+    }
+    return false;
+}
+
+Json& EventTokens(Account& account, std::int64_t event)
+{
+    return At(Record(account, event), "event_tokens"_sym);
+}
+
+Json AwardGems(const World& world, Account& account, std::int64_t challengeSet, double amount)
+{
+    const auto event = std::ranges::find_if(Events(world),
+        [=](const Json& one) { return NumberOf(one["details"_sym], "challenge_set_id"_sym) == challengeSet; });
+    Json& owned = At(At(account.details, "stats"_sym), "corrupted_gems_earned"_sym);
+    owned = owned.To(0.0) + amount;
+    Json action;
+    action.Set("action"_sym, "corrupted_gems_data");
+    action.Set("event_id"_sym, event == Events(world).end() ? Json(0) : (*event)["id"_sym]);
+    action.Set("owned"_sym, owned);
+    return action;
+}
+
+void TakeEvents(const World& world, const Json& save, Account& account)
+{
+    const std::int64_t now = world.clock.Now();
+    for (const Json& sent : Items(save["events"_sym])) {
+        const Json& event = world.definitions.Find("special_event", NumberOf(sent, "event_id"_sym));
+        const Round round = FindRound(event["when"_sym], now);
+        // A save may come after the end of the event that it tells of.
+        if (!event.AsDictionary() || !round.IsOn(now)
+            || sent.Read("event_instance"_sym, std::int64_t(-1)) != round.number)
+            continue;
+        Json& record = Record(account, NumberOf(event, "id"_sym));
+        if (record.Read("event_instance"_sym, std::int64_t(-1)) != round.number)
+            for (const base::Symbol key : {"quests_completed"_sym, "completed_quest_days"_sym})
+                record.Set(key, Json());
+        record.Set("event_instance"_sym, round.number);
+        record.Set("last_token_time"_sym, sent["last_token_time"_sym]);
+        if (sent.Has("event_tokens"_sym))
+            record.Set("event_tokens"_sym, std::max<std::int64_t>(0, NumberOf(sent, "event_tokens"_sym)));
+        if (!sent.Has("event_gems_earned"_sym))
+            continue;
+        record.Set("gems_dropped"_sym, sent["event_gems_earned"_sym]);
+        record.Set(
+            "quests_completed"_sym, NumberOf(record, "quests_completed"_sym) + NumberOf(sent, "quests_completed"_sym));
+        At(At(account.details, "stats"_sym), "corrupted_gems_earned"_sym) = sent["event_gems_owned"_sym];
+    }
+}
+
+}

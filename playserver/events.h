@@ -1,0 +1,29 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// Special events. They come again and again, each time with new tokens; what was completed and unlocked stays.
+namespace playserver
+{
+
+// "event_details" and what belongs to it, as a client reads them.
+void TellEvents(const World&, const Account&, Json& details);
+
+bool IsEventOn(const World&, std::int64_t event);
+
+// Adventures of an earlier year, which the player hasn't opened, are hidden.
+bool IsOfLockedYear(const World&, const Account&, std::int64_t adventure);
+
+// The tokens that the account has of an event.
+Json& EventTokens(Account&, std::int64_t event);
+
+// Takes what a save tells of the events: tokens and gems that were found.
+void TakeEvents(const World&, const Json& save, Account&);
+
+// Gives the gems of an emergence's challenge. Returns the action that tells a client of them.
+Json AwardGems(const World&, Account&, std::int64_t challengeSet, double amount);
+
+// Whether an event has years to open, which are opened and what the next one costs: set on an answer.
+void TellYears(const Json& event, const Account&, Json& answer, Json& userData);
+
+}

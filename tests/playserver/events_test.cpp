@@ -1,0 +1,156 @@
+#include "base/text.h"
+#include "tests/playserver/client.h"
+
+namespace playserver
+{
+
+// Two events take turns in four weeks; the tests begin ten days after the start of the first.
+class Events : public PlayServerTest
+{
+protected:
+    static constexpr std::int64_t day = 86'400;
+
+    static Json Event(const Json& details, int id)
+    {
+        const Json* const found = FindRecord(details["event_details"_sym], "event_id"_sym, id);
+        return found ? *found : Json();
+    }
+    static bool Begin(Client& game, int adventure)
+    {
+        return IsAccepted(
+            game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", std::to_string(adventure)}}));
+    }
+    static Json Finish(Client& game, int area)
+    {
+        game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )", area + 1, "}]}"));
+        return game.Ask("softreset", {{"game_instance_id", "1"}})["reset_details"_sym];
+    }
+    static Json Campaign(Client& game, int id)
+    {
+        const Json map = game.Ask("getcampaigndetails", {{"game_instance_id", "1"}});
+        const Json* const found = FindRecord(map["campaigns"_sym], "campaign_id"_sym, id);
+        return found ? *found : Json();
+    }
+    static void Save(Client& game, const Json& event, int tokens)
+    {
+        game.Save(base::Concat(R"({"events": [{"event_id": )", event["event_id"_sym].Write(), R"(, "event_instance": )",
+            event["event_instance"_sym].Write(), R"(, "last_token_time": 5, "event_tokens": )", tokens, "}]}"));
+    }
+};
+
+TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
+{
+    Client game(port);
+    EXPECT_TRUE(Event(game.Play(), 1).IsNothing());
+    Finish(game, 50);
+    EXPECT_FALSE(Begin(game, 9101));
+    EXPECT_TRUE(Campaign(game, 921).IsNothing());
+    Pass(18 * day);
+    const Json event = Event(game.Play(), 1);
+    EXPECT_EQ(event["active"_sym], Json(1));
+    EXPECT_EQ(event["ends_in"_sym].To(std::int64_t(0)) / day, 9);
+    EXPECT_EQ(event["user_data"_sym]["unlocked_years"_sym], Json(Json::List{2}));
+    EXPECT_EQ(Campaign(game, 921)["available_adventure_ids"_sym], Json(Json::List{9101}));
+
+    ASSERT_TRUE(Begin(game, 9101)); // the first is free
+    EXPECT_EQ(Finish(game, 50)["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1011));
+    EXPECT_EQ(Event(game.Play(), 1)["completed_adventure_ids"_sym], Json(Json::List{9101}));
+    EXPECT_FALSE(Begin(game, 9102));
+    Save(game, event, 300);
+    ASSERT_TRUE(Begin(game, 9102));
+    EXPECT_EQ(Event(game.Play(), 1)["user_data"_sym]["event_tokens"_sym], Json(50));
+
+    // One earlier year is free.
+    EXPECT_TRUE(Items(Event(game.Play(), 1)["next_year_unlock_cost"_sym]).empty());
+    const Json opened = game.Ask("unlockeventyear", {{"event_id", "1"}, {"year", "1"}});
+    EXPECT_EQ(opened["okay"_sym], Json(true));
+    EXPECT_EQ(opened["unlocked_years"_sym], Json(Json::List{1, 2}));
+    EXPECT_EQ(game.Ask("unlockeventyear", {{"event_id", "1"}, {"year", "1"}})["okay"_sym], Json(false));
+    EXPECT_EQ(Items(Campaign(game, 921)["available_adventure_ids"_sym]).size(), 4u);
+
+    // The next run begins with an empty pocket; a late save of this one doesn't fill it.
+    Pass(28 * day);
+    Save(game, event, 300);
+    const Json again = Event(game.Play(), 1);
+    EXPECT_EQ(again["event_instance"_sym].To(0), event["event_instance"_sym].To(0) + 1);
+    EXPECT_EQ(again["user_data"_sym]["event_tokens"_sym].To(0), 0);
+    EXPECT_EQ(Items(again["user_data"_sym]["unlocked_years"_sym]).size(), 2u);
+}
+
+TEST_F(Events, LeaveAFavorThatIsConverted)
+{
+    Client game(port);
+    game.Play();
+    Finish(game, 50);
+    Pass(18 * day);
+    ASSERT_TRUE(Begin(game, 9101));
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "stats": {"gold_gained": "1e12"}}]})");
+    const auto convert = [&](const char* from, const char* to) {
+        return game.Ask("convertresetcurrency", {{"converted_currency_id", from}, {"target_currency_id", to}});
+    };
+    Finish(game, 20); // 152
+    const auto favor = [&](int id) { return *FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, id); };
+    EXPECT_EQ(favor(21)["convert_data"_sym].Items()[0].Read("amount"_sym, 0), 152);
+    EXPECT_EQ(favor(21)["force_convert"_sym], Json(false));
+    EXPECT_FALSE(favor(1).Has("convert_data"_sym));
+    Pass(10 * day);
+    EXPECT_EQ(favor(21)["force_convert"_sym], Json(true));
+    EXPECT_EQ(convert("1", "21")["okay"_sym], Json(false)); // wicks stay wicks
+    EXPECT_EQ(convert("21", "1")["okay"_sym], Json(true));
+    EXPECT_EQ(convert("21", "1")["okay"_sym], Json(false));
+    EXPECT_EQ(favor(1).Read("current_amount"_sym, 0), 152);
+    EXPECT_EQ(favor(21)["converted_currency"_sym].Items()[0]["earned"_sym]["1"].To(0), 152);
+}
+
+TEST_F(Events, PayForTheChallengesOfTheDay)
+{
+    Client game(port);
+    const Json details = game.Play();
+    const auto today = [](const Json& answer) {
+        const Json* const set = FindRecord(answer["challenge_sets"_sym], "challenge_set_id"_sym, 11);
+        return set ? (*set)["user_data"_sym]["random_challenges"_sym] : Json();
+    };
+    EXPECT_EQ(today(details), Json(Json::List{1, 2, 3}));
+    const Json sets = game.Ask("getchallengesetdetails");
+    const Json* const set = FindRecord(sets["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 11);
+    const std::string stat = (*set)["details"_sym]["challenges"_sym].Items()[0].Read("user_stat"_sym, std::string());
+    const Json saved = game.Save(base::Concat(
+        R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {")", stat, R"(": "500"}}}]})"));
+    EXPECT_EQ(saved["actions"_sym].Items()[0]["owned"_sym].To(0), 10);
+    EXPECT_EQ(game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0), 10);
+    Pass(day);
+    EXPECT_EQ(today(game.Ask("getchallengesetdetails")), Json(Json::List{4, 5, 6}));
+}
+
+class Collections : public PlayServerTest
+{
+};
+
+TEST_F(Collections, PayForWhatWasDone)
+{
+    Client game(port);
+    const auto quest = [](const Json& answer, int id) { return *FindRecord(answer["guidequest"_sym], "id"_sym, id); };
+    EXPECT_EQ(quest(game.Play(), 1)["complete"_sym], Json(0));
+    EXPECT_EQ(game.Ask("claimcollectionquestrewards", {{"collection_quest_id", "1"}})["okay"_sym], Json(false));
+    const Json saved = game.Save(R"({"stats": {"monster_kills": 120}, "game_instances":
+        [{"game_instance_id": 1, "highest_area": 26}]})");
+    const Json& news = saved["actions"_sym].Items().back();
+    EXPECT_EQ(news["action"_sym], Json("update_user_guide_quest"));
+    EXPECT_EQ(quest(news, 1)["progress"_sym], Json(100));
+
+    const Json claimed = game.Ask("claimcollectionquestrewards", {{"collection_quest_id", "-1"}});
+    EXPECT_EQ(claimed["awarded_items"_sym]["loot_details"_sym].Items().size(), 2u); // gems, and a chest for area 25
+    EXPECT_EQ(claimed["actions"_sym].Items()[0]["gems"_sym], Json(25));
+    EXPECT_EQ(quest(claimed, 1)["rewards_claimed"_sym], Json(1));
+    EXPECT_EQ(game.Ask("claimallcollectionquestrewards")["okay"_sym], Json(false)); // once
+    EXPECT_EQ(game.Play()["red_rubies"_sym], Json(25));
+
+    const Json data = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym];
+    EXPECT_EQ(data["campaign"_sym]["901"]["a"_sym].Items().size(), 4u);
+    const std::int64_t word = data["monster"_sym].Items()[2001 / 64].To(std::int64_t(0));
+    EXPECT_TRUE(word >> 2001 % 64 & 1);
+    EXPECT_EQ(data["event"_sym]["1"]["y"_sym].Items()[1]["h"_sym], Json(1011));
+    EXPECT_FALSE(IsAccepted(game.Ask("getnewdailyquests")));
+}
+
+}
