@@ -49,6 +49,7 @@ public:
     // folder can't be used or an account can't be read at all: its player must not begin anew unawares.
     bool Open(const std::string& folder, std::string& error);
 
+    const std::vector<Account>& All() const { return accounts; }
     const Account* Find(std::int64_t id) const;
     const Account* FindByDevice(std::string_view deviceId) const;
     Account Make(std::string_view deviceId); // a new one, without details; it counts once it is kept

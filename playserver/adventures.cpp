@@ -8,6 +8,7 @@
 #include "playserver/patrons.h"
 #include "playserver/requirements.h"
 #include "playserver/rewards.h"
+#include "playserver/trials.h"
 #include "playserver/visit.h"
 
 namespace playserver
@@ -119,6 +120,12 @@ Json WithinLimit(const World& world, Account& account, const Json& reward)
 
 }
 
+void GiveRewards(const Json& rewards, Account& account, Json& given)
+{
+    for (const Json& reward : Items(rewards))
+        GiveReward(reward, account, given);
+}
+
 double ResetCurrency(const Json& gold, const ResetRates& rates)
 {
     const std::string text = base::ToLower(gold.To<std::string>("0"));
@@ -149,13 +156,21 @@ std::int64_t FirstHero(const World& world, const Account& account, const Party& 
     return first ? first->Read("id"_sym, std::int64_t(0)) : 0;
 }
 
+bool IsHidden(const World& world, const Account& account, const Json& adventure)
+{
+    const std::int64_t id = adventure.Read("id"_sym, std::int64_t(0));
+    const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
+    return IsOfLockedYear(world, account, id)
+        || (campaign["properties"_sym].Read("is_trials"_sym, false) && !IsOfTrialsRole(world, account, id));
+}
+
 bool IsAvailable(const World& world, const Account& account, const Json& adventure)
 {
     if (!adventure.AsDictionary())
         return false;
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
     return AreMet(world, account, campaign["requirements"_sym]) && AreMet(world, account, adventure["requirements"_sym])
-        && !IsOfLockedYear(world, account, adventure.Read("id"_sym, std::int64_t(0)));
+        && !IsHidden(world, account, adventure);
 }
 
 bool IsForPatrons(const World& world, const Json& adventure)
@@ -295,8 +310,7 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
     Json::List available, locked, completed, locations;
     Json conditions = Json::Dictionary(), availableFor = Json::Dictionary(), completedFor = Json::Dictionary();
     for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
-        if (adventure.Read("campaign_id"_sym, std::int64_t(0)) != id
-            || IsOfLockedYear(world, account, adventure.Read("id"_sym, std::int64_t(0))))
+        if (adventure.Read("campaign_id"_sym, std::int64_t(0)) != id || IsHidden(world, account, adventure))
             continue;
         const Json& adventureId = adventure["id"_sym];
         const bool open = IsAvailable(world, account, adventure);

@@ -9,6 +9,9 @@ namespace playserver
 // Whether the account may start it.
 bool IsAvailable(const World& world, const Account& account, const Json& adventure);
 
+// Whether the player doesn't even hear of it: an event's year that is locked, another player's role in the trials.
+bool IsHidden(const World& world, const Account& account, const Json& adventure);
+
 // Whether a party can do it for a patron.
 bool IsForPatrons(const World& world, const Json& adventure);
 
@@ -17,6 +20,9 @@ bool IsObjectiveMet(const Json& adventure, const Party& party);
 
 // Under which campaign the line-ups for this adventure are kept: one with a formation of its own has its own.
 std::int64_t FormationCampaign(const Json& adventure);
+
+// Books rewards, and adds to `given` what the player is told of them: {"chests": {"1": 2}, "red_rubies": 50}.
+void GiveRewards(const Json& rewards, Account& account, Json& given);
 
 // Puts the party at the first area, with its first hero at level 1. For whom it walks the party knows already.
 void Begin(const World& world, Account& account, Party& party, const Json& adventure);

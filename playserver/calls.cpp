@@ -127,18 +127,20 @@ constexpr Call patrons[] = {
 };
 
 // calls/trials.cpp
+Handler TrialsRefreshData, TrialsSetName, TrialsRefreshName, TrialsOpenCampaign, TrialsJoinCampaign, TrialsPickRoleHero,
+    TrialsKickPlayer, TrialsActivateBuff, TrialsStartCampaign, TrialsSetLastSendingStoneSeen, TrialsClaimRewards;
 constexpr Call trials[] = {
-    {"trialsrefreshdata"},
-    {"trialssetname"},
-    {"trialsrefreshname"},
-    {"trialsopencampaign"},
-    {"trialsjoincampaign"},
-    {"trialspickrolehero"},
-    {"trialskickplayer"},
-    {"trialsactivatebuff"},
-    {"trialsstartcampaign"},
-    {"trailssetlastsendingstoneseen"},
-    {"trialsclaimrewards"},
+    {"trialsrefreshdata", TrialsRefreshData},
+    {"trialssetname", TrialsSetName},
+    {"trialsrefreshname", TrialsRefreshName},
+    {"trialsopencampaign", TrialsOpenCampaign},
+    {"trialsjoincampaign", TrialsJoinCampaign},
+    {"trialspickrolehero", TrialsPickRoleHero},
+    {"trialskickplayer", TrialsKickPlayer},
+    {"trialsactivatebuff", TrialsActivateBuff},
+    {"trialsstartcampaign", TrialsStartCampaign},
+    {"trailssetlastsendingstoneseen", TrialsSetLastSendingStoneSeen},
+    {"trialsclaimrewards", TrialsClaimRewards},
 };
 
 // calls/time_gates.cpp

@@ -8,6 +8,7 @@
 #include "playserver/patrons.h"
 #include "playserver/redistribution.h"
 #include "playserver/shop.h"
+#include "playserver/trials.h"
 #include "playserver/votes.h"
 
 namespace playserver
@@ -161,6 +162,11 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
         account.saved ? std::max<std::int64_t>(0, world.clock.Now() - account.saved) : 0);
     details.Set("patron_system_enabled"_sym, 1);
     TellPatrons(world, account, details);
+    details.Set("trials_system_available"_sym, 1);
+    details.Set("trials_system_unlocked"_sym, HasOpenedTrials(account) ? 1 : 0);
+    details.Set("trials_changes_enabled"_sym, true);
+    details.Set("legendary_system_available"_sym, 1);
+    details.Set("trials_data"_sym, TrialsData(world, account));
     TellEvents(world, account, details);
     details.Set("reset_currencies"_sym, Favors(world, account));
     details.Set("collections_enabled"_sym, true);

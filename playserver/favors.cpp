@@ -1,6 +1,7 @@
 #include "playserver/favors.h"
 
 #include "playserver/events.h"
+#include "playserver/trials.h"
 
 namespace playserver
 {
@@ -19,12 +20,16 @@ bool Stays(const Json& currency)
 }
 
 // When a passing currency can and must be converted.
-void TellWindow(const World& world, const Json& currency, Json& told)
+void TellWindow(const World& world, const Account& account, const Json& currency, Json& told)
 {
     const Json& properties = currency["properties"_sym];
+    bool isOver = false;
+    if (properties.Has("event_id"_sym))
+        isOver = !IsEventOn(world, NumberOf(properties, "event_id"_sym));
+    else if (properties.Read("trials_currency"_sym, false))
+        isOver = !IsRunning(CampaignOf(world, account));
     told.Set("convert_start_time"_sym, 0);
-    told.Set(
-        "force_convert"_sym, properties.Has("event_id"_sym) && !IsEventOn(world, NumberOf(properties, "event_id"_sym)));
+    told.Set("force_convert"_sym, isOver);
 }
 
 }
@@ -71,7 +76,7 @@ Json::List Favors(const World& world, const Account& account)
         if (conversions.empty())
             continue;
         favor.Set("convert_data"_sym, std::move(conversions));
-        TellWindow(world, world.definitions.Find("reset_currency", id), favor);
+        TellWindow(world, account, world.definitions.Find("reset_currency", id), favor);
     }
     return favors;
 }

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "playserver/events.h"
 #include "playserver/patrons.h"
+#include "playserver/trials.h"
 
 namespace playserver
 {
@@ -67,6 +68,8 @@ bool IsMet(const World& world, const Account& account, const Json& need)
         return PerkLevels(world, account, number("patron_id"_sym)) >= number("amount"_sym);
     if (kind == "event_active")
         return IsEventOn(world, number("event_id"_sym));
+    if (kind == "trials_active")
+        return IsRunning(CampaignOf(world, account));
     base::Log::Warning(base::Concat("nothing on this server can meet the condition \"", kind, "\""));
     return false;
 }

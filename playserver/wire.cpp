@@ -84,8 +84,8 @@ std::int64_t Request::Number(std::string_view name, std::int64_t fallback) const
 
 bool Request::Flag(std::string_view name) const
 {
-    const std::string* found = Find(name);
-    return found && (*found == "true" || *found == "1");
+    const std::string text = Text(name);
+    return text == "1" || base::EqualsIgnoringCase(text, "true"); // clients write "True" too
 }
 
 Json Accept()

@@ -6,6 +6,7 @@
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/requirements.h"
+#include "playserver/trials.h"
 
 namespace playserver
 {
@@ -21,6 +22,7 @@ Json SoftReset(Visit& visit)
         Party& own = visit.ChangeParty();
         Account& account = visit.Change();
         const Json before = account.details;
+        ReportTrialsDamage(visit.world, account, own, Run::Ends);
         account.resetDetails = Reset(visit.world, account, own);
         NoteReset(visit.world, account, before, own.id);
     }
@@ -53,6 +55,7 @@ Json GetCampaignDetails(Visit& visit)
     answer.Set("campaigns"_sym, std::move(campaigns));
     answer.Set("reset_currencies"_sym, Favors(world, account));
     answer.Set("reset_upgrade_levels"_sym, account.details["reset_upgrade_levels"_sym]);
+    answer.Set("trials_data"_sym, TrialsData(world, account));
     Json& patrons = At(answer, "patrons"_sym);
     TellPatrons(world, account, patrons);
     if (const Party* party = account.FindParty(visit.request.Number("game_instance_id", -1)))

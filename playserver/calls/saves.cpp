@@ -9,6 +9,7 @@
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/rewards.h"
+#include "playserver/trials.h"
 
 namespace playserver
 {
@@ -242,8 +243,10 @@ Json SaveUserDetails(Visit& visit)
 
     for (const Json& sent : Items(save["game_instances"_sym])) {
         Party* party = account.FindParty(sent.Read("game_instance_id"_sym, std::int64_t(-1)));
-        if (party && party->Adventure() != -1)
-            TakeParty(visit.world, sent, account, *party, actions);
+        if (!party || party->Adventure() == -1)
+            continue;
+        TakeParty(visit.world, sent, account, *party, actions);
+        ReportTrialsDamage(visit.world, account, *party, Run::GoesOn);
     }
     if (NoteCompletedQuests(visit.world, account)) {
         Json& news = actions.emplace_back();

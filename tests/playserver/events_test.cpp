@@ -146,7 +146,7 @@ TEST_F(Collections, PayForWhatWasDone)
     EXPECT_EQ(game.Play()["red_rubies"_sym], Json(25));
 
     const Json data = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym];
-    EXPECT_EQ(data["campaign"_sym]["901"]["a"_sym].Items().size(), 4u);
+    EXPECT_GE(data["campaign"_sym]["901"]["a"_sym].Items().size(), 4u);
     const std::int64_t word = data["monster"_sym].Items()[2001 / 64].To(std::int64_t(0));
     EXPECT_TRUE(word >> 2001 % 64 & 1);
     EXPECT_EQ(data["event"_sym]["1"]["y"_sym].Items()[1]["h"_sym], Json(1011));

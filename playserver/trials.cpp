@@ -1,0 +1,361 @@
+#include "playserver/trials.h"
+
+#include "base/codec.h"
+#include "base/number.h"
+#include "base/random.h"
+#include "base/text.h"
+#include "playserver/visit.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+constexpr std::size_t seats = 5, mostStones = 50, mostKept = 5;
+constexpr std::int64_t days = 7, firstTokens = 3, refreshEvery = 30;
+
+std::int64_t NumberOf(const Json& record, base::Symbol key)
+{
+    return record.Read(key, std::int64_t(0));
+}
+
+const Json& RecordOf(const Account& account)
+{
+    return account.details["trials_data"_sym];
+}
+
+const Json& DifficultyOf(const World& world, const Json& campaign)
+{
+    return world.definitions.Find("trials_difficulty", NumberOf(campaign, "difficulty_id"_sym));
+}
+
+std::int64_t DayLength(const World& world, const Json& campaign)
+{
+    return std::max<std::int64_t>(60, DifficultyOf(world, campaign).Read("day_seconds"_sym, std::int64_t(3600)));
+}
+
+double TotalDamage(const Json& campaign)
+{
+    double total = 0;
+    for (const Json& player : Items(campaign["players"_sym]))
+        total += player.Read("total_damage"_sym, 0.0);
+    return total;
+}
+
+// Lets time pass in a campaign, day by day.
+void Advance(const World& world, Json& campaign)
+{
+    const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
+    const double health = DifficultyOf(world, campaign).Read("zhavarr_health"_sym, 1.0);
+    while (IsRunning(campaign)) {
+        const std::int64_t from = NumberOf(campaign, "updated"_sym), day = NumberOf(campaign, "day"_sym);
+        const std::int64_t dayEnd = NumberOf(campaign, "started_at"_sym) + (day + 1) * length;
+        const std::int64_t until = std::min(now, dayEnd);
+        const auto passed = static_cast<double>(std::max<std::int64_t>(0, until - from));
+        for (Json& player : ListAt(campaign, "players"_sym)) {
+            const double rate = player.Read("dps"_sym, 0.0), today = player.Read("dmg_today"_sym, 0.0);
+            const double more = until == dayEnd ? rate * static_cast<double>(length) - today : rate * passed;
+            player.Set("dmg_today"_sym, until == dayEnd ? 0.0 : today + more);
+            player.Set("total_damage"_sym, player.Read("total_damage"_sym, 0.0) + std::max(0.0, more));
+            if (until == dayEnd)
+                for (const base::Symbol key : {"dps"_sym, "trials_adventure_damage_done"_sym})
+                    player.Set(key, 0);
+        }
+        campaign.Set("updated"_sym, until);
+        campaign.Set("zhavarr_defeated"_sym, TotalDamage(campaign) >= health);
+        if (until < dayEnd)
+            return;
+        campaign.Set("day"_sym, day + 1);
+    }
+}
+
+std::int64_t ItemLevels(const Account& account, std::int64_t hero)
+{
+    std::int64_t levels = 0;
+    for (const Json& item : Items(account.details["loot"_sym]))
+        if (NumberOf(item, "hero_id"_sym) == hero)
+            levels += NumberOf(item, "enchant"_sym) + 1;
+    return levels;
+}
+
+// Each potion makes all hit harder: "assault_party_dps_mult,10".
+double PotionFactor(const World& world, const Json& campaign)
+{
+    double factor = 1;
+    for (const auto& [id, count] : Entries(campaign["active_potions"_sym])) {
+        const Json& potion = world.definitions.Find("buff", Json(id.Text()).To<std::int64_t>(0));
+        const std::string effect = potion.Read("effect"_sym, std::string());
+        const double percent = base::ParseReal(effect.substr(effect.find(',') + 1)).value_or(0);
+        factor *= std::pow(1 + percent / 100, count.To(0.0));
+    }
+    return factor;
+}
+
+// --- What is told
+
+Json Told(const World& world, const Account& account, const Json& campaign)
+{
+    const Json& difficulty = DifficultyOf(world, campaign);
+    const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
+    const std::int64_t start = NumberOf(campaign, "started_at"_sym), day = NumberOf(campaign, "day"_sym);
+    Json told = campaign;
+    const bool runs = IsRunning(campaign);
+    told.Set("day_seconds"_sym, length);
+    told.Set("started"_sym, start > 0);
+    told.Set("current_day"_sym, std::min(day + 1, days));
+    told.Set("day_ends_in"_sym, runs ? start + (day + 1) * length - now : 0);
+    told.Set("ends_in"_sym, runs ? start + days * length - now : 0);
+    told.Set("total_damage_done"_sym, TotalDamage(campaign));
+    told.Set("base_points"_sym, difficulty["points"_sym]);
+    told.Set("max_points"_sym, difficulty["points"_sym]);
+    told.Set("victory_bonus"_sym, 1);
+    told.Set("hero_bonus"_sym, 1);
+    told.Set("rewards"_sym, difficulty["rewards"_sym]);
+    told.Set("rewards_locked"_sym, !campaign.Read("zhavarr_defeated"_sym, false));
+    told.Set("active_player_index"_sym, SeatOf(campaign, account.id));
+    told.Set("host_index"_sym, 0);
+    Json::List& players = ListAt(told, "players"_sym);
+    for (Json& player : players)
+        player.Set("last_update"_sym, 0);
+    players.resize(seats, Json::Dictionary());
+    for (Json& stone : ListAt(told, "sending_stone_messages"_sym))
+        stone.Set("seconds_ago"_sym, now - NumberOf(stone, "time"_sym));
+    return told;
+}
+
+Json Player(const Account& account)
+{
+    Json player;
+    player.Set("account"_sym, account.id);
+    player.Set("name"_sym, RecordOf(account).Read("player_name"_sym, SuggestedName(account)));
+    player.Set("checked_in"_sym, true);
+    return player;
+}
+
+// The campaign that an account has opened and that waits for players, or nothing.
+const Json& OpenCampaignOf(const Account& host)
+{
+    static const Json none;
+    const Json::List& all = Items(RecordOf(host)["campaigns"_sym]);
+    const bool waits = !all.empty() && NumberOf(all.back(), "started_at"_sym) == 0
+        && Items(all.back()["players"_sym]).size() < seats;
+    return waits ? all.back() : none;
+}
+
+// Of the campaign in which the account plays: where its host keeps it.
+template <class Record>
+auto FindCampaign(Record& ofHost, const Account& player)
+{
+    return FindRecord(ofHost, "campaign_id"_sym, RecordOf(player).Read("campaign_id"_sym, std::int64_t(-1)));
+}
+
+}
+
+bool HasOpenedTrials(const Account& account)
+{
+    constexpr std::int64_t unlockAdventure = 912;
+    return std::ranges::find(account.completed, unlockAdventure) != account.completed.end();
+}
+
+bool IsRunning(const Json& campaign)
+{
+    return NumberOf(campaign, "started_at"_sym) > 0 && !IsOver(campaign);
+}
+
+bool IsOver(const Json& campaign)
+{
+    return NumberOf(campaign, "day"_sym) >= days || campaign.Read("zhavarr_defeated"_sym, false);
+}
+
+std::int64_t SeatOf(const Json& campaign, std::int64_t account)
+{
+    const Json::List& players = Items(campaign["players"_sym]);
+    const auto found = std::ranges::find(players, Json(account), [](const Json& one) { return one["account"_sym]; });
+    return found == players.end() ? -1 : found - players.begin();
+}
+
+std::string SuggestedName(const Account& account)
+{
+    constexpr std::string_view moods[] = {"Sleepy", "Damp", "Polite", "Warm", "Early", "Borrowed", "Quiet", "Second"};
+    constexpr std::string_view things[] = {"Kettle", "Mitten", "Goose", "Ladder", "Bell", "Bun", "Lantern"};
+    const std::int64_t number = account.id * 5 + NumberOf(RecordOf(account), "names_refused"_sym);
+    return base::Concat(moods[static_cast<std::size_t>(number) % std::size(moods)], " ",
+        things[static_cast<std::size_t>(number) % std::size(things)]);
+}
+
+Json& TrialsRecord(Account& account)
+{
+    Json& record = At(account.details, "trials_data"_sym);
+    if (!record.Has("difficulty_token_inventory"_sym)) {
+        Json& tokens = At(record, "difficulty_token_inventory"_sym);
+        tokens.Set("normal"_sym, firstTokens);
+        tokens.Set("any"_sym, 0);
+    }
+    return record;
+}
+
+Json CampaignOf(const World& world, const Account& account)
+{
+    const Account* const host = world.accounts.Find(NumberOf(RecordOf(account), "host"_sym));
+    if (!host)
+        return {};
+    const Json* const found
+        = FindCampaign(RecordOf(host->id == account.id ? account : *host)["campaigns"_sym], account);
+    if (!found || SeatOf(*found, account.id) < 0)
+        return {};
+    Json campaign = *found;
+    Advance(world, campaign);
+    return campaign;
+}
+
+void ChangeCampaign(World& world, Account& account, const std::function<void(Json& campaign)>& change)
+{
+    const std::int64_t host = NumberOf(RecordOf(account), "host"_sym);
+    const auto apply = [&](Account& owner) {
+        Json* const campaign = FindCampaign(At(TrialsRecord(owner), "campaigns"_sym), account);
+        if (!campaign || SeatOf(*campaign, account.id) < 0)
+            throw Refusal("This campaign is over");
+        Advance(world, *campaign);
+        change(*campaign);
+    };
+    if (host == account.id) {
+        apply(account);
+        return;
+    }
+    const Account* const found = world.accounts.Find(host);
+    if (!found)
+        throw Refusal("This campaign is over");
+    Account other = *found;
+    apply(other);
+    if (!world.accounts.Keep(std::move(other)))
+        throw Refusal("The campaign couldn't be kept");
+}
+
+void Say(const World& world, Json& campaign, std::int64_t seat, std::string message)
+{
+    Json stone;
+    stone.Set("time"_sym, world.clock.Now());
+    stone.Set("from_player"_sym, seat);
+    stone.Set("message"_sym, message);
+    // A client knows them by their places, so none may leave.
+    if (Json::List& stones = ListAt(campaign, "sending_stone_messages"_sym); stones.size() < mostStones)
+        stones.push_back(std::move(stone));
+}
+
+void OpenCampaign(const World& world, Account& account, const Json& difficulty, bool isPrivate, bool startsItself)
+{
+    Json& record = TrialsRecord(account);
+    const std::int64_t number = NumberOf(record, "campaigns_opened"_sym) + 1;
+    record.Set("campaigns_opened"_sym, number);
+    Json campaign;
+    record.Set("campaign_id"_sym, account.id * 1000 + number % 1000);
+    campaign.Set("campaign_id"_sym, record["campaign_id"_sym]);
+    campaign.Set("difficulty_id"_sym, difficulty["id"_sym]);
+    campaign.Set("private"_sym, isPrivate);
+    campaign.Set("auto_start"_sym, startsItself);
+    campaign.Set("join_key"_sym,
+        base::Sha256(base::AsBytes(base::Concat(account.id, "/", number, "/", base::SharedRandom().Next(0, 1 << 30))))
+            .substr(0, 8));
+    campaign.Set("started_at"_sym, 0);
+    campaign.Set("day"_sym, 0);
+    campaign.Set("players"_sym, Json::List{Player(account)});
+    Say(world, campaign, 0, "The kettle is on. Who has a rope?");
+    record.Set("host"_sym, account.id);
+    Json::List& campaigns = ListAt(record, "campaigns"_sym); // whoever was in the last ones may still claim
+    campaigns.push_back(std::move(campaign));
+    if (campaigns.size() > mostKept)
+        campaigns.erase(campaigns.begin());
+}
+
+void JoinCampaign(World& world, Account& account, std::string_view key)
+{
+    const std::vector<Account>& all = world.accounts.All();
+    const auto host = std::ranges::find_if(
+        all, [=](const Account& one) { return OpenCampaignOf(one)["join_key"_sym].AsText() == key; });
+    if (host == all.end() || host->id == account.id)
+        throw Denial("There is no such campaign, or it is full");
+    Account other = *host;
+    Json& campaign = ListAt(TrialsRecord(other), "campaigns"_sym).back();
+    ListAt(campaign, "players"_sym).push_back(Player(account));
+    Say(world, campaign, SeatOf(campaign, account.id), "I have brought a rope.");
+    Json& record = TrialsRecord(account);
+    record.Set("host"_sym, other.id);
+    record.Set("campaign_id"_sym, campaign["campaign_id"_sym]);
+    if (!world.accounts.Keep(std::move(other)))
+        throw Refusal("The campaign couldn't be kept");
+}
+
+bool IsOfTrialsRole(const World& world, const Account& account, std::int64_t adventure)
+{
+    const Json campaign = CampaignOf(world, account);
+    if (!IsRunning(campaign))
+        return false;
+    const Json& player = Items(campaign["players"_sym])[static_cast<std::size_t>(SeatOf(campaign, account.id))];
+    const Json& role = world.definitions.Find("trials_role", NumberOf(player, "role_id"_sym));
+    return NumberOf(role, "adventure_id"_sym) == adventure;
+}
+
+void ReportTrialsDamage(World& world, Account& account, const Party& party, Run run)
+{
+    const Json& adventure = world.definitions.Find("adventure", party.Adventure());
+    const Json& campaign = world.definitions.Find("campaign", NumberOf(adventure, "campaign_id"_sym));
+    if (!campaign["properties"_sym].Read("is_trials"_sym, false) || !IsRunning(CampaignOf(world, account)))
+        return;
+    ChangeCampaign(world, account, [&](Json& own) {
+        Json& player = ListAt(own, "players"_sym)[static_cast<std::size_t>(SeatOf(own, account.id))];
+        Json& before = At(player, "trials_adventure_damage_done"_sym); // of runs that have ended
+        const double damage = before.To(0.0) + party.details["stats"_sym].Read("this_reset_damage_dealt"_sym, 0.0);
+        if (run == Run::Ends)
+            before = damage;
+        player.Set("dps"_sym, std::floor(std::floor(std::log10(std::max(1.0, damage))) * PotionFactor(world, own)));
+        player.Set("ilvls"_sym, ItemLevels(account, NumberOf(player, "hero_id"_sym)));
+    });
+}
+
+Json TrialsData(const World& world, const Account& account)
+{
+    const Json& record = RecordOf(account);
+    const Json own = CampaignOf(world, account);
+    Json told;
+    told.Set("faq_key"_sym, "trials_faq");
+    told.Set("player_name"_sym, record["player_name"_sym].To<std::string>({}));
+    told.Set("suggested_username"_sym, SuggestedName(account));
+    told.Set("last_sending_stone_read"_sym, record.Read("last_sending_stone_read"_sym, -1));
+    told.Set("highest_available_difficulty"_sym, record.Read("highest_available_difficulty"_sym, 1));
+    Json tokens = record["difficulty_token_inventory"_sym];
+    if (!tokens.AsDictionary())
+        tokens.Set("normal"_sym, firstTokens);
+    told.Set("difficulty_token_inventory"_sym, std::move(tokens));
+    told.Set("normal_difficulty_token_name"_sym, "Flask of Resin");
+    told.Set("normal_difficulty_token_graphic_id"_sym, 21565);
+    told.Set("any_difficulty_token_name"_sym, "Flask of Old Resin");
+    told.Set("any_difficulty_token_graphic_id"_sym, 21565);
+    told.Set("refresh_on_dialog_open"_sym, true);
+    told.Set("refresh_seconds"_sym, refreshEvery);
+
+    Json::List campaigns;
+    if (own.AsDictionary()) {
+        campaigns.push_back(Told(world, account, own));
+        const Json& last = campaigns.back();
+        told.Set(IsOver(own) ? "pending_unclaimed_campaign"_sym : "active_campaign_id"_sym, own["campaign_id"_sym]);
+        told.Set("auto_start"_sym, own["auto_start"_sym]);
+        told.Set("user_day_ends_in"_sym, last["day_ends_in"_sym]);
+        const Json& player = Items(own["players"_sym])[static_cast<std::size_t>(SeatOf(own, account.id))];
+        told.Set("previously_played_today"_sym, player.Read("dps"_sym, 0.0) > 0);
+    } else {
+        for (const Account& other : world.accounts.All())
+            if (const Json& open = OpenCampaignOf(other);
+                open.AsDictionary() && other.id != account.id && !open.Read("private"_sym, false))
+                campaigns.push_back(Told(world, account, open));
+    }
+    told.Set("campaigns"_sym, std::move(campaigns));
+
+    Json byDifficulty = Json::Dictionary();
+    for (const Json& difficulty : Items(world.definitions.Records("trials_difficulty")))
+        At(byDifficulty, difficulty.Read("id"_sym, std::string())) = difficulty["rewards"_sym];
+    told.Set("difficulty_reward_lookup"_sym, std::move(byDifficulty));
+    return told;
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// The trials: up to five accounts of this server against one boss, for seven short days. The campaign is kept with the
+// account that opened it, its host; the others know whose it is.
+//
+// A player's rate is what the client reckons it to be: the orders of magnitude of the damage done in the adventure of
+// his role today, times the potions. At the end of a day it counts as if it had been so since the morning.
+namespace playserver
+{
+
+// Whether the account has found the way up: by an adventure whose number the client knows.
+bool HasOpenedTrials(const Account&);
+
+// "trials_data" as a client reads it.
+Json TrialsData(const World&, const Account&);
+
+// The campaign in which the account plays, as it is now; nothing where there is none.
+Json CampaignOf(const World&, const Account&);
+
+// Changes the campaign, and writes it to the host's account if that is another one. The account must have a campaign.
+void ChangeCampaign(World&, Account&, const std::function<void(Json& campaign)>& change);
+
+std::int64_t SeatOf(const Json& campaign, std::int64_t account); // in "players"; -1: none
+bool IsRunning(const Json& campaign);
+bool IsOver(const Json& campaign);
+void Say(const World&, Json& campaign, std::int64_t seat, std::string message);
+
+// Makes the campaign, with the account as host, or takes a seat in somebody else's.
+void OpenCampaign(const World&, Account&, const Json& difficulty, bool isPrivate, bool startsItself);
+void JoinCampaign(World&, Account&, std::string_view key);
+
+// Whether the account can play this adventure now: that of its role, while the campaign runs.
+bool IsOfTrialsRole(const World&, const Account&, std::int64_t adventure);
+
+// Tells the campaign of the damage that a party has done for it.
+enum class Run : std::uint8_t { GoesOn, Ends };
+void ReportTrialsDamage(World&, Account&, const Party&, Run);
+
+// The names that the account is offered for the trials, one after the other.
+std::string SuggestedName(const Account&);
+
+// The account's own record: its name, tokens, and whose campaign it plays.
+Json& TrialsRecord(Account&);
+
+}

@@ -1,0 +1,119 @@
+#include "base/text.h"
+#include "tests/playserver/client.h"
+
+namespace playserver
+{
+
+class Trials : public PlayServerTest
+{
+protected:
+    static constexpr std::int64_t day = 3600; // on the mountain
+
+    static Json Active(const Json& answer)
+    {
+        const Json& data = answer["trials_data"_sym];
+        const base::Symbol key
+            = data.Has("active_campaign_id"_sym) ? "active_campaign_id"_sym : "pending_unclaimed_campaign"_sym;
+        const Json* const found
+            = FindRecord(data["campaigns"_sym], "campaign_id"_sym, data.Read(key, std::int64_t(-1)));
+        return found ? *found : Json();
+    }
+    static bool IsOkay(const Json& answer) { return answer.Read("okay"_sym, false); }
+    static Json Pick(Client& game, int role, int hero)
+    {
+        return game.Ask("trialspickrolehero",
+            {{"role_id", std::to_string(role)}, {"hero_id", std::to_string(hero)}, {"cost_choice", "0"}});
+    }
+    // Plays the adventure of a role until so much damage is done.
+    static void Fight(Client& game, int adventure, const char* damage)
+    {
+        game.Ask("softreset", {{"game_instance_id", "1"}});
+        EXPECT_TRUE(IsAccepted(
+            game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", std::to_string(adventure)}})));
+        game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "stats": {"this_reset_damage_dealt": ")",
+            damage, R"("}}]})"));
+    }
+};
+
+TEST_F(Trials, AreWonTogether)
+{
+    Client host(port), guest(port, "another device");
+    host.Play();
+    guest.Play();
+    const Json opened = host.Ask("trialsopencampaign",
+        {{"difficulty_id", "1"}, {"private", "True"}, {"cost_choice", "0"}, {"auto_start", "False"}});
+    ASSERT_TRUE(IsOkay(opened));
+    EXPECT_EQ(opened["trials_data"_sym]["difficulty_token_inventory"_sym]["normal"_sym], Json(2));
+    EXPECT_FALSE(
+        IsOkay(host.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}}))); // one at a time
+    const std::string key = Active(opened).Read("join_key"_sym, std::string());
+    EXPECT_TRUE(guest.Ask("trialsrefreshdata")["trials_data"_sym]["campaigns"_sym].Items().empty()); // private
+    EXPECT_FALSE(IsOkay(guest.Ask("trialsjoincampaign", {{"join_key", "no such key"}, {"player_index", "0"}})));
+    const Json joined = guest.Ask("trialsjoincampaign", {{"join_key", key}, {"player_index", "0"}});
+    EXPECT_EQ(Active(joined)["active_player_index"_sym], Json(1));
+
+    const std::string campaign = Active(opened).Read("campaign_id"_sym, std::string());
+    EXPECT_TRUE(IsOkay(Pick(host, 1, 1001)));
+    EXPECT_FALSE(IsOkay(Pick(guest, 1, 1002))); // taken
+    EXPECT_FALSE(IsOkay(host.Ask("trialsstartcampaign", {{"campaign_id", campaign}}))); // the guest isn't ready
+    EXPECT_TRUE(IsOkay(Pick(guest, 2, 1002)));
+    EXPECT_FALSE(IsOkay(guest.Ask("trialsstartcampaign", {{"campaign_id", campaign}}))); // not the host
+    ASSERT_TRUE(IsOkay(host.Ask("trialsstartcampaign", {{"campaign_id", campaign}})));
+
+    // Each plays the adventure of his role, and no other.
+    Fight(host, 9201, "1e9");
+    EXPECT_FALSE(IsAccepted(guest.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9201"}})));
+    Fight(guest, 9202, "2e12");
+    Pass(day / 2);
+    const Json players = Active(host.Ask("trialsrefreshdata"))["players"_sym];
+    EXPECT_EQ(players.Items()[0]["dmg_today"_sym].To(0), 9 * day / 2);
+    EXPECT_EQ(players.Items()[1]["dps"_sym].To(0), 12);
+    EXPECT_EQ(players.Items().size(), 5u); // three seats stay empty
+
+    // At the end of the day it counts as if they had fought since the morning; then they have to come again.
+    Pass(day);
+    EXPECT_EQ(Active(guest.Ask("trialsrefreshdata"))["total_damage_done"_sym].To(0), 21 * day);
+    EXPECT_EQ(Active(guest.Ask("trialsrefreshdata"))["current_day"_sym], Json(2));
+    Fight(host, 9201, "1e9"); // 9 more: 100,000 after 2,711 seconds
+    Pass(day);
+    const Json won = host.Ask("trialsrefreshdata");
+    EXPECT_EQ(Active(won)["zhavarr_defeated"_sym], Json(true));
+    const Json claimed = host.Ask("trialsclaimrewards", {{"campaign_id", campaign}});
+    EXPECT_TRUE(IsOkay(claimed));
+    EXPECT_FALSE(IsOkay(host.Ask("trialsclaimrewards", {{"campaign_id", campaign}})));
+    EXPECT_EQ(claimed["trials_data"_sym]["highest_available_difficulty"_sym], Json(2));
+    EXPECT_EQ(claimed["actions"_sym].Items().back()["value"_sym].To(0), 500);
+    const Json details = host.Play();
+    EXPECT_EQ(details["red_rubies"_sym], Json(100));
+    EXPECT_EQ(details["chests"_sym]["1"], Json(5));
+
+    // The host climbs again, and the guest still gets his share of the first time.
+    ASSERT_TRUE(IsOkay(host.Ask("trialsopencampaign", {{"difficulty_id", "2"}, {"cost_choice", "0"}})));
+    EXPECT_EQ(guest.Ask("trialsrefreshdata")["trials_data"_sym]["pending_unclaimed_campaign"_sym].To<std::string>({}),
+        campaign);
+    EXPECT_TRUE(IsOkay(guest.Ask("trialsclaimrewards", {{"campaign_id", campaign}})));
+    EXPECT_EQ(guest.Ask("trialsrefreshdata")["trials_data"_sym]["campaigns"_sym].Items().size(), 1u); // to join
+}
+
+TEST_F(Trials, EndWithoutTheirHost)
+{
+    Client host(port), guest(port, "another device");
+    const Json before = host.Play()["trials_data"_sym];
+    guest.Play();
+    const Json renamed = host.Ask("trialsrefreshname")["trials_data"_sym];
+    EXPECT_NE(renamed["suggested_username"_sym], before["suggested_username"_sym]);
+    EXPECT_EQ(host.Ask("trialssetname")["trials_data"_sym]["player_name"_sym], renamed["suggested_username"_sym]);
+
+    const Json opened = host.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+    const std::string key = Active(opened).Read("join_key"_sym, std::string());
+    EXPECT_TRUE(IsOkay(guest.Ask("trialsjoincampaign", {{"join_key", key}})));
+    EXPECT_FALSE(IsAccepted(guest.Ask("trialskickplayer", {{"player_index", "0"}})));
+    EXPECT_TRUE(IsOkay(host.Ask("trialskickplayer", {{"player_index", "1"}})));
+    EXPECT_TRUE(Active(guest.Ask("trialsrefreshdata")).IsNothing());
+    EXPECT_TRUE(IsOkay(guest.Ask("trialsjoincampaign", {{"join_key", key}})));
+    const Json closed = host.Ask("trialskickplayer", {{"player_index", "0"}});
+    EXPECT_EQ(closed["trials_data"_sym]["difficulty_token_inventory"_sym]["normal"_sym], Json(3)); // the flask is back
+    EXPECT_TRUE(Active(guest.Ask("trialsrefreshdata")).IsNothing());
+}
+
+}
