@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "playserver/events.h"
 #include "playserver/favors.h"
+#include "playserver/gates.h"
 #include "playserver/patrons.h"
 #include "playserver/requirements.h"
 #include "playserver/rewards.h"
@@ -224,17 +225,20 @@ void Begin(const World& world, Account& account, Party& party, const Json& adven
         hero->Set("level"_sym, 1);
         hero->Set("game_instance_id"_sym, party.id);
         run.Set("formation"_sym, Json::List{first});
-        At(run, "hero_in_seats"_sym).Set("1", first);
+        const Json& seat = world.definitions.Find("hero", first)["seat_id"_sym];
+        At(run, "hero_in_seats"_sym).Set(std::string_view(seat.To<std::string>("1")), first);
     }
 }
 
 Json Reset(const World& world, Account& account, Party& party)
 {
-    const Json& adventure = world.definitions.Find("adventure", party.Adventure());
+    const Json adventure = AsPlayed(world, world.definitions.Find("adventure", party.Adventure()), party);
     const std::int64_t id = adventure.Read("id"_sym, std::int64_t(0));
-    const bool met = IsObjectiveMet(adventure, party);
+    const std::int64_t gateObjective = party.details.Read("time_gate_objective"_sym, std::int64_t(0));
+    const bool met = IsObjectiveMet(adventure, party)
+        && (gateObjective == 0 || IsGateObjectiveOpen(world, account, gateObjective));
     const std::int64_t patron = PatronOf(party);
-    const bool again = IsCompletedFor(account, patron, id);
+    const bool again = gateObjective == 0 && IsCompletedFor(account, patron, id);
 
     const auto unlocked = [&] {
         std::vector<std::int64_t> ids;
@@ -256,7 +260,9 @@ Json Reset(const World& world, Account& account, Party& party)
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
                 earned += reward.Read("amount"_sym, 1.0);
         }
-        if (!again && patron)
+        if (gateObjective > 0)
+            ClaimGateObjective(account, gateObjective);
+        else if (!again && patron)
             At(GetPatron(account, patron), "adventures"_sym).Append(id);
         else if (!again)
             account.completed.push_back(id);
@@ -293,6 +299,7 @@ Json Reset(const World& world, Account& account, Party& party)
             familiar.Set("assignment"_sym, Json::Dictionary());
     Json& run = party.details;
     run.Set("current_adventure_id"_sym, -1);
+    run.Set("time_gate_objective"_sym, 0);
     run.Set("current_area"_sym, 1);
     run.Set("highest_area"_sym, 1);
     run.Set("gold"_sym, "0");

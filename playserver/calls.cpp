@@ -144,11 +144,12 @@ constexpr Call trials[] = {
 };
 
 // calls/time_gates.cpp
+Handler GetTimeGateDetails, OpenTimeGate, CloseTimeGate, CreateManualTimeGate;
 constexpr Call timeGates[] = {
-    {"opentimegate"},
-    {"closetimegate"},
-    {"createmanualtimegate"},
-    {"gettimegatedetails"},
+    {"opentimegate", OpenTimeGate},
+    {"closetimegate", CloseTimeGate},
+    {"createmanualtimegate", CreateManualTimeGate},
+    {"gettimegatedetails", GetTimeGateDetails},
 };
 
 // calls/events.cpp: special events, and challenges of all kinds

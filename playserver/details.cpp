@@ -5,6 +5,7 @@
 #include "playserver/collections.h"
 #include "playserver/events.h"
 #include "playserver/favors.h"
+#include "playserver/gates.h"
 #include "playserver/patrons.h"
 #include "playserver/redistribution.h"
 #include "playserver/shop.h"
@@ -121,7 +122,9 @@ Json PartyDetails(const World& world, const Account& account, const Party& party
     details.Set("offline_progress_required"_sym, id != -1 && away >= world.settings.offlineAfter);
     details.Set("has_unseen_offline_progress"_sym, !party.unseen.IsNothing());
 
-    const Json& adventure = world.definitions.Find("adventure", id);
+    const Json adventure = AsPlayed(world, world.definitions.Find("adventure", id), party);
+    if (details.Read("time_gate_objective"_sym, std::int64_t(0)) > 0)
+        At(details, "defines"_sym).Set("adventure_defines"_sym, Json::List{adventure});
     const std::int64_t campaign = FormationCampaign(adventure);
     Json::List formations;
     for (const Json& formation : Items(account.formations))
@@ -167,6 +170,8 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("trials_changes_enabled"_sym, true);
     details.Set("legendary_system_available"_sym, 1);
     details.Set("trials_data"_sym, TrialsData(world, account));
+    details.Set("time_gates_enabled"_sym, true);
+    TellGates(world, account, details);
     TellEvents(world, account, details);
     details.Set("reset_currencies"_sym, Favors(world, account));
     details.Set("collections_enabled"_sym, true);

@@ -1,6 +1,7 @@
 #include "playserver/favors.h"
 
 #include "playserver/events.h"
+#include "playserver/gates.h"
 #include "playserver/trials.h"
 
 namespace playserver
@@ -28,6 +29,10 @@ void TellWindow(const World& world, const Account& account, const Json& currency
         isOver = !IsEventOn(world, NumberOf(properties, "event_id"_sym));
     else if (properties.Read("trials_currency"_sym, false))
         isOver = !IsRunning(CampaignOf(world, account));
+    else if (properties.Read("time_gate_currency"_sym, false)) {
+        isOver = OpenGate(world, account).IsNothing();
+        told.Set("hard_force_convert"_sym, isOver && !IsWalkedFor(world, account, NumberOf(currency, "id"_sym)));
+    }
     told.Set("convert_start_time"_sym, 0);
     told.Set("force_convert"_sym, isOver);
 }

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "playserver/events.h"
+#include "playserver/gates.h"
 #include "playserver/patrons.h"
 #include "playserver/trials.h"
 
@@ -68,6 +69,9 @@ bool IsMet(const World& world, const Account& account, const Json& need)
         return PerkLevels(world, account, number("patron_id"_sym)) >= number("amount"_sym);
     if (kind == "event_active")
         return IsEventOn(world, number("event_id"_sym));
+    if (kind == "time_gate_open")
+        return need.Has("valdrun_id"_sym) ? OpenGate(world, account)["valdrun_id"_sym] == need["valdrun_id"_sym]
+                                          : !OpenGate(world, account).IsNothing();
     if (kind == "trials_active")
         return IsRunning(CampaignOf(world, account));
     base::Log::Warning(base::Concat("nothing on this server can meet the condition \"", kind, "\""));

@@ -3,6 +3,7 @@
 #include "playserver/details.h"
 #include "playserver/events.h"
 #include "playserver/favors.h"
+#include "playserver/gates.h"
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/requirements.h"
@@ -56,6 +57,7 @@ Json GetCampaignDetails(Visit& visit)
     answer.Set("reset_currencies"_sym, Favors(world, account));
     answer.Set("reset_upgrade_levels"_sym, account.details["reset_upgrade_levels"_sym]);
     answer.Set("trials_data"_sym, TrialsData(world, account));
+    TellGates(world, account, answer);
     Json& patrons = At(answer, "patrons"_sym);
     TellPatrons(world, account, patrons);
     if (const Party* party = account.FindParty(visit.request.Number("game_instance_id", -1)))
@@ -77,6 +79,10 @@ Json SetCurrentObjective(Visit& visit)
     if (patron > 0)
         GetPatron(visit.Change(), patron);
     party.details.Set("current_patron_id"_sym, std::max<std::int64_t>(0, patron));
+    const std::int64_t gateObjective = visit.request.Number("time_gate_objective");
+    if (IsBehindGate(visit.world, adventure) != IsGateObjectiveOpen(visit.world, visit.GetAccount(), gateObjective))
+        throw Refusal("There is no way through this gate now");
+    party.details.Set("time_gate_objective"_sym, gateObjective);
     for (const Json& cost : Items(adventure["costs"_sym])) { // adventures cost tokens, if anything
         Json& tokens = EventTokens(visit.Change(), cost.Read("event_id"_sym, std::int64_t(0)));
         const std::int64_t price = cost.Read("amount"_sym, std::int64_t(0));

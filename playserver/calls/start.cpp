@@ -111,7 +111,9 @@ Json GetUserGameInstance(Visit& visit)
     const bool any = visit.request.Number("game_instance_id", -1) == -1;
     const Party& party = any ? account.parties.front() : visit.GetParty();
     Json answer = Accept();
-    answer.Set("details"_sym, PartyDetails(visit.world, account, party));
+    Json details = PartyDetails(visit.world, account, party);
+    answer.Set("defines"_sym, details["defines"_sym]);
+    answer.Set("details"_sym, std::move(details));
     return answer;
 }
 

@@ -1,0 +1,183 @@
+#include "playserver/gates.h"
+
+#include "playserver/amounts.h"
+#include "playserver/rounds.h"
+#include "playserver/visit.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+constexpr std::int64_t pieces = 6, openFor = 3 * secondsInDay;
+
+std::int64_t NumberOf(const Json& record, base::Symbol key)
+{
+    return record.Read(key, std::int64_t(0));
+}
+
+const Json& RecordOf(const Account& account)
+{
+    return account.details["time_gates"_sym];
+}
+
+const Json& OpenOne(const Account& account)
+{
+    return RecordOf(account)["open"_sym];
+}
+
+Json FreeGates()
+{
+    Json when;
+    when.Set("from"_sym, 4); // from Friday on
+    when.Set("days"_sym, 3);
+    return when;
+}
+
+bool CanOpenForNothing(const World& world, const Account& account)
+{
+    const Round round = FindRound(FreeGates(), world.clock.Now());
+    return round.IsOn(world.clock.Now()) && RecordOf(account).Read("free_round"_sym, std::int64_t(-1)) != round.number;
+}
+
+const Json& GateOf(const World& world, std::int64_t hero)
+{
+    static const Json none;
+    const Json* const gate = FindRecord(world.definitions.Records("time_gate"), "valdrun_id"_sym, hero);
+    return gate ? *gate : none;
+}
+
+Json::List Claimed(const Account& account)
+{
+    Json::List claimed = Items(OpenOne(account)["rewards_claimed"_sym]);
+    claimed.resize(3, false);
+    return claimed;
+}
+
+}
+
+const Json& OpenGate(const World& world, const Account& account)
+{
+    static const Json none;
+    const Json& open = OpenOne(account);
+    return NumberOf(open, "closes_at"_sym) > world.clock.Now() ? GateOf(world, NumberOf(open, "valdrun_id"_sym)) : none;
+}
+
+void Open(const World& world, Account& account, std::int64_t hero)
+{
+    if (GateOf(world, hero).IsNothing() || !OpenGate(world, account).IsNothing())
+        throw Denial("This gate can't be opened now");
+    const bool isFree = CanOpenForNothing(world, account);
+    if (!isFree) {
+        Json price;
+        price.Set("time_gate_key_fragments"_sym, pieces);
+        Pay(account, price);
+    }
+    Json& record = At(account.details, "time_gates"_sym);
+    if (isFree)
+        record.Set("free_round"_sym, FindRound(FreeGates(), world.clock.Now()).number);
+    Json open;
+    open.Set("valdrun_id"_sym, hero);
+    open.Set("closes_at"_sym, world.clock.Now() + openFor);
+    record.Set("open"_sym, std::move(open));
+}
+
+void Close(Account& account)
+{
+    At(account.details, "time_gates"_sym).Set("open"_sym, Json());
+}
+
+bool IsBehindGate(const World& world, const Json& adventure)
+{
+    return FindRecord(
+        world.definitions.Records("time_gate"), "adventure_id"_sym, adventure.Read("id"_sym, std::int64_t(-1)));
+}
+
+Json AsPlayed(const World& world, const Json& adventure, const Party& party)
+{
+    const Json* const gate
+        = FindRecord(world.definitions.Records("time_gate"), "adventure_id"_sym, NumberOf(adventure, "id"_sym));
+    if (!gate)
+        return adventure;
+    const std::int64_t objective
+        = std::clamp<std::int64_t>(NumberOf(party.details, "time_gate_objective"_sym), 1, freePlay);
+    const auto index = static_cast<std::size_t>(objective - 1);
+    const Json::List& levels = Items((*gate)["objective_levels"_sym]);
+    const Json::List& rewards = Items((*gate)["rewards"_sym]);
+    Json played = adventure;
+    played.Set("rewards"_sym, index < rewards.size() ? rewards[index] : Json(Json::List()));
+    Json goal;
+    goal.Set("condition"_sym, "complete_area");
+    goal.Set("area"_sym, index < levels.size() ? levels[index] : levels.empty() ? Json(50) : levels.front());
+    played.Set("objectives"_sym, Json::List{std::move(goal)});
+    played.Set("repeatable"_sym, objective == freePlay ? 1 : 0);
+    if (objective != 3)
+        return played;
+    const Json& variant = (*gate)["variant"_sym];
+    for (const base::Symbol key : {"name"_sym, "objectives_text"_sym, "restrictions_text"_sym, "game_changes"_sym})
+        if (variant.Has(key))
+            played.Set(key, variant[key]);
+    return played;
+}
+
+bool IsGateObjectiveOpen(const World& world, const Account& account, std::int64_t objective)
+{
+    if (OpenGate(world, account).IsNothing() || objective < 1 || objective > freePlay)
+        return false;
+    const Json::List claimed = Claimed(account);
+    const bool isFirstDone = claimed.front() == Json(true);
+    if (objective == freePlay)
+        return isFirstDone;
+    return (objective == 1 || isFirstDone) && claimed[static_cast<std::size_t>(objective - 1)] != Json(true);
+}
+
+void ClaimGateObjective(Account& account, std::int64_t objective)
+{
+    Json::List claimed = Claimed(account);
+    if (objective < 1 || objective >= freePlay)
+        return;
+    claimed[static_cast<std::size_t>(objective - 1)] = true;
+    At(At(account.details, "time_gates"_sym), "open"_sym).Set("rewards_claimed"_sym, std::move(claimed));
+}
+
+void TellGates(const World& world, const Account& account, Json& answer)
+{
+    const std::int64_t now = world.clock.Now();
+    const Round free = FindRound(FreeGates(), now);
+    const bool isFree = CanOpenForNothing(world, account);
+    Json told;
+    told.Set("time_gate_key_pieces"_sym, NumberOf(RecordOf(account), "time_gate_key_pieces"_sym));
+    told.Set("time_gate_campaign_id"_sym, 17);
+    told.Set("time_gate_reset_currency_id"_sym, 17);
+
+    Json available;
+    available.Set("time_to_free_gate"_sym, isFree ? 0 : free.next - now);
+    available.Set("time_to_free_ends"_sym, isFree ? free.end - now : 0);
+    Json::List& gates = ListAt(available, "available_valdruns"_sym);
+    for (const Json& gate : Items(world.definitions.Records("time_gate"))) {
+        Json& one = gates.emplace_back(gate);
+        one.Set("cost"_sym, isFree ? 0 : pieces);
+        one.Set("rewards_claimed"_sym, Json::List{false, false, false});
+    }
+    told.Set("time_gate_available"_sym, std::move(available));
+
+    if (const Json& gate = OpenGate(world, account); !gate.IsNothing()) {
+        Json open = gate;
+        open.Set("time_to_close"_sym, NumberOf(OpenOne(account), "closes_at"_sym) - now);
+        open.Set("rewards_claimed"_sym, Claimed(account));
+        open.Set("variant_adventure_details"_sym, gate["variant"_sym]);
+        std::int64_t highest = 0;
+        Json& objectives = At(open, "current_objective_by_instance"_sym) = Json::Dictionary();
+        for (const Party& party : account.parties)
+            if (party.Adventure() == NumberOf(gate, "adventure_id"_sym)) {
+                highest = std::max(highest, NumberOf(party.details, "highest_area"_sym));
+                At(objectives, std::to_string(party.id)) = NumberOf(party.details, "time_gate_objective"_sym);
+            }
+        open.Set("highest_area_unlocked"_sym, highest);
+        told.Set("time_gate_open"_sym, std::move(open));
+    }
+    answer.Set("time_gates"_sym, std::move(told));
+}
+
+}

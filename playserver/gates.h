@@ -1,0 +1,32 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// Time gates: a door into the past event of one hero. Every weekend one can be opened for nothing, and for six pieces
+// at any time. Behind it are two adventures, a variant and free play (1 to 4), all of them the same adventure with
+// other terms.
+namespace playserver
+{
+
+// "time_gates" as a client reads it, set on an answer.
+void TellGates(const World&, const Account&, Json& answer);
+
+// Of the gate that is open, or nothing: its definition.
+const Json& OpenGate(const World&, const Account&);
+
+// Opens the gate of a hero, or denies the call.
+void Open(const World&, Account&, std::int64_t hero);
+void Close(Account&);
+
+constexpr std::int64_t freePlay = 4;
+
+bool IsBehindGate(const World&, const Json& adventure);
+
+// An adventure with the terms that a party has for it: another one than the definitions tell only behind a gate.
+Json AsPlayed(const World&, const Json& adventure, const Party&);
+
+// Whether the reward of this objective can still be had. Others than the first wait for it.
+bool IsGateObjectiveOpen(const World&, const Account&, std::int64_t objective);
+void ClaimGateObjective(Account&, std::int64_t objective);
+
+}

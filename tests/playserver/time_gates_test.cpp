@@ -1,0 +1,73 @@
+#include "base/text.h"
+#include "tests/playserver/client.h"
+
+namespace playserver
+{
+
+class TimeGates : public PlayServerTest
+{
+protected:
+    static constexpr std::int64_t day = 86'400;
+
+    static bool Begin(Client& game, int adventure, int objective)
+    {
+        return IsAccepted(game.Ask("setcurrentobjective",
+            {{"game_instance_id", "1"}, {"adventure_id", std::to_string(adventure)},
+                {"time_gate_objective", std::to_string(objective)}}));
+    }
+    static Json Finish(Client& game, int area)
+    {
+        game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )", area + 1,
+            R"(, "stats": {"gold_gained": "1e9"}}]})"));
+        return game.Ask("softreset", {{"game_instance_id", "1"}})["reset_details"_sym];
+    }
+    static Json Open(Client& game, const char* hero) { return game.Ask("opentimegate", {{"valdrun_id", hero}}); }
+};
+
+TEST_F(TimeGates, OpenOnceAWeekendForNothing)
+{
+    Client game(port);
+    const Json before = game.Play()["time_gates"_sym]["time_gate_available"_sym]; // a Thursday
+    EXPECT_GT(before["time_to_free_gate"_sym].To(0), 0);
+    EXPECT_EQ(Open(game, "1011")["okay"_sym], Json(false)); // without pieces
+    Pass(day);
+    EXPECT_EQ(
+        game.Ask("gettimegatedetails")["time_gates"_sym]["time_gate_available"_sym]["time_to_free_gate"_sym], Json(0));
+    Finish(game, 10);
+    EXPECT_FALSE(Begin(game, 9301, 1));
+    const Json opened = Open(game, "1011")["time_gates"_sym]["time_gate_open"_sym];
+    EXPECT_EQ(opened["time_to_close"_sym].To(std::int64_t(0)), 3 * day);
+    EXPECT_EQ(Open(game, "1012")["okay"_sym], Json(false)); // one at a time
+
+    EXPECT_FALSE(Begin(game, 9303, 1)); // the gate of somebody else
+    EXPECT_FALSE(Begin(game, 9301, 2)); // the first objective comes first
+    ASSERT_TRUE(Begin(game, 9301, 1));
+    EXPECT_EQ(game.Ask("closetimegate")["okay"_sym], Json(false)); // somebody is inside
+    const Json first = Finish(game, 50)["rewards"_sym]["adventure_rewards"_sym];
+    EXPECT_EQ(first["ostvar_id"_sym], Json(1011));
+    EXPECT_EQ(first["chests"_sym]["11"], Json(2));
+    EXPECT_FALSE(Begin(game, 9301, 1)); // once
+
+    // The second one asks for more, and the party's own version of the adventure says so.
+    ASSERT_TRUE(Begin(game, 9301, 2));
+    const Json party = game.Play()["game_instances"_sym].Items()[0];
+    const Json& version = party["defines"_sym]["adventure_defines"_sym].Items()[0];
+    EXPECT_EQ(version["objectives"_sym].Items()[0]["area"_sym], Json(75));
+    EXPECT_EQ(Finish(game, 60)["objective_completed"_sym], Json(false));
+    EXPECT_TRUE(Begin(game, 9301, 4)); // free play
+    Finish(game, 50);
+
+    // What was earned behind the gate has to be converted once it is closed.
+    const auto favor
+        = [](const Json& answer) { return *FindRecord(answer["reset_currencies"_sym], "currency_id"_sym, 17); };
+    EXPECT_EQ(favor(game.Play())["hard_force_convert"_sym], Json(false));
+    const Json closed = game.Ask("closetimegate");
+    EXPECT_EQ(closed["okay"_sym], Json(true));
+    EXPECT_FALSE(closed["time_gates"_sym].Has("time_gate_open"_sym));
+    EXPECT_EQ(favor(closed)["hard_force_convert"_sym], Json(true));
+    EXPECT_EQ(Open(game, "1012")["okay"_sym], Json(false)); // one a weekend
+    Pass(7 * day);
+    EXPECT_EQ(Open(game, "1012")["okay"_sym], Json(true));
+}
+
+}
