@@ -25,6 +25,8 @@ POINTS_TO = {
 def table_of(table, key):
     if table == 'music_track' and key == 'sound_id':
         return 'sound'
+    if table == 'season_reward' and key == 'buff_ids':
+        return 'season_buff'
     return 'graphic' if key.endswith('graphic_id') else POINTS_TO.get(key)
 
 

@@ -173,11 +173,12 @@ constexpr Call collections[] = {
 };
 
 // calls/seasons.cpp
+Handler GetSeasonDetails, PurchaseSeasonReward, RedeemBonusSeasonTokens, ReplaceSeasonDaily;
 constexpr Call seasons[] = {
-    {"getseasondetails"},
-    {"purchaseseasonreward"},
-    {"redeembonusseasontokens"},
-    {"replaceseasondaily"},
+    {"getseasondetails", GetSeasonDetails},
+    {"purchaseseasonreward", PurchaseSeasonReward},
+    {"redeembonusseasontokens", RedeemBonusSeasonTokens},
+    {"replaceseasondaily", ReplaceSeasonDaily},
 };
 
 // calls/cores.cpp: the cores that play by themselves

@@ -4,6 +4,7 @@
 #include "playserver/events.h"
 #include "playserver/patrons.h"
 #include "playserver/rounds.h"
+#include "playserver/seasons.h"
 
 namespace playserver
 {
@@ -74,6 +75,8 @@ void Reward(const World& world, const Json& set, const Json& challenge, Account&
     const double points = challenge.Read("points"_sym, 0.0);
     if (const std::int64_t patron = details.Read("patron_id"_sym, std::int64_t(0)))
         AddToPatron(account, patron, Purse::Currency, points);
+    else if (details.Has("season_id"_sym))
+        CompleteQuest(world, account, set, challenge, actions);
     else if (details.Read("is_emergence"_sym, false))
         actions.push_back(AwardGems(world, account, IdOf(set), points));
 }
@@ -123,6 +126,11 @@ void TellChallengeDefines(const World& world, Times times, Json& defines)
     defines.Set("challenge_set_defines"_sym, std::move(sets));
 }
 
+Json::List CompletedChallenges(const World& world, const Account& account, const Json& set)
+{
+    return Items(ProgressIn(account, set, RoundOf(world, set))["completed"_sym]);
+}
+
 Json::List ChallengeSets(const World& world, const Account& account)
 {
     const std::int64_t now = world.clock.Now();
@@ -133,7 +141,11 @@ Json::List ChallengeSets(const World& world, const Account& account)
             continue;
         Json state = Json::Dictionary();
         std::int64_t left = round.next - now;
-        if (const Json::List today = OfToday(set, round, now); !today.empty()) {
+        const bool isSeason = set["details"_sym].Has("season_id"_sym);
+        if (isSeason) {
+            TellQuests(world, account, set, round, state);
+            left = std::min(left, SecondsToNextDay(world, round));
+        } else if (const Json::List today = OfToday(set, round, now); !today.empty()) {
             state.Set("random_challenges"_sym, today);
             left = std::min(left, secondsInDay - (now - round.start) % secondsInDay);
         }
@@ -141,7 +153,8 @@ Json::List ChallengeSets(const World& world, const Account& account)
         Json& told = sets.emplace_back();
         told.Set("challenge_set_id"_sym, set["id"_sym]);
         told.Set("user_data"_sym, std::move(state));
-        told.Set("current_week"_sym, FindRound({}, now).number);
+        told.Set("current_week"_sym, // seasons number their weeks
+            isSeason ? (now - round.start) / (7 * secondsInDay) + 1 : FindRound({}, now).number);
         told.Set("current_day"_sym, now / secondsInDay);
         told.Set("next_daily_quest_seconds"_sym, left);
     }

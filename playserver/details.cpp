@@ -8,6 +8,7 @@
 #include "playserver/gates.h"
 #include "playserver/patrons.h"
 #include "playserver/redistribution.h"
+#include "playserver/seasons.h"
 #include "playserver/shop.h"
 #include "playserver/trials.h"
 #include "playserver/votes.h"
@@ -172,6 +173,8 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("trials_data"_sym, TrialsData(world, account));
     details.Set("time_gates_enabled"_sym, true);
     TellGates(world, account, details);
+    details.Set("seasons_enabled"_sym, true);
+    details.Set("season_details"_sym, SeasonDetails(world, account));
     TellEvents(world, account, details);
     details.Set("reset_currencies"_sym, Favors(world, account));
     details.Set("collections_enabled"_sym, true);

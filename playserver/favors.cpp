@@ -2,6 +2,7 @@
 
 #include "playserver/events.h"
 #include "playserver/gates.h"
+#include "playserver/seasons.h"
 #include "playserver/trials.h"
 
 namespace playserver
@@ -32,8 +33,11 @@ void TellWindow(const World& world, const Account& account, const Json& currency
     else if (properties.Read("time_gate_currency"_sym, false)) {
         isOver = OpenGate(world, account).IsNothing();
         told.Set("hard_force_convert"_sym, isOver && !IsWalkedFor(world, account, NumberOf(currency, "id"_sym)));
-    }
-    told.Set("convert_start_time"_sym, 0);
+    } else if (properties.Read("season_favor"_sym, false))
+        isOver = CurrentSeason(world)["reset_currency_id"_sym] != currency["id"_sym];
+    // That of a season grows until its end.
+    const bool isGrowing = properties.Read("season_favor"_sym, false) && !isOver;
+    told.Set("convert_start_time"_sym, isGrowing ? SecondsLeftInSeason(world) : 0);
     told.Set("force_convert"_sym, isOver);
 }
 

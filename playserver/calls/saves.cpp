@@ -9,6 +9,7 @@
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/rewards.h"
+#include "playserver/seasons.h"
 #include "playserver/trials.h"
 
 namespace playserver
@@ -234,6 +235,7 @@ Json SaveUserDetails(Visit& visit)
     TakeStats(save, account.details);
     TakePotions(visit.world, save, account);
     TakeFamiliars(save, account);
+    TakeSeasons(visit.world, save, account);
     TakeEvents(visit.world, save, account);
     TakeChallenges(visit.world, save, account, actions);
     for (const Json& perk : Items(save["purchase_patron_perk_ids"_sym]))

@@ -4,6 +4,7 @@
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
 #include "playserver/details.h"
+#include "playserver/seasons.h"
 
 namespace playserver
 {
@@ -100,6 +101,7 @@ Json GetUserDetails(Visit& visit)
     answer.Set("current_time"_sym, world.clock.Now());
     TellChallengeDefines(world, visit.request.Flag("challenge_sets_no_deltas") ? Times::Unix : Times::FromNow,
         At(answer, "defines"_sym));
+    TellSeasonDefines(world, At(answer, "defines"_sym));
     answer.Set("actions"_sym, Json::List());
     answer.Set("details"_sym, UserDetails(world, account, account.session.current));
     return answer;

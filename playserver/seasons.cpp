@@ -1,0 +1,355 @@
+#include "playserver/seasons.h"
+
+#include "base/date.h"
+#include "base/random.h"
+#include "base/text.h"
+#include "playserver/challenges.h"
+#include "playserver/favors.h"
+#include "playserver/rewards.h"
+#include "playserver/visit.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+constexpr std::int64_t experienceForLevel = 100, lastLevel = 30, dailySlots = 3;
+constexpr std::int64_t bonusTier = 2;
+
+std::int64_t NumberOf(const Json& record, base::Symbol key)
+{
+    return record.Read(key, std::int64_t(0));
+}
+
+Round RoundOf(const World& world, const Json& season)
+{
+    return FindRound(season["when"_sym], world.clock.Now());
+}
+
+const Json& RecordOf(const World& world, const Account& account)
+{
+    static const Json none;
+    const Json& season = CurrentSeason(world);
+    const Json* const record = FindRecord(account.details["season_details"_sym], "id"_sym, NumberOf(season, "id"_sym));
+    return record && record->Read("round"_sym, std::int64_t(-1)) == RoundOf(world, season).number ? *record : none;
+}
+
+bool Contains(const Json& list, const Json& value)
+{
+    return std::ranges::find(Items(list), value) != Items(list).end();
+}
+
+// --- Quests
+
+// The first quest of each group that isn't completed. Weekly ones wait for their week.
+Json::List NextOfGroups(
+    const World& world, const Account& account, const Json& set, const Round& round, base::Symbol kind)
+{
+    const Json::List completed = CompletedChallenges(world, account, set);
+    const std::int64_t week = (world.clock.Now() - round.start) / (7 * secondsInDay) + 1;
+    std::vector<std::int64_t> groups;
+    Json::List next;
+    for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
+        const std::int64_t id = NumberOf(challenge, "challenge_id"_sym), group = id / 10;
+        if (!challenge.Read(kind, false) || NumberOf(challenge, "week_id"_sym) > week || Contains(completed, Json(id))
+            || std::ranges::find(groups, group) != groups.end())
+            continue;
+        groups.push_back(group);
+        next.push_back(id);
+    }
+    return next;
+}
+
+Json::List DailyQuests(const Json& set)
+{
+    Json::List ids;
+    for (const Json& challenge : Items(set["details"_sym]["challenges"_sym]))
+        if (challenge.Read("daily"_sym, false))
+            ids.push_back(challenge["challenge_id"_sym]);
+    return ids;
+}
+
+// The quests of the day: those that the calendar names, or what they were replaced by.
+Json::List Today(const World& world, const Account& account, const Json& set, const Round& round)
+{
+    const Json::List all = DailyQuests(set);
+    const std::int64_t day = (world.clock.Now() - round.start) / secondsInDay;
+    const Json& record = RecordOf(world, account);
+    if (NumberOf(record, "replaced_on"_sym) == day + 1)
+        return Items(record["daily_quests"_sym]);
+    Json::List today;
+    for (std::int64_t slot = 0; slot < std::min<std::int64_t>(dailySlots, std::ssize(all)); ++slot)
+        today.push_back(all[static_cast<std::size_t>((day * dailySlots + slot) % std::ssize(all))]);
+    return today;
+}
+
+Json::List Replaced(const World& world, const Account& account, const Round& round)
+{
+    const Json& record = RecordOf(world, account);
+    const bool isOfToday = NumberOf(record, "replaced_on"_sym) == (world.clock.Now() - round.start) / secondsInDay + 1;
+    Json::List replaced = isOfToday ? Items(record["daily_quests_replaced"_sym]) : Json::List();
+    replaced.resize(dailySlots, false);
+    return replaced;
+}
+
+// --- Rewards
+
+// Why a reward or a tier is closed, as names of texts.
+Json::List LockedBy(const Json& record, std::int64_t level, const char* reason)
+{
+    return NumberOf(record, "level"_sym) < level ? Json::List{reason} : Json::List();
+}
+
+void TellLocks(const World& world, const Json& season, const Json& record, Json& told)
+{
+    Json& tiers = At(told, "reward_tiers_locked"_sym) = Json::Dictionary();
+    for (const Json& tier : Items(world.definitions.Records("season_reward_tier")))
+        if (tier["season_id"_sym] == season["id"_sym]) {
+            const Json::List& needs = Items(tier["requirements"_sym]);
+            At(tiers, tier.Read("id"_sym, std::string())) = LockedBy(
+                record, needs.empty() ? 0 : NumberOf(needs.front(), "level"_sym), "season_tier_locked_reach_level");
+        }
+    Json& rewards = At(told, "reward_items_locked"_sym) = Json::Dictionary();
+    for (const Json& reward : Items(world.definitions.Records("season_reward")))
+        if (reward["season_id"_sym] == season["id"_sym])
+            At(rewards, reward.Read("id"_sym, std::string()))
+                = LockedBy(record, NumberOf(reward, "required_level"_sym), "season_reward_locked_not_req_lvl");
+}
+
+// Books what a reward holds.
+Json::List Book(const World& world, Account& account, const Json& reward)
+{
+    Json::List loot;
+    for (const Json& effect : Items(reward["effects"_sym])) {
+        if (const Json::List& buffs = Items(effect["buff_ids"_sym]); !buffs.empty()) {
+            for (const Json& buff : buffs) {
+                At(SeasonRecord(world, account), "active_season_buffs"_sym).Append(buff);
+                loot.emplace_back().Set("unlock_season_buff"_sym, buff);
+            }
+            continue;
+        }
+        std::ranges::move(Award(world, account, Json::List{effect}), std::back_inserter(loot));
+    }
+    return loot;
+}
+
+// Levels as far as the experience goes. Each brings some of the currency, or a token after the last.
+void LevelUp(Json& record)
+{
+    while (NumberOf(record, "level_xp"_sym) >= experienceForLevel) {
+        Gain(At(record, "level_xp"_sym), -experienceForLevel);
+        Gain(At(record, "level"_sym), 1);
+        if (NumberOf(record, "level"_sym) > lastLevel)
+            Gain(At(record, "bonus_tokens"_sym), 1);
+    }
+}
+
+Json& Tell(Json::List& actions, const char* name)
+{
+    Json& action = actions.emplace_back();
+    action.Set("action"_sym, name);
+    return action;
+}
+
+}
+
+const Json& CurrentSeason(const World& world)
+{
+    static const Json none;
+    for (const Json& season : Items(world.definitions.Records("season")))
+        if (RoundOf(world, season).IsOn(world.clock.Now()))
+            return season;
+    return none;
+}
+
+std::int64_t SecondsLeftInSeason(const World& world)
+{
+    return RoundOf(world, CurrentSeason(world)).end - world.clock.Now();
+}
+
+Json& SeasonRecord(const World& world, Account& account)
+{
+    const Json& season = CurrentSeason(world);
+    const std::int64_t id = NumberOf(season, "id"_sym);
+    if (RecordOf(world, account).IsNothing()) {
+        Json::List& all = ListAt(account.details, "season_details"_sym);
+        std::erase_if(all, [=](const Json& one) { return NumberOf(one, "id"_sym) == id; });
+        Json& record = all.emplace_back();
+        record.Set("id"_sym, id);
+        record.Set("round"_sym, RoundOf(world, season).number);
+        record.Set("level"_sym, 1);
+    }
+    return *FindRecord(At(account.details, "season_details"_sym), "id"_sym, id);
+}
+
+std::int64_t SecondsToNextDay(const World& world, const Round& round)
+{
+    return secondsInDay - (world.clock.Now() - round.start) % secondsInDay;
+}
+
+void TellQuests(const World& world, const Account& account, const Json& set, const Round& round, Json& state)
+{
+    state.Set("random_challenges"_sym, Today(world, account, set, round));
+    state.Set("available_seasonal_challenges"_sym, NextOfGroups(world, account, set, round, "seasonal"_sym));
+    state.Set("available_milestone_challenges"_sym, NextOfGroups(world, account, set, round, "milestone"_sym));
+}
+
+void CompleteQuest(const World& world, Account& account, const Json& set, const Json& challenge, Json::List& actions)
+{
+    const Json& season = CurrentSeason(world);
+    const Json& details = set["details"_sym];
+    const double points = challenge.Read("points"_sym, 0.0);
+    const auto times = [&](base::Symbol ratio) {
+        return static_cast<std::int64_t>(std::nearbyint(points * details.Read(ratio, 0.0)));
+    };
+    Json& record = SeasonRecord(world, account);
+    Gain(At(record, "level_xp"_sym), times("season_xp_ratio"_sym));
+    Gain(At(record, "currency"_sym), times("season_currency_ratio"_sym));
+    LevelUp(record);
+    for (const auto& [kind, count] : {std::pair{"daily"_sym, "daily_quests_completed"_sym},
+             std::pair{"seasonal"_sym, "seasonal_quests_completed"_sym},
+             std::pair{"milestone"_sym, "milestone_quests_completed"_sym}})
+        if (challenge.Read(kind, false))
+            Gain(At(record, count), 1);
+    Json done;
+    done.Set("season_id"_sym, season["id"_sym]);
+    done.Set("challenge_id"_sym, challenge["challenge_id"_sym]);
+    done.Set("completed_date"_sym, base::Date::FromSeconds(world.clock.Now()).Format("yyyy-MM-dd HH:mm:ss"));
+    Json::List& history = ListAt(record, "challenge_history"_sym);
+    history.insert(history.begin(), std::move(done));
+    const std::int64_t favor = NumberOf(season, "reset_currency_id"_sym);
+    EarnFavor(account, favor, static_cast<double>(times("season_favor_ratio"_sym)));
+
+    Json& experience = Tell(actions, "season_earn_xp");
+    experience.Set("xp_after"_sym, record["level_xp"_sym]);
+    experience.Set("level_after"_sym, record["level"_sym]);
+    experience.Set("bonus_tokens_after"_sym, NumberOf(record, "bonus_tokens"_sym));
+    Json locks;
+    TellLocks(world, season, record, locks);
+    experience.Set("reward_tiers_locked"_sym, locks["reward_tiers_locked"_sym]);
+    Tell(actions, "season_earn_currency").Set("currency_after"_sym, record["currency"_sym]);
+    if (const Json* const purse = FindPurse(account, favor))
+        Tell(actions, "season_earn_favor").Set("favor_after"_sym, (*purse)["current_amount"_sym]);
+    Json offered;
+    TellQuests(world, account, set, RoundOf(world, season), offered);
+    for (const auto& [action, list] :
+        {std::pair{"update_available_seasonal_challenges", "available_seasonal_challenges"_sym},
+            std::pair{"update_available_milestone_challenges", "available_milestone_challenges"_sym}})
+        Tell(actions, action).Set(list, offered[list]);
+}
+
+void TakeSeasons(const World& world, const Json& save, Account& account)
+{
+    for (const Json& sent : Items(save["season_data"_sym]))
+        if (sent["season_id"_sym] == CurrentSeason(world)["id"_sym])
+            for (const base::Symbol seen : {"seen_start_notif"_sym, "seen_near_end_notif"_sym})
+                At(SeasonRecord(world, account), "user_data"_sym).Set(seen, sent[seen]);
+}
+
+bool ReplaceDaily(const World& world, Account& account, std::int64_t slot)
+{
+    const Json& season = CurrentSeason(world);
+    const Json& set = world.definitions.Find("challenge_set", NumberOf(season, "challenge_set_id"_sym));
+    const Round round = RoundOf(world, season);
+    Json::List today = Today(world, account, set, round), replaced = Replaced(world, account, round);
+    if (slot < 0 || slot >= std::ssize(today) || replaced[static_cast<std::size_t>(slot)] == Json(true)
+        || Contains(CompletedChallenges(world, account, set), today[static_cast<std::size_t>(slot)]))
+        return false;
+    Json::List others = DailyQuests(set);
+    std::erase_if(others, [&](const Json& id) { return Contains(Json(today), id); });
+    if (others.empty())
+        return false;
+    today[static_cast<std::size_t>(slot)]
+        = others[static_cast<std::size_t>(base::SharedRandom().Next(0, static_cast<std::int32_t>(others.size())))];
+    replaced[static_cast<std::size_t>(slot)] = true;
+    Json& record = SeasonRecord(world, account);
+    record.Set("replaced_on"_sym, (world.clock.Now() - round.start) / secondsInDay + 1);
+    record.Set("daily_quests"_sym, std::move(today));
+    record.Set("daily_quests_replaced"_sym, std::move(replaced));
+    return true;
+}
+
+std::optional<Json::List> BuyReward(const World& world, Account& account, std::int64_t id)
+{
+    const Json& reward = world.definitions.Find("season_reward", id);
+    Json& record = SeasonRecord(world, account);
+    const std::int64_t cost = NumberOf(reward, "cost"_sym);
+    if (reward["season_id"_sym] != record["id"_sym] || NumberOf(reward, "tier_id"_sym) == bonusTier
+        || NumberOf(record, "level"_sym) < NumberOf(reward, "required_level"_sym)
+        || NumberOf(record, "currency"_sym) < cost || Contains(record["rewards_purchased"_sym], Json(id)))
+        return {};
+    Gain(At(record, "currency"_sym), -cost);
+    At(record, "rewards_purchased"_sym).Append(id);
+    return Book(world, account, reward);
+}
+
+std::vector<std::int64_t> RedeemTokens(const World& world, Account& account, std::int64_t count, Json::List& loot)
+{
+    std::vector<const Json*> rewards;
+    for (const Json& reward : Items(world.definitions.Records("season_reward")))
+        if (reward["season_id"_sym] == CurrentSeason(world)["id"_sym] && NumberOf(reward, "tier_id"_sym) == bonusTier)
+            rewards.push_back(&reward);
+    if (count < 1 || count > 1000 || rewards.empty())
+        throw Refusal("So many tokens can't be redeemed");
+    Spend(At(SeasonRecord(world, account), "bonus_tokens"_sym), static_cast<double>(count));
+    std::vector<std::int64_t> drawn;
+    for (std::int64_t i = 0; i < count; ++i) {
+        const Json& reward = *rewards[static_cast<std::size_t>(
+            base::SharedRandom().Next(0, static_cast<std::int32_t>(rewards.size())))];
+        drawn.push_back(NumberOf(reward, "id"_sym));
+        std::ranges::move(Book(world, account, reward), std::back_inserter(loot));
+    }
+    return drawn;
+}
+
+void TellSeasonDefines(const World& world, Json& defines)
+{
+    Json::List seasons = Items(world.definitions.Records("season"));
+    for (Json& season : seasons) {
+        const Round round = RoundOf(world, season);
+        season.Set("start_date"_sym, round.start - world.clock.Now());
+        season.Set("end_date"_sym, round.end - world.clock.Now());
+    }
+    defines.Set("season_defines"_sym, std::move(seasons));
+}
+
+Json SeasonDetails(const World& world, const Account& account)
+{
+    const Json& season = CurrentSeason(world);
+    const std::int64_t now = world.clock.Now(), id = season.Read("id"_sym, std::int64_t(-1));
+    const Round round = RoundOf(world, season);
+    Json told;
+    told.Set("latest_season_id"_sym, id);
+    told.Set("current_season_id"_sym, id);
+    told.Set("preview_season_id"_sym, -1);
+    told.Set("postview_season_id"_sym, -1);
+    told.Set("season_xp_graphic_id"_sym, season["season_icon_graphic_id"_sym]);
+    told.Set("season_bonus_token_graphic_id"_sym, season["currency_graphic_id"_sym]);
+    told.Set("server_date"_sym, base::Date::FromSeconds(now).Format("yyyy-MM-dd HH:mm:ss"));
+    if (!season.AsDictionary())
+        return told;
+
+    Json record = RecordOf(world, account);
+    if (record.IsNothing())
+        record.Set("level"_sym, 1);
+    record.Set("id"_sym, id);
+    record.Set("level_goal"_sym, experienceForLevel);
+    record.Set("level_progress"_sym,
+        static_cast<double>(NumberOf(record, "level_xp"_sym)) / static_cast<double>(experienceForLevel));
+    record.Set("has_season_pass"_sym, 0);
+    record.Set("time_to_start"_sym, 0);
+    record.Set("time_to_end"_sym, round.end - now);
+    record.Set("start_timestamp"_sym, round.start);
+    record.Set("end_timestamp"_sym, round.end);
+    record.Set("daily_quests_replaced"_sym, Replaced(world, account, round));
+    record.Set("reward_item_warnings"_sym, Json::Dictionary());
+    for (const Json& favor : Favors(world, account))
+        if (favor["currency_id"_sym] == season["reset_currency_id"_sym])
+            record.Set("reset_currency_user_data"_sym, favor);
+    TellLocks(world, season, record, record);
+    told.Set("season_data"_sym, Json::List{std::move(record)});
+    return told;
+}
+
+}

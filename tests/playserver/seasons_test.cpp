@@ -1,0 +1,122 @@
+#include "base/text.h"
+#include "tests/playserver/client.h"
+
+namespace playserver
+{
+
+// The tests begin in the second season, two and a half months after its start.
+class Seasons : public PlayServerTest
+{
+protected:
+    static constexpr std::int64_t day = 86'400;
+
+    static Json Season(const Json& answer)
+    {
+        const std::span<const Json> seasons = answer["season_details"_sym]["season_data"_sym].Items();
+        return seasons.empty() ? Json() : seasons.front();
+    }
+    static Json Quests(const Json& answer)
+    {
+        const Json* const set = FindRecord(answer["challenge_sets"_sym], "challenge_set_id"_sym, 26);
+        return set ? (*set)["user_data"_sym] : Json();
+    }
+    // Saves as if a quest had been completed, by the counter that its definition names.
+    static Json Complete(Client& game, std::initializer_list<int> quests)
+    {
+        const Json answer = game.Ask("getchallengesetdetails");
+        const Json* const set = FindRecord(answer["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 26);
+        std::string stats;
+        for (const int id : quests) {
+            const Json& quest = *FindRecord((*set)["details"_sym]["challenges"_sym], "challenge_id"_sym, id);
+            stats += base::Concat(
+                stats.empty() ? "" : ", ", quest["user_stat"_sym].Write(), ": ", quest["goal"_sym].Write());
+        }
+        return game.Save(
+            base::Concat(R"({"challenge_sets": [{"challenge_set_id": 26, "user_data": {"stats": {)", stats, "}}}]}"));
+    }
+    static Json Action(const Json& answer, std::string_view name)
+    {
+        for (const Json& action : answer["actions"_sym].Items())
+            if (action["action"_sym].AsText() == name)
+                return action;
+        return {};
+    }
+    static bool Holds(const Json& list, int id)
+    {
+        return std::ranges::find(Items(list), Json(id)) != Items(list).end();
+    }
+};
+
+TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
+{
+    Client game(port);
+    const Json quests = Quests(game.Play());
+    EXPECT_EQ(quests["random_challenges"_sym].Items().size(), 3u);
+    EXPECT_TRUE(Holds(quests["available_milestone_challenges"_sym], 1011));
+    EXPECT_FALSE(Holds(quests["available_milestone_challenges"_sym], 1012)); // after the first
+    EXPECT_TRUE(Holds(quests["available_seasonal_challenges"_sym], 2111)); // the eleventh week runs
+    EXPECT_FALSE(Holds(quests["available_seasonal_challenges"_sym], 2121));
+
+    const auto buy = [&](const char* ids) { return game.Ask("purchaseseasonreward", {{"reward_ids", ids}}); };
+    EXPECT_EQ(buy("[601]")["okay"_sym], Json(false)); // no petals yet
+    const Json saved = Complete(game, {1011, 2111}); // 30 and 25 points
+    EXPECT_EQ(Action(saved, "season_earn_xp")["level_after"_sym], Json(1));
+    EXPECT_TRUE(
+        Holds(Action(saved, "update_available_milestone_challenges")["available_milestone_challenges"_sym], 1012));
+    Json season = Season(game.Play());
+    EXPECT_EQ(season["level"_sym], Json(2));
+    EXPECT_EQ(season["level_xp"_sym], Json(10));
+    EXPECT_EQ(season["currency"_sym], Json(55));
+    EXPECT_EQ(season["reset_currency_user_data"_sym]["current_amount"_sym].To(0), 110);
+    EXPECT_EQ(season["challenge_history"_sym].Items().size(), 2u);
+
+    // Chests and a buff; the third is for level 3.
+    const Json bought = buy("[601, 602, 603]");
+    EXPECT_EQ(bought["purchase_result"_sym]["successful_purchase_ids"_sym], Json(Json::List{601, 602}));
+    EXPECT_TRUE(bought["purchase_result"_sym].Has("error_msg"_sym));
+    EXPECT_EQ(Action(bought, "update_chest_count")["count"_sym], Json(2));
+    EXPECT_EQ(Action(bought, "season_spend_currency")["currency_after"_sym], Json(30));
+    EXPECT_EQ(game.Ask("purchaseseasonreward", {{"reward_id", "601"}})["okay"_sym], Json(false)); // once
+    season = Season(game.Ask("getseasondetails"));
+    EXPECT_EQ(season["active_season_buffs"_sym], Json(Json::List{61}));
+    EXPECT_EQ(season["reward_items_locked"_sym]["603"].Items().size(), 1u);
+    EXPECT_EQ(game.Ask("redeembonusseasontokens", {{"season_id", "6"}, {"token_count", "1"}})["okay"_sym], Json(false));
+}
+
+TEST_F(Seasons, OfferOtherQuestsOnceADay)
+{
+    Client game(port);
+    const Json before = Quests(game.Play())["random_challenges"_sym];
+    const auto replace = [&](const char* slot) { return game.Ask("replaceseasondaily", {{"slot_id", slot}}); };
+    const Json replaced = replace("1");
+    EXPECT_EQ(replaced["okay"_sym], Json(true));
+    EXPECT_EQ(replaced["random_challenges"_sym].Items()[0], before.Items()[0]);
+    EXPECT_NE(replaced["random_challenges"_sym].Items()[1], before.Items()[1]);
+    EXPECT_EQ(replaced["daily_quests_replaced"_sym], Json(Json::List{false, true, false}));
+    EXPECT_EQ(replace("1")["okay"_sym], Json(false));
+    EXPECT_EQ(replace("7")["okay"_sym], Json(false));
+    Pass(day);
+    EXPECT_EQ(Season(game.Play())["daily_quests_replaced"_sym], Json(Json::List{false, false, false}));
+    EXPECT_EQ(replace("1")["okay"_sym], Json(true));
+}
+
+TEST_F(Seasons, FollowEachOther)
+{
+    Client game(port);
+    game.Play();
+    Complete(game, {1011});
+    Pass(30 * day);
+    const Json details = game.Play();
+    EXPECT_EQ(Season(details)["id"_sym], Json(5));
+    EXPECT_EQ(Season(details)["level"_sym], Json(1));
+    const Json& favor = *FindRecord(details["reset_currencies"_sym], "currency_id"_sym, 32);
+    EXPECT_EQ(favor["force_convert"_sym], Json(true));
+    EXPECT_EQ(
+        game.Ask("convertresetcurrency", {{"converted_currency_id", "32"}, {"target_currency_id", "-1"}})["okay"_sym],
+        Json(true));
+    EXPECT_EQ(FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 60);
+    Pass(91 * day); // the season with that number begins anew
+    EXPECT_EQ(Season(game.Play())["currency"_sym].To(0), 0);
+}
+
+}
