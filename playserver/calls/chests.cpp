@@ -2,7 +2,9 @@
 #include "base/number.h"
 #include "base/random.h"
 #include "base/text.h"
+#include "playserver/amounts.h"
 #include "playserver/calls.h"
+#include "playserver/events.h"
 #include "playserver/history.h"
 #include "playserver/rewards.h"
 #include "playserver/shop.h"
@@ -45,6 +47,25 @@ void NoteOpening(Visit& visit, std::int64_t type, std::int64_t before, std::int6
     Note(visit.world, visit.Change(), Entry::OpenChests, std::move(info), visit.GetParty().id);
 }
 
+// Those of an event, for its tokens. The client takes the tokens away itself.
+Json BuyForTokens(Visit& visit, const Json& type, std::int64_t count)
+{
+    const Json& cost = type["details"_sym]["cost"_sym];
+    const std::int64_t event = cost.Read("event_id"_sym, std::int64_t(0));
+    const std::int64_t price = cost.Read("event_currency"_sym, std::int64_t(0)) * count;
+    if (!IsEventOn(visit.world, event))
+        throw Denial("This event is over");
+    Account& account = visit.Change();
+    Spend(EventTokens(account, event), static_cast<double>(price));
+    Gain(ChestCount(account, type.Read("id"_sym, std::int64_t(0))), count);
+    Json answer = Accept();
+    answer.Set("okay"_sym, true);
+    answer.Set("currency_spent"_sym, price);
+    const Json gift = Json::Dictionary{{"chest_type_id"_sym, type["id"_sym]}};
+    answer.Set("actions"_sym, AmountsAfter(account, {gift}, Added::Nothing));
+    return answer;
+}
+
 }
 
 // --- Chests
@@ -53,6 +74,8 @@ Json BuySoftCurrencyChest(Visit& visit)
 {
     const Json& type = visit.GetRecord("chest_type", "chest_type_id");
     const std::int64_t count = CountSent(visit);
+    if (type["details"_sym]["cost"_sym].Has("event_currency"_sym))
+        return BuyForTokens(visit, type, count);
     const double price = GemPrice(type["details"_sym]["cost"_sym]) * static_cast<double>(count);
     Account& account = visit.Change();
     const Json before = account.details["red_rubies"_sym];

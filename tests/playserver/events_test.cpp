@@ -56,8 +56,11 @@ TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
     EXPECT_EQ(Finish(game, 50)["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1011));
     EXPECT_EQ(Event(game.Play(), 1)["completed_adventure_ids"_sym], Json(Json::List{9101}));
     EXPECT_FALSE(Begin(game, 9102));
-    Save(game, event, 300);
+    Save(game, event, 550);
     ASSERT_TRUE(Begin(game, 9102));
+    const Json chests = game.Ask("buysoftcurrencychest", {{"chest_type_id", "11"}, {"count", "1"}});
+    EXPECT_EQ(chests["actions"_sym].Items()[0]["count"_sym], Json(2)); // one came with Greta
+    EXPECT_EQ(game.Ask("buysoftcurrencychest", {{"chest_type_id", "11"}, {"count", "1"}})["okay"_sym], Json(false));
     EXPECT_EQ(Event(game.Play(), 1)["user_data"_sym]["event_tokens"_sym], Json(50));
 
     // One earlier year is free.

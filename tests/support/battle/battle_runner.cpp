@@ -48,7 +48,11 @@ constexpr int width = 1920, height = 1080;
 
 Json IdOf(const Json& record)
 {
-    return record.Has("id"_sym) ? record["id"_sym] : record["effect_key_id"_sym];
+    for (const base::Symbol key :
+        {"id"_sym, "effect_key_id"_sym, "sound_id"_sym, "affiliation_id"_sym, "collection_quest_id"_sym})
+        if (record.Has(key))
+            return record[key];
+    return {};
 }
 
 // Turns the events of a party into lines of the log. Monsters are numbered in the order of their coming.

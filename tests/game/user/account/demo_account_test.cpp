@@ -1,0 +1,150 @@
+#include "base/text.h"
+#include "game/app/game.h"
+#include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/defs/campaigns/trials_player_def.h"
+#include "game/defs/progress/challenge_def.h"
+#include "game/defs/progress/patron_def.h"
+#include "game/defs/progress/patron_perk_def.h"
+#include "game/defs/progress/patron_shop_item_def.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/user/account/user_challenge_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_season_data.h"
+#include "game/user/account/user_season_reward_data.h"
+#include "game/user/account/user_seasons_handler.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_token_info.h"
+#include "game/user/features/special_event_year_data.h"
+#include "game/user/features/time_gate_data.h"
+#include "game/user/features/user_patron_handler.h"
+#include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/features/user_time_gate_handler.h"
+#include "game/user/features/user_trials_handler.h"
+#include "game/user/stats/challenge_set.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/playserver/client.h"
+
+namespace game
+{
+
+// What the play server tells of the demo's features, as the game reads it.
+struct DemoAccount : BattleParty {
+    struct Server : playserver::PlayServerTest {
+        void TestBody() override { }
+        using PlayServerTest::Pass;
+        using PlayServerTest::port;
+    };
+
+    DemoAccount()
+    {
+        UseDemoContent();
+        LoadDefinitions();
+        Game::Instance().ClearGameInstances();
+        client.Play();
+    }
+    void Read()
+    {
+        client.Play();
+        user.ReadUserData(client.Ask("getuserdetails", {{"instance_key", "-2"}}));
+    }
+    // Does an adventure as far as the area, for a patron or nobody.
+    void Walk(const char* adventure, const char* area, const char* patron = "0")
+    {
+        client.Ask("softreset", {{"game_instance_id", "1"}});
+        client.Ask("setcurrentobjective",
+            {{"game_instance_id", "1"}, {"adventure_id", adventure}, {"patron_id", patron}, {"patron_tier", "1"}});
+        client.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )", area, "}]}"));
+        client.Ask("softreset", {{"game_instance_id", "1"}});
+    }
+
+    Server server;
+    playserver::Client client{server.port};
+    UserData& user = UserData::Instance();
+};
+
+TEST_F(DemoAccount, KnowsItsPatrons)
+{
+    Read();
+    const UserPatronHandler& patrons = user.PatronHandler();
+    ASSERT_EQ(patrons.AllPatrons().size(), 3u);
+    PatronDef& blot = *patrons.GetPatronByID(1);
+    EXPECT_TRUE(!blot.Unlocked() && !blot.UnlockRequirementsMet());
+    Walk("9001", "51");
+    client.Ask("unlockpatron", {{"patron_id", "1"}});
+    Walk("9001", "66", "1");
+    Read();
+    EXPECT_TRUE(blot.Unlocked());
+    EXPECT_EQ(blot.InfluenceCurrentAmount, 500);
+    EXPECT_EQ(blot.PerkTierNumber(), 2);
+    EXPECT_EQ(blot.ShopItems.size(), 3u);
+    EXPECT_TRUE(blot.ShopItems[0]->CanPurchase());
+    EXPECT_EQ(patrons.GetPatronPerks(1).size(), 4u);
+    EXPECT_TRUE(blot.CanPurchasePerk(*patrons.GetPatronPerks(1)[0]));
+    const ChallengeSet* const errands = user.ChallengeHandler().GetChallengeSetByID(1);
+    ASSERT_TRUE(errands && errands->Active());
+    EXPECT_EQ(errands->GetChallengesByWeek(1).size(), 4u);
+    EXPECT_TRUE(errands->GetChallengesByWeek(1)[0]->IsActive());
+}
+
+TEST_F(DemoAccount, SeesEventsGatesAndTrials)
+{
+    Walk("9001", "51");
+    server.Pass(18 * 86'400); // a Monday, on which Soup Week begins
+    Read();
+    const SpecialEventHandler* const soup = user.SpecialEvents().GetActiveEvent();
+    ASSERT_TRUE(soup && soup->Campaign && soup->EventToken);
+    EXPECT_TRUE(!soup->Years[0]->Unlocked && soup->Years[1]->Unlocked);
+    EXPECT_EQ(soup->Years[1]->Objectives.size(), 3u);
+    EXPECT_EQ(soup->Years[1]->Heroes.size(), 1u);
+    EXPECT_EQ(soup->TimeLeft() / 86'400, 9);
+
+    const UserTimeGateHandler& gates = user.TimeGateHandler();
+    ASSERT_EQ(gates.AvailableGates().size(), 3u);
+    EXPECT_EQ(gates.AvailableGates()[0]->ValdrunName(), "Greta");
+    EXPECT_TRUE(gates.AvailableGates()[0]->GetAdventureDef());
+    EXPECT_EQ(gates.AvailableGates()[0]->Rewards.size(), 3u);
+    EXPECT_TRUE(gates.ResetCurrency());
+
+    const UserTrialsHandler& trials = user.TrialsHandler();
+    EXPECT_EQ(trials.Roles().size(), 5u);
+    EXPECT_EQ(trials.Difficulties().size(), 4u);
+    EXPECT_TRUE(trials.NeedsUsername());
+    EXPECT_EQ(trials.GetDifficultyTokenCount("normal"_sym), 3);
+    EXPECT_EQ(trials.GetDifficultyRewards(*trials.Difficulties()[0]).size(), 2u);
+    client.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+    client.Ask("trialspickrolehero", {{"role_id", "1"}, {"hero_id", "1001"}, {"cost_choice", "0"}});
+    Read();
+    ASSERT_TRUE(trials.ActiveCampaign());
+    EXPECT_TRUE(trials.ActiveCampaign()->ActivePlayer->Chosen());
+    EXPECT_TRUE(trials.ActiveCampaign()->IsCurrentPlayersReady());
+    EXPECT_FALSE(trials.ActiveCampaign()->IsAllPlayersReady());
+}
+
+TEST_F(DemoAccount, TakesPartInTheSeason)
+{
+    Walk("9001", "51");
+    Read();
+    const UserSeasonsHandler& seasons = user.SeasonsHandler();
+    const UserSeasonData* const season = seasons.GetUserDataForActiveSeason();
+    ASSERT_TRUE(season);
+    EXPECT_EQ(season->Level, 1);
+    EXPECT_TRUE(season->TimeToEnd.Active());
+    EXPECT_EQ(seasons.GetRewards(6, RewardQueryFlags::NormalTrack).size(), 13u);
+    EXPECT_FALSE(seasons.GetUserSeasonRewardData(601)->IsLocked());
+    EXPECT_TRUE(seasons.GetUserSeasonRewardData(602)->IsLocked());
+    const ChallengeSet* const quests = seasons.GetChallengeSetForActiveSeason();
+    ASSERT_TRUE(quests);
+    const auto count = [&](SeasonChallengeType type) {
+        return std::ranges::count_if(quests->ChallengesByID,
+            [=](const auto& one) { return one.value->GetSeasonChallengeType() == type && one.value->IsActive(); });
+    };
+    EXPECT_EQ(count(SeasonChallengeType::Daily), 3);
+    EXPECT_EQ(count(SeasonChallengeType::Milestone), 4);
+    EXPECT_EQ(count(SeasonChallengeType::Weekly), 11);
+    EXPECT_GT(seasons.GetTimeToNextChallengeWeek(6), 0);
+    ASSERT_TRUE(seasons.GetSeasonResetCurrencyDef(6));
+    EXPECT_TRUE(seasons.GetSeasonResetCurrencyDef(6)->ConvertToAll);
+}
+
+}
