@@ -27,39 +27,39 @@ Json& Potions(Account& account, std::int64_t id)
 
 struct Kind {
     base::Symbol key; // says what is paid
-    void (*take)(Account&, const Json& price, double amount); // `amount` stands under the key
+    void (*take)(const World&, Account&, const Json& price, double amount); // `amount` stands under the key
 };
 
 const std::vector<Kind>& Kinds()
 {
     static const std::vector<Kind> kinds = {
         {"soft_currency"_sym,
-            [](Account& account, const Json&, double amount) {
+            [](const World&, Account& account, const Json&, double amount) {
                 Spend(At(account.details, "red_rubies"_sym), amount);
                 Gain(At(account.details, "red_rubies_spent"_sym), static_cast<std::int64_t>(amount));
             }},
         {"event_currency"_sym,
-            [](Account& account, const Json& price, double amount) {
-                Spend(EventTokens(account, NumberOf(price, "event_id"_sym)), amount);
+            [](const World& world, Account& account, const Json& price, double amount) {
+                Spend(EventTokens(world, account, NumberOf(price, "event_id"_sym)), amount);
             }},
         {"patron_currency"_sym,
-            [](Account& account, const Json& price, double amount) {
+            [](const World&, Account& account, const Json& price, double amount) {
                 SpendFromPatron(account, NumberOf(price, "patron_id"_sym), Purse::Currency, amount);
             }},
         {"trials_currency"_sym,
-            [](Account& account, const Json&, double amount) {
+            [](const World&, Account& account, const Json&, double amount) {
                 Spend(At(At(account.details, "stats"_sym), "multiplayer_points"_sym), amount);
             }},
         {"time_gate_key_fragments"_sym,
-            [](Account& account, const Json&, double amount) {
+            [](const World&, Account& account, const Json&, double amount) {
                 Spend(At(At(account.details, "time_gates"_sym), "time_gate_key_pieces"_sym), amount);
             }},
         {"chest_type_id"_sym,
-            [](Account& account, const Json& price, double id) {
+            [](const World&, Account& account, const Json& price, double id) {
                 Spend(ChestCount(account, static_cast<std::int64_t>(id)), price.Read("count"_sym, 1.0));
             }},
         {"buff_id"_sym,
-            [](Account& account, const Json& price, double id) {
+            [](const World&, Account& account, const Json& price, double id) {
                 Spend(Potions(account, static_cast<std::int64_t>(id)), price.Read("count"_sym, 1.0));
             }},
     };
@@ -68,12 +68,12 @@ const std::vector<Kind>& Kinds()
 
 }
 
-void Pay(Account& account, const Json& price)
+void Pay(const World& world, Account& account, const Json& price)
 {
     const auto kind = std::ranges::find_if(Kinds(), [&](const Kind& one) { return price.Has(one.key); });
     if (kind == Kinds().end())
         throw Refusal(base::Concat("Nobody can pay ", price.Write()));
-    kind->take(account, price, price.Read(kind->key, 0.0));
+    kind->take(world, account, price, price.Read(kind->key, 0.0));
 }
 
 Json::List AmountsAfter(Account& account, const Json::List& gifts, Added added)

@@ -8,7 +8,7 @@ namespace playserver
 
 // Takes a price, or denies the call. Tables name it as the client reads it, by what is paid: {"soft_currency": 50},
 // {"chest_type_id": 1, "count": 3}, {"patron_currency": 20, "patron_id": 1}.
-void Pay(Account&, const Json& price);
+void Pay(const World&, Account&, const Json& price);
 
 // Actions that tell a client how much there is after gifts that it doesn't add by itself. There are answers whose gifts
 // it adds, but for the chests.

@@ -160,11 +160,11 @@ constexpr Call events[] = {
 };
 
 // calls/collections.cpp: collections, and quests of which there are none
-Handler GetCompletionData, ClaimCollectionQuestRewards, NoDailyQuests, NoMissions;
+Handler GetCompletionData, ClaimCollectionQuestRewards, ClaimAllCollectionQuestRewards, NoDailyQuests, NoMissions;
 constexpr Call collections[] = {
     {"getcompletiondata", GetCompletionData},
     {"claimcollectionquestrewards", ClaimCollectionQuestRewards},
-    {"claimallcollectionquestrewards", ClaimCollectionQuestRewards},
+    {"claimallcollectionquestrewards", ClaimAllCollectionQuestRewards},
     {"getnewdailyquests", NoDailyQuests},
     {"completedailyquest", NoDailyQuests},
     {"startmission", NoMissions},

@@ -77,8 +77,16 @@ void Reward(const World& world, const Json& set, const Json& challenge, Account&
         AddToPatron(account, patron, Purse::Currency, points);
     else if (details.Has("season_id"_sym))
         CompleteQuest(world, account, set, challenge, actions);
-    else if (details.Read("is_emergence"_sym, false))
+    else if (details.Read("is_emergence"_sym, false)) {
         actions.push_back(AwardGems(world, account, IdOf(set), points));
+        const Round round = RoundOf(world, set);
+        const Json::List today = OfToday(set, round, world.clock.Now());
+        const Json::List completed = CompletedChallenges(world, account, set);
+        const auto isDone = [&](const Json& id) { return std::ranges::find(completed, id) != completed.end(); };
+        if (std::ranges::all_of(today, isDone)
+            && std::ranges::find(today, challenge["challenge_id"_sym]) != today.end())
+            CompleteEmergenceDay(world, account, IdOf(set), (world.clock.Now() - round.start) / secondsInDay + 1);
+    }
 }
 
 void TakeSet(

@@ -138,7 +138,7 @@ Json Campaigns(const World& world, const Account& account)
 Json Events(const World& world, const Account& account)
 {
     Json events = Json::Dictionary();
-    for (const Json& event : Items(world.definitions.Records("special_event"))) {
+    for (const Json& event : Items(world.hidden.Records("special_event"))) {
         const Json& details = event["details"_sym];
         if (Items(details["years"_sym]).empty())
             continue;

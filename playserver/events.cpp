@@ -17,7 +17,7 @@ std::int64_t NumberOf(const Json& record, base::Symbol key)
 
 const Json::List& Events(const World& world)
 {
-    return Items(world.definitions.Records("special_event"));
+    return Items(world.hidden.Records("special_event"));
 }
 
 const Json& RecordOf(const Account& account, std::int64_t event)
@@ -35,6 +35,29 @@ Json& Record(Account& account, std::int64_t event)
         found->Set("event_id"_sym, event);
     }
     return *found;
+}
+
+// The record, with what belongs to an earlier run taken out.
+Json& RecordOfRun(Account& account, const Json& event, const Round& round)
+{
+    Json& record = Record(account, NumberOf(event, "id"_sym));
+    if (record.Read("event_instance"_sym, std::int64_t(-1)) == round.number)
+        return record;
+    Json begun;
+    begun.Set("event_id"_sym, event["id"_sym]);
+    begun.Set("event_instance"_sym, round.number);
+    if (record.Has("unlocked_years"_sym))
+        begun.Set("unlocked_years"_sym, record["unlocked_years"_sym]);
+    record = std::move(begun);
+    return record;
+}
+
+const Json& EventOfChallenges(const World& world, std::int64_t challengeSet)
+{
+    static const Json none;
+    const auto event = std::ranges::find_if(Events(world),
+        [=](const Json& one) { return NumberOf(one["details"_sym], "challenge_set_id"_sym) == challengeSet; });
+    return event == Events(world).end() ? none : *event;
 }
 
 // The latest year is open from the start.
@@ -114,7 +137,7 @@ void TellEvents(const World& world, const Account& account, Json& details)
 
 bool IsEventOn(const World& world, std::int64_t event)
 {
-    const Json& definition = world.definitions.Find("special_event", event);
+    const Json& definition = world.hidden.Find("special_event", event);
     const std::int64_t now = world.clock.Now();
     return definition.AsDictionary() && FindRound(definition["when"_sym], now).IsOn(now);
 }
@@ -135,39 +158,44 @@ bool IsOfLockedYear(const World& world, const Account& account, std::int64_t adv
     return false;
 }
 
-Json& EventTokens(Account& account, std::int64_t event)
+Json& EventTokens(const World& world, Account& account, std::int64_t event)
 {
-    return At(Record(account, event), "event_tokens"_sym);
+    const Json& definition = world.hidden.Find("special_event", event);
+    if (definition.IsNothing())
+        throw Refusal("There is no such event");
+    const Round round = FindRound(definition["when"_sym], world.clock.Now());
+    return At(RecordOfRun(account, definition, round), "event_tokens"_sym);
 }
 
 Json AwardGems(const World& world, Account& account, std::int64_t challengeSet, double amount)
 {
-    const auto event = std::ranges::find_if(Events(world),
-        [=](const Json& one) { return NumberOf(one["details"_sym], "challenge_set_id"_sym) == challengeSet; });
     Json& owned = At(At(account.details, "stats"_sym), "corrupted_gems_earned"_sym);
     owned = owned.To(0.0) + amount;
     Json action;
     action.Set("action"_sym, "corrupted_gems_data");
-    action.Set("event_id"_sym, event == Events(world).end() ? Json(0) : (*event)["id"_sym]);
+    action.Set("event_id"_sym, EventOfChallenges(world, challengeSet)["id"_sym]);
     action.Set("owned"_sym, owned);
     return action;
+}
+
+void CompleteEmergenceDay(const World& world, Account& account, std::int64_t challengeSet, std::int64_t day)
+{
+    const Json& event = EventOfChallenges(world, challengeSet);
+    Json& record = RecordOfRun(account, event, FindRound(event["when"_sym], world.clock.Now()));
+    At(record, "completed_quest_days"_sym).Append(day);
 }
 
 void TakeEvents(const World& world, const Json& save, Account& account)
 {
     const std::int64_t now = world.clock.Now();
     for (const Json& sent : Items(save["events"_sym])) {
-        const Json& event = world.definitions.Find("special_event", NumberOf(sent, "event_id"_sym));
+        const Json& event = world.hidden.Find("special_event", NumberOf(sent, "event_id"_sym));
         const Round round = FindRound(event["when"_sym], now);
         // A save may come after the end of the event that it tells of.
         if (!event.AsDictionary() || !round.IsOn(now)
             || sent.Read("event_instance"_sym, std::int64_t(-1)) != round.number)
             continue;
-        Json& record = Record(account, NumberOf(event, "id"_sym));
-        if (record.Read("event_instance"_sym, std::int64_t(-1)) != round.number)
-            for (const base::Symbol key : {"quests_completed"_sym, "completed_quest_days"_sym})
-                record.Set(key, Json());
-        record.Set("event_instance"_sym, round.number);
+        Json& record = RecordOfRun(account, event, round);
         record.Set("last_token_time"_sym, sent["last_token_time"_sym]);
         if (sent.Has("event_tokens"_sym))
             record.Set("event_tokens"_sym, std::max<std::int64_t>(0, NumberOf(sent, "event_tokens"_sym)));

@@ -15,13 +15,16 @@ bool IsEventOn(const World&, std::int64_t event);
 bool IsOfLockedYear(const World&, const Account&, std::int64_t adventure);
 
 // The tokens that the account has of an event.
-Json& EventTokens(Account&, std::int64_t event);
+Json& EventTokens(const World&, Account&, std::int64_t event);
 
 // Takes what a save tells of the events: tokens and gems that were found.
 void TakeEvents(const World&, const Json& save, Account&);
 
 // Gives the gems of an emergence's challenge. Returns the action that tells a client of them.
 Json AwardGems(const World&, Account&, std::int64_t challengeSet, double amount);
+
+// Remembers that all challenges of a day of the emergence are completed. The first day is 1.
+void CompleteEmergenceDay(const World&, Account&, std::int64_t challengeSet, std::int64_t day);
 
 // Whether an event has years to open, which are opened and what the next one costs: set on an answer.
 void TellYears(const Json& event, const Account&, Json& answer, Json& userData);

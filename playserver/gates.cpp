@@ -44,7 +44,7 @@ bool CanOpenForNothing(const World& world, const Account& account)
 const Json& GateOf(const World& world, std::int64_t hero)
 {
     static const Json none;
-    const Json* const gate = FindRecord(world.definitions.Records("time_gate"), "valdrun_id"_sym, hero);
+    const Json* const gate = FindRecord(world.hidden.Records("time_gate"), "valdrun_id"_sym, hero);
     return gate ? *gate : none;
 }
 
@@ -72,7 +72,7 @@ void Open(const World& world, Account& account, std::int64_t hero)
     if (!isFree) {
         Json price;
         price.Set("time_gate_key_fragments"_sym, pieces);
-        Pay(account, price);
+        Pay(world, account, price);
     }
     Json& record = At(account.details, "time_gates"_sym);
     if (isFree)
@@ -91,13 +91,13 @@ void Close(Account& account)
 bool IsBehindGate(const World& world, const Json& adventure)
 {
     return FindRecord(
-        world.definitions.Records("time_gate"), "adventure_id"_sym, adventure.Read("id"_sym, std::int64_t(-1)));
+        world.hidden.Records("time_gate"), "adventure_id"_sym, adventure.Read("id"_sym, std::int64_t(-1)));
 }
 
 Json AsPlayed(const World& world, const Json& adventure, const Party& party)
 {
     const Json* const gate
-        = FindRecord(world.definitions.Records("time_gate"), "adventure_id"_sym, NumberOf(adventure, "id"_sym));
+        = FindRecord(world.hidden.Records("time_gate"), "adventure_id"_sym, NumberOf(adventure, "id"_sym));
     if (!gate)
         return adventure;
     const std::int64_t objective
@@ -155,7 +155,7 @@ void TellGates(const World& world, const Account& account, Json& answer)
     available.Set("time_to_free_gate"_sym, isFree ? 0 : free.next - now);
     available.Set("time_to_free_ends"_sym, isFree ? free.end - now : 0);
     Json::List& gates = ListAt(available, "available_valdruns"_sym);
-    for (const Json& gate : Items(world.definitions.Records("time_gate"))) {
+    for (const Json& gate : Items(world.hidden.Records("time_gate"))) {
         Json& one = gates.emplace_back(gate);
         one.Set("cost"_sym, isFree ? 0 : pieces);
         one.Set("rewards_claimed"_sym, Json::List{false, false, false});

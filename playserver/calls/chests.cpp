@@ -56,7 +56,7 @@ Json BuyForTokens(Visit& visit, const Json& type, std::int64_t count)
     if (!IsEventOn(visit.world, event))
         throw Denial("This event is over");
     Account& account = visit.Change();
-    Spend(EventTokens(account, event), static_cast<double>(price));
+    Spend(EventTokens(visit.world, account, event), static_cast<double>(price));
     Gain(ChestCount(account, type.Read("id"_sym, std::int64_t(0))), count);
     Json answer = Accept();
     answer.Set("okay"_sym, true);

@@ -26,6 +26,13 @@ Json ClaimCollectionQuestRewards(Visit& visit)
     return answer;
 }
 
+// A game asks this whenever its journal opens, and doesn't read the answer. So the rewards wait for the page that shows
+// them.
+Json ClaimAllCollectionQuestRewards(Visit&)
+{
+    return Accept();
+}
+
 Json NoDailyQuests(Visit&)
 {
     throw Refusal("There are no daily quests. The wood has errands enough.");

@@ -17,8 +17,8 @@ constexpr std::int64_t tokensWithYear = 5000; // beside a year that isn't free
 
 Json UnlockEventYear(Visit& visit)
 {
-    const Json& event = visit.GetRecord("special_event", "event_id");
-    const std::int64_t id = event.Read("id"_sym, std::int64_t(0)), year = visit.GetNumber("year");
+    const std::int64_t id = visit.GetNumber("event_id"), year = visit.GetNumber("year");
+    const Json& event = visit.world.hidden.Find("special_event", id);
     if (year < 1 || year > std::ssize(Items(event["details"_sym]["years"_sym])))
         throw Refusal("This event has no such year");
     Account& account = visit.Change();
@@ -30,14 +30,14 @@ Json UnlockEventYear(Visit& visit)
     const Json::List& cost = Items(now["next_year_unlock_cost"_sym]);
     Json::List actions;
     if (!cost.empty()) {
-        Pay(account, cost.front());
-        Gain(EventTokens(account, id), tokensWithYear);
+        Pay(visit.world, account, cost.front());
+        Gain(EventTokens(visit.world, account, id), tokensWithYear);
         Json& given = actions.emplace_back(); // there is no other word for it
         given.Set("action"_sym, "remove_event_tokens");
         given.Set("event_id"_sym, id);
         given.Set("removed"_sym, -tokensWithYear);
     }
-    EventTokens(account, id); // makes the record
+    EventTokens(visit.world, account, id); // makes the record
     Json& record = *FindRecord(At(account.details, "event_details"_sym), "event_id"_sym, id);
     At(record, "unlocked_years"_sym).Append(year);
 

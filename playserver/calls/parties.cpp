@@ -84,7 +84,7 @@ Json SetCurrentObjective(Visit& visit)
         throw Refusal("There is no way through this gate now");
     party.details.Set("time_gate_objective"_sym, gateObjective);
     for (const Json& cost : Items(adventure["costs"_sym])) { // adventures cost tokens, if anything
-        Json& tokens = EventTokens(visit.Change(), cost.Read("event_id"_sym, std::int64_t(0)));
+        Json& tokens = EventTokens(visit.world, visit.Change(), cost.Read("event_id"_sym, std::int64_t(0)));
         const std::int64_t price = cost.Read("amount"_sym, std::int64_t(0));
         if (tokens.To<std::int64_t>(0) < price)
             throw Refusal("There are too few tokens for this adventure");

@@ -34,7 +34,7 @@ Json UnlockPatron(Visit& visit)
         || !AreMet(visit.world, account, patron["unlock_requirements"_sym]))
         throw Denial("This patron can't be won over now");
     for (const Json& cost : Items(patron["unlock_costs"_sym]))
-        Pay(account, cost);
+        Pay(visit.world, account, cost);
     Json& record = ListAt(account.details, "patrons"_sym).emplace_back();
     record.Set("patron_id"_sym, patron["id"_sym]);
     record.Set("unlocked"_sym, 1);

@@ -170,7 +170,7 @@ Json TrialsActivateBuff(Visit& visit)
     Json price;
     price.Set("buff_id"_sym, potion["id"_sym]);
     price.Set("count"_sym, count);
-    Pay(account, price);
+    Pay(visit.world, account, price);
     ChangeCampaign(visit.world, account, [&](Json& campaign) {
         if (!IsRunning(campaign))
             throw Denial("Keep it for the mountain");

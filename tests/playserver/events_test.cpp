@@ -121,6 +121,14 @@ TEST_F(Events, PayForTheChallengesOfTheDay)
         R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {")", stat, R"(": "500"}}}]})"));
     EXPECT_EQ(saved["actions"_sym].Items()[0]["owned"_sym].To(0), 10);
     EXPECT_EQ(game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0), 10);
+    EXPECT_FALSE(Event(game.Play(), 3)["user_data"_sym].Has("completed_quest_days"_sym));
+    std::string stats;
+    for (std::size_t i = 0; i < 3; ++i) {
+        const Json& one = (*set)["details"_sym]["challenges"_sym].Items()[i];
+        stats += base::Concat(i ? ", " : "", one["user_stat"_sym].Write(), ": ", one["goal"_sym].Write());
+    }
+    game.Save(base::Concat(R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {)", stats, "}}}]}"));
+    EXPECT_EQ(Event(game.Play(), 3)["user_data"_sym]["completed_quest_days"_sym], Json(Json::List{1}));
     Pass(day);
     EXPECT_EQ(today(game.Ask("getchallengesetdetails")), Json(Json::List{4, 5, 6}));
 }
@@ -141,11 +149,12 @@ TEST_F(Collections, PayForWhatWasDone)
     EXPECT_EQ(news["action"_sym], Json("update_user_guide_quest"));
     EXPECT_EQ(quest(news, 1)["progress"_sym], Json(100));
 
+    EXPECT_TRUE(IsAccepted(game.Ask("claimallcollectionquestrewards"))); // takes nothing away
     const Json claimed = game.Ask("claimcollectionquestrewards", {{"collection_quest_id", "-1"}});
     EXPECT_EQ(claimed["awarded_items"_sym]["loot_details"_sym].Items().size(), 2u); // gems, and a chest for area 25
     EXPECT_EQ(claimed["actions"_sym].Items()[0]["gems"_sym], Json(25));
     EXPECT_EQ(quest(claimed, 1)["rewards_claimed"_sym], Json(1));
-    EXPECT_EQ(game.Ask("claimallcollectionquestrewards")["okay"_sym], Json(false)); // once
+    EXPECT_EQ(game.Ask("claimcollectionquestrewards", {{"collection_quest_id", "1"}})["okay"_sym], Json(false)); // once
     EXPECT_EQ(game.Play()["red_rubies"_sym], Json(25));
 
     const Json data = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym];
