@@ -3,6 +3,8 @@
 #include "base/number.h"
 #include "base/text.h"
 #include "game/app/game_settings.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/effects/descriptions/effect_description.h"
 #include "game/game_text.h"
 
@@ -52,6 +54,16 @@ std::string OstvarsUtils::GetListString(std::span<const std::string> items, List
     const std::string ending = Text(any ? "list_or_ending"_sym : "list_ending"_sym);
     return base::Join(items.first(items.size() - 1), chinese ? "，" : ", ")
         + base::Replace(ending, "$(item)", items.back());
+}
+
+std::string OstvarsUtils::NameHeroes(std::span<Hero* const> heroes, const HeroText& one, const HeroText& several)
+{
+    std::vector<std::string> names;
+    for (const Hero* const hero : heroes)
+        names.push_back(hero->Def().Name());
+    if (names.size() == 1)
+        return base::Replace(Text(one.key, one.english), "$valdrunName", names.front());
+    return base::Replace(Text(several.key, several.english), "$valdrunNameList", GetListString(names, ListType::And));
 }
 
 std::int32_t OstvarsUtils::GetGoldIconId(double gold)

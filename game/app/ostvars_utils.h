@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/heroes/forward.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
 
@@ -31,6 +32,12 @@ T EffectParam(std::string_view effect, std::int32_t index, T fallback)
 std::string GetKeyAndSetDescriptionParams(std::string_view effect, EffectDescription&);
 
 std::string GetListString(std::span<const std::string>, ListType); // "a, b and c", translated
+// Of two texts the one for that many heroes, with "$valdrunName" or "$valdrunNameList" filled in.
+struct HeroText {
+    Symbol key;
+    std::string_view english;
+};
+std::string NameHeroes(std::span<Hero* const>, const HeroText& one, const HeroText& several);
 std::int32_t GetGoldIconId(double gold);
 // One console's shop forbids links to channels elsewhere: there they become their names.
 std::string SwitchSanitizeLinks(std::string_view text);

@@ -113,8 +113,9 @@ public:
     const ChestLootList& GetWaitingBossLoot() const { return waitingBossLoot; }
     void AwardWaitingBossLoot(bool addNow, bool skipChests); // empties it either way
     Quad ComputeGoldGainedOverTime(double seconds, bool includeBuffs, bool isLogin);
-    // Of a party in the background: told to the account once its progress has been saved.
+    // Of a party in the background: its record tells the account when it saves what the party has done.
     void CacheFutureChallengeStatUpdate(std::string_view stat, Quad value, UpdateFunction, std::int32_t patronID);
+    Json TakeCommitStats(); // by name: "value", "func", "patron_id"
 
     // --- For the offline handler and the party's record
 
@@ -187,7 +188,6 @@ private:
     void SaveCallCompleted(const Json& answer, const Callback<void(const Json&)>& done);
     void Saved(const Json& answer, const Callback<void(bool)>& done);
     void SaveFailed();
-    Json TakeCommitStats();
 
     UserInstanceData* instanceUserData = nullptr;
     const Ref<ActiveCampaignData> campaign;

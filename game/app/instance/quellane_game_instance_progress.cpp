@@ -92,7 +92,10 @@ void QuellaneGameInstance::FinishOfflineProgress(StopReason reason)
     }
     const auto done = [this, reason] {
         if (instanceUserData)
-            instanceUserData->OfflineProgressDone(reason, Bind(this, [this] { ContinueFinishOfflineProgress(); }));
+            instanceUserData->OfflineProgressDone(reason, Bind(this, [this, start = InstanceStartCount] {
+                if (start == InstanceStartCount) // else it was cleared meanwhile
+                    ContinueFinishOfflineProgress();
+            }));
     };
     if (headless != HeadlessMode::Global)
         return done();
@@ -261,6 +264,7 @@ void QuellaneGameInstance::Clear(bool clearInstance)
         offlineHandler->GameInstanceCleared();
     StopWaitingForReadyParty();
     waitingBossLoot.clear();
+    commitStats.Clear();
     ++InstanceStartCount;
     if (controller && controller->Inited()) {
         campaign->ResetActive();

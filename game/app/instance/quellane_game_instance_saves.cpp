@@ -33,11 +33,6 @@ namespace
 constexpr float secondsBetweenSaves = 120;
 constexpr float answerDelay = 0.1f; // of saves that aren't sent
 
-bool NewPath()
-{
-    return GameSettings::Instance().UseNewSaveHandler;
-}
-
 }
 
 // --- What is saved
@@ -63,8 +58,6 @@ std::optional<Json> QuellaneGameInstance::GetSaveObject(bool includeAll)
     save.Set("custom_name"_sym, instanceUserData->CustomName);
     for (UserInstanceDataHandler* const handler : DataHandlers())
         handler->AddSaveData(save, includeAll);
-    if (NewPath() && commitStats.Count() > 0)
-        save.Set("commit_stat_data"_sym, TakeCommitStats());
     return save;
 }
 
@@ -81,8 +74,6 @@ Json QuellaneGameInstance::GetFullSaveObject(bool showErrorBox, bool includeAll,
             party->Set(key.AsSymbol(), value);
     Json save;
     save.Set("game_instances"_sym, Json::List{std::move(*party)});
-    if (commitStats.Count() > 0)
-        save.Set("commit_stat_data"_sym, TakeCommitStats());
     return save;
 }
 

@@ -1,16 +1,48 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "game/effects/core/active_effect_key_handler.h"
 
 namespace game
 {
 
-// Keeps an effect's stacks in a statistic.
+// Keeps an effect's stacks in a statistic: of the party, or of the account. A party in the background doesn't change the
+// account's until its progress is saved.
 class StacksDataBinderHandler : public ActiveEffectKeyHandler
 {
 public:
+    StacksDataBinderHandler();
+    void Init(EffectKey&) override;
+
     // Writes what a background party has gathered into the account's statistics, before the party is saved.
     static void SaveBGStacksForGameInstance(std::int32_t partyID);
+
+protected:
+    explicit StacksDataBinderHandler(Tell whenLoaded) : whenLoaded(whenLoaded) { }
+    void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    EffectStacks* Stacks() const; // or none
+    void Load();
+    std::int64_t ReadStat() const;
+    void WriteStat(std::int64_t value) const;
+    void StacksTriggered();
+
+    const Tell whenLoaded;
+    EffectKeyHandler* key = nullptr; // its owner
+    Symbol stat;
+    bool isPartyStat = true;
+    bool usesStatDefs = false; // a party's statistic that the server defines
+    bool isLoading = false;
+    base::Subscriptions listen;
+};
+
+// Tells nobody of the stacks that it loads.
+class StacksDataBinderHandlerSafe : public StacksDataBinderHandler
+{
+public:
+    StacksDataBinderHandlerSafe();
 };
 
 }

@@ -3,6 +3,8 @@
 #include "game/defs/effects/i_effect_owner.h"
 #include "game/effects/core/active_condition_handler.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
+#include "game/effects/heroes/bazzoon/bazzoon_component_scavenger_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/rules/active/gradient_darkness_overlay_effect.h"
 
@@ -14,7 +16,10 @@ using Row = ActiveEffectKeyHandlerTable::Row;
 std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
 {
     static const std::vector<Row> rows{
+        {"bazzoon_component_scavenger"_sym, Make<BazzoonComponentScavengerHandler>},
         {"gradient_darkness_overlay"_sym, Make<GradientDarknessOverlayEffect>},
+        {"stacks_data_binder"_sym, Make<StacksDataBinderHandler>},
+        {"stacks_data_binder_safe"_sym, Make<StacksDataBinderHandlerSafe>},
     };
     return rows;
 }

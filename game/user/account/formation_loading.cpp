@@ -63,23 +63,6 @@ Hero* HeroOf(std::int32_t id)
     return id > 0 ? UserData::Instance().HeroHandler().GetHeroByID(id) : nullptr;
 }
 
-// One text for a single hero, another for several.
-struct HeroText {
-    Symbol key;
-    std::string_view english;
-};
-
-std::string NameHeroes(std::span<Hero* const> heroes, const HeroText& one, const HeroText& several)
-{
-    std::vector<std::string> names;
-    for (const Hero* const hero : heroes)
-        names.push_back(hero->Def().Name());
-    const HeroText& text = heroes.size() == 1 ? one : several;
-    return engine::Utils::Replace(engine::TextDefines::Instance().GetTextDefineByKey(text.key, text.english),
-        heroes.size() == 1 ? "$valdrunName" : "$valdrunNameList",
-        heroes.size() == 1 ? names.front() : OstvarsUtils::GetListString(names, ListType::And));
-}
-
 }
 
 // --- A whole save
@@ -147,7 +130,7 @@ bool UserInstanceFormationSaveHandler::AskForRecall(FormationSaveV2Def& save, st
 
     std::string message;
     if (!blocked.empty())
-        message = NameHeroes(blocked,
+        message = OstvarsUtils::NameHeroes(blocked,
             {"valdrun_cant_be_recalled"_sym,
                 "Valdrun $valdrunName is not able to be recalled, as they are required in their current Adventure."},
             {"valdruns_cant_be_recalled"_sym,
@@ -160,7 +143,7 @@ bool UserInstanceFormationSaveHandler::AskForRecall(FormationSaveV2Def& save, st
     }
     if (!blocked.empty())
         message += "\n\n";
-    message += NameHeroes(recall,
+    message += OstvarsUtils::NameHeroes(recall,
         {"valdrun_not_in_this_party"_sym,
             "Valdrun $valdrunName is not in this Adventuring Party! Would you like to find them and recall them to "
             "this Party? Warning: this may affect progress in this background party!"},

@@ -275,8 +275,6 @@ void UserInstanceData::SetBGWindow()
 
 void UserInstanceData::Update()
 {
-    if (saveAgainAt && Now() >= *saveAgainAt && !assignedGameInstance)
-        SaveLastBGProgress();
     if (MovedMode() || !currentBGWindow)
         return;
     BackgroundProgressWindow& window = *currentBGWindow;

@@ -105,11 +105,9 @@ private:
     void DropLastBGProgress();
     static void ConsumeCachedPotions();
     void CommitChallengeStats();
-    void SendLastBGProgress(std::string_view reason);
-    void SaveCallAnswered(const Json& answer);
-    void SaveCallCompleted(bool success);
+    void SendLastBGProgress();
+    void SaveAnswered(const Json& answer);
     void BGProgressSaved(bool saved);
-    void ShowConnectionProblem() const;
     void ReloadAfterManualReset(const Json& answer, const Callback<void()>& done);
 
     const std::int32_t instanceID;
@@ -124,9 +122,10 @@ private:
     std::optional<BackgroundProgressWindow> currentBGWindow;
     std::optional<StopReason> lastOfflineStopReason;
     Json lastBackgroundProgressSaveData; // the party's entry of the save that waits for the end of the window
+    Json commitStats; // its part in challenges, told at the same time
+    std::int32_t failedSaves = 0; // of that entry
     std::optional<InstanceSummary> lastSimulationSummary;
     InstanceSummary loadTimeSummary;
-    std::optional<std::int64_t> saveAgainAt; // saving it has failed
     bool saveFailedMessageShown = false;
 };
 

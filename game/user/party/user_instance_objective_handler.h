@@ -1,44 +1,105 @@
 #pragma once
 
+#include "base/subscriptions.h"
+#include "engine/core/simple_timer.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
+#include "game/effects/forward.h"
 #include "game/names.h"
 #include "game/user/party/user_instance_data_handler.h"
 
 namespace game
 {
 
+// The adventure that a party plays: how it begins, whether its objective is met, and what it earns.
+//
+// Its sources are split: user_instance_objective_handler.cpp (the adventure and its data) and _start (what is asked and
+// checked before an adventure begins, and the map's campaigns).
 class UserInstanceObjectiveHandler : public UserInstanceDataHandler
 {
 public:
     using UserInstanceDataHandler::UserInstanceDataHandler;
 
-    AdventureDef* CurrentAdventure() const;
-    ResetCurrencyDef* ResetCurrency() const; // of its campaign
-    bool ObjectiveCompletedLocal() const;
-    void SetObjectiveCompletedLocal(bool to);
+    void ReadData(const Json& details) override;
+    void InitActive() override;
+    void ResetActive() override;
+    void AddSaveData(Json& save, bool includeAll) override;
+    void SaveFinished(const Json& answer) override;
+
+    AdventureDef* CurrentAdventure() const { return currentAdventure; } // or none
+    ResetCurrencyDef* ResetCurrency() const; // of its campaign, or none
+    bool ObjectiveCompletedLocal() const { return objectiveCompletedLocal; }
+    void SetObjectiveCompletedLocal(bool to) { objectiveCompletedLocal = to; }
+
+    // --- Another adventure
+
     // Checks, asks, calls the server. Stopped before sending: no callback.
     void StartAdventure(AdventureDef&, Callback<void(bool started)> done);
     void SelectAdventure(AdventureDef&, Callback<void(bool started)> done, std::int32_t patronOverride = 0,
         std::int32_t patronTierOverride = 0);
     void SelectAdventureTimeGate(AdventureDef&, Callback<void(bool started)> done, std::int32_t timeGateObjective);
     // Failed: no campaigns, no reset.
-    void GetCampaignDetails(
-        Callback<void(const std::vector<Ref<CampaignDef>>& campaigns, ResetDetailsData* reset)> done,
-        std::int32_t campaignID = -1, bool ignorePatronData = false, bool ignoreTikkorData = false);
+    using CampaignsCallback = Callback<void(const std::vector<Ref<CampaignDef>>& campaigns, ResetDetailsData* reset)>;
+    void GetCampaignDetails(CampaignsCallback done, std::int32_t campaignID = -1, bool ignorePatronData = false,
+        bool ignoreTikkorData = false);
     // The last such answer, with the user's progress.
-    const std::vector<Ref<CampaignDef>>& LoadedCampaignDefs() const;
+    const std::vector<Ref<CampaignDef>>& LoadedCampaignDefs() const { return loadedCampaigns; }
+
+    // --- What others keep with the adventure
+
     // Saved with the party, empty for a new adventure; mark the party dirty after a change.
-    Json& AdventureSpecificData();
+    Json& AdventureSpecificData() { return adventureSpecificData; }
     std::int32_t GetAdventureSpecificIntData(Symbol key, std::int32_t fallback) const;
     void SetAdventureSpecificIntData(Symbol key, std::int32_t value);
     void AddOrIncrementAdventureSpecificDataField(std::string_view field, double by);
-    Quad ResetCurrencyEarnedThisReset() const;
-    Quad ResetCurrencyEarnedThisReset(Quad gold);
-    void ReapplyEffects(); // after blessings changed
     std::vector<std::int32_t>& ForceAllowHeroFormation(); // hero id for each slot, -1
-    const std::vector<std::int32_t>& InnerCircleHeroIds() const;
+    const std::vector<std::int32_t>& InnerCircleHeroIds() const { return innerCircleHeroIDs; }
     bool HasInnerCircleHeroes() const;
     void SetInnerCircleHeroIds(std::span<const std::int32_t>);
+
+    // --- Its reset currency
+
+    Quad ResetCurrencyEarnedThisReset() const; // with what the adventure adds
+    Quad ResetCurrencyEarnedThisReset(Quad gold) const;
+    void ReapplyEffects(); // after blessings changed
+
+private:
+    // The first unit is earned at FirstCurrency gold. As gold grows by the one rate, the currency grows by the other.
+    struct Rates {
+        double Gold = 2;
+        double Currency = 1.25;
+        double FirstCurrency = 163840;
+    };
+
+    void ReadAdventureData(const Json&);
+    void ApplyEffects();
+    void UnapplyEffects();
+    Ref<Effect> Apply(std::string_view effect, Symbol source);
+    void CheckObjective();
+    void StatChanged(Symbol name);
+    bool TakeFormationOfCore();
+
+    // _start
+    void CheckHeroes(
+        AdventureDef&, Callback<void(bool)> done, PatronDef*, std::int32_t tier, std::optional<std::int32_t> timeGate);
+    std::vector<Hero*> FindHeroesElsewhere(AdventureDef&, PatronDef*, std::int32_t tier) const;
+    void RecallHeroes(AdventureDef&, std::vector<Hero*> heroes, Callback<void()> start);
+    void StartAnswered(const Json& answer, const Callback<void(bool)>& done);
+    void ReadCampaigns(const Json& answer, bool ignorePatronData, bool ignoreTikkorData);
+
+    AdventureDef* currentAdventure = nullptr;
+    bool objectiveCompletedLocal = false; // by the client's own judgement
+    bool objectiveCompleted = false; // as the server said
+    Rates rates;
+    Json adventureSpecificData;
+    std::vector<std::int32_t> forceAllowFormation;
+    std::vector<std::int32_t> innerCircleHeroIDs;
+    std::vector<Ref<CampaignDef>> loadedCampaigns;
+    Ref<Effect> damageEffect; // of the rules
+    std::vector<Ref<Effect>> resetCurrencyEffects;
+    base::Subscriptions listen;
+    engine::SimpleTimer objectiveTimer; // of objectives with a time limit
 };
 
 }

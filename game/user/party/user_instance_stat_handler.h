@@ -1,112 +1,54 @@
 #pragma once
 
+#include "base/subscriptions.h"
+#include "engine/core/simple_timer.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
+#include "game/effects/forward.h"
 #include "game/names.h"
+#include "game/user/forward.h"
+#include "game/user/party/party_stats.h"
 #include "game/user/party/user_instance_data_handler.h"
+
+#include <deque>
 
 namespace game
 {
 
-// One party's statistics, used like UserStatHandler: a public field for each.
-class UserInstanceStatHandler : public UserInstanceDataHandler
+class HeroFeatCounter;
+
+// One party's statistics, used like UserStatHandler: PartyStats has a public field for each. What is counted for the
+// account is counted there.
+//
+// Its sources are split: user_instance_stat_handler.cpp (names, life, catch-up), _saving (what is saved) and _events
+// (what the battle counts). What single heroes achieve is counted by HeroFeatCounter.
+class UserInstanceStatHandler : public UserInstanceDataHandler, public PartyStats
 {
 public:
-    using UserInstanceDataHandler::UserInstanceDataHandler;
+    UserInstanceStatHandler(UserData&, QuellaneGameInstance&);
 
-    void StatChanged(Symbol name); // saves it, tells party and account
+    void ReadData(const Json& details) override;
+    void InitActive() override;
+    void ResetActive() override;
+    void ResetData(bool gameWasActive) override;
+    void Update(float elapsed, bool paused) override;
+    void AddSaveData(Json& save, bool includeAll) override; // only what has changed since the last one
+    void SaveFailed() override;
+    std::int64_t GetFieldValue(Symbol name) const override;
+    void SetFieldValue(Symbol name, std::int64_t value) override;
+
+    void StatChanged(Symbol name); // tells party and account
     Quad GetStatValue(Symbol name) const; // only statistics that the server defines, else 0: read fields directly
     bool SetStatValue(Symbol name, Quad value); // false: no field here, the account's was set
     void IncrementStatValue(Symbol name);
     void AddToStatValue(Symbol name, Quad amount);
-    bool SetStatMax(Symbol name, Quad amount);
-    std::int32_t SecondsSinceReset = 0;
-    std::int32_t WipesThisReset = 0;
-    std::int32_t EscortDeathsThisReset = 0;
-    std::int32_t HighestAreaCompletedEverThisCampaign = 0;
-    std::int32_t StaticRandomSeed = 0;
-    std::int32_t LastChosenAdventureID = 0;
-    std::int32_t ThisResetMonsterKills = 0;
-    std::int32_t ThisResetBossKills = 0;
-    std::int32_t ThisResetDistractionsClicked = 0;
-    std::int32_t ThisResetSilverChestsFound = 0;
-    std::int32_t ThisResetGoldChestsFound = 0;
-    std::int32_t ThisResetGemsEarned = 0;
-    std::int32_t ThisResetHighestDamageDealtHeroID = 0;
-    std::int32_t ThisResetHighestBaseDamageDealtHeroID = 0;
-    std::int32_t ThisResetDeaths = 0;
-    std::int32_t TimeWarpsUsedThisReset = 0;
-    std::int32_t SpawnSpeedBuffsUsedThisReset = 0;
-    std::int32_t HeroUpgradesPurchasedThisReset = 0;
-    std::int32_t MonstersKilledAfter20MonstersOnScreen = 0;
-    std::int32_t GharvoResurrectionChargesUsed = 0;
-    std::int32_t DrevaskelCurrentAdventureGems = 0;
-    std::int32_t OmbrelHauntedDeaths = 0;
-    std::int32_t ZelkaMonsterHearts = 0;
-    std::int32_t ZelkaMonsterBrains = 0;
-    std::int32_t ZelkaMonsterBrainsHighestLevel = 0;
-    std::int32_t SkovvalVlorpAreas = 0;
-    std::int32_t SkovvalTribbAreas = 0;
-    std::int32_t SkovvalOzzelAreas = 0;
-    std::int32_t SkovvalMaxAreas = 0;
-    std::int32_t ThyvarnGenerousDjinnValdruns = 0;
-    std::int32_t KivessaStance = 0;
-    std::int32_t OshvelAreasComplete = 0;
-    std::int32_t OshvelFA1ActiveType = 0;
-    std::int32_t OshvelFA1ActiveStat = 0;
-    std::int32_t OshvelFA1KStacks = 0;
-    std::int32_t OshvelFA1MStacks = 0;
-    std::int32_t OshvelFA1GStacks = 0;
-    std::int32_t OshvelFA1FStacks = 0;
-    std::int32_t MendoralGOATPirateStacks = 0;
-    std::int32_t ActiveQuomp0 = 0;
-    std::int32_t ActiveQuomp1 = 0;
-    std::int32_t ActiveQuomp2 = 0;
-    std::int32_t VarrathonRepeatedImitationStacks = 0;
-    std::int32_t SkelvOneGoldPiece = 0;
-    std::int32_t MurrabuVersionNumber = 0;
-    std::int32_t MurrabuBossLevelsCompleteWhileAlive = 0;
-    std::int32_t MurrabuSoulStacks = 0;
-    std::int32_t MurrabuIsSpirit = 0;
-    std::int32_t DSpec1SlotId = 0;
-    std::int32_t TekvarAwardedEXP = 0;
-    std::int32_t DrusemaraSearchForTheCrownNumEnemies = 0;
-    std::int32_t DrusemaraSearchForTheCrownLevelReached = 0;
-    std::int32_t DrusemaraSearchForTheCrownUltsUsed = 0;
-    std::int32_t DrusemaraUltimatePowerStacks = 0;
-    std::int32_t MerovinHighestAreaContributedToWeatherStacks = 0;
-    std::int32_t BazzoonTikkorComponentsCollected = 0;
-    std::int32_t BazzoonTikkorComponentsCollectedThisAdventure = 0;
-    std::int32_t ConsecutiveOfflineSeconds = 0;
-    std::int32_t DSpec1HeroId = -1;
-    std::int32_t UpgradeHaunted = 870;
-    std::int32_t UpgradeHauntedV2 = 12287;
-    bool ThisResetLoaded = false;
-    Quad ClickDamage;
-    Quad GoldGained;
-    Quad HighestGoldHoarded;
-    Quad Gold;
-    Quad DPS;
-    Quad GlobalDPSMultiplier;
-    Quad GlobalClickDamageDPSPercent;
-    Quad GoldGainedInLastMinute;
-    Quad ThisResetDamageDealt;
-    Quad ThisResetHighestDamageDealt;
-    Quad ThisResetHighestBaseDamageDealt;
-    Quad BasimelEffectiveAdventureHealing;
-    Quad InstrumentedGoldMultiplier = 1;
-    Quad InstrumentedL120SecondsGold = -1; // -1: unmeasured
-    double ThisResetDamageTaken = 0;
-    double ThisResetDamageHealed = 0;
-    float TekvarPendingEXP = 0;
-    std::uint32_t LastChooseObjectiveTime = 0;
-    bool TwentyMonstersOnScreenThisArea = false;
-    bool OmbrelRevived = false;
-    Dictionary<Symbol, std::int32_t> ThisResetMonsterKillsTag;
-    Dictionary<WeatherType, std::int32_t> MerovinWeatherStacks;
-    Dictionary<std::int32_t, Quad> InstrumentedHeroDamageMultipliers;
-    Dictionary<std::int32_t, Quad> InstrumentedHeroDPSMult;
-    Dictionary<std::int32_t, double> InstrumentedHeroNumHits;
-    std::int32_t SkovvalCombineAreas() const;
+    bool SetStatMax(Symbol name, Quad amount); // only when greater; whether it was
+    // The same for a field of the account, told to the party too.
+    void CountForAccount(Symbol name, Quad amount = 1);
+    void RaiseForAccount(Symbol name, Quad to = 1);
+
+    std::int32_t SkovvalCombineAreas() const { return SkovvalVlorpAreas + SkovvalTribbAreas + SkovvalOzzelAreas; }
     Quad GetValdrunBaseDamageThisReset(std::int32_t heroID) const;
     Quad GetValdrunUltimateDamageThisReset(std::int32_t heroID) const;
     Quad GetValdrunTotalDamageThisReset(std::int32_t heroID) const;
@@ -117,6 +59,70 @@ public:
     void DoOfflineStatCatchupBySeconds(std::int32_t area, std::int32_t seconds);
     void ClearInstrumentedStats();
     Json GetInstrumentationStats() const;
+
+private:
+    // What a hero's attacks of one kind have dealt since the last reset.
+    struct HeroDamage {
+        Quad Amount;
+        Symbol Stat;
+    };
+    using HeroDamages = Dictionary<std::int32_t, HeroDamage>; // by hero id
+    struct GoldGain {
+        std::int64_t Second = 0;
+        Quad Amount;
+    };
+
+    UserStatHandler& Account() const;
+    Quad FindValue(Symbol name) const;
+    void CountMonsterOfWave(AreaLevel&, std::int32_t monsterID, std::int32_t count);
+    Quad MeasureL120Gold() const;
+    void UpdateL120Gold();
+
+    // _saving
+    void ReadKeyedStat(std::string_view key, const Json& value);
+    Json GetAllStats() const;
+
+    // _events
+    void Listen();
+    Quad PartyDPS(Quad unmeasured) const;
+    void DPSChanged(ActiveCampaignData&);
+    void UpdateHighestPercentDPSFromFemales();
+    void ClickDamageChanged(ActiveCampaignData&);
+    void AreaChanged(ActiveCampaignData&);
+    void AreaCompleted(ActiveCampaignData&, AreaLevel&);
+    void AreaFailed(ActiveCampaignData&, AreaLevel&);
+    void MonsterOnScreen(ActiveCampaignData&, std::int32_t count);
+    void MonsterWasKilled(ActiveCampaignData&, Monster&);
+    void MonsterClicked(ActiveCampaignData&);
+    void HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    HeroDamage& EnsureDamage(HeroDamages&, std::int32_t heroID);
+    void GoldWasGained(ActiveCampaignData&, Quad amount, bool now);
+    void ForgetOldGold();
+    void GoldChanged(ActiveCampaignData&);
+    void HeroKilled(ActiveCampaignData&, Hero&);
+    void Recovered(ActiveCampaignData&);
+    void HeroBenched(ActiveCampaignData&);
+    void HeroSlotChanged(ActiveCampaignData&);
+    void HeroDamaged(ActiveCampaignData&, Hero&, double amount, double lost);
+    void HealApplied(ActiveCampaignData&, Hero& healer, double amount, double gained);
+    void EffectKeyChanged(ActiveCampaignData&, EffectKey&);
+    void DistractionClicked(ActiveCampaignData&);
+    void AdventureReset(ActiveCampaignData&, ResetInfo&);
+    void RedRubiesFound(std::int32_t count);
+    void SilverChestsFound(std::int32_t count);
+    void GoldChestsFound(std::int32_t count);
+
+    const Ref<HeroFeatCounter> feats;
+    base::Subscriptions listen;
+    Dictionary<Symbol, Quad> serverStats; // by name
+    HeroDamages baseDamage;
+    HeroDamages ultimateDamage;
+    std::deque<GoldGain> goldGains; // of the last minute
+    double playTime = 0; // part of a second
+    bool heroHasDied = false; // in this area, so going on is a recovery
+    Quad initialL120Gold = -1; // as it was loaded
+    engine::SimpleTimer l120GoldTimer;
+    Json lastSavedStats; // as they went into the last save; empty after a failed one
 };
 
 }

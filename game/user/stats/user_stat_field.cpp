@@ -1,9 +1,5 @@
 #include "game/user/stats/user_stat_field.h"
 
-#include "base/text.h"
-#include "engine/core/util/utils_geometry.h"
-#include "engine/foundation/safe_read.h"
-
 #define STAT(name, key, ...)                                                                                           \
     {                                                                                                                  \
         Symbol(#name), Symbol(key), &UserStatHandler::name __VA_OPT__(, ) __VA_ARGS__                                  \
@@ -16,6 +12,9 @@
 namespace game
 {
 
+using Saving = UserStatField::Saving;
+
+template <>
 std::span<const UserStatField> UserStatField::All()
 {
     static const std::vector<UserStatField> all{
@@ -282,84 +281,6 @@ std::span<const UserStatField> UserStatField::All()
         RUNTIME(BazzoonTikkorComponentsCollected),
     };
     return all;
-}
-
-const UserStatField* UserStatField::Find(Symbol name)
-{
-    static const auto byName = [] {
-        Dictionary<Symbol, const UserStatField*> fields;
-        for (const UserStatField& field : All())
-            fields.Add(field.Name, &field);
-        return fields;
-    }();
-    return byName.Get(name);
-}
-
-Quad UserStatField::Get(const UserStatHandler& stats) const
-{
-    return std::visit([&](auto member) { return Quad(stats.*member); }, Member);
-}
-
-void UserStatField::Set(UserStatHandler& stats, Quad value) const
-{
-    std::visit(
-        [&](auto member) {
-            using T = std::remove_reference_t<decltype(stats.*member)>;
-            if constexpr (std::is_same_v<T, Quad>)
-                stats.*member = value;
-            else if constexpr (std::is_same_v<T, bool>)
-                stats.*member = value == 1;
-            else if constexpr (std::is_floating_point_v<T>)
-                stats.*member = static_cast<T>(value);
-            else
-                stats.*member = static_cast<T>(engine::Utils::ClampQuad(
-                    value, std::int64_t(std::numeric_limits<T>::min()), std::int64_t(std::numeric_limits<T>::max())));
-        },
-        Member);
-}
-
-void UserStatField::Read(UserStatHandler& stats, const Json& saved) const
-{
-    if (!saved.Has(Key))
-        return;
-    std::visit(
-        [&](auto member) {
-            auto& value = stats.*member;
-            using T = std::remove_reference_t<decltype(value)>;
-            if constexpr (std::is_same_v<T, std::int32_t>)
-                value = SafeRead::DoubleRounded(saved, Key, value);
-            else if constexpr (std::is_same_v<T, bool>)
-                value = SafeRead::DoubleRounded(saved, Key, value) == 1;
-            else if constexpr (std::is_same_v<T, std::int64_t>)
-                value = SafeRead::Long(saved, Key, value);
-            else if constexpr (std::is_same_v<T, std::uint32_t>)
-                value = SafeRead::UInt(saved, Key, value);
-            else if constexpr (std::is_floating_point_v<T>)
-                value = static_cast<T>(SafeRead::Double(saved, Key, value));
-            else if (value = SafeRead::Quad(saved, Key, value); !value.IsFinite())
-                value = 0;
-        },
-        Member);
-}
-
-Json UserStatField::Save(const UserStatHandler& stats) const
-{
-    return std::visit(
-        [&](auto member) -> Json {
-            const auto value = stats.*member;
-            using T = std::remove_const_t<decltype(value)>;
-            if constexpr (std::is_same_v<T, Quad>)
-                return value.IsFinite() ? Json(value.ToString()) : Json();
-            else if constexpr (std::is_same_v<T, bool>)
-                return How == Saving::AsBool ? Json(value) : Json(std::int32_t(value));
-            else if constexpr (std::is_same_v<T, std::uint32_t>)
-                return base::Concat(value);
-            else if constexpr (std::is_floating_point_v<T>)
-                return std::isfinite(value) ? Json(double(value)) : Json();
-            else
-                return value;
-        },
-        Member);
 }
 
 }

@@ -1,5 +1,4 @@
 #include "base/log.h"
-#include "base/number.h"
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
@@ -37,21 +36,6 @@ constexpr std::string_view serverStatNames[] = {"multiplayer_points", "trials_di
     "obrix_quessan_synergy_stacks", "zelka_quessan_synergy_stacks", "ysvel_quessan_synergy_stacks",
     "zwikka_quessan_synergy_stacks", "teodrin_quessan_synergy_stacks", "ZelkaCrewStacks", "BelvanCantTouchThis",
     "SylvathPersistentFocusStacks"};
-
-// The text between prefix and suffix; empty when the key isn't made so.
-std::string_view Inside(std::string_view key, std::string_view prefix, std::string_view suffix = {})
-{
-    if (key.size() <= prefix.size() + suffix.size() || !key.starts_with(prefix) || !key.ends_with(suffix))
-        return {};
-    return key.substr(prefix.size(), key.size() - prefix.size() - suffix.size());
-}
-
-std::optional<std::int32_t> NumberInside(std::string_view key, std::string_view prefix, std::string_view suffix = {})
-{
-    const auto number = base::ParseInteger(Inside(key, prefix, suffix));
-    return number && *number >= 0 && std::in_range<std::int32_t>(*number) ? std::optional(std::int32_t(*number))
-                                                                          : std::nullopt;
-}
 
 }
 
@@ -114,24 +98,24 @@ void UserStatHandler::ReadKeyedStat(std::string_view key, const Json& value)
 {
     const std::int32_t number = value.To<std::int32_t>(0);
     for (const NumberedStat& stat : NumberedStats())
-        if (const auto id = NumberInside(key, stat.Prefix, stat.Suffix)) {
+        if (const auto id = StatKeys::NumberInside(key, stat.Prefix, stat.Suffix)) {
             (this->*stat.Values)[*id] = number;
             return;
         }
-    if (const auto id = NumberInside(key, "completed_adventures_variants_and_patron_variants_c")) {
+    if (const auto id = StatKeys::NumberInside(key, "completed_adventures_variants_and_patron_variants_c")) {
         std::int32_t& most = CompletedAdventuresVariantsAndPatronVariantsByCampaignID[*id];
         most = std::max(most, number);
-    } else if (const auto packedID = NumberInside(key, seasonBonus)) {
+    } else if (const auto packedID = StatKeys::NumberInside(key, seasonBonus)) {
         const Quad bonus = Quad::ConvertTo(value).value_or(0);
         seasonChallengeBonuses.Add(*packedID, bonus.IsFinite() ? bonus : 0); // this run's is newer
-    } else if (const auto tag = Inside(key, tumbek); !tag.empty())
+    } else if (const auto tag = StatKeys::Inside(key, tumbek); !tag.empty())
         TumbekLifelongEnemies[Symbol(tag)] = value.To<std::uint32_t>(0);
-    else if (const auto hero = Inside(key, belvan); !hero.empty())
+    else if (const auto hero = StatKeys::Inside(key, belvan); !hero.empty())
         BelvanReturnToKorvenholtValdruns[Symbol(hero)] = number;
-    else if (const auto type = Inside(key, wexo); !type.empty()) {
+    else if (const auto type = StatKeys::Inside(key, wexo); !type.empty()) {
         if (number > 0)
             WexoStarfarersSpyglassTypes.Add(Symbol(type));
-    } else if (const auto challenge = Inside(key, contributor, contributorEnd); !challenge.empty())
+    } else if (const auto challenge = StatKeys::Inside(key, contributor, contributorEnd); !challenge.empty())
         ContributedInstanceIdForChallengeStatByChallengeStatKey[std::string(challenge)] = number;
     else if (key.starts_with(forcedWins))
         ForcedWinCounter[std::string(key)] = number;
@@ -175,16 +159,7 @@ Json UserStatHandler::GetAllStats() const
 
 void UserStatHandler::AddSaveData(Json& save, bool)
 {
-    Json all = GetAllStats();
-    Json changed{Json::Dictionary()};
-    const Json::Dictionary* const before = std::as_const(lastSavedStats).AsDictionary();
-    for (const auto& [key, value] : *std::as_const(all).AsDictionary()) {
-        const Json* const saved = before ? before->Find(key) : nullptr;
-        if (!saved || !(*saved == value))
-            changed.Set(key.Text(), value);
-    }
-    lastSavedStats = std::move(all);
-    save.Set("stats"_sym, std::move(changed));
+    save.Set("stats"_sym, StatKeys::TakeChanges(lastSavedStats, GetAllStats()));
 }
 
 // Sends everything again, since later saves may have left out what was lost.

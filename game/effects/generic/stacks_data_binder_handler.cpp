@@ -1,0 +1,113 @@
+#include "game/effects/generic/stacks_data_binder_handler.h"
+
+#include "base/scoped.h"
+#include "base/singleton.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
+#include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_stat_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+// The account's statistics as parties in the background will change them.
+struct BackgroundStacks : base::Object, base::Singleton<BackgroundStacks> {
+    Dictionary<std::int32_t, Dictionary<Symbol, std::int64_t>> ByParty;
+};
+
+}
+
+StacksDataBinderHandler::StacksDataBinderHandler() : StacksDataBinderHandler(Tell::Listeners) { }
+StacksDataBinderHandlerSafe::StacksDataBinderHandlerSafe() : StacksDataBinderHandler(Tell::Nobody) { }
+
+void StacksDataBinderHandler::Init(EffectKey& effectKey)
+{
+    key = &effectKey.ParentEffectKeyHandler();
+    const Json& data = effectKey.Data();
+    stat = SafeRead::GetSymbol(data, "stat_name"_sym);
+    isPartyStat = SafeRead::Bool(data, "is_instanced_stat"_sym, true);
+    usesStatDefs = whenLoaded == Tell::Nobody && SafeRead::Bool(data, "use_stat_defs"_sym);
+    Load();
+}
+
+EffectStacks* StacksDataBinderHandler::Stacks() const
+{
+    const EffectKeyHandler* const bound
+        = key->Parent().GetEffectKeyAtIndex(SafeRead::Int(key->EffectData(), "index"_sym));
+    return bound ? bound->Stacks() : nullptr;
+}
+
+void StacksDataBinderHandler::Load()
+{
+    EffectStacks* const stacks = Stacks();
+    if (!stacks)
+        return;
+    const base::Scoped loading(isLoading, true);
+    const std::int64_t saved = ReadStat();
+    stacks->SetStackCount(double(saved), whenLoaded);
+    if (!isPartyStat && !stat.IsEmpty() && !gameInstance->IsForgroundInstance())
+        BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()][stat] = saved;
+}
+
+std::int64_t StacksDataBinderHandler::ReadStat() const
+{
+    if (stat.IsEmpty())
+        return 0;
+    if (!isPartyStat)
+        return static_cast<std::int64_t>(UserData::Instance().StatHandler().GetStatValue(stat));
+    const UserInstanceStatHandler& stats = gameInstance->StatHandler();
+    return usesStatDefs ? static_cast<std::int64_t>(stats.GetStatValue(stat)) : stats.GetFieldValue(stat);
+}
+
+void StacksDataBinderHandler::WriteStat(std::int64_t value) const
+{
+    if (stat.IsEmpty() || value == ReadStat())
+        return;
+    if (isPartyStat)
+        gameInstance->StatHandler().SetStatValue(stat, value);
+    else
+        UserData::Instance().StatHandler().SetStatValue(stat, value, gameInstance);
+}
+
+void StacksDataBinderHandler::AddEffect()
+{
+    if (EffectStacks* const stacks = Stacks())
+        listen(stacks->OnStacksTriggered, Bind<&StacksDataBinderHandler::StacksTriggered>(this));
+}
+
+void StacksDataBinderHandler::RemoveEffect()
+{
+    listen.Clear();
+}
+
+void StacksDataBinderHandler::StacksTriggered()
+{
+    const Hero* const owner = key->Parent().Owner();
+    const EffectStacks* const stacks = Stacks();
+    if (isLoading || !owner || !owner->Slot() || !stacks || !stacks->Active())
+        return;
+    if (gameInstance->IsForgroundInstance())
+        WriteStat(stacks->StackCount());
+    else if (!isPartyStat && !stat.IsEmpty())
+        BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()][stat] = stacks->StackCount();
+}
+
+void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
+{
+    auto& byParty = BackgroundStacks::Instance().ByParty;
+    const Dictionary<Symbol, std::int64_t> stacks = byParty.Get(partyID);
+    byParty.Remove(partyID);
+    for (const auto& [name, count] : stacks)
+        UserData::Instance().StatHandler().SetStatValue(name, count);
+}
+
+}

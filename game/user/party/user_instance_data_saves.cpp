@@ -1,0 +1,233 @@
+#include "base/text.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/offline/offline_types.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/save_notices.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_challenge_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_save_handler.h"
+#include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_reset_handler.h"
+#include "game/user/stats/update_function.h"
+#include "game/user/stats/user_stat_handler.h"
+
+// What becomes of the progress that a party made without the player, and its reset by hand.
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int64_t secondsToNextTry = 60;
+constexpr std::int32_t mostFailedSaves = 5;
+
+}
+
+// --- A window was played
+
+void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance& party, StopReason reason, double secondsSimulated)
+{
+    lastLoadActiveValdruns = ActiveValdrunsCount();
+    lastUserData = {};
+    lastBackgroundProgressSaveData = {};
+    failedSaves = 0;
+    if (OfflineProgressHandlerV2::ReasonCompletesProgressFlow(reason))
+        if (std::optional<Json> entry = party.GetSaveObject(false)) {
+            lastBackgroundProgressSaveData = std::move(*entry);
+            commitStats = party.TakeCommitStats();
+        }
+    if (currentBGWindow) {
+        currentBGWindow->Simulated = true;
+        currentBGWindow->EndSeconds = currentBGWindow->StartSeconds + std::int64_t(secondsSimulated);
+        SetLastSimulationSummary();
+        if (!lastBackgroundProgressSaveData.IsNothing())
+            Saving = SaveMode::WaitingForSave;
+        bgWindowReady = false;
+    }
+    SetAssignedGameInstance(nullptr);
+    UserData::Instance().EventDispatcher().FireInstanceFinishedBGProgress(instanceID);
+    TellWhenReady();
+}
+
+// The party is simulated again, from what the server knows.
+void UserInstanceData::DropLastBGProgress()
+{
+    lastBackgroundProgressSaveData = {};
+    commitStats = {};
+    failedSaves = 0;
+    UserData::Instance().BuffHandler().BackgroundProgressPotionCache.Remove(instanceID);
+}
+
+void UserInstanceData::SaveLastBGProgress()
+{
+    UserData& user = UserData::Instance();
+    const GameSettings& settings = GameSettings::Instance();
+    Saving = SaveMode::Saving;
+    if (!settings.AllowSave)
+        return BGProgressSaved(false);
+    user.EventDispatcher().FireInstanceSavingBGProgress(instanceID);
+    ConsumeCachedPotions();
+    CommitChallengeStats();
+    if (settings.UseNewSaveHandler)
+        return user.SaveHandler().SaveInstance(instanceID, lastBackgroundProgressSaveData,
+            {.ShowErrorBox = true, .Done = Bind<&UserInstanceData::BGProgressSaved>(this), .Source = "bg_window_done"});
+
+    const bool preventsSave = std::exchange(user.PreventSave, false);
+    const bool sent = user.Save(Bind<&UserInstanceData::SendLastBGProgress>(this),
+        base::Concat("UserInstanceData(", instanceID, ") SaveLastBGProgress UserData"));
+    user.PreventSave = preventsSave;
+    if (!sent)
+        SendLastBGProgress();
+}
+
+// Of all parties: the potions leave the inventory at the first save.
+void UserInstanceData::ConsumeCachedPotions()
+{
+    UserBuffHandler& inventory = UserData::Instance().BuffHandler();
+    std::int32_t used = 0;
+    for (const auto& [party, buffs] : std::exchange(inventory.BackgroundProgressPotionCache, {}))
+        for (const auto& [buff, count] : buffs)
+            for (std::int32_t use = 0; use < count && inventory.UseBuffWithoutActivating(buff); ++use)
+                ++used;
+    UserData::Instance().StatHandler().TikkorBuffUses += used;
+}
+
+void UserInstanceData::CommitChallengeStats()
+{
+    const Json stats = std::exchange(commitStats, {});
+    if (const Json::Dictionary* const all = stats.AsDictionary())
+        for (const auto& [name, stat] : *all)
+            UserData::Instance().ChallengeHandler().UpdateStatValueOnCommit(name.Text(),
+                SafeRead::Quad(stat, "value"_sym), UpdateFunction(SafeRead::Int(stat, "func"_sym)),
+                SafeRead::Int(stat, "patron_id"_sym));
+}
+
+// The old path: after the account, by a call of its own.
+void UserInstanceData::SendLastBGProgress()
+{
+    Json save;
+    save.Set("game_instances"_sym, Json::List{lastBackgroundProgressSaveData});
+    const std::string json = save.Write();
+    UserData::Instance().AddResetFailSaveLog(
+        base::Concat("UserInstanceData(", instanceID, ") SendLastBGProgress SaveUserDetailsCall"));
+    SetTimeSinceLastSave(0);
+    ServerRequests::Instance().SaveUserDetailsCall(
+        json, GameSettings::Instance().SaveChecksum(json), Bind<&UserInstanceData::SaveAnswered>(this), false);
+}
+
+void UserInstanceData::SaveAnswered(const Json& answer)
+{
+    const bool saved = !answer.IsNothing();
+    if (saved) {
+        UserData::Instance().ReadActions(nullptr, answer);
+        UserData::Instance().StatHandler().UpdateResets(answer);
+    } else {
+        ServerRequests& server = ServerRequests::Instance();
+        server.ReportException("save_failed",
+            base::Concat("Failed Save Call:\nCurrentSystemFailMessage:", server.SystemFailMessage()), {});
+        if (!std::exchange(saveFailedMessageShown, true))
+            SaveNotices::ShowConnectionProblem();
+    }
+    BGProgressSaved(saved);
+}
+
+void UserInstanceData::BGProgressSaved(bool saved)
+{
+    if (Saving != SaveMode::Saving)
+        return; // the account was read anew meanwhile
+    HasRunOfflineMode = true;
+    if (!saved && currentBGWindow && ++failedSaves < mostFailedSaves) {
+        // The result waits for the end of another, short window.
+        const std::int64_t now = engine::Utils::NowTime();
+        currentBGWindow = {now, now + secondsToNextTry, true};
+        Saving = SaveMode::WaitingForSave;
+        return;
+    }
+    DropLastBGProgress();
+    Saving = SaveMode::None;
+    TellWhenReady();
+}
+
+// --- A catch-up has ended
+
+void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> done)
+{
+    lastLoadActiveValdruns = ActiveValdrunsCount();
+    lastUserData = {};
+    lastOfflineStopReason = reason;
+    if (!assignedGameInstance)
+        return done();
+    QuellaneGameInstance& party = *assignedGameInstance;
+    Saving = SaveMode::Saving;
+    const Callback<void(bool)> saved = Bind(this, [this, done = std::move(done)] {
+        if (GameSettings::Instance().UseMovedBGProgress)
+            SetLastSimulationSummary();
+        OfflineProgressCallsCompleted(done);
+    });
+    if (GameSettings::Instance().UseNewSaveHandler)
+        return UserData::Instance().SaveHandler().SaveInstance(
+            party, {.ShowErrorBox = true, .Done = saved, .Source = "offline_progress_done"});
+    if (party.ResetHandler().Resetting() || !Game::Instance().GameStarted())
+        return saved(false); // a save would tell nobody
+    SetTimeSinceLastSave(0);
+    party.PreventSave = false;
+    party.ForceSave(saved, false, {}, "OfflineProgressDone");
+}
+
+void UserInstanceData::OfflineProgressCallsCompleted(const Callback<void()>& done)
+{
+    Saving = SaveMode::None;
+    bgWindowReady = false;
+    HasRunOfflineMode = true;
+    if (GameSettings::Instance().UseMovedBGProgress)
+        UserData::Instance().EventDispatcher().FireInstanceFinishedBGProgress(instanceID);
+    else
+        SetBGWindow();
+    if (assignedGameInstance && !assignedGameInstance->IsActiveInstance())
+        SetAssignedGameInstance(nullptr);
+    TellWhenReady();
+    done();
+}
+
+// --- Reset by hand
+
+void UserInstanceData::StopAndDoManualOfflineReset(Callback<void()> done)
+{
+    if (assignedGameInstance && assignedGameInstance->OfflineHandler())
+        assignedGameInstance->OfflineHandler()->Stop(StopReason::ManualReset);
+    Saving = SaveMode::ManualReset;
+    DropLastBGProgress();
+    lastUserData = {};
+    currentBGWindow.reset();
+    ServerRequests::Instance().SoftReset(instanceID, UserData::Instance().StatHandler().Resets,
+        Bind(this, [this, done = std::move(done)](const Json& answer) { ReloadAfterManualReset(answer, done); }), false,
+        false, true, true);
+}
+
+void UserInstanceData::ReloadAfterManualReset(const Json& answer, const Callback<void()>& done)
+{
+    UserData& user = UserData::Instance();
+    if (SafeRead::Bool(answer, "success"_sym)) {
+        user.ReadActions(assignedGameInstance, answer);
+        if (answer.Has("instance_details"_sym)) {
+            lastSimulationSummary.reset();
+            SetLastUserData(answer["instance_details"_sym]);
+            user.EventDispatcher().FireInstanceDataLoaded(instanceID);
+        }
+        user.StatHandler().UpdateResets(answer["reset_details"_sym]);
+        user.StatHandler().UpdateResets(answer);
+    }
+    // It has stopped in the middle of the battle: its next one begins anew.
+    if (assignedGameInstance && !assignedGameInstance->IsActiveInstance())
+        assignedGameInstance->ClearAndReloadOnNextUpdate = true;
+    OfflineProgressCallsCompleted(done);
+}
+
+}

@@ -1,0 +1,140 @@
+#include "base/log.h"
+#include "engine/network/json_request_base.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/offline/offline_types.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_data.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+#include "tests/game/battle/battle_world.h"
+
+namespace game
+{
+
+// Party 2 is played in the background.
+struct BackgroundProgress : BattleWorld {
+    BackgroundProgress()
+    {
+        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
+            calls += (url + body).find("saveuserdetails") != std::string::npos ? "save " : "";
+            calls += (url + body).find("softreset") != std::string::npos ? "reset " : "";
+            return platform::WebRequest::Answer{200, fails ? R"({"success":false,"failure_reason":"no"})" : answer};
+        });
+        Begin({.heroes = {{.id = 1001}}});
+        GameSettings::Instance().UseMovedBGProgress = false;
+        record = UserData::Instance().SetInstanceData(
+            *Json::Parse(R"({"game_instance_id": 2, "current_area": 3, "gold": "5"})"));
+    }
+    ~BackgroundProgress() override
+    {
+        platform::WebRequest::SetScript({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+
+    void Play(StopReason reason = StopReason::RanFullTime)
+    {
+        record->SetBGProgress(Party());
+        record->BackgroundProgressDone(Party(), reason, 600);
+    }
+    void Pass(double seconds)
+    {
+        Run(seconds, 1);
+        record->Update();
+        for (int i = 0; i < 1000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            Run(0.001, 0.001);
+        }
+    }
+
+    UserInstanceData* record = nullptr;
+    std::string calls, answer = R"({"success":true})";
+    bool fails = false;
+};
+
+TEST_F(BackgroundProgress, IsSavedWhenItsWindowHasPassed)
+{
+    EXPECT_TRUE(record->ReadyForBGProgress());
+    Play();
+    EXPECT_FALSE(record->Running());
+    EXPECT_EQ(record->Saving, SaveMode::WaitingForSave);
+    Pass(300);
+    EXPECT_EQ(calls, "");
+    Pass(301);
+    EXPECT_EQ(calls, "save ");
+    EXPECT_EQ(record->Saving, SaveMode::None);
+    Pass(1);
+    Pass(1);
+    EXPECT_TRUE(record->ReadyForBGProgress()) << "the next window is open";
+
+    Play(StopReason::Cancel); // nothing to save
+    Pass(601);
+    EXPECT_EQ(calls, "save ");
+    EXPECT_EQ(record->Saving, SaveMode::None);
+}
+
+TEST_F(BackgroundProgress, TriesAFailedSaveAgainAndEndsIt)
+{
+    for (const bool newPath : {true, false}) {
+        GameSettings::Instance().UseNewSaveHandler = newPath;
+        calls.clear();
+        fails = true;
+        Play();
+        Pass(601);
+        EXPECT_EQ(record->Saving, SaveMode::WaitingForSave);
+        fails = false;
+        Pass(30);
+        EXPECT_EQ(calls, "save ");
+        Pass(31);
+        EXPECT_EQ(calls, "save save ");
+        EXPECT_EQ(record->Saving, SaveMode::None);
+
+        fails = true;
+        Pass(1);
+        Play();
+        Pass(601);
+        for (int i = 0; i < 10; ++i)
+            Pass(61);
+        EXPECT_EQ(record->Saving, SaveMode::None) << "it has given up";
+    }
+    base::Log::TakeWarnings();
+}
+
+TEST_F(BackgroundProgress, IsLostByAResetByHand)
+{
+    UserData& user = UserData::Instance();
+    user.BuffHandler().BackgroundProgressPotionCache[2][1] = 3;
+    Play();
+    answer = R"({"success": true, "reset_details": {"new_resets_number": 4},
+        "instance_details": {"game_instance_id": 2, "current_area": 1, "gold": "0"}})";
+    int told = 0;
+    record->StopAndDoManualOfflineReset(Bind(record, [&told] { ++told; }));
+    EXPECT_FALSE(record->CanDoManualReset());
+    Pass(1);
+    EXPECT_EQ(calls, "reset ");
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(record->CanDoManualReset());
+    EXPECT_EQ(record->GetInstanceSummary().Area, 1);
+    EXPECT_TRUE(user.BuffHandler().BackgroundProgressPotionCache.IsEmpty());
+}
+
+TEST_F(BackgroundProgress, EndsACatchUpInEveryCase)
+{
+    GameSettings& settings = GameSettings::Instance();
+    for (const bool newPath : {true, false})
+        for (const bool allowed : {true, false}) {
+            settings.UseNewSaveHandler = newPath;
+            settings.AllowSave = allowed;
+            int told = 0;
+            record->SetActive(Party());
+            record->OfflineProgressDone(StopReason::RanFullTime, Bind(record, [&told] { ++told; }));
+            Pass(1);
+            EXPECT_EQ(told, 1);
+            EXPECT_EQ(record->Saving, SaveMode::None);
+        }
+    settings.AllowSave = true;
+}
+
+}

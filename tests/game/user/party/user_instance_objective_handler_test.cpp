@@ -1,0 +1,117 @@
+#include "game/user/party/user_instance_objective_handler.h"
+
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/rules/game_rules.h"
+#include "game/user/account/user_data.h"
+#include "tests/game/battle/battle_party.h"
+
+namespace game
+{
+
+struct Objective : BattleParty {
+    void Begin()
+    {
+        BattleParty::Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+        Events().AdventureStatusChanged.Add(Bind<&Heard::StatusChanged>(&heard));
+    }
+    UserInstanceObjectiveHandler& Handler() { return Party().ObjectiveHandler(); }
+    ActiveCampaignEventDispatcher& Events() { return Party().Events(); }
+    void Read(std::string_view details) { Handler().ReadData(*Json::Parse(details)); }
+
+    struct Heard : base::Object {
+        void StatusChanged(ActiveCampaignData&) { ++times; }
+        int times = 0;
+    } heard;
+};
+
+TEST_F(Objective, EarnsCurrencyByItsRates)
+{
+    Begin();
+    const std::pair<Quad, Quad> amounts[]{
+        {0, 0}, {100'000, 0}, {163'840, 1}, {200'000, 1}, {3'000'000, 2}, {1e9, 16}, {1e12, 152}};
+    for (const auto& [gold, currency] : amounts)
+        EXPECT_EQ(Handler().ResetCurrencyEarnedThisReset(gold), currency) << gold.ToString();
+    Read(R"({"adventure_data": {"first_currency": 100, "gold_growth_rate": 0}})");
+    EXPECT_EQ(Handler().ResetCurrencyEarnedThisReset(200), 1) << "rates that can't be reckoned with change nothing";
+    EXPECT_EQ(Handler().ResetCurrencyEarnedThisReset(1600), 2);
+}
+
+TEST_F(Objective, KeepsWhatBelongsToTheAdventure)
+{
+    Begin();
+    Read(R"({"current_adventure_id": 9001, "adventure_specific_data": {"dict_str_int": {"a": 4}, "kills": 2,
+        "drusemara_inner_circle_hero_ids": [1, 2, 3]}})");
+    EXPECT_TRUE(Handler().CurrentAdventure() && Handler().HasInnerCircleHeroes());
+    EXPECT_TRUE(UserData::Instance().CompletedProtipTutorialStates.Contains("choose_adventure_b_1"_sym));
+    EXPECT_EQ(Handler().GetAdventureSpecificIntData("a"_sym, 0), 4);
+    EXPECT_EQ(Handler().GetAdventureSpecificIntData("b"_sym, 9), 9);
+    Handler().SetAdventureSpecificIntData("b"_sym, 5);
+    Handler().AddOrIncrementAdventureSpecificDataField("kills", 1.5);
+    Handler().SetInnerCircleHeroIds(std::array{7, 8});
+    Json save;
+    Handler().AddSaveData(save, false);
+    EXPECT_EQ(save["adventure_specific_data"_sym].Write(),
+        R"({"dict_str_int":{"a":4,"b":5},"kills":3.5,"drusemara_inner_circle_hero_ids":[1,2,3]})");
+    EXPECT_FALSE(Handler().HasInnerCircleHeroes());
+
+    Read(R"({"current_adventure_id": -1})");
+    EXPECT_FALSE(Handler().CurrentAdventure());
+    EXPECT_EQ(Handler().GetAdventureSpecificIntData("a"_sym, 0), 0);
+}
+
+TEST_F(Objective, IsCompletedByTheServer)
+{
+    Begin();
+    Read(R"({"current_adventure_id": 9001, "adventure_data": {"previously_completed": true}})");
+    EXPECT_TRUE(Handler().CurrentAdventure()->ServerPreviouslyCompleted);
+    EXPECT_FALSE(Handler().ObjectiveCompletedLocal());
+    Handler().SaveFinished(*Json::Parse(R"({"instance_objective_completed": {"2": true}})"));
+    EXPECT_EQ(heard.times, 0) << "another party";
+    for (int i = 0; i < 2; ++i)
+        Handler().SaveFinished(*Json::Parse(R"({"instance_objective_completed": {"1": true}})"));
+    EXPECT_EQ(heard.times, 1);
+    EXPECT_TRUE(Handler().ObjectiveCompletedLocal());
+}
+
+TEST_F(Objective, WatchesTheTime)
+{
+    Define(R"({"adventure_defines": [{"id": 9001, "objectives": [{"condition": "time_limit", "time": 100}]}]})");
+    Begin();
+    Read(R"({"current_adventure_id": 9001})");
+    Handler().InitActive();
+    Run(3.5);
+    EXPECT_EQ(heard.times, 3);
+    Handler().ResetActive();
+    Run(3);
+    EXPECT_EQ(heard.times, 3);
+}
+
+TEST_F(Objective, StrengthensHeroesByTheRules)
+{
+    Begin();
+    const auto amount = [this] {
+        const EffectKey* const key = Party()
+                                         .GetActiveCampaignData()
+                                         .EffectKeys()
+                                         .GetEffectsByKey("global_dps_multiplier_mult"_sym, ParentMode::IncludeParents)
+                                         .FirstOrDefault();
+        return key ? key->GetBaseAmount() : 0;
+    };
+    GameRules& rules = *Party().GetActiveCampaignData().CurrentRules();
+    for (const auto& [adjustment, percent] : {std::pair(1.5, 50), {0.5, -50}, {1.0, 0}}) {
+        rules.OstvarDPSAdjustment = adjustment;
+        Handler().InitActive();
+        EXPECT_EQ(amount(), percent);
+        Handler().ReapplyEffects(); // a blessing changes nothing of it
+        EXPECT_EQ(amount(), percent);
+        Handler().ResetActive();
+        EXPECT_EQ(amount(), 0);
+    }
+}
+
+}
