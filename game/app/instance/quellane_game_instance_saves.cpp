@@ -47,9 +47,9 @@ std::optional<Json> QuellaneGameInstance::GetSaveObject(bool includeAll)
 
     Json save;
     save.Set("click_level"_sym, ClickLevel);
-    if (offlineHandler->InOfflineProgress())
+    if (offlineHandler && offlineHandler->InOfflineProgress())
         save.Set("offline_progress_details"_sym, offlineHandler->GetOfflineDetails());
-    else if (offlineHandler->UserManuallySkippedThisOfflineProgress())
+    else if (offlineHandler && offlineHandler->UserManuallySkippedThisOfflineProgress())
         save.Set("manual_offline_skip"_sym, true);
     save.Set("game_instance_id"_sym, GameInstanceId());
     save.Set("current_area"_sym, campaign->CurrentAreaID());

@@ -80,7 +80,8 @@ TEST_F(Objective, IsCompletedByTheServer)
 
 TEST_F(Objective, WatchesTheTime)
 {
-    Define(R"({"adventure_defines": [{"id": 9001, "objectives": [{"condition": "time_limit", "time": 100}]}]})");
+    Define(
+        R"({"adventure_defines": [{"id": 9001, "objectives": [{"condition": "objective_time_limit", "time": 100}]}]})");
     Begin();
     Read(R"({"current_adventure_id": 9001})");
     Handler().InitActive();

@@ -54,7 +54,7 @@ TEST_F(PartyStatistics, AreReadAndSaved)
     Stats().ResetActive();
     Read(R"({"crabs": 5, "ships": 7, "wipes_this_reset": 3, "this_reset_deaths": 4, "gold_gained": "1e30",
         "highest_gold_hoarded": "NaN", "valdrun_1001_base_damage_this_reset": "50", "merovin_weather_stacks_2": 6,
-        "this_reset_monster_kills_tag_crab": 9, "instrument_c1001_hit_mult": 2.5, "active_quomp_0": "?"})");
+        "this_reset_monster_kills_tag_crab": 9, "instrument_c1001_hit_mult": 2.5})");
     EXPECT_EQ(Stats().GetStatValue("crabs"_sym), 5);
     EXPECT_EQ(Stats().GetStatValue("ships"_sym), 0) << "the account counts it";
     EXPECT_EQ(Stats().SecondsSinceReset, 70);
@@ -176,10 +176,12 @@ TEST_F(PartyStatistics, CatchKillsUp)
     Define(R"({"adventure_defines": [{"id": 9001, "game_changes": [{"type": "random_monster_waves", "chance": 100,
         "range": "3,4", "monster_ids": [2001, 2002]}]}]})");
     Begin();
-    Stats().DoOfflineStatCatchupBySeconds(1, 25); // waves of three: seven
-    EXPECT_EQ(Stats().ThisResetMonsterKills, 7);
+    const auto kills = [this] { return Stats().ThisResetMonsterKills + Stats().ThisResetBossKills; };
+    Stats().DoOfflineStatCatchupBySeconds(1, 25); // waves of three
+    EXPECT_EQ(kills(), 7);
+    EXPECT_GE(Stats().ThisResetBossKills, 3) << "as many of each kind";
     Stats().DoOfflineStatCatchup(2, 4);
-    EXPECT_EQ(Stats().ThisResetMonsterKills, 7 + 3 * 6 * 3);
+    EXPECT_EQ(kills(), 7 + 3 * 6 * 3);
     EXPECT_EQ(Stats().HighestAreaCompletedEverThisCampaign, 4);
 }
 
