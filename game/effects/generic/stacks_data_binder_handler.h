@@ -6,8 +6,8 @@
 namespace game
 {
 
-// Keeps an effect's stacks in a statistic: of the party, or of the account. A party in the background doesn't change the
-// account's until its progress is saved.
+// Keeps an effect's stacks in a statistic: of the party, or of the account. A party in the background doesn't change
+// the account's until its progress is saved.
 class StacksDataBinderHandler : public ActiveEffectKeyHandler
 {
 public:

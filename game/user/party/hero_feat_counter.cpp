@@ -221,7 +221,7 @@ void HeroFeatCounter::MonsterKilled(ActiveCampaignData&, Monster& monster, const
         UserStatHandler& account = Account();
         const std::int32_t id = blow.ActiveChainedAttack->ID;
         if (id >= attack::dovixCantrip1 && id <= attack::dovixCantrip3) {
-            ++(id == attack::dovixCantrip1       ? account.DovixCantrip1Kills
+            ++(id == attack::dovixCantrip1        ? account.DovixCantrip1Kills
                     : id == attack::dovixCantrip2 ? account.DovixCantrip2Kills
                                                   : account.DovixCantrip3Kills);
             account.CheckAllDovixCantrips();
@@ -241,8 +241,7 @@ void HeroFeatCounter::MonsterKilled(ActiveCampaignData&, Monster& monster, const
         && HasKeyOf(monster.EffectKeys(), "increase_monster_damage"_sym, upgrade::kiStrike, query))
         stats.CountForAccount("BossesKilledWithKiStrikeActive"_sym);
     if (killer == hero::pazzu && !Account().PazzuFinishHim
-        && HasKeyOf(
-            blow.Hero->EffectKeys(), "next_attack_reduce_cooldown"_sym, upgrade::kenseiAdvantage, query))
+        && HasKeyOf(blow.Hero->EffectKeys(), "next_attack_reduce_cooldown"_sym, upgrade::kenseiAdvantage, query))
         SetFlag(&UserStatHandler::PazzuFinishHim, "PazzuFinishHim"_sym);
 }
 
@@ -459,10 +458,9 @@ void HeroFeatCounter::AreasCompleted(std::int32_t count)
         if (stacks && stacks->StackCount() > 8)
             stats.CountForAccount("SemparraKessavaroDefenders"_sym, count);
     }
-    if (formation.GetSlotByHeroID(hero::lioma)
-        && std::ranges::all_of(formation.Slots(), [](const FormationSlot* slot) {
-               return slot->Open() || slot->GetHero()->ParseTagExpression("lawful^good");
-           }))
+    if (formation.GetSlotByHeroID(hero::lioma) && std::ranges::all_of(formation.Slots(), [](const FormationSlot* slot) {
+            return slot->Open() || slot->GetHero()->ParseTagExpression("lawful^good");
+        }))
         stats.CountForAccount("LiomaValdrunsOfMorivex"_sym, count);
 
     const std::array trio{formation.GetSlotByHeroID(hero::sgtVanter), formation.GetSlotByHeroID(hero::tivarel),
@@ -561,7 +559,7 @@ void HeroFeatCounter::CheckLeadership(ActiveCampaignData&)
         return;
     const auto damage = [](const Hero& of) {
         return of.BaseAttack() ? of.AttackDamage(*of.BaseAttack(), DamageDPSMode::UseFieldedStatus,
-                                     TargetsMode::ForSingleTarget, ChainedAttacksMode::IncludeChainedAttacks)
+                   TargetsMode::ForSingleTarget, ChainedAttacksMode::IncludeChainedAttacks)
                                : Quad();
     };
     std::int32_t others = 0;
@@ -585,17 +583,16 @@ void HeroFeatCounter::AbilityScoreChanged(std::int32_t heroID, Symbol score)
         return;
     const auto* const bought = std::ranges::find_if(
         upgrade::gharvoBusiness, [gharvo](std::int32_t id) { return gharvo->IsUpgradePurchased(id); });
-    const EffectKeyHandler* const ability = bought != std::end(upgrade::gharvoBusiness)
-        ? gharvo->GetUpgradeEffectKeyHandler(*bought)
-        : nullptr;
+    const EffectKeyHandler* const ability
+        = bought != std::end(upgrade::gharvoBusiness) ? gharvo->GetUpgradeEffectKeyHandler(*bought) : nullptr;
     if (!ability)
         return;
     std::int32_t lent = 0;
     for (const FormationSlot* const slot : ability->GetAllCachedSlotTargets())
         if (Hero* const to = slot->GetHero())
-            for (const EffectKey* const key : to->EffectKeys().GetEffectsForOutput("base_ability_score_mod"_sym,
-                     ParentMode::IncludeParents,
-                     &Party().Controller()->ControllerIncludeBenchedAndDeadHeroesQueryParams()))
+            for (const EffectKey* const key :
+                to->EffectKeys().GetEffectsForOutput("base_ability_score_mod"_sym, ParentMode::IncludeParents,
+                    &Party().Controller()->ControllerIncludeBenchedAndDeadHeroesQueryParams()))
                 if (IsUpgrade(key->Source(), *bought))
                     lent += std::max(
                         0, static_cast<std::int32_t>(key->GetBaseAmount()) - to->Def().GetStatFromString("dex"_sym));

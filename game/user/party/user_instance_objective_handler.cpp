@@ -48,8 +48,8 @@ Json Write(std::span<const std::int32_t> ids)
 
 void UserInstanceObjectiveHandler::ReadData(const Json& details)
 {
-    AdventureDef* const adventure = OstvarsGameDataSet::Instance().GetAdventureDefByID(
-        SafeRead::Int(details, "current_adventure_id"_sym, -1));
+    AdventureDef* const adventure
+        = OstvarsGameDataSet::Instance().GetAdventureDefByID(SafeRead::Int(details, "current_adventure_id"_sym, -1));
     currentAdventure = adventure ? &adventure->GetInstanceSpecificVersion(GameInstance().GameInstanceId()) : nullptr;
     if (details.Has("adventure_data"_sym))
         ReadAdventureData(details["adventure_data"_sym]);
@@ -123,8 +123,7 @@ void UserInstanceObjectiveHandler::InitActive()
     if (rules)
         rules->InitActive(*party.Controller());
     if (currentAdventure && currentAdventure->HasCondition(ConditionType::TimeLimit, party))
-        objectiveTimer.Start(
-            1, Bind<&UserInstanceObjectiveHandler::CheckObjective>(this), engine::Repeat::Loop);
+        objectiveTimer.Start(1, Bind<&UserInstanceObjectiveHandler::CheckObjective>(this), engine::Repeat::Loop);
 }
 
 void UserInstanceObjectiveHandler::ResetActive()
@@ -154,9 +153,8 @@ void UserInstanceObjectiveHandler::StatChanged(Symbol name)
 
 ResetCurrencyDef* UserInstanceObjectiveHandler::ResetCurrency() const
 {
-    const CampaignDef* const campaign = currentAdventure
-        ? OstvarsGameDataSet::Instance().GetCampaignDefByID(currentAdventure->CampaignID)
-        : nullptr;
+    const CampaignDef* const campaign
+        = currentAdventure ? OstvarsGameDataSet::Instance().GetCampaignDefByID(currentAdventure->CampaignID) : nullptr;
     return campaign ? campaign->GetResetCurrency() : nullptr;
 }
 
@@ -193,8 +191,8 @@ void UserInstanceObjectiveHandler::ApplyEffects()
 Ref<Effect> UserInstanceObjectiveHandler::Apply(std::string_view text, Symbol source)
 {
     const Ref<EffectDef> def = EffectDef::GetEffectDefFromString(text);
-    const Ref<Effect> effect = New<Effect>(GameInstance().Controller(),
-        New<SimpleEffectSource>(source.Text()).Get(), def.Get(), &GameInstance().GetActiveCampaignData());
+    const Ref<Effect> effect = New<Effect>(GameInstance().Controller(), New<SimpleEffectSource>(source.Text()).Get(),
+        def.Get(), &GameInstance().GetActiveCampaignData());
     effect->CheckRequirementsAndApply();
     return effect;
 }

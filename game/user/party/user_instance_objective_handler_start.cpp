@@ -57,8 +57,8 @@ void UserInstanceObjectiveHandler::StartAdventure(AdventureDef& adventure, Callb
     SpecialEventTokenInfo* const tokens = event ? event->EventToken.Get() : nullptr;
     if (tokens && tokens->UserCount < adventure.EventTokenCost) {
         GameDialogs::Instance().ShowPrettyMessageBox(
-            base::Replace(Text("not_enough_to_start_objective"_sym,
-                              "You do not have enough $currency to start this objective."),
+            base::Replace(
+                Text("not_enough_to_start_objective"_sym, "You do not have enough $currency to start this objective."),
                 "$currency", tokens->NamePlural),
             Text("AWW_TEXT"_sym, "Aww"), Text("SHUCKS_TEXT"_sym, "Shucks"));
         return;
@@ -170,8 +170,7 @@ std::vector<Hero*> UserInstanceObjectiveHandler::FindHeroesElsewhere(
     std::vector<Hero*> heroes;
     for (const std::int32_t id : ids) {
         Hero* const hero = ParentUser().HeroHandler().GetHeroByID(id);
-        if (hero && hero->ActiveGameInstanceId >= 1
-            && hero->ActiveGameInstanceId != GameInstance().GameInstanceId())
+        if (hero && hero->ActiveGameInstanceId >= 1 && hero->ActiveGameInstanceId != GameInstance().GameInstanceId())
             heroes.push_back(hero);
     }
     return heroes;
@@ -193,9 +192,9 @@ void UserInstanceObjectiveHandler::RecallHeroes(
         if (!yes)
             return;
         const auto wait = New<Wait>();
-        RecallingValdrunsBox* const box = &GameDialogs::Instance().ShowRecallingValdrunsBox(
-            Text("recalling_valdruns"_sym, "Recalling Valdruns..."), Text("CANCEL_TEXT"_sym, "Cancel"),
-            Bind<&Wait::End>(wait.Get()), {.overLayer = true});
+        RecallingValdrunsBox* const box
+            = &GameDialogs::Instance().ShowRecallingValdrunsBox(Text("recalling_valdruns"_sym, "Recalling Valdruns..."),
+                Text("CANCEL_TEXT"_sym, "Cancel"), Bind<&Wait::End>(wait.Get()), {.overLayer = true});
         ParentUser().HeroHandler().RecallValdrunsQuick(
             heroes, GameInstance(), Bind(this, [box = Weak<RecallingValdrunsBox>(box), wait, start] {
                 if (box)

@@ -136,8 +136,8 @@ void UserInstanceStatHandler::InitActive()
     feats->InitActive();
     Account().SetHighestAreaCompletedOverAllCampaigns();
     if (GameSettings::Instance().BetterOfflineGold)
-        l120GoldTimer.Start(secondsBetweenL120Updates, Bind<&UserInstanceStatHandler::UpdateL120Gold>(this),
-            engine::Repeat::Loop);
+        l120GoldTimer.Start(
+            secondsBetweenL120Updates, Bind<&UserInstanceStatHandler::UpdateL120Gold>(this), engine::Repeat::Loop);
     if (const AdventureDef* const adventure = GameInstance().GetActiveCampaignData().GetAdventureDef())
         LastChosenAdventureID = adventure->ID;
 }

@@ -138,8 +138,7 @@ void UserInstanceStatHandler::AreaCompleted(ActiveCampaignData& campaign, AreaLe
     highest = std::max(highest, area.Level());
     if (adventure->ID == harvestFeastFreePlay)
         RaiseForAccount("BanditsHarvestHighestArea"_sym, area.Level());
-    if (adventure->IsRepeatable()
-        && account.HighestFreePlayAreaByCampaign.Get(adventure->CampaignID) < area.Level()) {
+    if (adventure->IsRepeatable() && account.HighestFreePlayAreaByCampaign.Get(adventure->CampaignID) < area.Level()) {
         account.HighestFreePlayAreaByCampaign[adventure->CampaignID] = area.Level();
         StatChanged(Symbol(base::Concat("GetHighestFreePlayAreaByCampaign(", adventure->CampaignID, ")")));
     }

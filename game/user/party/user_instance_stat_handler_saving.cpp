@@ -13,9 +13,10 @@ namespace game
 namespace
 {
 
-constexpr std::string_view valdrun = "valdrun_", baseAttacks = "_base_damage_this_reset", ultimate = "_ultimate_damage_this_reset",
-                           killsOfTag = "this_reset_monster_kills_tag_", weather = "merovin_weather_stacks_",
-                           measured = "instrument_c", damageMultiplier = "_d_mult", hits = "_hit_mult", dps = "_dps";
+constexpr std::string_view valdrun = "valdrun_", baseAttacks = "_base_damage_this_reset",
+                           ultimate = "_ultimate_damage_this_reset", killsOfTag = "this_reset_monster_kills_tag_",
+                           weather = "merovin_weather_stacks_", measured = "instrument_c", damageMultiplier = "_d_mult",
+                           hits = "_hit_mult", dps = "_dps";
 
 Quad Finite(Quad value, Quad otherwise)
 {
@@ -53,8 +54,7 @@ void UserInstanceStatHandler::ReadData(const Json& details)
     if (BazzoonTikkorComponentsCollected > 0)
         Account().BazzoonTikkorComponentsCollected = BazzoonTikkorComponentsCollected;
 
-    InstrumentedGoldMultiplier
-        = Finite(SafeRead::Quad(stats, "instrument_g_mult"_sym, InstrumentedGoldMultiplier), 1);
+    InstrumentedGoldMultiplier = Finite(SafeRead::Quad(stats, "instrument_g_mult"_sym, InstrumentedGoldMultiplier), 1);
     InstrumentedL120SecondsGold
         = Finite(SafeRead::Quad(stats, "instrument_l120_g"_sym, InstrumentedL120SecondsGold), 0);
     initialL120Gold = InstrumentedL120SecondsGold;

@@ -19,6 +19,10 @@ UNBUILT void UIController::Clear() { }
 UNBUILT void UIController::CallbackOnInited(Callback<void()>) { }
 UNBUILT void UIController::ShowBossPowerupPopup(Monster&, double, bool) { }
 UNBUILT void UIController::HideBossPowerupPopup(Monster&) { }
+UNBUILT void UIController::ShowQuestPopUp(QuestDef&, Callback<void()> onFinish)
+{
+    onFinish();
+}
 UNBUILT void UIController::ShowHeroSummaryPopUp(Hero&) { }
 UNBUILT void UIController::HideHeroSummaryPopUp() { }
 UNBUILT void UIController::ShowHeroFormationAbilityPopUp(Effect&, Hero&) { }

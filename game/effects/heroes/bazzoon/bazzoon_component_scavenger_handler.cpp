@@ -65,9 +65,8 @@ void BazzoonComponentScavengerHandler::SackOpened(Goober& sack, const ChestLootL
             controller->GetGooberManager().AddGenericGoober(componentGraphic, componentGraphic, {sack.X(), sack.Y()},
                 Bind(this,
                     [this, from = Vector2{sack.X(), sack.Y()}] {
-                        return hero && hero->Slot()
-                            ? hero->Slot()->GetHeroGlobalPosition() - Vector2{0, aboveFigure}
-                            : from;
+                        return hero && hero->Slot() ? hero->Slot()->GetHeroGlobalPosition() - Vector2{0, aboveFigure}
+                                                    : from;
                     }),
                 Bind(&UserData::Instance(), [] { ++UserData::Instance().TikkorHandler().TikkorComponentPieces; }));
 }
@@ -100,8 +99,7 @@ std::string BazzoonComponentScavengerHandler::GetDescription(Hero* of)
 
 std::string BazzoonComponentScavengerHandler::Describe() const
 {
-    return base::Concat(
-        Text("components_scavenged_this_adventure"_sym, "Components Scavenged This Adventure"), ": ",
+    return base::Concat(Text("components_scavenged_this_adventure"_sym, "Components Scavenged This Adventure"), ": ",
         collectedThisAdventure, "\n", Text("components_scavenged"_sym, "Components Scavenged"), ": ", collected, "\n",
         Text("tikkor_component_max"_sym, "Tikkor Component Max"), ": ", maxComponents);
 }

@@ -1,0 +1,33 @@
+#include "game/defs/features/stack_display_notification_def.h"
+#include "game/hud/notices/top_notification.h"
+#include "game/hud/notices/top_notification_stack_display.h"
+#include "game/hud/topbar/top_bar.h"
+#include "tests/support/unbuilt/account.h"
+
+// Notices that nobody sees.
+namespace game
+{
+
+template <class T>
+void TopNotification<T>::Init(StackDisplayNotificationDef&, T)
+{
+}
+template void TopNotification<Ref<CustomNotificationInfo>>::Init(
+    StackDisplayNotificationDef&, Ref<CustomNotificationInfo>);
+template void TopNotification<StreamDef*>::Init(StackDisplayNotificationDef&, StreamDef*);
+
+UNBUILT TopNotificationStackDisplay* TopNotificationBase::ParentStack() const
+{
+    return nullptr;
+}
+UNBUILT void TopNotificationBase::ShowNotification(std::string_view, float) { }
+UNBUILT void TopNotificationBase::HideNotification() { }
+UNBUILT void TopNotificationBase::SetTimeRemainingText(std::string_view) { }
+UNBUILT void TopNotificationBase::OnEventGemsChanged() { }
+UNBUILT TopNotificationStackDisplay& TopBar::NotificationDisplay()
+{
+    return UnbuiltAccount::Instance().Part<TopNotificationStackDisplay>("notices"_sym);
+}
+UNBUILT void TopNotificationStackDisplay::AddNotification(TopNotificationBase&) { }
+
+}
