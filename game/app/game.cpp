@@ -17,6 +17,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/chatplay/twitch_plays_handler.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/resetscreen/soft_reset_screen.h"
 #include "game/rules/byarea/presentation_changes_by_area.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
@@ -134,6 +135,15 @@ void Game::OpenSurveyURL()
 void Game::OpenTwitchURL()
 {
     OpenURL(GameSettings::Instance().TwitchLinkURL);
+}
+
+void Game::ShowResetScreen(QuellaneGameInstance& party, ResetInfo& info, Callback<void()> closed)
+{
+    if (!resetScreen)
+        resetScreen = New<SoftResetScreen>(*this, GetScreenController());
+    auto& screen = static_cast<SoftResetScreen&>(*resetScreen);
+    screen.Show();
+    screen.Start(party, info, std::move(closed));
 }
 
 // --- A pass

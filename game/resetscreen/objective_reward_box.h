@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// The rewards of an objective, side by side.
+class ObjectiveRewardBox : public engine::Drawable
+{
+public:
+    ObjectiveRewardBox();
+    void Show(std::span<const Ref<AdventureRewardData>> rewards, QuellaneGameInstance& party);
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+
+private:
+    Ref<engine::Drawable> frame;
+    std::vector<Ref<engine::Drawable>> items;
+    Vector2 size;
+};
+
+}

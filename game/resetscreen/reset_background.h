@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// A scene that fills the screen's width. What doesn't fit stands above the screen, until the view pans up to it: what
+// is near moves faster.
+class ResetBackground : public engine::Drawable
+{
+public:
+    ResetBackground();
+    void Cover(std::int32_t width, std::int32_t height); // back to the start
+    void PanUp(float seconds);
+    void FinishPan(); // at once
+
+private:
+    struct Part {
+        engine::Drawable* node; // the scene's
+        float y;
+        float speed;
+    };
+
+    void Loaded();
+    void Move(float share); // of the way up
+
+    Ref<engine::Drawable> scene;
+    std::vector<Part> parts;
+    std::int32_t screenWidth = 0;
+    std::int32_t screenHeight = 0;
+    float wayUp = 0; // in the scene's pixels
+    engine::SimpleTween pan;
+};
+
+}
