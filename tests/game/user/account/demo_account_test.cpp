@@ -2,23 +2,36 @@
 #include "game/app/game.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
+#include "game/defs/cost.h"
+#include "game/defs/features/stream_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_perk_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/defs/progress/reset_currency_def.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_season_data.h"
 #include "game/user/account/user_season_reward_data.h"
 #include "game/user/account/user_seasons_handler.h"
+#include "game/user/account/user_shop_handler.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/special_event_token_info.h"
 #include "game/user/features/special_event_year_data.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/tikkor_flow.h"
 #include "game/user/features/time_gate_data.h"
+#include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_special_events.h"
+#include "game/user/features/user_stream_handler.h"
+#include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/stats/challenge_set.h"
@@ -145,6 +158,43 @@ TEST_F(DemoAccount, TakesPartInTheSeason)
     EXPECT_GT(seasons.GetTimeToNextChallengeWeek(6), 0);
     ASSERT_TRUE(seasons.GetSeasonResetCurrencyDef(6));
     EXPECT_TRUE(seasons.GetSeasonResetCurrencyDef(6)->ConvertToAll);
+}
+
+TEST_F(DemoAccount, FindsTheShopFull)
+{
+    Read();
+    UserShopHandler& shop = user.ShopHandler();
+    EXPECT_TRUE(shop.FreeClaimAvailable());
+    const Json answer = client.Ask("getshop");
+    user.PackageDealsHandler().ReadData(answer);
+    shop.ReadData(answer);
+    for (const std::string_view category : {"recommend", "chest", "gem", "premium"}) {
+        EXPECT_TRUE(OstvarsGameDataSet::Instance().GetShopCategoryByName(category)) << category;
+        const std::vector<ShopItemDef*> items = shop.GetItems(category);
+        EXPECT_FALSE(items.empty()) << category;
+        for (ShopItemDef* const item : items) {
+            const ShopDisplayItemDef& display = shop.GetItemDisplay(*item, category, "preview", 0);
+            EXPECT_TRUE(display.ShowTitle && !item->Name.empty() && item->GraphicID > 0) << item->Key();
+            EXPECT_TRUE(display.ShowClaim || !item->Prices.empty()) << item->Key();
+        }
+    }
+    const std::vector<std::string> skins = {"skin"};
+    EXPECT_EQ(shop.GetItems("gem", skins).size(), 2u);
+}
+
+TEST_F(DemoAccount, OwnsWhatItWasGiven)
+{
+    client.Ask("purchasefreepremiumitem", {{"premium_item_id", "101"}}); // two chests, and one in the basket
+    client.Ask("claimfreeitem", {{"free_item_id", "1"}});
+    client.Ask("purchasetikkorcore", {{"core_id", "1"}});
+    Read();
+    EXPECT_TRUE(user.PackageDealsHandler().GetDealByPremiumItem(101)->BonusAvailable());
+    EXPECT_EQ(user.BuffHandler().GetInventoryAmount(3), 1);
+    ASSERT_TRUE(user.TikkorHandler().GetTikkorCoreData(1));
+
+    // The pieces that come with the first core reach from its spring to the roll call.
+    const TikkorFlow flow(*OstvarsGameDataSet::Instance().GetTikkorCoreDefByID(1), {{0, 101, 101, 0}}, 1);
+    EXPECT_EQ(flow.Reached.size(), 4u);
 }
 
 }

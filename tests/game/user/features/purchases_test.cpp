@@ -1,0 +1,125 @@
+#include "engine/core/enter_frame_manager.h"
+#include "engine/network/json_request_base.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_feat_def.h"
+#include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/click_skin_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_chest_handler.h"
+#include "game/user/features/user_click_skin_handler.h"
+#include "game/user/features/user_feat_handler.h"
+#include "game/user/features/user_hero_handler.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+#include "tests/game/battle/battle_party.h"
+
+#include <thread>
+
+using namespace game;
+
+namespace
+{
+
+// An account with 100 gems, and a server that says what the test wants.
+class Purchases : public BattleParty
+{
+protected:
+    Purchases()
+    {
+        Define(R"({"hero_skin_defines": [{"id": 7, "hero_id": 1001, "cost": {"soft_currency": 30}}],
+            "click_skin_defines": [{"id": 1}, {"id": 4}],
+            "hero_feat_defines": [{"id": 5, "hero_id": 1001, "sources": [{"source": "gems", "cost": 10}]}],
+            "chest_type_defines": [{"id": 1, "details": {"cost": {"soft_currency": 50}}}]})");
+        Begin({.heroes = {{.id = 1001, .level = 5}}});
+        user.SetRedRubies(100);
+        platform::WebRequest::SetScript([this](const std::string& url, const std::string&) {
+            const std::string call = url.substr(url.find("call=") + 5, url.find('&') - url.find("call=") - 5);
+            if (call == "reportanalyticsshop") // follows every purchase
+                return platform::WebRequest::Answer{200, R"({"success": true})"};
+            ++calls;
+            asked = call;
+            return platform::WebRequest::Answer{200, answer};
+        });
+    }
+    ~Purchases() override
+    {
+        platform::WebRequest::SetScript({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+    void Wait()
+    {
+        for (int i = 0; i < 2000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+    // How many cards a purchase brings to show, −1 when nobody hears of it.
+    std::int32_t Cards(const std::function<void(LootCallback)>& buy)
+    {
+        std::int32_t cards = -1;
+        buy(Bind(&user, [&cards](const ChestLootList& loot) { cards = static_cast<std::int32_t>(loot.size()); }));
+        Wait();
+        return cards;
+    }
+
+    UserData& user = UserData::Instance();
+    std::string answer;
+    std::string asked;
+    int calls = 0;
+};
+
+}
+
+TEST_F(Purchases, BringWhatTheServerSold)
+{
+    const auto buySkin = [this](LootCallback done) { user.HeroHandler().BuyHeroSkin(7, done); };
+    answer = R"({"success": true, "okay": false})";
+    EXPECT_EQ(Cards(buySkin), 0);
+    EXPECT_EQ(user.RedRubies(), 100);
+    answer = R"({"success": true, "okay": true, "skin_id": 7, "currency_remaining": 70})";
+    EXPECT_EQ(Cards(buySkin), 1);
+    EXPECT_TRUE(user.RedRubies() == 70 && user.HeroHandler().GetUnlockedHeroSkins(1001).Contains(7));
+    EXPECT_TRUE(Cards(buySkin) == -1 && calls == 2); // owned: nothing is sent
+
+    answer = R"({"success": true, "okay": true, "hero_id": 1003, "currency_remaining": 60})";
+    EXPECT_EQ(Cards([this](LootCallback done) { user.HeroHandler().BuyHero(1003, done); }), 1);
+    EXPECT_TRUE(GetHero(1003).Owned && asked == "buygemitem");
+    answer = R"({"success": true, "okay": true, "click_skin_id": 4, "currency_remaining": 50})";
+    EXPECT_EQ(Cards([this](LootCallback done) { user.ClickSkinHandler().BuyClickSkin(4, done); }), 1);
+    EXPECT_TRUE(user.RedRubies() == 50 && user.ClickSkinHandler().ClickSkins().front()->ID == 4);
+}
+
+TEST_F(Purchases, OfFeatsAndChestsTellWhetherTheyWorked)
+{
+    HeroFeatDef& feat = *OstvarsGameDataSet::Instance().GetHeroFeatDefByID(5);
+    const auto buyFeat = [&] {
+        std::string told;
+        user.FeatHandler().PurchaseFeat(
+            feat, Bind(&user, [&told](HeroFeatDef&, bool success) { told += success ? "bought" : "refused"; }));
+        Wait();
+        return told;
+    };
+    answer = R"({"success": true, "okay": false})";
+    EXPECT_EQ(buyFeat(), "refused");
+    answer = R"({"success": true, "okay": true})";
+    EXPECT_EQ(buyFeat(), "bought");
+    EXPECT_TRUE(user.FeatHandler().IsFeatUnlocked(feat) && user.RedRubies() == 90);
+
+    const auto buyChests = [&] {
+        std::string told;
+        user.ChestHandler().BuyJeweledChest(
+            1, 1, Bind(&user, [&told](bool success, const ChestLootList&) { told += success ? "bought" : "refused"; }));
+        Wait();
+        return told;
+    };
+    answer = R"({"success": true, "okay": false})";
+    EXPECT_EQ(buyChests(), "refused");
+    answer = R"({"success": true, "okay": true, "chest_count": 1, "currency_spent": 50, "currency_remaining": 40})";
+    EXPECT_EQ(buyChests(), "bought");
+    EXPECT_TRUE(user.ChestHandler().GetChestCount(1) == 1 && user.RedRubies() == 40);
+}
