@@ -102,4 +102,12 @@ Json::List AmountsAfter(Account& account, const Json::List& gifts, Added added)
     return actions;
 }
 
+Json AcceptWith(Account& account, Json::List gifts)
+{
+    Json answer = Accept();
+    answer.Set("actions"_sym, AmountsAfter(account, gifts, Added::AllButChests));
+    answer.Set("loot_details"_sym, std::move(gifts));
+    return answer;
+}
+
 }

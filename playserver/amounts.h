@@ -15,4 +15,7 @@ void Pay(const World&, Account&, const Json& price);
 enum class Added : std::uint8_t { Nothing, AllButChests };
 Json::List AmountsAfter(Account&, const Json::List& gifts, Added);
 
+// An answer with gifts that the client shows in its chest dialog, which adds all but the chests.
+Json AcceptWith(Account&, Json::List gifts);
+
 }

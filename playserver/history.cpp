@@ -1,6 +1,7 @@
 #include "playserver/history.h"
 
 #include "base/date.h"
+#include "playserver/visit.h"
 
 namespace playserver
 {
@@ -68,6 +69,25 @@ void NoteReset(const World& world, Account& account, const Json& before, std::in
         currency.Set("graphic_id"_sym, world.definitions.Find("reset_currency", id)["graphic_id"_sym]);
     }
     Note(world, account, Entry::Reset, std::move(info), party);
+}
+
+void NoteGifts(const World& world, Account& account, std::string_view textKey, const Json::List& gifts)
+{
+    Json rewards = Json::Dictionary();
+    for (const Json& gift : gifts) {
+        const std::int64_t count = gift.Read("count"_sym, std::int64_t(1));
+        if (gift.Has("award_gems"_sym))
+            Gain(At(rewards, "gems"_sym), gift.Read("award_gems"_sym, std::int64_t(0)));
+        for (const auto& [id, kind] :
+            {std::pair("chest_type_id"_sym, "award_chests"_sym), {"add_inventory_buff_id"_sym, "award_buff"_sym}})
+            if (gift.Has(id))
+                Gain(At(At(rewards, kind), gift.Read(id, std::string())), count);
+    }
+    Json info;
+    info.Set("action"_sym, textKey);
+    info.Set("compressed"_sym, true);
+    info.Set("rewards"_sym, std::move(rewards));
+    Note(world, account, Entry::Receive, std::move(info));
 }
 
 Json FromTo(const Json& before, const Json& after)

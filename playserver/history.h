@@ -29,6 +29,9 @@ void NoteGems(const World&, Account&, const Json& before);
 // What a reset brought to an account whose details were these.
 void NoteReset(const World&, Account&, const Json& before, std::int64_t party);
 
+// What came for nothing. The text's key says why.
+void NoteGifts(const World&, Account&, std::string_view textKey, const Json::List& gifts);
+
 // {"before": 7, "after": 5}
 Json FromTo(const Json& before, const Json& after);
 

@@ -16,7 +16,8 @@ void SpendGems(Account&, double price);
 Json::List OpenChest(const World&, Account&, const Json& chestType, double goldPerSecond);
 
 // Rewards as the definitions name them and clients read them: {"award_gems": 50}, {"chest_type_id": 1, "count": 2}.
-// Books them and returns them as a client is to be told. It adds them on its side, so no "actions" may repeat them.
+// Books them and returns them as a client is to be told. It adds them on its side too, mostly without chests:
+// amounts.h.
 Json::List Award(const World&, Account&, const Json& rewards);
 
 // The id of the item that the account's entry for a place of a hero speaks of.

@@ -150,9 +150,7 @@ Json ClaimCompensationChests(Visit& visit)
         std::ranges::move(Redeem(visit.world, visit.Change(), *gift), std::back_inserter(loot));
     if (loot.empty())
         throw Denial("There is nothing to claim");
-    Json answer = Accept();
-    answer.Set("loot_details"_sym, std::move(loot));
-    return answer;
+    return AcceptWith(visit.Change(), std::move(loot));
 }
 
 Json GetPlayHistory(Visit& visit)

@@ -1,6 +1,7 @@
 #include "playserver/shop.h"
 #include "base/text.h"
 #include "platform/files/files.h"
+#include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/history.h"
 #include "playserver/rewards.h"
@@ -155,6 +156,7 @@ Json PurchaseCorruptedGemItem(Visit& visit)
     Json::List loot;
     for (std::int64_t i = 0; i < count; ++i)
         std::ranges::copy(Award(visit.world, account, item["loot_details"_sym]), std::back_inserter(loot));
+    answer.Set("actions"_sym, AmountsAfter(account, loot, Added::AllButChests));
     result.Set("loot_details"_sym, std::move(loot));
     Json update;
     update.Set("action"_sym, "update_stat");
@@ -182,8 +184,7 @@ Json PurchaseFreePremiumItem(Visit& visit)
     Note(visit.world, account, Entry::Buy,
         Json::Dictionary{
             {"chest_inventory"_sym, FromTo(before, account.details["chests"_sym])}, {"loot"_sym, Json(loot)}});
-    Json answer = Accept();
-    answer.Set("loot_details"_sym, loot);
+    Json answer = AcceptWith(account, loot);
     At(answer, "purchase_result"_sym).Set("loot_details"_sym, loot);
     TellOffers(visit.world, account, answer);
     return answer;
@@ -198,8 +199,10 @@ Json ClaimSaleBonus(Visit& visit)
     if (bought != Json(0))
         throw Denial("There is nothing to claim");
     bought = 1;
+    Json::List gifts = Award(visit.world, account, pack["properties"_sym]["bonus"_sym]);
+    NoteGifts(visit.world, account, "pack_bonus", gifts);
     Json answer = Accept();
-    answer.Set("loot_details"_sym, Award(visit.world, account, pack["properties"_sym]["bonus"_sym]));
+    answer.Set("loot_details"_sym, std::move(gifts));
     return answer;
 }
 
@@ -219,8 +222,10 @@ Json ClaimFreeItem(Visit& visit)
     Gain(claimed, 1);
     account.details.Set(
         "next_free_item"_sym, world.clock.Now() + basket.Read("hours"_sym, std::int64_t(24)) * std::int64_t(3600));
+    Json::List given = Award(world, account, gifts[turn]);
+    NoteGifts(world, account, "free_basket", given);
     Json answer = Accept();
-    answer.Set("loot"_sym, Award(world, account, gifts[turn]));
+    answer.Set("loot"_sym, std::move(given));
     answer.Set("time_to_free_claim"_sym, SecondsToFreeItem(world, account));
     return answer;
 }
@@ -244,9 +249,8 @@ Json RedeemCoupon(Visit& visit)
     });
     if (coupon == coupons.end())
         throw Denial("coupon_unknown");
-    Json answer = Accept();
-    answer.Set("loot_details"_sym, Redeem(visit.world, visit.Change(), *coupon));
-    return answer;
+    Account& account = visit.Change();
+    return AcceptWith(account, Redeem(visit.world, account, *coupon));
 }
 
 Json ClaimAutoCreditCoupons(Visit& visit)
@@ -256,9 +260,7 @@ Json ClaimAutoCreditCoupons(Visit& visit)
         std::ranges::move(Redeem(visit.world, visit.Change(), *coupon), std::back_inserter(loot));
     if (loot.empty())
         throw Denial("coupon_unknown");
-    Json answer = Accept();
-    answer.Set("loot_details"_sym, std::move(loot));
-    return answer;
+    return AcceptWith(visit.Change(), std::move(loot));
 }
 
 }

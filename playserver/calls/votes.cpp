@@ -1,6 +1,7 @@
 #include "playserver/votes.h"
 
 #include "base/date.h"
+#include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/rewards.h"
 
@@ -125,10 +126,8 @@ Json ClaimStreamVoteReward(Visit& visit)
         || !votes["cast"_sym].Has(base::Symbol(std::to_string(number))) || Holds(votes["claimed"_sym], number))
         throw Denial("There is nothing to claim");
     ListAt(votes, "claimed"_sym).push_back(number);
-    Json answer = Accept();
-    answer.Set("loot_details"_sym,
-        Award(visit.world, visit.Change(), visit.world.hidden.Find("vote_day", number)["gifts"_sym]));
-    return answer;
+    Account& account = visit.Change();
+    return AcceptWith(account, Award(visit.world, account, visit.world.hidden.Find("vote_day", number)["gifts"_sym]));
 }
 
 // Each thing once a week.
@@ -142,18 +141,7 @@ Json BuyStreamVoteReward(Visit& visit)
     Spend(At(votes, "tokens"_sym), item["cost"_sym].Read("stream_vote"_sym, 0.0));
     ListAt(votes, "bought"_sym).push_back(id);
     Account& account = visit.Change();
-    const Json::List loot = Award(visit.world, account, item["gifts"_sym]);
-    Json answer = Accept();
-    for (const Json& gift : loot) // clients count all of it but chests
-        if (const std::int64_t type = gift.Read("chest_type_id"_sym, std::int64_t(0)); type > 0) {
-            Json update;
-            update.Set("action"_sym, "update_chest_count");
-            update.Set("chest_type_id"_sym, type);
-            update.Set("count"_sym, ChestCount(account, type));
-            ListAt(answer, "actions"_sym).push_back(std::move(update));
-        }
-    answer.Set("loot_details"_sym, loot);
-    return answer;
+    return AcceptWith(account, Award(visit.world, account, item["gifts"_sym]));
 }
 
 }

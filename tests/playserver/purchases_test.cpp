@@ -137,4 +137,20 @@ TEST_F(Purchases, CanBeHandedBackInTheHerosWeek)
     EXPECT_TRUE(Entries(details["redistribute_hero"_sym]).IsEmpty());
 }
 
+TEST_F(Purchases, ForGemsThatWentOff)
+{
+    MakeAccount(R"({"stats": {"corrupted_gems_earned": 100, "corrupted_gems_spent": 10}})");
+    Client game(port);
+    game.Play();
+    const auto buy = [&](const char* count) {
+        return game.Ask("purchasecorruptedgemitem", {{"corrupted_gem_item_id", "1"}, {"purchase_count", count}});
+    };
+    EXPECT_EQ(buy("3")["okay"_sym], Json(false)); // 120 of 90
+    const Json bought = buy("2");
+    EXPECT_EQ(Items(bought["purchase_result"_sym]["loot_details"_sym]).size(), 2u);
+    EXPECT_EQ(Items(bought["actions"_sym]).back()["value"_sym], Json(90));
+    EXPECT_EQ(game.Play()["chests"_sym]["1"], Json(4));
+    EXPECT_EQ(buy("1")["okay"_sym], Json(false));
+}
+
 }

@@ -68,7 +68,9 @@ TEST_F(Shop, GivesFreePacksAndCodesOnce)
     EXPECT_EQ(claim()["okay"_sym], Json(false));
 
     EXPECT_EQ(game.Ask("redeemcoupon", {{"code", "ZZZZZZZZZZZZ"}})["fail_message"_sym], Json("coupon_unknown"));
-    EXPECT_EQ(Items(game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}})["loot_details"_sym]).size(), 2u);
+    const Json gifts = game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}});
+    EXPECT_EQ(Items(gifts["loot_details"_sym]).size(), 2u);
+    EXPECT_EQ(Items(gifts["actions"_sym]).at(0)["count"_sym], Json(1)); // the dialog counts no chests
     EXPECT_EQ(game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}})["fail_message"_sym], Json("coupon_used"));
 
     const Json details = game.Play();

@@ -154,8 +154,7 @@ TEST_F(Wire, EveryCallCanBeAskedNonsense)
     for (const Call& call : AllCalls()) {
         const std::string name(call.name);
         EXPECT_EQ(FindCall(name), &call) << name << " stands there twice";
-        if (!call.handler)
-            continue;
+        ASSERT_TRUE(call.handler) << name << " isn't served";
         EXPECT_TRUE(call.needs == Needs::Nobody || !IsAccepted(stranger.Ask(name))) << name;
         const Json answer
             = game.Ask(name, {{"game_instance_id", "nonsense"}, {"adventure_id", "-1"}, {"instance_key", "x"}});

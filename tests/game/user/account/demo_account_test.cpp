@@ -168,7 +168,7 @@ TEST_F(DemoAccount, FindsTheShopFull)
     const Json answer = client.Ask("getshop");
     user.PackageDealsHandler().ReadData(answer);
     shop.ReadData(answer);
-    for (const std::string_view category : {"recommend", "chest", "gem", "premium"}) {
+    for (const std::string_view category : {"recommend", "chest", "gem", "premium", "corrupted_gem"}) {
         EXPECT_TRUE(OstvarsGameDataSet::Instance().GetShopCategoryByName(category)) << category;
         const std::vector<ShopItemDef*> items = shop.GetItems(category);
         EXPECT_FALSE(items.empty()) << category;
