@@ -31,6 +31,7 @@ public:
     ResetCurrencyDef* ResetCurrency() const; // of its campaign, or none
     bool ObjectiveCompletedLocal() const { return objectiveCompletedLocal; }
     void SetObjectiveCompletedLocal(bool to) { objectiveCompletedLocal = to; }
+    void EndAdventure() { currentAdventure = nullptr; } // after its reset
 
     // --- Another adventure
 

@@ -281,6 +281,7 @@ void UserInstanceResetHandler::ApplyReset(const Json& answer)
     GameInstance().AnalyticsHandler().SendResetEvent(answer);
     ClearParty();
     ParentUser().ReadActions(&GameInstance(), answer);
+    GameInstance().ObjectiveHandler().EndAdventure();
     if (UserInstanceData* const record = GameInstance().InstanceUserData()) {
         record->ForgetLastSimulationSummary();
         record->SetLastSimulationSummary();

@@ -1,0 +1,112 @@
+#include "game/user/party/user_instance_reset_handler.h"
+
+#include "base/log.h"
+#include "engine/network/json_request_base.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_save_handler.h"
+#include "game/user/party/reset_info.h"
+#include "game/user/party/user_instance_objective_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+// The server is a table of answers by call.
+class PartyReset : public BattleParty
+{
+protected:
+    void SetUp() override
+    {
+        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
+            const std::string request = url + body;
+            const std::size_t name = request.find("call=") + 5;
+            const std::string call = request.substr(name, request.find('&', name) - name);
+            calls += call + " ";
+            return platform::WebRequest::Answer{200, answers.contains(call) ? answers[call] : R"({"success": true})"};
+        });
+        Logs = false;
+        const Start start{.heroes = {{.id = 1001, .level = 5}}};
+        Begin(start);
+        Party().ObjectiveHandler().ReadData(Account(start)["details"_sym]["game_instances"_sym].Items().front());
+    }
+    void TearDown() override
+    {
+        platform::WebRequest::SetScript({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+    // Until no call is under way, or this one is.
+    void Answer(std::string_view last = "none")
+    {
+        for (int i = 0;
+             i < 1000 && base::Object::Count<engine::JSONRequestBase>() > 0 && calls.find(last) == std::string::npos;
+             ++i) {
+            platform::Worker::Deliver();
+            Run(0.1);
+        }
+    }
+    UserInstanceResetHandler& Reset() const { return Party().ResetHandler(); }
+
+    std::map<std::string, std::string> answers;
+    std::string calls;
+};
+
+}
+
+TEST_F(PartyReset, TellsWhatTheRunHasBrought)
+{
+    UserInstanceStatHandler& stats = Party().StatHandler();
+    stats.GoldGained = 163840 * 2;
+    stats.ThisResetBossKills = 3;
+    const Ref<ResetInfo> info = Reset().GenerateCurrentResetInfo();
+    EXPECT_EQ(info->GoldEarned, 163840 * 2);
+    EXPECT_EQ(info->BossesKilled, 3);
+    EXPECT_EQ(info->ResetCurrency, 1);
+    info->ResetCurrency = 7;
+    info->ResetCurrencyPercentBonus = 0.25;
+    EXPECT_EQ(info->ResetCurrencyAmountBonus(), 2);
+    EXPECT_EQ(Reset().GetIdolsBonusString(0), "");
+}
+
+TEST_F(PartyReset, PlaysTheSameAdventureAgain)
+{
+    answers["softreset"] = R"({"success": true, "new_resets_number": 4, "reset_details": {"objective_completed": true,
+        "reset_currency_amount": 12, "rewards": [{"reward": "red_rubies", "amount": 50}]}})";
+    Reset().StartReset(false);
+    EXPECT_FALSE(Reset().Resetting());
+    Reset().ForceResetCurrent();
+    EXPECT_TRUE(Reset().Resetting());
+    Answer("setcurrentobjective");
+    EXPECT_TRUE(calls.starts_with("saveuserdetails softreset ") && calls.ends_with("setcurrentobjective ")) << calls;
+    EXPECT_EQ(UserData::Instance().StatHandler().Resets, 4);
+    EXPECT_EQ(GetHero(1001).Level(), 0);
+    EXPECT_EQ(GetHero(1001).ActiveGameInstanceId, 0);
+    EXPECT_FALSE(Party().ObjectiveHandler().CurrentAdventure());
+    EXPECT_TRUE(Reset().WasLastResetObjectiveComplete());
+}
+
+TEST_F(PartyReset, LetsOthersSaveWhenItFails)
+{
+    answers["softreset"] = R"({"success": false, "failure_reason": "no"})";
+    Reset().ForceResetCurrent();
+    Answer();
+    EXPECT_EQ(GetHero(1001).Level(), 5) << "nothing has changed";
+    EXPECT_TRUE(Reset().Resetting()) << "until the party is loaded anew";
+    bool saved = false;
+    SaveOptions later;
+    later.Done = Bind(&UserData::Instance(), [&saved](bool success) { saved = success; });
+    UserData::Instance().SaveHandler().SaveInstance(2, Json::Dictionary(), std::move(later));
+    Answer();
+    EXPECT_TRUE(saved);
+    EXPECT_EQ(base::Log::TakeWarnings().front(), "server call softreset failed: no"); // then those of the message box
+}
