@@ -64,11 +64,18 @@ CarouselPaneBase::CarouselPaneBase()
     IsGamepadTraversible = shown->IsGamepadTraversible = coming->IsGamepadTraversible = true;
 }
 
-void CarouselPaneBase::Clear()
+void CarouselPaneBase::ReturnNodes()
 {
     SlideFinished();
-    for (const Ref<ScrollEntry>& item : items)
-        item->Remove(); // it may never be laid out again
+    for (const std::vector<Ref<ScrollEntry>>* all : {&items, &fillers})
+        for (const Ref<ScrollEntry>& entry : *all)
+            entry->Remove();
+    fillers.clear();
+}
+
+void CarouselPaneBase::Clear()
+{
+    ReturnNodes();
     for (Page& page : pages)
         page.clear();
     items.clear();
@@ -93,14 +100,10 @@ void CarouselPaneBase::Take(const std::function<bool(const ScrollEntry&)>& unwan
 void CarouselPaneBase::Layout(float width, float height, Vector2 itemPadding, bool fillLastPage, float fillItemWidth,
     float fillItemHeight, bool usePartialScroll)
 {
-    SlideFinished();
+    ReturnNodes();
     size = {width, height};
     padding = itemPadding;
     mask->Sprite().SetAsBox(std::int32_t(width), std::int32_t(height), Color::Clear);
-    for (const std::vector<Ref<ScrollEntry>>* all : {&items, &fillers})
-        for (const Ref<ScrollEntry>& entry : *all)
-            entry->Remove();
-    fillers.clear();
     lastPageStep = 0;
 
     Divide();
@@ -218,10 +221,10 @@ bool CarouselPaneBase::SetPage(std::int32_t page, bool instant, bool selectNextG
     slides = true;
     OnScrollChanged(true);
     OnCurrentPageChangeStart(pageIndex);
-    if (instant) {
+    if (instant)
         SlideFinished();
+    if (!slides) // or a listener has laid it out anew
         return true;
-    }
     Slide(0);
     slideTween.Init(Bind<&CarouselPaneBase::Slide>(this), SimpleTween::EaseLinear, 0, 1, slideTime);
     slideTween.OnFinish = Bind<&CarouselPaneBase::SlideFinished>(this);

@@ -51,6 +51,7 @@ protected:
 private:
     using Page = std::vector<ScrollEntry*>;
 
+    void ReturnNodes();
     void Divide();
     void Fill(Page& last, Vector2 filler);
     void FillFromPageBefore(Page& last, Vector2 filler);
