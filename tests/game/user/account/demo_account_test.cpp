@@ -1,9 +1,16 @@
+#include "base/codec.h"
 #include "base/text.h"
 #include "game/app/game.h"
+#include "game/battle/offline/offline_results.h"
+#include "game/defs/campaigns/play_history_def.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
 #include "game/defs/cost.h"
+#include "game/defs/features/layout_def.h"
+#include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
+#include "game/defs/features/stream_week_def.h"
+#include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/challenge_def.h"
@@ -20,6 +27,7 @@
 #include "game/user/account/user_season_reward_data.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/account/user_shop_handler.h"
+#include "game/user/features/chest_loot_details.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/special_event_token_info.h"
 #include "game/user/features/special_event_year_data.h"
@@ -195,6 +203,65 @@ TEST_F(DemoAccount, OwnsWhatItWasGiven)
     // The pieces that come with the first core reach from its spring to the roll call.
     const TikkorFlow flow(*OstvarsGameDataSet::Instance().GetTikkorCoreDefByID(1), {{0, 101, 101, 0}}, 1);
     EXPECT_EQ(flow.Reached.size(), 4u);
+}
+
+TEST_F(DemoAccount, ReadsItsJournal)
+{
+    client.Ask("purchasefreepremiumitem", {{"premium_item_id", "101"}});
+    client.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}});
+    client.Ask("claimfreeitem", {{"free_item_id", "1"}});
+    client.Ask("openGenericChest",
+        {{"chest_type_id", "1"}, {"count", "3"}, {"game_instance_id", "1"}, {"gold_per_second", "2"},
+            {"checksum", base::Md5(base::AsBytes(std::string("2localplayserverchestopeningtexts")))}});
+    client.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 6, "expect_boss_loot": true,
+        "offline_progress_details": {"offline_gold_gained": "5", "stop_reason": "timeout"}}]})");
+    client.Ask("setseenofflineprogress", {{"game_instance_id", "1"}});
+    client.Ask("buygemitem", {{"item_type", "click_skin"}, {"item_id", "2"}}); // too dear: no entry
+    client.Ask("purchasefeat", {{"feat_id", "1"}}); // 60 of 52 gems
+    Walk("9001", "51");
+    Read();
+    const Json page = client.Ask("getPlayHistory", {{"page", "1"}});
+    PlayHistoryDef::SetServerOffset(page["date"_sym].To<std::string>({}));
+    std::string kinds;
+    for (const Json& entry : page["entries"_sym].Items()) {
+        PlayHistoryDef row;
+        row.ReadData(entry);
+        EXPECT_FALSE(row.Skip()) << entry.Write();
+        for (const auto& [active, kind] :
+            {std::pair(row.ChestInfoInstance.Active && row.ChestInfoInstance.ChestsUsed == 3, "chests "),
+                {row.RedeemInfoInstance.Active && row.RedeemInfoInstance.ChestIdsAndCounts.size() == 1, "code "},
+                {row.PremiumInfoInstance.Active && row.PremiumInfoInstance.Loot.size() == 4, "pack "},
+                {row.AwardedLootInstance.Active && row.AwardedLootInstance.Loot.size() == 1, "gift "},
+                {row.BossInfoInstance.Active && row.BossInfoInstance.AfterGems == 52, "boss "},
+                {row.WelcomeBackV2Instance.Active, "back "},
+                {row.ResetInfoInstance.Active && row.ResetInfoInstance.AfterGems >= 52, "reset "}})
+            if (active)
+                kinds += kind;
+    }
+    EXPECT_EQ(kinds, "reset reset back boss chests gift code pack ");
+}
+
+TEST_F(DemoAccount, IsAskedEveryDay)
+{
+    Read();
+    const auto ask = [&] {
+        const auto stream = New<StreamDef>();
+        stream->ReadData(client.Ask("getstreamweekvotedetails")["stream_vote_dialog_data"_sym]);
+        return stream;
+    };
+    const auto before = ask();
+    ASSERT_TRUE(before->Active() && before->ActiveDay() && before->VoteAvailable());
+    EXPECT_EQ(before->ActiveDay()->GetVoteIndexAnswer(1), "They have already");
+    client.Ask("caststreamvote",
+        {{"week", base::Concat(before->ActiveWeek()->ID)}, {"day", base::Concat(before->ActiveDay()->ID)},
+            {"vote_index", "1"}});
+    const auto after = ask();
+    EXPECT_TRUE(!after->VoteAvailable() && after->RewardAvailable() && after->AvailableVoteTokens == 1);
+    EXPECT_EQ(after->ActiveWeek()->ShopItems.size(), 3u);
+
+    LayoutDef page;
+    page.ReadData(client.Ask("getdynamicdialog", {{"dialog", "evening_notice"}})["dialog_data"_sym]);
+    EXPECT_EQ(page.Elements.size(), 3u);
 }
 
 }
