@@ -106,9 +106,10 @@ void RecyclingPane::UpdateVisible(ScrollEntry& entry)
     const auto top = std::int32_t(currentScrollAmount);
     const auto bottom = std::int32_t(currentScrollAmount + float(visibleHeight));
     const auto start = std::int32_t(Start(entry)), end = start + std::int32_t(Length(entry));
-    if (start >= bottom || end <= top)
-        entry.Remove();
-    else if (!entry.IsIn(*itemClip))
+    if (start >= bottom || end <= top) {
+        if (entry.HasClip())
+            entry.Remove();
+    } else if (!entry.IsIn(*itemClip))
         entry.AddTo(*itemClip);
 }
 
