@@ -15,6 +15,7 @@ namespace
 {
 
 constexpr float height = 30, edge = 4, arrowSize = 26; // unscaled
+constexpr float leastTextScale = 0.85f; // readable
 constexpr std::int32_t reach = 40; // of the arrows, for fingers
 enum Rim { Still, Hovered }; // frames of the background
 
@@ -105,7 +106,7 @@ void TextArrowDisplayHorizontal::LayoutText(float roomAtRight)
     if (width <= 0)
         return;
     const float side = background->Height();
-    text->LayoutLine(width - 2 * side - roomAtRight, scale, 1, "center");
+    text->LayoutLine(width - 2 * side - roomAtRight, std::max(scale, leastTextScale), 1, "center");
     text->SetPosition({side, (background->Height() - text->TextHeight()) / 2});
 }
 
