@@ -103,6 +103,7 @@ class ShopCurrencySummaryDisplay;
 class ShopSpotlightDialog;
 class SingleLineInputBox;
 class Slider;
+class SoftResetWarningDialog;
 class SpecializationDialog;
 class SpecializationOption;
 class StatPanel;

@@ -7,8 +7,10 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/auto_credit_coupon_dialog.h"
+#include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/dont_show_again_dialog.h"
 #include "game/dialogs/event/event_faq_dialog.h"
+#include "game/dialogs/features/soft_reset_warning_dialog.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/dialogs/generic_award_popup.h"
 #include "game/dialogs/generic_confirmation_dialog.h"
@@ -172,6 +174,33 @@ engine::Dialog* GameDialogs::ShowSpecializationDialog(OstvarsGameController* con
     std::ranges::copy_if(choices, std::back_inserter(valid),
         [&](const UpgradeDef* choice) { return choice->IsValidSpecialization(*controller); });
     return &Open<SpecializationDialog>(UseLayer::Dialogs, valid, std::move(selected), controller);
+}
+
+// --- Adventures
+
+CampaignMapDialog& GameDialogs::ShowCampaignMapDialog(OstvarsGameController* controller,
+    UserInstanceObjectiveHandler* objectives, Callback<void()> onClose, bool allowClose, bool)
+{
+    return Open<CampaignMapDialog>(UseLayer::Dialogs, controller, *objectives, std::move(onClose), allowClose);
+}
+
+void GameDialogs::HideCampaignMap()
+{
+    if (auto* const map = DialogManager::Instance().GetActiveDialog<CampaignMapDialog>())
+        map->Hide();
+}
+
+engine::Dialog& GameDialogs::ShowSoftResetWarningBox(
+    OstvarsGameController* controller, ResetInfo& info, Callback<void(bool)> answered, bool forceComplete)
+{
+    return Open<SoftResetWarningDialog>(
+        UseLayer::Dialogs, controller->GameInstance(), info, std::move(answered), forceComplete);
+}
+
+void GameDialogs::HideSoftResetWarningBox()
+{
+    if (auto* const box = DialogManager::Instance().GetActiveDialog<SoftResetWarningDialog>())
+        box->Hide();
 }
 
 // --- The tooltip

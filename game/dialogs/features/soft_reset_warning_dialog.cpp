@@ -1,0 +1,179 @@
+#include "game/dialogs/features/soft_reset_warning_dialog.h"
+
+#include "base/text.h"
+#include "engine/core/sound_player.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
+#include "game/resetscreen/currency_box_display.h"
+#include "game/resetscreen/objective_reward_box.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_time_gate_handler.h"
+#include "game/user/features/user_trials_handler.h"
+#include "game/user/party/reset_info.h"
+#include "game/user/party/user_instance_reset_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float width = 500, textWidth = 410, top = 40, gap = 12, bottom = 24;
+constexpr Vector2 buttonSize{130, 50};
+constexpr std::int32_t confirmSound = 62;
+const Color met = Color::FromHex(0xA6E05E), unmet = Color::FromHex(0xF07A5A);
+
+}
+
+SoftResetWarningDialog::SoftResetWarningDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      frame(New<GenericDialogBackground>(game::Text("complete_adventure"_sym, "Complete Adventure"),
+          std::int32_t(width), 485, Bind<&SoftResetWarningDialog::Dismiss>(this))),
+      favor(New<CurrencyBoxDisplay>(CurrencyBoxDisplay::CurrencyType::Divine)),
+      rewards(New<ObjectiveRewardBox>())
+{
+    addChild(frame);
+    addChild(favor);
+    addChild(rewards);
+    consequences = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
+    basedOn = engine::AddLabel(*this, "", "Verdana11", {.width = textWidth, .align = "center"});
+    objectives = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
+    reason = engine::AddLabel(*this, "", "Zhavarr22", {.width = textWidth, .align = "center", .outlined = true});
+    okButton = engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize);
+    cancelButton = engine::AddButton(*this, "Button_SimpleRed", "", buttonSize);
+    okButton->SetButtonText(game::Text("COMPLETE_TEXT"_sym, "Complete"), "Zhavarr18");
+    cancelButton->SetButtonText(game::Text("cancel_button"_sym, "Cancel"), "Zhavarr18");
+    okButton->OnClick = Bind<&SoftResetWarningDialog::Confirm>(this);
+    cancelButton->OnClick = Bind<&SoftResetWarningDialog::Dismiss>(this);
+    engine::ChangeText(*consequences,
+        base::Concat(game::Text("SOFTRESETWARNINGDIALOG_COMPLETING_YOUR_TEXT"_sym,
+                         "Completing your current adventure will send\nyou back to the Realm Map."),
+            "\n\n",
+            game::Text("SOFTRESETWARNINGDIALOG_YOUR_VALDRUNS_TEXT"_sym,
+                "Your valdruns' levels will reset for your next adventure, but all equipment, inventory items, and "
+                "Divine Favor will be carried over.")));
+}
+
+void SoftResetWarningDialog::Show(
+    QuellaneGameInstance& of, const ResetInfo& info, Callback<void(bool yes)> answered, bool force)
+{
+    party = &of;
+    callback = std::move(answered);
+    AllowClose = !force;
+    okButton->SetEnabled(true);
+    cancelButton->SetEnabled(true);
+    cancelButton->SetVisible(!force);
+    frame->CloseButton().SetVisible(!force);
+
+    AdventureDef& adventure = *info.AdventureBeforeReset;
+    adventure.UpdateObjectiveCompleted(of);
+    const std::vector<Ref<AdventureRewardData>>& won
+        = adventure.Completed(of) ? adventure.RepeatRewards(of) : adventure.Rewards(&of);
+    rewards->SetVisible(!won.empty());
+    if (!won.empty())
+        rewards->Show(won, of);
+    objectives->SetTextWithHighlightFormating(DescribeObjectives(adventure), Color::White, "Verdana12", "center");
+    engine::ChangeText(*reason, ForcedBecause());
+    ShowFavor(info);
+    of.Events().GoldGained.Add(Bind<&SoftResetWarningDialog::GoldGained>(this));
+
+    const engine::Arrangement all = engine::Column(gap,
+        {engine::Space({width, top}), consequences, favor, basedOn, objectives, rewards,
+            reason->Text().empty() ? nullptr : reason.Get(), engine::Spread({okButton, cancelButton}),
+            engine::Space({width, bottom - gap})},
+        engine::Across::Middle);
+    const Vector2 size = all.PlaceAt({});
+    DialogWidth = std::int32_t(size.x);
+    DialogHeight = std::int32_t(size.y);
+    frame->Layout(DialogWidth, DialogHeight);
+    ShowDialog();
+}
+
+void SoftResetWarningDialog::ShowFavor(const ResetInfo& info)
+{
+    const CampaignDef* const campaign = info.AdventureBeforeReset->GetCampaignDef();
+    const ResetCurrencyDef* const currency = campaign ? campaign->GetResetCurrency() : nullptr;
+    favor->SetVisible(currency);
+    if (!currency) {
+        engine::ChangeText(*basedOn,
+            game::Text(
+                "DIVINEFAVORINCREASEDISPLAY_THIS_ADVENTURE_TEXT"_sym, "This adventure does not grant Divine Favor."));
+        return;
+    }
+    const auto written = [](Quad amount) { return engine::Utils::FormatBigNumber(amount); };
+    const Quad bonus = info.ResetCurrencyAmountBonus();
+    favor->SetGraphic(currency->GraphicID);
+    favor->SetEarnedText(base::Concat("+", written(info.ResetCurrency),
+        bonus > 0 ? base::Concat(
+            "   +", written(bonus), " ", game::Text("DIVINEFAVORINCREASEDISPLAY_BONUS_TEXT"_sym, "Bonus"))
+                  : ""));
+    engine::ChangeText(*basedOn,
+        base::Concat(base::Replace(game::Text("based_on_your_gold_collected"_sym,
+                                       "Based on your $amount gold collected this Adventure."),
+                         "$amount", written(info.GoldEarned)),
+            "\n", game::Text("BLESSINGCONVERTPANEL_YOU_CURRENTLY_TEXT"_sym, "You currently have"), " ",
+            written(currency->CurrentAmount), " ", currency->Name, "."));
+}
+
+std::string SoftResetWarningDialog::DescribeObjectives(AdventureDef& adventure) const
+{
+    std::string text;
+    for (const std::string& objective : adventure.GetObjectiveStrings(*party))
+        text += base::Concat(text.empty() ? "" : "\n",
+            engine::Drawable::WithColor(adventure.IsConditionComplete(*party, objective) ? met : unmet, objective));
+    return text;
+}
+
+std::string SoftResetWarningDialog::ForcedBecause() const
+{
+    UserData& user = UserData::Instance();
+    if (user.TimeGateHandler().ForceResetRequired(party))
+        return game::Text("SOFTRESETWARNINGDIALOG_TIME_GATE_TEXT"_sym, "Time Gate Adventure Expired!");
+    switch (user.TrialsHandler().ForceResetRequired(party)) {
+    case TrialsForceResetStatus::ZhavarrDefeated:
+        return game::Text("zhavarr_defeated"_sym, "Zhavarr Defeated!");
+    case TrialsForceResetStatus::DayFinished:
+        return game::Text("SOFTRESETWARNINGDIALOG_ZHAVARR_TEXT"_sym, "Trials of Zhavarr Day Ended!");
+    case TrialsForceResetStatus::NoResetRequired:
+        break;
+    }
+    return {};
+}
+
+void SoftResetWarningDialog::GoldGained()
+{
+    ShowFavor(*party->ResetHandler().GenerateCurrentResetInfo());
+}
+
+void SoftResetWarningDialog::Confirm()
+{
+    engine::SoundPlayer::Instance().PlaySound(confirmSound);
+    okButton->SetEnabled(false);
+    cancelButton->SetEnabled(false);
+    callback(true);
+}
+
+void SoftResetWarningDialog::Dismiss()
+{
+    if (IsHiding())
+        return;
+    callback(false);
+    Hide();
+}
+
+void SoftResetWarningDialog::Hide(bool instant)
+{
+    if (party)
+        party->Events().GoldGained.Remove(Bind<&SoftResetWarningDialog::GoldGained>(this));
+    Dialog::Hide(instant);
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+#include "game/resetscreen/forward.h"
+#include "game/user/forward.h"
+
+namespace game
+{
+
+// Asks whether to end the adventure, and tells what that gives and takes. The favor grows on it while gold comes in.
+class SoftResetWarningDialog : public engine::Dialog
+{
+public:
+    explicit SoftResetWarningDialog(engine::Drawable* parentClip);
+    // After "yes" it stays until the reset hides it. A forced one can't be declined.
+    void Show(QuellaneGameInstance& party, const ResetInfo& info, Callback<void(bool yes)> answered, bool force);
+    void Hide(bool instant = false) override;
+    engine::DrawableButton& OKButton() const { return *okButton; }
+
+private:
+    void ShowFavor(const ResetInfo& info);
+    std::string DescribeObjectives(AdventureDef& adventure) const;
+    std::string ForcedBecause() const;
+    void GoldGained();
+    void Confirm();
+    void Dismiss();
+
+    Ref<GenericDialogBackground> frame;
+    Ref<engine::Drawable> consequences;
+    Ref<CurrencyBoxDisplay> favor;
+    Ref<engine::Drawable> basedOn;
+    Ref<engine::Drawable> objectives;
+    Ref<ObjectiveRewardBox> rewards;
+    Ref<engine::Drawable> reason;
+    Ref<engine::DrawableButton> okButton;
+    Ref<engine::DrawableButton> cancelButton;
+    Weak<QuellaneGameInstance> party;
+    Callback<void(bool)> callback;
+};
+
+}
