@@ -78,11 +78,8 @@ void Dialog::FinishSlide()
     SetScaleX(scaleAfterTransition.x);
     SetScaleY(scaleAfterTransition.y);
     if (clickBackgroundToClose) {
-        const EngineSettings& screen = EngineSettings::Instance();
-        clickRegion->Sprite().SetAsBox(screen.ScreenWidth, screen.ScreenHeight, Color::White);
-        clickRegion->SetAlpha(0);
-        clickRegion->SetPosition(-Position());
         addChildAt(clickRegion, 0);
+        CoverScreen();
     }
     restingY = Y();
     DialogManager::Instance().DialogTransitioned(DialogName(), TransitionType::Shown);
@@ -91,6 +88,16 @@ void Dialog::FinishSlide()
         ReleaseStick();
     }
     OnShowFinish();
+}
+
+void Dialog::CoverScreen()
+{
+    const EngineSettings& screen = EngineSettings::Instance();
+    clickRegion->Sprite().SetAsBox(screen.ScreenWidth, screen.ScreenHeight, Color::White);
+    clickRegion->SetAlpha(0);
+    clickRegion->SetScaleX(1 / ScaleX());
+    clickRegion->SetScaleY(1 / ScaleY());
+    clickRegion->SetPosition({-X() / ScaleX(), -Y() / ScaleY()});
 }
 
 void Dialog::Update(float) { }
@@ -104,6 +111,7 @@ void Dialog::Hide(bool instant)
     if (clickRegion)
         removeChild(clickRegion);
     hiding = true;
+    shakeTween.Stop();
     OnHide();
     if (Locks()) {
         GamepadManager& gamepad = GamepadManager::Instance();
@@ -142,6 +150,8 @@ void Dialog::ResolutionChanged(std::int32_t, std::int32_t)
 {
     SetPosition(Transitioner->GetTargetPosition());
     restingY = Y();
+    if (clickRegion && clickRegion->HasParent())
+        CoverScreen();
 }
 
 void Dialog::SetClickBackgroundToClose(bool to)

@@ -89,6 +89,7 @@ protected:
 
 private:
     void AddBelowSameType();
+    void CoverScreen(); // with the region that catches clicks
     void BackgroundClicked() { Hide(); }
     void Shake(float strength, float seconds, SimpleTween::TweenFunction curve, Callback<void()> done);
     void ShakeTo(float offset);

@@ -35,6 +35,13 @@ void ErrorBox::FadeOut()
     fadeTween.OnFinish = Bind<&Dialog::FinishHide>(this);
 }
 
+void ErrorBox::Hide(bool)
+{
+    showTimer.Stop();
+    fadeTween.Stop();
+    Dialog::Hide(true);
+}
+
 void ErrorBox::Clicked()
 {
     DialogManager::Instance().ShowMessageBox(message, "Aww", "Shucks");

@@ -14,6 +14,7 @@ class ErrorBox : public Dialog
 public:
     explicit ErrorBox(Drawable* parentClip);
     void Show(std::string_view message, float seconds);
+    void Hide(bool instant = false) override; // always at once
 
 private:
     void Clicked();

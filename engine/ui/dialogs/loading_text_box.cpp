@@ -34,6 +34,7 @@ void LoadingTextBox::Show(std::string_view message, float delay, bool, bool alwa
     loadingCircle->gotoAndPlay(0);
     ChangeText(*text, message);
     Arrangement(text).PlaceInMiddleOf({circle, 0, box.width - circle, box.height});
+    delayTimer.Stop();
     if (delay > 0)
         delayTimer.Start(delay, Bind<&LoadingTextBox::Appear>(this), Repeat::Once, FrameTime::Real);
     else

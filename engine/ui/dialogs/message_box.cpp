@@ -41,9 +41,9 @@ void MessageBox::Show(std::string_view message, std::string_view okText, std::st
         = std::max(options.height.value_or(measures.height), std::int32_t(text->TextHeight() + 2 * margin + buttons));
     const float below = hasBoth ? measures.buttonSize.y / 2 : hasButtons ? margin : 0;
     const Rect box{0, 0, float(DialogWidth), float(DialogHeight)};
-    const auto row
-        = hasBoth ? Row(0, {Spring(), okButton, Spring(), cancelButton, Spring()}) : Row(0, {okButton, cancelButton});
-    Framed(background, 0, Column(0, {Spring(), text, Spring(), row, Space({0, below})}, Across::Middle)).PlaceIn(box);
+    Framed(background, 0,
+        Column(0, {Spring(), text, Spring(), Spread({okButton, cancelButton}), Space({0, below})}, Across::Middle))
+        .PlaceIn(box);
     ShowDialog();
 }
 
