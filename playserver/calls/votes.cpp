@@ -80,7 +80,7 @@ Json VoteData(const World& world, const Account& account)
     const std::int64_t now = world.clock.Now();
     const Today today = DayOf(now);
     const Json votes = VotesOf(world, account);
-    Json data = Items(world.hidden.Records("vote")).front(); // its name and pictures
+    Json data = world.hidden.Find("vote", 1); // its name and pictures
     data.Set("available_votes"_sym, votes["cast"_sym].Has(base::Symbol(std::to_string(today.day))) ? 0 : 1);
     data.Set("available_vote_tokens"_sym, votes["tokens"_sym]);
     data.Set("ends_in"_sym, today.weekStart + week - now);
