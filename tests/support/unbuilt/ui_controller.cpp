@@ -36,6 +36,8 @@ UNBUILT InventoryButton& UIController::GetInventoryButton()
     return UnbuiltAccount::Instance().Part<InventoryButton>("inventory"_sym);
 }
 UNBUILT void InventoryButton::RefreshSeasonButtonGraphic() { }
+UNBUILT void InventoryButton::ShowSeasonButton() { }
+UNBUILT void InventoryButton::HideSeasonButton() { }
 UNBUILT TopBar& UIController::GetTopBar()
 {
     return UnbuiltAccount::Instance().Part<TopBar>("top bar"_sym);
