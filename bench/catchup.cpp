@@ -3,6 +3,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "tests/support/battle/battle_runner.h"
 
 #include <chrono>
@@ -37,6 +38,7 @@ void Begin(BattleRunner& battle)
                 party.heroes.back().upgrades.push_back(upgrade.Read("id"_sym, 0));
     }
     battle.Begin(party);
+    battle.Party().StatHandler().InitActive(); // counts all that happens
 }
 
 void PlayAnHour()

@@ -292,7 +292,9 @@ void HeroFeatCounter::HeroAttackEnded(ActiveCampaignData&, Hero& by, HeroAttackI
             stats.RaiseForAccount("ThulmorFireBreathHits"_sym, ended.HitMonsterCount());
     } else if (heroID == hero::zwikka && attackID == attack::calmEmotions)
         stats.CountForAccount("TotalZwikkaUltimateHits"_sym, ended.HitMonsterCount());
-    else if (heroID == hero::davrienne && IsAnyOf(attackID, attack::longShots)) {
+    else if ((heroID == hero::davrienne
+                 || (GameSettings::Instance().ADMIN() && by.Def().EnglishName() == "Season 4 Davrienne"))
+        && IsAnyOf(attackID, attack::longShots)) {
         critsInARow = ended.Legacy_HadAnyCrits || ended.HasAnyCrits() ? critsInARow + 1 : 0;
         stats.RaiseForAccount("DavrienneConsecutiveCrits"_sym, critsInARow);
     }

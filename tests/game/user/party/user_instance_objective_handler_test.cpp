@@ -1,13 +1,21 @@
 #include "game/user/party/user_instance_objective_handler.h"
 
+#include "base/log.h"
+#include "engine/network/json_request_base.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_details_data.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
 
 namespace game
@@ -113,6 +121,84 @@ TEST_F(Objective, StrengthensHeroesByTheRules)
         Handler().ResetActive();
         EXPECT_EQ(amount(), 0);
     }
+}
+
+// --- Another adventure
+
+struct AnotherAdventure : Objective {
+    AnotherAdventure()
+    {
+        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
+            for (const char* call : {"getcampaigndetails", "setcurrentobjective"})
+                if ((url + body).find(call) != std::string::npos)
+                    calls += std::string(call) + " ";
+            return platform::WebRequest::Answer{200, answer};
+        });
+        Begin();
+    }
+    ~AnotherAdventure() override
+    {
+        platform::WebRequest::SetScript({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+    void Answer()
+    {
+        for (int i = 0; i < 1000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            Run(0.1);
+        }
+    }
+
+    std::string calls, answer;
+};
+
+TEST_F(AnotherAdventure, IsChosenAmongCampaigns)
+{
+    std::string told;
+    const auto ask = [&] {
+        Handler().GetCampaignDetails(Bind(&heard, [&told](const auto& campaigns, const ResetDetailsData* reset) {
+            for (const Ref<CampaignDef>& campaign : campaigns)
+                told += campaign->Name + (campaign->IsAdventureAvailable(9001, 0, 0) ? "+ " : "- ");
+            told += reset ? std::to_string(reset->HighestAreaUnlocked) + "; " : "; ";
+        }));
+        Answer();
+    };
+    answer = R"({"success": true, "reset_details": {"adventure_id": 9001, "highest_area_unlocked": 12},
+        "campaigns": [{"campaign_id": 901, "available_adventure_ids": [9001]}, {"campaign_id": 404}]})";
+    ask();
+    EXPECT_EQ(told, "Coast+ 12; ");
+    answer = R"({"success": false, "failure_reason": "no"})";
+    ask();
+    EXPECT_EQ(told, "Coast+ 12; ; ") << "whoever waits hears of the failure";
+    EXPECT_EQ(Handler().LoadedCampaignDefs().size(), 1u);
+    base::Log::TakeWarnings();
+}
+
+TEST_F(AnotherAdventure, WaitsForTheEndOfThisOne)
+{
+    Read(R"({"current_adventure_id": 9001})");
+    int told = 0;
+    Handler().StartAdventure(*Handler().CurrentAdventure(), Bind(&heard, [&told] { ++told; }));
+    Answer();
+    EXPECT_EQ(calls, "");
+    EXPECT_EQ(told, 0);
+    base::Log::TakeWarnings(); // the box that says so has no graphics here
+}
+
+TEST_F(AnotherAdventure, NeedsItsHeroesHere)
+{
+    Define(R"({"adventure_defines": [{"id": 9002, "campaign_id": 901, "area_set_id": 1, "name": "Gulls",
+        "game_changes": [{"type": "force_use_heroes", "hero_ids": [1002]}]}]})");
+    LoadDefinitions();
+    AdventureDef& gulls = *OstvarsGameDataSet::Instance().GetAdventureDefByID(9002);
+    GetHero(1002).ActiveGameInstanceId = 2;
+    Handler().SelectAdventure(gulls, {});
+    EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 0u) << "the player is asked first";
+    GetHero(1002).ActiveGameInstanceId = 1;
+    Handler().SelectAdventure(gulls, {});
+    EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 1u);
+    base::Log::TakeWarnings();
 }
 
 }
