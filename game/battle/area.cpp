@@ -433,6 +433,8 @@ void Area::CreateGenerators(const AreaDef& def)
 void Area::ClearGeneratorsAndSpawners()
 {
     for (const auto& [name, generator] : std::exchange(generators, {})) {
+        while (generator->Paused()) // the end of a pause only reaches those of the level
+            generator->Resume();
         generator->Deactivate();
         generator->Clear();
     }
@@ -460,7 +462,9 @@ void Area::Clear(bool clearingController)
     ClearGeneratorsAndSpawners();
     {
         const ActiveMonstersLoop loop(*this);
-        for (const Ref<Monster>& monster : activeMonsters)
+        std::vector<Ref<Monster>> leaving = activeMonsters;
+        leaving.insert(leaving.end(), toActivate.begin(), toActivate.end());
+        for (const Ref<Monster>& monster : leaving)
             if (monster->Def().KillWhenAreaChanges)
                 monster->Killed({.KilledByAreaChange = true});
             else

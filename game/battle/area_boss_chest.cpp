@@ -102,9 +102,9 @@ void Area::CheckWaitingBossLoot()
     QuellaneGameInstance& party = gameController.GameInstance();
     const ChestLootList loot = party.GetWaitingBossLoot();
     if (loot.empty()) {
-        // The level begins again, once: a server that never gives anything would repeat it without end.
+        // Asked for once more. To fight again brings nothing, because the level is won already.
         if (++repeatsWithoutLoot == 1)
-            return Activate();
+            return SaveForBossLoot("CheckWaitingBossLoot");
         base::Log::Warning(base::Concat("the server has no loot for the boss of level ", areaLevel->Level()));
         repeatsWithoutLoot = 0;
         bossChestState = BossChestStates::None;
@@ -125,8 +125,10 @@ void Area::CheckWaitingBossLoot()
 
 void Area::OpenSack()
 {
-    if (sack)
-        sack->OnClick();
+    if (!sack)
+        return;
+    sackTimer.Start(0.5f, Bind<&Area::OpenSack>(this)); // while it still hops or the game is paused it stays shut
+    sack->OnClick();
 }
 
 void Area::SackOpened()
@@ -146,7 +148,7 @@ void Area::CheckSackGoobersCleared()
     if (bossChestState != BossChestStates::Awarding)
         return;
     GooberManager& goobers = gameController.GetGooberManager();
-    if (--gooberPolls == 0)
+    if (--gooberPolls <= 0)
         goobers.PickupAllActiveGoobers();
     if (goobers.ActiveGooberCount() > 0) {
         if (waitingForGoobers)

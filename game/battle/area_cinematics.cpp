@@ -62,8 +62,8 @@ void Area::CheckCinematic(CinematicSequenceType type, Callback<void()> next)
         if (CinematicDef* before = Cinematic(areaLevel->PreviousArea()))
             before->PlayedSequence(CinematicSequenceType::End);
 
-    const bool forced = ForcesCinematics();
-    if ((SkipsCinematics() || !gameController.GameInstance().IsActiveInstance()) && !forced) {
+    UIController* const ui = gameController.GameScreen().GetUIController(); // none for a party in the background
+    if (!ui || (SkipsCinematics() && !ForcesCinematics())) {
         gameController.CheckTutorialShouldStart();
         afterCinematic.CallOnce();
         return;
@@ -79,7 +79,7 @@ void Area::CheckCinematic(CinematicSequenceType type, Callback<void()> next)
                 inCinematic = true;
                 highestLevelIntroduced = level;
                 cinematic->PlayedSequence(type);
-                gameController.GameScreen().GetUIController()->ShowCinematicPopup(*cinematic,
+                ui->ShowCinematicPopup(*cinematic,
                     type == CinematicSequenceType::Start ? Callback<void()>(Bind<&Area::StartCinematicDone>(this))
                                                          : Callback<void()>(Bind<&Area::EndCinematicDone>(this)),
                     type);
@@ -106,13 +106,13 @@ void Area::StartCinematicDone()
 
 void Area::ShowQuestPopUp(Callback<void()> onFinish)
 {
-    if (gameController.GameInstance().ResetHandler().Resetting()
+    UIController* const ui = gameController.GameScreen().GetUIController();
+    if (!ui || gameController.GameInstance().ResetHandler().Resetting()
         || UserOptions::Instance().CinematicSpeed() == CinematicSpeeds::Instant
         || gameController.CurrentRules()->SkipCinematics)
         return onFinish();
     inCinematic = true;
-    gameController.GameScreen().GetUIController()->ShowQuestPopUp(
-        *gameController.ActiveCampaign().CurrentArea()->GetAreaDef().GetQuestDef(), std::move(onFinish));
+    ui->ShowQuestPopUp(*gameController.ActiveCampaign().CurrentArea()->GetAreaDef().GetQuestDef(), std::move(onFinish));
 }
 
 void Area::QuestPopupDone()

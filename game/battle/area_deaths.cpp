@@ -2,6 +2,7 @@
 #include "base/scoped.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/display/node/drawable.h"
+#include "engine/foundation/object_pool.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -16,6 +17,7 @@
 #include "game/battle/monsters/standard_monster_generator.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/battle/sim_context.h"
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/features/quest_def.h"
@@ -44,6 +46,14 @@ namespace game
 
 namespace
 {
+
+// Those that have left while a death is told. The pool gets them after the last listener, since it may lend them again
+// at once.
+class GoneMonsters : public base::Object
+{
+public:
+    std::vector<Ref<Monster>> Monsters;
+};
 
 Vector2 Whole(Vector2 point)
 {
@@ -94,8 +104,6 @@ void Area::MonsterKilled(Monster& monster, const LastHitInfo& blow, bool shouldD
         ActiveCampaignEventDispatcher& events = gameController.ActiveCampaign().EventDispatcher();
         events.FirePreMonsterKilledPreDeactivate(monster, blow, gold);
         events.FireMonsterKilledPreDeactivate(monster, blow, gold);
-        // Back in the pool its def may change.
-        const Ref<Monster> kept = &monster;
         const Ref<MonsterDef> def = &monster.Def();
         if (shouldDeactivate)
             DeactivateMonster(monster, false, false, false);
@@ -115,10 +123,24 @@ void Area::MonsterKilled(Monster& monster, const LastHitInfo& blow, bool shouldD
         if (areaLevel->IsBossArea() && standardGenerator->LastBossKilledFlag && AllMonstersDead())
             monstersKilledOrBoss = 0;
     }
-    if (killsInProgress == 0)
+    if (killsInProgress == 0) {
         initialMonsterKilled = nullptr;
+        for (const Ref<Monster>& gone : std::exchange(gameController.GetSimContext().Get<GoneMonsters>().Monsters, {}))
+            monsterPool->ReturnObject(gone);
+    }
     CheckNewSpawns();
     CheckStartBackgroundAfterAttacks();
+}
+
+void Area::RemoveMonsterFromActiveList(Monster& monster)
+{
+    const Ref<Monster> gone = &monster;
+    std::erase(activeMonsters, gone);
+    if (killsInProgress > 0)
+        gameController.GetSimContext().Get<GoneMonsters>().Monsters.push_back(gone);
+    else
+        monsterPool->ReturnObject(gone);
+    OnMonsterOffscreen();
 }
 
 bool Area::AllMonstersDead() const
@@ -191,7 +213,7 @@ Quad Area::CreateGoldFromMonster(Monster& monster, MonsterDef& def, Hero* killer
             gold = 0;
     }
 
-    std::int32_t drops = def.Boss ? 20 : std::int32_t(def.GoldMultiplier * 3);
+    std::int32_t drops = def.Boss ? 20 : std::max(1, std::int32_t(def.GoldMultiplier * 3));
     drops = std::min(drops, def.GooberCountMax.value_or(drops));
     const Vector2 place = Whole(monster.GoldPosition() + Vector2{0, monster.Def().GoldDropOffsetY});
     if (killer) {
@@ -319,10 +341,11 @@ void Area::AddQuestGoobers(Monster& monster, const LastHitInfo& blow)
                 spawner->Pause("last_boss_killed"_sym);
         if (areaLevel->QuestRemaining() > 1 && def->Boss)
             areaLevel->AddQuestProgress(1);
-        else if (lastBossKilled && AllMonstersDead() && areaLevel->AddQuestProgress(areaLevel->QuestRemaining())) {
+        else if (lastBossKilled && AllMonstersDead()) {
+            DropBossBuff(monster); // first, because an unwatched party moves on at once
+            areaLevel->AddQuestProgress(areaLevel->QuestRemaining());
             for (const auto& [name, spawner] : spawners)
                 spawner->Resume("last_boss_killed"_sym);
-            DropBossBuff(monster);
         }
         break;
     case QuestTypes::CollectFromMonster:
@@ -347,48 +370,43 @@ std::int32_t Area::QuestRewardMultiplier(Monster& monster, Hero* killer)
     const EffectKeyQueryParams& query = gameController.ControllerQueryParams();
     const EffectKeyCollection& campaign = gameController.ActiveCampaign().EffectKeys();
     const auto each = [&](const EffectKeyCollection& keys, Symbol name, bool onlyAllowed, auto apply) {
-        for (EffectKey* key : keys.GetEffectsByKey(name, ParentMode::IncludeParents, onlyAllowed ? &query : nullptr))
-            if (apply(*key))
+        for (EffectKey* key : keys.GetEffectsByKey(name, ParentMode::IncludeParents, onlyAllowed ? &query : nullptr)) {
+            const Quad before = multiplier;
+            apply(*key);
+            if (multiplier != before)
                 sources.push_back(key);
+        }
     };
     // A chance of 150 % to double means: doubled, and tripled every other time.
     const auto byChance = [&](EffectKey& key, Symbol amountKey) {
         if (!key.AllowForQuery(query))
-            return true;
-        double chance = double(key.GetDefaultComputedAmount(amountKey));
-        double extra = SafeRead::Double(key.Data(), "mult"_sym) - 1;
-        for (; chance > 100; chance -= 100)
-            ++extra;
-        multiplier *= engine::Utils::RandomDouble() < chance / 100 ? extra + 1 : extra;
-        return true;
+            return;
+        const double chance = double(key.GetDefaultComputedAmount(amountKey)) / 100;
+        const double sure = std::max(0.0, std::ceil(chance) - 1);
+        const double extra = SafeRead::Double(key.Data(), "mult"_sym) - 1 + sure;
+        multiplier *= engine::Utils::RandomDouble() < chance - sure ? extra + 1 : extra;
     };
 
     each(campaign, "chance_multiply_monster_quest_rewards"_sym, false,
-        [&](EffectKey& key) { return byChance(key, "chance"_sym); });
+        [&](EffectKey& key) { byChance(key, "chance"_sym); });
     each(campaign, "chance_multiply_monster_quest_rewards_new"_sym, false, [&](EffectKey& key) {
-        return !(key.Data().Has("optional_within_time"_sym)
-                   && monster.TimeAliveOnScreen() > SafeRead::Float(key.Data(), "optional_within_time"_sym))
-            && byChance(key, "amount"_sym);
+        if (!key.Data().Has("optional_within_time"_sym)
+            || monster.TimeAliveOnScreen() <= SafeRead::Float(key.Data(), "optional_within_time"_sym))
+            byChance(key, "amount"_sym);
     });
     each(campaign, "multiply_tagged_monster_quest_rewards"_sym, true, [&](EffectKey& key) {
-        if (!monster.Def().ParseTagExpression(SafeRead::GetString(key.Data(), "tag"_sym)))
-            return false;
-        multiplier *= SafeRead::Double(key.Data(), "mult"_sym);
-        return true;
+        if (monster.Def().ParseTagExpression(SafeRead::GetString(key.Data(), "tag"_sym)))
+            multiplier *= SafeRead::Double(key.Data(), "mult"_sym);
     });
     if (monster.IsFavoredFoe())
         each(campaign, "chance_multiply_favored_foe_quest_rewards"_sym, true,
-            [&](EffectKey& key) { return byChance(key, "amount"_sym); });
+            [&](EffectKey& key) { byChance(key, "amount"_sym); });
     if (killer) {
-        each(killer->EffectKeys(), "killing_blow_quest_mult"_sym, true, [&](EffectKey& key) {
-            multiplier *= Percent(key) + 1;
-            return true;
-        });
+        each(killer->EffectKeys(), "killing_blow_quest_mult"_sym, true,
+            [&](EffectKey& key) { multiplier *= Percent(key) + 1; });
         each(monster.EffectKeys(), "owner_killing_blow_quest_mult"_sym, true, [&](EffectKey& key) {
-            if (!RewardsOwner(key, monster, *killer) || !Happens(key))
-                return false;
-            multiplier *= SafeRead::Double(key.Data(), "mult"_sym);
-            return true;
+            if (RewardsOwner(key, monster, *killer) && Happens(key))
+                multiplier *= SafeRead::Double(key.Data(), "mult"_sym);
         });
     }
     if (!sources.empty())

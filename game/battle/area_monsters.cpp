@@ -1,4 +1,5 @@
 // The monsters and doodads of an area: how they come and go.
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/play_with_callback.h"
@@ -35,19 +36,21 @@
 namespace game
 {
 
+// Also called while an exception ends the loop, so none may leave it.
 void Area::EndActiveMonstersLoop()
 {
     if (monsterLoops == 0 || --monsterLoops > 0)
         return;
+    engine::EnterFrameManager& frames = engine::EnterFrameManager::Instance();
     for (const Ref<Monster>& monster : std::exchange(toActivate, {}))
         activeMonsters.push_back(monster);
     bool removed = false;
     for (const Ref<Monster>& monster : std::exchange(toDeactivate, {})) {
-        RemoveMonsterFromActiveList(*monster);
+        frames.Guarded([&] { RemoveMonsterFromActiveList(*monster); });
         removed = true;
     }
     if (active && (removed || owesSpawnCheck))
-        CheckNewSpawns();
+        frames.Guarded([this] { CheckNewSpawns(); });
 }
 
 void Area::CheckNewSpawns()
@@ -210,14 +213,6 @@ void Area::DeactivateMonster(Monster& monster, bool clearEffectKeys, bool perfor
             CheckNewSpawns();
     } else if (std::ranges::find(toDeactivate, &monster, &Ref<Monster>::Get) == toDeactivate.end())
         toDeactivate.push_back(kept);
-}
-
-void Area::RemoveMonsterFromActiveList(Monster& monster)
-{
-    const Ref<Monster> kept = &monster;
-    std::erase(activeMonsters, kept);
-    monsterPool->ReturnObject(&monster);
-    OnMonsterOffscreen();
 }
 
 void Area::KillAllMonsters()

@@ -132,13 +132,14 @@ void AreaTransitioner::EnterArea()
     ActiveCampaignData& campaign = controller.ActiveCampaign();
     if (!campaign.GetAdventureDef() || !campaign.CurrentRules())
         return;
+    // Started before anything can fail: otherwise the screen would stay dark.
+    backgroundTimer.Start(
+        longestWaitForBackground, Next(&AreaTransitioner::AreaReady), engine::Repeat::Once, engine::FrameTime::Real);
     controller.SetNewArea(*target, isUserAction);
     ParalaxBackground& background = controller.GetArea().GetParalaxBackground();
     if (background.BackgroundLoaded())
         return AreaReady();
     background.OnBackgroundLoaded.Add(Bind<&AreaTransitioner::AreaReady>(this));
-    backgroundTimer.Start(
-        longestWaitForBackground, Next(&AreaTransitioner::AreaReady), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 void AreaTransitioner::AreaReady()

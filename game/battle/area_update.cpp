@@ -1,4 +1,5 @@
 // What an area does in each pass, and how a party loses it.
+#include "engine/core/enter_frame_manager.h"
 #include "engine/display/node/drawable.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -67,13 +68,14 @@ void Area::Update(float elapsed)
         DoQueuedClick(elapsed);
     clickRate->Update(elapsed);
 
-    wipedInUpdate = false;
     {
         const ActiveMonstersLoop loop(*this);
+        engine::EnterFrameManager& frames = engine::EnterFrameManager::Instance();
         for (const Ref<Monster>& monster : activeMonsters)
-            monster->Update(elapsed);
+            frames.Guarded([&] { monster->Update(elapsed); }); // one that fails doesn't stop the battle
     }
-    if (CheckMonstersPastFormation() || wipedInUpdate)
+    const bool passed = CheckMonstersPastFormation();
+    if (std::exchange(wipedInUpdate, false) || passed)
         AreaFailed();
     UpdateFarthestMonster();
     gameController.GetFormation().Update(elapsed);
@@ -133,7 +135,7 @@ void Area::AreaFailed()
 {
     wipeTimer.Stop();
     if (monsterLoops > 0) {
-        wipedInUpdate = true; // the update calls again
+        wipedInUpdate = true; // the next update calls again
         return;
     }
     Formation& formation = gameController.GetFormation();

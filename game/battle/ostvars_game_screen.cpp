@@ -2,6 +2,7 @@
 
 #include "base/random.h"
 #include "engine/app/screen_controller.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/mouse_updater.h"
@@ -101,7 +102,8 @@ void OstvarsGameScreen::TransitionComplete()
 void OstvarsGameScreen::Update(float elapsed)
 {
     if (gameInstance.RunsThisFrame) {
-        gameInstance.Controller()->Update(elapsed);
+        // A battle that fails stops neither the interface nor the other parties.
+        engine::EnterFrameManager::Instance().Guarded([&] { gameInstance.Controller()->Update(elapsed); });
         if (uiController)
             uiController->Update(elapsed);
     }

@@ -34,6 +34,7 @@
 #include "platform/app/time.h"
 #include "platform/app/window.h"
 #include "platform/files/files.h"
+#include "platform/web/web_request.h"
 
 #include <filesystem>
 
@@ -166,6 +167,7 @@ BattleRunner::~BattleRunner()
 {
     if (drawn)
         return;
+    platform::WebRequest::Stop(); // saves that nobody answers
     platform::Time::Reset();
     platform::Window::Close();
 }
@@ -245,7 +247,10 @@ void BattleRunner::MakeGraphics()
     const auto defined = definitions["graphic_defines"_sym].Items();
     Json::List records(defined.begin(), defined.end());
     std::int32_t id = 900000;
-    for (const char* name : {"BottomBar_Background", "circle_16_centered", "UI_CriticalStrike"}) { // named in code
+    for (const char* name : {"BottomBar_Background", "circle_16_centered", "UI_CriticalStrike", "HeroCircle",
+             "HeroCircleHover", "HeroCircleBackMask", "AdventureIncompleteX", "Effect_LevelUpBack",
+             "Effect_LevelUpFront", "Effect_MonsterDust", "HealthBarBG", "HealthBarCounter", "HealthBarCounterBG",
+             "CampaignDialog_MapIcon_Arrow_Clip"}) { // named in code
         Json record;
         record.Set("id"_sym, ++id);
         record.Set("graphic"_sym, name);
@@ -322,9 +327,13 @@ void BattleRunner::SetUpParty(const Start& start)
     if (Logs)
         recorder = New<Recorder>(party->Events(), [this](std::string_view what) { Log(what); });
     party->instanceUserData = UserData::Instance().GetInstanceData(1);
-    party->headless = drawn ? HeadlessMode::NotHeadless : HeadlessMode::Global;
-    party->mode = drawn ? GameInstanceMode::Foreground : GameInstanceMode::OfflineProgress;
+    party->headless = drawn || start.watched ? HeadlessMode::NotHeadless : HeadlessMode::Global;
+    party->mode = drawn || start.watched ? GameInstanceMode::Foreground : GameInstanceMode::OfflineProgress;
     root->addChild(party->Screen());
+    if (start.watched) { // its saves ask it
+        party->offlineHandler = New<OfflineProgressHandlerV2>(*party);
+        party->offlineHandler->Setup();
+    }
 
     party->campaign->SetGold(start.gold);
     const Json record = Account(start)["details"_sym]["game_instances"_sym].Items().front();

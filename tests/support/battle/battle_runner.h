@@ -27,6 +27,7 @@ public:
         std::vector<Member> heroes; // in the formation's slots, in this order
         std::int32_t area = 1;
         std::int32_t gold = 0;
+        bool watched = false; // the heroes run from area to area, though nobody sees it
     };
 
     explicit BattleRunner(std::int32_t seed = 42);

@@ -1,0 +1,185 @@
+#include "game/battle/area.h"
+
+#include "base/log.h"
+#include "engine/network/json_request_base.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area_level.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+#include "tests/game/battle/battle_party.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+using namespace game;
+
+namespace
+{
+
+// Nobody fights: what comes stays until a test removes it.
+class AreaTest : public BattleParty
+{
+protected:
+    void BeginAt(std::int32_t level, bool watched = false)
+    {
+        Logs = false;
+        Begin({.area = level, .watched = watched});
+        Run(0.1);
+    }
+    OstvarsGameController& Controller() const { return *Party().Controller(); }
+    Area& GetArea() const { return Controller().GetArea(); }
+    ActiveCampaignEventDispatcher& Events() const { return Party().Events(); }
+};
+
+// Keeps monsters as others do: by their lives.
+class Witness : public base::Object
+{
+public:
+    Weak<Monster> known;
+    int recognized = 0;
+
+    void Killed(ActiveCampaignData&, Monster& monster) { recognized += known == Weak<Monster>(&monster); }
+    void Fail() const { throw std::runtime_error("a listener fails"); }
+};
+
+}
+
+TEST_F(AreaTest, GoesOnAfterAPauseThatEndsBetweenTwoLevels)
+{
+    BeginAt(1);
+    Controller().Pause();
+    GetArea().Deactivate();
+    GetArea().Clear(false);
+    Controller().Resume();
+    EXPECT_TRUE(GetArea().ActiveMonsters().empty());
+    GetArea().Activate();
+    Run(30);
+    EXPECT_GT(GetArea().ActiveMonsters().size(), 1u);
+}
+
+TEST_F(AreaTest, TellsDeathsOfMonstersThatListenersStillKnow)
+{
+    BeginAt(1);
+    const auto witness = base::New<Witness>();
+    Events().MonsterKilled.Add(Bind<&Witness::Killed>(witness.Get()));
+    witness->known = GetArea().ActiveMonsters().front();
+    witness->known->KillMonster(false, true, true);
+    EXPECT_EQ(witness->recognized, 1);
+    EXPECT_FALSE(witness->known) << "the pool has it again";
+}
+
+TEST_F(AreaTest, LeavesBehindWhoJustCame)
+{
+    BeginAt(1);
+    {
+        const ActiveMonstersLoop loop(GetArea());
+        GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001), nullptr, {900, 500}, true);
+        GetArea().Deactivate();
+        GetArea().Clear(false);
+    }
+    EXPECT_TRUE(GetArea().ActiveMonsters().empty());
+}
+
+TEST_F(AreaTest, SurvivesListenersThatFail)
+{
+    BeginAt(1);
+    const auto witness = base::New<Witness>();
+    GetArea().OnMonsterOffscreen.Add(Bind<&Witness::Fail>(witness.Get()));
+    {
+        const ActiveMonstersLoop loop(GetArea());
+        for (const base::Ref<Monster>& monster : GetArea().ActiveMonsters())
+            GetArea().DeactivateMonster(*monster, true, false, true);
+    }
+    EXPECT_EQ(GetArea().ActiveMonsters().size(), 1u) << "the next wave has come";
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+}
+
+TEST_F(AreaTest, WalksToTheNextLevel)
+{
+    BeginAt(1, true);
+    GetArea().GetAreaLevel()->ForceCompleteQuest();
+    EXPECT_TRUE(Controller().Transitioning());
+    Run(10);
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);
+    EXPECT_FALSE(Controller().Transitioning());
+    EXPECT_TRUE(GetArea().Active());
+    EXPECT_FALSE(GetArea().ActiveMonsters().empty());
+}
+
+// The party's screen is dark while the new level is set up.
+TEST_F(AreaTest, ComesToALevelWhoseStartFails)
+{
+    BeginAt(1, true);
+    const auto witness = base::New<Witness>();
+    Events().AreaWeatherChanged.Add(Bind<&Witness::Fail>(witness.Get()));
+    GetArea().GetAreaLevel()->ForceCompleteQuest();
+    Run(20);
+    EXPECT_FALSE(Controller().Transitioning());
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+}
+
+namespace
+{
+
+class BossChests : public AreaTest
+{
+protected:
+    // The server answers each save with this loot.
+    void WinABossLevel(std::string loot)
+    {
+        Define(R"({"adventure_defines": [{"id": 9001, "game_changes": []}]})");
+        platform::WebRequest::SetScript([this, loot](const std::string& url, const std::string&) {
+            saves += url.find("saveuserdetails") != std::string::npos;
+            return platform::WebRequest::Answer{
+                .data = R"({"success": true, "okay": true, "actions": [{"action": "award_boss_loot", "loot": )" + loot
+                    + "}]}"};
+        });
+        BeginAt(5, true);
+        GetArea().ActiveMonsters().front()->KillMonster(false, true, true);
+        EXPECT_EQ(GetArea().BossChestState(), BossChestStates::WaitingForLoot);
+    }
+    void TearDown() override
+    {
+        platform::WebRequest::SetScript({});
+        base::Log::TakeWarnings(); // the scenery has no pictures
+    }
+    void Play(int seconds)
+    {
+        for (int i = 0; i < seconds * 10; ++i) {
+            Run(0.1);
+            platform::Worker::Deliver();
+            if (base::Object::Count<engine::JSONRequestBase>() > 0) // another thread reads the answer
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+    }
+    std::int32_t Level() const { return GetArea().GetAreaLevel()->Level(); }
+
+    int saves = 0;
+};
+
+}
+
+TEST_F(BossChests, OpenByThemselves)
+{
+    WinABossLevel(R"([{"add_soft_currency": 10}])");
+    Play(3);
+    EXPECT_EQ(GetArea().BossChestState(), BossChestStates::Awarding);
+    EXPECT_EQ(Level(), 5);
+    Play(20);
+    EXPECT_EQ(Level(), 6);
+}
+
+TEST_F(BossChests, DontHoldUpAPartyWhenThereAreNone)
+{
+    WinABossLevel("[]");
+    Play(15);
+    EXPECT_EQ(Level(), 6);
+    EXPECT_EQ(saves, 2);
+    EXPECT_THAT(base::Log::TakeWarnings(), testing::Contains("the server has no loot for the boss of level 5"));
+}
