@@ -433,8 +433,6 @@ void Area::CreateGenerators(const AreaDef& def)
 void Area::ClearGeneratorsAndSpawners()
 {
     for (const auto& [name, generator] : std::exchange(generators, {})) {
-        while (generator->Paused()) // the end of a pause only reaches those of the level
-            generator->Resume();
         generator->Deactivate();
         generator->Clear();
     }

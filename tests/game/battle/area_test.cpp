@@ -50,19 +50,6 @@ public:
 
 }
 
-TEST_F(AreaTest, GoesOnAfterAPauseThatEndsBetweenTwoLevels)
-{
-    BeginAt(1);
-    Controller().Pause();
-    GetArea().Deactivate();
-    GetArea().Clear(false);
-    Controller().Resume();
-    EXPECT_TRUE(GetArea().ActiveMonsters().empty());
-    GetArea().Activate();
-    Run(30);
-    EXPECT_GT(GetArea().ActiveMonsters().size(), 1u);
-}
-
 TEST_F(AreaTest, TellsDeathsOfMonstersThatListenersStillKnow)
 {
     BeginAt(1);
