@@ -370,6 +370,12 @@ void Area::Activate()
         spawner->Activate();
     for (const auto& [name, generator] : generators)
         generator->Activate();
+    if (gameController.Paused()) { // since the heroes walked
+        for (const auto& [name, spawner] : spawners)
+            spawner->Pause("game_pause"_sym);
+        for (const auto& [name, generator] : generators)
+            generator->Pause();
+    }
     if (gameController.GameInstance().IsActiveInstance())
         if (UIController* ui = gameController.GameScreen().GetUIController())
             ui->CallbackOnInited(Bind<&Area::ShowHelperBox>(this));

@@ -50,6 +50,20 @@ public:
 
 }
 
+TEST_F(AreaTest, StaysEmptyWhileItBeginsInAPause)
+{
+    Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"monster_generators":
+        {"nest": {"type": "constant", "base_time": 1, "monster_id": 2001, "stop_on_bg_stop": false, "spawners": ["area"]}}}}]})");
+    BeginAt(1);
+    Controller().Pause();
+    GetArea().Activate();
+    Run(5);
+    EXPECT_EQ(GetArea().ActiveMonsters().size(), 0u);
+    Controller().Resume();
+    Run(5);
+    EXPECT_GT(GetArea().ActiveMonsters().size(), 2u);
+}
+
 TEST_F(AreaTest, TellsDeathsOfMonstersThatListenersStillKnow)
 {
     BeginAt(1);
