@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation.h"
@@ -14,17 +15,22 @@ namespace game
 using testing::HasSubstr;
 
 // The demo's first adventure, played by somebody who buys the dearest hero that the gold allows.
-TEST_F(BattleParty, WalksFiftyAreas)
+class Road : public BattleParty
 {
-    constexpr std::int32_t first = 1001, last = 1010;
-    UseDemoContent();
-    Start start;
-    for (std::int32_t id = first; id <= last; ++id)
-        start.heroes.push_back({.id = id, .level = id == first ? 1 : 0});
-    Begin(start);
-    const ActiveCampaignData& campaign = Party().GetActiveCampaignData();
-    const std::vector<FormationSlot*>& slots = Party().Controller()->GetFormation().Slots();
-    const auto playUntilArea = [&](std::int32_t area) {
+protected:
+    static constexpr std::int32_t first = 1001, last = 1010;
+
+    void SetOut(bool watched = false)
+    {
+        UseDemoContent();
+        Start start{.watched = watched};
+        for (std::int32_t id = first; id <= last; ++id)
+            start.heroes.push_back({.id = id, .level = id == first ? 1 : 0});
+        Begin(start);
+    }
+    void PlayUntilArea(std::int32_t area)
+    {
+        const ActiveCampaignData& campaign = Party().GetActiveCampaignData();
         for (int i = 0; i < 300 && campaign.CurrentAreaID() < area; ++i) {
             Run(5, 0.2);
             for (std::int32_t id = last; id >= first; --id)
@@ -32,9 +38,22 @@ TEST_F(BattleParty, WalksFiftyAreas)
                     GetHero(id).BulkLevelUp(Party(), 1, true, true, false);
         }
         ASSERT_GE(campaign.CurrentAreaID(), area) << "after " << Now() << " seconds";
-    };
+    }
+};
 
-    playUntilArea(12);
+TEST_F(Road, LeadsPastABossWhileSomebodyWatches)
+{
+    Logs = false;
+    SetOut(true);
+    PlayUntilArea(7);
+    base::Log::TakeWarnings(); // there are no pictures
+}
+
+TEST_F(Road, LeadsThroughFiftyAreas)
+{
+    SetOut();
+    const std::vector<FormationSlot*>& slots = Party().Controller()->GetFormation().Slots();
+    PlayUntilArea(12);
     const std::string log = TakeLog();
     EXPECT_THAT(log, HasSubstr("Old Knurr"));
     EXPECT_THAT(log, HasSubstr("Auntie Sleet"));
@@ -44,7 +63,7 @@ TEST_F(BattleParty, WalksFiftyAreas)
     FormationSlot& before = *hedda.Slot();
     slots[5]->SwapIn(before);
     EXPECT_EQ(hedda.Slot(), slots[5]);
-    playUntilArea(15);
+    PlayUntilArea(15);
 
     TakeLog();
     for (const FormationSlot* slot : slots)
@@ -53,7 +72,7 @@ TEST_F(BattleParty, WalksFiftyAreas)
     Run(20, 0.2);
     EXPECT_THAT(TakeLog(), HasSubstr("area 15 failed"));
     Party().Controller()->SetActiveAreaByID(15, true); // a party that failed stays where it has won before
-    playUntilArea(51);
+    PlayUntilArea(51);
     EXPECT_LT(Now(), 25 * 60);
 }
 
