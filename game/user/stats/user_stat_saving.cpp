@@ -21,7 +21,7 @@ constexpr std::int32_t lootVersion = 2; // of RunLootStatVerification
 constexpr std::string_view tumbek = "tumbek_lifelong_hits_", belvan = "belvan_return_to_korvenholt_",
                            wexo = "wexo_starfarers_safari_", contributor = "contributed_instance_id_for_challenge_",
                            contributorEnd = "_stat", seasonBonus = "buff_season_challenge_progress_",
-                           forcedWins = "forced_win_counter", highestArea = "highest_area_completed_ever_c";
+                           forcedWins = "forced_win_counter";
 
 // Statistics that the server counts, besides those that it defines.
 constexpr std::string_view serverStatNames[] = {"multiplayer_points", "trials_difficulty_1_completed",
@@ -43,7 +43,7 @@ std::span<const UserStatHandler::NumberedStat> UserStatHandler::NumberedStats()
 {
     using H = UserStatHandler;
     static const NumberedStat all[] = {
-        {highestArea, "", &H::HighestAreasByAdventure, true},
+        {"highest_area_completed_ever_c", "", &H::HighestAreasByAdventure, true},
         {"valdrun_", "_highest_level", &H::highestValdrunLevels, true},
         {"campaign_", "_free_play_highest_area", &H::HighestFreePlayAreaByCampaign, true},
         {"adventure_", "_variants_completed", &H::numVariantAdventuresCompletedByAdventure, true},
@@ -135,13 +135,8 @@ Json UserStatHandler::GetAllStats() const
     const auto set = [&](std::string_view prefix, const auto& key, std::string_view suffix, Json value) {
         all.Set(base::Concat(prefix, key, suffix), std::move(value));
     };
-    std::int32_t lastCampaign = 0;
-    for (const auto& [campaign, area] : HighestAreasByAdventure)
-        lastCampaign = std::max(lastCampaign, campaign);
-    for (std::int32_t campaign = 1; campaign <= std::min(lastCampaign, 2000); ++campaign)
-        set(highestArea, campaign, "", HighestAreasByAdventure.Get(campaign));
     for (const NumberedStat& stat : NumberedStats())
-        if (stat.IsSaved && stat.Prefix != highestArea)
+        if (stat.IsSaved)
             for (const auto& [id, value] : this->*stat.Values)
                 set(stat.Prefix, id, stat.Suffix, value);
     for (const auto& [hero, value] : BelvanReturnToKorvenholtValdruns)

@@ -93,7 +93,7 @@ TEST_F(AccountStats, SaveWhatHasChanged)
     EXPECT_EQ(first["verified_loot_stats"_sym], Json(Stats().VerifiedLootStats ? 2 : 0));
     EXPECT_EQ(first["tutorial_seen"_sym], Json(true));
     EXPECT_EQ(first["highest_area_completed_ever_c1"_sym], Json(12));
-    EXPECT_EQ(first["highest_area_completed_ever_c2"_sym], Json(0));
+    EXPECT_FALSE(first.Has("highest_area_completed_ever_c2"_sym));
     EXPECT_EQ(first["highest_area_completed_ever_c3"_sym], Json(40));
     EXPECT_TRUE(first.Has("wexo_starfarers_safari_moon"_sym) && !first.Has("wexo_starfarers_safari_sun"_sym));
 
