@@ -1,5 +1,7 @@
 // A battle on the screen. Without arguments it holds ten heroes, a hundred monsters and three hundred drops, and prints
-// what a frame costs the processor. To look at: bench_battlefield PICTURE.png [SECONDS [AREA [LEVEL_OF_HEROES]]]
+// what a frame costs the processor. To look at: bench_battlefield PICTURE.png [SECONDS [AREA [LEVEL_OF_FIRST_HERO
+// [BETWEEN]]]]. With the last one it takes a picture each so many seconds: PICTURE.png1.png …
+#include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -31,7 +33,8 @@ struct Wish {
     std::string picture; // none: a crowd is measured
     double seconds = 20;
     std::int32_t area = 1;
-    std::int32_t level = 30;
+    std::int32_t level = 30; // later heroes have less
+    double between = 0; // seconds
 };
 
 double ProcessorTime() // of this thread, in milliseconds
@@ -57,6 +60,8 @@ public:
     void Draw() override
     {
         Measure(drawings, [this] { GameManager::Draw(); });
+        if (wish.between > 0 && battle->Now() > warmUp + wish.between * pictures)
+            game::TakePicture(base::Concat(wish.picture, ++pictures, ".png"));
     }
     void Quitting() override
     {
@@ -79,7 +84,7 @@ protected:
         battle->UseDemoContent();
         BattleRunner::Start party{.area = wish.area, .gold = 500};
         for (std::int32_t id = 1001; id <= 1010; ++id)
-            party.heroes.push_back({.id = id, .level = wish.level});
+            party.heroes.push_back({.id = id, .level = std::max(1, wish.level * (1011 - id) / 10)});
         battle->Begin(party);
         const engine::EngineSettings& screen = engine::EngineSettings::Instance();
         battle->Party().Controller()->Resize(screen.ScreenWidth, screen.ScreenHeight);
@@ -122,6 +127,7 @@ private:
     const Wish wish;
     std::optional<BattleRunner> battle;
     std::vector<double> updates, drawings;
+    int pictures = 0;
 };
 
 }
@@ -137,6 +143,8 @@ int main(int count, char** arguments)
         wish.area = std::atoi(arguments[3]);
     if (count > 4)
         wish.level = std::atoi(arguments[4]);
+    if (count > 5)
+        wish.between = std::atof(arguments[5]);
     const std::string data = std::filesystem::temp_directory_path() / "ostvars-battlefield";
     playserver::Server server({.data = data + "/accounts", .content = "build/content"});
     std::string error;

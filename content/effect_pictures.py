@@ -271,16 +271,18 @@ def chill(n=12):
 
 
 def flakes(kind):
-    arms = ''.join(f'<g transform="rotate({a} 12 12)"><path d="M12,12V2.500M12,6L9,3.500M12,6L15,3.500{"M12,9L9.5,7M12,9L14.500,7" if kind else ""}" stroke="#fff" stroke-width="1.800" stroke-linecap="round" fill="none"/></g>' for a in range(0, 360, 60))
-    return arms
+    """A crumb of snow, or a star of it."""
+    if not kind:
+        return '<circle cx="12" cy="12" r="8" fill="#fff" opacity=".35"/><circle cx="12" cy="12" r="5.500" fill="#fff"/>'
+    return ''.join(f'<g transform="rotate({a} 12 12)"><path d="M12,12V2.500M12,6.500L9,4M12,6.500L15,4" stroke="#fff" stroke-width="2.200" stroke-linecap="round" fill="none"/></g>' for a in range(0, 360, 60))
 
 
-def fluffy(seed, w=220, h=110):
-    r, o = random.Random(seed), ''
-    lumps = [(w * x, h * (.62 - .3 * math.sin(math.pi * x)) , h * r.uniform(.2, .3)) for x in (.16, .3, .45, .6, .74, .86)] + [(w * .5, h * .62, h * .3)]
-    for tone, dx, dy, f in (('#d9d3e4', 0, 0, 1), ('#fbf6f2', -4, -6, .84)):
-        o += ''.join(path(puff(x + dx, y + dy, s * 1.35 * f, s * f, i + seed, 9, .1), tone) for i, (x, y, s) in enumerate(lumps))
-    return f'<g opacity=".92">{o}</g>'
+def mist(seed, w=240, h=130):
+    """A bank of mist; the client shows it up to seven times as large, so it has no edge."""
+    r = random.Random(seed)
+    lumps = [(w * (.35 + .3 * i / 4), h * r.uniform(.45, .55), h * r.uniform(.12, .17)) for i in range(5)]
+    body = ''.join(f'<ellipse cx="{x:.0f}" cy="{y:.0f}" rx="{s*2:.0f}" ry="{s:.0f}"/>' for x, y, s in lumps)
+    return f'<filter id="soft" x="-40%" y="-60%" width="180%" height="220%"><feGaussianBlur stdDeviation="11 9"/></filter><g filter="url(#soft)" fill="#f3eefa">{body}</g>'
 
 
 def sack():
@@ -293,8 +295,9 @@ def sack():
 
 
 def blur():
-    """What is left of somebody who is too fast to be seen."""
-    return ''.join(path(limb(f'{x},{a},0 {x},{(a+b)/2},{w} {x},{b},0'), c, 0, f'opacity="{o}"') for x, a, b, w, c, o in ((50, 4, 196, 22, '#fff6dc', .55), (30, 30, 180, 8, '#fff', .7), (70, 18, 160, 8, '#fff', .7), (50, 50, 190, 7, '#fff', .9)))
+    """What is left of somebody who is too fast to be seen; he is at the right end. The client makes it as long as his way."""
+    return ''.join(path(limb(f'0,{y},0 {(a+120)/2},{y},{w*.6} 119,{y},{w}'), c, 0, f'opacity="{o}"') for y, a, w, c, o in
+                   ((45, 0, 24, '#fff6dc', .4), (26, 50, 3.5, '#fff', .8), (40, 20, 5, '#fff', .9), (54, 40, 4, '#fff', .8), (68, 60, 3, '#fff', .7)))
 
 
 def spore(t):
@@ -333,7 +336,7 @@ def pictures():
     yield show('Effect_MonsterDust', 64, 34, dust(64, 34, 8, ('#d2b58c', '#f3e2be'), True), pivot=(20, 30))
     yield show('dust_dirt', 90, 50, dust(90, 50, 12, ('#d2b58c', '#f7e6c0')), pivot=(45, 40))
     yield show('dust_stone', 90, 50, dust(90, 50, 12, ('#a9aec6', '#eef0f8')), pivot=(45, 40))
-    yield show('jump_blur', 100, 200, [blur()])
+    yield still('jump_blur', 120, 90, blur(), pivot=(0, 45), sheet='EffectLevelUp')
     for k, tones in enumerate((('#7fae45', '#3f8a55', '#c6d768'), ('#d9ab6b', '#f2b33d', '#8a5a3c'), ('#7d56a6', '#b79be6', '#5a3768'), ('#ee8b35', '#cf4a3c', '#ffd25a'))):
         yield show(f'splat_{k+1}', 80, 90, splat(k + 3, tones), pivot=(40, 40))
     yield show('BloodGroundSplat', 90, 30, [''.join(path(smooth([(x - 6, y, True), (x, y - 2.4, False), (x + 6, y, True), (x, y + 2.4, False)]), c, 0, 'opacity=".8"') for x, y, c in ((20, 12, '#7fae45'), (36, 20, '#5f8f4a'), (48, 9, '#a9c75a'), (62, 18, '#7fae45'), (74, 11, '#5f8f4a')))])
@@ -346,14 +349,14 @@ def pictures():
     yield show('Effect_PinkQuompSmokeCloud1', 60, 60, [path(puff(30, 30, 26, 24, 3, 9), '#e9a0c0') + path(puff(26, 25, 18, 15, 4, 8), '#ffd3e2')])
     yield show('Shop2BubbleGold1', 24, 24, ['<circle cx="12" cy="12" r="10" fill="#ffe48a" opacity=".3"/><circle cx="12" cy="12" r="10" fill="none" stroke="#ffe9a0" stroke-width="1.600"/><circle cx="8.500" cy="8.500" r="2.200" fill="#fff"/>'], sheet='shopUI')
     # weather
-    yield show('Effect_Rain', 6, 60, [path(limb('3,2,0 3,40,1.5 3,57,1.2'), '#dff0ff')])
+    yield show('Effect_Rain', 10, 80, [path(limb('5,2,0 5,56,3 5,74,3.6'), '#cfe8ff', 0, 'opacity=".8"') + path(limb('5,30,0 5,60,1.4 5,73,1.8'), '#fff')])
     yield show('Effect_Rain_Splash', 32, 18, rain_splash())
     yield show('Effect_Snowflake1', 24, 24, [flakes(0)])
     yield show('Effect_Snowflake2', 24, 24, [flakes(1)])
-    yield show('Effect_WindParticle', 200, 14, [path(limb('4,7,0 70,5,2.4 150,8,1.6 196,6,0'), '#fff', 0, 'opacity=".7"')])
+    yield show('Effect_WindParticle', 240, 18, [path(limb('4,9,0 80,6,3 170,11,2 236,8,0'), '#fff', 0, 'opacity=".85"')])
     for k in (1, 2):
         yield show(f'Effect_WindRock{k}', 20, 18, [path(spikes(10, 9, 7.5, k, 6, .16), INK, 3) + path(spikes(10, 9, 7.5, k, 6, .16), '#b9a58c') + path(spikes(8.5, 7.5, 4, k, 6, .16), '#e6d3b0')])
-        yield show(f'Effect_FluffyCloud{k}', 220, 110, [fluffy(k * 7)])
+        yield still(f'Effect_FluffyCloud{k}', 240, 130, mist(k * 7), pivot=(120, 65), sheet='EffectLevelUp')
     # projectiles fly to the right
     yield show('needle', 96, 28, [needle()], pivot=(62, 14))
     yield show('arrow', 94, 28, [arrow()], pivot=(60, 14))

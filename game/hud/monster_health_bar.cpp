@@ -338,7 +338,7 @@ void MonsterHealthBar::ShadeBars(bool tween)
 void MonsterHealthBar::ShowCounter()
 {
     const std::int32_t front = BarAt(health), left = front + *countedBars;
-    if (left < 1) {
+    if (left < 1 || !frame->HasParent()) {
         if (counter)
             counter->RemoveFromParent();
         return;
@@ -437,12 +437,16 @@ void MonsterHealthBar::Show()
     for (Drawable* const part : {frame.Get(), fills.Get(), overChunks.Get()})
         holder->addChild(part);
     PlaceTexts();
+    if (countedBars)
+        ShowCounter();
 }
 
 void MonsterHealthBar::Hide()
 {
     for (Drawable* const part : {frame.Get(), fills.Get(), overChunks.Get()})
         part->RemoveFromParent();
+    if (counter)
+        counter->RemoveFromParent();
     drain.Stop();
     displayed = health;
     PlaceTexts();

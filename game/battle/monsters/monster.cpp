@@ -27,6 +27,8 @@ namespace game
 namespace
 {
 
+constexpr float flashStrength = 0.5f; // of a hit; more would hide the figure
+
 Symbol TrackingNameOf(EffectKey& key)
 {
     return key.ParentEffect().Def().TrackingName;
@@ -55,6 +57,7 @@ Monster::Monster(OstvarsGameController& controller)
 
     critHandler.Setup();
     effects.EffectKeyAmountChanged.Add(Bind<&Monster::CheckEffectAmountChanged>(this));
+    flash->SetPercent(flashStrength);
     healthBarHidden.OnTrue = Bind<&Monster::HideHealthBar>(this);
     healthBarHidden.OnFalse = Bind<&Monster::ShowHealthBar>(this);
 
@@ -162,7 +165,8 @@ void Monster::PostUpdate()
     if (!delayedHealthBarUpdate)
         return;
     if (healthBar && !IsHeadless()) {
-        healthBar->SetHealth(*delayedHealthBarUpdate, delayedHealthBarUpdateTween, true);
+        const bool hurt = *delayedHealthBarUpdate < maxHealth; // else its maximum has changed
+        healthBar->SetHealth(*delayedHealthBarUpdate, delayedHealthBarUpdateTween, hurt);
         PositionHealthBar();
     }
     delayedHealthBarUpdate.reset();

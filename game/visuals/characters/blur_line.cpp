@@ -40,7 +40,8 @@ void BlurLine::SetHeight(std::int32_t height)
     if (height == -1)
         return;
     strip->SetHeight(static_cast<float>(height));
-    strip->SetY(centered ? static_cast<float>(-(height / 2)) : 0);
+    top = centered ? static_cast<float>(-(height / 2)) : 0;
+    strip->SetY(top);
 }
 
 void BlurLine::SetLine(Vector2 line, bool noFlip)
@@ -49,12 +50,14 @@ void BlurLine::SetLine(Vector2 line, bool noFlip)
     strip->SetWidth(length);
     if (length <= 0.00001f)
         return;
-    if (centered && UseCenterPivot) {
-        const Vector2 across = Vector2{-line.y, line.x} * (1 / length);
-        strip->SetPosition(across * (-strip->Height() / 2));
-    }
+    Vector2 corner{0, top};
+    if (centered && UseCenterPivot)
+        corner = Vector2{-line.y, line.x} * (-strip->Height() / 2 / length);
+    // To the left it would stand on its head, so it runs from the other end.
+    const bool flipped = line.x < 0 && !noFlip;
+    strip->SetXYUnrounded(flipped ? corner + line : corner);
     const float angle = std::atan2(-line.y, line.x) / std::numbers::pi_v<float> * 180;
-    strip->SetRotation(line.x < 0 && !noFlip ? angle + 180 : angle);
+    strip->SetRotation(flipped ? angle + 180 : angle);
 }
 
 void BlurLine::FadeOut(float seconds)

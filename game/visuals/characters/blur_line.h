@@ -30,6 +30,7 @@ private:
 
     const Ref<engine::Drawable> strip;
     bool centered = false;
+    float top = 0; // of the strip
     engine::SimpleTween fadeTween;
     engine::SimpleTimer upTimer;
 };

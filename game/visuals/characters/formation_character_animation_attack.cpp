@@ -469,7 +469,7 @@ void FormationCharacterAnimationAttack::JumpUpdate(Vector2 start, Vector2 end, f
     if (!blur || !blur->HasParent())
         return;
     blur->SetLine(character->Position(), start);
-    blur->SetPosition(start - Vector2{0, character->Height() / 2});
+    blur->SetPosition(start - Vector2{0, Graphic().Height() / 2});
     blur->SetZ(character->Z() - 1);
 }
 

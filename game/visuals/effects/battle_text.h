@@ -17,7 +17,7 @@ inline const Color GoldColor = Color::FromHex(0xffd98a);
 
 inline void AddEdge(engine::Drawable& text)
 {
-    text.tmpText().SetOutline(Ink, 0.4f);
+    text.tmpText().SetOutline(Ink, 0.3f);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -147,7 +148,7 @@ void FogEffect::DoCloud(engine::Drawable& layer, float cloudTime, float passedTi
     Vector2 xBounds)
 {
     const std::span<const std::string> graphics = CloudGraphics();
-    if (cloudTime <= passedTime || graphics.empty())
+    if (cloudTime <= passedTime || graphics.empty() || controller->GameInstance().IsHeadless())
         return;
     const Ref<engine::Drawable> cloud = GetPoolDrawable();
     cloud->LoadFromGraphicName(graphics[std::size_t(engine::LooksRandom().Next(0, std::int32_t(graphics.size())))]);

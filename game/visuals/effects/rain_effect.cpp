@@ -28,12 +28,16 @@ constexpr float TimeBetweenBursts = 5;
 constexpr float FlashTime = 0.45f;
 constexpr std::int32_t RainSound = 128;
 
+Color Dusk(float alpha)
+{
+    return {0.18f, 0.2f, 0.36f, alpha};
+}
+
 void MakeStreaks(ParticleSystem& streaks)
 {
     streaks.SetParticleGraphic("Effect_Rain");
     streaks.SortFromPosition = true;
     streaks.RemoveDrawablesWhenDone = false;
-    streaks.TintLerp.SetOverride({0.7f, 0.7f, 0.7f, 1});
 }
 
 bool FlashesAllowed()
@@ -91,8 +95,7 @@ void RainEffect::Resize(std::int32_t width, std::int32_t height)
 {
     const float w = float(width);
     const float h = float(height);
-    darkBackground->Sprite().SetAsBox(
-        width, std::int32_t(h * 0.8f), {0.25f, 0.25f, 0.25f, 0}, {0.25f, 0.25f, 0.25f, 0.85f});
+    darkBackground->Sprite().SetAsBox(width, std::int32_t(h * 0.8f), Dusk(0), Dusk(0.62f));
     rain->SpawnShape = ParticleSystem::GetBoxSpawnShape({-100, -300, w + 450, 200});
     rain->LiveArea = Rect{-400, -100, w + 800, h + 200};
     rain->SetTimeToLive((h - GroundHeight) / FallSpeed);

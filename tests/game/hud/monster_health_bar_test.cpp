@@ -1,0 +1,88 @@
+#include "game/hud/monster_health_bar.h"
+
+#include "base/text.h"
+#include "engine/display/graphic_factory.h"
+#include "game/hud/health_bar_fill.h"
+#include "tests/game/battle/battle_world.h"
+
+using namespace game;
+
+class HealthBars : public BattleWorld
+{
+protected:
+    HealthBars()
+    {
+        engine::GraphicFactory& factory = engine::GraphicFactory::Instance();
+        for (const char* name : {"HealthBarBG", "HealthBarRed", "HealthBarRedLight", "HealthBarYellow",
+                 "HealthBarYellowLight", "HealthBarCounter", "HealthBarCounterBG", "line", "shield"}) {
+            const auto graphic = New<engine::GraphicDef>();
+            graphic->SetName(name);
+            for (int sequence = 0; sequence < 3; ++sequence) {
+                graphic->Sequences.push_back(New<engine::SpriteSequenceDef>());
+                for (int frame = 0; frame < 3; ++frame)
+                    graphic->Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 40, 10}, 1);
+            }
+            factory.AddGraphicDef(graphic);
+            graphic->SetLoaded();
+        }
+        bar = New<MonsterHealthBar>();
+        root->addChild(bar);
+    }
+
+    // Widths of the fills, the lowest bar first, each with its light one.
+    std::string Fills(const engine::Drawable& node) const
+    {
+        std::string widths;
+        for (engine::Drawable* child : node.GetAllChildren()) {
+            if (dynamic_cast<HealthBarFill*>(child))
+                widths += base::Concat(child->Visible() ? std::lround(child->GetBounds().width) : 0, " ");
+            widths += Fills(*child);
+        }
+        return widths;
+    }
+    std::string Fills() const { return Fills(*bar); }
+
+    Ref<MonsterHealthBar> bar;
+};
+
+TEST_F(HealthBars, LieOnEachOtherAndAreEmptiedFromTheTop)
+{
+    bar->Init(nullptr, 1000, {}, nullptr, 3);
+    EXPECT_EQ(Fills(), "") << "hidden until somebody strikes";
+    const struct {
+        double health;
+        const char* fills;
+    } cases[]
+        = {{1000, "86 86 86 86 86 86 "}, {500, "86 86 43 43 0 0 "}, {100, "26 26 0 0 0 0 "}, {-5, "0 0 0 0 0 0 "}};
+    for (const auto& [health, fills] : cases) {
+        bar->SetHealth(health, false, true);
+        EXPECT_EQ(Fills(), fills) << health;
+    }
+    EXPECT_EQ(bar->Health(), Quad(0));
+}
+
+TEST_F(HealthBars, ShowWhatWasJustLost)
+{
+    bar->Init(nullptr, 100);
+    bar->SetHealth(50, true, true);
+    EXPECT_EQ(Fills(), "86 43 ");
+    Run(1);
+    EXPECT_EQ(Fills(), "43 43 ");
+    bar->SetHealth(100, true, true); // rising takes no time
+    EXPECT_EQ(Fills(), "86 86 ");
+}
+
+TEST_F(HealthBars, EndExactlyBetweenTheirParts)
+{
+    const ChunkInfo hits{.Separator = {"line", 0, 9}};
+    bar->Init(nullptr, 10, {}, &hits);
+    EXPECT_EQ(bar->BarWidth(), 96);
+    bar->SetHealth(1, false, true);
+    EXPECT_EQ(Fills(), "10 10 ");
+    const ChunkInfo armor{.Separator = {"line", 6, 11}, .NumChunks = 20, .OverlayClip = "shield"};
+    bar->Init(nullptr, 1000, {}, &armor);
+    EXPECT_GT(bar->BarWidth(), 300) << "every part has its room";
+    bar->SetHealth(200, true, true); // breaks shields
+    Run(3);
+    EXPECT_EQ(bar->Health(), Quad(200));
+}
