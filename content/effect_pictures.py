@@ -35,7 +35,7 @@ def glint(x, y, r, fill='#fff', opacity=1):
     return path(smooth([(x + (r if i % 2 == 0 else r * .2) * math.sin(i * math.pi / 4), y - (r if i % 2 == 0 else r * .2) * math.cos(i * math.pi / 4), True) for i in range(8)]), fill, 0, f'opacity="{opacity:.2f}"')
 
 
-def strike(size, n, seed=5, ink=True, tones=('#ffc845', '#fff8dc'), spread=1.0):
+def strike(size, n, seed=5, tones=('#ffc845', '#fff8dc'), spread=1.0):
     """A burst that opens in three drawings, then is eaten from the inside."""
     c, out = size / 2, []
     for i in range(n):
@@ -46,7 +46,7 @@ def strike(size, n, seed=5, ink=True, tones=('#ffc845', '#fff8dc'), spread=1.0):
         if gone < .8:
             hole = spikes(c, c, r * (.2 + gone), seed + 2, depth=.4) if gone else ''
             whole = spikes(c, c, r, seed) + hole
-            o += (path(whole, INK, size * .07 * (1 - gone * .6), 'fill-rule="evenodd"') if ink else '') + path(whole, tones[0], 0, 'fill-rule="evenodd"')
+            o += path(whole, INK, size * .07 * (1 - gone * .6), 'fill-rule="evenodd"') + path(whole, tones[0], 0, 'fill-rule="evenodd"')
             if gone < .3:
                 o += path(spikes(c, c, r * .6, seed, depth=.5) + hole, tones[1], 0, 'fill-rule="evenodd"')
         if gone:                                                       # splinters fly on
@@ -54,7 +54,7 @@ def strike(size, n, seed=5, ink=True, tones=('#ffc845', '#fff8dc'), spread=1.0):
                 a = k * 2 * math.pi / 7 + seed
                 d, s = r * (.75 + .4 * gone), size * .075 * (1 - gone) + .6
                 x, y = c + d * math.cos(a), c + d * math.sin(a) * .92
-                o += (path(spikes(x, y, s * 1.5, k, 4, .4), INK, size * .03) if ink else '') + path(spikes(x, y, s * 1.5, k, 4, .4), tones[k % 2])
+                o += path(spikes(x, y, s * 1.5, k, 4, .4), INK, size * .03) + path(spikes(x, y, s * 1.5, k, 4, .4), tones[k % 2])
         out.append(o)
     return out
 
@@ -318,8 +318,8 @@ GOLD, BONUS = ('#f2b33d', '#ffe07a', '#fff3c0', '#c9772c'), ('#ee8bb0', '#ffc4d8
 def pictures():
     def show(name, w, h, frames, pivot=None, sheet='EffectLevelUp'):
         return still(name, w, h, *frames, pivot=pivot or (w / 2, h / 2), sheet=sheet, whole=False)
-    # blows. The first is shown twice as large and added to what is behind it: no ink, little blue
-    yield show('Effect_MeleeHit', 56, 56, strike(56, 9, ink=False, tones=('#d86a10', '#ffb84a')), sheet='Effect_ClickDamage')
+    # blows
+    yield show('Effect_MeleeHit', 104, 104, strike(104, 12), sheet='Effect_ClickDamage')
     for name in ('Effect_ClickDamage', 'click_slash'):
         yield show(name, 132, 136, slash(130, 14), pivot=(65, 64), sheet='Effect_ClickDamage')
     yield show('critical_hit', 150, 150, strike(150, 11, seed=9, tones=('#ffb52e', '#fff3c0')), sheet='Effect_ClickDamage')

@@ -137,7 +137,7 @@ void MonsterTarget::AddHitEffect()
     const Ref<MeleeHit> hit = HitPool::Instance().GetNextObject();
     const auto giveBack = [hit] { HitPool::Instance().ReturnObject(hit); };
     hit->Play({std::trunc(monster->X()), std::trunc(monster->Y()) + 20}, Bind(&HitPool::Instance(), giveBack),
-        *monster->Parent());
+        *monster->Parent(), monster->Z() + 1);
 }
 
 Ref<QueuedDamageToken> MonsterTarget::QueueDamage(

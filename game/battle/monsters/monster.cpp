@@ -27,7 +27,7 @@ namespace game
 namespace
 {
 
-constexpr float flashStrength = 0.5f; // of a hit; more would hide the figure
+constexpr float flashStrength = 0.35f; // of a hit; more would hide the figure
 
 Symbol TrackingNameOf(EffectKey& key)
 {
@@ -58,6 +58,7 @@ Monster::Monster(OstvarsGameController& controller)
     critHandler.Setup();
     effects.EffectKeyAmountChanged.Add(Bind<&Monster::CheckEffectAmountChanged>(this));
     flash->SetPercent(flashStrength);
+    flash->SetColor({1, 0.95f, 0.8f, 1});
     healthBarHidden.OnTrue = Bind<&Monster::HideHealthBar>(this);
     healthBarHidden.OnFalse = Bind<&Monster::ShowHealthBar>(this);
 

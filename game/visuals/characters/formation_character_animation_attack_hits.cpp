@@ -99,6 +99,8 @@ void FormationCharacterAnimationAttack::HitOne(TargetInfo& struck)
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();
     const bool unique = Graphic().CurrentFrame() != info.DamageFrame() && !info.UniqueHitOnDamageOnly && struck.Target
         && ShouldDoTargetUniqueHit(*struck.Target);
+    if (struck.Target)
+        struck.Target->AddHitEffect();
     attackInstance->DamageMonsterTarget(&struck, std::nullopt, unique ? info.UniqueHitMultiplier : 0);
 }
 

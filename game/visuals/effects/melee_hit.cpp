@@ -8,8 +8,6 @@ MeleeHit::MeleeHit() : holder(New<engine::Drawable>()), hit(New<engine::Drawable
     holder->SetMouseEnabled(false);
     holder->SetMouseChildren(false);
     hit->SetPosition({0, -80});
-    hit->SetScale(2);
-    hit->SetAdditive(true);
     hit->SetStopAtEnd(true);
     holder->addChild(hit);
 }

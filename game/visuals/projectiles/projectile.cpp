@@ -299,9 +299,9 @@ void Projectile::DealDamage(
 
 void Projectile::Impact()
 {
+    if (showHitEffect)
+        target->AddHitEffect(); // before the damage: it may kill the target
     DealDamage(*target);
-    if (showHitEffect && target)
-        target->AddHitEffect();
     DoImpactGraphic();
 }
 

@@ -187,6 +187,8 @@ void FormationCharacterAnimationJumpAttack::DoDamage(TargetList& struck)
     for (std::size_t i = 0; i < struck.size() && attackInstance; ++i) {
         const Ref<TargetInfo> one = struck[i];
         const bool unique = one->Target && ShouldDoTargetUniqueHit(*one->Target);
+        if (one->Target)
+            one->Target->AddHitEffect();
         attackInstance->DamageMonsterTarget(one, dmg, unique ? info.UniqueHitMultiplier : 0);
     }
     if (attackInstance)
