@@ -60,7 +60,7 @@ public:
     void Draw() override
     {
         Measure(drawings, [this] { GameManager::Draw(); });
-        if (wish.between > 0 && battle->Now() > warmUp + wish.between * pictures)
+        if (wish.between > 0 && !wish.picture.empty() && battle->Now() > warmUp + wish.between * pictures)
             game::TakePicture(base::Concat(wish.picture, ++pictures, ".png"));
     }
     void Quitting() override
@@ -69,8 +69,11 @@ public:
             std::ranges::nth_element(times, times.begin() + std::ssize(times) / 2);
             return times[times.size() / 2];
         };
+        game::OstvarsGameController& party = *battle->Party().Controller();
         if (!updates.empty() && !drawings.empty())
-            std::printf("%.2f ms a frame, and %.2f ms to hand it to the graphics\n", median(updates), median(drawings));
+            std::printf("%zu monsters, %d drops: %.2f ms a frame, and %.2f ms to hand it to the graphics\n",
+                party.GetArea().ActiveMonsters().size(), party.GetGooberManager().ActiveGooberCount(), median(updates),
+                median(drawings));
         if (!wish.picture.empty())
             game::TakePicture(wish.picture);
     }
