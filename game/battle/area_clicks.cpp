@@ -220,6 +220,7 @@ void Area::GameResumed()
     wipeTimer.Resume();
     for (const Ref<Monster>& monster : std::vector(activeMonsters))
         monster->ResumeAnimation();
+    CheckNewSpawns(); // the level may have begun in the pause, without its first wave
 }
 
 void Area::PauseForMonsterTest()
