@@ -51,9 +51,12 @@ void Area::Update(float elapsed)
         }
         return gone;
     });
-    for (const Ref<Monster>& monster : activeMonsters)
-        if (monster->CurrentlyStatic())
-            UpdateStaticMonsterPosition(*monster);
+    {
+        const ActiveMonstersLoop loop(*this); // listeners hear of each move
+        for (const Ref<Monster>& monster : activeMonsters)
+            if (monster->CurrentlyStatic())
+                UpdateStaticMonsterPosition(*monster);
+    }
     if (!active)
         return;
 

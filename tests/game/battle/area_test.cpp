@@ -6,9 +6,14 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
+#include "game/battle/campaign_event_types.h"
+#include "game/battle/heroes/damage_result.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/weather_key.h"
+#include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/heroes/attack_def.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
@@ -85,6 +90,43 @@ TEST_F(AreaTest, LeavesBehindWhoJustCame)
         GetArea().Clear(false);
     }
     EXPECT_TRUE(GetArea().ActiveMonsters().empty());
+}
+
+TEST_F(AreaTest, ChoosesTargets)
+{
+    BeginAt(1);
+    GetArea().DeactivateMonster(*GetArea().ActiveMonsters().front(), true, false, false);
+    for (const float x : {300, 200, 250})
+        GetArea()
+            .ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001), nullptr, {x, 500}, true)
+            ->DoneTransitioning();
+    const auto places = [this](AttackTarget target, std::int32_t count) {
+        std::vector<float> found;
+        for (const Monster* monster : GetArea().GetMonstersForTarget(target, MonsterDamageCategory::DPS, 0, count))
+            found.push_back(monster->X());
+        return found;
+    };
+    EXPECT_THAT(places(AttackTarget::FRONT, 2), testing::ElementsAre(200, 250));
+    EXPECT_THAT(places(AttackTarget::BACK, 2), testing::ElementsAre(300, 250));
+    EXPECT_THAT(places(AttackTarget::ALL, 1), testing::ElementsAre(300, 200, 250));
+    EXPECT_THAT(places(AttackTarget::GROUND, 3), testing::IsEmpty());
+    GetArea().ActiveMonsters()[2]->DamageMonster(10, MonsterDamageCategory::DPS, nullptr, {});
+    EXPECT_THAT(places(AttackTarget::DAMAGED_RANDOM, 1), testing::ElementsAre(250));
+    EXPECT_THAT(places(AttackTarget::LEAST_HEALTH, 1), testing::ElementsAre(250));
+    EXPECT_THAT(places(AttackTarget::HIGHEST_HEALTH, 3), testing::ElementsAre(300, 200, 250));
+}
+
+// Temporary weather lies on top of the area's.
+TEST_F(AreaTest, HasItsWeatherBack)
+{
+    BeginAt(1);
+    const base::Ref<WeatherKey> rain = Controller().SetWeather(WeatherType::Rain, {}, WeatherChangeSource::HeroUlt);
+    const base::Ref<WeatherKey> fog = Controller().SetWeather(WeatherType::Fog, {}, WeatherChangeSource::HeroUlt);
+    Controller().RemoveWeatherByKey(*rain, WeatherChangeSource::HeroUlt);
+    EXPECT_EQ(Controller().GetWeatherType(), WeatherType::Fog);
+    Controller().RemoveWeatherByKey(*fog, WeatherChangeSource::HeroUlt);
+    EXPECT_EQ(Controller().GetWeatherType(), WeatherType::None);
+    base::Log::TakeWarnings(); // it has no pictures
 }
 
 TEST_F(AreaTest, SurvivesListenersThatFail)
