@@ -89,8 +89,9 @@ void ChestCard::Init(OstvarsGameController* of, ChestCardDef& shown, bool faceUp
     controller = of;
     card = &shown;
     withoutShinyStamp = overrideDuplicateShinyStamp;
-    CanShow = flipped = flipping = false;
+    CanShow = flipped = flipping = mouseOverBack = false;
     frontHolder->ClearMasked();
+    StopScaling();
     SetScale(1);
 
     const bool isFeat = card->ChestCardType == CardType::Feat;

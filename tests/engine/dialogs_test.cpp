@@ -178,6 +178,13 @@ TEST_F(Dialogs, CloseOnAClickBesideThem)
     EXPECT_TRUE(manager.IsOpen("NewsDialog"_sym));
     Click(20, 20);
     EXPECT_FALSE(manager.IsOpen("NewsDialog"_sym));
+    Play(0.7f);
+    dialog.ShowDialog();
+    Play(0.7f);
+    SetScreen(800, 600);
+    manager.ResolutionChanged(800, 600);
+    Click(700, 250); // from the lower edge of the old screen
+    EXPECT_FALSE(manager.IsOpen("NewsDialog"_sym));
 }
 
 TEST_F(Dialogs, MoveAsTheirTransitionerSays)

@@ -269,6 +269,8 @@ TEST_F(UiWidgets, TabsTellWhoIsSelected)
     bar->HideTab(1);
     EXPECT_EQ(bar->getChildAt(1)->X(), 65);
     bar->ClearTabs();
+    EXPECT_EQ(bar->AddTab("", nullptr).GetText()->Text(), ""); // the button had a name in its last life
+    bar->ClearTabs();
 }
 
 // --- Small ones

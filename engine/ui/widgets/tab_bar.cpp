@@ -14,6 +14,8 @@ DrawableButton& TabBar::AddTab(std::string_view name, Callback<void()> onSelect,
     index = index < 0 ? count : std::min(index, count);
     const Ref<DrawableButton> button = ButtonPool::Instance().GetNextObject();
     button->Init(graphic.empty() ? "UI_Tab" : graphic, name, TabFont);
+    button->SetButtonText(name, TabFont); // also an empty one: the button may come from another bar
+    button->RemoveIcon();
     button->DisabledFrame = graphic.empty() ? button->ToggledStateNormalFrame : 0; // the selected one
     button->MatchTextSize = false;
     button->OnClick = Bind(this, [this, button = button.Get()] { Clicked(button); });
