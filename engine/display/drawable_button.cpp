@@ -12,8 +12,19 @@ namespace engine
 namespace
 {
 
+const base::Color Ink = base::Color::FromHex(0x35203F); // round labels
 constexpr float PressedLight
     = 0.1f; // share of the background's colour that is added to it; more would turn the face white
+constexpr float DimLabel = 0.6f; // on a button that is off
+
+// A label is readable on every background.
+void ApplyLabelLook(ScalingText* label, bool shadow, const base::Color& shadowTint)
+{
+    if (label && shadow)
+        label->SetShadow(shadowTint);
+    else if (label)
+        label->SetOutline(Ink);
+}
 
 }
 
@@ -283,6 +294,8 @@ void DrawableButton::CalculateFrame()
         frame = HoverFrame;
     else if (isToggle && !toggled)
         frame = DisabledFrame;
+    if (text)
+        text->SetAlpha(frame == DisabledFrame ? DimLabel : 1);
 
     if (bySequence)
         background->SetSequence(frame);
@@ -433,9 +446,9 @@ void DrawableButton::SetButtonText(
         text = base::New<ScalingText>();
         text->SetMouseEnabled(false);
         text->SetMouseChildren(false);
-        if (useDropShadow)
-            text->SetShadow(dropShadowTint);
+        ApplyLabelLook(text, useDropShadow, dropShadowTint);
         addChild(text);
+        CalculateFrame();
     }
     if (!align.empty())
         labelAlign = align;
@@ -451,17 +464,13 @@ void DrawableButton::SetButtonText(
 void DrawableButton::SetUseDropShadow(bool use)
 {
     useDropShadow = use;
-    if (text && use)
-        text->SetShadow(dropShadowTint);
-    else if (text)
-        text->RemoveShadow();
+    ApplyLabelLook(text, useDropShadow, dropShadowTint);
 }
 
 void DrawableButton::SetDropShadowTint(const base::Color& tint)
 {
     dropShadowTint = tint;
-    if (text)
-        text->SetShadow(tint);
+    ApplyLabelLook(text, useDropShadow, dropShadowTint);
 }
 
 void DrawableButton::SetIcon(std::string_view iconName, std::int32_t inset)

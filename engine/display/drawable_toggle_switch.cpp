@@ -14,6 +14,7 @@ DrawableToggleSwitch::DrawableToggleSwitch()
     backgroundRect->SetHeight(CircleSize + 4);
     backgroundRect->Events().MouseDown.Add(base::Bind<&DrawableToggleSwitch::ToggleState>(this));
     circle->SetMouseEnabled(false);
+    circle->SetTint(base::Color::FromHex(0xEEB552));
     circle->SetY(2);
     addChild(backgroundRect);
     addChild(circle);

@@ -17,8 +17,8 @@ public:
     bool State() const { return toggled; }
 
     base::Callback<void(bool)> OnClick;
-    base::Color BgOffColor{1, 0, 0, 1};
-    base::Color BgOnColor = base::Color::FromHex(0x32CD32);
+    base::Color BgOffColor = base::Color::FromHex(0x241A38);
+    base::Color BgOnColor = base::Color::FromHex(0x4DA84A);
 
 private:
     static constexpr float CircleSize = 16;

@@ -271,7 +271,7 @@ void WidgetSheet::MakeToolTips()
     potion.CostMet = true;
     show(potion, {900, 60, 160, 30}, ToolTipPosition::Below);
     conditions.BuildFromDescription("Light all forty-two lamps and bring the miller his left boot.");
-    show(conditions, {900, 330, 160, 30}, ToolTipPosition::Above);
+    show(conditions, {900, 360, 160, 30}, ToolTipPosition::Above);
 }
 
 void WidgetSheet::AskToLeave()
@@ -289,7 +289,7 @@ void WidgetSheet::ShowBoxes()
 {
     const auto star = Add(*sheet, New<engine::StarBoxIndicator>());
     star->Init("Something new", nullptr);
-    star->SetPosition({900, 420});
+    star->SetPosition({900, 440});
 }
 
 }

@@ -459,7 +459,8 @@ void ColoredToolTip::PlaceIcons()
         return look.textAlignment == "center" ? (line.TextAreaWidth() - line.TextWidth()) / 2 : 0;
     };
     if (costLine)
-        coin->SetPosition({leftEdge(*costLine) + costLine->TextWidth() + 5, costLine->Y() + 1});
+        coin->SetPosition({leftEdge(*costLine) + costLine->TextWidth() + 5,
+            costLine->Y() + (costLine->TextHeight() - coin->Height()) / 2});
     if (gemCostLine) {
         const float left = leftEdge(*gemCostLine), before = left - 30;
         gem->SetPosition({before >= 0 ? before : left + gemCostLine->TextWidth() + 5, gemCostLine->Y() + 1});

@@ -5,6 +5,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/tmp_text.h"
 #include "engine/foundation/utils_number.h"
 
 namespace engine
@@ -34,6 +35,7 @@ ProgressBar::ProgressBar(std::string_view backgroundGraphic, std::string_view fi
     addChild(fill);
     addChild(glow);
     addChild(text);
+    text->tmpText().SetOutline(Color::FromHex(0x35203F), 0.3f); // readable on the bar and beside it
     if (!backgroundGraphic.empty())
         SetBackground(backgroundGraphic);
     if (!fillGraphic.empty())

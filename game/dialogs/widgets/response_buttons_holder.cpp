@@ -3,7 +3,6 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
-#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -20,9 +19,6 @@ ResponseButtonsHolder::ResponseButtonsHolder(std::string_view yes, std::string_v
       refuse(engine::AddButton(*this, "Button_SimpleRed", no, buttonSize)),
       font(font)
 {
-    accept->SetUseDropShadow(true);
-    refuse->SetUseDropShadow(true);
-    refuse->SetDropShadowTint(UIConstants::ButtonColors::RedShadow);
     UpdateTexts(yes, no);
     if (engine::EngineSettings::Instance().IsConsole) {
         accept->SetConsoleButton(engine::GamepadButton::A);
@@ -36,8 +32,6 @@ void ResponseButtonsHolder::UpdateTexts(std::string_view yes, std::string_view n
     refuse->SetVisible(!isSingle);
     refuse->SetButtonText(no, font);
     accept->SetBackgroundGraphic(isSingle ? "Button_SimpleBlue" : "Button_SimpleGreen");
-    accept->SetDropShadowTint(
-        isSingle ? UIConstants::ButtonColors::BlueShadow : UIConstants::ButtonColors::GreenShadow);
     accept->SetButtonText(yes, font);
 }
 
