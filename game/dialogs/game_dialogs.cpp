@@ -18,6 +18,7 @@
 #include "game/dialogs/known_wait_message_box.h"
 #include "game/dialogs/load_formation_recall_message_box.h"
 #include "game/dialogs/loading_exception_dialog.h"
+#include "game/dialogs/main_menu_dialog.h"
 #include "game/dialogs/new_adventure_notification.h"
 #include "game/dialogs/widgets/pretty_message_box.h"
 #include "game/dialogs/widgets/rate_us_dialog.h"
@@ -195,6 +196,11 @@ engine::Dialog& GameDialogs::ShowSoftResetWarningBox(
 {
     return Open<SoftResetWarningDialog>(
         UseLayer::Dialogs, controller->GameInstance(), info, std::move(answered), forceComplete);
+}
+
+MainMenuDialog& GameDialogs::ShowMainMenuDialog(OstvarsGameController* controller)
+{
+    return Open<MainMenuDialog>(UseLayer::DialogsOver, controller);
 }
 
 void GameDialogs::HideSoftResetWarningBox()

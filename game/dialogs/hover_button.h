@@ -1,24 +1,35 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
 #include "game/names.h"
 
 namespace game
 {
 
-// An element.
-class HoverButton : public engine::Drawable
+// An entry of a menu: a text that is framed and lights up while the pointer or the gamepad is on it.
+class HoverButton : public engine::Drawable, public engine::IGamepadElement
 {
 public:
+    HoverButton(std::string_view label, std::string_view font, Callback<void()> onClick);
+    base::Object& AsObject() override { return *this; }
+
+    void Layout(Vector2 size);
+    float LabelWidth() const { return label->TextWidth(); }
     Callback<void()> OnClick;
-    void SetText(std::string_view, std::string_view font);
-    void Layout(std::int32_t width = 0, std::int32_t height = 0);
-    void SetWidth(std::int32_t width);
-    void PaddedLayout(std::int32_t x, std::int32_t y);
-    void SetHighlightColors(const Color& background, const Color& highlighted, const Color& text);
-    void SetHighlightColors(std::string_view highlightedGraphic, const Color& highlighted, const Color& text,
-        std::string_view graphic = {});
-    engine::Drawable& TextNode() const;
+
+    bool OnGamepadSelectionChanged(bool selected) override;
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
+private:
+    void Clicked() { OnClick(); }
+    void Light() { ShowLit(true); }
+    void Unlight() { ShowLit(false); }
+    void ShowLit(bool lit);
+
+    Ref<engine::Drawable> region; // takes the pointer
+    Ref<engine::Drawable> frame;
+    Ref<engine::Drawable> label;
 };
 
 }
