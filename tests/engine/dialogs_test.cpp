@@ -183,6 +183,7 @@ TEST_F(Dialogs, CloseOnAClickBesideThem)
     Play(0.7f);
     SetScreen(800, 600);
     manager.ResolutionChanged(800, 600);
+    Draw(); // the pointer finds things where they were drawn
     Click(700, 250); // from the lower edge of the old screen
     EXPECT_FALSE(manager.IsOpen("NewsDialog"_sym));
 }
