@@ -15,6 +15,7 @@ void TopNotification<T>::Init(StackDisplayNotificationDef&, T)
 template void TopNotification<Ref<CustomNotificationInfo>>::Init(
     StackDisplayNotificationDef&, Ref<CustomNotificationInfo>);
 template void TopNotification<StreamDef*>::Init(StackDisplayNotificationDef&, StreamDef*);
+template void TopNotification<SpecialEventHandler*>::Init(StackDisplayNotificationDef&, SpecialEventHandler*);
 
 UNBUILT TopNotificationStackDisplay* TopNotificationBase::ParentStack() const
 {
@@ -29,5 +30,9 @@ UNBUILT TopNotificationStackDisplay& TopBar::NotificationDisplay()
     return UnbuiltAccount::Instance().Part<TopNotificationStackDisplay>("notices"_sym);
 }
 UNBUILT void TopNotificationStackDisplay::AddNotification(TopNotificationBase&) { }
+UNBUILT Vector2 TopNotificationStackDisplay::GetEventTokenPosition(std::int32_t) const
+{
+    return {600, 38};
+}
 
 }

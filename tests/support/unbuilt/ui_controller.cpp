@@ -1,10 +1,13 @@
 #include "game/hud/ui_controller.h"
 
+#include "engine/display/drawable_button.h"
+#include "game/app/game.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/area_level_bar.h"
 #include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
+#include "game/user/account/user_options.h"
 #include "tests/support/unbuilt/account.h"
 
 namespace game
@@ -36,8 +39,13 @@ UNBUILT InventoryButton& UIController::GetInventoryButton()
     return UnbuiltAccount::Instance().Part<InventoryButton>("inventory"_sym);
 }
 UNBUILT void InventoryButton::RefreshSeasonButtonGraphic() { }
-UNBUILT void InventoryButton::ShowSeasonButton() { }
 UNBUILT void InventoryButton::HideSeasonButton() { }
+UNBUILT void InventoryButton::ShowSeasonButton() { }
+UNBUILT void InventoryButton::ShowInfoNotification(std::string_view, engine::DrawableButton&) { }
+UNBUILT engine::DrawableButton& InventoryButton::SeasonsButton()
+{
+    return UnbuiltAccount::Instance().Part<engine::DrawableButton>("seasons button"_sym);
+}
 UNBUILT TopBar& UIController::GetTopBar()
 {
     return UnbuiltAccount::Instance().Part<TopBar>("top bar"_sym);
@@ -63,6 +71,11 @@ UNBUILT AreaLevelBar& ObjectiveProgressBox::GetAreaLevelBar()
     return UnbuiltAccount::Instance().Part<AreaLevelBar>("levels"_sym);
 }
 UNBUILT void AreaLevelBar::SetAutoProgress(bool) { }
+UNBUILT void AreaLevelBar::ToggleAutoProgress()
+{
+    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    UserOptions::Instance().AutoProgressManualToggle(*party, !UserOptions::Instance().ShouldAutoProgress(party));
+}
 UNBUILT bool NotificationManager::HasNotifications() const
 {
     return false;
