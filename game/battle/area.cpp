@@ -191,8 +191,9 @@ void Area::ApplyAreaEffects()
     for (const Ref<Effect>& effect : std::exchange(areaLevelEffects, {}))
         effect->UnApplyDestroy();
     for (const Json& data : areaLevel->GetAreaDef().AreaEffects) {
-        const Ref<EffectDef> def = New<EffectDef>();
-        def->ReadData(data);
+        const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(data);
+        if (!def)
+            continue;
         const Ref<Effect> effect = New<Effect>(&gameController, &gameController.ActiveCampaign(), def, this);
         areaLevelEffects.push_back(effect);
         effect->CheckRequirementsAndApply();

@@ -14,6 +14,7 @@
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
@@ -90,6 +91,27 @@ TEST_F(AreaTest, LeavesBehindWhoJustCame)
         GetArea().Clear(false);
     }
     EXPECT_TRUE(GetArea().ActiveMonsters().empty());
+}
+
+TEST_F(AreaTest, MakesItsMonstersStronger)
+{
+    Define(R"({"effect_key_defines": [
+        {"effect_key_id": 50, "key": "monster_health_increase", "param_names": "amount", "owner": "area_default"},
+        {"effect_key_id": 51, "key": "monster_speed_reduce", "param_names": "amount", "owner": "auto"},
+        {"effect_key_id": 52, "key": "additional_monster_effects", "param_names": "", "owner": "area_default"}],
+        "adventure_area_defines": [{"id": 6001, "properties": {"area_effects": [
+            {"effect_string": "monster_health_increase,100"},
+            {"effect_string": "additional_monster_effects", "effects": [{"effect_string": "monster_speed_reduce,50"}]}
+        ]}}]})");
+    BeginAt(1);
+    const auto describe = [this] {
+        Monster& monster = *GetArea().ActiveMonsters().front();
+        return std::pair(monster.MaxHealth(),
+            monster.EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::DontIncludeParents));
+    };
+    EXPECT_EQ(describe(), std::pair(Quad(200), true));
+    Controller().SetActiveAreaByID(2, true);
+    EXPECT_EQ(describe(), std::pair(Quad(100), false));
 }
 
 TEST_F(AreaTest, ChoosesTargets)
