@@ -15,7 +15,7 @@ namespace
 const base::Color Ink = base::Color::FromHex(0x35203F); // round labels
 constexpr float PressedLight
     = 0.1f; // share of the background's colour that is added to it; more would turn the face white
-constexpr float DimLabel = 0.6f; // on a button that is off
+constexpr float DimLabel = 0.75f; // on a button that is off
 
 // A label is readable on every background.
 void ApplyLabelLook(ScalingText* label, bool shadow, const base::Color& shadowTint)

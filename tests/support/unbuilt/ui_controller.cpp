@@ -34,6 +34,14 @@ UNBUILT NotificationManager& UIController::GetNotificationManager()
 {
     return UnbuiltAccount::Instance().Part<NotificationManager>("notifications"_sym);
 }
+UNBUILT bool UIController::FamiliarPopupOpen() const
+{
+    return false;
+}
+UNBUILT bool UIController::JukeboxOpen() const
+{
+    return false;
+}
 UNBUILT InventoryButton& UIController::GetInventoryButton()
 {
     return UnbuiltAccount::Instance().Part<InventoryButton>("inventory"_sym);
