@@ -16,6 +16,7 @@
 #include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_pane.h"
 #include "game/debug/demo_graphics.h"
+#include "game/debug/showcase_fight.h"
 #include "platform/input/gui.h"
 
 namespace game
@@ -31,20 +32,10 @@ using engine::DrawableButton;
 namespace
 {
 
-enum Sequence { Idle = 0, Flinch = 3, Strike = 3 }; // heroes strike with what makes monsters flinch
-constexpr std::int32_t blow = 8; // the frame in which it lands
-
-const Color ink = Color::FromHex(0x35203f), cream = Color::FromHex(0xfff3d2);
 constexpr float barHeight = 176, listWidth = 270;
 constexpr Rect fieldArea{112, 58, 190, 30};
 
-struct Place {
-    const char* name;
-    float x, y; // from the lower left corner of the fight, on a screen 720 high
-};
-constexpr Place team[]{{"hedda", 470, 120}, {"tamsin", 330, 190}, {"orlo", 200, 170}, {"marta", 110, 90},
-    {"bodo", 390, 40}, {"nils", 250, 70}, {"bramble", 570, 60}};
-constexpr Place foes[]{{"burrling", 700, 130}, {"strawjack", 800, 200}, {"bogwink", 870, 50}, {"sloshel", 990, 140}};
+constexpr std::array team{"hedda", "tamsin", "orlo", "marta", "bodo", "nils", "bramble"};
 constexpr const char* lessons[][2]{{"Icon_SelfDPS", "A sharper tool"}, {"Icon_GlobalDPS", "Working together"},
     {"Icon_IncreaseHealth", "Thick socks"}, {"Icon_GoldFind", "Deeper pockets"}, {"Icon_UpgradeAbility", "A new trick"},
     {"Icon_KillMonster", "Know your burrs"}, {"Icon_ClickDamage", "Firm knocking"}, {"Icon_KillBoss", "Old stumps"}};
@@ -80,10 +71,8 @@ void Showcase::ResolutionChanged()
 void Showcase::Build()
 {
     rootDrawable->RemoveAllChildren();
-    heroes.clear();
-    monsters.clear();
     MakePlace();
-    MakeFighters();
+    MakeFight();
     MakeMap(); // what it hides of its land takes the pointer too, so the rest lies above
     MakeTop();
     MakeList();
@@ -96,31 +85,18 @@ void Showcase::MakePlace()
         AddGraphic(*rootDrawable, layer, {0, 0})->SetScale(std::max(ScreenHeight() / 1080, ScreenWidth() / 1918));
 }
 
-// --- The fight
-
-void Showcase::MakeFighters()
+void Showcase::MakeFight()
 {
-    const auto field = New<Drawable>();
-    field->SetContainerSortMode(Drawable::SortMode::Z);
-    const float spread = ScreenHeight() / 720; // the road grows with the screen, the figures don't
-    field->SetPosition({0, 544 * spread});
-    rootDrawable->addChild(field);
-    const auto place = [&](const Place& at) {
-        Drawable& figure = *AddGraphic(*field, at.name, {at.x * spread, -at.y * spread});
-        figure.SetZ(-at.y); // who stands nearer hides the others
-        figure.gotoAndPlay(0);
-        return Ref<Drawable>(&figure);
-    };
-    for (const Place& at : foes)
-        monsters.push_back(place(at));
-    for (const Place& at : team) {
-        Drawable& circle = *AddGraphic(*field, "HeroCircle", {at.x * spread, -at.y * spread});
-        circle.SetZ(-1000);
-        circle.SetMouseEnabled(false);
-        const Ref<Drawable>& hero = heroes.emplace_back(place(at));
-        hero->SetFrameEvent(Strike, blow, base::Bind<&Showcase::Hit>(this));
-        hero->Events().MouseClick.Add(base::Bind<&Showcase::HeroClicked>(this));
-    }
+    const float spread = ScreenHeight() / 720;
+    fight = New<ShowcaseFight>(spread);
+    fight->SetPosition({0, 544 * spread});
+    fight->GoldCounter = {276, 24};
+    fight->DamageOf = Bind(this, [this](std::string_view hero) {
+        return (*std::ranges::find(cards, hero, [](const auto& card) { return card->hero; }))->level * Quad(12);
+    });
+    fight->OnGold = Bind(this, [this](Quad more) { SetGold(gold + more); });
+    fight->OnClicked = Bind<&Showcase::HeroClicked>(this);
+    rootDrawable->addChild(fight);
 }
 
 void Showcase::HeroClicked(Drawable& hero)
@@ -130,49 +106,12 @@ void Showcase::HeroClicked(Drawable& hero)
     Say(typed.empty()
             ? name + " nods."
             : base::Concat(name, " nods to ", Drawable::WithColor("b6f07a", Drawable::WithoutMarkup(typed)), "."));
-    Play(hero, Strike);
+    fight->Strike(hero);
 }
 
 void Showcase::NextAttack()
 {
-    Play(*heroes[turn++ % heroes.size()], Strike);
-}
-
-void Showcase::Play(Drawable& figure, std::int32_t sequence)
-{
-    engine::PlayWithCallback::Play(figure, sequence, base::Bind(&figure, [&figure](bool finished) {
-        if (finished) {
-            figure.SetSequence(Idle);
-            figure.gotoAndPlay(0);
-        }
-    }));
-}
-
-void Showcase::Hit(Drawable& hero)
-{
-    Drawable& monster = *monsters[turn % monsters.size()];
-    Play(monster, Flinch);
-    engine::SoundPlayer::Instance().PlaySound("hit", 0.2f);
-    const auto card = std::ranges::find(cards, hero.Name(), [](const auto& card) { return card->hero; });
-    const Quad damage = (*card)->level * 12;
-    SetGold(gold + damage);
-
-    // The number rises and is gone.
-    struct Number : Drawable {
-        engine::MultiTransformTweener rise;
-    };
-    const auto number = New<Number>();
-    number->SetText(engine::Utils::FormatBigNumber(damage), "Zhavarr22");
-    number->SetTint(cream);
-    number->tmpText().SetOutline(ink, 0.35f);
-    number->SetPosition({monster.X() - 10, monster.Y() - 130});
-    number->SetZ(1000);
-    number->SetMouseEnabled(false);
-    monster.Parent()->addChild(number);
-    number->rise.Init(number,
-        std::array<engine::MultiTransformTweener::Transform, 2>{
-            {{.Time = 0, .Y = number->Y()}, {.Time = 0.7f, .Y = number->Y() - 50}}});
-    number->rise.FinalCallback = base::Bind(number, [number = number.Get()] { number->RemoveFromParent(); });
+    fight->NextAttack();
 }
 
 void Showcase::SetGold(Quad to)
@@ -253,9 +192,9 @@ void Showcase::MakeBar()
     AddPanel(*rootDrawable, "BottomBar_BG", {-6, top, ScreenWidth() + 12, barHeight + 12});
     Quad cost = 60;
     const auto before = std::exchange(cards, {});
-    for (const Place& hero : team) {
+    for (const char* hero : team) {
         const std::size_t i = cards.size();
-        cards.push_back(New<Card>(*this, hero.name, cost, 20 + float(i) * 134, top + 10));
+        cards.push_back(New<Card>(*this, hero, cost, 20 + float(i) * 134, top + 10));
         cost = cost * 2;
         if (i < before.size())
             cards[i]->Learn(before[i]->level, before[i]->cost);
@@ -265,10 +204,7 @@ void Showcase::MakeBar()
     const auto together = AddButton(*rootDrawable, "Button_SimpleRed", "All together (hold)", {200, 48});
     engine::Column(22, {mapButton, together}).PlaceAt({ScreenWidth() - 230, top + 26});
     together->SetHold(true);
-    together->OnClick = base::Bind(this, [this] {
-        for (const Ref<Drawable>& hero : heroes)
-            Play(*hero, Strike);
-    });
+    together->OnClick = base::Bind(this, [this] { fight->StrikeTogether(); });
     SetGold(gold);
 }
 

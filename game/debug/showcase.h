@@ -12,6 +12,8 @@ namespace game
 
 using engine::Quad;
 
+class ShowcaseFight;
+
 // A small fight that never ends, with everything that the game stands on: places, figures, texts, buttons, a list, a
 // map, a text field, sounds. It is where one looks first when something seems broken.
 class Showcase : public GameManager
@@ -43,7 +45,7 @@ private:
 
     void Build();
     void MakePlace();
-    void MakeFighters();
+    void MakeFight();
     void MakeTop();
     void MakeList();
     void MakeBar();
@@ -51,8 +53,6 @@ private:
 
     void HeroClicked(engine::Drawable& hero);
     void NextAttack();
-    void Play(engine::Drawable& figure, std::int32_t sequence);
-    void Hit(engine::Drawable& hero);
     void SetGold(Quad to);
     void ListTurned(engine::Drawable& frame, float by);
     void Say(std::string_view text);
@@ -60,11 +60,9 @@ private:
     std::string server;
     std::string typed;
     bool started = false;
-    std::vector<base::Ref<engine::Drawable>> heroes;
-    std::vector<base::Ref<engine::Drawable>> monsters;
+    base::Ref<ShowcaseFight> fight;
     std::vector<base::Ref<Card>> cards;
     engine::SimpleTimer attacks;
-    std::size_t turn = 0;
     Quad gold = 400;
     base::Ref<engine::Drawable> goldText;
     base::Ref<engine::Drawable> answer;
