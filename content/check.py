@@ -6,7 +6,7 @@ import sys
 from pathlib import Path
 
 TABLES = {path.stem: json.loads(path.read_text()) for path in sorted((Path(__file__).resolve().parent / 'tables').rglob('*.json'))}
-ID = {'affiliation': 'affiliation_id', 'effect_key': 'effect_key_id', 'sound': 'sound_id', 'collection_quest': 'collection_quest_id', 'collection_quest_set': 'collection_quest_id'}
+ID = {'affiliation': 'affiliation_id', 'effect_key': 'effect_key_id', 'sound': 'sound_id', 'collection_quest': 'collection_quest_id', 'collection_quest_set': 'collection_quest_id', 'distraction': 'distraction_id'}
 
 # Which table the ids under a key belong to, wherever in a record the key stands; 0 and -1 mean none.
 POINTS_TO = {
