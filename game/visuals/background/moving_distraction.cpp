@@ -1,7 +1,5 @@
 #include "game/visuals/background/moving_distraction.h"
 
-#include "base/log.h"
-#include "base/text.h"
 #include "engine/core/util/looks_random.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/node/drawable.h"
@@ -88,10 +86,8 @@ void MovingDistraction::GraphicReady()
         if (!chunks.empty())
             particles->SetParticleGraphics(chunks);
         body = source->childByName("main");
-        if (!body) {
-            base::Log::Error(base::Concat("Graphic of moving distraction ", def->ID, " not set up properly"));
-            return Complete();
-        }
+        if (!body) // it has no parts
+            body = source;
         body->SetMouseEnabled(false);
         graphic->addChildAt(body, 0);
         body->SetPosition({});
