@@ -2,18 +2,25 @@
 
 #include "engine/display/drawable_button.h"
 #include "game/app/game.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/area_level_bar.h"
 #include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/user/account/user_options.h"
+#include "game/visuals/familiars/familiar_display.h"
 #include "tests/support/unbuilt/account.h"
 
 namespace game
 {
 
-UNBUILT UIController::UIController(engine::Drawable&, OstvarsGameController*) { }
+// The familiars stand on its layer.
+UNBUILT UIController::UIController(engine::Drawable& uiLayer, OstvarsGameController* controller)
+{
+    if (controller)
+        uiLayer.addChild(&controller->GetFamiliarDisplay());
+}
 UNBUILT void UIController::Init(ActiveCampaignData&) { }
 UNBUILT void UIController::Layout(std::int32_t, std::int32_t) { }
 UNBUILT void UIController::Update(float) { }
