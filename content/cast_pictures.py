@@ -16,13 +16,6 @@ PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'hedda_off_duty': (20, -440, '#f3c9d
              'knurr': (0, -600, '#a9cf8c', .2)}     # from further away
 
 
-def shade(left, right, pose):
-    """What a monster casts on the road. It stays there when the monster hops; heroes have their circles."""
-    up = max(0, -pose.get('all', {}).get('dy', 0))
-    rx = (right - left) * .42 * (1 - min(up, 200) / 500)
-    return (left + right) / 2 + 18, rx, rx * .24
-
-
 def shade(figure, pose):
     """What a monster casts on the road: middle and radii. It stays there when the monster hops; heroes have their circles."""
     left, _, right, _ = figure.covers()
@@ -32,9 +25,9 @@ def shade(figure, pose):
     return (left + right) / 2 + root.get('dx', 0) + 14, rx, rx * .26
 
 
-def poses(name):
+def poses(name, px=GAME):
     figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
-    defs = f'<defs>{GLOW}{inks("i", GAME)}{figure.defs()}</defs>'
+    defs = f'<defs>{GLOW}{inks("i", px)}{figure.defs()}</defs>'
 
     def drawing(pose):
         left, top, right, bottom = figure.covers(pose)
@@ -43,9 +36,9 @@ def poses(name):
             x, rx, ry = shade(figure, pose)
             ground = f'<ellipse cx="{x:.0f}" cy="-2" rx="{rx:.0f}" ry="{ry:.0f}" fill="#3b3a5c" opacity=".34"/>'
             left, right, bottom = min(left, x - rx), max(right, x + rx), max(bottom, ry)
-        left, top = math.floor(left * GAME), math.floor(top * GAME)
-        w, h = math.ceil(right * GAME) - left, math.ceil(bottom * GAME) - top
-        return Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="{left / GAME} {top / GAME} {w / GAME} {h / GAME}">{defs}{ground}{figure.svg(pose)}</svg>', w, h, -left, -top)
+        left, top = math.floor(left * px), math.floor(top * px)
+        w, h = math.ceil(right * px) - left, math.ceil(bottom * px) - top
+        return Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="{left / px} {top / px} {w / px} {h / px}">{defs}{ground}{figure.svg(pose)}</svg>', w, h, -left, -top)
     return [[frame for pose in frames(figure, clip) for frame in [drawing(pose)] * held] for clip, (_, held, _) in clips(figure).items()]
 
 
@@ -62,10 +55,12 @@ def pictures():
     """Whoever the tables name and somebody has drawn."""
     for record in json.loads((HERE / 'tables/graphic.json').read_text()):
         folder, _, name = record['graphic'].rpartition('/')
-        source = f'art/figures/{name.removeprefix("portrait_")}.svg'
+        source = f'art/figures/{name.removeprefix("portrait_").removeprefix("familiar_")}.svg'
         if not (HERE / source).exists():
             continue
         if folder and record['type'] == 1:      # the others move by their pieces: skeletons.py
             yield Picture(name, record['graphic'], (source, *TOOLS), lambda name=name: poses(name))
+        elif name.startswith('familiar_'):
+            yield Picture(name, 'IconPack', (source, *TOOLS), lambda name=name.removeprefix('familiar_'): poses(name, .18))     # they hang 100 apart
         elif not folder and name.removeprefix('portrait_') in PORTRAITS:
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('portrait_')))

@@ -1,8 +1,7 @@
 """Icons of the interface, and the pictures by which attacks, abilities, adventures and places are known."""
-import math
 
 from interface import CREAM, INK, box, icon
-from interface_pictures import drawn, path, still, tile
+from interface_pictures import path, still, tile
 from kit import PALETTE, burst, limb
 
 # name the client asks for: drawing in art/interface.py
@@ -44,25 +43,12 @@ def scene(sky, ground, mark, extra=''):
     return (f'<clipPath id="in"><rect x="2.500" y="2.500" width="91" height="91" rx="9"/></clipPath>' + box(0, 0, 96, 96, 11, INK) + f'<g clip-path="url(#in)"><rect width="96" height="96" fill="{sky[0]}"/><circle cx="66" cy="30" r="34" fill="{sky[1]}" opacity=".55"/><circle cx="66" cy="30" r="16" fill="{sky[1]}"/>'
             f'<path d="M0,62Q26,46 50,58T96,54V96H0Z" fill="{ground[0]}"/><path d="M0,78Q30,62 60,76T96,72V96H0Z" fill="{ground[1]}"/>{extra}</g>' + icon(mark, 14, 20, 68))
 
-FAMILIARS = {'familiar_hum': 'postbee', 'familiar_latch': 'cat', 'familiar_thimble': 'mouse', 'familiar_drip': 'drop'}
-
-
-def familiar(drawing):
-    """Two sequences: it breathes, and it does what it is there for."""
-    def pose(up, wide, turn):
-        return f'<g transform="translate(32,60) rotate({turn:.1f}) scale({wide:.3f},{2-wide:.3f}) translate(-32,{-60-up:.1f})">{icon(drawing, 4, 4, 56)}</g>'
-    idle = [pose(1.5 + 1.5 * math.sin(2 * math.pi * i / 12), 1 + .025 * math.cos(2 * math.pi * i / 12), 0) for i in range(12)]
-    act = [pose(up, wide, turn) for up, wide, turn in ((0, 1.14, 0), (0, 1.18, 4), (9, .9, -8), (14, .9, -14), (12, .96, -12), (6, 1, -6), (0, 1.12, 0), (0, 1.04, 0), (0, .98, 0), (0, 1, 0))]
-    return [[f for f in idle for _ in (1, 2)], act]
-
 
 def pictures():
     for name, drawing in MENU.items():
         yield still(name, 64, 64, icon(drawing, 5, 4, 54), sheet='IconPack')
     for name, drawing in LARGE.items():
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
-    for name, drawing in FAMILIARS.items():
-        yield drawn(name, 64, 64, familiar(drawing), pivot=(32, 32), sheet='IconPack')
     for name, (drawing, size, centred) in SMALL.items():
         yield still(name, size, size, icon(drawing, 0, 0, size), pivot=(size / 2, size / 2) if centred else (0, 0), sheet='IconPack')
     for name, drawing in NAMED.items():
