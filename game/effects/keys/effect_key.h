@@ -147,7 +147,6 @@ private:
     // Amount
     Quad Calculate(const AmountFunction&, const EffectKeyQueryParams&, IEffectOwner*, Quad amount) const;
     Quad WithBonuses(Quad amount, const EffectKeyQueryParams&) const;
-    Quad WithStaticBonuses(Quad amount) const;
     Quad WithMultipliers(Quad amount, const EffectKeyQueryParams&, IEffectOwner*) const;
     bool IsOwnerFit(const EffectKeyQueryParams&) const;
     std::string DescribeStacks(Quad shownBonus, std::string_view percent) const;

@@ -55,7 +55,7 @@ EffectKeyHandler::EffectKeyHandler(
         const std::vector<std::string_view> parts = base::Split(params->OnTrigger, ",");
         trigger = Symbol(parts.front());
         triggerParameters.assign(parts.begin() + 1, parts.end());
-    } else if (SafeRead::Bool(EffectData()["stack_from_stacks"_sym], "stack_as_trigger"_sym)) {
+    } else if (EffectData().Has("stack_from_stacks"_sym) && SafeRead::Bool(EffectData(), "stack_as_trigger"_sym)) {
         trigger = "stack_from_stacks"_sym;
         triggerDetails = EffectData()["stack_from_stacks"_sym];
     }
@@ -266,7 +266,7 @@ void EffectKeyHandler::AddEffectToTargets()
         if (--left == 0)
             break;
     }
-    for (const Weak<IEffectOwner>& target : otherTargets) {
+    for (const Weak<IEffectOwner>& target : Set(otherTargets)) { // a copy: this effect may be among those that end
         if (target && EffectData().Has("apply_unapply_others"_sym))
             EndSameEffectsOn(*target);
         PlaceOn(target);

@@ -198,6 +198,7 @@ void EffectKeyHandler::UpdateLeveledParam(Tell tell)
     IEffectLevelSource* const source = parent.LevelSource;
     ActiveCampaignData* const campaign = parent.ActiveCampaign();
     data->Set(info.Param().Name, info.GetValueAsParamObject(source, growth, campaign));
+    EffectKeyCollection::ValuesChanged(Key());
     if (info.Param().Name == "amount"_sym && info.Param().Type == ParamType::Double)
         SetEffectAmount(LevelGrowth::GetRoundedValueAtLevel(growth, source, campaign), tell);
     if (tell == Tell::Listeners)

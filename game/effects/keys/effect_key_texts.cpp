@@ -74,11 +74,13 @@ std::string EffectKey::GetBonusString(OstvarsGameController* asking, bool forceS
 
     const EffectKeyCombineMode mode = EffectKeyCollection::GetCombineMode(Key(), "effect_bonuses_add"_sym,
         EffectKeyCollection::GetCombineMode(Key(), "effect_bonuses_mult"_sym, EffectKeyCombineMode::Multiplicative));
+    const bool adds = mode == EffectKeyCombineMode::Additive;
+    const Quad without = adds ? 0 : 1;
     const EffectKeyQueryParams* const query = asking ? &asking->ControllerQueryParams() : nullptr;
-    const Quad value = bonusFormula ? 1 + bonusFormula->GetValue() / 100
+    const Quad value = bonusFormula ? without + bonusFormula->GetValue() / (adds ? 1 : 100)
         : collections.empty()       ? GetDefaultComputedAmount({}, multipliers)
-                                    : GetEffectKeyValue(1, query, mode, FirstCollection(), {}, multipliers);
-    Quad number = mode == EffectKeyCombineMode::Additive ? value : (value - 1) * 100;
+                                    : GetEffectKeyValue(without, query, mode, FirstCollection(), {}, multipliers);
+    Quad number = adds ? value : (value - 1) * 100;
     if (def.BonusDisplayAbs)
         number = Quad::Abs(number);
     const bool seconds = def.BonusIsSeconds || SafeRead::Bool(data, "bonus_is_seconds"_sym);
@@ -91,7 +93,7 @@ std::string EffectKey::GetBonusString(OstvarsGameController* asking, bool forceS
     if (SafeRead::Bool(data, "show_bonus_multiplier"_sym) && bonus != 1 && bonus != 0)
         text += Concat(Text("bonus_multiplier"_sym, "Bonus Multiplier"), ": ",
             FormatBigNumber(bonus * 100, false, 4, 4, 3), "%\n");
-    const bool isGain = value >= 1 && !def.Negative && effect->Def().BuffType != EffectBuffType::Debuff;
+    const bool isGain = value >= without && !def.Negative && effect->Def().BuffType != EffectBuffType::Debuff;
     text += Concat(
         TextOr(data, "total_title"_sym, isGain ? "current_bonus"_sym : "current_debuff"_sym, "Text Not Found"), ": ");
     const std::string total = FormatBigNumber(number, round, 4, 4, SafeRead::Int(data, "total_max_decimals"_sym, 3));

@@ -182,11 +182,12 @@ void EffectStacks::SetStackCount(double stacks, Tell tell, bool userAction)
     const bool wasMaxed = IsMaxed();
     const double before = std::exchange(stackCount, stacks);
     CheckMaxStacksEffects();
+    const double change = stackCount - before; // listeners may change it again
 
     UpdateDescriptionData();
     OnStacksUpdated(userAction);
     if (tell == Tell::Listeners && controller) {
-        Events().FireEffectStacksChanged(*this, stackCount - before);
+        Events().FireEffectStacksChanged(*this, change);
         if (effect->Def().IsFormationAbility) {
             Events().FireFormationAbilityStacksChanged(*this);
             if (maxStacks && stackCount == *maxStacks)

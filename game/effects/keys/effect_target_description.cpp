@@ -106,6 +106,8 @@ std::string EffectTargetParams::GetTargetDescription(
         for (const auto& [key, value] : *fields)
             if (key.AsSymbol() != "type"_sym)
                 description.AddData(key.AsSymbol(), value);
+    if (Data().Has("param1"_sym)) // the texts count parameters from 0
+        description.AddData("param0"_sym, Data()["param1"_sym]);
     description.Plural = plural.value_or(description.Plural);
     description.InitFromDescriptionString(
         std::string_view(EffectDescription::GetEffectTargetDescription(TargetName(), description.Plural)));

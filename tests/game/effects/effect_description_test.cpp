@@ -3,6 +3,7 @@
 #include "base/json.h"
 #include "base/scoped.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_target_params.h"
 #include "tests/game/battle/battle_world.h"
 
 #include <gtest/gtest.h>
@@ -82,8 +83,10 @@ TEST_F(BattleWorld, DescribesAnEffectString)
 {
     Define(R"({"effect_key_defines": [{"effect_key_id": 9, "key": "shield", "param_names": "amount,int chance",
         "owner": "auto", "properties": {}, "descriptions": {"all": "$(targets_desc to) $amount of $chance%"}}]})");
-    LoadDefinitions({"effect_key_defines"_sym});
+    LoadDefinitions({"effect_key_defines"_sym, "hero_defines"_sym});
     EffectDescription text(nullptr, nullptr);
+    EXPECT_EQ(New<EffectTargetParams>("ostvars_col,1001")->GetTargetDescription(text, true),
+        "Valdruns in the same column as Marta");
     text.SetBonus(3);
     text.InitFromEffectString("shield,2,50", *Json::Parse(R"({"to": "col_top"})"));
     EXPECT_EQ(text.GetDescription(), "Valdruns in the topmost slot of each column 6 of 50%");

@@ -22,7 +22,11 @@ namespace
 class EffectsOfHeroes : public BattleParty
 {
 protected:
-    EffectsOfHeroes() { Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}, {.id = 1003}}}); }
+    explicit EffectsOfHeroes(std::string_view definitions = "{}")
+    {
+        Define(definitions);
+        Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}, {.id = 1003}}});
+    }
 
     OstvarsGameController& Controller() { return *GetHero(1001).Controller(); }
     // Granted by the first hero to himself; as a text or an object.
@@ -186,6 +190,50 @@ TEST_F(EffectsOfHeroes, TellTheirStacks)
     EXPECT_EQ(effect->AllOwnedEffectKeys().front()->GetStacksString(), "Current Stacks: 2");
     stacks->SetStackCount(0);
     EXPECT_EQ(DamageOf(1001), 1);
+    effect->UnApplyDestroy();
+}
+
+namespace
+{
+
+class EffectsWithAnUpgrade : public EffectsOfHeroes
+{
+protected:
+    EffectsWithAnUpgrade()
+        : EffectsOfHeroes(R"x({"upgrade_defines": [{"id": 1, "hero_id": 1001, "default_enabled": 1,
+            "effect": "{\"effect_string\": \"hero_dps_multiplier_mult,0\", \"manual_stacking\": true}"}],
+            "effect_key_defines": [{"effect_key_id": 9, "key": "buff_upgrade_add_flat_amount", "owner": "auto",
+                "param_names": "amount", "properties": {"bonus_display": true}}]})x")
+    {
+    }
+};
+
+}
+
+// Two stacks of the upgrade place the key once.
+TEST_F(EffectsWithAnUpgrade, WaitForItsStacks)
+{
+    EffectStacks* const stacks = GetHero(1001).GetUpgradeEffectStacks(1);
+    ASSERT_NE(stacks, nullptr);
+    const Ref<Effect> effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "for_time": 5,
+        "stack_from_stacks": {"required_stacks": [{"upgrade_id": 1, "amount": 2}]}, "stack_as_trigger": true})");
+    stacks->SetStackCount(1);
+    EXPECT_EQ(DamageOf(1001), 1);
+    stacks->SetStackCount(2);
+    EXPECT_EQ(DamageOf(1001), 1.5);
+    EXPECT_EQ(stacks->StackCount(), 0);
+    Run(5.5);
+    EXPECT_EQ(DamageOf(1001), 1);
+    effect->UnApplyDestroy();
+}
+
+TEST_F(EffectsWithAnUpgrade, TellWhatTheyAdd)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "buff_upgrade_add_flat_amount,50",
+        "targets": [{"type": "heroes", "hero_ids": [1002]}]})"); // else it would strengthen itself
+    EXPECT_EQ(effect->AllOwnedEffectKeys().front()->GetBonusString(
+                  &Controller(), false, HeroMultipliers::Included, true, false),
+        "Text Not Found: 50%");
     effect->UnApplyDestroy();
 }
 
