@@ -78,7 +78,6 @@ std::string EffectKey::GetBonusString(OstvarsGameController* asking, bool forceS
     const Quad without = adds ? 0 : 1;
     const EffectKeyQueryParams* const query = asking ? &asking->ControllerQueryParams() : nullptr;
     const Quad value = bonusFormula ? without + bonusFormula->GetValue() / (adds ? 1 : 100)
-        : collections.empty()       ? GetDefaultComputedAmount({}, multipliers)
                                     : GetEffectKeyValue(without, query, mode, FirstCollection(), {}, multipliers);
     Quad number = adds ? value : (value - 1) * 100;
     if (def.BonusDisplayAbs)

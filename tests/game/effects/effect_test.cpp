@@ -227,14 +227,19 @@ TEST_F(EffectsWithAnUpgrade, WaitForItsStacks)
     effect->UnApplyDestroy();
 }
 
-TEST_F(EffectsWithAnUpgrade, TellWhatTheyAdd)
+TEST_F(EffectsWithAnUpgrade, TellTheirBonus)
 {
-    const Ref<Effect> effect = Grant(R"({"effect_string": "buff_upgrade_add_flat_amount,50",
-        "targets": [{"type": "heroes", "hero_ids": [1002]}]})"); // else it would strengthen itself
-    EXPECT_EQ(effect->AllOwnedEffectKeys().front()->GetBonusString(
-                  &Controller(), false, HeroMultipliers::Included, true, false),
-        "Text Not Found: 50%");
-    effect->UnApplyDestroy();
+    for (const char* const key : {"hero_dps_multiplier_mult", "buff_upgrade_add_flat_amount"}) {
+        const Ref<Effect> effect = Grant(base::Concat(R"({"effect_string": ")", key,
+            R"(,50", "targets": [{"type": "heroes", "hero_ids": [1002]}]})")); // else it might strengthen itself
+        EffectKey& placed = *effect->AllOwnedEffectKeys().front();
+        const auto bonus
+            = [&] { return placed.GetBonusString(&Controller(), true, HeroMultipliers::Included, true, false); };
+        EXPECT_EQ(bonus(), "Text Not Found: 50%") << key;
+        Controller().ActiveCampaign().RemoveEffectKey(placed); // as when its target has died
+        EXPECT_EQ(bonus(), "Text Not Found: 50%") << key;
+        effect->UnApplyDestroy();
+    }
 }
 
 TEST_F(EffectsOfHeroes, EndWithTheGame)
