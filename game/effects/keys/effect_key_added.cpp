@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/simple_timer.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -81,12 +82,14 @@ void EffectKey::Removed()
     if (!std::exchange(isAdded, false))
         return;
     const Ref<EffectKey> kept = this;
-    try {
-        TakeBack();
-    } catch (...) {
-        effect->ChildEffectKeyDeactivated(); // else the effect would wait for this key for ever
-        throw;
-    }
+    // Whatever fails, the rest must happen: nobody would do it later.
+    engine::EnterFrameManager& errors = engine::EnterFrameManager::Instance();
+    errors.Guarded([this] { TakeBack(); });
+    for (const Ref<ActiveEffectKeyHandler>& active : std::exchange(activeHandlers, {}))
+        errors.Guarded([&] { active->Remove(); });
+    for (const Ref<ActiveEffectKeyHandler>& shared : std::vector(handler->ActiveEffectHandlers()))
+        errors.Guarded([&] { shared->KeyRemoved(*this); });
+    errors.Guarded([this] { ChangeOthers(EventCallbackType::Removed); });
     effect->ChildEffectKeyDeactivated();
 }
 
@@ -110,18 +113,13 @@ void EffectKey::TakeBack()
         action->Active = false; // the formation drops it
     if (timeLimit)
         std::exchange(timeLimit, nullptr)->Stop();
-    RemoveMatchingEffect();
-    for (const Ref<ActiveEffectKeyHandler>& active : std::exchange(activeHandlers, {}))
-        active->Remove();
-    for (const Ref<ActiveEffectKeyHandler>& shared : std::vector(handler->ActiveEffectHandlers()))
-        shared->KeyRemoved(*this);
     if (std::exchange(scalesTime, false))
         controller->GameInstance().RemoveTimeScaleMultiplier(*Source());
     if (!endsOnMonsters.IsEmpty())
         controller->Lingering().Add(this); // until what it has put on monsters has ended
     else
         controller->ActiveCampaign().EventDispatcher().MonsterDamaged.Remove(Bind<&EffectKey::MonsterDamaged>(this));
-    ChangeOthers(EventCallbackType::Removed);
+    RemoveMatchingEffect();
 }
 
 void EffectKey::AmountUpdated()
@@ -178,8 +176,11 @@ void EffectKey::BringUpHandlers()
             active = made;
             AddActiveEffectKeyHandler(made, row.Keep);
         }
-        active->Init(*this);
-        active->Add();
+        // A broken ability must not leave a key behind that nobody knows.
+        engine::EnterFrameManager::Instance().Guarded([&] {
+            active->Init(*this);
+            active->Add();
+        });
     };
     for (const Table::Row& row : Table::RowsForData())
         if (Data().Has(row.Key))

@@ -444,7 +444,7 @@ void EffectKeyHandler::RemoveActiveEffectKeyHandler(ActiveEffectKeyHandler& hand
 void EffectKeyHandler::RemoveActiveEffectHandlers()
 {
     for (const Ref<ActiveEffectKeyHandler>& handler : std::vector(activeHandlers))
-        handler->Remove();
+        EnterFrameManager::Instance().Guarded([&] { handler->Remove(); }); // the others end, too
     activeHandlers.clear();
 }
 

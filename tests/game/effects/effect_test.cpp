@@ -1,5 +1,6 @@
 #include "game/effects/core/effect.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -9,6 +10,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/active_effect_key_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
@@ -240,6 +242,22 @@ TEST_F(EffectsWithAnUpgrade, TellTheirBonus)
         EXPECT_EQ(bonus(), "Text Not Found: 50%") << key;
         effect->UnApplyDestroy();
     }
+}
+
+// Abilities fail; their keys must go all the same, from every target.
+TEST_F(EffectsOfHeroes, EndThoughAnAbilityFails)
+{
+    struct Broken : ActiveEffectKeyHandler {
+        void AddEffect() override { }
+        void RemoveEffect() override { throw std::logic_error("broken ability"); }
+    };
+    Run(0.1); // from now on exceptions are reported
+    const Ref<Effect> effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "targets": ["all"]})");
+    for (EffectKey* const key : effect->AllOwnedEffectKeys())
+        key->EnsureActiveEffectKeyHandler<Broken>(Keeper::Key).Add();
+    effect->UnApplyDestroy();
+    EXPECT_EQ(DamageOf(1001) + DamageOf(1002) + DamageOf(1003), 3);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u); // said once
 }
 
 TEST_F(EffectsOfHeroes, EndWithTheGame)
