@@ -161,14 +161,16 @@ void EffectKeyHandler::ApplyEffect(ApplyReason reason)
             if (watched == stacks)
                 stacks->Activate();
         }
-    if (trigger.IsEmpty() && !params->TimerInfo && (ownsKeys || reason == ApplyReason::New)) {
+    if (isApplied && trigger.IsEmpty() && !params->TimerInfo && (ownsKeys || reason == ApplyReason::New)) {
         AddEffectToTargets();
-        if (ownsKeys) {
+        if (isApplied && ownsKeys) {
             AddTargetChangeListeners();
             if (parent.Def().IsFormationAbility)
                 parent.ActiveCampaign()->EventDispatcher().FireFormationAbilityTargetsChanged(parent);
         }
     }
+    if (!isApplied)
+        return; // stacks or keys have ended the effect
     if (Key() == "store_dps_for_clk_dmg"_sym)
         EnterFrameManager::Instance().Add(this, Bind<&EffectKeyHandler::UpdateBonusDesc>(this));
     else if (Key() == "global_dps_reduce_per_interval"_sym) {
@@ -263,14 +265,18 @@ void EffectKeyHandler::AddEffectToTargets()
     std::int32_t left = params->ForRandomTargets.value_or(0);
     for (FormationSlot* const slot : std::vector(slotTargets)) {
         PlaceOnSlot(*slot);
-        if (--left == 0)
+        if (--left == 0 || !isApplied)
             break;
     }
     for (const Weak<IEffectOwner>& target : Set(otherTargets)) { // a copy: this effect may be among those that end
+        if (ownsKeys && !isApplied)
+            return; // a key has ended the effect
         if (target && EffectData().Has("apply_unapply_others"_sym))
             EndSameEffectsOn(*target);
         PlaceOn(target);
     }
+    if (!isApplied)
+        return;
     MatchTimeOfOthers();
     StartKeyTimer();
 }
@@ -342,6 +348,10 @@ void EffectKeyHandler::PrepareKey(EffectKey& key)
 
 void EffectKeyHandler::Record(EffectKey& key, IEffectOwner* target)
 {
+    if (!isApplied) { // the key itself has ended the effect
+        TakeAway(key);
+        return;
+    }
     // A trigger may place another one while the first is still there.
     const Ref<EffectKey> before = std::exchange(keys[target], &key);
     if (before)

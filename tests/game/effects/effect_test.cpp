@@ -260,6 +260,26 @@ TEST_F(EffectsOfHeroes, EndThoughAnAbilityFails)
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u); // said once
 }
 
+// An ability may end its own effect as soon as its first key is there.
+TEST_F(EffectsOfHeroes, EndWhileTheyBegin)
+{
+    struct Ender : base::Object {
+        Ref<Effect> effect;
+        void KeyAdded() { effect->UnApplyDestroy(); }
+    };
+    const Ref<Ender> ender = New<Ender>();
+    ender->effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "targets": ["all"],
+        "amount_tweens": [{"from": 50, "to": 50, "time": 5}], "repeat_tween": true})",
+        false);
+    auto& event = Controller().ActiveCampaign().EventDispatcher().EffectKeyChanged;
+    event.Add(Bind<&Ender::KeyAdded>(ender));
+    ender->effect->CheckRequirementsAndApply();
+    event.Remove(Bind<&Ender::KeyAdded>(ender));
+    EXPECT_EQ(DamageOf(1001) + DamageOf(1002) + DamageOf(1003), 3);
+    EXPECT_TRUE(ender->effect->AllOwnedEffectKeys().empty());
+    EXPECT_FALSE(ender->effect->EffectActive());
+}
+
 TEST_F(EffectsOfHeroes, EndWithTheGame)
 {
     Grant("hero_dps_multiplier_mult,50"); // and nobody takes it off; no object may be left
