@@ -124,8 +124,10 @@ bool EffectKeyHandler::MayGive(const FormationSlot& from, const Hero& receiver, 
 
 std::vector<FormationSlot*> EffectKeyHandler::GiversFor(FormationSlot& receiver, const EffectKey& by) const
 {
-    std::vector<FormationSlot*> givers = parent.GetFormation()->ProcessTargetsFromKey(
-        &by.ParentEffect(), SafeRead::GetSymbol(by.Data(), "targets"_sym, "all_slots"_sym), &receiver, {}, true, true);
+    // Mostly the entry's list of whom the key itself acts on; a text is the relation that its effect string names.
+    const Symbol relation(by.Data()["targets"_sym].AsText().value_or("all_slots"));
+    std::vector<FormationSlot*> givers
+        = parent.GetFormation()->ProcessTargetsFromKey(&by.ParentEffect(), relation, &receiver, {}, true, true);
     std::erase_if(givers, [&](const FormationSlot* from) { return !MayGive(*from, *receiver.GetHero(), by); });
     return givers;
 }

@@ -597,7 +597,7 @@ void EffectKey::SlotChangedRetargetAbilities(ActiveCampaignData&, Hero& moved, F
     if (!controller->Inited())
         return;
     FormationSlot* const slot = OstvarsObjects::GetThisAs<FormationSlot>(Target());
-    const Symbol relation = SafeRead::GetSymbol(Data(), "targets"_sym);
+    const Symbol relation(Data()["targets"_sym].AsText().value_or(""));
     bool concerned = &moved == OstvarsObjects::GetThisAs<Hero>(Target());
     if (!concerned && slot && !relation.IsEmpty())
         for (const FormationSlot* const other :
