@@ -281,8 +281,8 @@ Monster* Area::ActivateStaticMonster(Symbol name, const Json& monsterData)
         monster->DoneTransitioning();
     UpdateStaticMonsterPosition(*monster);
     if (data.Has("blocker_region"_sym)) {
-        monster->SetFootprint(SafeRead::GetRect(data, "blocker_region"_sym));
         monster->Def().Passable = false;
+        monster->SetFootprint(SafeRead::GetRect(data, "blocker_region"_sym));
     }
     staticMonsters[name] = monster;
     return monster;

@@ -538,6 +538,7 @@ private:
     void SetHealthDelayed(Quad value, bool tween);
     void PositionHealthBar();
     void FadeHealthBar();
+    void RemoveHealthBar();
     void HideHealthBar();
     void ShowHealthBar();
     bool IsInFinalHealthRange() const;
@@ -549,6 +550,7 @@ private:
 
     Quad health;
     Quad maxHealth;
+    Quad maxHealthShare = 1; // of what the range gives
     std::int32_t currentHealthRange = 0;
     std::int32_t armorTotal = 0;
     std::int32_t armorLeft = 0;
@@ -698,6 +700,7 @@ private:
     // Whoever answers first decides.
     using Overrides = std::vector<Ref<MonsterSpecialHandlerOverrides>>;
     const Overrides* OverridesOfCurrentAttack() const; // none: as usual
+    void TellDetails(const Overrides&) const; // of the current attack
     template <class Handler>
     void AddOverrides(Symbol type, Overrides&);
     MonsterSpecialAttackHandler* StartSpecialAttack(Symbol type, Hero*);
@@ -755,6 +758,7 @@ private:
     void BecomeUndead(double seconds);
     void UndeadRespawn();
     void DoAtDeathEffects();
+    void EndDeathAnimation();
     void MakeOnKilledCallback(bool shouldDeactivate);
     void SpreadEffects();
     void RemoveRuleEffects();

@@ -90,14 +90,17 @@ void Monster::Activate(Area& area, MonsterGenerator* from, Ref<MonsterDef> monst
     if (def->KillsDecreaseFavor)
         listen(events.MonsterKilled, Bind<&Monster::MonsterKilledDecreasesFavor>(this));
     noMonsterActiveEffects = def->NoMonsterActiveEffects;
+    listen(effects.EffectKeyAdded, Bind<&Monster::CheckEffectAddedForOverlay>(this));
+    listen(effects.EffectKeyRemoved, Bind<&Monster::CheckEffectRemovedForOverlay>(this));
+    effects.SetParent(&area.EffectKeys());
     for (const Ref<EffectDef>& effectDef : def->PreAliveMonsterEffects) {
         const auto effect = New<Effect>(&controller, this, effectDef, this);
         effect->RemoveOnFinish();
         effect->CheckRequirementsAndApply();
     }
 
-    SetAliveInfo();
     healthBarHidden.Clear();
+    SetAliveInfo();
     if (healthBar) {
         addChild(healthBar);
         SetHealthBarInvisible("monster"_sym, invisible);
@@ -200,6 +203,7 @@ void Monster::StartTimersOfStartProperties()
     const std::optional<std::int32_t> graphicID
         = SafeRead::NullableInt(def->Properties, "start_indestructible_graphic_id"_sym);
     if (Indestructable() && graphicID) {
+        indestructibleOverlay.OffsetY = -65;
         indestructibleOverlay.GraphicID = *graphicID;
         AddOverlay(indestructibleOverlay);
     }
@@ -215,9 +219,6 @@ void Monster::StartTimersOfStartProperties()
 
 void Monster::ListenToEffects()
 {
-    listen(effects.EffectKeyAdded, Bind<&Monster::CheckEffectAddedForOverlay>(this));
-    listen(effects.EffectKeyRemoved, Bind<&Monster::CheckEffectRemovedForOverlay>(this));
-    effects.SetParent(&parentArea->EffectKeys());
     listen(effects, "monster_scale_mod"_sym, Bind<&Monster::MonsterScaleEffectCallback>(this));
     listen(effects, "monster_dynamic_health_mod"_sym, Bind<&Monster::RecalculateMaxHealth>(this));
     listen(effects, "monster_speed_mod"_sym, Bind<&Monster::MonsterSpeedEffectCallback>(this));
@@ -320,7 +321,6 @@ void Monster::ClearAliveInfo()
 {
     lastAttackIdEffectOnHero.Clear();
     queuedDamage.ClearQueuedDamage();
-    healTimer.Stop();
     RemoveCurrentAttackTarget();
     HideHealthBar();
     damageOverTimes.Clear();
@@ -329,6 +329,7 @@ void Monster::ClearAliveInfo()
         specialSpawn.handler->Deactivate();
     if (specialAbility.handler)
         specialAbility.handler->Deactivate();
+    healTimer.Stop(); // an arrival that is cut short has started it
 }
 
 void Monster::Moved()

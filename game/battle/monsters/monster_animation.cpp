@@ -207,11 +207,11 @@ void Monster::PlayOnce(std::int32_t sequence)
 
 void Monster::PlayShot(std::int32_t sequence)
 {
+    projectilesFired = 0;
     if (HasSequence(sequence)) {
         ShowSequence(sequence);
         graphic->gotoAndPlay(1);
         graphic->SetStopAtEnd(true);
-        projectilesFired = 0;
         const std::int32_t count = graphic->TotalFrames();
         const AttackAnimationInfo* info = currentAttack ? currentAttack->AnimationInfo() : nullptr;
         const std::int32_t fireFrame = info && info->ShootFrame() != 0 ? info->ShootFrame() : count - 1;
@@ -462,13 +462,12 @@ void Monster::BringToFront(bool entered)
     isMouseOn = entered;
     if (!healthBar)
         return;
-    const bool inReach = Y() <= static_cast<float>(controller.PlayAreaRect().MaxPlayAreaHeight());
     if (entered) {
-        if (inReach && !isStatic && Parent())
+        if (Y() <= static_cast<float>(controller.PlayAreaRect().MaxPlayAreaHeight()) && !isStatic && Parent())
             Parent()->addChild(healthBar);
         healthBar->FadeTag(true);
     } else {
-        if (inReach)
+        if (healthBar->Parent() != this)
             addChild(healthBar);
         if (!UserOptions::Instance().EnemyInfoAlwaysOn)
             healthBar->FadeTag(false);

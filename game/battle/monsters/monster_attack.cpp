@@ -11,6 +11,7 @@
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 
@@ -202,8 +203,10 @@ bool Monster::CanUseAttack(const MonsterAttack& attack) const
 void Monster::UpdateAttackTimerMult()
 {
     const Symbol chain = "monster_attack_speed_mod"_sym;
-    attackTimerMultiplier = static_cast<double>(effects.GetEffectChainValue(chain, 1, Query())
-        * parentArea->EffectKeys().GetEffectChainValue(chain, 1, Query()));
+    EffectKeyQueryParams own = Query();
+    own.IncludeParent = false; // the area's count once
+    attackTimerMultiplier = static_cast<double>(
+        effects.GetEffectChainValue(chain, 1, own) * parentArea->EffectKeys().GetEffectChainValue(chain, 1, Query()));
 }
 
 void Monster::UpdateAttackTimer()
@@ -245,6 +248,8 @@ void Monster::ChooseNextAttack(AttackDef& ended)
         return;
     }
     TryPickNewAttack();
+    if (!IsAlive())
+        return; // its last projectile arrived after its death
     if (def->InstaWipeAfterAttack)
         parentArea->AreaFailed();
     if (def->InstaWipeAfterAttack || def->DieAfterDamageHeroImmediate)

@@ -255,9 +255,22 @@ void Monster::BecomeUndead(double seconds)
 
 void Monster::UndeadRespawn()
 {
+    EndDeathAnimation(); // the next death has its own
     SetVisible(true);
+    for (MonsterAdditionalGraphicLayer* layer : layers)
+        layer->SetVisible(true);
+    killingBlow.reset();
     SetAliveInfo();
     StartLive();
+}
+
+void Monster::EndDeathAnimation()
+{
+    const Ref<MonsterDeathAnimationHandler> ended = std::exchange(deathAnimation, nullptr);
+    if (!ended)
+        return;
+    ended->Deactivate();
+    DeathTypes::Instance().ReturnHandler(def->DeathAnimation, ended);
 }
 
 void Monster::MakeOnKilledCallback(bool shouldDeactivate)
@@ -279,11 +292,7 @@ void Monster::Deactivate(bool clearEffectKeys)
     if (stunned)
         EndStun(false);
     ClearAliveInfo();
-    if (deathAnimation) {
-        deathAnimation->Deactivate();
-        DeathTypes::Instance().ReturnHandler(def->DeathAnimation, deathAnimation);
-        deathAnimation = nullptr;
-    }
+    EndDeathAnimation();
     ManualDeath = nullptr;
     for (engine::SimpleTween* tween : {&wobbleWalkTween, &powerScaleTween, &scaleTween, &updateScaleTween, &alphaTween,
              &knockBack, &jumpTweenX, &jumpTweenY})
@@ -319,6 +328,8 @@ void Monster::Deactivate(bool clearEffectKeys)
     ReturnSpecialAbility();
     BringToFront(false);
     HidePower();
+    isPowerBoosting = false;
+    lockAnimation = false;
     SetFootprint({});
     overrideAttack = nullptr;
     path = {};

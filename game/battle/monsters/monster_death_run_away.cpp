@@ -65,8 +65,8 @@ void MonsterDeathRunAway::StartRun()
         monster->SetFlipped(true);
     const bool knockedOut = SafeRead::Bool(details, "use_koed_animation"_sym);
     monster->SetAnimation(knockedOut ? "koed"_sym : "walk"_sym, true);
-    if (knockedOut)
-        graphic.SetStopAtEnd(false);
+    graphic.SetStopAtEnd(false);
+    graphic.play(); // also if it was stunned
     const float speed = std::max(1.f, SafeRead::Float(details, "speed"_sym, 400));
     const auto move = [this](float part) { monster->SetPosition(start + (target - start) * part); };
     runTween.Init(Bind(this, move), engine::SimpleTween::EaseLinear, 0, 1, Distance(start, target) / speed);

@@ -28,7 +28,7 @@ void MonsterDeathSimpleAnimation::AnimationEnded(engine::Drawable& graphic)
     graphic.SetStopAtEnd(false);
     graphic.AnimationCompleted.Remove(Bind<&MonsterDeathSimpleAnimation::AnimationEnded>(this));
     DoDeathFinishedActions(true);
-    if (!onStage)
+    if (!onStage || monster->AvailableForEffects()) // undead ones have a pose of their own
         return;
     // It stays until the cinematic is over.
     if (loopFrame) {

@@ -5,6 +5,7 @@
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
+#include "game/battle/heroes/overlay.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
@@ -64,13 +65,15 @@ Quad Monster::CalculateMaxHealth()
 void Monster::ResetHealth()
 {
     health = maxHealth;
+    maxHealthShare = 1;
     SetHealthDelayed(health, false);
     if (currentHealthRange != 0 || def->StartingHealthPercent == 1)
         return;
     // All bars but the last are full.
     const double bars = NumHealthBars(maxHealth, CurrentHealthRange());
     const double filled = std::max(0.00001, def->StartingHealthPercent);
-    maxHealth *= (bars / filled) / ((bars - 1) / filled + 1);
+    maxHealthShare = (bars / filled) / ((bars - 1) / filled + 1);
+    maxHealth *= maxHealthShare;
     if (CurrentHealthRange().HealthType == MonsterHealthType::HitsBased)
         health = Quad::Ceiling(health);
 }
@@ -121,13 +124,16 @@ void Monster::InitHealthBar(bool fadeOldBar)
     const HealthRange& range = CurrentHealthRange();
     InitArmor();
     if (IsHeadless())
-        return;
+        return RemoveHealthBar();
     if (fadeOldBar && healthBar)
         FadeHealthBar();
     if (!healthBar) {
         healthBar = BarPool::Instance().GetNextObject();
         if (active)
             addChild(healthBar);
+        for (const auto& [name, overlay] : overlays)
+            if (overlay->HasParent() && !overlay->Def.SortBottom)
+                healthBar->AddOverlay(*overlay);
     }
     healthBar->SetAlpha(1);
 
@@ -199,9 +205,12 @@ void Monster::AddHealthRange(Symbol position, const HealthRange& range)
 
 void Monster::ReduceMaxHealth(double factor, std::optional<Quad> minHealth)
 {
+    const Quad before = maxHealth;
     maxHealth *= factor;
     if (minHealth)
         maxHealth = Quad::Max(maxHealth, *minHealth);
+    if (before > Quad())
+        maxHealthShare *= maxHealth / before;
     health = Quad::Min(health, maxHealth);
     if (!healthBar || IsHeadless())
         return;
@@ -211,7 +220,7 @@ void Monster::ReduceMaxHealth(double factor, std::optional<Quad> minHealth)
 
 void Monster::RecalculateMaxHealth()
 {
-    const Quad now = CalculateMaxHealth();
+    const Quad now = CalculateMaxHealth() * maxHealthShare;
     const Quad change = now - maxHealth;
     if (change == Quad())
         return;
@@ -279,6 +288,20 @@ void Monster::FadeHealthBar()
         bar->ReturnInnerClips();
         BarPool::Instance().ReturnObject(bar);
     });
+}
+
+// One from the time when the battle was drawn shows another monster.
+void Monster::RemoveHealthBar()
+{
+    const Ref<MonsterHealthBar> bar = std::exchange(healthBar, nullptr);
+    if (!bar)
+        return;
+    for (const auto& [name, overlay] : overlays)
+        if (overlay->HasParent() && !overlay->Def.SortBottom)
+            addChild(overlay);
+    bar->RemoveFromParent();
+    bar->ReturnInnerClips();
+    BarPool::Instance().ReturnObject(bar);
 }
 
 void Monster::HideHealthBar()

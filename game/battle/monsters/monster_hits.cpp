@@ -108,12 +108,11 @@ double Monster::DamageTargetSlot(FormationSlot* slot, HeroDamageType type, Proje
                 damage * (1 + crit.CritDamageMultiplier) * crit.CritHitCount, 0, std::numeric_limits<double>::max()));
             crit.HasBeenAppliedToDamage = true;
         }
-        if (!SafeRead::Bool(AnimationData(attack), "does_no_damage"_sym)) {
+        if (!SafeRead::Bool(AnimationData(attack), "does_no_damage"_sym))
             slot->DamageHero(damage, this, type,
                 {.PopDamage = false, .Shot = projectile, .HeroPopDamage = base > 0, .PlayHit = true, .Crit = &crit});
-            AddDotTo(hero, *attack, damage);
-        }
         DoSplashDamage(*attack, *slot, damage, type, crit);
+        AddDotTo(hero, *attack, damage);
     }
 
     if (hero && onHit && !saved && CheckAllowedPerTarget(*onHit, *hero))

@@ -509,7 +509,7 @@ void Monster::SetFootprint(const Rect& to)
     def->Footprint = to;
     std::vector<Weak<Monster>>& obstacles = controller.GetSimContext().Get<Obstacles>().monsters;
     const auto known = std::ranges::find(obstacles, this, &Weak<Monster>::Get);
-    const bool isObstacle = to.width > 0 && to.height > 0;
+    const bool isObstacle = to.width > 0 && to.height > 0 && !(def->Passable && def->PassableBy.empty());
     if (isObstacle && known == obstacles.end())
         obstacles.push_back(this);
     else if (!isObstacle && known != obstacles.end())

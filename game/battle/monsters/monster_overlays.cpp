@@ -148,8 +148,10 @@ void Monster::ShowEffectOverlay(EffectKey& key, bool show)
     }
     Overlay& overlay = AddOverlay(ReadEffectOverlay(key), key.ParentEffectKeyHandler().Stacks());
     effectOverlays[&key] = &overlay;
-    UpdateOverlayCount(overlay);
-    UpdateOverlayFrame(overlay, key);
+    if (key.Data().Has("active_graphic_amount_frame_range"_sym))
+        UpdateOverlayFrame(overlay, key);
+    else
+        UpdateOverlayCount(overlay);
 }
 
 bool Monster::SuitsTag(const EffectKey& key) const

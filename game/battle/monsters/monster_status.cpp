@@ -78,8 +78,10 @@ void Monster::EndStun(bool resume)
 {
     stunned = false;
     stunTimer.Stop();
-    if (resume)
+    if (resume && Paused())
         Resume();
+    else if (resume)
+        ResumeAnimation(); // it has risen meanwhile, and walks
     RemoveOverlay(stunnedOverlay, false);
     Events().FireMonsterStunnedChanged(*this, nullptr, MonsterStunState::Finished);
 }

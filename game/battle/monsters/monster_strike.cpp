@@ -297,12 +297,14 @@ void Monster::AnimationFireFrame(engine::Drawable&)
     std::int32_t count = 1;
     if (!info.SingleProjectile) {
         count = info.GetProjectileCount(*currentAttack, &controller, &effects);
-        if (const Overrides* overrides = OverridesOfCurrentAttack())
+        if (const Overrides* overrides = OverridesOfCurrentAttack(); overrides && !overrides->empty()) {
+            TellDetails(*overrides);
             for (const MonsterSpecialHandlerOverrides* link : *overrides)
                 if (const auto number = link->GetOverrideNumTargets()) {
                     count = *number;
                     break;
                 }
+        }
         count = std::max({count, attackTargets.NumTargets(), currentAttack->NumTargetsBase});
     }
     const Ref<AttackDef> attack = currentAttack;
@@ -313,11 +315,16 @@ void Monster::AnimationFireFrame(engine::Drawable&)
         EndAttack();
 }
 
+void Monster::TellDetails(const Overrides& overrides) const
+{
+    if (const Json& data = SequenceData(currentAttack); data.AsDictionary())
+        overrides.front()->GetDetails(data["override_data"_sym]);
+}
+
 Ref<Target> Monster::FindProjectileTarget(std::int32_t index)
 {
     if (const Overrides* overrides = OverridesOfCurrentAttack(); overrides && !overrides->empty()) {
-        if (const Json& data = SequenceData(currentAttack); data.AsDictionary())
-            overrides->front()->GetDetails(data["override_data"_sym]);
+        TellDetails(*overrides);
         for (const MonsterSpecialHandlerOverrides* link : *overrides)
             if (Ref<Target> target = link->GetOverrideNextTarget())
                 return target;
@@ -344,8 +351,8 @@ void Monster::FireProjectile(std::int32_t index)
     if (!target)
         return AttackRangedComplete(nullptr, nullptr);
     const Vector2 from = Position()
-        + Vector2{std::trunc(std::abs(graphic->ScaleX())) * static_cast<float>(info.ShootOffsetX()),
-            std::trunc(std::abs(graphic->ScaleY())) * static_cast<float>(info.ShootOffsetY())};
+        + Vector2{std::trunc(std::abs(graphic->ScaleX()) * static_cast<float>(info.ShootOffsetX())),
+            std::trunc(std::abs(graphic->ScaleY()) * static_cast<float>(info.ShootOffsetY()))};
     if (currentAttack->Target == AttackTarget::ALL && info.SingleProjectile)
         target->SetPosition(controller.GetFormation().FormationCenter());
     if (info.TargetFormationBack)

@@ -107,13 +107,7 @@ void MonsterSpecialAbilityTentacles::Rise(Monster& tentacle)
     graphic.SetSequence(1);
     graphic.gotoAndPlay(14);
     graphic.SetStopAtEnd(true);
-    graphic.AnimationCompleted.Add(Bind(&tentacle, [](engine::Drawable& risen) {
-        if (risen.GetSequence() != 1)
-            return;
-        risen.SetStopAtEnd(false);
-        risen.SetSequence(0);
-        risen.gotoAndPlay(0);
-    }));
+    graphic.AnimationCompleted.Add(Bind<&MonsterSpecialAbilityTentacles::HasRisen>(this));
     tentacle.UpdateMonsterGraphicOffset({0, 200});
     const auto rise = [rising = Weak<Monster>(&tentacle)](float height) {
         if (rising)
@@ -126,8 +120,19 @@ void MonsterSpecialAbilityTentacles::Rise(Monster& tentacle)
     spawnTweens.AddNew(Bind(this, rise), Bind(this, done), engine::SimpleTween::QuadEaseOut, 200, 0, 1.4f);
 }
 
+void MonsterSpecialAbilityTentacles::HasRisen(engine::Drawable& graphic)
+{
+    graphic.AnimationCompleted.Remove(Bind<&MonsterSpecialAbilityTentacles::HasRisen>(this));
+    if (graphic.GetSequence() != 1)
+        return; // it was hit meanwhile
+    graphic.SetStopAtEnd(false);
+    graphic.SetSequence(0);
+    graphic.gotoAndPlay(0);
+}
+
 void MonsterSpecialAbilityTentacles::MonsterDeactivated(Monster& monster)
 {
+    monster.MonsterGraphic().AnimationCompleted.Remove(Bind<&MonsterSpecialAbilityTentacles::HasRisen>(this));
     for (Spot& spot : spots)
         if (spot.Tentacle == &monster) {
             spot.Tentacle = nullptr;

@@ -40,6 +40,7 @@ private:
     void SpawnNewTentacleInternal(std::int32_t monsterID);
     Vector2 ChoosePlace(const Spot&) const;
     void Rise(Monster&);
+    void HasRisen(engine::Drawable& graphic);
     void MonsterDeactivated(Monster&);
     std::int32_t SpawnedTentacles() const;
 

@@ -148,36 +148,46 @@ void MonsterSpecialAttackMeleeSummon::Spit(Monster& added, const Json& details)
     graphic.SetSequence(2);
     graphic.gotoAndPlay(0);
     source->LockAnimation(true);
+    spits = true;
     added.DoneTransitioning();
 }
 
-void MonsterSpecialAttackMeleeSummon::CompletedAnimation(engine::Drawable& graphic)
+void MonsterSpecialAttackMeleeSummon::CompletedAnimation()
 {
-    graphic.AnimationCompleted.Remove(Bind<&MonsterSpecialAttackMeleeSummon::CompletedAnimation>(this));
+    StopSpitting();
+    if (source)
+        source->SetAnimation("idle"_sym);
+    if (!spawnedMonster)
+        CallOnDone();
+}
+
+void MonsterSpecialAttackMeleeSummon::StopSpitting()
+{
+    spits = false;
     if (!source)
         return;
+    source->MonsterGraphic().AnimationCompleted.Remove(
+        Bind<&MonsterSpecialAttackMeleeSummon::CompletedAnimation>(this));
     source->LockAnimation(false);
-    source->SetAnimation("idle"_sym);
 }
 
 void MonsterSpecialAttackMeleeSummon::SpitFinished()
 {
-    if (source) {
+    if (source)
         source->LockAnimation(false);
-        source->MonsterGraphic().AnimationCompleted.Remove(
-            Bind<&MonsterSpecialAttackMeleeSummon::CompletedAnimation>(this));
-    }
     if (spawnedMonster) {
         spawnedMonster->UpdateMonsterGraphicOffset({});
         spawnedMonster->SetHealthBarInvisible("spawning"_sym, false);
     }
     spawnedMonster = nullptr;
-    CallOnDone();
+    if (!spits)
+        CallOnDone();
 }
 
 void MonsterSpecialAttackMeleeSummon::Cancel()
 {
     spitOutTween.Stop();
+    StopSpitting();
     SpitFinished();
 }
 

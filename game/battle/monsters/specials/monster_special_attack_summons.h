@@ -29,8 +29,10 @@ public:
 private:
     void Spit(Monster&, const Json& details);
     void SpitFinished();
-    void CompletedAnimation(engine::Drawable& graphic);
+    void CompletedAnimation();
+    void StopSpitting();
 
+    bool spits = false; // its picture shows it
     Weak<Monster> spawnedMonster;
     engine::SimpleTween spitOutTween;
 };
