@@ -80,8 +80,8 @@ void Monster::EndStun(bool resume)
     stunTimer.Stop();
     if (resume && Paused())
         Resume();
-    else if (resume)
-        ResumeAnimation(); // it has risen meanwhile, and walks
+    else if (resume && !graphic->isPlaying()) // it has risen meanwhile, and walks
+        ResumeAnimation();
     RemoveOverlay(stunnedOverlay, false);
     Events().FireMonsterStunnedChanged(*this, nullptr, MonsterStunState::Finished);
 }
