@@ -1,15 +1,19 @@
 #include "game/battle/area.h"
 
 #include "base/log.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_base.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
 #include "game/battle/campaign_event_types.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/battle/weather_key.h"
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
@@ -112,6 +116,23 @@ TEST_F(AreaTest, MakesItsMonstersStronger)
     EXPECT_EQ(describe(), std::pair(Quad(200), true));
     Controller().SetActiveAreaByID(2, true);
     EXPECT_EQ(describe(), std::pair(Quad(100), false));
+}
+
+TEST_F(AreaTest, LetsNobodyPastWhenTheWindowChanges)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 1000}]})");
+    Logs = false;
+    Begin({.heroes = {{.id = 1001, .level = 50}}});
+    const auto approaches = [](Monster* monster) { return monster->CurrentAttackTargets().NumTargets() > 0; };
+    for (int i = 0; i < 100 && std::ranges::none_of(GetArea().ActiveMonsters(), approaches); ++i)
+        Run(0.1);
+    engine::EngineSettings::Instance().ScreenWidth = 1280;
+    Party().Screen()->Resize(1280, 1080);
+    Run(5);
+    const float party = GetHero(1001).Slot()->SlotBasePosition().x;
+    EXPECT_GT(GetArea().ActiveMonsters().size(), 1u);
+    for (const Monster* monster : GetArea().ActiveMonsters())
+        EXPECT_GT(monster->X(), party);
 }
 
 TEST_F(AreaTest, ChoosesTargets)
