@@ -16,8 +16,10 @@
 #include "game/battle/area_click_rate_controller.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/favored_foes_handler.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/additional_monster_effects.h"
 #include "game/battle/monsters/constant_monster_generator.h"
 #include "game/battle/monsters/magic_monster_spawner.h"
@@ -371,6 +373,9 @@ void Area::Activate()
         spawner->Activate();
     for (const auto& [name, generator] : generators)
         generator->Activate();
+    const auto isDead = [](const FormationSlot* slot) { return slot->HasHero() && !slot->GetHero()->Alive(); };
+    if (std::ranges::any_of(gameController.GetFormation().Slots(), isDead))
+        HeroKilled(); // on the way here
     if (gameController.Paused()) { // since the heroes walked
         for (const auto& [name, spawner] : spawners)
             spawner->Pause("game_pause"_sym);

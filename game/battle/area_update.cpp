@@ -137,6 +137,8 @@ void Area::CheckWipe()
 void Area::AreaFailed()
 {
     wipeTimer.Stop();
+    if (gameController.Transitioning())
+        return; // on the way all are healed, and Activate looks again
     if (monsterLoops > 0) {
         wipedInUpdate = true; // the next update calls again
         return;
@@ -153,6 +155,8 @@ void Area::AreaFailed()
 void Area::TransitionAfterWipe()
 {
     gameController.GetFormation().OnReadyToTransitionAfterWipe.Remove(Bind<&Area::TransitionAfterWipe>(this));
+    if (gameController.Transitioning())
+        return;
     if (!areaLevel->IsComplete())
         areaLevel->ResetQuest(true);
     gameController.ActiveCampaign().EventDispatcher().FireAreaFailed(*areaLevel);

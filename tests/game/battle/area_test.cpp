@@ -198,6 +198,20 @@ TEST_F(AreaTest, WalksToTheNextLevel)
     EXPECT_FALSE(GetArea().ActiveMonsters().empty());
 }
 
+TEST_F(AreaTest, RetreatsWhenAllDieOnTheWay)
+{
+    Logs = false;
+    Begin({.heroes = {{.id = 1001, .level = 50}}, .area = 2, .watched = true});
+    Controller().SetActiveAreaByID(3, true);
+    for (int i = 0; i < 100 && GetArea().GetAreaLevel()->Level() == 2; ++i)
+        Run(0.1);
+    GetHero(1001).KillHero(false);
+    Run(30);
+    EXPECT_TRUE(GetHero(1001).Alive());
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);
+    base::Log::TakeWarnings(); // there are no pictures
+}
+
 // The party's screen is dark while the new level is set up.
 TEST_F(AreaTest, ComesToALevelWhoseStartFails)
 {
