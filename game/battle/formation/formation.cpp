@@ -243,6 +243,7 @@ void Formation::Clear()
     numAttackingMonstersReached = 0;
     numRangedAttackingMonsters = 0;
     mouseOverSlot = nullptr;
+    wipeAllGraphics.Clear();
     InvalidateCountCaches();
 }
 

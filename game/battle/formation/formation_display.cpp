@@ -137,14 +137,22 @@ void Formation::ActivateWipeAll(Hero& wiper, const OverlayDef& graphic)
 {
     if (std::exchange(allWiped, true)) // their deaths would start it again
         return;
+    OverlayDef once = graphic; // the area waits for its end
+    once.PlayMode = OverlayPlayMode::PlayOnce;
     for (FormationSlot* slot : slots) {
         const Hero* hero = slot->GetHero();
         if (!hero || (hero != &wiper && (!hero->Alive() || hero->Type() == HeroType::InvincibleEscort)))
             continue;
         slot->KillHero(false);
         if (!controller.GameInstance().IsHeadless())
-            wipeAllGraphics.Add(&slot->AddOverlay(graphic, Bind<&Formation::DoneWipeGraphic>(this)));
+            wipeAllGraphics.Add(&slot->AddOverlay(once, Bind<&Formation::DoneWipeGraphic>(this)));
     }
+    // Those that can't be loaded, or that nobody draws any more, don't end by themselves.
+    if (!wipeAllGraphics.IsEmpty())
+        New<engine::SimpleTimer>(5.f, Bind(this, [this, graphics = wipeAllGraphics] {
+            for (const Ref<Overlay>& overlay : graphics)
+                DoneWipeGraphic(*overlay);
+        }));
 }
 
 void Formation::DoneWipeGraphic(Overlay& overlay)

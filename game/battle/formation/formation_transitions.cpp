@@ -40,6 +40,7 @@ constexpr float staggerVariance = 0.4f; // seconds
 void Formation::SetNewArea(AreaLevel& area)
 {
     allWiped = false;
+    wipeAllGraphics.Clear(); // the party may leave before their end
     const GameRules* rules = controller.CurrentRules();
     if (!rules)
         return;

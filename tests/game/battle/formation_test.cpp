@@ -1,11 +1,14 @@
 #include "game/battle/formation/formation.h"
 
+#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/overlay_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -75,4 +78,21 @@ TEST_F(FormationTest, LandsTheShotOfAHeroWhoHasLeft)
     EXPECT_FALSE(GetHero(1002).Attacking());
     Run(3);
     EXPECT_EQ(monster.Health(), monster.MaxHealth() - Quad(50));
+}
+
+// The area waits for the graphics of the wipe.
+TEST_F(BattleParty, GoesBackAfterAWipe)
+{
+    Begin({.heroes = {{.id = 1001}, {.id = 1002}}, .area = 2, .watched = true});
+    Run(5);
+    OverlayDef explosion;
+    explosion.GraphicName = "HeroCircle";
+    Formation& formation = Party().Controller()->GetFormation();
+    formation.ActivateWipeAll(GetHero(1001), explosion);
+    EXPECT_FALSE(GetHero(1002).Alive());
+    EXPECT_FALSE(formation.ReadyToTransitionAfterWipe());
+    Run(15);
+    EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 1);
+    EXPECT_TRUE(GetHero(1002).Alive());
+    base::Log::TakeWarnings(); // about graphics that the small world lacks
 }
