@@ -211,7 +211,8 @@ void Hero::InitHealth(std::optional<std::int64_t> secondsSinceLastSave)
     }
     if (health < 0) {
         health += static_cast<double>(secondsSinceLastSave.value_or(0));
-        RegenHealth();
+        if (controller) // else it goes on when the hero comes into play
+            RegenHealth();
     } else {
         const auto maxIfAlive = [this] {
             const base::Scoped alive(health, 1);

@@ -204,8 +204,6 @@ void HeroAttackInstance::TakeSnapshots(Hit& hit)
     hit.WasDamaged = monster->CurrentHealthRangeIndex() > 0 || monster->Health() < monster->MaxHealth();
     hit.WasStunned = monster->Stunned();
     hit.WasArmored = monster->IsAlive() && monster->CurrentHealthRange().HealthType == MonsterHealthType::ArmorBased;
-    if (hit.WasArmored)
-        hit.ArmorBefore = monster->ArmorLeft();
     monster->GetDoTAttackSources(hit.DotAttacks);
 }
 
@@ -409,6 +407,8 @@ void HeroAttackInstance::Strike(Hit& hit, std::optional<CritInstance>& crit)
     if (hit.Amount && hit.GetMonster())
         events.FireAttemptingMonsterHit(*hero, *hit.GetMonster(), *this, *hit.Amount);
 
+    if (hit.WasArmored && hit.GetMonster())
+        hit.ArmorBefore = hit.GetMonster()->ArmorLeft();
     const Quad amount = hit.Amount.value_or(0);
     const PopTextInfo* const text = hit.IsCrit ? &critText : nullptr;
     DamageOverTimeData* const dot = attackDef->AnimationInfo() ? attackDef->AnimationInfo()->DoT.Get() : nullptr;

@@ -39,6 +39,24 @@ namespace game
 // From the start of an attack to its end. hero_attack_damage.cpp has its hits, hero_attack_effects.cpp what they put
 // on monsters.
 
+namespace
+{
+
+// Whether the hero has this effect already. One that is written inside a key is read anew for each attack, so what it
+// does counts, not its id.
+bool HasEffectFrom(const IEffectSource* source, const EffectDef& effectDef, Hero& hero)
+{
+    const EffectKeyParams& base = *effectDef.BaseEffectKeyParams;
+    for (const EffectKey* key :
+        hero.EffectKeys().GetEffectsByKey(base.OriginalEffectKey, ParentMode::DontIncludeParents))
+        if (key->Source() == source
+            && key->ParentEffect().Def().BaseEffectKeyParams->OriginalEffectString == base.OriginalEffectString)
+            return true;
+    return false;
+}
+
+}
+
 // A part of the party's context. It holds the attacks that run; Weak ones end when an attack comes back.
 class HeroAttackInstance::Pool : public base::Object
 {
@@ -184,12 +202,8 @@ void HeroAttackInstance::ApplyStartEffects()
         const Ref<EffectDef> effectDef = EffectDef::GetEffectDefFromJSONObject(key->Data()["apply_effect"_sym]);
         if (!effectDef)
             continue;
-        if (SafeRead::Bool(key->Data(), "only_one"_sym)) {
-            const EffectKeyRange there
-                = hero->EffectKeys().GetEffectKeysFromEffectDef(*effectDef, ParentMode::DontIncludeParents);
-            if (std::ranges::any_of(there.ToList(), [&](EffectKey* other) { return other->Source() == key->Source(); }))
-                continue;
-        }
+        if (SafeRead::Bool(key->Data(), "only_one"_sym) && HasEffectFrom(key->Source(), *effectDef, *hero))
+            continue;
         if (CheckShouldApplyEffect(*key) < 1)
             continue;
         const Ref<Effect> effect = New<Effect>(&controller, key->Source(), effectDef, hero);

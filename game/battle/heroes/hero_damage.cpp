@@ -220,11 +220,13 @@ Quad Hero::AttackBuffedDamage(Quad dps, AttackDef& attack, double cooldown, Targ
     if (targets == TargetsMode::ForNumAttackTargets)
         damage *= attack.GetNumTargets(*controller, effects, true);
 
-    AttackDef* const next = chained == ChainedAttacksMode::ThisAttackOnly ? nullptr : attack.GetChainedAttackDef();
-    if (!next || next == &attack)
+    if (chained == ChainedAttacksMode::ThisAttackOnly)
         return damage;
-    const Quad rest = AttackBuffedDamage(dps, *next, next->GetBaseCooldownTimeForDamage(*campaign), targets,
-        ChainedAttacksMode::IncludeChainedAttacks, query);
+    Quad rest;
+    Set<std::int32_t> seen{attack.ID}; // a chain may lead back into itself
+    for (AttackDef* next = attack.GetChainedAttackDef(); next && seen.Add(next->ID); next = next->GetChainedAttackDef())
+        rest += AttackBuffedDamage(dps, *next, next->GetBaseCooldownTimeForDamage(*campaign), targets,
+            ChainedAttacksMode::ThisAttackOnly, query);
     return chained == ChainedAttacksMode::IncludeChainedAttacks ? damage + rest : Quad::Max(damage, rest);
 }
 

@@ -74,9 +74,9 @@ void Hero::SetHeroSkinDef(HeroSkinDef* chosen)
                                                        : RandomSkinMode::None;
     if (mode == RandomSkinMode::None)
         SetSkinID(chosen->ID);
-    if (std::exchange(randomSkin, mode) != mode)
-        MarkAsDirty();
+    randomSkin = mode;
     TryPickRandomSkin();
+    MarkAsDirty();
 }
 
 bool Hero::IsCurrentSkin(const HeroSkinDef& asked) const

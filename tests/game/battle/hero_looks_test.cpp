@@ -1,6 +1,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/overlay_graphic.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/rules/byarea/hero_changes_by_area.h"
 #include "tests/game/battle/battle_party.h"
@@ -59,6 +60,9 @@ TEST_F(HeroLooks, TakeAnEffectsPictureInTheVariantOfTheSkin)
     EXPECT_EQ(hero->HeroPortraitGraphic(), 20002);
     hero->SetSkinID(7);
     EXPECT_EQ(hero->HeroGraphic(), 20003);
+    hero->SaveDataDirty = false;
+    hero->SetHeroSkinDef(OstvarsGameDataSet::Instance().GetHeroSkinDefByID(7));
+    EXPECT_TRUE(hero->SaveDataDirty);
     hero->SetSkinID(-1);
     EXPECT_EQ(hero->HeroGraphic(), 20002);
     bear->UnApplyDestroy();

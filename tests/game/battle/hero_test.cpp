@@ -39,6 +39,7 @@ protected:
             {"effect_key_id": 906, "key": "evade_damage", "param_names": "", "owner": "auto"},
             {"effect_key_id": 908, "key": "attack_crit_chance", "param_names": "amount,chance", "owner": "auto"},
             {"effect_key_id": 909, "key": "bonus_damage_when_monster_damaged", "param_names": "amount", "owner": "auto"},
+            {"effect_key_id": 910, "key": "attack_start_effect", "param_names": "", "owner": "auto"},
             {"effect_key_id": 907, "key": "clamp_valdrun_health", "param_names": "amount", "owner": "auto"}
         ]})");
         BattleParty::Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}});
@@ -120,6 +121,21 @@ TEST_F(HeroInBattle, DealsByLevelAndEffects)
     EXPECT_EQ(hero->DPS(), 100);
     EXPECT_EQ(hero->GetDPSAtLevel(10, HeroStatParams::Default()), 200);
     stronger->UnApplyDestroy();
+}
+
+TEST_F(HeroInBattle, CountsEachAttackOfAChainOnce)
+{
+    Define(R"({"attack_defines": [
+        {"id": 3001, "animations": [{"type": "melee_attack", "damage_frame": 5, "end_frame": 9, "chain_attack_id": 3002}]},
+        {"id": 3002, "tags": [], "cooldown": 10, "animations": [
+            {"type": "melee_attack", "damage_frame": 5, "end_frame": 9, "chain_attack_id": 3001}]}]})");
+    Begin();
+    const auto damage = [this](ChainedAttacksMode chained) {
+        return hero->AttackDamage(
+            *hero->BaseAttack(), DamageDPSMode::UseFieldedStatus, TargetsMode::ForSingleTarget, chained);
+    };
+    EXPECT_EQ(damage(ChainedAttacksMode::IncludeChainedAttacks), 750);
+    EXPECT_EQ(damage(ChainedAttacksMode::HighestDamageAttackOnly), 500);
 }
 
 TEST_F(HeroInBattle, TakesDamageAndHeals)
@@ -247,6 +263,22 @@ TEST_F(HeroInBattle, RecordsWhatItsAttackDoes)
     EXPECT_EQ(life, nullptr);
     crits->UnApplyDestroy();
     bonus->UnApplyDestroy();
+}
+
+TEST_F(HeroInBattle, KeepsOneOfTheEffectsThatAttacksBegin)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 60}]})");
+    Begin();
+    WaitForMonster();
+    const Ref<Effect> rage = BattleParty::Apply(*hero, *Json::Parse(R"({"effect_string": "attack_start_effect",
+        "only_one": true, "apply_effect": {"effect_string": "hero_dps_multiplier_mult,100"}})"));
+    for (int i = 0; i < 3; ++i)
+        EXPECT_TRUE(Attack().Start({}));
+    const std::vector<EffectKey*> begun
+        = hero->EffectKeys().GetEffectsByKey("hero_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents).ToList();
+    ASSERT_EQ(begun.size(), 1u);
+    begun.front()->ParentEffect().UnApplyDestroy();
+    rage->UnApplyDestroy();
 }
 
 TEST_F(HeroInBattle, StrikesBack)
