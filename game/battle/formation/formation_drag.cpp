@@ -244,7 +244,13 @@ void Formation::SlotDragged(FormationSlot& dragged, Vector2 at, bool completed)
     FormationSlot* target = nullptr;
     if (completed) {
         SetTempBlockFormationEvents(true);
-        target = Drop(dragged, at);
+        try {
+            target = Drop(dragged, at);
+        } catch (...) { // from a listener: without this no hero could be dragged any more
+            draggingSlot = nullptr;
+            SetTempBlockFormationEvents(false);
+            throw;
+        }
         SetTempBlockFormationEvents(false);
     }
     draggingSlot = nullptr;

@@ -114,8 +114,10 @@ const Set<Symbol>& Formation::FormationRequirementStrings()
 std::vector<FormationSlot*> Formation::ProcessTargetsFromKey(Effect* source, Symbol target, FormationSlot* base,
     const Json& parameters, bool includeEmpty, bool includeEscorts) const
 {
-    inversionHandler->ApplySourceEffectInversionSources(source, target);
     Found found;
+    if (!definition) // the party is between two adventures
+        return found;
+    inversionHandler->ApplySourceEffectInversionSources(source, target);
     for (const FormationSlotDef* slotDef : definition->ProcessTargetsFromKey(
              const_cast<Formation&>(*this), target, base ? base->SlotDef() : nullptr, parameters))
         if (slotDef && slotDef->SlotID() >= 0 && slotDef->SlotID() < static_cast<std::int32_t>(slots.size()))

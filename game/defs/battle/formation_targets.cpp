@@ -261,6 +261,12 @@ Found ByExpression(const Question& ask)
 
 Found Resolve(const Question& ask, Symbol key);
 
+// With the same parameters a random slot among random slots would have no end.
+Found ResolveOther(const Question& ask, Symbol key)
+{
+    return key == "random_slot"_sym ? Found() : Resolve(ask, key);
+}
+
 // The same slot as long as the party's seed stays, and what else is named from there.
 Found RandomSlot(const Question& ask)
 {
@@ -270,7 +276,7 @@ Found RandomSlot(const Question& ask)
     Found choice;
     if (ask.parameters.Has("within"_sym)) {
         for (const Symbol key : SafeRead::ListSymbol(ask.parameters, "within"_sym))
-            for (FormationSlotDef* const slot : Resolve(ask, key))
+            for (FormationSlotDef* const slot : ResolveOther(ask, key))
                 if (std::ranges::find(choice, slot) == choice.end())
                     choice.push_back(slot);
         if (!SafeRead::Bool(ask.parameters, "can_target_escorts"_sym))
@@ -285,7 +291,7 @@ Found RandomSlot(const Question& ask)
     FormationSlotDef* const chosen = choice[std::size_t(random.Next(0, static_cast<std::int32_t>(choice.size())))];
     Found found;
     for (const Symbol key : SafeRead::ListSymbol(ask.parameters, "include"_sym)) {
-        const Found more = Resolve({ask.def, ask.formation, chosen, ask.parameters}, key);
+        const Found more = ResolveOther({ask.def, ask.formation, chosen, ask.parameters}, key);
         found.insert(found.end(), more.begin(), more.end());
     }
     found.push_back(chosen);
