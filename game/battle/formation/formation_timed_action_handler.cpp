@@ -59,7 +59,7 @@ void FormationTimedActionHandler::Clear()
 {
     for (const auto& [period, timer] : std::exchange(timers, {})) {
         timer->timer.Stop();
-        for (const Ref<EffectKeyTimedAction>& action : timer->actions)
+        for (const Ref<EffectKeyTimedAction>& action : std::exchange(timer->actions, {})) // a tick may be at them
             action->Stop();
     }
 }
