@@ -204,8 +204,13 @@ void FormationSlot::SetLock(Symbol key, bool locked)
 void FormationSlot::Init(Hero* newHero)
 {
     const Ref<Hero> coming = newHero;
-    if (coming)
+    if (coming) {
         stickFormationCircleUntilDraggedInto = false;
+        // Saved formations may name a hero twice.
+        FormationSlot* const before = isRealSlot ? coming->Slot() : nullptr;
+        if (before && before != this && before->hero == coming)
+            before->Init(nullptr);
+    }
     Sort = FormationSlotSorting::Default;
     if (hero)
         HeroRemovedFromSlot(true);

@@ -62,6 +62,18 @@ TEST_F(FormationTest, ExchangesHeroes)
     EXPECT_TRUE(Slot(5).SwapIn(Slot(1)));
     EXPECT_TRUE(Slot(1).Open());
     EXPECT_EQ(GetHero(1001).Slot(), &Slot(5));
+    Slot(4).Init(&GetHero(1001)); // as a saved formation that names him twice
+    EXPECT_TRUE(Slot(5).Open());
+    EXPECT_EQ(GetHero(1001).Slot(), &Slot(4));
+}
+
+TEST_F(FormationTest, CountsWhoIsAlive)
+{
+    GetHero(1001).KillHero(false);
+    EXPECT_EQ(Slots().NumAliveHeroes(), 2);
+    GetHero(1001).RestoreHealth(false);
+    Run(0.1);
+    EXPECT_EQ(Slots().NumAliveHeroes(), 3);
 }
 
 // Its attack has ended by then.
