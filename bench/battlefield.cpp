@@ -1,6 +1,7 @@
 // A battle on the screen. Without arguments it holds ten heroes, a hundred monsters and three hundred drops, and prints
 // what a frame costs the processor. To look at: bench_battlefield PICTURE.png [SECONDS [AREA [LEVEL_OF_FIRST_HERO
-// [BETWEEN]]]]. With the last one it takes a picture each so many seconds: PICTURE.png1.png …
+// [BETWEEN [HERO]]]]]. With BETWEEN it takes a picture each so many seconds: PICTURE.png1.png … HERO shows his ultimate
+// attack whenever he can.
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_manager.h"
@@ -9,11 +10,13 @@
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/game_play_area_rect.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/debug/demo_graphics.h"
 #include "game/debug/journey.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/visuals/drops/goober_manager.h"
 #include "playserver/server.h"
@@ -35,6 +38,7 @@ struct Wish {
     std::int32_t area = 1;
     std::int32_t level = 30; // later heroes have less
     double between = 0; // seconds
+    std::int32_t hero = 0;
 };
 
 double ProcessorTime() // of this thread, in milliseconds
@@ -53,6 +57,8 @@ public:
     {
         if (wish.picture.empty())
             FillUp();
+        else
+            ShowUltimate();
         Measure(updates, [this] { GameManager::GameUpdate(); });
         if (battle->Now() >= wish.seconds)
             platform::Application::Quit();
@@ -103,6 +109,15 @@ private:
             into.push_back(ProcessorTime() - before);
     }
 
+    void ShowUltimate()
+    {
+        game::Hero* const hero = wish.hero ? &battle->GetHero(wish.hero) : nullptr;
+        if (!hero || !hero->UltimateAttack())
+            return;
+        hero->SetUltimateAttackReady();
+        hero->UltimateAttack()->Queue();
+    }
+
     // Nobody dies, and nothing is picked up for long.
     void FillUp()
     {
@@ -148,6 +163,8 @@ int main(int count, char** arguments)
         wish.level = std::atoi(arguments[4]);
     if (count > 5)
         wish.between = std::atof(arguments[5]);
+    if (count > 6)
+        wish.hero = std::atoi(arguments[6]);
     const std::string data = std::filesystem::temp_directory_path() / "ostvars-battlefield";
     playserver::Server server({.data = data + "/accounts", .content = "build/content"});
     std::string error;

@@ -308,6 +308,41 @@ def spore(t):
     return '<circle cx="22" cy="22" r="21" fill="url(#glow-green)" opacity=".7"/>' + path(cloud, INK, 4) + path(cloud, '#c4567e') + path(puff(20, 20, 8 * grown, 7 * grown, 4, 7), '#e58aa8') + seeds
 
 
+def scatter(size, draw, n=16, seed=2, count=8):
+    """What a projectile leaves where it struck, around the star of the blow: things that fly apart and fall. draw(k): one of them, about 0,0."""
+    r, c = random.Random(seed), size / 2
+    bits = [(k * 2 * math.pi / count + r.uniform(-.3, .3), r.uniform(.75, 1), r.uniform(-200, 200), r.uniform(1.1, 1.6)) for k in range(count)]
+    out = []
+    for i in range(n):
+        t, o = (i + 1) / n, ''
+        for k, (a, far, turn, fat) in enumerate(bits):
+            x, y = c + c * .86 * far * (.35 + .65 * ease(t)) * math.cos(a), c + c * ((.35 + .4 * ease(t)) * far * math.sin(a) - .3 * t + .55 * t * t)
+            o += f'<g transform="translate({x:.1f},{y:.1f}) rotate({turn*t:.0f}) scale({fat * (1 - max(0, t - .6) * 2.4):.2f})">{draw(k)}</g>'
+        out.append(o)
+    return out
+
+
+def thread(k):
+    return path(limb('-11,4,0 -4,-4,1.900 4,4,1.900 11,-4,0'), INK, 4) + path(limb('-11,4,0 -4,-4,1.900 4,4,1.900 11,-4,0'), ('#ef6a5a', '#fbe6b8', '#e87a94')[k % 3])
+
+
+def ember(k):
+    return path(spikes(0, 0, 8, k, 5, .35), INK, 3) + path(spikes(0, 0, 8, k, 5, .35), HONEY[4 - k % 3]) + f'<circle r="3" fill="{HONEY[0]}"/>'
+
+
+def drop_of_honey(k):
+    d = smooth([(0, -10, True), (6, 2, False), (0, 8, False), (-6, 2, False)])
+    return path(d, INK, 4) + path(d, PALETTE['gold']) + '<circle cx="-2" cy="2" r="1.800" fill="#fff8dc"/>'
+
+
+def letter(k):
+    return path('M-11,-7H11V7H-11Z', INK, 4) + path('M-11,-7H11V7H-11Z', ('#fdf8ea', '#fbe6b8')[k % 2]) + f'<path d="M-11,-7L0,1.500L11,-7" fill="none" stroke="{PALETTE["red"]}" stroke-width="2"/>'
+
+
+def quaver(k):
+    return icon('a-tune', -11, -11, 22)
+
+
 def rain_splash(n=6):
     return [f'<ellipse cx="16" cy="12" rx="{3+11*ease((i+1)/n):.1f}" ry="{1+3.600*ease((i+1)/n):.1f}" fill="none" stroke="#e6f4ff" stroke-width="{2.4*(1-i/n):.2f}"/>' + ''.join(f'<circle cx="{16+dx*(i+1)*1.5:.1f}" cy="{11-6*math.sin(math.pi*(i+1)/(n+1)):.1f}" r="{1.7*(1-i/n):.2f}" fill="#fff"/>' for dx in (-1, 1)) for i in range(n)]
 
@@ -367,6 +402,9 @@ def pictures():
         yield show(name, 60, 60, [icon(drawing, 30 - size / 2, 30 - size / 2, size, turn=k * 30) for k in range(12) for _ in (1, 2)])
     yield show('note', 56, 56, [f'<circle cx="28" cy="28" r="27" fill="url(#glow-violet)" opacity=".6"/>' + icon('a-tune', 12, 12 + 3 * math.sin(k * math.pi / 4), 32, turn=14 * math.cos(k * math.pi / 4)) for k in range(8) for _ in (1, 2)])
     yield show('spore', 44, 44, [spore(k / 8) for k in range(8) for _ in (1, 2)])
+    for name, what in (('needle', thread), ('spark', ember), ('bee', drop_of_honey), ('parcel', letter), ('note', quaver)):
+        yield show(f'{name}_hit', 170, 170, scatter(170, what))
+    yield show('spore_hit', 110, 110, cloud(110, 14, ('#9c3f68', '#c4567e', '#f0a9c0'), 5, bits=('#c6e86a', '#f6ffc8')))
     # what is dropped
     drop = lambda name, size, frames: still(name, size, size, *frames, sheet='EquipmentQuestPack')
     yield drop('gold_small', 24, coin(24, GOLD))

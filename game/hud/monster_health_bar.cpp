@@ -297,6 +297,8 @@ void MonsterHealthBar::DrainNextBar()
 
 void MonsterHealthBar::Drained()
 {
+    if (health <= 0)
+        return Hide();
     ShadeBars(true);
     AddChunkOverlay();
 }

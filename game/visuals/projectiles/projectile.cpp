@@ -44,7 +44,6 @@ public:
     {
         node.RemoveFromParent();
         node.stop();
-        node.ClearFrameEvents();
         if (const auto* pool = pools.Find(node.GraphicID()))
             (*pool)->ReturnObject(&node);
     }
@@ -305,45 +304,27 @@ void Projectile::Impact()
     DoImpactGraphic();
 }
 
+// Nobody waits for the graphic: an attack takes as long for parties that nobody sees.
 void Projectile::DoImpactGraphic()
 {
-    if (!impactGraphicID || !parentClip) {
-        ImpactComplete();
-        return;
-    }
-    const Ref<Drawable> graphic = ImpactPools::Instance().Lend(*impactGraphicID);
-    if (graphic->Loaded() && graphic->TotalFrames() > 0) {
-        AnimateImpactGraphic(*graphic);
-        return;
-    }
-    ImpactPools::Instance().Return(*graphic);
+    if (impactGraphicID && parentClip && IsDrawn())
+        ShowImpact(ImpactPools::Instance().Lend(*impactGraphicID));
     ImpactComplete();
 }
 
-void Projectile::AnimateImpactGraphic(Drawable& graphic)
+void Projectile::ShowImpact(const Ref<Drawable>& graphic)
 {
-    graphic.SetPosition(target->Position() + impactOffset);
-    graphic.SetZ(target->Y() + 5);
-    graphic.SetScaleX((flipImpactGraphic ? -1.f : 1.f) * impactScale.x);
-    graphic.SetScaleY(impactScale.y);
-    graphic.ClearFrameEvents();
-    graphic.SetStopAtEnd(true);
-    graphic.SetTint(impactTint);
-    parentClip->addChild(&graphic);
-    graphic.gotoAndPlay(0);
-
-    // Another flight may have begun when it has played.
-    const auto completes = Bind(this, [this, flight = projectileID] {
-        if (active && flight == projectileID)
-            ImpactComplete();
-    });
-    graphic.AnimationCompleted = Bind(&graphic, [](Drawable& played) { ImpactPools::Instance().Return(played); });
-    if (!impactFrame || *impactFrame >= graphic.TotalFrames())
-        graphic.AnimationCompleted.Add(completes);
-    else if (*impactFrame != 0)
-        graphic.SetFrameEvent(graphic.GetSequence(), *impactFrame, completes);
-    else
-        ImpactComplete();
+    if (!graphic->Loaded() || graphic->TotalFrames() == 0)
+        return ImpactPools::Instance().Return(*graphic);
+    graphic->SetPosition(target->Position() + impactOffset);
+    graphic->SetZ(target->Y() + 5);
+    graphic->SetScaleX((flipImpactGraphic ? -1.f : 1.f) * impactScale.x);
+    graphic->SetScaleY(impactScale.y);
+    graphic->SetStopAtEnd(true);
+    graphic->SetTint(impactTint);
+    graphic->AnimationCompleted = [](Drawable& played) { ImpactPools::Instance().Return(played); };
+    parentClip->addChild(graphic);
+    graphic->gotoAndPlay(0);
 }
 
 void Projectile::ImpactComplete()

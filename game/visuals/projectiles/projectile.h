@@ -100,7 +100,6 @@ protected:
     bool showHitEffect = true;
     Vector2 impactOffset;
     Vector2 impactScale = {1, 1};
-    std::optional<std::int32_t> impactFrame; // when the impact counts as done; none: at its end
     Color impactTint = Color::White;
 
 private:
@@ -114,7 +113,7 @@ private:
     };
 
     void SetLook(const Look&);
-    void AnimateImpactGraphic(engine::Drawable&);
+    void ShowImpact(const Ref<engine::Drawable>&);
 
     ProjectileShot shot;
     std::optional<Look> usualLook; // the class's; known from the first flight on

@@ -28,7 +28,6 @@ SimpleProjectile::SimpleProjectile(const SimpleProjectileLook& look) : look(look
     speed = look.Speed;
     hasBlurLine = look.BlurLine;
     hasTrail = look.Trail;
-    impactFrame = look.ImpactFrame;
     impactOffset.y = look.ImpactOffsetY;
     // Each flight begins with it; a hero's skin may replace it.
     defaultProjectileID = look.GraphicName.empty() ? look.Graphic : GraphicByName(look.GraphicName);

@@ -17,7 +17,6 @@ struct SimpleProjectileLook {
     std::int32_t ImpactGraphic = -1;
     std::string_view ImpactGraphicName;
     float ImpactOffsetY = 0;
-    std::optional<std::int32_t> ImpactFrame;
     Vector2 ScaleFrom = {1, 1}; // of the graphic, at the start and at the end of the flight
     Vector2 ScaleTo = {1, 1};
     float Height = 1; // of the whole
