@@ -1,5 +1,6 @@
 #include "game/debug/showcase_fight.h"
 
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/sound_player.h"
 #include "engine/core/util/looks_random.h"
@@ -138,9 +139,14 @@ void ShowcaseFight::Blow(Drawable& hero)
     const Vector2 aim = foe.figure->Position() - Vector2{20, 50};
     const Vector2 way = aim - flying->Position();
     flying->SetRotation(std::atan2(-way.y, way.x) * 57.3f);
-    Move(flying, aim, way.Length() / 1100, 0, Bind(this, [this, &foe, flying, damage] {
+    Move(flying, aim, way.Length() / 1100, 0, Bind(this, [this, &foe, flying, damage, projectile, aim] {
         flying->RemoveFromParent();
         Hit(foe, damage);
+        const Ref<Drawable> scatter = engine::AddGraphic(*this, base::Concat(projectile, "_hit"), aim);
+        scatter->SetZ(460);
+        scatter->SetStopAtEnd(true);
+        scatter->AnimationCompleted = [](Drawable& played) { played.RemoveFromParent(); };
+        scatter->gotoAndPlay(0);
     }));
 }
 
