@@ -19,6 +19,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_hero_handler.h"
 
 // What the adventure and its areas make of the heroes: who is blocked, what portraits show, which effects heroes get.
@@ -223,7 +224,9 @@ void UserInstanceHeroHandler::ClearBlocks(Hero& hero)
 {
     for (const Symbol key : {"blocked_by_hero_handler"_sym, "blocked_by_area"_sym})
         hero.UpdateBlocked(&GameInstance(), key, false, nullptr, false);
-    ClearPortraitOverlays(hero);
+    portraitOverlays.Remove(&hero);
+    if (UserInstanceData* const record = GameInstance().InstanceUserData())
+        hero.RemoveOverlaysForInstance(*record);
 }
 
 // --- A new area
