@@ -36,6 +36,8 @@ void Formation::ShowFormationAbilityArrows(ArrowGenerator& generator)
 
 void Formation::UpdateArrows()
 {
+    if (!arrowGenerator)
+        return; // they have ended earlier in this pass
     arrowGenerator->Update();
     arrowContainer->Update();
 }
