@@ -4,6 +4,7 @@
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/debug/objective_corner.h"
 #include "game/debug/party_strip.h"
 #include "platform/app/application.h"
 #include "platform/app/time.h"
@@ -44,6 +45,7 @@ void IdleGameManager::StartGame()
     game.ActiveValdrunsInstance()->OnTimeScaleChanged.Add(Bind<&IdleGameManager::GameTimeScaleChanged>(this));
     strip = New<PartyStrip>();
     game.UILayer().addChild(strip);
+    game.UILayer().addChild(New<ObjectiveCorner>());
     started = true;
 }
 

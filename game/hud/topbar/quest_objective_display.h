@@ -1,6 +1,10 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace engine
@@ -11,10 +15,40 @@ class UniformScaledGraphic;
 namespace game
 {
 
+// What the current area asks for, and how much of it is done. Its owner calls Update in each pass.
 class QuestObjectiveDisplay : public engine::Drawable
 {
 public:
-    engine::UniformScaledGraphic& QuestIcon();
+    explicit QuestObjectiveDisplay(OstvarsGameController&);
+    void Init(AreaLevel*); // another area, or none
+    void UpdateDisplay(); // the same one has gone on
+    void Layout(std::int32_t width, std::int32_t height);
+    void Update(float elapsed);
+
+    Vector2 QuestIconPosition() const; // on the screen, where drops fly
+    engine::UniformScaledGraphic& QuestIcon() const { return *questIcon; }
+    engine::Drawable& QuestText() const { return *questText; }
+
+private:
+    void TutorialOptionChanged(Symbol option);
+    void SetIcon(const QuestDef*);
+    std::string ProgressText(const QuestDef*, std::int32_t done) const;
+    void FitDescription();
+    void Flash();
+    void IconLoaded();
+    void BarAnimates(bool);
+
+    OstvarsGameController& controller;
+    Ref<AreaLevel> areaLevel;
+    Ref<engine::ProgressBar> progress;
+    Ref<engine::Drawable> glow;
+    Ref<engine::Drawable> questText;
+    Ref<engine::UniformScaledGraphic> questIcon;
+    Ref<engine::Drawable> iconFrame;
+    Ref<engine::UniformScaledGraphic> completedArrow;
+    float textHeight = 60;
+    std::int32_t lastProgress = 0;
+    engine::SimpleTween glowTween;
 };
 
 }

@@ -250,7 +250,11 @@ void BattleRunner::MakeGraphics()
     for (const char* name : {"BottomBar_Background", "circle_16_centered", "UI_CriticalStrike", "HeroCircle",
              "HeroCircleHover", "HeroCircleBackMask", "AdventureIncompleteX", "Effect_LevelUpBack",
              "Effect_LevelUpFront", "Effect_MonsterDust", "HealthBarBG", "HealthBarCounter", "HealthBarCounterBG",
-             "CampaignDialog_MapIcon_Arrow_Clip"}) { // named in code
+             "CampaignDialog_MapIcon_Arrow_Clip", "AutoProgressHolder", "AutoProgress_Toggle", "BorderFlair_4",
+             "Button_TinyBlue", "ContainerBox1", "Icon_AreaAutoProgress", "Icon_AreaNav", "Icon_UI_BossSkull",
+             "Icon_UI_Lock", "Icon_UI_Unlock", "QuestBar_AreaMarkerGreen", "QuestBar_AreaMarkerGreenGlow",
+             "QuestBar_AreaMarkerLocked", "QuestBar_AreaMarkerOpen", "QuestBar_BGBottom", "QuestBar_CompletedBox",
+             "QuestBar_ProgressBar", "QuestBar_SelectedBox", "ToolTip_AboveArrow"}) { // named in code
         Json record;
         record.Set("id"_sym, ++id);
         record.Set("graphic"_sym, name);

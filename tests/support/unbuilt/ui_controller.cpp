@@ -2,13 +2,13 @@
 
 #include "engine/display/drawable_button.h"
 #include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/area_level_bar.h"
 #include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
-#include "game/user/account/user_options.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "tests/support/unbuilt/account.h"
 
@@ -83,13 +83,8 @@ UNBUILT ObjectiveProgressBox& TopBar::GetObjectiveProgressBox()
 }
 UNBUILT AreaLevelBar& ObjectiveProgressBox::GetAreaLevelBar()
 {
-    return UnbuiltAccount::Instance().Part<AreaLevelBar>("levels"_sym);
-}
-UNBUILT void AreaLevelBar::SetAutoProgress(bool) { }
-UNBUILT void AreaLevelBar::ToggleAutoProgress()
-{
-    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    UserOptions::Instance().AutoProgressManualToggle(*party, !UserOptions::Instance().ShouldAutoProgress(party));
+    return UnbuiltAccount::Instance().Part<AreaLevelBar>(
+        "levels"_sym, *Game::Instance().ActiveValdrunsInstance()->Controller());
 }
 UNBUILT bool NotificationManager::HasNotifications() const
 {
