@@ -280,6 +280,8 @@ void EffectKey::CreateTransferEffect()
 
 void EffectKey::TransferSlotChanged()
 {
+    if (!isAdded)
+        return; // another listener of this event has ended it
     RemoveMatchingEffect();
     CreateTransferEffect();
     if (matchingEffect)

@@ -246,6 +246,8 @@ void EffectKeyHandler::TriggerHit()
 
 void EffectKeyHandler::ApplyTimerHit()
 {
+    if (!isApplied)
+        return; // another listener of the trigger's event has ended it
     AddEffectToTargets();
     UpdateDPS(true);
 }

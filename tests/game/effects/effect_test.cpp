@@ -198,6 +198,11 @@ TEST_F(EffectsOfHeroes, TellTheirStacks)
 namespace
 {
 
+struct Ender : base::Object {
+    Ref<Effect> effect;
+    void End() { effect->UnApplyDestroy(); }
+};
+
 class EffectsWithAnUpgrade : public EffectsOfHeroes
 {
 protected:
@@ -205,7 +210,9 @@ protected:
         : EffectsOfHeroes(R"x({"upgrade_defines": [{"id": 1, "hero_id": 1001, "default_enabled": 1,
             "effect": "{\"effect_string\": \"hero_dps_multiplier_mult,0\", \"manual_stacking\": true}"}],
             "effect_key_defines": [{"effect_key_id": 9, "key": "buff_upgrade_add_flat_amount", "owner": "auto",
-                "param_names": "amount", "properties": {"bonus_display": true}}]})x")
+                "param_names": "amount", "properties": {"bonus_display": true}},
+            {"effect_key_id": 10, "key": "transfer_dps", "owner": "auto", "param_names": "transfer,buff"},
+            {"effect_key_id": 11, "key": "receive_transfered_dps", "owner": "auto", "param_names": "buff"}]})x")
     {
     }
 };
@@ -263,21 +270,38 @@ TEST_F(EffectsOfHeroes, EndThoughAnAbilityFails)
 // An ability may end its own effect as soon as its first key is there.
 TEST_F(EffectsOfHeroes, EndWhileTheyBegin)
 {
-    struct Ender : base::Object {
-        Ref<Effect> effect;
-        void KeyAdded() { effect->UnApplyDestroy(); }
-    };
     const Ref<Ender> ender = New<Ender>();
     ender->effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "targets": ["all"],
         "amount_tweens": [{"from": 50, "to": 50, "time": 5}], "repeat_tween": true})",
         false);
     auto& event = Controller().ActiveCampaign().EventDispatcher().EffectKeyChanged;
-    event.Add(Bind<&Ender::KeyAdded>(ender));
+    event.Add(Bind<&Ender::End>(ender));
     ender->effect->CheckRequirementsAndApply();
-    event.Remove(Bind<&Ender::KeyAdded>(ender));
+    event.Remove(Bind<&Ender::End>(ender));
     EXPECT_EQ(DamageOf(1001) + DamageOf(1002) + DamageOf(1003), 3);
     EXPECT_TRUE(ender->effect->AllOwnedEffectKeys().empty());
     EXPECT_FALSE(ender->effect->EffectActive());
+}
+
+// Others that listen to an event may end the effect before it hears of the same event.
+TEST_F(EffectsWithAnUpgrade, DoNothingMoreOnceTheyHaveEnded)
+{
+    const std::int32_t before = Effect::NumActiveEffects();
+    FormationSlot& slot = *GetHero(1002).Slot();
+    GetHero(1003).Slot()->Init(nullptr);
+    const Ref<Ender> ender = New<Ender>();
+    slot.OnSlotHeroChange.Add(Bind<&Ender::End>(ender));
+    ender->effect = Grant(R"({"effect_string": "transfer_dps,50,20", "targets": ["adj"]})");
+    slot.Init(&GetHero(1003));
+    slot.OnSlotHeroChange.Remove(Bind<&Ender::End>(ender));
+    EXPECT_EQ(Effect::NumActiveEffects(), before);
+
+    auto& deaths = Controller().ActiveCampaign().EventDispatcher().HeroKilled;
+    deaths.Add(Bind<&Ender::End>(ender));
+    ender->effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "on_trigger": "any_death"})");
+    GetHero(1003).KillHero(false);
+    deaths.Remove(Bind<&Ender::End>(ender));
+    EXPECT_EQ(DamageOf(1001), 1);
 }
 
 TEST_F(EffectsOfHeroes, EndWithTheGame)
