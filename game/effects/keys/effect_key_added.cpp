@@ -280,9 +280,9 @@ void EffectKey::CreateTransferEffect()
 
 void EffectKey::TransferSlotChanged()
 {
-    if (!isAdded)
-        return; // another listener of this event has ended it
     RemoveMatchingEffect();
+    if (!isAdded)
+        return; // others that heard of this have ended it
     CreateTransferEffect();
     if (matchingEffect)
         matchingEffect->CheckRequirementsAndApply();
