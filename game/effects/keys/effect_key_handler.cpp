@@ -385,9 +385,11 @@ void EffectKeyHandler::TakeAllAway(UnapplyReason reason)
     slotTargets.clear();
     otherTargets.Clear();
     candidateSlots.Clear();
-    for (const Ref<EffectKey>& key : AllEffectKeys())
+    for (const auto& [target, own] : keys) { // listeners may place others meanwhile
+        const Ref<EffectKey> key = own;
+        keys.Remove(Weak<IEffectOwner>(target));
         TakeAway(*key);
-    keys.Clear();
+    }
     if (ownsKeys && tellsCampaign)
         campaign->EventDispatcher().FireFormationAbilityTargetsChanged(parent);
     amountSlots.Clear();
