@@ -5,10 +5,15 @@
 #include "game/battle/area_level.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/monster_target.h"
+#include "game/battle/heroes/overlay.h"
 #include "game/battle/monsters/monster_death_animation_handler.h"
 #include "game/battle/monsters/specials/monster_special_types.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/simple_effect_source.h"
+#include "game/hud/monster_health_bar.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -110,6 +115,57 @@ TEST_F(MonsterTest, BeginsTheNextRangeOfHealthWhole)
     EXPECT_TRUE(Hit(monster, 1000).Killed);
 }
 
+// Each range has a bar of its own, on which the marks of effects stand.
+TEST_F(MonsterTest, TakesItsMarksToTheNextBar)
+{
+    Monster& monster = Come([](MonsterDef& def) { def.HealthRanges.push_back(def.HealthRanges.front()); });
+    OverlayDef mark;
+    mark.GraphicID = 1322;
+    const engine::Drawable& overlay = monster.AddOverlay(mark);
+    const MonsterHealthBar* const first = monster.HealthBar();
+    Hit(monster, 1000);
+    EXPECT_NE(monster.HealthBar(), first);
+    EXPECT_EQ(overlay.Parent()->Parent(), monster.HealthBar());
+}
+
+// A bar of an earlier life would show a definition that is gone.
+TEST_F(MonsterTest, HasNoBarWhileNothingIsDrawn)
+{
+    Monster& monster = Come();
+    EXPECT_TRUE(monster.HealthBar());
+    Hit(monster, 1000);
+    Party().SetHeadlessGameMode(false);
+    ASSERT_EQ(&Come(), &monster);
+    EXPECT_FALSE(monster.HealthBar());
+    Party().ClearHeadlessGameMode(true);
+}
+
+// Effects on the area are effects on each monster, also on those that come later, and count once.
+TEST_F(MonsterTest, FeelsWhatActsOnTheArea)
+{
+    const auto source = New<SimpleEffectSource>("test");
+    std::vector<Ref<Effect>> effects;
+    const auto apply = [&](std::string_view text, IEffectOwner& target) {
+        effects.push_back(New<Effect>(Party().Controller(), source, EffectDef::GetEffectDefFromString(text), &target));
+        effects.back()->CheckRequirementsAndApply();
+    };
+    apply("monster_attack_speed_increase,50", GetArea());
+    apply("monster_health_increase_dynamic,50", GetArea());
+    Monster& monster = Come();
+    EXPECT_EQ(monster.MaxHealth(), Quad(150));
+    apply("monster_attack_speed_increase,100", monster);
+    const float before = monster.AttackCooldownTimer();
+    Run(1);
+    EXPECT_NEAR(before - monster.AttackCooldownTimer(), 3, 0.01);
+
+    Monster& wounded = Come([](MonsterDef& def) { def.StartingHealthPercent = 0.4; });
+    EXPECT_EQ(wounded.Health(), Quad(150));
+    effects[1]->UnApply();
+    EXPECT_GT(wounded.Health(), Quad(10));
+    for (Effect* effect : effects)
+        effect->UnApplyDestroy();
+}
+
 // One bar that is to be filled to 40 %, two of which the last is.
 TEST_F(MonsterTest, StartsWithAPartOfItsHealth)
 {
@@ -152,13 +208,20 @@ TEST_F(MonsterTest, RisesAsOftenAsItMay)
 
 TEST_F(MonsterTest, RisesFromTheDead)
 {
-    Monster& monster = Come([](MonsterDef& def) { def.UndeadRespawnTime = 2; });
-    Hit(monster, 1000);
-    EXPECT_FALSE(monster.IsAlive());
-    EXPECT_TRUE(monster.AvailableForEffects());
-    Run(2.2);
-    EXPECT_TRUE(monster.IsAlive());
-    EXPECT_EQ(monster.Health(), Quad(100));
+    for (const Symbol death : {Symbol(), "simple_animation"_sym}) {
+        Monster& monster = Come([death](MonsterDef& def) {
+            def.UndeadRespawnTime = 2;
+            def.DeathAnimation = death;
+        });
+        for (int times = 1; times <= 2; ++times) {
+            Hit(monster, 1000);
+            EXPECT_FALSE(monster.IsAlive());
+            EXPECT_TRUE(monster.AvailableForEffects()) << death.Text() << times;
+            Run(2.2);
+            EXPECT_TRUE(monster.IsAlive());
+            EXPECT_EQ(monster.Health(), Quad(100));
+        }
+    }
 }
 
 TEST_F(MonsterTest, LeavesHoweverItDies)
