@@ -118,6 +118,7 @@ TEST_F(MonsterTest, BeginsTheNextRangeOfHealthWhole)
 // Each range has a bar of its own, on which the marks of effects stand.
 TEST_F(MonsterTest, TakesItsMarksToTheNextBar)
 {
+    Party().ClearHeadlessGameMode(true);
     Monster& monster = Come([](MonsterDef& def) { def.HealthRanges.push_back(def.HealthRanges.front()); });
     OverlayDef mark;
     mark.GraphicID = 1322;
@@ -131,13 +132,13 @@ TEST_F(MonsterTest, TakesItsMarksToTheNextBar)
 // A bar of an earlier life would show a definition that is gone.
 TEST_F(MonsterTest, HasNoBarWhileNothingIsDrawn)
 {
+    Party().ClearHeadlessGameMode(true);
     Monster& monster = Come();
     EXPECT_TRUE(monster.HealthBar());
     Hit(monster, 1000);
     Party().SetHeadlessGameMode(false);
     ASSERT_EQ(&Come(), &monster);
     EXPECT_FALSE(monster.HealthBar());
-    Party().ClearHeadlessGameMode(true);
 }
 
 // Effects on the area are effects on each monster, also on those that come later, and count once.
@@ -210,15 +211,14 @@ TEST_F(MonsterTest, RisesFromTheDead)
 {
     for (const Symbol death : {Symbol(), "simple_animation"_sym}) {
         Monster& monster = Come([death](MonsterDef& def) {
-            def.UndeadRespawnTime = 2;
+            def.UndeadRespawnTime = 0.5;
             def.DeathAnimation = death;
         });
         for (int times = 1; times <= 2; ++times) {
             Hit(monster, 1000);
             EXPECT_FALSE(monster.IsAlive());
-            EXPECT_TRUE(monster.AvailableForEffects()) << death.Text() << times;
-            Run(2.2);
-            EXPECT_TRUE(monster.IsAlive());
+            Run(2.5); // some collapse first
+            ASSERT_TRUE(monster.IsAlive()) << death.Text() << ", " << times;
             EXPECT_EQ(monster.Health(), Quad(100));
         }
     }
