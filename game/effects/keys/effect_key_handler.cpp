@@ -356,10 +356,10 @@ void EffectKeyHandler::Record(EffectKey& key, IEffectOwner* target)
     }
     // A trigger may place another one while the first is still there.
     const Ref<EffectKey> before = std::exchange(keys[target], &key);
-    if (before)
-        TakeAway(*before);
     key.SetKeptByHandler(true);
     parent.AddOwnedEffectKey(key);
+    if (before)
+        TakeAway(*before); // last: whoever hears of it may end the effect
 }
 
 // --- Removing keys
