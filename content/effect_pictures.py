@@ -142,7 +142,8 @@ def level_up(n, front):
         if not front:
             wide = 62 * ease(min(1, t * 3)) * (1 - .35 * max(0, t - .5) * 2)
             o += (f'<linearGradient id="glowb" x1="0" y1="1" x2="0" y2="0"><stop offset="0" stop-color="#fff3b0" stop-opacity=".9"/><stop offset=".5" stop-color="#ffd65a" stop-opacity=".5"/><stop offset="1" stop-color="#ffc24a" stop-opacity="0"/></linearGradient>'
-                  f'<path d="M{w/2-wide*.8:.1f},{ground}L{w/2-wide:.1f},{ground-190*ease(min(1,t*2.4)):.0f}H{w/2+wide:.1f}L{w/2+wide*.8:.1f},{ground}Z" fill="url(#glowb)" opacity="{fade*.8:.2f}"/>')
+                  f'<filter id="soft" x="-30%" width="160%"><feGaussianBlur stdDeviation="9 2"/></filter>'
+                  f'<path d="M{w/2-wide*.7:.1f},{ground}L{w/2-wide*.8:.1f},{ground-190*ease(min(1,t*2.4)):.0f}H{w/2+wide*.8:.1f}L{w/2+wide*.7:.1f},{ground}Q{w/2},{ground+wide*.3:.1f} {w/2-wide*.7:.1f},{ground}Z" fill="url(#glowb)" opacity="{fade*.9:.2f}" filter="url(#soft)"/>')
             o += f'<ellipse cx="{w/2}" cy="{ground}" rx="{wide*1.25:.1f}" ry="{wide*.5:.1f}" fill="#fff0a8" opacity="{fade*.55:.2f}"/>'
         for late in (0, .16):                                          # two rings, one after the other
             u = (t - late) / .62
@@ -151,7 +152,7 @@ def level_up(n, front):
             y, rx = ground - 168 * ease(u), 58 * (1 - .25 * u)
             half = f'M{w/2-rx:.1f},{y:.1f}A{rx:.1f},{rx*.36:.1f} 0 0 {0 if front else 1} {w/2+rx:.1f},{y:.1f}'
             width = 11 * (1 - u) + 2
-            o += ''.join(f'<path d="{half}" fill="none" stroke="{c}" stroke-width="{k:.1f}" stroke-linecap="round"/>' for c, k in ((INK, width + 4.5), ('#ffc845', width), ('#fff6cf', width * .42)))
+            o += ''.join(f'<path d="{half}" fill="none" stroke="{c}" stroke-width="{k:.1f}" stroke-linecap="{'butt' if c == INK else 'round'}"/>' for c, k in ((INK, width + 4.5), ('#ffc845', width), ('#fff6cf', width * .42)))
         if front:
             for k, (x, late, s, turn) in enumerate(bits):
                 u = (t - late) / .55
