@@ -152,7 +152,7 @@ def level_up(n, front):
             y, rx = ground - 168 * ease(u), 58 * (1 - .25 * u)
             half = f'M{w/2-rx:.1f},{y:.1f}A{rx:.1f},{rx*.36:.1f} 0 0 {0 if front else 1} {w/2+rx:.1f},{y:.1f}'
             width = 11 * (1 - u) + 2
-            o += ''.join(f'<path d="{half}" fill="none" stroke="{c}" stroke-width="{k:.1f}" stroke-linecap="{'butt' if c == INK else 'round'}"/>' for c, k in ((INK, width + 4.5), ('#ffc845', width), ('#fff6cf', width * .42)))
+            o += ''.join(f'<path d="{half}" fill="none" stroke="{c}" stroke-width="{k:.1f}" stroke-linecap="{end}"/>' for c, k, end in ((INK, width + 4.5, 'butt'), ('#ffc845', width, 'round'), ('#fff6cf', width * .42, 'round')))
         if front:
             for k, (x, late, s, turn) in enumerate(bits):
                 u = (t - late) / .55
