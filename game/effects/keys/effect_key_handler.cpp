@@ -26,6 +26,7 @@
 #include "game/effects/keys/effect_key_params.h"
 #include "game/effects/keys/effect_stack_info.h"
 #include "game/effects/keys/effect_stacks.h"
+#include "game/effects/keys/effect_string_leveling_param_info.h"
 #include "game/effects/keys/effect_target_params.h"
 #include "game/effects/keys/effect_trigger_handler.h"
 #include "game/effects/keys/i_effect_level_source.h"
@@ -47,9 +48,14 @@ EffectKeyHandler::EffectKeyHandler(
         for (const Json& choice : EffectData()["random_effects"_sym].Items())
             if (const auto text = choice["effect_string"_sym].AsText())
                 randomEffectKeys.Add(Symbol(text->substr(0, text->find(','))));
+    // The value that grows with a level begins at 0, unless others that share the data have levels already.
+    const Symbol leveled = params->EffectLevelInfo ? params->EffectLevelInfo->Param().Name : Symbol();
+    const Json reached = leveled.IsEmpty() ? Json() : EffectData()[leveled];
     def = EffectKeyDef::ProcessEffectStringAndData(
         params->OriginalEffectString, data->Edit(), {}, params->LevelParamReplacementKey())
               .Def;
+    if (!reached.IsNothing())
+        data->Set(leveled, reached);
 
     if (!params->OnTrigger.empty()) {
         const std::vector<std::string_view> parts = base::Split(params->OnTrigger, ",");

@@ -14,6 +14,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
+#include "game/effects/keys/i_effect_level_source.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -212,7 +213,8 @@ protected:
             "effect_key_defines": [{"effect_key_id": 9, "key": "buff_upgrade_add_flat_amount", "owner": "auto",
                 "param_names": "amount", "properties": {"bonus_display": true}},
             {"effect_key_id": 10, "key": "transfer_dps", "owner": "auto", "param_names": "transfer,buff"},
-            {"effect_key_id": 11, "key": "receive_transfered_dps", "owner": "auto", "param_names": "buff"}]})x")
+            {"effect_key_id": 11, "key": "receive_transfered_dps", "owner": "auto", "param_names": "buff"},
+            {"effect_key_id": 12, "key": "dodge", "owner": "auto", "param_names": "amount,chance"}]})x")
     {
     }
 };
@@ -233,6 +235,22 @@ TEST_F(EffectsWithAnUpgrade, WaitForItsStacks)
     EXPECT_EQ(stacks->StackCount(), 0);
     Run(5.5);
     EXPECT_EQ(DamageOf(1001), 1);
+    effect->UnApplyDestroy();
+}
+
+// Effects of one definition share their values, also with those that never apply.
+TEST_F(EffectsWithAnUpgrade, KeepWhatTheirLevelGives)
+{
+    const Ref<Effect> effect = Grant(R"x({"effect_string": "dodge,5,$(level_amount)", "growth": "linear",
+        "base_amount": 10, "factor": 5})x",
+        false);
+    const Ref<DummyLevelSource> third = New<DummyLevelSource>(3);
+    effect->LevelSource = third.Get();
+    effect->CheckRequirementsAndApply();
+    const EffectKey& key = *effect->AllOwnedEffectKeys().front();
+    EXPECT_EQ(key.GetDefaultComputedAmount("chance"_sym), 20);
+    const Ref<Effect> other = New<Effect>(&Controller(), &GetHero(1002), &effect->Def());
+    EXPECT_EQ(key.GetDefaultComputedAmount("chance"_sym), 20);
     effect->UnApplyDestroy();
 }
 
