@@ -27,6 +27,7 @@
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/visuals/background/paralax_background.h"
+#include "game/visuals/drops/goober_manager.h"
 
 namespace game
 {
@@ -121,6 +122,7 @@ void AreaTransitioner::HeroesLeft()
     formation.ClearTransitionOverrides(TransitionDirection::OffToRight);
     formation.ClearTransitionOverrides(TransitionDirection::OffToLeft);
     formation.ClearStaticTransitionOverride(StaticTransitionType::LeavingArea);
+    controller.GetGooberManager().PickupFamiliarGoobers(); // else they would lie in the next area
     wipe.Start(wipeSeconds, Next(&AreaTransitioner::EnterArea), Next(&AreaTransitioner::BringHeroes));
     controller.ActiveCampaign().EventDispatcher().FireHeroTransitionOffComplete();
 }
