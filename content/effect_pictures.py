@@ -344,6 +344,37 @@ def quaver(k):
     return icon('a-tune', -11, -11, 22)
 
 
+def stone(kind):
+    """A piece of the road that the earth threw up; the first is a slab that leans."""
+    wide, tall = ((15, 34), (13, 10), (17, 15), (11, 18), (20, 12), (14, 22), (9, 8), (18, 20))[kind]
+    lean, left, right = (9, 0, 0)[kind > 0], 30 - wide, 30 + wide
+    d = smooth([(left, 52, True), (left + wide * .25 + lean, 52 - tall * .8, True), (30 + lean, 52 - tall, True), (right - wide * .3 + lean, 52 - tall * .7, True), (right, 52, True), (30, 56, False)])
+    light = smooth([(left + 2, 50, True), (left + wide * .25 + lean, 52 - tall * .8, True), (30 + lean, 52 - tall, True), (30 - wide * .1, 50, True)])
+    return f'<ellipse cx="33" cy="53" rx="{wide*1.25:.0f}" ry="5" fill="#3b3a5c" opacity=".3"/>' + path(d, INK, 5) + path(d, '#9c8a86') + path(light, '#d2c0ab')
+
+
+def pebble(k):
+    return path(spikes(0, 0, 7, k, 6, .16), INK, 3) + path(spikes(0, 0, 7, k, 6, .16), ('#b9a58c', '#8a6a58', '#d2c0ab')[k % 3])
+
+
+def heart(k):
+    d = 'M0,11C-15,0 -12,-10 -6,-10C-2,-10 0,-7 0,-5C0,-7 2,-10 6,-10C12,-10 15,0 0,11Z'
+    return path(d, INK, 4) + path(d, ('#8ed04f', '#c9f58a')[k % 2])
+
+
+def healing(n=20):
+    """Hearts rise about somebody."""
+    out = []
+    for i in range(n):
+        o = ''
+        for k, (x, late) in enumerate(((28, 0), (70, .15), (48, .3), (84, .4), (16, .45))):
+            t = (i / n - late) / .55
+            if 0 < t < 1:
+                o += f'<g transform="translate({x+5*math.sin(t*6+k):.1f},{112-84*ease(t):.1f}) scale({math.sin(math.pi*min(1, t+.12)):.2f})">{heart(k)}</g>'
+        out.append(o)
+    return out
+
+
 def rain_splash(n=6):
     return [f'<ellipse cx="16" cy="12" rx="{3+11*ease((i+1)/n):.1f}" ry="{1+3.600*ease((i+1)/n):.1f}" fill="none" stroke="#e6f4ff" stroke-width="{2.4*(1-i/n):.2f}"/>' + ''.join(f'<circle cx="{16+dx*(i+1)*1.5:.1f}" cy="{11-6*math.sin(math.pi*(i+1)/(n+1)):.1f}" r="{1.7*(1-i/n):.2f}" fill="#fff"/>' for dx in (-1, 1)) for i in range(n)]
 
@@ -367,7 +398,17 @@ def pictures():
     # smoke and dust
     yield show('death_cloud', 160, 160, cloud(160, 18, bits=('#ffe07a', '#fff6dc')))
     yield show('EffectSmoke', 150, 150, cloud(150, 18, ('#a79d94', '#d9cfc0', '#fbf5ea'), 5))
-    yield show('EffectExplosion', 180, 180, [a + b for a, b in zip(cloud(180, 16, ('#c9503a', '#f2833a', '#ffd65a'), 7, .12), strike(180, 7, 3) + [''] * 9)])
+    for name in ('EffectExplosion', 'Effect_FireballHit'):
+        yield show(name, 180, 180, [a + b for a, b in zip(cloud(180, 16, ('#c9503a', '#f2833a', '#ffd65a'), 7, .12), strike(180, 7, 3) + [''] * 9)])
+    yield show('Effect_Smoke_Bomb', 190, 190, cloud(190, 20, ('#5a3768', '#7d56a6', '#c9b2e6'), 8, bits=('#ffe07a', '#e87a94')), pivot=(95, 130))
+    yield show('Effect_OozeHit1', 110, 110, cloud(110, 14, ('#3f8a55', '#7fae45', '#d6f08a'), 6))
+    # the earth bursts open
+    for k in (1, 2, 3):
+        yield show(f'Effect_TamsivaleEruptingEarth{k}', 130, 130, cloud(130, 18, ('#8a6a58', '#c9a883', '#f3e2be'), k + 10, .3), pivot=(65, 95))
+    for k in (1, 2):
+        yield show(f'Particle_TamsivaleDebris{k}', 130, 130, scatter(130, pebble, 18, k + 4, 9), pivot=(65, 95))
+    for k in range(8):
+        yield show(f'Doodad_TamsivaleRock{k+1}', 66, 62, [stone(k)], pivot=(30, 52))
     yield show('EffectStars', 130, 130, [''.join(star(65 + 56 * ease(i / 13) * math.cos(k * 1.05), 65 + 50 * ease(i / 13) * math.sin(k * 1.05), 11 * (1 - i / 14), ('#ffe48a', '#fff6cf')[k % 2], i * 12 + k * 30, 3.5) for k in range(6)) for i in range(14)])
     yield show('Effect_MonsterDust', 64, 34, dust(64, 34, 8, ('#d2b58c', '#f3e2be'), True), pivot=(20, 30))
     yield show('dust_dirt', 90, 50, dust(90, 50, 12, ('#d2b58c', '#f7e6c0')), pivot=(45, 40))
@@ -380,6 +421,8 @@ def pictures():
     yield show('stunned', 90, 46, stunned(), pivot=(45, 20))
     yield show('Effect_ShardRevealBlue', 100, 52, chill(), pivot=(50, 30))
     yield show('Effect_KillingBlow_Gold', 150, 150, [a + ''.join(f'<g transform="translate({75+62*ease(i/15)*math.cos(k*1.05)-9:.1f},{66+50*ease(i/15)*math.sin(k*1.05)+26*(i/15)**2-9:.1f})">{coin(18)[(i+k)%8]}</g>' for k in range(6) if i < 14) for i, a in enumerate(strike(150, 9, 4) + [''] * 7)])
+    yield show('Effect_Heal', 100, 124, healing(), pivot=(50, 116))
+    yield still('Ultimate_TivarelHeal_Glow', 200, 200, '<linearGradient id="up" x1="0" y1="1" x2="0" y2="0"><stop offset="0" stop-color="#c9f58a" stop-opacity="0"/><stop offset=".2" stop-color="#c9f58a" stop-opacity=".5"/><stop offset=".8" stop-color="#fff6c8" stop-opacity=".35"/><stop offset="1" stop-color="#fff6c8" stop-opacity="0"/></linearGradient><rect width="200" height="200" fill="url(#up)"/>', sheet='EffectLevelUp')
     yield show('Effect_DivinityStar', 32, 32, [glint(16, 16, 15, '#ffe48a') + glint(16, 16, 8, '#fff')])
     yield show('Effect_NibboSpark1', 24, 24, [glint(12, 12, 11, '#ffb84a') + '<circle cx="12" cy="12" r="3" fill="#fff6cf"/>'])
     yield show('Effect_PinkQuompSmokeCloud1', 60, 60, [path(puff(30, 30, 26, 24, 3, 9), '#e9a0c0') + path(puff(26, 25, 18, 15, 4, 8), '#ffd3e2')])
@@ -396,7 +439,9 @@ def pictures():
     # projectiles fly to the right
     yield show('needle', 96, 28, [needle()], pivot=(62, 14))
     yield show('arrow', 94, 28, [arrow()], pivot=(60, 14))
-    yield show('spark', 102, 48, flame(), pivot=(78, 24))
+    for name in ('spark', 'Effect_FireBolt_Projectile'):
+        yield show(name, 102, 48, flame(), pivot=(78, 24))
+    yield show('Effect_CurseSpit', 50, 40, [path(puff(25, 20, 18 + k, 12 - k, 5, 7), INK, 5) + path(puff(25, 20, 18 + k, 12 - k, 5, 7), '#7fae45') + path(puff(21, 16, 9, 5, 5, 7), '#d6f08a') for k in (0, 1, 2, 1) for _ in (1, 2)])
     yield show('bee', 48, 42, bee(), pivot=(24, 27))
     yield show('honey', 66, 40, honey(), pivot=(48, 20))
     for name, drawing, size in (('parcel', 'u-parcel', 40), ('spoon', 'spoon', 44)):
