@@ -157,7 +157,7 @@ void ShowcaseFight::Hit(Foe& foe, Quad damage)
     const Ref<MeleeHit> star = Stars::Instance().GetNextObject();
     star->Play(
         place + Vector2{0, 20}, Bind(&Stars::Instance(), [star] { Stars::Instance().ReturnObject(star); }), *this, 450);
-    ShowNumber(place - Vector2{0, 130}, damage);
+    ShowNumber({place.x, foe.bar->Y() - 34}, damage);
     foe.bar->SetHealth(foe.bar->Health() - damage, true, true);
     if (foe.bar->Health() > 0)
         return Play(*foe.figure, Flinch);
