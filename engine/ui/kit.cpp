@@ -197,6 +197,13 @@ void Arrangement::PlaceInMiddleOf(const Rect& area) const
         {area.x + Offset(Across::Middle, area.width, size.x), area.y + Offset(Across::Middle, area.height, size.y)});
 }
 
+bool Arrangement::HasSpring() const
+{
+    return (kind == Kind::Row || kind == Kind::Column) && std::ranges::any_of(parts, [](const Arrangement& part) {
+        return part.kind == Kind::Spring || part.HasSpring();
+    });
+}
+
 void Arrangement::PlaceParts(const Rect& area) const
 {
     const bool isRow = kind == Kind::Row;
@@ -206,8 +213,7 @@ void Arrangement::PlaceParts(const Rect& area) const
     float along = isRow ? area.x : area.y;
     for (const Arrangement& part : parts) {
         // Rows within columns, and columns within rows, get the whole room across, for their springs.
-        const bool fills = part.kind == Kind::Row || part.kind == Kind::Column;
-        const bool hasSpring = fills && std::ranges::count(part.parts, Kind::Spring, &Arrangement::kind);
+        const bool hasSpring = part.HasSpring();
         const float room = isRow ? area.height : area.width;
         const float taken = hasSpring ? room : isRow ? part.size.y : part.size.x;
         const float offset = Offset(across, room, taken);

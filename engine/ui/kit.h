@@ -66,6 +66,7 @@ private:
 
     Arrangement(Kind kind, float gap, Across across, std::vector<Arrangement> parts);
     bool TakesRoom() const { return kind != Kind::Node || node; }
+    bool HasSpring() const; // at any depth
     void PlaceParts(const Rect& area) const;
 
     friend Arrangement Row(float, std::vector<Arrangement>, Across);

@@ -1,6 +1,7 @@
 #include "game/debug/party_strip.h"
 
 #include "base/text.h"
+#include "engine/app/screen_controller.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
@@ -10,6 +11,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
@@ -36,7 +38,8 @@ PartyStrip::PartyStrip()
 void PartyStrip::Update()
 {
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    SetVisible(party && party->FullUI() && party->Inited());
+    SetVisible(party && party->FullUI() && party->Inited()
+        && Game::Instance().GetScreenController().ActiveScreen() == party->Screen());
     if (!Visible())
         return;
     const engine::EngineSettings& settings = engine::EngineSettings::Instance();

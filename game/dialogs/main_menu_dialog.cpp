@@ -56,8 +56,8 @@ MainMenuDialog::MainMenuDialog(engine::Drawable* parentClip)
     AddEntry(game::Text("hotkeys_uppercase"_sym, "HOTKEYS"), Bind(this, [&dialogs] { dialogs.ShowHotkeysDialog(); }));
     AddEntry(game::Text("support_uppercase"_sym, "SUPPORT"), Bind<&MainMenuDialog::AskForSupport>(this));
     AddEntry(game::Text("MAINMENUDIALOG_SAVE_QUIT_TEXT"_sym, "SAVE & QUIT"), Bind<&MainMenuDialog::SaveAndQuit>(this));
-    AddLinks(1, game::Text("social_link_social_media"_sym));
-    AddLinks(2, game::Text("social_link_community"_sym));
+    AddLinks(1, game::Text("social_link_social_media"_sym, "Social media"));
+    AddLinks(2, game::Text("social_link_community"_sym, "Community"));
 }
 
 void MainMenuDialog::AddEntry(std::string_view label, Callback<void()> chosen)

@@ -17,7 +17,7 @@ namespace
 {
 
 constexpr float above = 30, below = 20; // the message, and the last row
-constexpr float side = 10; // beside a text that scrolls
+constexpr float side = 24; // beside a text that scrolls
 constexpr float lastRow = 40;
 
 }

@@ -14,7 +14,7 @@ constexpr Vector2 least{275, 65};
 constexpr float iconSize = 48, padding = 8, gap = 10;
 
 struct Look {
-    std::int32_t graphicID;
+    std::int32_t graphicID; // 0: each campaign has its own
     Color glow;
 };
 
@@ -22,13 +22,13 @@ Look LookOf(CurrencyBoxDisplay::CurrencyType type)
 {
     switch (type) {
     case CurrencyBoxDisplay::CurrencyType::Divine:
-        return {757, UIConstants::GlowTints::DivineFavor};
+        return {0, UIConstants::GlowTints::DivineFavor};
     case CurrencyBoxDisplay::CurrencyType::Gems:
         return {UIConstants::GemGraphicID, UIConstants::GlowTints::Gem};
     case CurrencyBoxDisplay::CurrencyType::Gold:
         break;
     }
-    return {713, UIConstants::GlowTints::Gold};
+    return {UIConstants::GoldGraphicID, UIConstants::GlowTints::Gold};
 }
 
 }

@@ -52,6 +52,12 @@ void SingleLineInputBox::Confirm()
     Hide();
 }
 
+void SingleLineInputBox::FinishSlide()
+{
+    Dialog::FinishSlide();
+    field->Activate();
+}
+
 void SingleLineInputBox::Hide(bool instant)
 {
     field->Deactivate();

@@ -13,6 +13,7 @@ class SingleLineInputBox : public engine::Dialog
 public:
     explicit SingleLineInputBox(engine::Drawable* parentClip);
     void Show(std::string_view title, Callback<void(std::string_view entered)> done);
+    void FinishSlide() override;
     void Hide(bool instant = false) override;
 
 private:
