@@ -34,6 +34,7 @@
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_options.h"
 #include "game/visuals/familiars/familiar_display.h"
+#include "platform/input/gui.h"
 
 namespace game
 {
@@ -66,6 +67,8 @@ void HotKeyManager::Init(OstvarsGameController& to)
 void HotKeyManager::Update(float)
 {
     if (CheckForCloseDialog() || !Enabled || !controller)
+        return;
+    if (!platform::Gui::FocusedControl().empty()) // the player writes
         return;
     const bool control = engine::Utils::ControlKeyPressed();
     if (control)

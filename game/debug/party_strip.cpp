@@ -16,6 +16,7 @@
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
 
 namespace game
 {
@@ -29,8 +30,10 @@ constexpr float height = 92, buttonWidth = 118;
 
 PartyStrip::PartyStrip()
     : panel(engine::AddPanel(*this, "BottomBar_BG")),
-      figures(engine::AddLabel(*this, "", "Zhavarr18", {.at = {16, 10}, .outlined = true}))
+      figures(engine::AddLabel(*this, "", "Zhavarr18", {.at = {16, 10}, .outlined = true})),
+      ending(engine::AddButton(*this, "Button_SimpleBlue", "End adventure", {buttonWidth, 26}))
 {
+    ending->OnClick = Bind<&PartyStrip::EndAdventure>(this);
     SetName("party strip");
     engine::EnterFrameManager::Instance().Add(this, Bind<&PartyStrip::Update>(this), engine::FrameTime::Real);
 }
@@ -46,6 +49,7 @@ void PartyStrip::Update()
     SetY(float(settings.ScreenHeight) - height);
     panel->SetWidth(float(settings.ScreenWidth));
     panel->SetHeight(height);
+    ending->SetPosition({float(settings.ScreenWidth) - buttonWidth - 12, 8});
 
     ActiveCampaignData& campaign = party->GetActiveCampaignData();
     engine::ChangeText(*figures,
@@ -73,6 +77,12 @@ void PartyStrip::AddHeroes()
         button->OnClick = Bind(this, [this, hero] { LevelUp(*hero); });
         heroes.push_back({hero, button});
     }
+}
+
+void PartyStrip::EndAdventure()
+{
+    if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
+        party->ResetHandler().ShowSoftResetWarningDialog(false);
 }
 
 void PartyStrip::LevelUp(Hero& hero)

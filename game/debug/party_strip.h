@@ -8,7 +8,8 @@
 namespace game
 {
 
-// Gold, area and damage of the party on the screen, and a button for each hero that levels him. It stands in for the
+// Gold, area and damage of the party on the screen, and a button for each hero that levels him, and one
+// that ends the adventure. It stands in for the
 // interface of the battle until there is one; then it goes.
 class PartyStrip : public engine::Drawable
 {
@@ -25,9 +26,11 @@ private:
 
     void AddHeroes();
     void LevelUp(Hero&);
+    void EndAdventure();
 
     Ref<engine::Drawable> panel;
     Ref<engine::Drawable> figures;
+    Ref<engine::DrawableButton> ending;
     std::vector<HeroButton> heroes;
 };
 

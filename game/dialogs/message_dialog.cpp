@@ -17,7 +17,7 @@ namespace
 {
 
 constexpr float above = 30, below = 20; // the message, and the last row
-constexpr float side = 24; // beside a text that scrolls
+constexpr float side = 24, gap = 10; // beside and below a text that scrolls
 constexpr float lastRow = 40;
 
 }
@@ -47,7 +47,7 @@ void MessageDialog::SetMessage(
         addChild(scrollingText);
     }
     scrollingText->Init(message, scrolling->Width - std::int32_t(2 * side),
-        scrolling->Height - std::int32_t(above + side + lastRow + below), "Arial14");
+        scrolling->Height - std::int32_t(above + gap + lastRow + below), "Arial14");
 }
 
 void MessageDialog::Layout(const engine::Arrangement& below)
@@ -60,7 +60,7 @@ void MessageDialog::Layout(const engine::Arrangement& first, const engine::Arran
     const Vector2 least = scrolling ? Vector2{float(scrolling->Width), float(scrolling->Height)} : look.least;
     const engine::Arrangement contents = engine::Column(0,
         {Space({0, above}), first, engine::Spring(), text, scrollingText, engine::Spring(),
-            Space({0, scrolling ? side : below}), last, Space({0, below})},
+            Space({0, scrolling ? gap : below}), last, Space({0, below})},
         engine::Across::Middle);
     const Vector2 size = engine::Framed(frame, 0, contents, least).PlaceAt({});
     DialogWidth = std::int32_t(size.x);

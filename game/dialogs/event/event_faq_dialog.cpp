@@ -17,7 +17,7 @@ namespace
 {
 
 constexpr float shareOfScreen = 0.7f;
-constexpr float margin = 20, inset = 8;
+constexpr float margin = 20, inset = 14;
 constexpr std::int32_t maskLayer = 7;
 constexpr std::string_view questionTag = "<span class=\"italic_title\">", answerTag = "<span class=\"italic\">",
                            endTag = "</span>";
