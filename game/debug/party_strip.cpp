@@ -10,11 +10,14 @@
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_options.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
 
@@ -34,6 +37,8 @@ PartyStrip::PartyStrip()
       ending(engine::AddButton(*this, "Button_SimpleBlue", "End adventure", {buttonWidth, 26}))
 {
     ending->OnClick = Bind<&PartyStrip::EndAdventure>(this);
+    advancing = engine::AddButton(*this, "Button_SimpleBlue", "Advance: off", {buttonWidth, 26});
+    advancing->OnClick = Bind<&PartyStrip::ToggleAdvance>(this);
     SetName("party strip");
     engine::EnterFrameManager::Instance().Add(this, Bind<&PartyStrip::Update>(this), engine::FrameTime::Real);
 }
@@ -50,13 +55,18 @@ void PartyStrip::Update()
     panel->SetWidth(float(settings.ScreenWidth));
     panel->SetHeight(height);
     ending->SetPosition({float(settings.ScreenWidth) - buttonWidth - 12, 8});
+    advancing->SetPosition({ending->X() - buttonWidth - 12, 8});
+    advancing->SetButtonText(UserOptions::Instance().ShouldAutoProgress(party) ? "Advance: on" : "Advance: off");
 
     ActiveCampaignData& campaign = party->GetActiveCampaignData();
     engine::ChangeText(*figures,
         base::Concat("Area ", campaign.CurrentAreaID(), "     Gold ", engine::Utils::FormatBigNumber(campaign.Gold()),
             "     Damage ", engine::Utils::FormatBigNumber(campaign.DisplayModifiedAttackBasedDPS())));
     AddHeroes();
-    for (const HeroButton& entry : heroes) {
+    for (HeroButton& entry : heroes) {
+        if (entry.waits)
+            party->Controller()->GetFormation().PlaceInAvailableSlot(*entry.hero);
+        entry.waits = entry.waits && !entry.hero->Slot();
         const Quad cost = entry.hero->LevelCost(*campaign.CurrentRules());
         entry.button->SetEnabled(cost <= campaign.Gold());
         entry.button->SetButtonText(base::Concat(entry.hero->Def().Name(), " ", entry.hero->Level(), "\n",
@@ -85,10 +95,18 @@ void PartyStrip::EndAdventure()
         party->ResetHandler().ShowSoftResetWarningDialog(false);
 }
 
+void PartyStrip::ToggleAdvance()
+{
+    UserOptions& options = UserOptions::Instance();
+    if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
+        options.AutoProgressManualToggle(*party, !options.ShouldAutoProgress(party));
+}
+
 void PartyStrip::LevelUp(Hero& hero)
 {
     if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
         hero.BulkLevelUp(*party, 1, true, true, false);
+    std::ranges::find(heroes, &hero, &HeroButton::hero)->waits = hero.Level() == 1 && !hero.Slot();
 }
 
 }
