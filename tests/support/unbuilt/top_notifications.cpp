@@ -1,4 +1,6 @@
+#include "engine/display/drawable_button.h"
 #include "game/defs/features/stack_display_notification_def.h"
+#include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notices/top_notification.h"
 #include "game/hud/notices/top_notification_stack_display.h"
 #include "game/hud/topbar/top_bar.h"
@@ -14,8 +16,8 @@ void TopNotification<T>::Init(StackDisplayNotificationDef&, T)
 }
 template void TopNotification<Ref<CustomNotificationInfo>>::Init(
     StackDisplayNotificationDef&, Ref<CustomNotificationInfo>);
-template void TopNotification<StreamDef*>::Init(StackDisplayNotificationDef&, StreamDef*);
 template void TopNotification<SpecialEventHandler*>::Init(StackDisplayNotificationDef&, SpecialEventHandler*);
+template void TopNotification<StreamDef*>::Init(StackDisplayNotificationDef&, StreamDef*);
 
 UNBUILT TopNotificationStackDisplay* TopNotificationBase::ParentStack() const
 {
@@ -30,9 +32,23 @@ UNBUILT TopNotificationStackDisplay& TopBar::NotificationDisplay()
     return UnbuiltAccount::Instance().Part<TopNotificationStackDisplay>("notices"_sym);
 }
 UNBUILT void TopNotificationStackDisplay::AddNotification(TopNotificationBase&) { }
+UNBUILT void TopNotificationStackDisplay::RemoveNotification(TopNotificationBase*, bool) { }
+UNBUILT void TopNotificationStackDisplay::CloseNotification(TopNotificationBase*) { }
+UNBUILT void TopNotificationStackDisplay::RemoveNotificationByDef(StackDisplayNotificationDef&) { }
+UNBUILT void TopNotificationStackDisplay::ClearItems(bool) { }
+// Where the coins go, too.
 UNBUILT Vector2 TopNotificationStackDisplay::GetEventTokenPosition(std::int32_t) const
 {
-    return {600, 38};
+    return {66, 38};
+}
+UNBUILT Vector2 TopNotificationStackDisplay::GetEmergenceTokenPosition(std::int32_t) const
+{
+    return {66, 38};
+}
+UNBUILT void InventoryButton::ShowInfoNotification(std::string_view, engine::DrawableButton&) { }
+UNBUILT engine::DrawableButton& InventoryButton::SeasonsButton()
+{
+    return UnbuiltAccount::Instance().Part<engine::DrawableButton>("seasons"_sym);
 }
 
 }
