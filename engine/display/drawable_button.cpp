@@ -295,7 +295,7 @@ void DrawableButton::CalculateFrame()
     else if (isToggle && !toggled)
         frame = DisabledFrame;
     if (text)
-        text->SetAlpha(frame == DisabledFrame ? DimLabel : 1);
+        text->SetAlpha(frame == 0 ? DimLabel : 1); // tabs show the selected one by another
 
     if (bySequence)
         background->SetSequence(frame);
