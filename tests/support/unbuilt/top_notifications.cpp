@@ -1,4 +1,3 @@
-#include "engine/display/drawable_button.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notices/top_notification.h"
@@ -39,16 +38,12 @@ UNBUILT void TopNotificationStackDisplay::ClearItems(bool) { }
 // Where the coins go, too.
 UNBUILT Vector2 TopNotificationStackDisplay::GetEventTokenPosition(std::int32_t) const
 {
-    return {66, 38};
+    return {600, 38};
 }
 UNBUILT Vector2 TopNotificationStackDisplay::GetEmergenceTokenPosition(std::int32_t) const
 {
     return {66, 38};
 }
 UNBUILT void InventoryButton::ShowInfoNotification(std::string_view, engine::DrawableButton&) { }
-UNBUILT engine::DrawableButton& InventoryButton::SeasonsButton()
-{
-    return UnbuiltAccount::Instance().Part<engine::DrawableButton>("seasons"_sym);
-}
 
 }
