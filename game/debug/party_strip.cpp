@@ -17,7 +17,6 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
-#include "game/user/account/user_options.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
 
@@ -37,8 +36,6 @@ PartyStrip::PartyStrip()
       ending(engine::AddButton(*this, "Button_SimpleBlue", "End adventure", {buttonWidth, 26}))
 {
     ending->OnClick = Bind<&PartyStrip::EndAdventure>(this);
-    advancing = engine::AddButton(*this, "Button_SimpleBlue", "Advance: off", {buttonWidth, 26});
-    advancing->OnClick = Bind<&PartyStrip::ToggleAdvance>(this);
     SetName("party strip");
     engine::EnterFrameManager::Instance().Add(this, Bind<&PartyStrip::Update>(this), engine::FrameTime::Real);
 }
@@ -55,8 +52,6 @@ void PartyStrip::Update()
     panel->SetWidth(float(settings.ScreenWidth));
     panel->SetHeight(height);
     ending->SetPosition({float(settings.ScreenWidth) - buttonWidth - 12, 8});
-    advancing->SetPosition({ending->X() - buttonWidth - 12, 8});
-    advancing->SetButtonText(UserOptions::Instance().ShouldAutoProgress(party) ? "Advance: on" : "Advance: off");
 
     ActiveCampaignData& campaign = party->GetActiveCampaignData();
     engine::ChangeText(*figures,
@@ -93,13 +88,6 @@ void PartyStrip::EndAdventure()
 {
     if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
         party->ResetHandler().ShowSoftResetWarningDialog(false);
-}
-
-void PartyStrip::ToggleAdvance()
-{
-    UserOptions& options = UserOptions::Instance();
-    if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
-        options.AutoProgressManualToggle(*party, !options.ShouldAutoProgress(party));
 }
 
 void PartyStrip::LevelUp(Hero& hero)

@@ -8,8 +8,8 @@
 namespace game
 {
 
-// Gold, area and damage of the party on the screen, a button for each hero that levels him, and what ends the adventure
-// and lets the party go on by itself. It stands in for the interface of the battle until there is one; then it goes.
+// Gold, area and damage of the party on the screen, a button for each hero that levels him, and one that ends the
+// adventure. It stands in for the interface of the battle until there is one; then it goes.
 class PartyStrip : public engine::Drawable
 {
 public:
@@ -27,12 +27,10 @@ private:
     void AddHeroes();
     void LevelUp(Hero&);
     void EndAdventure();
-    void ToggleAdvance();
 
     Ref<engine::Drawable> panel;
     Ref<engine::Drawable> figures;
     Ref<engine::DrawableButton> ending;
-    Ref<engine::DrawableButton> advancing;
     std::vector<HeroButton> heroes;
 };
 

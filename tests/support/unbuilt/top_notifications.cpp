@@ -1,5 +1,4 @@
 #include "game/defs/features/stack_display_notification_def.h"
-#include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notices/top_notification.h"
 #include "game/hud/notices/top_notification_stack_display.h"
 #include "game/hud/topbar/top_bar.h"
@@ -44,6 +43,5 @@ UNBUILT Vector2 TopNotificationStackDisplay::GetEmergenceTokenPosition(std::int3
 {
     return {66, 38};
 }
-UNBUILT void InventoryButton::ShowInfoNotification(std::string_view, engine::DrawableButton&) { }
 
 }
