@@ -16,7 +16,7 @@
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
-#include "game/user/party/hero_feat_counter.h"
+#include "game/user/party/hero_deed_counter.h"
 #include "game/user/party/party_stat_field.h"
 #include "game/user/stats/user_stat_field.h"
 
@@ -33,7 +33,7 @@ constexpr double goldWindow = 120; // seconds
 
 UserInstanceStatHandler::UserInstanceStatHandler(UserData& user, QuellaneGameInstance& party)
     : UserInstanceDataHandler(user, party),
-      feats(New<HeroFeatCounter>(*this))
+      deeds(New<HeroDeedCounter>(*this))
 {
 }
 
@@ -133,7 +133,7 @@ void UserInstanceStatHandler::SetFieldValue(Symbol name, std::int64_t value)
 void UserInstanceStatHandler::InitActive()
 {
     Listen();
-    feats->InitActive();
+    deeds->InitActive();
     Account().SetHighestAreaCompletedOverAllCampaigns();
     if (GameSettings::Instance().BetterOfflineGold)
         l120GoldTimer.Start(
@@ -145,7 +145,7 @@ void UserInstanceStatHandler::InitActive()
 void UserInstanceStatHandler::ResetActive()
 {
     listen.Clear();
-    feats->ResetActive();
+    deeds->ResetActive();
     l120GoldTimer.Stop();
     goldGains.clear();
     GoldGainedInLastMinute = 0;
@@ -168,7 +168,7 @@ void UserInstanceStatHandler::Update(float elapsed, bool)
         StatChanged("SecondsSinceReset"_sym);
     }
     ForgetOldGold();
-    feats->Update(elapsed);
+    deeds->Update(elapsed);
 }
 
 // --- Damage since the last reset
@@ -227,7 +227,7 @@ void UserInstanceStatHandler::MonsterKilled(MonsterDef& monster, std::int32_t co
         for (const Symbol tag : monster.Tags())
             ThisResetMonsterKillsTag[tag] += count;
     }
-    feats->MonstersKilled(monster, count);
+    deeds->MonstersKilled(monster, count);
 }
 
 void UserInstanceStatHandler::CountMonsterOfWave(AreaLevel& area, std::int32_t monsterID, std::int32_t count)
@@ -276,7 +276,7 @@ void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t firstArea, std::
                 CountMonsterOfWave(*area, AnyOf(wave.MonsterIDs), 1);
     }
     if (firstArea < lastArea)
-        feats->AreasCompleted(lastArea - firstArea);
+        deeds->AreasCompleted(lastArea - firstArea);
 }
 
 void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t level, std::int32_t seconds)

@@ -16,13 +16,13 @@
 namespace game
 {
 
-class HeroFeatCounter;
+class HeroDeedCounter;
 
 // One party's statistics, used like UserStatHandler: PartyStats has a public field for each. What is counted for the
 // account is counted there.
 //
 // Its sources are split: user_instance_stat_handler.cpp (names, life, catch-up), _saving (what is saved) and _events
-// (what the battle counts). What single heroes achieve is counted by HeroFeatCounter.
+// (what the battle counts). What single heroes achieve is counted by HeroDeedCounter.
 class UserInstanceStatHandler : public UserInstanceDataHandler, public PartyStats
 {
 public:
@@ -112,7 +112,7 @@ private:
     void SilverChestsFound(std::int32_t count);
     void GoldChestsFound(std::int32_t count);
 
-    const Ref<HeroFeatCounter> feats;
+    const Ref<HeroDeedCounter> deeds;
     base::Subscriptions listen;
     Dictionary<Symbol, Quad> serverStats; // by name
     HeroDamages baseDamage;

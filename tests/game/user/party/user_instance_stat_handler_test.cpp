@@ -139,7 +139,7 @@ TEST_F(PartyStatistics, CountDeathsAndWhatFollows)
     EXPECT_EQ(Stats().WipesThisReset, 1);
 }
 
-TEST_F(PartyStatistics, CountTheFeatsOfHeroes)
+TEST_F(PartyStatistics, CountTheDeedsOfHeroes)
 {
     for (const std::int32_t id : {2, 3, 9, 19})
         DefineHero(id);

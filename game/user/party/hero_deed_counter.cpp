@@ -1,4 +1,4 @@
-#include "game/user/party/hero_feat_counter.h"
+#include "game/user/party/hero_deed_counter.h"
 
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
@@ -100,9 +100,9 @@ bool HasKeyOf(EffectKeyCollection& keys, Symbol name, std::int32_t upgradeID, co
 
 // --- Its life
 
-void HeroFeatCounter::InitActive()
+void HeroDeedCounter::InitActive()
 {
-    using H = HeroFeatCounter;
+    using H = HeroDeedCounter;
     ActiveCampaignEventDispatcher& battle = Party().Events();
     listen(battle.MonsterStunnedChanged, Bind<&H::MonsterStunned>(this));
     listen(battle.MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
@@ -141,7 +141,7 @@ void HeroFeatCounter::InitActive()
     pacing->Activate(false);
 }
 
-void HeroFeatCounter::ResetActive()
+void HeroDeedCounter::ResetActive()
 {
     listen.Clear();
     if (tempo) {
@@ -150,7 +150,7 @@ void HeroFeatCounter::ResetActive()
     }
 }
 
-void HeroFeatCounter::Update(float elapsed)
+void HeroDeedCounter::Update(float elapsed)
 {
     if (!tempo)
         return;
@@ -165,33 +165,33 @@ void HeroFeatCounter::Update(float elapsed)
     hold(pacingStacks >= 5 && pacingStacks <= 10, pacingSeconds, "SkorritPacingSeconds"_sym);
 }
 
-QuellaneGameInstance& HeroFeatCounter::Party() const
+QuellaneGameInstance& HeroDeedCounter::Party() const
 {
     return stats.GameInstance();
 }
 
-UserStatHandler& HeroFeatCounter::Account() const
+UserStatHandler& HeroDeedCounter::Account() const
 {
     return stats.ParentUser().StatHandler();
 }
 
-Hero* HeroFeatCounter::AccountHero(std::int32_t id) const
+Hero* HeroDeedCounter::AccountHero(std::int32_t id) const
 {
     return stats.ParentUser().HeroHandler().GetHeroByID(id);
 }
 
-Hero* HeroFeatCounter::HeroOnSlot(std::int32_t id) const
+Hero* HeroDeedCounter::HeroOnSlot(std::int32_t id) const
 {
     Hero* const found = AccountHero(id);
     return found && found->Slot() && found->ActiveGameInstanceId == Party().GameInstanceId() ? found : nullptr;
 }
 
-bool HeroFeatCounter::IsActive(std::int32_t upgradeID) const
+bool HeroDeedCounter::IsActive(std::int32_t upgradeID) const
 {
     return Party().HeroHandler().GetFirstActiveUpgradeEffect(upgradeID) != nullptr;
 }
 
-void HeroFeatCounter::SetFlag(bool UserStatHandler::*flag, Symbol name)
+void HeroDeedCounter::SetFlag(bool UserStatHandler::*flag, Symbol name)
 {
     if (!std::exchange(Account().*flag, true))
         stats.StatChanged(name);
@@ -199,7 +199,7 @@ void HeroFeatCounter::SetFlag(bool UserStatHandler::*flag, Symbol name)
 
 // --- Monsters
 
-void HeroFeatCounter::MonsterStunned(ActiveCampaignData&, Monster&, IEffectSource* source, MonsterStunState state)
+void HeroDeedCounter::MonsterStunned(ActiveCampaignData&, Monster&, IEffectSource* source, MonsterStunState state)
 {
     if (state == MonsterStunState::Finished)
         return;
@@ -213,7 +213,7 @@ void HeroFeatCounter::MonsterStunned(ActiveCampaignData&, Monster&, IEffectSourc
         stats.CountForAccount("VostragCommandStuns"_sym);
 }
 
-void HeroFeatCounter::MonsterKilled(ActiveCampaignData&, Monster& monster, const LastHitInfo& blow)
+void HeroDeedCounter::MonsterKilled(ActiveCampaignData&, Monster& monster, const LastHitInfo& blow)
 {
     if (IsUpgrade(blow.Source, upgrade::hellishRebuke))
         stats.CountForAccount("KesperahHellishRebukeKills"_sym);
@@ -245,26 +245,26 @@ void HeroFeatCounter::MonsterKilled(ActiveCampaignData&, Monster& monster, const
         SetFlag(&UserStatHandler::PazzuFinishHim, "PazzuFinishHim"_sym);
 }
 
-void HeroFeatCounter::MonstersKilled(MonsterDef& monster, std::int32_t count)
+void HeroDeedCounter::MonstersKilled(MonsterDef& monster, std::int32_t count)
 {
     if (monster.HasTag("oskarrim"_sym) && HeroOnSlot(hero::solvessa))
         Account().AddToStatValue("solvessa_i_hast_thy_nose"_sym, count, &Party());
 }
 
-void HeroFeatCounter::MonsterKilledByDOT(ActiveCampaignData&, Monster& monster, IEffectSource* source)
+void HeroDeedCounter::MonsterKilledByDOT(ActiveCampaignData&, Monster& monster, IEffectSource* source)
 {
     if (monster.Def().Boss && IsHero(source, hero::marveth))
         SetFlag(&UserStatHandler::MarvethBurnBoss, "MarvethBurnBoss"_sym);
 }
 
-void HeroFeatCounter::GroundEffectAdded(ActiveCampaignData&, IEffectSource* source, Monster&, Effect* effect)
+void HeroDeedCounter::GroundEffectAdded(ActiveCampaignData&, IEffectSource* source, Monster&, Effect* effect)
 {
     if (effect && IsHero(source, hero::vessik)
         && effect->Def().BaseEffectKeyParams->OriginalEffectKey == "monster_speed_reduce"_sym)
         Account().IncrementStatValue("VessikMonstersSlowed"_sym);
 }
 
-void HeroFeatCounter::MonsterHit(
+void HeroDeedCounter::MonsterHit(
     ActiveCampaignData&, Hero& by, Monster&, HeroAttackInstance& with, const DamageResult& result)
 {
     if (result.Killed && by.Def().ID == hero::dakkel && with.GetAttackDef()
@@ -272,7 +272,7 @@ void HeroFeatCounter::MonsterHit(
         stats.CountForAccount("DakkelDaggersForDays"_sym);
 }
 
-void HeroFeatCounter::KillingBlowGold(ActiveCampaignData&, Hero& killer, Quad gold, IEffectSource* source)
+void HeroDeedCounter::KillingBlowGold(ActiveCampaignData&, Hero& killer, Quad gold, IEffectSource* source)
 {
     if (killer.Def().ID == hero::vennik && IsUpgrade(source, upgrade::darkLuck))
         stats.CountForAccount("VennikDarkLuckGold"_sym, gold);
@@ -280,7 +280,7 @@ void HeroFeatCounter::KillingBlowGold(ActiveCampaignData&, Hero& killer, Quad go
 
 // --- Attacks
 
-void HeroFeatCounter::HeroAttackEnded(ActiveCampaignData&, Hero& by, HeroAttackInstance& ended)
+void HeroDeedCounter::HeroAttackEnded(ActiveCampaignData&, Hero& by, HeroAttackInstance& ended)
 {
     if (!ended.GetAttackDef())
         return;
@@ -304,7 +304,7 @@ void HeroFeatCounter::HeroAttackEnded(ActiveCampaignData&, Hero& by, HeroAttackI
         BaseAttackEnded(heroID, ended);
 }
 
-void HeroFeatCounter::UltimateEnded(std::int32_t heroID, const HeroAttackInstance& ended)
+void HeroDeedCounter::UltimateEnded(std::int32_t heroID, const HeroAttackInstance& ended)
 {
     if (heroID == hero::wizzik)
         stats.CountForAccount("WizzikUltimatesUsed"_sym);
@@ -316,7 +316,7 @@ void HeroFeatCounter::UltimateEnded(std::int32_t heroID, const HeroAttackInstanc
         stats.CountForAccount("TotalVosmariUltimateKills"_sym, ended.KilledMonsterCount());
 }
 
-void HeroFeatCounter::BaseAttackEnded(std::int32_t heroID, const HeroAttackInstance& ended)
+void HeroDeedCounter::BaseAttackEnded(std::int32_t heroID, const HeroAttackInstance& ended)
 {
     if (heroID == hero::tumbek || (heroID == hero::tumbekSandbox && engine::EngineSettings::Instance().IsAdmin))
         stats.RaiseForAccount("MostTumbekCrossbowHits"_sym, ended.HitMonsterCount());
@@ -326,33 +326,33 @@ void HeroFeatCounter::BaseAttackEnded(std::int32_t heroID, const HeroAttackInsta
     }
 }
 
-void HeroFeatCounter::OrbStacked(ActiveCampaignData&, AttackDef& orb, std::int32_t count)
+void HeroDeedCounter::OrbStacked(ActiveCampaignData&, AttackDef& orb, std::int32_t count)
 {
     if (orb.ID == attack::chromaticOrb)
         stats.RaiseForAccount("HighestVolsarinOrbStack"_sym, count);
 }
 
-void HeroFeatCounter::DoritheTrampled(ActiveCampaignData&, std::int32_t hits)
+void HeroDeedCounter::DoritheTrampled(ActiveCampaignData&, std::int32_t hits)
 {
     stats.CountForAccount("DoritheUltTrampled"_sym, hits);
 }
 
-void HeroFeatCounter::FeswickAttackedAgain(ActiveCampaignData&, std::int32_t attacks)
+void HeroDeedCounter::FeswickAttackedAgain(ActiveCampaignData&, std::int32_t attacks)
 {
     stats.RaiseForAccount("FeswickExtraAttacks"_sym, attacks);
 }
 
-void HeroFeatCounter::BratheHexed(ActiveCampaignData&)
+void HeroDeedCounter::BratheHexed(ActiveCampaignData&)
 {
     stats.CountForAccount("BratheHexedMonsters"_sym);
 }
 
-void HeroFeatCounter::GharvoStruckRapidly(ActiveCampaignData&)
+void HeroDeedCounter::GharvoStruckRapidly(ActiveCampaignData&)
 {
     stats.CountForAccount("GharvoRapidStrikesTriggered"_sym);
 }
 
-void HeroFeatCounter::KiExploded(ActiveCampaignData&, std::int32_t hits)
+void HeroDeedCounter::KiExploded(ActiveCampaignData&, std::int32_t hits)
 {
     if (GameSettings::Instance().Y1Rebalance)
         stats.RaiseForAccount("DunviKiExplosionHits"_sym, hits);
@@ -360,7 +360,7 @@ void HeroFeatCounter::KiExploded(ActiveCampaignData&, std::int32_t hits)
 
 // --- Health
 
-void HeroFeatCounter::HeroKilled(ActiveCampaignData&, Hero& killed)
+void HeroDeedCounter::HeroKilled(ActiveCampaignData&, Hero& killed)
 {
     const auto playsHere = [this](std::int32_t id) {
         const Hero* const ombrel = AccountHero(id);
@@ -371,19 +371,19 @@ void HeroFeatCounter::HeroKilled(ActiveCampaignData&, Hero& killed)
         stats.AddToStatValue("OmbrelHauntedDeaths"_sym, 1);
 }
 
-void HeroFeatCounter::HeroAppearsDead(ActiveCampaignData&, Hero& changed)
+void HeroDeedCounter::HeroAppearsDead(ActiveCampaignData&, Hero& changed)
 {
     if (changed.ShouldAppearDead() && IsHauntedBy(stats.UpgradeHaunted))
         stats.AddToStatValue("OmbrelHauntedDeaths"_sym, 1);
 }
 
-bool HeroFeatCounter::IsHauntedBy(std::int32_t upgradeID) const
+bool HeroDeedCounter::IsHauntedBy(std::int32_t upgradeID) const
 {
     const Effect* const haunted = Party().HeroHandler().GetFirstActiveUpgradeEffect(upgradeID);
     return haunted && haunted->EffectActive() && haunted->Owner() && !haunted->Owner()->Benched();
 }
 
-void HeroFeatCounter::HeroDamaged(ActiveCampaignData&, Hero& hurt, double, double lost)
+void HeroDeedCounter::HeroDamaged(ActiveCampaignData&, Hero& hurt, double, double lost)
 {
     if (hurt.Def().ID == hero::pilvana)
         stats.CountForAccount(
@@ -391,7 +391,7 @@ void HeroFeatCounter::HeroDamaged(ActiveCampaignData&, Hero& hurt, double, doubl
             lost);
 }
 
-void HeroFeatCounter::HealApplied(ActiveCampaignData&, Hero& healer, double, double gained)
+void HeroDeedCounter::HealApplied(ActiveCampaignData&, Hero& healer, double, double gained)
 {
     const std::int32_t id = healer.Def().ID;
     const bool isNew = GameSettings::Instance().TankingAndHealingChanges;
@@ -403,7 +403,7 @@ void HeroFeatCounter::HealApplied(ActiveCampaignData&, Hero& healer, double, dou
         stats.CountForAccount("OskavaTotalHealing"_sym, gained);
 }
 
-void HeroFeatCounter::HeroGaveTemporaryHP(ActiveCampaignData&, IEffectSource* source, Hero&, double amount)
+void HeroDeedCounter::HeroGaveTemporaryHP(ActiveCampaignData&, IEffectSource* source, Hero&, double amount)
 {
     const bool isNew = GameSettings::Instance().TankingAndHealingChanges;
     const Hero* const giver = GetThisAs<Hero>(source);
@@ -423,12 +423,12 @@ void HeroFeatCounter::HeroGaveTemporaryHP(ActiveCampaignData&, IEffectSource* so
 
 // --- Areas
 
-void HeroFeatCounter::AreaChanged(ActiveCampaignData&)
+void HeroDeedCounter::AreaChanged(ActiveCampaignData&)
 {
     stats.OmbrelRevived = false;
 }
 
-void HeroFeatCounter::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
+void HeroDeedCounter::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
 {
     if (area.Level() > 174)
         CheckUlvennaSpecializations();
@@ -438,7 +438,7 @@ void HeroFeatCounter::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
         AreasCompleted(1);
 }
 
-void HeroFeatCounter::CheckUlvennaSpecializations()
+void HeroDeedCounter::CheckUlvennaSpecializations()
 {
     const std::pair<std::int32_t, bool UserStatHandler::*> flags[]{{551, &UserStatHandler::Area175UlvennaSpecA},
         {552, &UserStatHandler::Area175UlvennaSpecB}, {553, &UserStatHandler::Area175UlvennaSpecC}};
@@ -448,7 +448,7 @@ void HeroFeatCounter::CheckUlvennaSpecializations()
                 SetFlag(flag, "NumUlvennaSpecsBeatArea175"_sym);
 }
 
-void HeroFeatCounter::AreasCompleted(std::int32_t count)
+void HeroDeedCounter::AreasCompleted(std::int32_t count)
 {
     if (!Party().Controller())
         return;
@@ -478,13 +478,13 @@ void HeroFeatCounter::AreasCompleted(std::int32_t count)
 
 // --- Upgrades and formation
 
-void HeroFeatCounter::HeroUpgradeAdded(ActiveCampaignData&, Hero& to, UpgradeDef& added)
+void HeroDeedCounter::HeroUpgradeAdded(ActiveCampaignData&, Hero& to, UpgradeDef& added)
 {
     if (to.Def().ID == hero::orzevane && (added.ID == upgrade::roomToWork || added.ID == upgrade::equalOpportunity))
         Account().CheckOrzevaneBothAbilities();
 }
 
-void HeroFeatCounter::FormationAbilityActivated(ActiveCampaignData&, Effect& ability)
+void HeroDeedCounter::FormationAbilityActivated(ActiveCampaignData&, Effect& ability)
 {
     const UpgradeDef* const from = GetThisAs<UpgradeDef>(ability.Source());
     if (!from)
@@ -496,7 +496,7 @@ void HeroFeatCounter::FormationAbilityActivated(ActiveCampaignData&, Effect& abi
         CheckTulvoSpecializations();
 }
 
-void HeroFeatCounter::CheckTulvoSpecializations()
+void HeroDeedCounter::CheckTulvoSpecializations()
 {
     using S = UserStatHandler;
     const auto has = [this](const auto& upgrades) { return IsActive(upgrades.first) || IsActive(upgrades.second); };
@@ -513,7 +513,7 @@ void HeroFeatCounter::CheckTulvoSpecializations()
     account.CountTulvoSpecializations(); // tells when there are more
 }
 
-void HeroFeatCounter::StacksMaxed(ActiveCampaignData&, EffectStacks& stacks)
+void HeroDeedCounter::StacksMaxed(ActiveCampaignData&, EffectStacks& stacks)
 {
     if (!IsAnyOf(stacks.GetEffect().Def().ID, belizzraStacks) || Account().BelizzraMaxedStacks)
         return;
@@ -526,7 +526,7 @@ void HeroFeatCounter::StacksMaxed(ActiveCampaignData&, EffectStacks& stacks)
 }
 
 // Specializations strengthen the ability more than twentyfold, and more than five others receive it.
-void HeroFeatCounter::CheckWellWorthIt(ActiveCampaignData&)
+void HeroDeedCounter::CheckWellWorthIt(ActiveCampaignData&)
 {
     Effect* const ability
         = Account().WellWorthIt ? nullptr : Party().HeroHandler().GetFirstActiveUpgradeEffect(upgrade::paidUpFront);
@@ -552,7 +552,7 @@ void HeroFeatCounter::CheckWellWorthIt(ActiveCampaignData&)
 }
 
 // Dasku strikes hardest among more than seven who aren't human.
-void HeroFeatCounter::CheckLeadership(ActiveCampaignData&)
+void HeroDeedCounter::CheckLeadership(ActiveCampaignData&)
 {
     if (Account().DaskuMulticulturalLeadership || Party().InOfflineMode())
         return;
@@ -575,7 +575,7 @@ void HeroFeatCounter::CheckLeadership(ActiveCampaignData&)
 }
 
 // How much dexterity Gharvo's ability lends to others, all in all.
-void HeroFeatCounter::AbilityScoreChanged(std::int32_t heroID, Symbol score)
+void HeroDeedCounter::AbilityScoreChanged(std::int32_t heroID, Symbol score)
 {
     constexpr std::int32_t enough = 13;
     if (score != "dex"_sym || Account().GharvoLetsGetDownToBusiness > enough || !HeroOnSlot(heroID))

@@ -14,10 +14,10 @@ namespace game
 
 // Counts what single heroes achieve in a party, such as the stuns of one and the healing of another. The figures are
 // the account's, for achievements and quests. A part of the party's UserInstanceStatHandler.
-class HeroFeatCounter : public base::Object
+class HeroDeedCounter : public base::Object
 {
 public:
-    explicit HeroFeatCounter(UserInstanceStatHandler& stats) : stats(stats) { }
+    explicit HeroDeedCounter(UserInstanceStatHandler& stats) : stats(stats) { }
 
     void InitActive();
     void ResetActive();
