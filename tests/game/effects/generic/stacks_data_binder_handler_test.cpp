@@ -1,0 +1,56 @@
+#include "game/effects/generic/stacks_data_binder_handler.h"
+
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
+#include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_stat_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "tests/game/battle/battle_party.h"
+
+namespace game
+{
+
+struct BoundStacks : BattleParty {
+    // An ability whose stacks are kept in a statistic.
+    Ref<Effect> Bind(const char* stat, bool ofParty)
+    {
+        Json binder = *Json::Parse(R"({"effect_string": "stacks_data_binder,0"})");
+        binder.Set("stat_name"_sym, stat);
+        binder.Set("is_instanced_stat"_sym, ofParty);
+        Json effect;
+        effect.Set("effect_keys"_sym,
+            Json::List{*Json::Parse(R"({"effect_string": "hero_dps_multiplier_mult,10", "manual_stacking": true,
+                "stacks_on_trigger": "never", "max_stacks": 100})"),
+                std::move(binder)});
+        return Apply(GetHero(1001), effect);
+    }
+};
+
+TEST_F(BoundStacks, AreKeptInAStatistic)
+{
+    Define(R"({"effect_key_defines": [{"effect_key_id": 3, "key": "stacks_data_binder", "param_names": "amount"}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    UserStatHandler& account = UserData::Instance().StatHandler();
+    Party().StatHandler().KivessaStance = 4;
+    account.CrowsShot = 7;
+    const Ref<Effect> ofParty = Bind("KivessaStance", true), ofAccount = Bind("CrowsShot", false);
+    EXPECT_EQ(ofParty->BaseEffectKey().Stacks()->StackCount(), 4);
+    EXPECT_EQ(ofAccount->BaseEffectKey().Stacks()->StackCount(), 7);
+
+    // This party doesn't play in the foreground: the account hears of it when the party is saved.
+    ofParty->BaseEffectKey().Stacks()->SetStackCount(6);
+    ofAccount->BaseEffectKey().Stacks()->SetStackCount(9);
+    EXPECT_EQ(Party().StatHandler().KivessaStance, 4);
+    EXPECT_EQ(account.CrowsShot, 7);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(2);
+    EXPECT_EQ(account.CrowsShot, 7);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(1);
+    EXPECT_EQ(account.CrowsShot, 9);
+    ofParty->UnApplyDestroy();
+    ofAccount->UnApplyDestroy();
+}
+
+}
