@@ -12,6 +12,8 @@ namespace game
 namespace
 {
 
+constexpr float longestLoad = 2; // seconds
+
 // What counts where the definition names no graphic.
 const Json& UsualDetails()
 {
@@ -36,8 +38,10 @@ void MonsterDeathTeleport::GoInternal()
     // Nobody waits for a picture that isn't drawn.
     if (effect->Loaded() || controller->GameInstance().IsHeadless())
         GraphicLoaded();
-    else
+    else {
         effect->OnGraphicLoaded.Add(Bind<&MonsterDeathTeleport::GraphicLoaded>(this));
+        effectTimer.Start(longestLoad, Bind<&MonsterDeathTeleport::GraphicLoaded>(this)); // it may be missing
+    }
 }
 
 void MonsterDeathTeleport::GraphicLoaded()

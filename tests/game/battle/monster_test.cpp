@@ -1,5 +1,6 @@
 #include "game/battle/monsters/monster.h"
 
+#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
@@ -239,6 +240,16 @@ TEST_F(MonsterTest, LeavesHoweverItDies)
         for (const Ref<Monster>& other : std::vector(GetArea().ActiveMonsters())) // before they get through
             GetArea().DeactivateMonster(*other, true, false, true);
     }
+}
+
+TEST_F(MonsterTest, LeavesWithoutThePictureOfItsDeath)
+{
+    Party().ClearHeadlessGameMode(true);
+    const Weak<Monster> life = &Come([](MonsterDef& def) { def.DeathAnimation = "teleport"_sym; });
+    Hit(*life, 1000);
+    Run(5);
+    EXPECT_FALSE(life);
+    base::Log::TakeWarnings(); // of pictures that are missing
 }
 
 // One falls, two of its kind come; they don't bring others.

@@ -35,6 +35,8 @@ void MonsterSpecialAbilityCharge::StartCharge()
     charging = true;
     source->SetManuallyMovingMonster(Symbol(source->Name()), true);
     source->SetAnimation("charge"_sym);
+    if (!source)
+        return; // a fatal hit ended with the pose
     engine::Drawable& graphic = source->MonsterGraphic();
     graphic.AnimationCompleted.Add(Bind<&MonsterSpecialAbilityCharge::EndCharge>(this));
     source->LockAnimation(true);

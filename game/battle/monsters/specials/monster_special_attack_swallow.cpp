@@ -49,7 +49,7 @@ void MonsterSpecialAttackSwallow::ReadDetails(const Json& details)
 bool MonsterSpecialAttackSwallow::ActivateMelee(const Json& details)
 {
     source->SetAnimation("attack"_sym);
-    return ActivateSwallow(details);
+    return !source || ActivateSwallow(details); // a fatal hit may end with the pose
 }
 
 bool MonsterSpecialAttackSwallow::ActivateSwallow(const Json& details)
