@@ -306,9 +306,10 @@ void Effect::EvaluateInWalk(ApplyReason reason)
     const bool isLost = def->HasFormationComponents && !GetOwnerFormationSlot();
     std::int32_t checkAgainSeconds = 0;
     meetsRequirements = !isLost && AskRequirements(checkAgainSeconds);
-    if (!meetsRequirements)
+    if (!meetsRequirements) {
+        ShowAsDisabled(true);
         RemoveEffects(UnapplyReason::Removed);
-    else if (!controller || !controller->Inited())
+    } else if (!controller || !controller->Inited())
         return;
     else
         ApplyEffects(reason);
@@ -321,14 +322,17 @@ void Effect::EvaluateInWalk(ApplyReason reason)
                 float(checkAgainSeconds), Bind<&Effect::AskAgain>(this), engine::Repeat::Once, engine::FrameTime::Real);
         }
     }
-    if (!controller || !controller->Inited())
+    const bool hasEnded = !RunningEffects::Instance().all.Contains(this); // by its keys or by whoever heard of it
+    if (hasEnded || !controller || !controller->Inited())
         return;
-    AddListeners();
     if (isLost) {
         RemoveListeners();
         if (owner)
             listeners(ActiveCampaign()->EventDispatcher().HeroUnbenched, Bind<&Effect::OwnerBenchedChanged>(this));
-    } else if (owner && def->HasFormationComponents)
+        return;
+    }
+    AddListeners();
+    if (owner && def->HasFormationComponents)
         AddRetargetListeners();
 }
 
@@ -360,8 +364,7 @@ void Effect::TellOfSwitch()
 
 void Effect::ApplyEffects(ApplyReason reason)
 {
-    if (std::exchange(shownAsDisabled, false) && owner)
-        owner->IncomingFormationAbilities().RemoveExtraSource(this);
+    ShowAsDisabled(false);
     if (std::exchange(effectActive, true))
         return;
     if (def->Properties.Has("source_upgrade_id"_sym))
@@ -379,6 +382,8 @@ void Effect::ApplyEffects(ApplyReason reason)
         globalTimer->Go();
     } else
         ApplyHandlers(reason);
+    if (!effectActive)
+        return; // a key has ended it
     UpdateCap();
     CalculateBonus(true);
     UpdateAdditionalEffects();
@@ -388,7 +393,7 @@ void Effect::ApplyEffects(ApplyReason reason)
 void Effect::ApplyHandlers(ApplyReason reason)
 {
     handlersApplied = true;
-    for (std::size_t i = 0; i < handlers.size(); ++i) {
+    for (std::size_t i = 0; i < handlers.size() && handlersApplied; ++i) {
         const Ref<EffectKeyHandler> handler = handlers[i];
         if (!handler->GetEffectKeyParams().ApplyManually)
             handler->ApplyEffect(reason);
@@ -428,12 +433,20 @@ void Effect::CallbackOnApplyEffects(Callback<void()> callback)
 
 // --- Ending
 
+// Its owner shows some abilities while they don't act.
+void Effect::ShowAsDisabled(bool shown)
+{
+    if (shown == shownAsDisabled || !owner || !def->IconWhenDisabled)
+        return;
+    shownAsDisabled = shown;
+    if (shown)
+        owner->IncomingFormationAbilities().AddExtraSource(this);
+    else
+        owner->IncomingFormationAbilities().RemoveExtraSource(this);
+}
+
 void Effect::RemoveEffects(UnapplyReason reason)
 {
-    if (!shownAsDisabled && owner && def->IconWhenDisabled) {
-        shownAsDisabled = true;
-        owner->IncomingFormationAbilities().AddExtraSource(this);
-    }
     if (!std::exchange(effectActive, false))
         return;
     if (effectStacks)
@@ -469,6 +482,7 @@ void Effect::End(UnapplyReason reason, bool forGood)
 {
     const Ref<Effect> kept = this;
     RunningEffects::Instance().all.Remove(kept);
+    ShowAsDisabled(!forGood);
     RemoveEffects(reason);
     RemoveListeners();
     if (recheckTimer)

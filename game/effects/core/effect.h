@@ -213,6 +213,7 @@ private:
     void ApplyEffects(ApplyReason);
     void ApplyHandlers(ApplyReason);
     void UnapplyHandlers(UnapplyReason);
+    void ShowAsDisabled(bool);
     void RemoveEffects(UnapplyReason);
     void RemoveActiveEffects();
     void End(UnapplyReason, bool forGood);

@@ -289,16 +289,36 @@ TEST_F(EffectsOfHeroes, EndThoughAnAbilityFails)
 TEST_F(EffectsOfHeroes, EndWhileTheyBegin)
 {
     const Ref<Ender> ender = New<Ender>();
-    ender->effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "targets": ["all"],
-        "amount_tweens": [{"from": 50, "to": 50, "time": 5}], "repeat_tween": true})",
+    ender->effect = Grant(R"({"effect_keys": [{"effect_string": "hero_dps_multiplier_mult,50", "targets": ["all"],
+        "amount_tweens": [{"from": 50, "to": 50, "time": 5}], "repeat_tween": true},
+        {"effect_string": "hero_dps_multiplier_mult,20", "targets": ["adj"]}]})",
         false);
     auto& event = Controller().ActiveCampaign().EventDispatcher().EffectKeyChanged;
     event.Add(Bind<&Ender::End>(ender));
     ender->effect->CheckRequirementsAndApply();
     event.Remove(Bind<&Ender::End>(ender));
+    FormationSlot& slot = *GetHero(1001).Slot();
+    slot.Init(nullptr);
+    slot.Init(&GetHero(1001)); // of which it must not hear any more
     EXPECT_EQ(DamageOf(1001) + DamageOf(1002) + DamageOf(1003), 3);
     EXPECT_TRUE(ender->effect->AllOwnedEffectKeys().empty());
     EXPECT_FALSE(ender->effect->EffectActive());
+}
+
+// Some abilities stay in sight while they don't act, but not beyond their end.
+TEST_F(EffectsOfHeroes, AreShownWhileDisabled)
+{
+    const Ref<EffectDef> def = New<EffectDef>();
+    def->ReadData(*Json::Parse(R"({"id": 7, "properties": {"icon_when_disabled": true},
+        "effect_keys": [{"effect_string": "hero_dps_multiplier_mult,50"}]})"));
+    Hero& hero = GetHero(1001);
+    const Ref<Effect> effect = New<Effect>(&Controller(), &hero, def, &hero);
+    effect->SetOwner(&hero);
+    effect->CheckRequirementsAndApply();
+    effect->UnApply();
+    EXPECT_EQ(hero.IncomingFormationAbilities().Sources().size(), 1u);
+    effect->UnApplyDestroy();
+    EXPECT_TRUE(hero.IncomingFormationAbilities().Sources().empty());
 }
 
 // Others that listen to an event may end the effect before it hears of the same event.
