@@ -1,5 +1,6 @@
 #include "base/number.h"
 #include "engine/core/util/utils_random.h"
+#include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -238,18 +239,20 @@ void TransformSequence(const ActionCall& call)
         changed.Def().AllowStun = allow;
     };
     allowStun(*monster, false);
-    engine::Drawable& picture = monster->MonsterGraphic();
-    picture.SetSequence(sequence);
-    picture.SetStopAtEnd(true);
-    picture.AnimationCompleted = Bind(monster, [allowStun, graphic, life = Weak<Monster>(monster)] {
+    const auto played = [allowStun, graphic, life = Weak<Monster>(monster)](bool finished) {
         if (!life)
             return; // another monster has the picture now
         allowStun(*life, true);
+        if (!finished)
+            return;
         life->MonsterGraphic().LoadFromGraphicID(graphic);
         life->SetAnimation(life->IsInRangeOfAttackTarget() ? "idle"_sym : "walk"_sym);
         life->MonsterGraphic().play();
-    });
-    picture.gotoAndPlay(0);
+    };
+    // Up to its last frame: at the end of a sequence the monster takes its next pose.
+    constexpr std::int32_t last = std::numeric_limits<std::int32_t>::max();
+    engine::PlayWithCallback::Play(
+        monster->MonsterGraphic(), sequence, Bind(monster, played), engine::Drawable::PlayMode::Forwards, 0, last);
 }
 
 void TellOfTransformed(const ActionCall& call)

@@ -11,6 +11,8 @@
 #include "game/battle/monsters/specials/monster_special_types.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/effects/core/effect.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/projectiles/projectile.h"
 #include "tests/game/battle/battle_party.h"
@@ -112,6 +114,32 @@ TEST_F(MonsterSpecials, EndWithTheirMonster)
             EXPECT_LT(next.X(), 1000);
             GetArea().DeactivateMonster(next, true, false, false);
         }
+}
+
+// After a new look, the next monster that is made of this one still comes out of its poses.
+TEST_F(MonsterSpecials, LeaveNoTransformationBehind)
+{
+    const base::Ref<Effect> effect = base::New<Effect>(Party().Controller(), monster.Get(),
+        EffectDef::GetEffectDefFromString("transform_monster_sequence,0,20002"), monster.Get());
+    effect->CheckRequirementsAndApply();
+    Run(3);
+    EXPECT_TRUE(monster->Def().AllowStun);
+    effect->UnApplyDestroy();
+
+    const Monster* const before = monster.Get();
+    GetArea().DeactivateMonster(*monster, true, false, false);
+    Monster* const next
+        = GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001), nullptr, {1200, 500}, true);
+    ASSERT_EQ(next, before);
+    next->DoneTransitioning();
+    next->SetAnimation("attack"_sym);
+    struct Counter : base::Object {
+        int poses = 0;
+        void Count() { ++poses; }
+    } counter;
+    next->OnSequenceChanged.Add(base::Bind<&Counter::Count>(&counter));
+    next->MonsterGraphic().AnimationCompleted(next->MonsterGraphic());
+    EXPECT_EQ(counter.poses, 1);
 }
 
 TEST_F(MonsterSpecials, FreeTheSlotOfAHeroWhoWasMoved)
