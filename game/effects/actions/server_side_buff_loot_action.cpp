@@ -119,8 +119,9 @@ void ServerSideBuffLootAction::ShowMultiUpgrade()
 
 void ServerSideBuffLootAction::Use(std::int32_t slotID, std::int32_t count)
 {
-    ServerRequests::Instance().UseServerBuff(
-        buff->ID, hero ? hero->Def().ID : 0, slotID, count, Bind<&ServerSideBuffLootAction::Answered>(this));
+    // The answer counts even if the player has closed the dialog meanwhile.
+    ServerRequests::Instance().UseServerBuff(buff->ID, hero ? hero->Def().ID : 0, slotID, count,
+        Bind(this, [this, kept = Ref(this)](const Json& answer) { Answered(answer); }));
 }
 
 void ServerSideBuffLootAction::Answered(const Json& answer)
