@@ -192,6 +192,8 @@ void Monster::StopAnimation()
 
 void Monster::ResumeAnimation()
 {
+    if (!IsAlive())
+        return graphic->play(); // its death waits for the end of the pose
     CurrentAnimationCompleted(true);
 }
 

@@ -235,6 +235,7 @@ TEST_F(MonsterTest, LeavesHoweverItDies)
         const Weak<Monster> life = &monster;
         Hit(monster, 1000);
         EXPECT_FALSE(monster.IsAlive()) << name.Text();
+        monster.Stun(1, {}, true, nullptr, true); // by the blow that killed it
         Run(8);
         EXPECT_FALSE(life) << name.Text();
         for (const Ref<Monster>& other : std::vector(GetArea().ActiveMonsters())) // before they get through
