@@ -25,10 +25,10 @@ public:
             game = base::New<game::Gallery>(line.server);
         else if (line.scene == "widgets" || line.scene == "console")
             game = base::New<game::WidgetSheet>(line.server, line.scene == "console");
-        else if (line.scene == "game")
-            game = base::New<game::IdleGameManager>(line.server);
-        else
+        else if (line.scene == "showcase")
             game = base::New<game::Showcase>(line.server);
+        else
+            game = base::New<game::IdleGameManager>(line.server);
     }
 
     void Awake() override { game->Awake(); }
@@ -44,8 +44,10 @@ public:
             journey->Update();
         game->GameUpdate();
         const double before = std::exchange(seconds, seconds + platform::Time::DeltaTime());
-        if (line.seconds > 0 && before < line.seconds && seconds >= line.seconds)
+        if (line.seconds > 0 && before < line.seconds && seconds >= line.seconds) {
+            TakeShot();
             Application::Quit(); // once: the game may want to save before
+        }
     }
     void Gui() override { game->Gui(); }
     void Draw() override
@@ -56,19 +58,26 @@ public:
     }
     void Quitting() override
     {
-        if (!line.shot.empty() && !game::TakePicture(line.shot)) {
-            base::Log::Error(base::Concat("the picture can't be written: ", line.shot));
-            game->ExitCode = 1;
-        }
+        TakeShot();
         game->Quitting();
     }
     int ExitCode() const { return game->ExitCode; }
 
 private:
+    // The first call counts: later the box of the closing save covers the game.
+    void TakeShot()
+    {
+        if (line.shot.empty() || std::exchange(shotTaken, true) || game::TakePicture(line.shot))
+            return;
+        base::Log::Error(base::Concat("the picture can't be written: ", line.shot));
+        game->ExitCode = 1;
+    }
+
     const game::CommandLine line;
     base::Ref<game::GameManager> game;
     base::Ref<game::Journey> journey;
     double seconds = 0;
+    bool shotTaken = false;
 };
 
 }
