@@ -1,12 +1,10 @@
 #include "game/user/account/user_save_handler.h"
 
 #include "base/log.h"
-#include "engine/network/json_request_base.h"
 #include "game/app/game_settings.h"
 #include "game/user/account/user_data.h"
-#include "platform/app/worker.h"
-#include "platform/web/web_request.h"
 #include "tests/game/battle/battle_world.h"
+#include "tests/support/server_answers.h"
 
 namespace game
 {
@@ -18,30 +16,13 @@ namespace
 struct Saving : BattleWorld {
     Saving()
     {
-        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
-            const bool isSave = (url + body).find("saveuserdetails") != std::string::npos;
-            sent += isSave;
-            return platform::WebRequest::Answer{200,
-                isSave && fails ? R"({"success":false,"failure_reason":"no"})" : R"({"success":true,"actions":[]})"};
-        });
         LoadDefinitions();
         user.ReadUserData(Account({.heroes = {{.id = 1001}}}));
         user.InitActive();
     }
-    ~Saving() override
-    {
-        platform::WebRequest::SetScript({});
-        platform::WebRequest::Stop();
-        platform::Worker::Stop();
-    }
-
-    // Until no call is under way.
     void Answer()
     {
-        for (int i = 0; i < 1000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
-            platform::Worker::Deliver();
-            Run(0.1);
-        }
+        server.Await([this] { Run(0.1); });
     }
     SaveOptions Named(const char* name)
     {
@@ -52,6 +33,11 @@ struct Saving : BattleWorld {
 
     int sent = 0;
     bool fails = false;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        const bool isSave = call == "saveuserdetails";
+        sent += isSave;
+        return isSave && fails ? R"({"success":false,"failure_reason":"no"})" : R"({"success":true,"actions":[]})";
+    }};
     std::string told;
     UserData& user = UserData::Instance();
     UserSaveHandler& saves = user.SaveHandler();

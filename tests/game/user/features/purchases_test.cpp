@@ -1,5 +1,4 @@
 #include "engine/core/enter_frame_manager.h"
-#include "engine/network/json_request_base.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/items/chest_type_def.h"
@@ -11,9 +10,8 @@
 #include "game/user/features/user_click_skin_handler.h"
 #include "game/user/features/user_feat_handler.h"
 #include "game/user/features/user_hero_handler.h"
-#include "platform/app/worker.h"
-#include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/server_answers.h"
 
 #include <thread>
 
@@ -34,29 +32,14 @@ protected:
             "chest_type_defines": [{"id": 1, "details": {"cost": {"soft_currency": 50}}}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}}});
         user.SetRedRubies(100);
-        platform::WebRequest::SetScript([this](const std::string& url, const std::string&) {
-            const std::string call = url.substr(url.find("call=") + 5, url.find('&') - url.find("call=") - 5);
-            if (call == "reportanalyticsshop") // follows every purchase
-                return platform::WebRequest::Answer{200, R"({"success": true})"};
-            ++calls;
-            asked = call;
-            return platform::WebRequest::Answer{200, answer};
-        });
-    }
-    ~Purchases() override
-    {
-        platform::WebRequest::SetScript({});
-        platform::WebRequest::Stop();
-        platform::Worker::Stop();
     }
     void Wait()
     {
-        for (int i = 0; i < 2000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
-            platform::Worker::Deliver();
+        server.Await([] {
             engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
             base::Object::Sweep();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        });
     }
     // How many cards a purchase brings to show, −1 when nobody hears of it.
     std::int32_t Cards(const std::function<void(LootCallback)>& buy)
@@ -71,6 +54,13 @@ protected:
     std::string answer;
     std::string asked;
     int calls = 0;
+    tests::ServerAnswers server{[this](std::string_view call) -> std::string {
+        if (call == "reportanalyticsshop") // follows every purchase
+            return R"({"success": true})";
+        ++calls;
+        asked = call;
+        return answer;
+    }};
 };
 
 }

@@ -1,14 +1,12 @@
 #include "base/log.h"
-#include "engine/network/json_request_base.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_data.h"
-#include "platform/app/worker.h"
-#include "platform/web/web_request.h"
 #include "tests/game/battle/battle_world.h"
+#include "tests/support/server_answers.h"
 
 namespace game
 {
@@ -17,21 +15,10 @@ namespace game
 struct BackgroundProgress : BattleWorld {
     BackgroundProgress()
     {
-        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
-            calls += (url + body).find("saveuserdetails") != std::string::npos ? "save " : "";
-            calls += (url + body).find("softreset") != std::string::npos ? "reset " : "";
-            return platform::WebRequest::Answer{200, fails ? R"({"success":false,"failure_reason":"no"})" : answer};
-        });
         Begin({.heroes = {{.id = 1001}}});
         GameSettings::Instance().UseMovedBGProgress = false;
         record = UserData::Instance().SetInstanceData(
             *Json::Parse(R"({"game_instance_id": 2, "current_area": 3, "gold": "5"})"));
-    }
-    ~BackgroundProgress() override
-    {
-        platform::WebRequest::SetScript({});
-        platform::WebRequest::Stop();
-        platform::Worker::Stop();
     }
 
     void Play(StopReason reason = StopReason::RanFullTime)
@@ -43,15 +30,16 @@ struct BackgroundProgress : BattleWorld {
     {
         Run(seconds, 1);
         record->Update();
-        for (int i = 0; i < 1000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
-            platform::Worker::Deliver();
-            Run(0.001, 0.001);
-        }
+        server.Await([this] { Run(0.001, 0.001); });
     }
 
     UserInstanceData* record = nullptr;
     std::string calls, answer = R"({"success":true})";
     bool fails = false;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        calls += call == "saveuserdetails" ? "save " : call == "softreset" ? "reset " : "";
+        return fails ? R"({"success":false,"failure_reason":"no"})" : answer;
+    }};
 };
 
 TEST_F(BackgroundProgress, IsSavedWhenItsWindowHasPassed)

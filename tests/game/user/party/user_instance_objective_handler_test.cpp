@@ -1,7 +1,6 @@
 #include "game/user/party/user_instance_objective_handler.h"
 
 #include "base/log.h"
-#include "engine/network/json_request_base.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -14,9 +13,8 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
-#include "platform/app/worker.h"
-#include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/server_answers.h"
 
 namespace game
 {
@@ -126,31 +124,18 @@ TEST_F(Objective, StrengthensHeroesByTheRules)
 // --- Another adventure
 
 struct AnotherAdventure : Objective {
-    AnotherAdventure()
-    {
-        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
-            for (const char* call : {"getcampaigndetails", "setcurrentobjective"})
-                if ((url + body).find(call) != std::string::npos)
-                    calls += std::string(call) + " ";
-            return platform::WebRequest::Answer{200, answer};
-        });
-        Begin();
-    }
-    ~AnotherAdventure() override
-    {
-        platform::WebRequest::SetScript({});
-        platform::WebRequest::Stop();
-        platform::Worker::Stop();
-    }
+    AnotherAdventure() { Begin(); }
     void Answer()
     {
-        for (int i = 0; i < 1000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
-            platform::Worker::Deliver();
-            Run(0.1);
-        }
+        server.Await([this] { Run(0.1); });
     }
 
     std::string calls, answer;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        if (call == "getcampaigndetails" || call == "setcurrentobjective")
+            calls += std::string(call) + " ";
+        return answer;
+    }};
 };
 
 TEST_F(AnotherAdventure, IsChosenAmongCampaigns)

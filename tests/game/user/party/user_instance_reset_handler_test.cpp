@@ -1,7 +1,6 @@
 #include "game/user/party/user_instance_reset_handler.h"
 
 #include "base/log.h"
-#include "engine/network/json_request_base.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
@@ -12,9 +11,8 @@
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
-#include "platform/app/worker.h"
-#include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -27,38 +25,28 @@ class PartyReset : public BattleParty
 protected:
     void SetUp() override
     {
-        platform::WebRequest::SetScript([this](const std::string& url, const std::string& body) {
-            const std::string request = url + body;
-            const std::size_t name = request.find("call=") + 5;
-            const std::string call = request.substr(name, request.find('&', name) - name);
-            calls += call + " ";
-            return platform::WebRequest::Answer{200, answers.contains(call) ? answers[call] : R"({"success": true})"};
-        });
         Logs = false;
         const Start start{.heroes = {{.id = 1001, .level = 5}}};
         Begin(start);
         Party().ObjectiveHandler().ReadData(Account(start)["details"_sym]["game_instances"_sym].Items().front());
     }
-    void TearDown() override
-    {
-        platform::WebRequest::SetScript({});
-        platform::WebRequest::Stop();
-        platform::Worker::Stop();
-    }
     // Until no call is under way, or this one is.
     void Answer(std::string_view last = "none")
     {
-        for (int i = 0;
-             i < 1000 && base::Object::Count<engine::JSONRequestBase>() > 0 && calls.find(last) == std::string::npos;
-             ++i) {
-            platform::Worker::Deliver();
-            Run(0.1);
-        }
+        server.Await([this, last] {
+            if (calls.find(last) == std::string::npos)
+                Run(0.1);
+        });
     }
     UserInstanceResetHandler& Reset() const { return Party().ResetHandler(); }
 
     std::map<std::string, std::string> answers;
     std::string calls;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        calls += std::string(call) + " ";
+        const auto found = answers.find(std::string(call));
+        return found == answers.end() ? R"({"success": true})" : found->second;
+    }};
 };
 
 }

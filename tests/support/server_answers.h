@@ -1,0 +1,49 @@
+#pragma once
+
+#include "base/object.h"
+#include "engine/network/json_request_base.h"
+#include "platform/app/worker.h"
+#include "platform/web/web_request.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace tests
+{
+
+// Answers the game's server calls by their names as long as it lives. Declare it below the members that its script
+// uses.
+class ServerAnswers
+{
+public:
+    using Script = std::function<std::string(std::string_view call)>;
+
+    explicit ServerAnswers(Script script)
+    {
+        platform::WebRequest::SetScript([script = std::move(script)](const std::string& url, const std::string&) {
+            const std::size_t from = url.find("call=") + 5;
+            return platform::WebRequest::Answer{
+                200, script(std::string_view(url).substr(from, url.find('&', from) - from))};
+        });
+    }
+    ServerAnswers(const ServerAnswers&) = delete;
+    ~ServerAnswers()
+    {
+        platform::WebRequest::SetScript({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+
+    // Until no call is under way; `pass` lets the game go on meanwhile.
+    template <class Pass>
+    void Await(Pass pass) const
+    {
+        for (int i = 0; i < 2000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            pass();
+        }
+    }
+};
+
+}
