@@ -13,7 +13,7 @@ namespace game
 // The switches that are the game's own business; the others are the application's.
 struct CommandLine {
     std::string server; // the play server's address, with a slash at its end
-    std::string scene; // "showcase", "gallery", "widgets" or "console"; else the game
+    std::string scene; // "gallery", "widgets" or "console"; else the game
     std::string journey; // a file to play
     std::string pictures; // where a journey's pictures go
     std::string shot; // a picture that is taken before the end

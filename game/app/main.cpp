@@ -4,7 +4,6 @@
 #include "game/app/idle_game_manager.h"
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
-#include "game/debug/showcase.h"
 #include "game/debug/widget_sheet.h"
 #include "platform/app/time.h"
 
@@ -25,8 +24,6 @@ public:
             game = base::New<game::Gallery>(line.server);
         else if (line.scene == "widgets" || line.scene == "console")
             game = base::New<game::WidgetSheet>(line.server, line.scene == "console");
-        else if (line.scene == "showcase")
-            game = base::New<game::Showcase>(line.server);
         else
             game = base::New<game::IdleGameManager>(line.server);
     }
