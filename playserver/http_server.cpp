@@ -109,7 +109,6 @@ struct HttpServer::Line {
     std::string out;
     std::size_t sent = 0;
     bool last = false; // no request is answered after this one
-    bool drop = false;
     bool more = false; // `in` may hold the next request already
 
     void Enter(State next)
@@ -296,11 +295,14 @@ void HttpServer::Read(Line& line)
 void HttpServer::Answer(Line& line, const HttpAnswer& answer, bool last)
 {
     line.last = last;
-    line.drop = answer.drop;
     line.sent = 0;
     line.out = base::Concat("HTTP/1.1 ", answer.status, " ", Reason(answer.status),
         "\r\nContent-Length: ", answer.body.size(), answer.type.empty() ? "" : "\r\nContent-Type: ", answer.type,
         last ? "\r\nConnection: close" : "", "\r\n\r\n", answer.body);
+    if (answer.cut) {
+        line.out.resize(std::min(*answer.cut, line.out.size()));
+        line.last = true;
+    }
     line.until = Steady::now() + answer.delay;
     line.Enter(Line::State::Holding);
     if (answer.delay == 0ms)
@@ -332,7 +334,7 @@ void HttpServer::Send(Line& line)
 
 void HttpServer::Expire(Line& line)
 {
-    if (line.state != Line::State::Holding || line.drop) {
+    if (line.state != Line::State::Holding || line.out.empty()) {
         line.state = Line::State::Closed;
         return;
     }

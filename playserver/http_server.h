@@ -23,7 +23,7 @@ struct HttpAnswer {
     std::string type = {};
     std::string body = {};
     std::chrono::milliseconds delay{0}; // it is held back so long
-    bool drop = false; // then the line is cut instead
+    std::optional<std::size_t> cut = {}; // the line is cut after so many bytes
 };
 
 // Answers programs on this machine over HTTP. One thread reads all lines at once, so a slow one keeps nobody waiting.

@@ -117,11 +117,15 @@ HttpAnswer Server::Door::ServeCall(const HttpRequest& http)
     const TestControls::Plan plan = desk.tests.Take(request.Text("call"));
     HttpAnswer answer{200, std::string(json)};
     answer.delay = plan.hang ? std::chrono::hours(1) : std::chrono::milliseconds(plan.delay);
-    answer.drop = plan.drop || plan.hang;
+    const bool unserved = plan.drop || plan.hang;
+    if (unserved)
+        answer.cut = 0;
+    else if (plan.cut)
+        answer.cut = static_cast<std::size_t>(*plan.cut);
     std::string outcome = plan.hang ? "left hanging" : plan.drop ? "dropped" : "as a test wanted";
     if (plan.text)
         answer.body = *plan.text;
-    else if (!answer.drop)
+    else if (!unserved)
         answer.body = desk.Serve(request, outcome);
     if (!settings.testToken.empty())
         desk.tests.Note(request, http.method, outcome);

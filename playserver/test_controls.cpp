@@ -23,13 +23,16 @@ bool TestControls::Expect(const Json& wanted)
     plan.call = wanted.Read("call"_sym, std::string());
     plan.times = wanted.Read("times"_sym, plan.times);
     plan.drop = wanted.Read("drop"_sym, false);
+    if (wanted.Has("cut"_sym))
+        plan.cut = wanted.Read("cut"_sym, std::int64_t(0));
     plan.hang = wanted.Read("hang"_sym, false);
     plan.delay = wanted.Read("delay_ms"_sym, plan.delay);
     if (wanted.Has("answer"_sym))
         plan.text = wanted["answer"_sym].Write();
     else if (wanted.Has("raw"_sym))
         plan.text = wanted.Read("raw"_sym, std::string());
-    if (plan.times < 1 || !(plan.text || plan.drop || plan.hang || plan.delay > 0))
+    if (plan.times < 1 || plan.cut.value_or(0) < 0
+        || !(plan.text || plan.drop || plan.cut || plan.hang || plan.delay > 0))
         return false;
     plans.push_back(std::move(plan));
     return true;

@@ -18,6 +18,7 @@ public:
         std::int64_t times = 1;
         std::optional<std::string> text; // the whole answer
         bool drop = false; // the line is cut
+        std::optional<std::int64_t> cut; // it is served, but only so many bytes of the answer get through
         bool hang = false; // no answer comes
         std::int64_t delay = 0; // milliseconds
     };
@@ -26,7 +27,7 @@ public:
 
     // From the body of a test's call. False when it makes no sense.
     bool Expect(const Json& plan); // {"call": "softreset", "times": 2, "answer": {…} | "raw": "…" | "drop": true |
-                                   // "hang": true | "delay_ms": 500}
+                                   // "cut": 100 | "hang": true | "delay_ms": 500}
     bool MoveClock(const Json& move); // {"now": 1760000000} or {"forward": 600}
 
     Plan Take(std::string_view call);

@@ -134,7 +134,7 @@ void JSONRequestBase::CheckComplete(float elapsed)
         return;
     }
     if (transfer->IsDone()) {
-        if (!transfer->Error().empty() || (!transfer->Succeeded() && transfer->Data().empty()))
+        if (!transfer->Error().empty() || transfer->Data().empty()) // cut in its head an answer looks empty
             Lost(*transfer);
         else if (const auto seconds = RepeatsIn(transfer->Data())) {
             transfer = nullptr;
@@ -169,7 +169,7 @@ void JSONRequestBase::SuperRetry()
 
 void JSONRequestBase::Lost(const platform::WebRequest& answer)
 {
-    if (answer.MayWorkLater() && RetryTimes >= 1) {
+    if ((answer.MayWorkLater() || answer.Succeeded()) && RetryTimes >= 1) {
         transfer = nullptr;
         pause = 1;
         return;

@@ -1,0 +1,189 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/network/json_request_base.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/platform/device_user.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_save_handler.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "platform/app/worker.h"
+#include "platform/files/files.h"
+#include "platform/web/web_request.h"
+#include "tests/game/battle/battle_world.h"
+#include "tests/playserver/client.h"
+
+#include <gmock/gmock.h>
+#include <thread>
+
+namespace game
+{
+
+using base::Concat;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace
+{
+
+// A game and a real play server, with a line between them that fails in every way there is. The game's clock runs as
+// fast as a test likes, so nobody waits.
+struct BadLine : BattleWorld {
+    struct Server : playserver::PlayServerTest {
+        void TestBody() override { }
+        using PlayServerTest::Control;
+        using PlayServerTest::folder;
+        using PlayServerTest::Pass;
+        using PlayServerTest::port;
+        using PlayServerTest::server;
+        using PlayServerTest::settings;
+    };
+
+    BadLine()
+    {
+        base::Log::WriteToFile(LogFile());
+        UseDemoContent();
+        LoadDefinitions();
+        Game::Instance().ClearGameInstances();
+        GameSettings::Instance().PlatformID = "device";
+        engine::EngineSettings::Instance().WebRoot = server.server->Address();
+        LogIn();
+        user.InitActive();
+    }
+    ~BadLine() override
+    {
+        base::Log::WriteToFile({});
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+
+    void LogIn()
+    {
+        device->LoadFromPlatform(Bind(&user, [this] { user.InitializeSession({}, {}); }));
+        Await();
+    }
+    // Until no call is under way.
+    void Await(double step = 0.02)
+    {
+        for (int i = 0; i < 5000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            Run(step, step);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 0);
+    }
+    // What the next saves meet, as the server's test controls have it.
+    void Expect(std::string_view fault) { server.Control("next", Concat(R"({"call":"saveuserdetails",)", fault, "}")); }
+    // Whether it arrived, as who asked for it hears.
+    std::string Save(double step = 0.02)
+    {
+        std::string told;
+        SaveOptions options;
+        options.Done = Bind(&user, [&told](bool success) { told += success ? "saved" : "failed"; });
+        user.SaveHandler().SaveUserData(std::move(options));
+        Await(step);
+        return told;
+    }
+    std::string LogFile() const { return server.folder / "log.txt"; }
+    std::int32_t BossKillsOnDisk() const
+    {
+        const auto file = platform::ReadFile(server.settings.data + "/1.json");
+        const auto account = Json::Parse(file.value_or(""));
+        return account ? (*account)["details"_sym]["stats"_sym].Read("boss_kills"_sym, 0) : -1;
+    }
+
+    Server server;
+    UserData& user = UserData::Instance();
+    std::int32_t& bossKills = user.StatHandler().BossKills;
+    const Ref<DeviceUser> device = New<DeviceUser>();
+};
+
+}
+
+TEST_F(BadLine, CostsNoProgress)
+{
+    const struct {
+        const char* fault; // for all that is sent of one save
+        const char* told;
+        double step = 0.02;
+    } cases[] = {
+        {R"("answer":{"success":false,"error_code":5,"failure_reason":"Back soon"})", "failed"},
+        {R"("answer":{"success":false,"error_code":6})", "failed"},
+        {R"("answer":{"success":false,"error_code":22,"failure_reason":"old"})", "failed"},
+        {R"("answer":{"success":false,"failure_reason":"no"})", "failed"},
+        {R"("answer":{"success":"true"})", "failed"},
+        {R"("answer":{})", "failed"},
+        {R"("answer":[true])", "failed"},
+        {R"("raw":"<html>Welcome to this hotel's network</html>")", "failed"},
+        {R"("raw":"","times":3)", "failed"},
+        {R"("raw":"Bad Request","times":3)", "saved"},
+        {R"("answer":{"success":true,"switch_play_server":"http://elsewhere.test/"})", "failed"},
+        {R"("drop":true,"times":4)", "failed"}, // on a line that was open already it is sent once more
+        {R"("drop":true)", "saved"},
+        {R"("cut":20,"times":3)", "failed"},
+        {R"("cut":100)", "saved"},
+        {R"("hang":true,"times":3)", "failed", 1},
+        {R"("hang":true)", "saved", 1},
+    };
+    for (const auto& [fault, told, step] : cases) {
+        SCOPED_TRACE(fault);
+        bossKills += 1;
+        Expect(fault);
+        EXPECT_EQ(Save(step), told);
+        // What changed then goes with the next one, though nothing has changed since.
+        EXPECT_EQ(Save(), "saved");
+        EXPECT_EQ(BossKillsOnDisk(), bossKills);
+    }
+    base::Log::TakeWarnings();
+}
+
+TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)
+{
+    const std::string hash = GameSettings::Instance().Hash;
+    ASSERT_GT(hash.size(), 20u);
+    for (const char* fault : {R"("raw":"oh")", R"("answer":{"success":false,"failure_reason":"Outdated instance id"})",
+             R"("answer":{"success":true,"switch_play_server":"http://elsewhere.test/"})"}) {
+        Expect(fault);
+        EXPECT_EQ(Save(), "failed");
+    }
+    base::Log::TakeWarnings();
+    const std::string reports = server.Control("log", {}).Write();
+    EXPECT_THAT(reports, HasSubstr("reportinstanceexpired"));
+    EXPECT_THAT(reports, HasSubstr("reportException"));
+    EXPECT_THAT(reports, Not(HasSubstr(hash)));
+    const std::string log = platform::ReadFile(LogFile()).value_or("");
+    EXPECT_THAT(log, HasSubstr("saveuserdetails"));
+    EXPECT_THAT(log, Not(HasSubstr(hash)));
+}
+
+// Servers that send the game to each other.
+TEST_F(BadLine, EndsASwitchThatGoesInCircles)
+{
+    bossKills = 7;
+    Expect(Concat(R"("times":100,"answer":{"success":true,"switch_play_server":")", server.server->Address(), "\"}"));
+    EXPECT_EQ(Save(), "failed");
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
+    const Json log = server.Control("log", {});
+    EXPECT_EQ(std::ranges::count(log.Items(), Json("saveuserdetails"), [](const Json& c) { return c["call"_sym]; }), 4);
+}
+
+TEST_F(BadLine, GivesTheAccountBackToWhoReturns)
+{
+    playserver::Client other(server.port);
+    server.Pass(60);
+    other.Play();
+    bossKills = 3;
+    EXPECT_EQ(Save(), "failed");
+    EXPECT_EQ(Save(), "failed") << "it must not take what the other one plays";
+    base::Log::TakeWarnings();
+    server.Pass(60);
+    user.Reset();
+    LogIn();
+    user.InitActive();
+    bossKills = 4;
+    EXPECT_EQ(Save(), "saved");
+    EXPECT_EQ(BossKillsOnDisk(), 4);
+}
+
+}
