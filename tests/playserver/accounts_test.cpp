@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/text.h"
 #include "playserver/parent.h"
 #include "tests/playserver/client.h"
 
@@ -6,6 +7,7 @@
 #include <fstream>
 #include <gmock/gmock.h>
 #include <sys/wait.h>
+#include <thread>
 
 namespace playserver
 {
@@ -56,6 +58,45 @@ TEST_F(Accounts, GoOnFromTheirCopyWhenTheirFileIsDamaged)
     std::filesystem::rename(File("1.json"), File("1-before.json"));
     Restart();
     EXPECT_EQ(Client(port).Play()["options"_sym]["sound"_sym], Json(1));
+}
+
+// The server is killed at some moment while a game saves as fast as it can.
+TEST_F(Accounts, OutliveAServerThatIsKilled)
+{
+    server.reset();
+    std::int64_t arrived = 0, sent = 0;
+    for (int round = 0; round < 20; ++round) {
+        int line[2];
+        ASSERT_EQ(pipe(line), 0);
+        const pid_t self = getpid(), child = fork();
+        if (child == 0) {
+            EndWithParent(self);
+            Server own(settings);
+            std::string error;
+            const bool fine = own.Start(error);
+            const std::string address = fine ? own.Address() : "";
+            [[maybe_unused]] const ssize_t told = write(line[1], address.data(), address.size());
+            while (true)
+                pause();
+        }
+        close(line[1]);
+        char address[100] = {};
+        ASSERT_GT(read(line[0], address, sizeof address - 1), 0);
+        close(line[0]);
+        Client game(std::stoi(std::string(address).substr(std::string("http://127.0.0.1:").size())));
+        const Json details = game.Play();
+        EXPECT_GE(details["options"_sym].Read("sound"_sym, std::int64_t(0)), arrived);
+        EXPECT_LE(details["options"_sym].Read("sound"_sym, std::int64_t(0)), sent);
+        std::thread killer([=] {
+            std::this_thread::sleep_for(std::chrono::microseconds(500 + round * 370));
+            kill(child, SIGKILL);
+        });
+        while (IsAccepted(game.Save(base::Concat(R"({"game_instances": [], "options": {"sound": )", ++sent, "}}"))))
+            arrived = sent;
+        killer.join();
+        waitpid(child, nullptr, 0);
+    }
+    EXPECT_GT(arrived, 0);
 }
 
 TEST_F(Accounts, NeverBeginAnewUnawares)

@@ -1,7 +1,11 @@
+#include "base/codec.h"
 #include "base/text.h"
+#include "platform/files/files.h"
 #include "tests/playserver/client.h"
 
-#include "base/codec.h"
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace playserver
 {
@@ -9,6 +13,16 @@ namespace playserver
 class Save : public PlayServerTest
 {
 protected:
+    int Connect() const
+    {
+        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address = {};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<std::uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        EXPECT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        return line;
+    }
     static const Json& Party(const Json& details) { return Items(details["game_instances"_sym]).at(0); }
     static const Json* Action(const Json& answer, std::string_view name)
     {
@@ -91,6 +105,36 @@ TEST_F(Save, IsKeptOnlyIfItCanBeReadAgain)
     EXPECT_FALSE(IsAccepted(game.Save(nested(197))));
     Restart();
     EXPECT_FALSE(Items(Client(port).Play()["options"_sym]["deep"_sym]).empty());
+}
+
+TEST_F(Save, ThatIsCutAnywhereChangesNothing)
+{
+    Client game(port);
+    game.Play();
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 1}, "game_instances": []})")));
+    std::string whole;
+    game.http.set_logger([&whole](const httplib::Request& sent, const httplib::Response&) {
+        whole = sent.method + " " + sent.path + " HTTP/1.1\r\n";
+        for (const auto& [name, value] : sent.headers)
+            whole += name + ": " + value + "\r\n";
+        whole += "\r\n" + sent.body;
+    });
+    const std::string file = settings.data + "/1.json";
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 2}, "game_instances": []})")));
+    game.http.set_logger({});
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 1}, "game_instances": []})")));
+    const auto before = platform::ReadFile(file);
+    ASSERT_GT(whole.size(), 400u);
+    for (std::size_t size = 0; size <= whole.size(); ++size) {
+        const int line = Connect();
+        ASSERT_EQ(send(line, whole.data(), size, MSG_NOSIGNAL), ssize_t(size));
+        char answer[12] = {};
+        if (size == whole.size()) { // known already, so it is only answered
+            EXPECT_EQ(recv(line, answer, sizeof answer, MSG_WAITALL), ssize_t(sizeof answer));
+        }
+        close(line);
+    }
+    EXPECT_EQ(platform::ReadFile(file), before);
 }
 
 // Names are kept in memory for as long as the server runs.
