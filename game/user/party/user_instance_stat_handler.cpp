@@ -18,6 +18,7 @@
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/hero_deed_counter.h"
 #include "game/user/party/party_stat_field.h"
+#include "game/user/stats/offline_kills.h"
 #include "game/user/stats/user_stat_field.h"
 
 namespace game
@@ -216,12 +217,16 @@ std::int32_t UserInstanceStatHandler::GetHighestTotalDamageValdrunThisReset() co
 
 void UserInstanceStatHandler::MonsterKilled(MonsterDef& monster, std::int32_t count)
 {
+    CountForAccount(monster.Boss ? "BossKills"_sym : "MonsterKills"_sym, count);
+    CountKills(monster, count);
+}
+
+void UserInstanceStatHandler::CountKills(MonsterDef& monster, std::int32_t count)
+{
     if (monster.Boss) {
-        CountForAccount("BossKills"_sym, count);
         ThisResetBossKills += count;
         StatChanged("ThisResetBossKills"_sym);
     } else {
-        CountForAccount("MonsterKills"_sym, count);
         ThisResetMonsterKills += count;
         StatChanged("ThisResetMonsterKills"_sym);
         for (const Symbol tag : monster.Tags())
@@ -230,9 +235,9 @@ void UserInstanceStatHandler::MonsterKilled(MonsterDef& monster, std::int32_t co
     deeds->MonstersKilled(monster, count);
 }
 
-void UserInstanceStatHandler::CountMonsterOfWave(AreaLevel& area, std::int32_t monsterID, std::int32_t count)
+void UserInstanceStatHandler::CountMonsters(AreaLevel& area, std::int32_t monsterID, std::int32_t count)
 {
-    if (MonsterDef* const monster = area.CreateOrGetCachedMonsterDef(monsterID))
+    if (MonsterDef* const monster = count > 0 ? area.CreateOrGetCachedMonsterDef(monsterID) : nullptr)
         MonsterKilled(*monster, count);
 }
 
@@ -268,12 +273,18 @@ void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t firstArea, std::
     HighestAreaCompletedEverThisCampaign = lastArea;
     ActiveCampaignData& campaign = GameInstance().GetActiveCampaignData();
     for (std::int32_t level = firstArea; level <= lastArea && campaign.GetAdventureDef(); ++level) {
-        const OfflineWave wave = WaveAt(campaign, level);
-        if (wave.MonsterIDs.empty() || wave.Monsters < 1)
+        const Ref<AreaLevel> area = campaign.GetAdventureDef()->GetAreaByLevel(campaign, level);
+        if (!area)
             continue;
-        if (const Ref<AreaLevel> area = campaign.GetAdventureDef()->GetAreaByLevel(campaign, level))
-            for (std::int32_t kill = 0; kill < wavesPerArea * wave.Monsters; ++kill)
-                CountMonsterOfWave(*area, AnyOf(wave.MonsterIDs), 1);
+        for (const auto& [id, count] : EstimateKills(area->GetAreaDef()))
+            if (MonsterDef* const monster = area->CreateOrGetCachedMonsterDef(id); monster && count > 0) {
+                if (monster->Boss) // all others are in CatchUpHighlyVisibleOfflineStats
+                    CountForAccount("BossKills"_sym, count);
+                CountKills(*monster, count);
+            }
+        const OfflineWave wave = WaveAt(campaign, level);
+        for (std::int32_t kill = 0; !wave.MonsterIDs.empty() && kill < wavesPerArea * wave.Monsters; ++kill)
+            CountMonsters(*area, AnyOf(wave.MonsterIDs), 1);
     }
     if (firstArea < lastArea)
         deeds->AreasCompleted(lastArea - firstArea);
@@ -283,18 +294,21 @@ void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t level, 
 {
     constexpr std::int64_t secondsPerWave = 10;
     ActiveCampaignData& campaign = GameInstance().GetActiveCampaignData();
-    const OfflineWave wave = WaveAt(campaign, level);
-    if (wave.MonsterIDs.empty() || !campaign.GetAdventureDef())
-        return;
-    const Ref<AreaLevel> area = campaign.GetAdventureDef()->GetAreaByLevel(campaign, level);
+    const Ref<AreaLevel> area
+        = campaign.GetAdventureDef() ? campaign.GetAdventureDef()->GetAreaByLevel(campaign, level) : nullptr;
     if (!area)
+        return;
+    for (const auto& [id, count] : EstimateKills(area->GetAreaDef(), seconds))
+        CountMonsters(*area, id, count);
+    const OfflineWave wave = WaveAt(campaign, level);
+    if (wave.MonsterIDs.empty())
         return;
     const auto kills = static_cast<std::int32_t>(std::int64_t(seconds) * wave.Monsters / secondsPerWave);
     const auto kinds = static_cast<std::int32_t>(wave.MonsterIDs.size());
     for (const std::int32_t id : wave.MonsterIDs)
-        CountMonsterOfWave(*area, id, kills / kinds);
+        CountMonsters(*area, id, kills / kinds);
     for (std::int32_t rest = kills % kinds; rest > 0; --rest)
-        CountMonsterOfWave(*area, AnyOf(wave.MonsterIDs), 1);
+        CountMonsters(*area, AnyOf(wave.MonsterIDs), 1);
 }
 
 // --- Measured rates

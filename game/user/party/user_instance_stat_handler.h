@@ -74,7 +74,8 @@ private:
 
     UserStatHandler& Account() const;
     Quad FindValue(Symbol name) const;
-    void CountMonsterOfWave(AreaLevel&, std::int32_t monsterID, std::int32_t count);
+    void CountKills(MonsterDef&, std::int32_t count); // for the party alone
+    void CountMonsters(AreaLevel&, std::int32_t monsterID, std::int32_t count);
     Quad MeasureL120Gold() const;
     void UpdateL120Gold();
 

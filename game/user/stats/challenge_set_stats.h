@@ -7,6 +7,7 @@
 #include "game/effects/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
+#include "game/user/stats/offline_kills.h"
 #include "game/user/stats/update_function.h"
 
 #include <deque>
@@ -104,16 +105,15 @@ private:
     bool UseGlobalSeasonProgressBuff();
 
     // Estimates of a catch-up
-    using Kills = Dictionary<std::int32_t, std::int32_t>; // by monster id
-    std::int32_t CountKills(QuellaneGameInstance&, AreaLevel&, const Kills&);
+    std::int32_t CountKills(QuellaneGameInstance&, AreaLevel&, const OfflineKills&);
     void CountDistractions(QuellaneGameInstance&, const AreaDef&, std::int32_t clicks);
     void CountUnbrokenArmor(QuellaneGameInstance&, std::int32_t count);
     void CountStuns(QuellaneGameInstance&, IEffectSource*, Quad count);
     void CountCrits(QuellaneGameInstance&, std::int32_t seconds, std::int32_t areas);
     void CountUltimates(QuellaneGameInstance&, std::int32_t seconds);
-    void CountAbilities(QuellaneGameInstance&, AreaLevel&, const Kills&, float seconds);
-    void CountSpecterSeason(QuellaneGameInstance&, const Kills&, float seconds);
-    void CountQuestSeason(QuellaneGameInstance&, AreaLevel&, const Kills&, float seconds);
+    void CountAbilities(QuellaneGameInstance&, AreaLevel&, const OfflineKills&, float seconds);
+    void CountSpecterSeason(QuellaneGameInstance&, const OfflineKills&, float seconds);
+    void CountQuestSeason(QuellaneGameInstance&, AreaLevel&, const OfflineKills&, float seconds);
 
     ChallengeSet& set;
     const Ref<ChallengeEvents> events;

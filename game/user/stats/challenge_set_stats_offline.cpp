@@ -1,5 +1,4 @@
 #include "engine/core/util/utils_random.h"
-#include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -29,6 +28,7 @@
 #include "game/user/stats/challenge_set_stats.h"
 #include "game/user/stats/challenge_stat_params.h"
 #include "game/user/stats/filters/challenge_filters.h"
+#include "game/user/stats/offline_kills.h"
 
 namespace game
 {
@@ -37,35 +37,12 @@ namespace game
 namespace
 {
 
-using Kills = Dictionary<std::int32_t, std::int32_t>;
-
 // Sets with estimates of their own
 constexpr std::int32_t stunSet = 13;
 constexpr std::int32_t specterSet = 18;
 constexpr std::int32_t questSet = 20;
 
-constexpr std::int32_t killsPerArea = 25;
-constexpr float killsPerSecond = 0.41666666f;
 constexpr float secondsPerArea = 60; // for the abilities of heroes
-
-// Each entry of the list has an equal part; the rest is drawn.
-void AddKills(Kills& kills, const std::vector<std::int32_t>& monsters, std::int32_t total)
-{
-    if (monsters.empty())
-        return;
-    const auto count = static_cast<std::int32_t>(monsters.size());
-    for (const std::int32_t id : monsters)
-        kills[id] += total / count;
-    for (std::int32_t left = total % count; left > 0; --left)
-        ++kills[monsters[static_cast<std::size_t>(engine::Utils::GetRandom(0, count))]];
-}
-
-void AddStaticMonsters(Kills& kills, const AreaDef& area)
-{
-    if (const Json::Dictionary* const monsters = area.StaticMonsters.AsDictionary())
-        for (const auto& [name, monster] : *monsters)
-            ++kills[SafeRead::Int(monster, "monster_id"_sym)];
-}
 
 Formation& FormationOf(const QuellaneGameInstance& party)
 {
@@ -134,12 +111,7 @@ void ChallengeSetStats::DoOfflineStatCatchup(QuellaneGameInstance& party, std::i
         if (!area)
             continue;
         const AreaDef& definition = area->GetAreaDef();
-        Kills kills;
-        AddKills(kills, definition.Monsters, killsPerArea);
-        for (const std::vector<std::int32_t>& wave : definition.Bosses)
-            for (const std::int32_t id : wave)
-                ++kills[id];
-        AddStaticMonsters(kills, definition);
+        const OfflineKills kills = EstimateKills(definition);
         armored += CountKills(party, *area, kills);
         CountDistractions(party, definition, engine::Utils::GetRandom(1, 7));
         CountAbilities(party, *area, kills, secondsPerArea);
@@ -157,15 +129,7 @@ void ChallengeSetStats::DoOfflineStatCatchupBySeconds(
     if (!area)
         return;
     const AreaDef& definition = area->GetAreaDef();
-    const std::int32_t total = Part(killsPerSecond, seconds);
-    Kills kills;
-    AddKills(kills, definition.Monsters, total);
-    std::vector<std::int32_t> bosses;
-    for (const std::vector<std::int32_t>& wave : definition.Bosses)
-        bosses.insert(bosses.end(), wave.begin(), wave.end());
-    for (std::size_t i = 0; !bosses.empty() && i < static_cast<std::size_t>(std::max(total, 0)); ++i)
-        ++kills[bosses[i % bosses.size()]];
-    AddStaticMonsters(kills, definition);
+    const OfflineKills kills = EstimateKills(definition, seconds);
     CountUnbrokenArmor(party, CountKills(party, *area, kills));
     CountDistractions(party, definition, engine::Utils::GetRandom(1, 4) * (seconds / 60));
     CountAbilities(party, *area, kills, static_cast<float>(seconds));
@@ -174,7 +138,7 @@ void ChallengeSetStats::DoOfflineStatCatchupBySeconds(
 }
 
 // The result: how many had armor.
-std::int32_t ChallengeSetStats::CountKills(QuellaneGameInstance& party, AreaLevel& area, const Kills& kills)
+std::int32_t ChallengeSetStats::CountKills(QuellaneGameInstance& party, AreaLevel& area, const OfflineKills& kills)
 {
     std::int32_t armored = 0;
     for (const auto& [id, count] : kills) {
@@ -284,7 +248,8 @@ void ChallengeSetStats::CountUltimates(QuellaneGameInstance& party, std::int32_t
 
 // --- Abilities that the quests of a season count
 
-void ChallengeSetStats::CountAbilities(QuellaneGameInstance& party, AreaLevel& area, const Kills& kills, float seconds)
+void ChallengeSetStats::CountAbilities(
+    QuellaneGameInstance& party, AreaLevel& area, const OfflineKills& kills, float seconds)
 {
     if (set.Def().ID == specterSet)
         CountSpecterSeason(party, kills, seconds);
@@ -292,7 +257,7 @@ void ChallengeSetStats::CountAbilities(QuellaneGameInstance& party, AreaLevel& a
         CountQuestSeason(party, area, kills, seconds);
 }
 
-void ChallengeSetStats::CountSpecterSeason(QuellaneGameInstance& party, const Kills& kills, float seconds)
+void ChallengeSetStats::CountSpecterSeason(QuellaneGameInstance& party, const OfflineKills& kills, float seconds)
 {
     const bool hasSpecters = IsSimpleTracked("BratheSpecterSpawned"_sym) && IsUpgradeActive(party, 36, 111, 13241);
     const bool hasSpores
@@ -320,7 +285,7 @@ void ChallengeSetStats::CountSpecterSeason(QuellaneGameInstance& party, const Ki
 }
 
 void ChallengeSetStats::CountQuestSeason(
-    QuellaneGameInstance& party, AreaLevel& area, const Kills& kills, float seconds)
+    QuellaneGameInstance& party, AreaLevel& area, const OfflineKills& kills, float seconds)
 {
     const bool hasRewards = IsTracked("QuestRewardChanged"_sym) && IsUpgradeActive(party, 115, 115, 9605);
     const bool hasReflections = IsSimpleTracked("KivessaReflectedAttack"_sym)

@@ -177,12 +177,13 @@ TEST_F(PartyStatistics, CatchKillsUp)
         "range": "3,4", "monster_ids": [2001, 2002]}]}]})");
     Begin();
     const auto kills = [this] { return Stats().ThisResetMonsterKills + Stats().ThisResetBossKills; };
-    Stats().DoOfflineStatCatchupBySeconds(1, 25); // waves of three
-    EXPECT_EQ(kills(), 7);
+    Stats().DoOfflineStatCatchupBySeconds(1, 25); // the area's crabs and waves of three
+    EXPECT_EQ(kills(), 10 + 7);
     EXPECT_GE(Stats().ThisResetBossKills, 3) << "as many of each kind";
-    Stats().DoOfflineStatCatchup(2, 4);
-    EXPECT_EQ(kills(), 7 + 3 * 6 * 3);
-    EXPECT_EQ(Stats().HighestAreaCompletedEverThisCampaign, 4);
+    Stats().DoOfflineStatCatchup(2, 5); // with the boss of the last one
+    EXPECT_EQ(kills(), 17 + 4 * (25 + 6 * 3) + 1);
+    EXPECT_EQ(Account().BossKills, Stats().ThisResetBossKills);
+    EXPECT_EQ(Stats().HighestAreaCompletedEverThisCampaign, 5);
 }
 
 }
