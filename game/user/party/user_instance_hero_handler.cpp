@@ -167,6 +167,9 @@ void UserInstanceHeroHandler::TakeHeroes()
 // Drops who can't play here, also heroes that another party has by now.
 void UserInstanceHeroHandler::CheckSavedFormation()
 {
+    // A new adventure comes with fewer entries than places.
+    initialFormation.resize(
+        std::max(initialFormation.size(), GameInstance().Controller()->GetFormation().Slots().size()), -1);
     for (std::int32_t& heroID : initialFormation) {
         const Hero* const hero = Account().GetHeroByID(heroID);
         if (!hero || hero->Level() == 0 || !AvailableOrInInstance(*hero) || !CanPurchaseHero(heroID, true))

@@ -162,3 +162,9 @@ TEST_F(PartyHeroes, ComeBecauseTheAdventureWantsThem)
     EXPECT_FALSE(Heroes().SlotCanPutHero(Slot(0), nullptr) && Heroes().HeroCanRemoveFromFormation(&forced));
     EXPECT_EQ(Heroes().HeroesInInstance().size(), 3u);
 }
+
+TEST_F(PartyHeroes, FindPlacesInANewAdventure)
+{
+    BeginWith(R"({"type": "force_use_heroes", "hero_ids": [1002, 1003]})", {{.id = 1001}});
+    EXPECT_TRUE(GetHero(1002).Slot() && GetHero(1003).Slot());
+}
