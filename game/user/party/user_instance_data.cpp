@@ -254,6 +254,7 @@ void UserInstanceData::SetBGWindowReady()
 {
     if (RefuseWindows("SetBGWindowReady"))
         return;
+    BlockBGProgress = false;
     bgWindowReady = true;
     TellWhenReady();
 }
@@ -279,7 +280,8 @@ void UserInstanceData::Update()
         return;
     BackgroundProgressWindow& window = *currentBGWindow;
     if (!window.Passed()) {
-        if (!assignedGameInstance && !window.Simulated && Saving == SaveMode::None && !bgWindowReady)
+        if (!assignedGameInstance && !window.Simulated && Saving == SaveMode::None && !bgWindowReady
+            && !BlockBGProgress)
             SetBGWindowReady();
     } else if (!window.Simulated)
         window.EndSeconds = Now();
@@ -297,7 +299,9 @@ void UserInstanceData::StopAndRedoProgress(bool startAgainImmediately)
         return;
     if (assignedGameInstance)
         assignedGameInstance->CancelProgressNow(true);
+    BlockBGProgress = !startAgainImmediately;
     if (!MovedMode()) {
+        bgWindowReady = false; // nobody takes it yet
         BackgroundProgressWindow window{UserData::Instance().LastUserDataReadSeconds, Now()};
         if (currentBGWindow)
             window = {std::min(Now() - 1, currentBGWindow->StartSeconds), std::max(Now(), currentBGWindow->EndSeconds)};
@@ -307,13 +311,8 @@ void UserInstanceData::StopAndRedoProgress(bool startAgainImmediately)
         Saving = SaveMode::None;
     DropLastBGProgress();
     lastSimulationSummary.reset();
-    if (MovedMode()) {
-        BlockBGProgress = !startAgainImmediately;
-        return;
-    }
-    if (Saving == SaveMode::None)
-        bgWindowReady = startAgainImmediately;
-    TellWhenReady();
+    if (!MovedMode() && Saving == SaveMode::None && startAgainImmediately)
+        SetBGWindowReady();
 }
 
 // --- What is shown of it

@@ -63,6 +63,17 @@ TEST_F(BackgroundProgress, IsSavedWhenItsWindowHasPassed)
     EXPECT_EQ(record->Saving, SaveMode::None);
 }
 
+TEST_F(BackgroundProgress, WaitsUntilItMayStartAgain)
+{
+    record->StopAndRedoProgress(false);
+    Pass(1);
+    EXPECT_FALSE(record->ReadyForBGProgress());
+    record->SetBGWindowReady();
+    EXPECT_TRUE(record->ReadyForBGProgress());
+    record->StopAndRedoProgress(true);
+    EXPECT_TRUE(record->ReadyForBGProgress());
+}
+
 TEST_F(BackgroundProgress, TriesAFailedSaveAgainAndEndsIt)
 {
     for (const bool newPath : {true, false}) {
