@@ -1,0 +1,73 @@
+#include "game/user/account/user_shop_handler.h"
+
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "tests/game/battle/battle_world.h"
+#include "tests/support/server_answers.h"
+
+#include <gmock/gmock.h>
+
+using namespace game;
+
+namespace
+{
+
+struct Shop : BattleWorld {
+    Shop()
+    {
+        Define(R"({"shop_category_defines": [{"id": 1, "name": "hats", "details": {"default_sort_name": "release_date",
+            "default_sort_ascend": true, "filters": [["all_sizes", "small", "large", "other_sizes"]]}}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        Handler().ReadData(*Json::Parse(R"({"time_to_free_claim": 60, "shop_data": {"all_items": [
+            {"type": "hat", "type_id": 1, "title": "bowler", "tags": ["small"], "cost": {"soft_currency": 30}},
+            {"type": "hat", "type_id": 4, "title": "Cap", "tags": ["small"], "cost": {"soft_currency": 20},
+                "is_purchased": true},
+            {"type": "hat", "type_id": 3, "title": "Ascot", "tags": ["large"], "cost": {"soft_currency": 90}},
+            {"type": "hat", "type_id": 2, "title": "Derby", "cost": {"soft_currency": 70}}],
+            "items": {"hats": [{"type": "hat", "type_id": 4}, {"type": "hat", "type_id": 3},
+                {"type": "hat", "type_id": 1}, {"type": "hat", "type_id": 9}, {"type": "hat", "type_id": 2}]}}})"));
+    }
+    UserShopHandler& Handler() const { return UserData::Instance().ShopHandler(); }
+    std::vector<std::int32_t> Items(
+        std::vector<std::string> filters, std::string_view sort = {}, bool ascending = true) const
+    {
+        std::vector<std::int32_t> ids;
+        for (const ShopItemDef* const item : Handler().GetItems("hats", filters, sort, ascending))
+            ids.push_back(item->TypeID);
+        return ids;
+    }
+};
+
+}
+
+TEST_F(Shop, FiltersAndSorts)
+{
+    using testing::ElementsAre;
+    EXPECT_THAT(Items({}), ElementsAre(1, 2, 3, 4)) << "in the category's order";
+    EXPECT_THAT(Items({"small"}), ElementsAre(1, 4));
+    EXPECT_THAT(Items({"all_sizes"}), ElementsAre(1, 2, 3, 4));
+    EXPECT_THAT(Items({"other_sizes"}), ElementsAre(2)) << "neither small nor large";
+    EXPECT_THAT(Items({}, "name"), ElementsAre(3, 1, 4, 2));
+    EXPECT_THAT(Items({}, "name", false), ElementsAre(2, 4, 1, 3));
+    EXPECT_THAT(Items({}, "cost"), ElementsAre(1, 2, 3, 4)) << "what is owned comes last";
+    EXPECT_THAT(Items({}, "cost", false), ElementsAre(3, 2, 1, 4));
+    EXPECT_THAT(Items({}, "cost_gem"), ElementsAre(4, 1, 2, 3));
+}
+
+TEST_F(Shop, GivesSomethingAway)
+{
+    int offered = 0, claimed = 0;
+    const tests::ServerAnswers server(
+        [](std::string_view) { return R"({"success": true, "loot": [], "time_to_free_claim": 100})"; });
+    UserData& user = UserData::Instance();
+    Handler().AddFreeClaimActions(Bind(&user, [&] { ++offered; }), Bind(&user, [&] { ++claimed; }));
+    EXPECT_FALSE(Handler().FreeClaimAvailable());
+    EXPECT_EQ(offered, 0);
+    Run(61, 1);
+    EXPECT_TRUE(Handler().FreeClaimAvailable());
+    EXPECT_EQ(offered, 1);
+    Handler().ClaimFreeItem(1, Bind(&user, [&](const ChestLootList&) { ++claimed; }));
+    server.Await([this] { Run(0.1); });
+    EXPECT_EQ(claimed, 2);
+    EXPECT_FALSE(Handler().FreeClaimAvailable());
+}
