@@ -153,7 +153,7 @@ void UserSeasonsHandler::TierUnlocked(const UserSeasonRewardTierData& tier)
     for (const SeasonRewardDef* const reward :
         Definitions().GetSeasonRewardDefsBySeasonIDAndTierID(def.SeasonID, def.TierID))
         if (UserSeasonRewardData* const data = GetUserSeasonRewardData(reward->ID);
-            data && reward->ReqTierIDUnlocked == def.ID)
+            data && reward->ReqTierIDUnlocked == def.TierID)
             data->RemoveLockedReason("season_reward_locked_tier_locked"_sym);
 }
 

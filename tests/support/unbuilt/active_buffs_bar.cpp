@@ -1,5 +1,6 @@
 #include "game/hud/topbar/active_buff_box.h"
 #include "game/hud/topbar/active_buffs_bar2.h"
+#include "game/hud/topbar/season_buff_tooltip.h"
 #include "game/hud/topbar/top_bar.h"
 #include "tests/support/unbuilt/account.h"
 
@@ -42,5 +43,7 @@ UNBUILT void ActiveBuffBox::SetTime(float, float) { }
 UNBUILT void ActiveBuffBox::SetPercent(float) { }
 UNBUILT void ActiveBuffBox::SetGraphicID(std::int32_t) { }
 UNBUILT void ActiveBuffBox::SetCount(std::int32_t) { }
+
+UNBUILT void SeasonBuffTooltip::Init(std::span<const std::int32_t>, OstvarsGameController*) { }
 
 }

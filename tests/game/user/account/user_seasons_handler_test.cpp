@@ -1,0 +1,116 @@
+#include "game/user/account/user_seasons_handler.h"
+
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/season_reward_def.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/user/account/season_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_season_reward_data.h"
+#include "game/user/account/user_season_reward_tier_data.h"
+#include "tests/game/battle/battle_party.h"
+
+#include <gmock/gmock.h>
+
+using namespace game;
+
+namespace
+{
+
+struct Seasons : BattleParty {
+    // Two normal rewards at levels 1 and 50, three bonus ones at 51 to 53.
+    Seasons()
+    {
+        Define(R"({"season_defines": [{"id": 3, "name": "Autumn"}],
+            "season_reward_tier_defines": [{"id": 31, "season_id": 3, "tier_id": 1}, {"id": 32, "season_id": 3,
+                "tier_id": 2, "requirements": [{"condition": "season_level", "level": 51}]}],
+            "season_reward_defines": [
+                {"id": 301, "season_id": 3, "tier_id": 1, "required_level": 1},
+                {"id": 302, "season_id": 3, "tier_id": 1, "required_level": 50},
+                {"id": 303, "season_id": 3, "tier_id": 2, "required_level": 51, "repeatable": true},
+                {"id": 304, "season_id": 3, "tier_id": 2, "required_level": 52},
+                {"id": 305, "season_id": 3, "tier_id": 2, "required_level": 53}],
+            "season_buff_defines": [
+                {"id": 1, "season_id": 3, "effects": "global_dps_multiplier_mult,10"},
+                {"id": 2, "season_id": 3, "effects": "buff_upgrade,50,7"},
+                {"id": 3, "season_id": 3, "effects": "global_dps_multiplier_mult,30"},
+                {"id": 4, "season_id": 3, "effects": "buff_upgrade,20,8"}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        GameSettings::Instance().SeasonsEnabled = true;
+        Read(1);
+    }
+    void Read(std::int32_t level)
+    {
+        Json details = *Json::Parse(R"({"current_season_id": 3, "latest_season_id": 3})");
+        Json season = *Json::Parse(R"({"id": 3, "time_to_end": 90, "active_season_buffs": [1, 3],
+            "reward_tiers_locked": {"32": ["season_tier_locked_reach_level"]},
+            "reward_items_locked": {"302": ["season_reward_locked_not_req_lvl"],
+                "303": ["season_reward_locked_not_req_lvl"]}})");
+        season.Set("level"_sym, level);
+        details.Set("season_data"_sym, Json::List{season});
+        Json answer;
+        answer.Set("season_details"_sym, details);
+        Handler().ReadData(answer);
+    }
+    UserSeasonsHandler& Handler() const { return UserData::Instance().SeasonsHandler(); }
+    bool Locked(std::int32_t reward) const { return Handler().GetUserSeasonRewardData(reward)->IsLocked(); }
+    bool Strengthened() const
+    {
+        return Party().GetActiveCampaignData().EffectKeys().HasEffect(
+            "global_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents);
+    }
+};
+
+}
+
+TEST_F(Seasons, OpenTheirRewardsByLevel)
+{
+    EXPECT_TRUE(Locked(302) && Locked(303));
+    Handler().SetLevel(3, 50);
+    EXPECT_FALSE(Locked(302));
+    EXPECT_TRUE(Locked(303));
+    Handler().SetLevel(3, 51);
+    EXPECT_FALSE(Handler().GetFirstLockedTierForSeason(3));
+    EXPECT_FALSE(Locked(303));
+}
+
+TEST_F(Seasons, HaveBonusRewardsWithoutEnd)
+{
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    EXPECT_EQ(Handler().GetHighestLevelBonusRewardToShow(3), 53);
+    EXPECT_EQ(definitions.GetSeasonRewardsBySeasonID(3).size(), 5u);
+    Handler().SetLevel(3, 54);
+    EXPECT_EQ(Handler().GetHighestLevelBonusRewardToShow(3), 60) << "a page of six beyond 54";
+    const auto rewards = definitions.GetSeasonRewardsBySeasonID(3);
+    ASSERT_EQ(rewards.size(), 14u) << "three more tiers of three";
+    std::vector<std::int32_t> levels;
+    for (const SeasonRewardDef* const reward : rewards)
+        levels.push_back(reward->RequiredLevel);
+    EXPECT_THAT(levels, testing::UnorderedElementsAre(1, 50, 51, 52, 53, 54, 55, 56, 57, 58, 59, 60, 61, 62));
+    EXPECT_FALSE(Locked(303 + 3 * 100000));
+    EXPECT_TRUE(Locked(304 + 3 * 100000));
+    Read(54);
+    EXPECT_EQ(definitions.GetSeasonRewardsBySeasonID(3).size(), 14u);
+}
+
+TEST_F(Seasons, StrengthenThePartyUntilTheyEnd)
+{
+    Handler().InstanceActivated(Party());
+    EXPECT_TRUE(Strengthened());
+    Run(95, 1);
+    EXPECT_FALSE(Strengthened());
+}
+
+TEST_F(Seasons, AddUpWhatIsAlike)
+{
+    Dictionary<Symbol, GroupedBuffAmounts> groups;
+    const std::vector<std::int32_t> buffs{1, 2, 3, 4, 99};
+    for (int i = 0; i < 2; ++i) {
+        SeasonBuffHandler::GetGroupedBuffAmounts(buffs, groups);
+        ASSERT_EQ(groups.Count(), 3u);
+        EXPECT_THAT(groups["global_dps_multiplier_mult"_sym].Amounts, testing::ElementsAre(10, 30));
+        EXPECT_THAT(groups["buff_upgrade_7"_sym].Amounts, testing::ElementsAre(50));
+    }
+}
