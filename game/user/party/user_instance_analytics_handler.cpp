@@ -119,8 +119,7 @@ void UserInstanceAnalyticsHandler::SendResetEvent(const Json& answer)
     event.Set("goal_complete"_sym, details.Read("objective_completed"_sym, false));
     event.Set("adventure_id"_sym, details.Read("adventure_id"_sym, 0));
     event.Set("max_progress"_sym, details.Read("highest_area_unlocked"_sym, 0));
-    event.Set(
-        "reset_currency_change"_sym, static_cast<std::int64_t>(details["rewards"_sym].Read("reset_currency"_sym, 0.0)));
+    event.Set("reset_currency_change"_sym, details["rewards"_sym].Read("reset_currency"_sym, std::int64_t(0)));
     Report("reset", event);
 }
 
