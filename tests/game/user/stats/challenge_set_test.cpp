@@ -5,10 +5,13 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/defs/items/familiar_def.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_familiar_handler.h"
 #include "game/user/party/reset_info.h"
 #include "game/user/stats/update_function.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -75,6 +78,24 @@ TEST_F(BattleParty, ChallengesCountWhatHappensInBattle)
     set->InstanceDeactivated(Party());
     Run(20);
     EXPECT_EQ(Values(*set), values);
+}
+
+TEST_F(BattleParty, ChallengesCountWhatABattleInTheBackgroundBrings)
+{
+    Define(R"({"familiar_defines": [{"id": 1, "name": "Owl"}]})");
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    GetHero(1001).SetNewUltimateAttack(3002, false);
+    UserData::Instance().FamiliarHandler().AddFamiliar(1);
+    UserData::Instance().FamiliarHandler().GetFamiliarByID(1)->SetAssignment(
+        AssignmentType::UltimateSpecific, 1, 1, false);
+    const Ref<ChallengeSetDef> definition = Counting({"AreasCompleted", "MonstersKilled", "MonstersKilled,hero,id,1001",
+        "MonstersKilled,tag,boss", "ValdrunsAttacked,hero,id,1001,AND,ultimate"});
+    const Ref<ChallengeSet> set = MakeSet(*definition, "{}");
+    set->DoOfflineStatCatchupBySeconds(Party(), 1, 120);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{0, 50, 50, 0, 2}));
+    set->DoOfflineStatCatchup(Party(), 2, 5);
+    const std::int32_t ultimates = 2 + 4 * Party().OfflineHandler()->SecondsPerArea() / 60;
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{4, 151, 151, 1, ultimates}));
 }
 
 TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
