@@ -47,7 +47,7 @@ void NoteOpening(Visit& visit, std::int64_t type, std::int64_t before, std::int6
     Note(visit.world, visit.Change(), Entry::OpenChests, std::move(info), visit.GetParty().id);
 }
 
-// Those of an event, for its tokens. The client takes the tokens away itself.
+// Those of an event, for its tokens.
 Json BuyForTokens(Visit& visit, const Json& type, std::int64_t count)
 {
     const Json& cost = type["details"_sym]["cost"_sym];
@@ -62,7 +62,12 @@ Json BuyForTokens(Visit& visit, const Json& type, std::int64_t count)
     answer.Set("okay"_sym, true);
     answer.Set("currency_spent"_sym, price);
     const Json gift = Json::Dictionary{{"chest_type_id"_sym, type["id"_sym]}};
-    answer.Set("actions"_sym, AmountsAfter(account, {gift}, Added::Nothing));
+    Json::List actions = AmountsAfter(account, {gift}, Added::Nothing);
+    Json& paid = actions.emplace_back();
+    paid.Set("action"_sym, "remove_event_tokens");
+    paid.Set("event_id"_sym, event);
+    paid.Set("removed"_sym, price);
+    answer.Set("actions"_sym, std::move(actions));
     return answer;
 }
 

@@ -66,6 +66,16 @@ void Played(Json& seconds, std::int64_t since, std::int64_t now)
         seconds = seconds.To<std::int64_t>(0) + std::clamp<std::int64_t>(now - since, 0, 900);
 }
 
+// Levels open places for feats, which stay open when the hero begins anew.
+void OpenFeatSlots(Json& hero)
+{
+    const std::int64_t level = hero.Read("level"_sym, std::int64_t(0));
+    const auto opened = std::erase_if(
+        ListAt(hero, "feat_slot_unlocks"_sym), [=](const Json& unlock) { return unlock.To<std::int64_t>(0) <= level; });
+    if (opened > 0)
+        Gain(At(hero, "feat_slots"_sym), static_cast<std::int64_t>(opened));
+}
+
 void TakeHeroes(const Json& save, Account& account)
 {
     Json& heroes = At(account.details, "heroes"_sym);
@@ -82,6 +92,7 @@ void TakeHeroes(const Json& save, Account& account)
         Take(sent, *hero,
             {"level"_sym, "upgrades"_sym, "specialization_choices"_sym, "health"_sym, "skin_id"_sym,
                 "use_random_skin"_sym, "game_instance_id"_sym, "active_feats"_sym});
+        OpenFeatSlots(*hero);
     }
 }
 

@@ -177,7 +177,10 @@ Json TrialsActivateBuff(Visit& visit)
         Gain(At(At(campaign, "active_potions"_sym), potion.Read("id"_sym, std::string())), count);
         Say(visit.world, campaign, SeatOf(campaign, account.id), "Drink this. Don't ask.");
     });
-    return Tell(visit);
+    const Json left = Json::Dictionary{{"add_inventory_buff_id"_sym, potion["id"_sym]}};
+    Json answer = Tell(visit);
+    answer.Set("actions"_sym, AmountsAfter(account, {left}, Added::Nothing));
+    return answer;
 }
 
 Json TrialsStartCampaign(Visit& visit)

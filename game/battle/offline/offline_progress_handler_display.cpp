@@ -20,13 +20,16 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/familiar_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/offline_progress_dialog.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_familiar_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
 
 namespace game
 {
@@ -142,7 +145,7 @@ void OfflineProgressHandlerV2::SkipClicked()
     skipConfirm = &GameDialogs::Instance().ShowPrettyMessageBox(text,
         Text("OFFLINEPROGRESSDIALOG_KEEP_RUNNING"_sym, "Keep Running"),
         Text("OFFLINEPROGRESSDIALOG_CANCEL_PROGRESS"_sym, "CANCEL PROGRESS"),
-        Bind<&OfflineProgressHandlerV2::SkipAnswered>(this));
+        Bind<&OfflineProgressHandlerV2::SkipAnswered>(this), {.overLayer = true});
 }
 
 void OfflineProgressHandlerV2::SkipAnswered(bool keepRunning)
@@ -183,17 +186,45 @@ std::string OfflineProgressHandlerV2::GetCompressedLog() const
     return base::ToBase64(base::AsBytes(base::Deflate(base::AsBytes(log), 9, base::Wrapping::None)));
 }
 
-// "12:340,X,7:120 CL:210": heroes with their levels, an empty slot, the level of clicks.
+// "12:340:L5,X,7:120 CL:210 U:3": heroes with their levels and the familiars (L, U) at their seats, an empty slot, the
+// level of clicks, and familiars that use abilities. ST are those at seats of heroes who don't fight, CF those who
+// click.
 std::string OfflineProgressHandlerV2::GetFormationDebug() const
 {
-    std::string text;
+    constexpr std::int32_t clickSeat = 99;
+    const std::vector<FamiliarDef*> familiars = UserData::Instance().FamiliarHandler().FamiliarsInInstance(party);
+    const auto at = [&](AssignmentType assignment, std::int32_t seat, std::string_view mark) {
+        for (const FamiliarDef* const familiar : familiars)
+            if (familiar->Assignment == assignment
+                && familiar->GetInstanceAssignmentSlot(party.GameInstanceId()) == seat)
+                return base::Concat(":", mark, familiar->ID);
+        return std::string();
+    };
+    const auto list = [](std::string_view label, const std::vector<std::string>& entries) {
+        return entries.empty() ? std::string() : base::Concat(label, base::Join(entries, ","));
+    };
+
+    std::vector<std::string> slots, idle, ultimates, clickers;
     for (const FormationSlot* slot : Controller().GetFormation().Slots()) {
         const Hero* const hero = slot->GetHero();
-        text += hero ? base::Concat(hero->Def().ID, ":", hero->Level(), ",") : "X,";
+        const std::int32_t seat = hero ? hero->Def().SeatID : 0;
+        slots.push_back(hero ? base::Concat(hero->Def().ID, ":", hero->Level(), at(AssignmentType::Seat, seat, "L"),
+                            at(AssignmentType::UltimateSpecific, seat, "U"))
+                             : "X");
     }
-    if (!text.empty())
-        text.pop_back();
-    return text + base::Concat(" CL:", party.ClickLevel);
+    for (const FamiliarDef* const familiar : familiars) {
+        const std::int32_t slot = familiar->GetInstanceAssignmentSlot(party.GameInstanceId());
+        const Hero* const hero
+            = familiar->Assignment == AssignmentType::Seat ? party.HeroHandler().GetHeroInSeat(slot) : nullptr;
+        if (hero && (hero->Level() == 0 || !hero->Slot()))
+            idle.push_back(base::Concat(slot, ":", familiar->ID, ":", hero->Def().ID));
+        else if (familiar->Assignment == AssignmentType::Ultimates)
+            ultimates.push_back(base::Concat(familiar->ID));
+        else if (familiar->Assignment == AssignmentType::Clicks)
+            clickers.push_back(base::Concat(familiar->ID));
+    }
+    return base::Concat(base::Join(slots, ","), list(" ST:", idle), " CL:", party.ClickLevel,
+        at(AssignmentType::Seat, clickSeat, ""), list(" U:", ultimates), list(" CF:", clickers));
 }
 
 std::string OfflineProgressHandlerV2::MonsterDebug() const

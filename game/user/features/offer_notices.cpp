@@ -41,6 +41,16 @@ void OfferNotices::PartyLeaves(const QuellaneGameInstance& party)
         Clear();
 }
 
+bool OfferNotices::Holds(const TopNotificationBase* notice) const
+{
+    return std::ranges::any_of(shown, [notice](const Notice& one) { return one.node.Get() == notice; });
+}
+
+bool OfferNotices::AnyOnScreen() const
+{
+    return std::ranges::any_of(shown, [](const Notice& one) { return one.node->ParentStack() != nullptr; });
+}
+
 ConsoleMenuDisplay* ConsoleMenuOf(const QuellaneGameInstance& party)
 {
     return party.Screen()->GetUIController()->GetBottomBar().ConsoleMenu();

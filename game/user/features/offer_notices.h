@@ -26,6 +26,8 @@ public:
     void Remove(TopNotificationBase*); // none: does nothing
     void Clear();
     void PartyLeaves(const QuellaneGameInstance&);
+    bool Holds(const TopNotificationBase*) const;
+    bool AnyOnScreen() const; // players may close them
 
 private:
     struct Notice {

@@ -98,7 +98,7 @@ void UserFlashSaleHandler::InstanceActivated(QuellaneGameInstance& party)
 void UserFlashSaleHandler::InstanceDeactivated(QuellaneGameInstance& party)
 {
     notices.PartyLeaves(party);
-    std::erase_if(shown, [](const Shown& one) { return !one.menuItem; });
+    std::erase_if(shown, [this](const Shown& one) { return !one.menuItem && !notices.Holds(one.notice); });
 }
 
 void UserFlashSaleHandler::Hide(const FlashSale& sale)

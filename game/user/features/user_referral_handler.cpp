@@ -92,15 +92,14 @@ void UserReferralHandler::InstanceActivated(QuellaneGameInstance& party)
 void UserReferralHandler::InstanceDeactivated(QuellaneGameInstance& party)
 {
     notices.PartyLeaves(party);
-    if (party.IsActiveInstance())
-        shownProgramme = -1;
 }
 
 void UserReferralHandler::ShowNotice(ReferralRewardDef& programme)
 {
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    if (shownProgramme != -1 || !party || !party->FullUI() || !programme.Notification)
+    if (notices.AnyOnScreen() || !party || !party->FullUI() || !programme.Notification)
         return;
+    notices.Clear();
     const Ref<ReferralRewardDef> kept = &programme;
     notices.Show(*party, *programme.Notification, kept, Bind(this, [this, kept] { ShowReferralDialog(*kept); }));
     shownProgramme = programme.ID;
@@ -108,10 +107,8 @@ void UserReferralHandler::ShowNotice(ReferralRewardDef& programme)
 
 void UserReferralHandler::HideNotice(std::int32_t programmeID)
 {
-    if (shownProgramme != programmeID)
-        return;
-    notices.Clear();
-    shownProgramme = -1;
+    if (shownProgramme == programmeID)
+        notices.Clear();
 }
 
 void UserReferralHandler::ShowReferralDialog(ReferralRewardDef& programme)

@@ -40,7 +40,7 @@ private:
     std::vector<Ref<Referral>> referrals;
     std::vector<Ref<ReferralRewardDef>> programmes;
     OfferNotices notices; // one at most
-    std::int32_t shownProgramme = -1;
+    std::int32_t shownProgramme = -1; // by the last notice
 };
 
 }

@@ -195,8 +195,9 @@ bool UserTikkorHandler::PurchaseTikkorCore(std::int32_t coreID, TikkorCostType c
         return false;
     }
     const bool canPay = cost == TikkorCostType::Gems ? ParentUser().RedRubies() >= amount
-        : cost == TikkorCostType::Silver ? ParentUser().ChestHandler().GetChestCount(silverChestID) >= amount
-                                         : false;
+        : cost == TikkorCostType::Silver
+        ? ParentUser().ChestHandler().GetChestCount(silverChestID, PackMode::SingleChests) >= amount
+        : false;
     if (!canPay) {
         GameDialogs::Instance().ShowPrettyMessageBox(
             engine::TextDefines::Instance().GetTextDefineByKey(

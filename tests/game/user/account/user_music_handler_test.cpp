@@ -1,0 +1,30 @@
+#include "game/user/account/user_music_handler.h"
+
+#include "game/defs/features/music_track_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/user/account/user_data.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+TEST(UserMusicHandler, PlaysOnAsItWasSaved)
+{
+    OstvarsGameDataSet::Instance().ReadData(
+        *Json::Parse(R"({"music_track_defines": [{"id": 1}, {"id": 2}, {"id": 3}]})"), true);
+    const auto before = New<UserMusicHandler>(UserData::Instance()),
+               after = New<UserMusicHandler>(UserData::Instance());
+    std::vector<MusicTrackDef*> tracks = before->ActiveTrackDefs();
+    ASSERT_EQ(tracks.size(), 3u);
+    std::ranges::reverse(tracks);
+    before->SetSavePlaylist(tracks);
+    before->SetSaveShuffle(true);
+    before->SetSaveVolume(0.25f);
+    Json save;
+    before->AddSaveData(save, false);
+    after->ReadData(*Json::Parse(save.Write()));
+    EXPECT_TRUE(after->SaveShuffle() && after->SaveVolume() == 0.25f);
+    EXPECT_EQ(after->GetSavePlaylist(), tracks);
+    after->ReadData(*Json::Parse(R"({"music_player": {"playlist": [2, 99], "shuffle": 0}})"));
+    EXPECT_TRUE(!after->SaveShuffle() && after->GetSavePlaylist().size() == 1);
+}
