@@ -3,6 +3,8 @@
 #include "playserver/folder_lock.h"
 #include "playserver/sessions.h"
 
+#include <deque>
+
 namespace playserver
 {
 
@@ -29,7 +31,7 @@ struct Account {
     Json formations; // the line-ups that the player has stored, of all campaigns
     Json history; // the journal, oldest entry first: see history.h
     Json details; // the user details, less parties and what is worked out when they are read
-    std::vector<Party> parties;
+    std::deque<Party> parties; // a new one leaves references to the others valid
 
     Party* FindParty(std::int64_t id);
     const Party* FindParty(std::int64_t id) const { return const_cast<Account*>(this)->FindParty(id); }

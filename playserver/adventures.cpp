@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
+#include "playserver/details.h"
 #include "playserver/events.h"
 #include "playserver/favors.h"
 #include "playserver/gates.h"
@@ -97,6 +98,8 @@ void GiveReward(const Json& reward, Account& account, Json& given)
             hero->Set("owned"_sym, 1);
             given.Set("ostvar_id"_sym, id);
         }
+    } else if (kind == "instance_unlock") {
+        Count(At(given, "game_instance"_sym), AddParty(account).id, 1);
     } else if (kind != "reset_currency") { // counted with what the gold earned
         base::Log::Warning(base::Concat("this server can't give the reward \"", kind, "\""));
     }
@@ -181,7 +184,19 @@ bool IsForPatrons(const World& world, const Json& adventure)
     const bool isEvent = std::ranges::any_of(
         needs, [](const Json& need) { return need["condition"_sym].To<std::string>({}) == "event_active"; });
     const Json& properties = campaign["properties"_sym];
-    return !isEvent && !properties.Read("is_trials"_sym, false) && !properties.Read("is_time_gate"_sym, false);
+    return !isEvent && !properties.Read("is_trials"_sym, false) && !properties.Read("is_time_gate"_sym, false)
+        && !properties.Read("is_special"_sym, false);
+}
+
+std::int64_t CampaignForAnotherParty(const World& world, const Account& account)
+{
+    for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
+        const bool givesParty = std::ranges::any_of(Items(adventure["rewards"_sym]),
+            [](const Json& reward) { return reward["reward"_sym].To<std::string>({}) == "instance_unlock"; });
+        if (givesParty && !IsCompletedFor(account, 0, adventure.Read("id"_sym, std::int64_t(0))))
+            return adventure.Read("campaign_id"_sym, std::int64_t(0));
+    }
+    return 0;
 }
 
 // A patron's terms take the place of the adventure's own of the same kind.

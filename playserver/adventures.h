@@ -15,6 +15,9 @@ bool IsHidden(const World& world, const Account& account, const Json& adventure)
 // Whether a party can do it for a patron.
 bool IsForPatrons(const World& world, const Json& adventure);
 
+// The campaign whose next adventure brings a further party; 0 when the account has them all.
+std::int64_t CampaignForAnotherParty(const World& world, const Account& account);
+
 // Whether the party has done what its adventure asks.
 bool IsObjectiveMet(const Json& adventure, const Party& party);
 

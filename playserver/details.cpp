@@ -23,7 +23,7 @@ namespace
 constexpr std::string_view newAccount = R"({
     "options": {"auto_progress": 1},
     "complete_tutorial_states": [],
-    "red_rubies": 0, "red_rubies_spent": 0, "unlock_instance_campaign": 0, "seconds_played": 0,
+    "red_rubies": 0, "red_rubies_spent": 0, "seconds_played": 0,
     "heroes": [], "attack_cooldowns": [], "unlocked_hero_skins": [],
     "loot": [], "chests": {}, "chest_packs": [],
     "buffs": [], "last_buff_saved": 0,
@@ -151,6 +151,8 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
 {
     Json details = account.details;
     details.Set("multi_instance_backend"_sym, true);
+    details.Set("multi_instance"_sym, true);
+    details.Set("unlock_instance_campaign"_sym, CampaignForAnotherParty(world, account));
     details.Set("use_new_save_handler"_sym, true);
     details.Set("show_tos"_sym, false);
     details.Set("shop_3_enabled"_sym, true);

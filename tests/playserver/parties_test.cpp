@@ -20,6 +20,28 @@ protected:
     }
 };
 
+// Later adventures bring further parties, which play beside the first.
+TEST_F(Adventure, BringsAnotherParty)
+{
+    Client game(port);
+    EXPECT_EQ(game.Play()["unlock_instance_campaign"_sym], Json(23));
+    const std::string played = R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})";
+    ASSERT_TRUE(IsAccepted(game.Save(played)));
+    ASSERT_TRUE(IsAccepted(Reset(game, 0)));
+    ASSERT_TRUE(IsAccepted(Begin(game, 9401)));
+    ASSERT_TRUE(IsAccepted(game.Save(played)));
+    const Json details = Reset(game, 1)["reset_details"_sym];
+    EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym]["game_instance"_sym].Write(), R"({"2":1})");
+
+    const Json account = game.Play();
+    const Json::List& parties = Items(account["game_instances"_sym]);
+    ASSERT_EQ(parties.size(), 2u);
+    EXPECT_EQ(parties[1]["current_adventure_id"_sym], Json(-1));
+    const Json second = game.Ask("setcurrentobjective",
+        {{"game_instance_id", "2"}, {"adventure_id", "9002"}, {"patron_id", "0"}, {"patron_tier", "0"}});
+    EXPECT_TRUE(IsAccepted(second));
+}
+
 TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
 {
     Client game(port);
