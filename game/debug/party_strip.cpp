@@ -18,6 +18,7 @@
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_reset_handler.h"
 
 namespace game
@@ -33,9 +34,11 @@ constexpr float height = 92, buttonWidth = 118;
 PartyStrip::PartyStrip()
     : panel(engine::AddPanel(*this, "BottomBar_BG")),
       figures(engine::AddLabel(*this, "", "Zhavarr18", {.at = {16, 10}, .outlined = true})),
-      ending(engine::AddButton(*this, "Button_SimpleBlue", "End adventure", {buttonWidth, 26}))
+      ending(engine::AddButton(*this, "Button_SimpleBlue", "End adventure", {buttonWidth, 26})),
+      next(engine::AddButton(*this, "Button_SimpleBlue", "Next party", {buttonWidth, 26}))
 {
     ending->OnClick = Bind<&PartyStrip::EndAdventure>(this);
+    next->OnClick = Bind<&PartyStrip::GoToNextParty>(this);
     SetName("party strip");
     engine::EnterFrameManager::Instance().Add(this, Bind<&PartyStrip::Update>(this), engine::FrameTime::Real);
 }
@@ -52,6 +55,8 @@ void PartyStrip::Update()
     panel->SetWidth(float(settings.ScreenWidth));
     panel->SetHeight(height);
     ending->SetPosition({float(settings.ScreenWidth) - buttonWidth - 12, 8});
+    next->SetPosition({ending->X() - buttonWidth - 8, 8});
+    next->SetVisible(UserData::Instance().UserGameInstances().Count() > 1);
 
     ActiveCampaignData& campaign = party->GetActiveCampaignData();
     engine::ChangeText(*figures,
@@ -88,6 +93,19 @@ void PartyStrip::EndAdventure()
 {
     if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
         party->ResetHandler().ShowSoftResetWarningDialog(false);
+}
+
+void PartyStrip::GoToNextParty()
+{
+    UserData& user = UserData::Instance();
+    UserInstanceData* first = nullptr;
+    for (const auto& [id, party] : user.UserGameInstances()) {
+        if (id > user.ActiveUserGameInstance)
+            return user.SwitchActiveGameInstance(*party);
+        first = first ? first : party.Get();
+    }
+    if (first && first->InstanceId() != user.ActiveUserGameInstance)
+        user.SwitchActiveGameInstance(*first);
 }
 
 void PartyStrip::LevelUp(Hero& hero)

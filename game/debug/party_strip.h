@@ -8,8 +8,9 @@
 namespace game
 {
 
-// Gold, area and damage of the party on the screen, a button for each hero that levels him, and one that ends the
-// adventure. It stands in for the interface of the battle until there is one; then it goes.
+// Gold, area and damage of the party on the screen, a button for each hero that levels him, one that ends the adventure
+// and one that goes to the account's next party. It stands in for the interface of the battle until there is one; then
+// it goes.
 class PartyStrip : public engine::Drawable
 {
 public:
@@ -27,10 +28,11 @@ private:
     void AddHeroes();
     void LevelUp(Hero&);
     void EndAdventure();
+    void GoToNextParty();
 
     Ref<engine::Drawable> panel;
     Ref<engine::Drawable> figures;
-    Ref<engine::DrawableButton> ending;
+    Ref<engine::DrawableButton> ending, next;
     std::vector<HeroButton> heroes;
 };
 

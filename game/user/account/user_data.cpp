@@ -215,8 +215,7 @@ void UserData::SwitchActiveGameInstance(UserInstanceData& to)
 void UserData::SwitchSaved()
 {
     Game::Instance().ClearAndReloadShouldReinitialize = false;
-    if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
-        party->ClearAndReloadOnNextUpdate = true;
+    Game::Instance().ClearAndReloadOnNextUpdate = true;
 }
 
 void UserData::HideSwitchingDialog()
