@@ -15,6 +15,8 @@
 #include "game/dialogs/generic_award_popup.h"
 #include "game/dialogs/generic_confirmation_dialog.h"
 #include "game/dialogs/gold_doubled_message.h"
+#include "game/dialogs/info/news_dialog.h"
+#include "game/dialogs/info/newsletter_dialog.h"
 #include "game/dialogs/known_wait_message_box.h"
 #include "game/dialogs/load_formation_recall_message_box.h"
 #include "game/dialogs/loading_exception_dialog.h"
@@ -141,6 +143,16 @@ LoadingExceptionDialog& GameDialogs::ShowLoadingError(std::string_view exception
 GoldDoubledMessage& GameDialogs::ShowGoldDoubledMessage(double gold)
 {
     return Open<GoldDoubledMessage>(UseLayer::Dialogs, gold);
+}
+
+NewsDialog& GameDialogs::ShowNewsDialog(UserData& user)
+{
+    return Open<NewsDialog>(UseLayer::DialogsOver, user);
+}
+
+NewsletterDialog& GameDialogs::ShowNewsletterDialog()
+{
+    return Open<NewsletterDialog>(UseLayer::DialogsOver);
 }
 
 RateUsDialog& GameDialogs::ShowRateUsDialog()

@@ -1,0 +1,53 @@
+#include "game/dialogs/info/news_dialog.h"
+
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/dialogs/info/news_panel.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t width = 620, edge = 16, top = 60;
+
+}
+
+NewsDialog::NewsDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      background(New<GenericDialogBackground>(
+          game::Text("quick_button_news_tooltip"_sym, "News"), width, 585, Bind<&NewsDialog::Close>(this))),
+      panel(New<NewsPanel>())
+{
+    addChild(background);
+    addChild(panel);
+    panel->ParentLayout = Bind<&NewsDialog::Layout>(this);
+    panel->ShowChangeLog = Bind<&NewsDialog::ShowChangeLog>(this);
+    DialogWidth = width;
+    DismissOnReload = false;
+    SetClickBackgroundToClose(true);
+}
+
+void NewsDialog::Show(UserData& to)
+{
+    user = &to;
+    panel->Init(to);
+    ShowDialog();
+}
+
+void NewsDialog::Layout()
+{
+    panel->SetPosition({(float(width) - panel->Width()) / 2, top});
+    DialogHeight = std::int32_t(top + panel->Height() + edge);
+    background->Layout(DialogWidth, DialogHeight);
+}
+
+void NewsDialog::ShowChangeLog()
+{
+    Hide();
+    GameDialogs::Instance().ShowChangelogDialog(*user);
+}
+
+}

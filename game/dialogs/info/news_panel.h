@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+
+namespace engine
+{
+class DrawableWebGraphic;
+}
+
+namespace game
+{
+
+struct NewsButton;
+
+// The game's news, one at a time: a picture, a text and what can be done about it. A row of numbers chooses.
+class NewsPanel : public engine::Drawable
+{
+public:
+    NewsPanel();
+    void Init(UserData&); // shows the newest, which counts as seen from now on
+    float Width() const override;
+    float Height() const override { return height; }
+    Callback<void()> ParentLayout; // its height has changed
+    Callback<void()> ShowChangeLog;
+
+private:
+    void Select(std::size_t index);
+    void Layout();
+    void ButtonClicked(const NewsButton& button);
+
+    std::vector<NewsDef*> news; // the oldest first
+    const Ref<engine::Drawable> pictureFrame, textFrame;
+    const Ref<engine::DrawableWebGraphic> picture;
+    const Ref<engine::Drawable> title, date;
+    const Ref<ScrollingTextBox> contents;
+    std::vector<Ref<engine::DrawableButton>> numbers, buttons;
+    std::string text;
+    float height = 0;
+};
+
+}

@@ -1,0 +1,27 @@
+#include "game/dialogs/info/newsletter_dialog.h"
+
+#include "game/dialogs/info/newsletter_panel.h"
+
+namespace game
+{
+
+NewsletterDialog::NewsletterDialog(engine::Drawable* parentClip) : Dialog(parentClip), panel(New<NewsletterPanel>())
+{
+    addChild(panel);
+    panel->ParentLayout = Bind<&NewsletterDialog::Layout>(this);
+    panel->OnClose = Bind<&NewsletterDialog::Close>(this);
+}
+
+void NewsletterDialog::Show()
+{
+    panel->Init();
+    ShowDialog();
+}
+
+void NewsletterDialog::Layout()
+{
+    DialogWidth = std::int32_t(panel->Width());
+    DialogHeight = std::int32_t(panel->Height());
+}
+
+}
