@@ -83,8 +83,11 @@ void GraphicLoader::Finish(GraphicLoadResult result)
 {
     const base::Ref<GraphicLoader> self = this;
     ActiveRequests::Instance().loaders.Remove(requestID);
-    if (result == GraphicLoadResult::DataError)
-        base::Log::Error(Concat("Loading Failed: ", name));
+    if (result == GraphicLoadResult::DataError) {
+        const std::string message = Concat("Loading Failed: ", name);
+        base::Log::Error(message);
+        ErrorCallback(message);
+    }
     if (result != GraphicLoadResult::Success)
         graphicDefs.clear(); // discard what was read before the error
     const auto others = std::exchange(followers, {});

@@ -37,7 +37,7 @@ using platform::Application;
 namespace
 {
 
-constexpr float longestClosing = 60; // seconds of game time
+constexpr float longestClosing = 60; // seconds
 constexpr std::int32_t minimizedFramerate = 5;
 
 void SetFramerate(std::int32_t frames)
@@ -222,7 +222,8 @@ void Game::Closing()
     if (twitchPlaysHandler)
         twitchPlaysHandler->Stop();
     Application::CancelQuit();
-    quitTimer.Start(longestClosing, Bind(this, &Game::QuitSaveComplete), engine::Repeat::Loop);
+    // By the player's clock: a party that catches up plays a minute in a moment.
+    quitTimer.Start(longestClosing, Bind(this, &Game::QuitSaveComplete), engine::Repeat::Loop, engine::FrameTime::Real);
     const auto saved = Bind(this, [](bool) { QuitSaveComplete(); });
     if (newPath)
         user.SaveHandler().SaveAllInstances(

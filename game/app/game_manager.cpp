@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/app/frame.h"
+#include "engine/app/instrumentation_handler.h"
 #include "engine/core/display.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_text.h"
@@ -108,14 +109,31 @@ void GameManager::GameUpdate()
         ResolutionChanged();
     }
 
-    const std::int32_t passes = std::max(1, GameFramesPerRealFrame);
-    for (std::int32_t pass = 0; pass < passes; ++pass) {
+    engine::InstrumentationHandler& profiler = engine::InstrumentationHandler::Instance();
+    if (measures)
+        profiler.StartFrame();
+    bool last = false;
+    for (std::int32_t pass = 0; !last; ++pass) {
+        last = pass + 1 >= GameFramesPerRealFrame; // a catch-up that ends meanwhile needs no more of them
         const float scale = TimeScale * AdminTimeScale;
         const float time = ForceFrameTime ? *ForceFrameTime * scale : std::min(realTime * scale, 0.3f);
-        engine::RunPass({time, pass == 0 ? realTime : 0, pass == passes - 1, DrawableUpdatePaused});
+        engine::RunPass({time, pass == 0 ? realTime : 0, last, DrawableUpdatePaused});
     }
+    if (measures)
+        profiler.EndFrame();
     if (NextGameFramesPerRealFrame)
         GameFramesPerRealFrame = *std::exchange(NextGameFramesPerRealFrame, std::nullopt);
+    SendMeasurements(realTime);
+}
+
+void GameManager::SendMeasurements(float realTime)
+{
+    constexpr float secondsBetween = 30;
+    sinceMeasurementsWereSent += realTime;
+    if (sinceMeasurementsWereSent < secondsBetween)
+        return;
+    sinceMeasurementsWereSent = 0;
+    engine::InstrumentationHandler::Instance().SaveData();
 }
 
 void GameManager::EnableEnterframeExceptionTracking()

@@ -47,12 +47,15 @@ protected:
 
     base::Ref<engine::OrthoCamera> camera;
     base::Ref<engine::Drawable> rootDrawable;
+    bool measures = false; // from the start of play on, if engine::InstrumentationHandler is on
 
 private:
     void LoadDefaultGraphicSheets();
+    void SendMeasurements(float realTime);
     void EnterFrameException(const std::exception_ptr&);
 
     base::Vector2 resolution;
+    float sinceMeasurementsWereSent = 0;
 };
 
 }

@@ -61,7 +61,7 @@ void Game::ReloadIfRequested()
 void Game::CheckForClockJump(float elapsed)
 {
     const QuellaneGameInstance* const party = ActiveValdrunsInstance();
-    if (!party || party->IsHeadless())
+    if (!gameStarted || party->IsHeadless()) // while it loads the account is read anyway
         return;
     timeUntilLocalCheck -= elapsed;
     if (timeUntilLocalCheck > 0)
@@ -170,7 +170,10 @@ void Game::ReRequestUser()
 
 void Game::GameUserReloaded()
 {
-    UserData::Instance().ReloadUser(Bind<&Game::StartGame>(this));
+    if (gameUser->Loaded)
+        UserData::Instance().ReloadUser(Bind<&Game::StartGame>(this));
+    else
+        DisplayCannotLoadDataMessage();
 }
 
 // --- Pause

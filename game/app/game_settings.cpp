@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
+#include "engine/app/instrumentation_handler.h"
 #include "engine/display/effects/bake_handler.h"
 #include "engine/display/graphic_loader.h"
 #include "engine/foundation/engine_settings.h"
@@ -122,6 +123,7 @@ void GameSettings::ReadSettings(const Json& settings)
         TwitchPlaysListenChannels = SafeRead::ListString(settings, "twitch_plays_listen_channels"_sym);
     if (settings.Has("is_qa"_sym))
         IsQA = SafeRead::Int(settings, "is_qa"_sym) == 1;
+    flag("measure_frames"_sym, engine::InstrumentationHandler::IsInstrumented);
     text("save_phrase"_sym, savePhrase);
     text("chest_phrase"_sym, chestPhrase);
     text("boss_chest_phrase"_sym, bossChestPhrase);

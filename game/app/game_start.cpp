@@ -2,6 +2,7 @@
 #include "engine/app/screen_controller.h"
 #include "engine/app/screen_transition_fade.h"
 #include "engine/data/game_data.h"
+#include "engine/display/graphic_loader.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/network/server_requests_base.h"
@@ -34,6 +35,8 @@ void Game::Init(engine::Drawable& root)
 {
     GameBase::Init(root);
     engine::GameData::Instance().CurrentDataSet = &OstvarsGameDataSet::Instance();
+    engine::GraphicLoader::ErrorCallback = Bind(this,
+        [](std::string_view message) { ServerRequests::Instance().ReportException("graphic_loader", message, {}); });
     GetScreenController().SetTransition(New<engine::ScreenTransitionFade>());
     gameUser = New<DeviceUser>();
     ClearGameInstances();

@@ -22,6 +22,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/account/user_seasons_handler.h"
+#include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -109,8 +110,9 @@ bool HotKeyManager::CheckForDialog() const
     else if (Pressed('c') && !settings.CollectionsEnabled)
         Toggle("EquipmentCollectionDialog"_sym, [&] { dialogs.ShowHeroEquipment(controller); });
     else if (Pressed('a') || Pressed('c') || Pressed(';')) {
+        DataSummaryHandler* const page = Pressed(';') ? GuideQuestHandler::Existing() : nullptr;
         if (settings.CollectionsEnabled)
-            Toggle("UserCollectionDialog"_sym, [&] { dialogs.ShowCollectionDialog(controller); });
+            Toggle("UserCollectionDialog"_sym, [&] { dialogs.ShowCollectionDialog(controller, page); });
     } else if (Pressed('o'))
         Toggle("OpenChestDialog"_sym, [&] { dialogs.ShowOpenChestDialog(controller); });
     else if (Pressed('p'))
@@ -153,9 +155,12 @@ bool HotKeyManager::CheckForEventDialogs() const
         if (settings.LegendarySystemEnabled && settings.TrialsSystemUnlocked)
             Toggle("LegendaryDialog"_sym, [&] { dialogs.ShowLegendaryDialog(nullptr); });
     } else if (Pressed('z')) {
-        if (settings.SeasonsEnabled && user.SeasonsHandler().IsSeasonsDialogAccessible())
-            Toggle(
-                "SeasonsDialog"_sym, [&] { dialogs.ShowSeasonsDialog(!party.ObjectiveHandler().CurrentAdventure()); });
+        if (settings.SeasonsEnabled && user.SeasonsHandler().IsSeasonsDialogAccessible()) {
+            const auto open = [&] { dialogs.ShowSeasonsDialog(!party.ObjectiveHandler().CurrentAdventure()); };
+            const engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
+            const bool onMap = top && top->DialogName() == "CampaignMapDialog"_sym && !top->IsTransitioning();
+            onMap ? open() : Toggle("SeasonsDialog"_sym, open);
+        }
     } else if (Pressed('x')) {
         if (settings.ShowJukebox && engine::EngineSettings::Instance().IsConsole)
             Toggle("ConsoleJukeboxDialog"_sym, [&] { dialogs.ShowConsoleJukeboxDialog(); });

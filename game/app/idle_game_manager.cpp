@@ -1,11 +1,13 @@
 #include "game/app/idle_game_manager.h"
 
+#include "engine/app/instrumentation_handler.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/debug/objective_corner.h"
 #include "game/debug/party_strip.h"
+#include "game/server/server_requests.h"
 #include "platform/app/application.h"
 #include "platform/app/time.h"
 #include "platform/input/input.h"
@@ -41,6 +43,9 @@ void IdleGameManager::StartGame()
     Application::Minimized().Add(Bind<&IdleGameManager::Minimized>(this));
     Game& game = Game::Instance();
     game.OnGameEnabled = Bind<&IdleGameManager::EnableGame>(this);
+    game.GameStartedCallback = Bind(this, [this] { measures = true; });
+    engine::InstrumentationHandler::Instance().SaveDataCallback
+        = Bind(this, [](const Json& data) { ServerRequests::Instance().SendInstrumentationData(data, {}); });
     game.Init(*rootDrawable);
     game.ActiveValdrunsInstance()->OnTimeScaleChanged.Add(Bind<&IdleGameManager::GameTimeScaleChanged>(this));
     strip = New<PartyStrip>();

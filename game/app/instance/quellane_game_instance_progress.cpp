@@ -68,6 +68,20 @@ std::string IdleText(const OfflineResults& results)
     return base::Replace(text, "$area", base::Concat(results.EndArea));
 }
 
+// For the log: why this party was chosen.
+std::string DescribeParties(const UserData& user)
+{
+    std::string all;
+    for (const auto& [id, record] : user.UserGameInstances())
+        if (id != user.ActiveUserGameInstance)
+            all += base::Concat(all.empty() ? "" : " | ", id, " required:", record->ServerRequiredOffline,
+                " window:", record->CurrentBGWindow() != nullptr,
+                " adventure:", record->GetInstanceSummary().Adventure != nullptr,
+                " saved before:", record->TimeSinceLastSave(), " has run:", record->HasRunOfflineMode,
+                " blocked:", record->BlockBGProgress, " ", record->DebugReadyInfo());
+    return all;
+}
+
 void PlayAtNormalSpeed()
 {
     if (GameManager* const root = GameManager::Running()) {
@@ -239,8 +253,13 @@ void QuellaneGameInstance::ReloadInstance(Callback<void()> done)
 
 void QuellaneGameInstance::ReadReloadedDetails(const Json& answer, const Callback<void()>& done)
 {
-    if (loadInstanceGameStartCount != parentGame->GameStartCount() || !answer.Has("details"_sym))
+    if (loadInstanceGameStartCount != parentGame->GameStartCount())
         return;
+    if (!answer.Has("details"_sym)) {
+        // A new session either brings the party back or tells the player that it can't.
+        parentGame->ClearAndReloadOnNextUpdate = parentGame->ClearAndReloadOnNextUpdate || IsActiveInstance();
+        return;
+    }
     UserData& user = UserData::Instance();
     user.ReadDefines(answer, GameInstanceId());
     user.SetInstanceData(answer["details"_sym]);
@@ -373,22 +392,20 @@ UserInstanceData* QuellaneGameInstance::ChooseParty()
             return record.TimeSinceLastSave();
         return std::max<std::int64_t>(engine::Utils::NowTime() - record.CurrentBGWindow()->EndSeconds, 0);
     };
+    const auto isPossible = [&](const UserInstanceData& record) {
+        if (!record.ReadyForBGProgress())
+            return false;
+        if (settings.UseMovedBGProgress)
+            return true;
+        const InstanceSummary summary = record.GetInstanceSummary();
+        return record.CurrentBGWindow() && (summary.Adventure || !summary.Loaded);
+    };
     UserInstanceData* longest = nullptr;
-    for (const auto& [id, record] : user.UserGameInstances()) {
-        if (id == user.ActiveUserGameInstance)
-            continue;
-        const InstanceSummary summary = record->GetInstanceSummary();
-        LastPickInstanceInfo
-            += base::Concat(LastPickInstanceInfo.empty() ? "" : " | ", id, " required:", record->ServerRequiredOffline,
-                " window:", record->CurrentBGWindow() != nullptr, " adventure:", summary.Adventure != nullptr,
-                " saved before:", record->TimeSinceLastSave(), " has run:", record->HasRunOfflineMode,
-                " blocked:", record->BlockBGProgress, " ", record->DebugReadyInfo());
-        const bool onMap = summary.Loaded && !summary.Adventure;
-        const bool possible
-            = record->ReadyForBGProgress() && (settings.UseMovedBGProgress || (record->CurrentBGWindow() && !onMap));
-        if (possible && (!longest || waits(*record) > waits(*longest)))
+    for (const auto& [id, record] : user.UserGameInstances())
+        if (id != user.ActiveUserGameInstance && isPossible(*record) && (!longest || waits(*record) > waits(*longest)))
             longest = record;
-    }
+    if (longest)
+        LastPickInstanceInfo = DescribeParties(user);
     return longest;
 }
 

@@ -210,6 +210,8 @@ void QuellaneGameInstance::SaveCallCompleted(const Json& answer, const Callback<
 void QuellaneGameInstance::Saved(const Json& answer, const Callback<void(bool)>& done)
 {
     if (answer.IsNothing()) {
+        for (UserInstanceDataHandler* const handler : DataHandlers())
+            handler->SaveFailed(); // the next save tells it again
         if (showSaveErrorBox)
             SaveFailed();
         return done(false);

@@ -29,8 +29,6 @@ void DeviceUser::LoadFromPlatform(Callback<void()> done)
 
 void DeviceUser::UserDataLoaded(const Json& details)
 {
-    if (details.IsNothing())
-        return; // the player has seen why
     GameSettings& settings = GameSettings::Instance();
     const std::int32_t id = SafeRead::Int(details, "user_id"_sym);
     if (id > 0 && ReadServers(details)) {
@@ -39,7 +37,7 @@ void DeviceUser::UserDataLoaded(const Json& details)
         Hash = settings.Hash = SafeRead::GetString(details, "hash"_sym);
         ReadPages(details);
         Loaded = true;
-    } else
+    } else if (!details.IsNothing()) // else the player has seen why
         base::Log::Error("the server knows no account for this device");
     loadedCallback();
 }
