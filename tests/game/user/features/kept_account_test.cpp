@@ -1,0 +1,413 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/network/json_request_base.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/defs/campaigns/trials_difficulty_def.h"
+#include "game/defs/campaigns/trials_role_def.h"
+#include "game/defs/cost.h"
+#include "game/defs/features/stream_day_def.h"
+#include "game/defs/features/stream_def.h"
+#include "game/defs/features/stream_shop_item_def.h"
+#include "game/defs/features/stream_week_def.h"
+#include "game/defs/features/tikkor_core_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_feat_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/click_skin_def.h"
+#include "game/defs/items/legendary_loot_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/items/rarity.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/patron_def.h"
+#include "game/defs/progress/patron_perk_def.h"
+#include "game/defs/progress/patron_shop_item_def.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/defs/progress/reset_tier_def.h"
+#include "game/defs/progress/reset_upgrade_def.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_seasons_handler.h"
+#include "game/user/account/user_shop_handler.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/corrupted_gem_info.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_token_info.h"
+#include "game/user/features/special_event_year_data.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/time_gate_data.h"
+#include "game/user/features/user_chest_handler.h"
+#include "game/user/features/user_click_skin_handler.h"
+#include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_feat_handler.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_legendary_handler.h"
+#include "game/user/features/user_loot_handler.h"
+#include "game/user/features/user_package_deals_handler.h"
+#include "game/user/features/user_patron_handler.h"
+#include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/features/user_reset_upgrade_handler.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/features/user_stream_handler.h"
+#include "game/user/features/user_tikkor_handler.h"
+#include "game/user/features/user_time_gate_handler.h"
+#include "game/user/features/user_trials_handler.h"
+#include "platform/app/worker.h"
+#include "platform/files/files.h"
+#include "platform/web/web_request.h"
+#include "playserver/rounds.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/playserver/client.h"
+#include "tests/support/stored_text.h"
+
+#include <map>
+#include <thread>
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int64_t day = 86'400, soupWeek = 18 * day, cellarComesUp = soupWeek + 10 * day;
+
+// The player does something, the account is saved, and the server then tells it as the game has it.
+struct KeptAccount : BattleParty {
+    struct Server : playserver::PlayServerTest {
+        void TestBody() override { }
+        using PlayServerTest::Pass;
+        using PlayServerTest::port;
+
+        // Changes the account's file while the server is off.
+        void Enrich(const std::function<void(Json& details)>& change)
+        {
+            server.reset();
+            const std::string path = (settings.data + "/1.json");
+            Json file = *Json::Parse(*platform::ReadFile(path));
+            Json details = file["details"_sym];
+            change(details);
+            file.Set("details"_sym, std::move(details));
+            file.Set("completed_adventures"_sym, Json::List{9001});
+            ASSERT_TRUE(platform::WriteFile(path, file.Write()));
+            Restart();
+        }
+    };
+    using Owned = std::map<std::string, std::string>;
+
+    KeptAccount()
+    {
+        UseDemoContent();
+        playserver::Client(server.port).Play(); // makes the account
+    }
+    ~KeptAccount() override
+    {
+        platform::WebRequest::Stop();
+        platform::Worker::Stop();
+    }
+
+    void Wait()
+    {
+        for (int i = 0; i < 5000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+    Json Ask(const std::function<void(engine::RequestResponse)>& call)
+    {
+        Json answer;
+        call(Bind(&calls, [&answer](const Json& given) { answer = given; }));
+        Wait();
+        return answer;
+    }
+    void Login()
+    {
+        engine::EngineSettings::Instance().WebRoot = base::Concat("http://127.0.0.1:", server.port, "/");
+        GameSettings& settings = GameSettings::Instance();
+        settings.PlatformID = "device";
+        const Json login = Ask([&](engine::RequestResponse done) { calls.GetUserDetailsFromPlatformIDCall(done); });
+        settings.UserID = login.Read("user_id"_sym, 0);
+        settings.Hash = login.Read("hash"_sym, std::string());
+        key = Ask([&](engine::RequestResponse done) {
+            calls.InitializeMobileSessionCall(done);
+        }).Read("instance_key"_sym, std::int64_t(0));
+        Read();
+    }
+    void Read()
+    {
+        const Json answer = Ask([&](engine::RequestResponse done) { calls.GetUserDetailsCall(done, key); });
+        ASSERT_TRUE(answer.Has("details"_sym));
+        GameSettings::Instance().SetInstanceID(answer["details"_sym].Read("instance_id"_sym, std::int64_t(0)));
+        user.ReadUserData(answer);
+        Wait();
+    }
+    void Save()
+    {
+        Json document = user.GetUserSaveData(true);
+        document.Set("game_instances"_sym, Json::List());
+        const std::string text = document.Write();
+        const Json answer = Ask([&](engine::RequestResponse done) {
+            calls.SaveUserDetailsCall(text, GameSettings::Instance().SaveChecksum(text), done, false);
+        });
+        EXPECT_TRUE(answer.Read("success"_sym, false));
+        user.ReadActions(nullptr, answer);
+    }
+
+    Owned Have() const
+    {
+        Owned have;
+        const auto add = [&have](std::string_view kind, auto id, const auto& what) {
+            if (const std::string text = base::Concat(what); text != "0")
+                have[base::Concat(kind, " ", id)] = text;
+        };
+        add("gems", "", user.RedRubies());
+        add("corrupted gems", "", user.SpecialEvents().GetCorruptedGemDisplayAmount().ToString());
+        add("points", "", user.LegendaryHandler().Points());
+        for (const auto& [type, count] : user.ChestHandler().ChestCounts())
+            add("chest", type, count);
+        for (const Ref<BuffDef>& potion : OstvarsGameDataSet::Instance().BuffDefines())
+            add("potion", potion->ID, user.BuffHandler().GetInventoryAmount(potion->ID));
+        for (const Ref<SpecialEventHandler>& event : user.SpecialEvents().Events()) {
+            if (event->EventToken)
+                add("tokens of event", event->EventID, event->EventToken->UserCount);
+            for (const Ref<SpecialEventYearData>& year : event->Years)
+                add(base::Concat("year of event ", event->EventID), year->Year, year->Unlocked ? 1 : 0);
+        }
+        for (const Ref<LootDef>& item : user.LootHandler().CurrentLoot())
+            add("worn", item->ID,
+                base::Concat(std::int32_t(item->Gild), "/", item->Enchant.value_or(0), "/",
+                    item->IsLegendary() ? base::Concat(item->Legendary->Level, "/", item->Legendary->EffectID) : ""));
+        for (const Ref<LootDef>& item : user.LootHandler().InventoryLoot())
+            add("found", item->ID, item->Count);
+        for (const auto& [id, piece] : user.TikkorHandler().PieceInventory())
+            add("piece", id, piece->Amount);
+        add("components", "", user.TikkorHandler().TikkorComponentPieces);
+        for (const Ref<TikkorCoreData>& core : user.TikkorHandler().TikkorSaves())
+            add("core", core->CoreID, base::Concat(core->InstanceID, "/", core->ExpTotal, "/", core->TargetArea()));
+        add("gate pieces", "", user.TimeGateHandler().GatePieces);
+        for (const Ref<PatronDef>& patron : user.PatronHandler().AllPatrons())
+            if (patron->Unlocked())
+                add("patron", patron->ID,
+                    base::Concat(patron->CurrencyCurrentAmount, "/", patron->InfluenceCurrentAmount, "/",
+                        patron->InfluenceTotalSpent));
+        for (const Ref<PatronPerkDef>& perk : user.PatronHandler().AllPerks())
+            add("perk", perk->ID, perk->Level);
+        for (const Ref<ResetTierDef>& tier : user.ResetUpgradeHandler().ResetTierDefs())
+            for (const Ref<ResetUpgradeDef>& blessing : tier->UpgradeDefs)
+                add("blessing", blessing->ID, blessing->Progress);
+        for (const ResetCurrencyDef* const favor : user.ResetCurrencyHandler().ResetCurrencyDefs())
+            add("favor", favor->ID, base::Concat(favor->CurrentAmount, "/", favor->AmountSpent));
+        for (const auto& [kind, count] : user.TrialsHandler().DifficultyTokenInventory)
+            add("vials", kind.Text(), count);
+        for (const HeroFeatDef* const feat : user.FeatHandler().UnlockedFeats())
+            add("feat", feat->ID, "unlocked");
+        for (const Hero* const hero : user.HeroHandler().Heroes()) {
+            const std::int32_t id = hero->Def().ID;
+            add("hero", id, hero->Owned ? 1 : 0);
+            std::string feats;
+            for (const HeroFeatDef* const feat : user.FeatHandler().GetHeroFeatSlots(id))
+                feats += base::Concat(feat ? feat->ID : 0, ",");
+            if (!feats.empty())
+                add("feats of hero", id, feats);
+        }
+        for (const HeroSkinDef* const skin : user.HeroHandler().UnlockedSkins())
+            add("skin", skin->ID, 1);
+        for (const auto& [id, familiar] : user.FamiliarHandler().FamiliarsByID())
+            add("familiar", id, 1);
+        for (const Ref<ClickSkinDef>& skin : user.ClickSkinHandler().ClickSkins())
+            add("click skin", skin->ID, skin->Active ? "active" : "there");
+        const UserSeasonsHandler& seasons = user.SeasonsHandler();
+        const std::int32_t season = seasons.ActiveSeasonID;
+        add("season", season,
+            base::Concat(seasons.GetSeasonLevel(season), "/", seasons.GetSeasonLevelXP(season), "/",
+                seasons.GetSeasonCurrency(season), "/", seasons.GetSeasonBonusTokens(season)));
+        return have;
+    }
+    // Once it was saved and told again. What has changed by it is written down.
+    void Do(std::string_view what, const std::function<void()>& act)
+    {
+        const Owned before = Have();
+        act();
+        Wait();
+        base::Log::TakeWarnings(); // boxes have no graphics here
+        const Owned after = Have();
+        Save();
+        Read();
+        EXPECT_EQ(Have(), after) << what;
+        log += base::Concat(what, "\n");
+        for (const auto& [name, amount] : after)
+            if (const auto old = before.find(name); old == before.end())
+                log += base::Concat("    ", name, ": ", amount, "\n");
+            else if (old->second != amount)
+                log += base::Concat("    ", name, ": ", old->second, " → ", amount, "\n");
+        for (const auto& [name, amount] : before)
+            if (!after.contains(name))
+                log += base::Concat("    ", name, ": ", amount, " → none\n");
+    }
+    // The chest dialog leaves out chests: the answer's actions have told them.
+    LootCallback Dialog()
+    {
+        return Bind(&user, [this](const ChestLootList& loot) { user.LootHandler().AddChestLoots(party, loot, true); });
+    }
+    Callback<void(bool success, const ChestLootList&)> FromShop()
+    {
+        return Bind(&user, [this](bool success, const ChestLootList& loot) {
+            EXPECT_TRUE(success);
+            user.LootHandler().AddChestLoots(party, loot, true);
+        });
+    }
+    LootCallback Shop()
+    {
+        return Bind(&user, [this](const ChestLootList& loot) { user.LootHandler().AddChestLoots(party, loot, false); });
+    }
+
+    Server server;
+    std::int64_t key = 0;
+    UserData& user = UserData::Instance();
+    ServerRequests& calls = ServerRequests::Instance();
+    QuellaneGameInstance* party = nullptr;
+    std::string log;
+};
+
+}
+
+TEST_F(KeptAccount, OfWhoeverShops)
+{
+    server.Enrich([](Json& details) {
+        details.Set("red_rubies"_sym, 20'000);
+        details.Set("chests"_sym, Json::Dictionary{{"1"_sym, Json(10)}, {"2"_sym, Json(3)}});
+    });
+    server.Pass(cellarComesUp);
+    Begin({.heroes = {{.id = 1001}}});
+    party = &Party();
+    Login();
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    Do("buying chests", [&] { user.ChestHandler().BuyJeweledChest(1, 2, {}); });
+    Do("opening chests",
+        [&] { user.LootHandler().OpenGenericChest(Party(), *definitions.GetChestTypeDefByID(1), 8, Dialog()); });
+    Do("opening golden chests",
+        [&] { user.LootHandler().OpenGenericChest(Party(), *definitions.GetChestTypeDefByID(2), 3, Dialog()); });
+    Do("the free basket", [&] { user.ShopHandler().ClaimFreeItem(1, Shop()); });
+    SpecialEventHandler* const cellar = user.SpecialEvents().GetActiveEmergenceEvent();
+    ASSERT_TRUE(cellar);
+    Do("finding corrupted gems", [&] { cellar->EventGem->ConfirmDroppedAmount(50); });
+    Do("what they buy", [&] { user.ShopHandler().PurchaseCorruptedGemShopItem(1, 1, FromShop()); });
+    EXPECT_EQ(cellar->EventGem->InventoryCount(), 10);
+    Do("a code", [&] {
+        calls.RedeemCode("FORTY2LAMPS!", Bind(&user, [&](const Json& answer) {
+            Dialog()(user.LootHandler().ProcessChestLoot(party, answer, false, LootSourceType::Promotion));
+        }));
+    });
+    Ask([&](engine::RequestResponse done) { calls.PurchaseFreePremiumItem(101, done); });
+    Read();
+    Do("what comes with a pack",
+        [&] { user.PackageDealsHandler().ClaimPremiumBonus(*definitions.GetPremiumItemDefByID(101), Shop()); });
+    Do("a skin", [&] { user.HeroHandler().BuyHeroSkin(1, {}); });
+    Do("a familiar", [&] { user.FamiliarHandler().BuyFamiliar(1, {}); });
+    Do("a click skin", [&] { user.ClickSkinHandler().BuyClickSkin(2, {}); });
+    Do("a feat", [&] { user.FeatHandler().PurchaseFeat(*definitions.GetHeroFeatDefByID(1), {}); });
+    Do("a core", [&] { user.TikkorHandler().PurchaseTikkorCore(2, TikkorCostType::Gems, 400); });
+}
+
+TEST_F(KeptAccount, OfWhoeverPlaysAlong)
+{
+    const std::int64_t round
+        = playserver::FindRound(Definition("season_defines"_sym, 5)["when"_sym], 1'760'000'000 + soupWeek).number;
+    server.Enrich([round](Json& details) {
+        const Json rich = *Json::Parse(base::Concat(R"({"red_rubies": 20000, "chests": {"1": 10},
+            "stats": {"resets": 4, "multiplayer_points": 20000}, "time_gates": {"time_gate_key_pieces": 12},
+            "buffs": [{"buff_id": 51, "inventory_amount": 3}], "votes": {"tokens": 8},
+            "season_details": [{"id": 5, "round": )",
+            round, R"(, "level": 10, "currency": 500, "bonus_tokens": 5}],
+            "patrons": [{"patron_id": 2, "unlocked": 1, "currency_current_amount": 500,
+                "influence_current_amount": 3000, "influence_total_earned": 3000}]})"));
+        for (const auto& [key, value] : *rich.AsDictionary())
+            details.Set(key.AsSymbol(), value);
+        Json favors = details["reset_currencies"_sym];
+        for (Json& favor : *favors.AsList())
+            favor.Set("current_amount"_sym, 1000);
+        details.Set("reset_currencies"_sym, std::move(favors));
+    });
+    server.Pass(soupWeek);
+    Begin({.heroes = {{.id = 1001}}});
+    party = &Party();
+    Login();
+
+    SpecialEventHandler* const soup = user.SpecialEvents().GetActiveEvent();
+    ASSERT_TRUE(soup && soup->EventToken);
+    Do("finding tokens", [&] { soup->EventToken->AddTokens(1000); });
+    Do("two chests of the event",
+        [&] { user.ChestHandler().BuyChests(*OstvarsGameDataSet::Instance().GetChestTypeDefByID(11), 2, {}); });
+    Do("a year of the event", [&] { soup->UnlockYear(0, {}); });
+    Do("a gate",
+        [&] { user.TimeGateHandler().OpenTimeGate(user.TimeGateHandler().AvailableGates()[0]->ValdrunID, {}); });
+
+    ResetUpgradeDef& blessing = *user.ResetUpgradeHandler().ResetTierDefs()[0]->UpgradeDefs[0];
+    Do("five levels of a blessing", [&] {
+        ResetCurrencyDef& favor = *user.ResetCurrencyHandler().GetResetCurrencyByID(1);
+        for (int i = 0; i < 5; ++i) {
+            const double cost = blessing.GetCost().GetLevelCost(blessing.Progress++);
+            favor.CurrentAmount -= cost;
+            favor.AmountSpent += cost;
+        }
+        user.ResetUpgradeHandler().PurchaseResetUpgrades(std::vector(5, &blessing), {});
+    });
+    Do("giving them back", [&] { user.ResetUpgradeHandler().ResetResetUpgrades(1, {}); });
+    Do("converting a favor", [&] { user.ResetCurrencyHandler().ConvertResetCurrency(22, 1); });
+
+    UserPatronHandler& patrons = user.PatronHandler();
+    const auto perk = [&] { return patrons.GetPatronPerks(2).front(); };
+    Do("a patron", [&] { patrons.UnlockPatron(*patrons.GetPatronByID(1), {}); });
+    Do("two levels of a perk", [&] {
+        patrons.PurchasePatronPerk(*perk());
+        patrons.PurchasePatronPerk(*perk());
+    });
+    Do("another, as the dialog closes", [&] {
+        patrons.PurchasePatronPerk(*perk());
+        patrons.RequestPurchasePatronPerks();
+    });
+    Do("giving perks back", [&] { patrons.ResetPatronPerks(*patrons.GetPatronByID(2)); });
+    Do("from the patron's shop",
+        [&] { patrons.PurchasePatronShopItem(*patrons.GetPatronByID(2)->ShopItems.front(), Dialog()); });
+
+    UserTrialsHandler& trials = user.TrialsHandler();
+    const auto wanted = New<TrialsCampaignDef>(trials);
+    wanted->DifficultyID = 1;
+    Do("a campaign", [&] { trials.CreateCampaign(*wanted, &trials.GetDifficultyByID(1)->CostOptions[0], false, {}); });
+    trials.PickRoleHero(trials.ActiveCampaign(), trials.Roles()[0], &GetHero(1001).Def(), nullptr, {});
+    Wait();
+    trials.StartCampaign(*trials.ActiveCampaign(), {});
+    Wait();
+    Do("potions for it", [&] { trials.ActivateBuff(*trials.GetUserBuffByID(51), 2, {}); });
+
+    const std::int32_t rewards[] = {501, 503, 504, 505};
+    Do("rewards of the season", [&] { user.SeasonsHandler().PurchaseRewards(rewards, {}); });
+    StreamDef& stream = *user.StreamHandler().Def();
+    Do("an answer of the day", [&] { user.StreamHandler().CastVote(*stream.ActiveWeek(), *stream.ActiveDay(), 1); });
+    Do("what answers buy", [&] { user.StreamHandler().BuyReward(*stream.ActiveWeek()->ShopItems[1]); });
+    Do("a core for the party", [&] {
+        user.TikkorHandler().PurchaseTikkorCore(1, TikkorCostType::Silver, 3);
+        Wait();
+        user.TikkorHandler().SwapCoreToInstance(1, 1);
+    });
+
+    server.Pass(7 * day); // the campaign is over
+    Read();
+    TrialsCampaignDef* const over = trials.PendingUnclaimedCampaign();
+    ASSERT_TRUE(over);
+    Do("what the campaign brings", [&] { trials.ClaimRewards(*over, {}); });
+    ExpectStored(log);
+    Do("rewards by lot", [&] { user.SeasonsHandler().RedeemBonusTokens(5, 4, {}); });
+}
+
+}
