@@ -29,6 +29,12 @@ namespace
 
 constexpr float height = 92, buttonWidth = 118;
 
+// Was hired, and stands on no place.
+bool CanReturn(const Hero& hero)
+{
+    return hero.Level() > 0 && !hero.Slot();
+}
+
 }
 
 PartyStrip::PartyStrip()
@@ -67,6 +73,12 @@ void PartyStrip::Update()
         if (entry.waits)
             party->Controller()->GetFormation().PlaceInAvailableSlot(*entry.hero);
         entry.waits = entry.waits && !entry.hero->Slot();
+        if (CanReturn(*entry.hero)) {
+            entry.button->SetEnabled(!entry.waits);
+            entry.button->SetButtonText(
+                base::Concat(entry.hero->Def().Name(), entry.waits ? "\ngets ready" : "\nback in"), "Verdana12");
+            continue;
+        }
         const Quad cost = entry.hero->LevelCost(*campaign.CurrentRules());
         entry.button->SetEnabled(cost <= campaign.Gold());
         entry.button->SetButtonText(base::Concat(entry.hero->Def().Name(), " ", entry.hero->Level(), "\n",
@@ -110,9 +122,10 @@ void PartyStrip::GoToNextParty()
 
 void PartyStrip::LevelUp(Hero& hero)
 {
-    if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
+    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    if (party && !CanReturn(hero))
         hero.BulkLevelUp(*party, 1, true, true, false);
-    std::ranges::find(heroes, &hero, &HeroButton::hero)->waits = hero.Level() == 1 && !hero.Slot();
+    std::ranges::find(heroes, &hero, &HeroButton::hero)->waits = CanReturn(hero);
 }
 
 }

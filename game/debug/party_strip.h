@@ -22,7 +22,7 @@ private:
     struct HeroButton {
         Hero* hero;
         Ref<engine::DrawableButton> button;
-        bool waits = false; // joined while no place was free of enemies
+        bool waits = false; // joins as soon as a place is free of enemies
     };
 
     void AddHeroes();
