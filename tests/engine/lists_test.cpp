@@ -453,12 +453,19 @@ TEST_F(ListsOnAConsole, FiltersAreSetWithAStick)
     Push(right);
     Push(left);
     EXPECT_EQ(told->Take(), "name+ speed all_roles ");
+    Push(up);
+    Push(up);
+    Press(GamepadButton::A); // the reset button
+    EXPECT_EQ(told->Take(), "sort all ");
+    Push(down);
     IGamepadElement* const selected = GamepadManager::Instance().SelectedElement();
     Press(GamepadButton::B);
     EXPECT_FALSE(panel->Expanded());
     EXPECT_EQ(GamepadManager::Instance().SelectedElement(), panel.Get());
     Press(GamepadButton::A);
     EXPECT_EQ(GamepadManager::Instance().SelectedElement(), selected);
+    panel->RemoveFromParent(); // its dialog closes
+    EXPECT_EQ(GamepadManager::Instance().ActiveOwner(), screen.Get());
 }
 
 TEST_F(ListsOnAConsole, DropdownsOpenAndClose)
@@ -503,6 +510,9 @@ TEST_F(ListsOnAConsole, PagesTurnAtTheirEdge)
     EXPECT_EQ(push(right), 0);
     EXPECT_EQ(GamepadManager::Instance().SelectedElement(), carousel->Pane->FindItem(3));
     EXPECT_EQ(push(right), 1);
+    EXPECT_EQ(GamepadManager::Instance().SelectedElement(), carousel->Pane->FindItem(4));
+    EXPECT_EQ(push(left), 0);
+    EXPECT_EQ(GamepadManager::Instance().SelectedElement(), carousel->Pane->FindItem(3));
 }
 
 TEST_F(ListsOnAConsole, ListsAreEntered)
@@ -531,6 +541,9 @@ TEST_F(ListsOnAConsole, ListsAreEntered)
     EXPECT_EQ(list->ScrollPane().CurrentScrollAmount(), 225); // in the middle
     Press(GamepadButton::B);
     EXPECT_EQ(GamepadManager::Instance().SelectedElement(), static_cast<IGamepadElement*>(list.Get()));
+    Press(GamepadButton::A);
+    list->RemoveFromParent(); // its dialog closes
+    EXPECT_EQ(GamepadManager::Instance().ActiveOwner(), screen.Get());
 }
 
 }

@@ -210,6 +210,7 @@ bool CarouselPaneBase::SetPage(std::int32_t page, bool instant, bool selectNextG
 
     addChildAt(coming, getChildIndex(shown));
     Show(pages[std::size_t(pageIndex)], *coming);
+    Slide(0); // beside the other, for the gamepad
     if (!instant) {
         mask->SetMask(maskLayer);
         shown->SetMaskedBy(mask);
@@ -225,7 +226,6 @@ bool CarouselPaneBase::SetPage(std::int32_t page, bool instant, bool selectNextG
         SlideFinished();
     if (!slides) // or a listener has laid it out anew
         return true;
-    Slide(0);
     slideTween.Init(Bind<&CarouselPaneBase::Slide>(this), SimpleTween::EaseLinear, 0, 1, slideTime);
     slideTween.OnFinish = Bind<&CarouselPaneBase::SlideFinished>(this);
     return true;

@@ -3,9 +3,12 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/core/text_defines.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/titled_filter_sort_item.h"
 
@@ -44,6 +47,7 @@ FilterPanel::FilterPanel(const FilterGroups& groups, const SortKeys& sorts, Call
     resetButton->SetIcon("Icon_Refresh");
     resetButton->OnClick = Bind<&FilterPanel::ResetAll>(this);
     sortItem->ConsoleButtonActivated = true;
+    Events().Deactivated.Add(Bind<&FilterPanel::Collapse>(this)); // it would keep the gamepad
 }
 
 float FilterPanel::Width() const
@@ -62,9 +66,9 @@ void FilterPanel::Expand()
 {
     if (Expanded())
         return;
-    addChild(box);
     if (Parent())
-        Parent()->setChildIndex(this, -1); // over what stands beside it
+        Parent()->setChildIndex(this, -1); // over what stands beside it; a move closes it
+    addChild(box);
     if (lastWidth > 0)
         Layout(lastWidth);
     if (EngineSettings::Instance().IsConsole)
@@ -160,9 +164,10 @@ void FilterPanel::LayoutPrompt()
 
 // --- Gamepad
 
+// From above to below.
 GamepadElements FilterPanel::GetAllGamepadElements() const
 {
-    GamepadElements all;
+    GamepadElements all{resetButton};
     if (HasSort())
         all.push_back(sortItem);
     all.insert(all.end(), filterItems.begin(), filterItems.end());
@@ -173,8 +178,18 @@ IGamepadElement* FilterPanel::GetDefaultGamepadElement() const
 {
     if (lastSelected)
         return lastSelected;
-    const GamepadElements all = GetAllGamepadElements();
-    return all.empty() ? nullptr : all.front();
+    return GetAllGamepadElements()[HasSort() || !filterItems.empty() ? 1 : 0];
+}
+
+// The pickers use left and right. The reset button stands in a corner, where no other direction leads.
+bool FilterPanel::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick)
+{
+    const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
+    if (axis != GamepadAxis::LeftStick || mode != GamepadAxisMode::Impulse
+        || (direction != AxisDirection::Up && direction != AxisDirection::Down))
+        return false;
+    GamepadManager::Instance().ShiftElement(direction == AxisDirection::Up ? -1 : 1, false);
+    return true;
 }
 
 bool FilterPanel::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)

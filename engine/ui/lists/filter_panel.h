@@ -28,6 +28,7 @@ public:
     GamepadElements GetAllGamepadElements() const override;
     IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick) override;
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override;
 

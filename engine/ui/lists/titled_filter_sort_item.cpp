@@ -39,10 +39,10 @@ void TitledFilterSortItem::SortClicked()
     OnChanged({});
 }
 
-// The picture points down.
+// The picture points down, like the stick that selects it.
 void TitledFilterSortItem::ShowDirection()
 {
-    arrow->SetScaleY(selected ? -arrow->ScaleX() : arrow->ScaleX());
+    arrow->SetScaleY(selected ? arrow->ScaleX() : -arrow->ScaleX());
 }
 
 void TitledFilterSortItem::Layout(float newWidth, float newScale)

@@ -73,9 +73,15 @@ bool ConsoleScrollFocus::OnGamepadOwnerButton(GamepadButton button, GamepadButto
 {
     if (button != GamepadButton::B || mode != GamepadButtonMode::Down)
         return false;
-    GamepadManager::Instance().RemoveOwner(*this);
+    GiveFocusBack();
     OnExitFocus();
     return true;
+}
+
+void ConsoleScrollFocus::GiveFocusBack()
+{
+    if (EngineSettings::Instance().IsConsole)
+        GamepadManager::Instance().RemoveOwner(*this);
 }
 
 bool ConsoleScrollFocus::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick)

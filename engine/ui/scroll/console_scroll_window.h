@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/gamepad/i_gamepad_element.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "engine/ui/scroll/scroll_window.h"
@@ -29,6 +30,7 @@ public:
 protected:
     explicit ConsoleScrollFocus(ScrollWindowBase& list) : list(list) { }
     ~ConsoleScrollFocus() = default;
+    void GiveFocusBack();
     void Shown(IGamepadElement& node);
     void Returned(IGamepadElement& node);
 
@@ -42,7 +44,10 @@ template <class TData, class TClip>
 class ConsoleScrollWindow : public ScrollWindow<TData, TClip>, public ConsoleScrollFocus
 {
 public:
-    ConsoleScrollWindow() : ConsoleScrollFocus(static_cast<ScrollWindowBase&>(*this)) { }
+    ConsoleScrollWindow() : ConsoleScrollFocus(static_cast<ScrollWindowBase&>(*this))
+    {
+        this->Events().Deactivated.Add(Bind<&ConsoleScrollWindow::Closed>(this));
+    }
     base::Object& AsObject() override { return *this; }
 
 protected:
@@ -58,6 +63,9 @@ protected:
         Returned(*node);
         ScrollWindow<TData, TClip>::ReturnItem(node);
     }
+
+private:
+    void Closed() { GiveFocusBack(); } // with its dialog, perhaps while it is entered
 };
 
 }
