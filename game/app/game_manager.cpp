@@ -66,18 +66,23 @@ void GameManager::Start()
 
 void GameManager::LoadDefaultGraphicSheets()
 {
+    constexpr const char* sheets[] = {"Textures/valdrunsUI", "Textures/shopUI", "Textures/EquipmentQuestPack",
+        "Textures/IconPack", "Textures/PortraitPack", "Textures/EffectLevelUp", "Textures/Effect_ClickDamage"};
+    constexpr const char* map = "Textures/UpperBrennalmarMap";
+    for (const char* sheet : sheets)
+        engine::GraphicLoaderJSON::DecodeAhead(sheet);
+    engine::GraphicLoaderJSON::DecodeAhead(map);
     for (const char* sheet : {"splash", "sharedUI"}) {
         const auto loader = base::New<engine::SpriteSheetLoader>();
         loader->AllowScale = false; // texts on small pictures can't be read
         loader->LoadFromResource(sheet);
     }
-    for (const char* sheet : {"Textures/valdrunsUI", "Textures/shopUI", "Textures/EquipmentQuestPack",
-             "Textures/IconPack", "Textures/PortraitPack", "Textures/EffectLevelUp", "Textures/Effect_ClickDamage"})
+    for (const char* sheet : sheets)
         base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource(sheet);
     base::New<engine::SkeletalAnimationLoaderJSON>()->LoadFromResource("Textures/CharacterPack");
     for (const char* scene : {"Textures/ChestOpeningBackground", "Textures/ResetScreenBackground"})
         base::New<engine::SceneLoaderJSON>()->LoadFromResource(scene);
-    base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource("Textures/UpperBrennalmarMap");
+    base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource(map);
 }
 
 float GameManager::ScaleFor(base::Vector2 screen)

@@ -10,6 +10,26 @@ namespace engine
 
 using namespace base::literals;
 
+namespace
+{
+
+std::string NameOf(const base::Json& picture)
+{
+    const std::string file = picture.To(std::string());
+    return file.substr(0, file.find('.'));
+}
+
+}
+
+void GraphicLoaderJSON::DecodeAhead(std::string_view resource)
+{
+    const auto text = platform::Resources::ReadText(resource);
+    const auto file = text ? base::Json::Parse(*text) : std::nullopt;
+    if (file)
+        for (const base::Json& picture : (*file)["files"_sym].Items())
+            GraphicFactory::Instance().GetTextureManager().DecodeAhead(NameOf(picture));
+}
+
 void GraphicLoaderJSON::LoadFromResource(std::string_view resource, bool)
 {
     const auto text = platform::Resources::ReadText(resource);
@@ -24,12 +44,10 @@ void GraphicLoaderJSON::LoadFromJSON(std::string resource, const base::Json& fil
 {
     name = std::move(resource);
     allowUnload = false;
-    for (const base::Json& entry : file["files"_sym].Items()) {
-        const std::string picture = entry.To(std::string());
-        const auto texture = GraphicFactory::Instance().GetTextureManager().LoadTexture(
-            std::string_view(picture).substr(0, picture.find('.')));
+    for (const base::Json& picture : file["files"_sym].Items()) {
+        const auto texture = GraphicFactory::Instance().GetTextureManager().LoadTexture(NameOf(picture));
         if (!texture) {
-            base::Log::Warning(base::Concat(name, ": there is no picture ", picture));
+            base::Log::Warning(base::Concat(name, ": there is no picture ", NameOf(picture)));
             return Finish(GraphicLoadResult::NotFound);
         }
         texture->SetFilter(platform::Texture::Filter::Trilinear);

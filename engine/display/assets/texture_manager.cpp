@@ -10,6 +10,7 @@
 #include "engine/display/graphic_factory.h"
 #include "engine/display/material_cache.h"
 #include "engine/foundation/utils_number.h"
+#include "platform/app/worker.h"
 #include "platform/files/resources.h"
 #include "platform/graphics/texture_request.h"
 
@@ -84,10 +85,36 @@ void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
     }
 }
 
-base::Ref<platform::Texture2D> TextureManager::LoadTexture(std::string_view name) const
+namespace
+{
+
+std::optional<platform::Picture> ReadPicture(std::string_view name)
 {
     const auto file = platform::Resources::Read(Concat("Textures/", name), {".png"});
-    return file ? platform::Texture2D::FromPng(base::AsBytes(*file)) : nullptr;
+    std::optional<platform::Picture> picture;
+    if (file)
+        picture = platform::Picture::FromPng(base::AsBytes(*file));
+    if (picture)
+        picture->MultiplyByAlpha();
+    return picture;
+}
+
+}
+
+void TextureManager::DecodeAhead(std::string_view name)
+{
+    const auto work = std::make_shared<std::packaged_task<std::optional<platform::Picture>()>>(
+        [name = std::string(name)] { return ReadPicture(name); });
+    decodedAhead[std::string(name)] = work->get_future();
+    platform::Worker::Run([work] { (*work)(); });
+}
+
+base::Ref<platform::Texture2D> TextureManager::LoadTexture(std::string_view name)
+{
+    const auto ahead = decodedAhead.find(name);
+    std::optional<platform::Picture> picture
+        = ahead == decodedAhead.end() ? ReadPicture(name) : decodedAhead.extract(ahead).mapped().get();
+    return picture ? base::New<platform::Texture2D>(std::move(*picture)) : nullptr;
 }
 
 // A running download with all its callers. Afterwards it is the timer that removes the address.

@@ -5,6 +5,9 @@
 #include "engine/display/forward.h"
 #include "platform/graphics/texture_2d.h"
 
+#include <future>
+#include <map>
+
 namespace engine
 {
 
@@ -23,8 +26,9 @@ public:
     bool TextureAllowedToBeUnloaded(platform::Texture* texture) const;
     void UnloadGraphicTextures(GraphicDef& definition);
 
-    // Loads a packaged file from "Textures/".
-    base::Ref<platform::Texture2D> LoadTexture(std::string_view name) const;
+    // Loads a packaged file from "Textures/", sooner if a worker was told to decode it.
+    base::Ref<platform::Texture2D> LoadTexture(std::string_view name);
+    void DecodeAhead(std::string_view name);
     // Calls back with -1 and null on failure. The picture is kept for `timeout` seconds; 0 keeps it for the whole run.
     void LoadTextureFromURL(const std::string& url, TextureLoadedReturn callback, std::int32_t timeout = 0);
 
@@ -39,6 +43,7 @@ private:
         bool allowUnload;
     };
     struct Download;
+    using Decoded = std::future<std::optional<platform::Picture>>;
 
     void Forget(platform::Texture* texture);
 
@@ -47,6 +52,7 @@ private:
     base::Dictionary<platform::Texture*, std::int32_t> ids;
     base::Dictionary<std::string, std::int32_t> idsByUrl;
     base::Dictionary<std::string, base::Ref<Download>> downloads; // by address
+    std::map<std::string, Decoded, std::less<>> decodedAhead; // by name
 };
 
 }
