@@ -64,6 +64,14 @@ def fill(light, dark, w=10, h=20, r=3):
     return box(0, 0, w, h, r, dark) + box(1, .5, w - 2, h * .5 - .5, r - 1, light)
 
 
+def switch(on, lit):
+    """A pill with a brass knob, green inside when it is on."""
+    x = 33 if on else 11
+    o = inset(0, 0, 44, 22, 11, '#4da84a' if on else '#241a38', '#a98fd0' if lit else '#6d5590') + (box(4, 4, 30, 7, 3.5, '#a6e05e', 'opacity=".55"') if on else '')
+    o += f'<circle cx="{x}" cy="11" r="11" fill="{INK}"/><circle cx="{x}" cy="11" r="9" fill="#a8662f"/><ellipse cx="{x}" cy="10" rx="9" ry="8" fill="url(#brass)"/>'
+    return o + (f'<ellipse cx="{x}" cy="10" rx="9" ry="8" fill="#fff8d8" opacity=".4"/>' if lit else '') + f'<circle cx="{x}" cy="10" r="2.800" fill="{INK}" opacity=".45"/>'
+
+
 def health(light, dark):
     """Cut in three: eight pixels at each end stay as they are."""
     return box(0, 0, 40, 10, 5, dark) + box(1.5, .5, 37, 4.5, 2.2, light)
@@ -256,8 +264,10 @@ def bars():
     yield still('Icon_ScrollArrow', 22, 28, icon('arrow', -2, 1, 26))
     yield still('LoadingScreenProgressBarBG', 40, 40, box(0, 0, 40, 40, 14, INK) + box(2.5, 2.5, 35, 35, 11.5, 'url(#brass)') + box(5.5, 5.5, 29, 29, 9, INK) + box(6.5, 6.5, 27, 27, 8, '#2b1d38'), sheet='sharedUI')
     yield still('LoadingScreenProgressBarBGInner', 20, 20, fill('#ffe07a', '#eb9a34', 20, 20, 7), sheet='sharedUI')
-    yield still('QuestBar_QuestProgressBorder', 20, 20, box(0, 0, 20, 20, 7, INK) + box(1.5, 1.5, 17, 17, 5.5, '#2b1d38'))
-    yield still('QuestBar_QuestProgressBar', 10, 20, fill('#ffe07a', '#eb9a34'))
+    # scaled to the height of the bar and stretched to its width
+    yield still('QuestBar_QuestProgressBorder', 40, 24, nest(0, 0, 40, 24, 12, (0, INK), (2, '#2b1d38')))
+    yield still('QuestBar_QuestProgressBar', 20, 20, box(0, 0, 20, 20, 10, '#eb9a34') + box(3, 1, 14, 8.5, 4.25, '#ffe07a'))
+    yield still('UI_Switch', 44, 22, *(switch(on, lit) for on in (False, True) for lit in (False, True)))
     # the client colours it and makes it as high as the bar that it lies in: the margins keep it off the rims
     yield still('QuestBar_ProgressBar', 10, 30, f'<g transform="translate(0,8)">{box(-4, -1.5, 18, 16, 0, INK)}{box(0, 0, 10, 13, 0, "#a2a2a2")}{box(0, 0, 10, 6.5, 0, "#cfcfcf")}</g>')
     yield still('HealthBarBG', 40, 16, box(2, 0, 36, 16, 8, INK) + box(4, 2, 32, 12, 6, '#2b1d38'))

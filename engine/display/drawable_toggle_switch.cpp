@@ -5,29 +5,32 @@
 namespace engine
 {
 
-DrawableToggleSwitch::DrawableToggleSwitch()
-    : backgroundRect(base::New<Drawable>("circle_16")),
-      circle(base::New<Drawable>("circle_16"))
+DrawableToggleSwitch::DrawableToggleSwitch() : picture(base::New<Drawable>("UI_Switch"))
 {
-    backgroundRect->SetNineRect(DefaultNineRect);
-    backgroundRect->SetWidth(CircleSize * 1.75f);
-    backgroundRect->SetHeight(CircleSize + 4);
-    backgroundRect->Events().MouseDown.Add(base::Bind<&DrawableToggleSwitch::ToggleState>(this));
-    circle->SetMouseEnabled(false);
-    circle->SetTint(base::Color::FromHex(0xEEB552));
-    circle->SetY(2);
-    addChild(backgroundRect);
-    addChild(circle);
-    SetState(false);
+    picture->Events().MouseDown.Add(base::Bind<&DrawableToggleSwitch::ToggleState>(this));
+    picture->Events().MouseEnter.Add(base::Bind<&DrawableToggleSwitch::Entered>(this));
+    picture->Events().MouseExit.Add(base::Bind<&DrawableToggleSwitch::Exited>(this));
+    addChild(picture);
+    ShowState();
 }
 
 void DrawableToggleSwitch::SetState(bool on, Tell tell)
 {
-    circle->SetX(on ? CircleSize * 1.75f - CircleSize - 2 : 2);
-    backgroundRect->SetTint(on ? BgOnColor : BgOffColor);
     toggled = on;
+    ShowState();
     if (tell == Tell::Owner)
         OnClick(on);
+}
+
+void DrawableToggleSwitch::SetHovered(bool to)
+{
+    hovered = to;
+    ShowState();
+}
+
+void DrawableToggleSwitch::ShowState()
+{
+    picture->gotoAndStop((toggled ? 2 : 0) + (hovered ? 1 : 0));
 }
 
 }

@@ -17,15 +17,16 @@ public:
     bool State() const { return toggled; }
 
     base::Callback<void(bool)> OnClick;
-    base::Color BgOffColor = base::Color::FromHex(0x241A38);
-    base::Color BgOnColor = base::Color::FromHex(0x4DA84A);
 
 private:
-    static constexpr float CircleSize = 16;
+    void Entered() { SetHovered(true); }
+    void Exited() { SetHovered(false); }
+    void SetHovered(bool to);
+    void ShowState();
 
-    base::Ref<Drawable> backgroundRect;
-    base::Ref<Drawable> circle;
+    base::Ref<Drawable> picture; // frames: off, off and hovered, on, on and hovered
     bool toggled = false;
+    bool hovered = false;
 };
 
 }

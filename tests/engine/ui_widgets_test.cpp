@@ -131,7 +131,7 @@ TEST_F(UiWidgets, BarsWriteWhatTheyShow)
     bar->UpdateBar(3, 5, false);
     EXPECT_EQ(text.Text(), "3 / 5");
     bar->UpdateBar(0, 0, false); // nothing to do
-    EXPECT_EQ(text.Text(), "Text Not Found");
+    EXPECT_EQ(text.Text(), "Completed");
     bar->OverrideText("own", "Verdana9");
     bar->UpdateBar(3, 5, false);
     EXPECT_EQ(text.Text(), "own");

@@ -15,7 +15,15 @@ namespace
 {
 
 constexpr float brightest = 0.7f; // the fill grows once its glow is so strong
-constexpr double leastShown = 0.02; // less would only show the corners of the fill's graphic
+constexpr double leastShown = 0.02; // less is an empty bar
+
+// Its round ends keep their shape: it is scaled to the height, and stretched to the width.
+void Stretch(Drawable& part, Vector2 size)
+{
+    const float own = part.OriginalHeight(), scale = own > 0 ? size.y / own : 1;
+    part.SetScale(scale);
+    part.SetWidth(scale > 0 ? size.x / scale : 0);
+}
 
 }
 
@@ -32,6 +40,8 @@ ProgressBar::ProgressBar(std::string_view backgroundGraphic, std::string_view fi
     glow->SetMouseEnabled(false);
     glow->SetAlpha(0);
     glow->SetAdditive(true);
+    for (Drawable* part : {background.Get(), fill.Get()})
+        part->OnGraphicLoaded.Add(Bind<&ProgressBar::GraphicLoaded>(this));
     addChild(fill);
     addChild(glow);
     addChild(text);
@@ -62,19 +72,26 @@ void ProgressBar::SetBackground(std::string_view graphic)
 void ProgressBar::SetFill(std::string_view graphic)
 {
     hasGraphic = true;
-    fill->LoadFromGraphicName(graphic);
-    fill->SetNineRect(DefaultNineRect);
+    for (Drawable* part : {glow.Get(), fill.Get()}) {
+        part->LoadFromGraphicName(graphic);
+        part->SetNineRect(CenterNineRect);
+    }
 }
 
 // --- Layout
+
+void ProgressBar::GraphicLoaded()
+{
+    if (lastWidth >= 0)
+        Layout(-1, -1);
+}
 
 void ProgressBar::Layout(std::int32_t width, std::int32_t height)
 {
     if (width != -1 && height != -1)
         SetLastSize(width, height);
     const Vector2 size{float(lastWidth), float(lastHeight)};
-    background->SetWidth(size.x);
-    background->SetHeight(size.y);
+    Stretch(*background, size);
     if (!areaIsSet) {
         const Vector2 inset = background->HasParent() ? fillOffset : Vector2();
         fill->SetPosition(inset);
@@ -112,12 +129,13 @@ void ProgressBar::ShowFill()
     const auto width = std::int32_t(std::clamp(current, 0.0, 1.0) * std::max(fullSize.x, 0.f));
     const auto height = std::int32_t(std::max(fullSize.y, 0.f));
     if (hasGraphic) {
-        fill->SetVisible(current < 0 || current >= leastShown);
-        fill->SetWidth(float(width));
-        fill->SetHeight(float(height));
-    } else {
-        fill->Sprite().SetAsBox(width, height, Color{0, 1, 0, 1});
+        for (Drawable* part : {fill.Get(), glow.Get()}) {
+            part->SetVisible(current < 0 || current >= leastShown);
+            Stretch(*part, {float(std::max(width, height)), float(height)}); // at least both ends
+        }
+        return;
     }
+    fill->Sprite().SetAsBox(width, height, Color{0, 1, 0, 1});
     glow->Sprite().SetAsBox(width, height, Color::White);
 }
 
@@ -141,7 +159,7 @@ void ProgressBar::UpdateBar(Quad progress, Quad required, bool animate)
     UpdateBar(fraction, animate);
     if (textOverridden)
         return;
-    Write(fraction >= 1 ? TextDefines::Instance().GetTextDefineByKey("completed_word"_sym)
+    Write(fraction >= 1 ? TextDefines::Instance().GetTextDefineByKey("completed_word"_sym, "Completed")
                         : base::Concat(Utils::FormatBigNumber(progress), " / ", Utils::FormatBigNumber(required)));
 }
 

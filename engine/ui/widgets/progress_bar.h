@@ -56,6 +56,7 @@ protected:
 private:
     void MouseEntered() { MouseEnterAction(); }
     void MouseLeft() { MouseExitAction(); }
+    void GraphicLoaded();
     void ShowFill();
     void Write(std::string_view to);
     void SetAnimating(bool to);
