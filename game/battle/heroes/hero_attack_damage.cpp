@@ -154,13 +154,15 @@ DamageResult HeroAttackInstance::DamageMonsterTarget(
 DamageResult HeroAttackInstance::DamageMonsterTarget(
     MonsterTarget* target, std::optional<Quad> amount, std::int32_t numUniqueHits, const HitOptions& options)
 {
-    if (hero)
+    // A shot may land after its hero has left, when another party fights here already.
+    const bool fights = hero && hero->Controller() == &controller && controller.Inited();
+    if (fights)
         numUniqueHits = hero->GetBuffedNumUniqueHits(numUniqueHits);
     if (!target || !controller.Inited())
         return {.NumUniqueHits = numUniqueHits};
     if (options.DamageToken)
         target->UnqueueDamage(options.DamageToken);
-    if (!attackDef || !hero)
+    if (!attackDef || !fights)
         return {.NumUniqueHits = numUniqueHits};
 
     KeepInUse(); // whatever its listeners do

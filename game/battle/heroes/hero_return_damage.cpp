@@ -194,10 +194,8 @@ void Hero::ClearReflectingSourceMonsters()
 
 std::int32_t Hero::GetBuffedNumUniqueHits(std::int32_t hits) const
 {
-    if (!controller) {
-        ReportNoParty("GetBuffedNumUniqueHits");
-        return hits;
-    }
+    if (!controller)
+        return hits; // what hits now was on its way when the hero left
     return static_cast<std::int32_t>(effects->GetEffectKeyValue("increase_num_unique_hits"_sym, "amount"_sym, hits,
         EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams()));
 }

@@ -60,6 +60,16 @@ TEST_F(Party, PlaysAtNormalSpeedBehindADialog)
     EXPECT_EQ(party.CurrentTimeScaleMultiplier(), 6);
 }
 
+TEST_F(Party, LeavesWhileAShotIsInTheAir)
+{
+    UseDemoContent();
+    BattleWorld::Begin({.heroes = {{.id = 1004, .level = 20}}});
+    Logs = false;
+    Run(8);
+    BattleWorld::Party().Clear(false);
+    Run(2); // a warning would fail the test
+}
+
 TEST_F(Party, IsDescribedInReportsOfExceptions)
 {
     Begin();
