@@ -414,6 +414,15 @@ TEST_F(Gamepads, WhatIsSelectedIsSeen)
     gamepads.AddControlsLock();
     Play(0.01f);
     EXPECT_EQ(ring(), Rect());
+    gamepads.RemoveControlsLock();
+
+    const Ref<Panel> late = Open("late");
+    gamepads.PushOwner(*late);
+    Play(0.01f);
+    EXPECT_EQ(Selected(), "");
+    const Item& answer = late->Add("answer", 40, 40);
+    Play(0.01f);
+    EXPECT_EQ(ring(), around(answer));
 }
 
 // The stick goes from row to row, also to those that aren't in view yet.

@@ -191,6 +191,8 @@ void GamepadManager::SelectStartingElement()
         if (element && element != start)
             element->OnGamepadSelectionChanged(false);
     SelectElement(start);
+    if (Waiting* const active = FindWaiting(owner))
+        active->awaitsElements = elements.empty();
 }
 
 bool GamepadManager::IsListed(const IGamepadElement* element) const
@@ -224,6 +226,7 @@ bool GamepadManager::SelectElement(IGamepadElement* element)
     if (Waiting* const active = FindWaiting(owner)) {
         active->selected = element;
         active->hasSelection = element;
+        active->awaitsElements = false;
     }
     if (element && previous != element)
         ScrollTo(*element);

@@ -111,6 +111,7 @@ private:
         GamepadPriority priority;
         Weak<IGamepadElement> selected;
         bool hasSelection = false; // though it may be gone
+        bool awaitsElements = false; // had none to begin with
     };
     struct Candidate {
         IGamepadElement* element;

@@ -135,10 +135,17 @@ void GamepadManager::SelectClosestElement()
     SelectElement(GetNearestElement(selectedPlace));
 }
 
-// The selected one may be hidden, or given back to its pool, without a word to the manager.
+// The selected one may be hidden, or given back to its pool, without a word to the manager; and what a dialog shows may
+// come late.
 void GamepadManager::KeepSelectionShown()
 {
     const Waiting* const active = FindWaiting(ActiveOwner());
+    if (active && active->awaitsElements) {
+        CollectElements();
+        if (!elements.empty())
+            SelectStartingElement();
+        return;
+    }
     if (!active || !active->hasSelection)
         return;
     if (active->selected && IsShown(*active->selected))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/hud/notices/draggable_ui_box_content.h"
 #include "game/names.h"
@@ -19,6 +20,7 @@ public:
     Event<void(bool playing)> OnPlayStateChanged;
     Event<void(ListSelection, bool albumSelected)> OnListSelectionChanged;
     static void ShowSongInfoDialog();
+    engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::Default; }
 };
 
 }

@@ -1,16 +1,20 @@
 #pragma once
 
 #include "engine/display/node/display_tree.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/names.h"
 
 namespace game
 {
 
-class WelcomeBackNotification : public engine::Drawable
+class WelcomeBackNotification : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
+    base::Object& AsObject() override { return *this; }
     bool Active() const;
     void Clicked(); // closes it
+    engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::OverlayerDialog; }
 };
 
 }
