@@ -1,5 +1,5 @@
 #include "engine/core/timer_group.h"
-#include "engine/core/util/utils_random.h"
+#include "engine/core/util/looks_random.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/object_pool.h"
@@ -387,10 +387,10 @@ void Monster::Bleed()
         return;
     isBleeding = true;
     const Ref<engine::Drawable> blood = BloodPool::Instance().GetNextObject();
-    blood->SetPosition({X() + 50, Y() + engine::Utils::RandomFloatInRange(-80, -60)});
+    blood->SetPosition({X() + 50, Y() - 80 + 20 * engine::LooksPart()});
     if (!blood->Graphic())
         blood->LoadFromGraphicID(
-            bloodGraphics[static_cast<std::size_t>(engine::Utils::GetRandom(0, bloodGraphics.size()))]);
+            bloodGraphics[static_cast<std::size_t>(engine::LooksRandom().Next(0, bloodGraphics.size()))]);
     blood->SetStopAtEnd(true);
     blood->AnimationCompleted = Bind(this, [this, blood = Weak<engine::Drawable>(blood)] {
         blood->RemoveFromParent();

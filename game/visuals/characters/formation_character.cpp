@@ -1,7 +1,7 @@
 #include "game/visuals/characters/formation_character.h"
 
 #include "base/text.h"
-#include "engine/core/util/utils_random.h"
+#include "engine/core/util/looks_random.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
@@ -193,7 +193,7 @@ void FormationCharacter::PlayFrames(bool forcePlay, bool randomFrame)
         return;
     }
     const std::int32_t frames = heroGraphic->TotalFrames();
-    heroGraphic->gotoAndPlay(randomFrame && frames > 0 ? engine::Utils::GetRandom(0, frames) : 0);
+    heroGraphic->gotoAndPlay(randomFrame && frames > 0 ? engine::LooksRandom().Next(0, frames) : 0);
 }
 
 bool FormationCharacter::AreDefaultAnimationsStopped() const

@@ -60,7 +60,6 @@ void FormationCharacterAnimationAttack::Start(const AttackRun& attack)
     ForgetUniqueHits();
     runningAttackSequence = nullptr;
     lastAnimationSequenceCallback = nullptr;
-    framerateBefore.reset();
     OnMeleeHit = nullptr;
     OnMeleeHitFinished = nullptr;
 
@@ -131,6 +130,7 @@ void FormationCharacterAnimationAttack::Deactivate(bool finished)
     ForgetUniqueHits();
     runningAttackSequence = nullptr;
     lastAnimationSequenceCallback = nullptr;
+    RestoreFramerate();
     for (const Ref<TargetInfo>& target : targets)
         target->Unqueue();
     FormationCharacterAnimation::Deactivate(finished);
@@ -249,7 +249,7 @@ void FormationCharacterAnimationAttack::Continue(const Ref<Play>& play)
 {
     Drawable& graphic = Graphic();
     AttackFrameSequence& frames = *play->frames;
-    framerateBefore.reset();
+    RestoreFramerate();
     if (frames.AllData.Has("frame_rate"_sym)) {
         framerateBefore = graphic.Framerate();
         graphic.SetFramerate(SafeRead::Float(frames.AllData, "frame_rate"_sym, 30));
@@ -292,15 +292,20 @@ void FormationCharacterAnimationAttack::BindEnd(const Ref<Play>& play)
             Graphic().gotoAndPlay(play->start);
             return;
         }
-        if (framerateBefore)
-            Graphic().SetFramerate(*std::exchange(framerateBefore, {}));
         SequenceHasEnded(play);
     }),
         true);
 }
 
+void FormationCharacterAnimationAttack::RestoreFramerate()
+{
+    if (framerateBefore)
+        Graphic().SetFramerate(*std::exchange(framerateBefore, {}));
+}
+
 void FormationCharacterAnimationAttack::SequenceHasEnded(const Ref<Play>& play)
 {
+    RestoreFramerate();
     if (!play->frames->PauseAtEnd) {
         ContinueEndHandler(*play->frames);
         return;
@@ -330,6 +335,7 @@ void FormationCharacterAnimationAttack::InterruptSequence()
         return;
     const SequenceDone done = std::exchange(lastAnimationSequenceCallback, nullptr);
     pauseTimer.Stop();
+    RestoreFramerate();
     attackInstance->AnimationSequenceFinished(*interrupted);
     done(*interrupted);
 }

@@ -122,6 +122,7 @@ private:
         AttackFrameSequence&, std::int32_t sequence, SequenceDone, TargetList*, bool loop, std::string_view prefix);
     void Continue(const Ref<Play>&);
     void SequenceHasEnded(const Ref<Play>&);
+    void RestoreFramerate();
     void ContinueEndHandler(AttackFrameSequence&);
     void BindEnd(const Ref<Play>&);
     void BindFrames(AttackFrameSequence&, std::int32_t sequence, std::string_view prefix);

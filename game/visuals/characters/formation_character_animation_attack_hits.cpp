@@ -1,7 +1,7 @@
 #include "base/clock.h"
 #include "base/text.h"
+#include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_geometry.h"
-#include "engine/core/util/utils_random.h"
 #include "engine/display/drawable_animator_pool.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -310,11 +310,11 @@ void FormationCharacterAnimationAttack::CreateCarnage(
         || controller.GameInstance().IsHeadless())
         return;
     const Ref<engine::DrawableAnimator> splat = BloodPool::Instance().GetNextObject();
-    const float scale = engine::Utils::RandomFloatInRange(1, 3);
-    const bool flip = !rotation && engine::Utils::GetRandom(0, 2) == 0;
+    const float scale = 1 + 2 * engine::LooksPart();
+    const bool flip = !rotation && engine::LooksPart() < 0.5f;
     splat->AppendActionLoadGraphic(435);
     splat->AppendActionSetPosition(position);
-    splat->AppendActionSetRotation(rotation ? *rotation : engine::Utils::RandomFloatInRange(0, 360));
+    splat->AppendActionSetRotation(rotation ? *rotation : 360 * engine::LooksPart());
     splat->AppendActionSetScale({flip ? -scale : scale, scale});
     splat->AppendActionSetZ(position.y + 50);
     splat->AppendActionSetParent(&parent);

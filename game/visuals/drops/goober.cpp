@@ -274,7 +274,8 @@ void Goober::Flash()
     }
     flash->LoadFromGraphicID(data->PickupGraphicID, FlashSize, FlashSize);
     addChild(flash);
-    ++ShownEffects::Instance().Flashes;
+    if (!flashTween.Active())
+        ++ShownEffects::Instance().Flashes;
     flashTween.Init(Bind(flash.Get(), [node = flash.Get()](float alpha) { node->SetAlpha(alpha); }),
         SimpleTween::QuadEaseOut, 0, 1, 0.5f);
     flashTween.OnFinish = Bind(flash.Get(), [node = flash.Get()] {

@@ -2,6 +2,7 @@
 #include "base/number.h"
 #include "base/text.h"
 #include "engine/core/util/looks_random.h"
+#include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -347,7 +348,7 @@ void GooberManager::DropGenericGoober(std::int32_t graphicID, std::int32_t graph
 
 void GooberManager::AddSpecialGoober(Vector2 place, const SpecialGooberData& special)
 {
-    if (special.Odds <= 99 && engine::LooksRandom().Next(0, 100) > special.Odds)
+    if (special.Odds <= 99 && engine::Utils::GetRandom(0, 100) > special.Odds)
         return;
     AddGenericGoober(special.GraphicId, special.GraphicId, place, SpecialFlyLocation(special.FlyLocation),
         Bind(this, [this, effect = special.CompleteEffect](GooberPayload&) { PickupSpecial(effect); }));

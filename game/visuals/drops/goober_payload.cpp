@@ -1,6 +1,7 @@
 #include "game/visuals/drops/goober_payload.h"
 
 #include "base/log.h"
+#include "base/number.h"
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -95,7 +96,7 @@ bool GooberPayload::Execute(OstvarsGameController& controller)
     ActiveCampaignData& campaign = controller.ActiveCampaign();
     UserData& user = controller.GetUserData();
     campaign.EventDispatcher().FireGooberCollected(*this);
-    const auto amount = static_cast<std::int32_t>(static_cast<double>(Amount));
+    const auto amount = base::ToInt32(static_cast<double>(Amount));
     switch (Type) {
     case PayloadType::Gold:
         campaign.AddGold(Amount, true);

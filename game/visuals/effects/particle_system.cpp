@@ -18,7 +18,7 @@ namespace
 constexpr float FullTurn = 6.2831853f;
 constexpr float DegreesToRadians = FullTurn / 360;
 constexpr std::int32_t MostNewInUpdate = 5; // of one system
-constexpr std::int32_t MostNewInFrame = 25; // of all systems
+constexpr std::int32_t MostNewInFrame = 25; // shared by the active systems
 
 // What all systems share. Particles that wait are lent without limit; making new ones takes time, so only some are made
 // in each pass.
@@ -45,21 +45,14 @@ private:
 
     bool MayMake(std::int32_t& madeInUpdate)
     {
-        if (const std::uint64_t now = engine::Drawable::FrameCounter(); now != pass) {
-            pass = now;
-            madeInPass = 0;
-        }
         const std::int32_t share = std::max(1, MostNewInFrame / std::max(1, ActiveSystems));
         if (madeInUpdate >= std::min(MostNewInUpdate, share))
             return false;
         ++madeInUpdate;
-        ++madeInPass;
         return true;
     }
 
     Dictionary<Symbol, Ref<Pool>> pools;
-    std::uint64_t pass = 0;
-    std::int32_t madeInPass = 0;
 };
 
 Vector2 PointInDisc(float radius)

@@ -3,6 +3,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/sound_player.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/user/account/user_options.h"
@@ -50,7 +51,8 @@ void ThunderWave::Go(FormationCharacter& character, Callback<void()> done)
     soundWave->SetZ(9999);
     OstvarsGameScreen& screen = controller.GameScreen();
     screen.CharacterLayer().addChild(soundWave);
-    engine::SoundPlayer::Instance().PlaySound(ThunderSound, 0.5f);
+    if (controller.GameInstance().IsForgroundInstance())
+        engine::SoundPlayer::Instance().PlaySound(ThunderSound, 0.5f);
     lightning->ApplyPercent = 0;
     screen.GameWorldLayer().AddLiveEffect(lightning);
     positionTween.Init(

@@ -1,4 +1,4 @@
-#include "engine/core/util/looks_random.h"
+#include "engine/core/util/utils_random.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -6,6 +6,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/familiar_set.h"
 #include "game/defs/battle/formation_save_v2_def.h"
@@ -15,6 +16,7 @@
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/dialogs/features/potion_manager_dialog.h"
+#include "game/dialogs/features/specialization_dialog.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/hero_box_level_up_button.h"
 #include "game/rules/game_rules.h"
@@ -50,6 +52,21 @@ std::int32_t SelectedLevels()
     return options[std::size_t(std::clamp(chosen, 0, std::int32_t(options.size()) - 1))];
 }
 
+// A choice of a specialization that is open is the player's.
+bool PlayerChoosesFor(const Hero& hero)
+{
+    return std::ranges::any_of(
+        engine::DialogManager::Instance().GetAllActiveDialogs("SpecializationDialog"_sym), [&](engine::Dialog* dialog) {
+            return static_cast<SpecializationDialog*>(dialog)->GetHeroDef() == &hero.Def();
+        });
+}
+
+bool IsInUltimate(const Hero& hero)
+{
+    const HeroAttackInstance* const attack = hero.Attacking() ? hero.CurrentAttack() : nullptr;
+    return attack && attack->GetAttackDef() == hero.UltimateAttack();
+}
+
 bool IsReady(const Hero& hero)
 {
     return hero.Type() == HeroType::Hero && hero.UltimateAttack() && hero.UltimateAttack()->Ready();
@@ -65,15 +82,15 @@ bool FamiliarDisplay::LevelUpHero(std::int32_t seat, Familiar&)
     UserInstanceHeroHandler& heroes = party.HeroHandler();
     Hero* const hero = heroes.GetHeroInSeat(seat);
     GameRules* const rules = controller.CurrentRules();
-    // An open choice of a specialization is the player's.
-    if (!hero || !rules || engine::DialogManager::Instance().IsOpen("SpecializationDialog"_sym))
+    if (!hero || !rules || PlayerChoosesFor(*hero))
         return true;
     const std::vector<UpgradeDef*> next = hero->GetNextUpgrades(party);
     if (!next.empty() && hero->Level() >= next.front()->RequiredLevel) {
         hero->AddUpgradesInLevelRange(next.front()->RequiredLevel, 1, false);
         return true;
     }
-    std::int32_t wanted = hero->Level() == 0 ? 1 : SelectedLevels();
+    const std::int32_t selected = hero->Level() == 0 ? 1 : SelectedLevels();
+    std::int32_t wanted = selected;
     if (wanted < 0) {
         if (next.empty())
             return true;
@@ -81,9 +98,11 @@ bool FamiliarDisplay::LevelUpHero(std::int32_t seat, Familiar&)
     }
     if (wanted < 1 || !heroes.CanPurchaseHero(hero->Def().ID, true) || !heroes.AvailableOrInInstance(*hero))
         return true;
-    const std::int32_t levels
-        = HeroBoxLevelUpButton::GetMaxAmountOfLevels(*rules, wanted, controller.ActiveCampaign().Gold(),
-            Bind(hero, [hero](std::int32_t count, GameRules& of) { return hero->FutureLevelCost(count, of); }));
+    const Quad gold = controller.ActiveCampaign().Gold();
+    if (selected > 0 && gold < hero->FutureLevelCost(selected, *rules))
+        return true; // it saves for all that the player has chosen
+    const std::int32_t levels = HeroBoxLevelUpButton::GetMaxAmountOfLevels(*rules, wanted, gold,
+        Bind(hero, [hero](std::int32_t count, GameRules& of) { return hero->FutureLevelCost(count, of); }));
     if (levels >= 1)
         hero->BulkLevelUp(party, levels, true, true, false);
     return true;
@@ -127,7 +146,7 @@ bool FamiliarDisplay::FireUltimate(std::int32_t seat, Familiar&)
     Hero* const hero = Party().HeroHandler().GetHeroInSeat(seat);
     const GameRules* const rules = controller.CurrentRules();
     if (!hero || !hero->Slot() || hero->ActiveGameInstanceId != Party().GameInstanceId() || !hero->Alive()
-        || !hero->UltimateAttackEnabled || !hero->ShouldAllowUlts() || !IsReady(*hero) || hero->Attacking()
+        || !hero->UltimateAttackEnabled || !hero->ShouldAllowUlts() || !IsReady(*hero) || IsInUltimate(*hero)
         || (rules && !rules->AllowUltimates))
         return true;
     hero->UltimateAttack()->Queue();
@@ -137,7 +156,7 @@ bool FamiliarDisplay::FireUltimate(std::int32_t seat, Familiar&)
 bool FamiliarDisplay::GoToRandomUltimate(std::int32_t, Familiar& familiar)
 {
     if (FamiliarSlot* slot = familiar.CurrentSlot())
-        slot->SlideTo({engine::LooksPart() * WanderWidth, 0}, WanderSpeed,
+        slot->SlideTo({engine::Utils::RandomFloat() * WanderWidth, 0}, WanderSpeed,
             Bind(this, [this, familiar = Weak<Familiar>(&familiar)] {
                 if (familiar)
                     FireRandomUltimate(*familiar);
@@ -157,7 +176,7 @@ void FamiliarDisplay::FireRandomUltimate(Familiar& familiar)
     }
     const GameRules* const rules = controller.CurrentRules();
     if (rules && rules->AllowUltimates)
-        ready[std::size_t(engine::LooksRandom().Next(0, std::int32_t(ready.size())))]->Queue();
+        ready[std::size_t(engine::Utils::GetRandom(0, std::int32_t(ready.size())))]->Queue();
 }
 
 // --- Potions

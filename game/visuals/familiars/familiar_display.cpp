@@ -152,9 +152,13 @@ void FamiliarDisplay::EnsureSlot(AssignmentType type, std::int32_t number, Click
 {
     if (GetFamiliarSlotByAssignment(type, number))
         return;
-    ownSlots.push_back(New<FamiliarSlot>(*this));
-    AddSlot(*ownSlots.back());
-    ownSlots.back()->SetAssignment(type, number, Bind(this, [this, type, number, function] {
+    const auto known = std::ranges::find_if(spareSlots, [&](const Ref<FamiliarSlot>& slot) {
+        return slot->GetAssignmentType() == type && slot->AssignmentSlot() == number;
+    });
+    const Ref<FamiliarSlot> slot
+        = known != spareSlots.end() ? *known : spareSlots.emplace_back(New<FamiliarSlot>(*this));
+    AddSlot(*slot);
+    slot->SetAssignment(type, number, Bind(this, [this, type, number, function] {
         Familiar* const familiar = GetAssignedFamiliar(type, number);
         return !familiar || (this->*function)(number, *familiar);
     }));
@@ -298,6 +302,9 @@ void FamiliarDisplay::Clear(bool clearSlots)
         familiar->RemoveFromParent();
         Familiars::Instance().ReturnObject(familiar);
     }
+    // When the party comes to the front, the interface has its own.
+    for (const Ref<FamiliarSlot>& spare : spareSlots)
+        std::erase(slots, spare.Get());
     inited = false;
 }
 

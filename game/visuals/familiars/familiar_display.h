@@ -121,7 +121,9 @@ private:
     const Ref<engine::Drawable> slotLayer;
     const Ref<FamiliarPlacementMode> placement;
     std::vector<FamiliarSlot*> slots; // in the order in which they came
-    std::vector<Ref<FamiliarSlot>> ownSlots;
+    std::vector<Ref<FamiliarSlot>> ownSlots; // of the collection and the clickers
+    std::vector<Ref<FamiliarSlot>>
+        spareSlots; // for what has none in the interface; among the slots while they are used
     std::vector<FamiliarSlot*> clickerSlots;
     std::int32_t collectionSize = 20; // slots for familiars without work
     std::vector<Ref<Familiar>> familiars;

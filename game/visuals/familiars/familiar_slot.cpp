@@ -2,7 +2,6 @@
 
 #include "base/clock.h"
 #include "base/text.h"
-#include "engine/core/util/looks_random.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -133,7 +132,10 @@ void FamiliarSlot::Init(Familiar* to, bool fireChangedEvent)
         OnFamiliarChanged(familiar);
     PlaceClickRegion();
     ResetClickTimer();
-    clickTimer *= engine::LooksPart(); // those placed together don't act in step
+    // Those placed together don't act in step. No random number: parties with an interface place them more often, and
+    // their battle has to go on like others'.
+    constexpr float goldenRatio = 0.618034f;
+    clickTimer *= std::fmod(goldenRatio * static_cast<float>(std::max(0, number)), 1.f);
 }
 
 void FamiliarSlot::Swap(FamiliarSlot& source)
@@ -227,7 +229,7 @@ void FamiliarSlot::Update(float elapsed)
 
 void FamiliarSlot::Act()
 {
-    const Ref<Familiar> actor = familiar;
+    const Ref<Familiar> actor = familiar; // what it does may move it
     switch (type) {
     case AssignmentType::None:
         break;
@@ -235,7 +237,7 @@ void FamiliarSlot::Act()
         CallClickFunction();
         break;
     case AssignmentType::Clicks:
-        ClickFrontMonster();
+        ClickFrontMonster(*actor);
         break;
     case AssignmentType::Seat:
     case AssignmentType::UltimateSpecific:
@@ -251,7 +253,7 @@ void FamiliarSlot::Act()
     }
 }
 
-void FamiliarSlot::ClickFrontMonster()
+void FamiliarSlot::ClickFrontMonster(Familiar& actor)
 {
     OstvarsGameController& controller = display.GameController();
     Area& area = controller.GetArea();
@@ -267,7 +269,7 @@ void FamiliarSlot::ClickFrontMonster()
         if (monster)
             area.MonsterClicked(*monster, true);
     }
-    familiar->Click();
+    actor.Click();
     const std::int32_t clickers = display.NumClickers();
     if (clickers >= ClickersForDrops)
         controller.GetGooberManager().PickupFamiliarGoobers();

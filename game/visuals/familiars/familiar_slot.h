@@ -64,7 +64,7 @@ private:
 
     void ResetClickTimer();
     void Act();
-    void ClickFrontMonster();
+    void ClickFrontMonster(Familiar&);
     void PlaceClickRegion();
     void LogMove(const Familiar* to) const;
     void AssignmentChanged(FamiliarDef&);

@@ -1,6 +1,6 @@
 #include "game/visuals/movement/float_movement.h"
 
-#include "engine/core/util/utils_random.h"
+#include "engine/core/util/looks_random.h"
 
 namespace game
 {
@@ -19,8 +19,8 @@ void FloatMovement::GoOn()
     if (!(speed > 0))
         return;
     from = place;
-    const float distance = maxRadius * engine::Utils::RandomFloat();
-    const float angle = engine::Utils::RandomFloat() * 360; // of radians: any direction
+    const float distance = maxRadius * engine::LooksPart();
+    const float angle = engine::LooksPart() * 360; // of radians: any direction
     to = {distance * std::cos(angle), distance * std::sin(angle)};
     moveTween.Init(Bind<&FloatMovement::Update>(this), engine::SimpleTween::EaseLinear, 0, 1,
         std::max((to - from).Length() / speed, 0.001f));

@@ -1,6 +1,6 @@
 #include "game/visuals/movement/rect_float_movement.h"
 
-#include "engine/core/util/utils_random.h"
+#include "engine/core/util/looks_random.h"
 
 namespace game
 {
@@ -18,7 +18,7 @@ void RectFloatMovement::GoOn()
     if (!(speed > 0))
         return;
     from = place;
-    to = engine::Utils::RandomInRect(rect);
+    to = {rect.x + rect.width * engine::LooksPart(), rect.y + rect.height * engine::LooksPart()};
     moveTween.Init(Bind<&RectFloatMovement::Update>(this), engine::SimpleTween::EaseLinear, 0, 1,
         std::max((to - from).Length() / speed, 0.001f));
     moveTween.OnFinish = Bind<&RectFloatMovement::GoOn>(this);

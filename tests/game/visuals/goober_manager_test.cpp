@@ -69,3 +69,20 @@ TEST_F(Drops, ThoseThatWaitCanBeClearedWithoutCredit)
     EXPECT_EQ(goobers->ActiveGooberCount(), 0);
     EXPECT_EQ(Party().GetActiveCampaignData().Gold() - before, Quad(5));
 }
+
+// Of a party that somebody watches: they lie, and fly to their counter.
+TEST_F(Drops, WithoutAPictureAreCreditedAllTheSame)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    Logs = false;
+    GooberManager& watched = Party().Controller()->GetGooberManager();
+    std::int32_t credited = 0;
+    for (const std::int32_t graphic : {0, 999999})
+        watched.AddGenericGoober(
+            graphic, graphic, {1500, 500}, {}, Bind(root, [&credited](GooberPayload&) { ++credited; }));
+    Run(1);
+    watched.PickupAllActiveGoobers();
+    Run(2);
+    EXPECT_EQ(credited, 2);
+    base::Log::TakeWarnings(); // nobody knows these pictures
+}

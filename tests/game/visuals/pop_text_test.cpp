@@ -1,6 +1,7 @@
 #include "game/visuals/effects/pop_text.h"
 
 #include "game/visuals/effects/battle_text.h"
+#include "game/visuals/effects/float_text.h"
 
 #include "tests/game/battle/battle_world.h"
 
@@ -83,4 +84,16 @@ TEST_F(PopTexts, GoOnWhenTheirSourceIsGone)
     EXPECT_EQ(root->NumChildren(), 1);
     Run(2);
     EXPECT_EQ(root->NumChildren(), 0);
+}
+
+// Drops count the texts that show, and are lent anew before theirs has gone.
+TEST_F(PopTexts, OneThatFloatsAnewHasEndedBefore)
+{
+    const auto text = New<FloatText>();
+    std::int32_t ends = 0;
+    for (std::int32_t i = 0; i < 2; ++i)
+        text->Play("+5 Gold", BattleText::GoldColor, {}, Bind(root, [&ends] { ++ends; }), *root);
+    EXPECT_EQ(ends, 1);
+    Run(2);
+    EXPECT_EQ(ends, 2);
 }

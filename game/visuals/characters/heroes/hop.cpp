@@ -1,6 +1,6 @@
 #include "game/visuals/characters/heroes/hop.h"
 
-#include "engine/core/util/utils_random.h"
+#include "engine/core/util/looks_random.h"
 #include "game/defs/heroes/animation_sequences_def.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -38,7 +38,7 @@ void FormationCharacterAnimationHop::StartHop()
     if (graphic.GetSequence() != idle)
         graphic.SetSequence(idle);
     graphic.gotoAndStop(0);
-    startHopTimer.Start(0.6f * engine::Utils::RandomFloat(), Bind<&FormationCharacterAnimationHop::Hop>(this));
+    startHopTimer.Start(0.6f * engine::LooksPart(), Bind<&FormationCharacterAnimationHop::Hop>(this));
 }
 
 void FormationCharacterAnimationHop::Hop()

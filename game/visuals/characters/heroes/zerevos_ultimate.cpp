@@ -1,6 +1,7 @@
 #include "game/visuals/characters/heroes/zerevos_ultimate.h"
 
 #include "engine/core/util/looks_random.h"
+#include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -165,7 +166,7 @@ void MirrorCloud::Strike(std::int32_t count)
 {
     const float interval = strokes.Seconds / static_cast<float>(strokes.Count);
     for (Monster* const monster : controller.GetArea().GetActiveMonstersInArea(center, strokes.Radius, {1, 1})) {
-        if (interval < 1 && LooksPart() < interval) // not at each of many
+        if (interval < 1 && engine::Utils::RandomFloat() < interval) // not at each of many
             monster->DoFakeHitEffect(true, true);
         monster->DamageMonster(strokes.Damage * count, MonsterDamageCategory::Other, nullptr,
             {.NumUniqueHits = count, .PopDamage = true, .IgnoreDebuffs = true});
