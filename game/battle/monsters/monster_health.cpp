@@ -1,5 +1,5 @@
 #include "engine/core/tween_group.h"
-#include "engine/core/util/utils_random.h"
+#include "engine/core/util/looks_random.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/object_pool.h"
 #include "engine/foundation/safe_read.h"
@@ -172,7 +172,7 @@ void Monster::InitHealthBar(bool fadeOldBar)
         healthBar->Hide();
     else
         healthBar->Show();
-    healthBarRandomOffset = def->HealthBarRangeY * engine::Utils::RandomFloat();
+    healthBarRandomOffset = def->HealthBarRangeY * engine::LooksPart();
     PositionHealthBar();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/sound_player.h"
 #include "engine/core/util/looks_random.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/graphic_def.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -241,8 +242,9 @@ void Goober::PickupNow()
         if (data->FlashOnPickup && ShownEffects::HasRoom(ShownEffects::Instance().Flashes))
             Flash();
     }
-    if (pickupGraphic->Loaded())
-        PickupGraphicLoaded();
+    const engine::GraphicDef* const picture = pickupGraphic->Graphic();
+    if (!picture || picture->LoadStatus != engine::GraphicDef::LoadState::None)
+        PickupGraphicLoaded(); // also when it has failed
     else {
         pickupGraphic->OnGraphicLoaded.Add(Bind<&Goober::PickupGraphicLoaded>(this));
         pickupGraphic->OnGraphicFailed.Add(Bind<&Goober::PickupGraphicLoaded>(this));

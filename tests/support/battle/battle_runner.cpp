@@ -331,7 +331,7 @@ void BattleRunner::SetUpParty(const Start& start)
     if (Logs)
         recorder = New<Recorder>(party->Events(), [this](std::string_view what) { Log(what); });
     party->instanceUserData = UserData::Instance().GetInstanceData(1);
-    party->headless = drawn || start.watched ? HeadlessMode::NotHeadless : HeadlessMode::Global;
+    party->headless = drawn || (start.watched && !start.blind) ? HeadlessMode::NotHeadless : HeadlessMode::Global;
     party->mode = drawn || start.watched ? GameInstanceMode::Foreground : GameInstanceMode::OfflineProgress;
     root->addChild(party->Screen());
     if (start.watched) { // its saves ask it

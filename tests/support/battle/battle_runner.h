@@ -28,6 +28,7 @@ public:
         std::int32_t area = 1;
         std::int32_t gold = 0;
         bool watched = false; // the heroes run from area to area, though nobody sees it
+        bool blind = false; // with watched: the same battle, but nothing is made that only shows
     };
 
     explicit BattleRunner(std::int32_t seed = 42);
