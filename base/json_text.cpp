@@ -2,8 +2,10 @@
 #include "base/number.h"
 #include "base/text.h"
 
+#include <atomic>
 #include <charconv>
 #include <simdjson.h>
+#include <thread>
 
 namespace base
 {
@@ -15,6 +17,7 @@ using namespace simdjson;
 
 struct Broken {
     std::string reason;
+    const char* at = nullptr;
 };
 
 [[noreturn]] void Fail(std::string reason)
@@ -90,12 +93,12 @@ public:
     Reader(const char* end, const Json::Limits& limits) : end(end), limits(limits) { }
 
     Json ReadDocument(ondemand::document& document, std::string_view text);
+    JsonKey ReadKey(const char* at);
 
 private:
     Json ReadValue(ondemand::value value, int depth);
     template <class Container>
     Json ReadContainer(Container&& value, ondemand::json_type type, int depth);
-    JsonKey ReadKey(const char* at);
     std::string_view ReadLetters(const char*& at);
     void Unescape(const char*& at);
     char32_t ReadUnit(const char*& at);
@@ -235,6 +238,85 @@ Json Reader::ReadDocument(ondemand::document& document, std::string_view text)
     return value;
 }
 
+constexpr std::size_t largeText = 4'000'000;
+
+// Reads a text with room for the parser behind it.
+Json ReadPart(padded_string_view text, const Json::Limits& limits)
+{
+    // Small texts share one parser. Large texts get their own, since a parser never frees its memory.
+    thread_local ondemand::parser shared;
+    ondemand::parser own;
+    ondemand::document document;
+    if (const error_code unreadable = (text.size() < 1'000'000 ? shared : own).iterate(text).get(document))
+        Fail(error_message(unreadable));
+    try {
+        return Reader(text.data() + text.size(), limits).ReadDocument(document, text);
+    } catch (Broken& broken) {
+        if (document.current_location().get(broken.at) != SUCCESS)
+            broken.at = nullptr;
+        throw;
+    }
+}
+
+struct Part {
+    std::string_view text;
+    Json value;
+    std::optional<Broken> broken;
+};
+
+// The definitions are a dictionary of many tables: each is read by itself.
+Json ReadOnThreads(const padded_string& text, Json::Limits limits)
+{
+    ondemand::parser parser;
+    ondemand::document document;
+    if (parser.iterate(text).get(document) || Checked(document.type()) != ondemand::json_type::object)
+        return ReadPart(text, limits);
+    Reader keys(text.data() + text.size(), limits);
+    std::vector<std::pair<JsonKey, Part>> members;
+    for (auto result : Checked(document.get_object())) {
+        ondemand::field field = Checked(std::move(result));
+        JsonKey key = keys.ReadKey(field.key().raw());
+        ondemand::value value = field.value();
+        const ondemand::json_type type = Checked(value.type());
+        members.emplace_back(std::move(key),
+            Part{type == ondemand::json_type::array       ? Checked(Checked(value.get_array()).raw_json())
+                    : type == ondemand::json_type::object ? Checked(Checked(value.get_object()).raw_json())
+                                                          : value.raw_json_token()});
+    }
+    if (document.current_location().error() == SUCCESS)
+        Fail("more text behind the value");
+
+    std::vector<Part*> parts;
+    for (auto& [key, part] : members)
+        parts.push_back(&part);
+    std::ranges::stable_sort(parts, std::greater(), [](const Part* part) { return part->text.size(); });
+    std::atomic<std::size_t> next = 0;
+    --limits.nested;
+    const auto read = [&] {
+        for (std::size_t i; (i = next++) < parts.size();)
+            try {
+                const std::string_view part = parts[i]->text;
+                parts[i]->value = ReadPart(padded_string_view(part, part.size() + SIMDJSON_PADDING), limits);
+            } catch (Broken& broken) {
+                parts[i]->broken = std::move(broken);
+            }
+    };
+    {
+        std::vector<std::jthread> others;
+        for (unsigned i = 1; i < std::clamp(std::thread::hardware_concurrency(), 1u, 6u); ++i)
+            others.emplace_back(read);
+        read();
+    }
+    Json::Dictionary dictionary;
+    dictionary.Reserve(members.size());
+    for (auto& [key, part] : members) {
+        if (part.broken)
+            throw std::move(*part.broken);
+        dictionary[std::move(key)] = std::move(part.value);
+    }
+    return dictionary;
+}
+
 void WriteText(std::string& out, std::string_view text)
 {
     out += '"';
@@ -325,22 +407,12 @@ std::optional<Json> Json::Parse(std::string_view text, std::string* error, const
     if (text.starts_with("\xEF\xBB\xBF"))
         text.remove_prefix(3);
     const padded_string padded(text);
-    // Small texts share one parser. Large texts get their own, since a parser never frees its memory.
-    thread_local ondemand::parser shared;
-    ondemand::parser own;
-    ondemand::document document;
-    const error_code unreadable = (text.size() < 1'000'000 ? shared : own).iterate(padded).get(document);
     try {
-        if (unreadable)
-            Fail(error_message(unreadable));
-        return Reader(padded.data() + padded.size(), limits).ReadDocument(document, padded);
+        return text.size() < largeText ? ReadPart(padded, limits) : ReadOnThreads(padded, limits);
     } catch (const Broken& broken) {
         if (error) {
-            const char* at = nullptr;
-            std::size_t position = text.size();
-            if (!unreadable && document.current_location().get(at) == SUCCESS && at >= padded.data()
-                && at < padded.data() + text.size())
-                position = static_cast<std::size_t>(at - padded.data());
+            const bool known = broken.at >= padded.data() && broken.at < padded.data() + text.size();
+            const std::size_t position = known ? static_cast<std::size_t>(broken.at - padded.data()) : text.size();
             *error = Concat(broken.reason, " (at byte ", position, " of ", text.size(), ")");
         }
         return {};

@@ -5,6 +5,7 @@
 #include <cxxabi.h>
 #include <map>
 #include <new>
+#include <sys/mman.h>
 #include <thread>
 #include <typeinfo>
 
@@ -65,7 +66,7 @@ std::uint32_t TakeCell(Object* object)
 // allocations, so that each object is checked.
 constexpr std::size_t step = 32;
 constexpr std::size_t classes = 129; // up to 4 KiB
-constexpr std::size_t slabSize = 64 * 1024;
+constexpr std::size_t slabSize = 2 * 1024 * 1024; // one large page: many small ones take long to map
 
 struct FreeBlock {
     FreeBlock* next;
@@ -86,7 +87,8 @@ void* Allocate(std::size_t size, std::uint16_t& sizeClass)
         }
         const std::size_t bytes = wanted * step;
         if (slabLeft < bytes) {
-            slabAt = static_cast<char*>(::operator new(slabSize, std::align_val_t(64)));
+            slabAt = static_cast<char*>(::operator new(slabSize, std::align_val_t(slabSize)));
+            madvise(slabAt, slabSize, MADV_HUGEPAGE);
             slabLeft = slabSize;
         }
         void* memory = slabAt;

@@ -51,6 +51,29 @@ TEST(Json, RefusesWhatIsNone)
     EXPECT_FALSE(Json::Parse(std::string(300, '[') + std::string(300, ']')));
 }
 
+// Their members are read on several threads.
+TEST(Json, ReadsLargeTextsLikeSmallOnes)
+{
+    const std::string small = R"("a":[1,{"b":"\u00e4"}],"t\u0061ble":{"x":null},"n":-1.5,"s":"]}","e":[],"a":2)";
+    std::string more = ",\"more\":[";
+    constexpr std::size_t count = 200'000;
+    for (std::size_t i = 0; i < count; ++i)
+        more += "{\"id\":17,\"name\":\"Ember\"},";
+    const auto value = Json::Parse("{" + small + more + "0] }");
+    ASSERT_TRUE(value);
+    Json rest = *value;
+    EXPECT_EQ((*value)["more"].Items().size(), count + 1);
+    rest.AsDictionary()->Remove("more"_sym);
+    EXPECT_EQ(rest.Write(), Json::Parse("{" + small + "}")->Write());
+
+    for (const char* end :
+        {"0]", "0}]", "0]}}", "0],}", "0],\"x\":[1,]}", "0],\"x\":tru}", "0],\"x\"}", "0],\"x\":[}]}"}) {
+        std::string error;
+        EXPECT_FALSE(Json::Parse("{" + small + more + end, &error)) << end;
+        EXPECT_NE(error, "");
+    }
+}
+
 TEST(Json, SurvivesAnyBytes)
 {
     std::mt19937 random(7);
