@@ -311,7 +311,14 @@ struct OstvarsGameDataSet::Tables : base::Object {
     std::vector<Ref<ShopCategoryDef>> shopCategories; // in the order of the shop
     Dictionary<std::int32_t, ExternalAchievementDef*> achievementsByPS4ID;
 
+    // Making the effects of all upgrades would take a good part of the start.
+    void MakeEffects(UpgradeDef& upgrade) const
+    {
+        if (!upgrade.HasEffects())
+            engine::ForRecord("upgrade_defines"_sym, upgrade.ID, [&] { upgrade.AllDataLoaded(); });
+    }
     Lists<UpgradeDef> upgradesOfHeroes;
+    Set<std::int32_t> heroesWithEffects; // whose upgrades have theirs
     Lists<LootDef> lootOfHeroes;
     Lists<HeroSkinDef> skinsOfHeroes;
     Lists<SeasonBuffDef> buffsOfSeasons;
@@ -422,7 +429,8 @@ void OstvarsGameDataSet::ReadData(const Json& answer, bool makeLoadedCallbacks)
     all.Read<NewsDef>(answer, "news_defines"_sym, "news_id"_sym);
     all.Read<ChestTypeDef>(answer, "chest_type_defines"_sym);
     all.ReadByKey(all.effectKeys, answer, "effect_key_defines"_sym, "key"_sym, "effect_key_id"_sym);
-    all.ReadPieces<EffectDef>(answer, "effect_defines"_sym);
+    const bool newEffects
+        = all.ReadPieces<EffectDef>(answer, "effect_defines"_sym) || answer.Has("effect_key_defines"_sym);
     all.ReadGraphics(answer);
     all.Read<HeroDef>(answer, "hero_defines"_sym);
     if (all.Read<ExternalAchievementDef>(answer, "external_achievement_defines"_sym)) {
@@ -454,6 +462,12 @@ void OstvarsGameDataSet::ReadData(const Json& answer, bool makeLoadedCallbacks)
             std::ranges::stable_sort(upgrades, {}, [](const UpgradeDef* upgrade) {
                 return std::pair(upgrade->RequiredLevel, upgrade->RequiredUpgradeID);
             });
+        all.heroesWithEffects.Clear();
+    }
+    if (newEffects) {
+        all.heroesWithEffects.Clear();
+        for (const Ref<UpgradeDef>& upgrade : all.All<UpgradeDef>())
+            upgrade->ForgetEffects();
     }
     all.Read<LanguageDef>(answer, "language_defines"_sym);
     all.Read<AttackDef>(answer, "attack_defines"_sym);
@@ -516,8 +530,8 @@ void OstvarsGameDataSet::MakeGameDataLoadedCallbacks()
     TellAllDataLoaded(all.achievements, "achievement_defines"_sym);
     all.TellAllDataLoaded<AreaDef, BuffDef, CampaignDef, ChangeLogDef, ChestTypeDef>();
     TellAllDataLoaded(all.effectKeys, "effect_key_defines"_sym);
-    all.TellAllDataLoaded<HeroDef, LootDef, MonsterDef, SoundDef, MusicTrackDef, MusicAlbumDef, StatDef, UpgradeDef,
-        EffectDef, PremiumItemDef, AdventureDef, ResetTierDef, ResetUpgradeDef, DistractionDef, TutorialStateDef>();
+    all.TellAllDataLoaded<HeroDef, LootDef, MonsterDef, SoundDef, MusicTrackDef, MusicAlbumDef, StatDef, EffectDef,
+        PremiumItemDef, AdventureDef, ResetTierDef, ResetUpgradeDef, DistractionDef, TutorialStateDef>();
     TellAllDataLoaded(all.rules, "game_rule_defines"_sym);
     all.TellAllDataLoaded<LocationDef, MapDef, AffiliationDef, HeroSkinDef, FamiliarSkinDef, ShopDisplayDef,
         ShopCategoryDef, CorruptedGemShopItemDef, SeasonDef, SeasonRewardTierDef, SeasonRewardDef, SeasonBuffDef,
@@ -573,7 +587,27 @@ EffectKeyDef& OstvarsGameDataSet::GetEffectKeyDefByKey(Symbol key)
 
 std::span<UpgradeDef* const> OstvarsGameDataSet::GetUpgradesByHeroId(std::int32_t heroID) const
 {
-    return ListOf(tables->upgradesOfHeroes, heroID);
+    const auto upgrades = ListOf(tables->upgradesOfHeroes, heroID);
+    if (allDataLoaded && tables->heroesWithEffects.Add(heroID))
+        for (UpgradeDef* const upgrade : upgrades)
+            tables->MakeEffects(*upgrade);
+    return upgrades;
+}
+
+UpgradeDef* OstvarsGameDataSet::GetUpgradeDefByID(std::int32_t id) const
+{
+    UpgradeDef* const upgrade = tables->Find<UpgradeDef>(id);
+    if (allDataLoaded && upgrade)
+        tables->MakeEffects(*upgrade);
+    return upgrade;
+}
+
+const std::vector<Ref<UpgradeDef>>& OstvarsGameDataSet::UpgradeDefines() const
+{
+    if (allDataLoaded)
+        for (const Ref<UpgradeDef>& upgrade : tables->All<UpgradeDef>())
+            tables->MakeEffects(*upgrade);
+    return tables->All<UpgradeDef>();
 }
 
 std::span<LootDef* const> OstvarsGameDataSet::GetLootDefsByHeroID(std::int32_t heroID) const
@@ -717,7 +751,6 @@ LOOKUP(TikkorPieceDef, GetTikkorPieceDefByID)
 LOOKUP(TrialsDifficultyDef, GetTrialsDifficultyDefByID)
 LOOKUP(TrialsRoleDef, GetTrialsRoleDefByID)
 LOOKUP(TutorialStateDef, GetTutorialStateDefByID)
-LOOKUP(UpgradeDef, GetUpgradeDefByID)
 LOOKUP(ChangeLogDef, GetChangelogDefineByID)
 LOOKUP(CorruptedGemShopItemDef, GetCorruptedGemShopItemByID)
 LOOKUP(ExternalAchievementDef, GetExternalAchievementByID)
@@ -768,6 +801,5 @@ TABLE(TikkorPieceDef, TikkorPieceDefines)
 TABLE(TrialsDifficultyDef, TrialsDifficultyDefines)
 TABLE(TrialsRoleDef, TrialsRoleDefines)
 TABLE(TutorialStateDef, TutorialStateDefines)
-TABLE(UpgradeDef, UpgradeDefines)
 
 }

@@ -51,6 +51,30 @@ std::vector<Ref<AdventureRewardData>> ReadRewards(std::span<const Json> records)
     return rewards;
 }
 
+// All adventures look for their areas at once, so these are sorted for them until the definitions are ready.
+class AreasBySet : public base::Object, public base::Singleton<AreasBySet>
+{
+public:
+    std::vector<AreaDef*> Of(std::int32_t set)
+    {
+        OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+        if (areas.IsEmpty()) {
+            definitions.OnDefsUpdated.Add(Bind<&AreasBySet::Forget>(this));
+            for (AreaDef* area : definitions.AreaDefines())
+                areas[area->AreaSetID].push_back(area);
+        }
+        return areas.Get(set);
+    }
+    void Forget()
+    {
+        OstvarsGameDataSet::Instance().OnDefsUpdated.Remove(Bind<&AreasBySet::Forget>(this));
+        areas.Clear();
+    }
+
+private:
+    Dictionary<std::int32_t, std::vector<AreaDef*>> areas;
+};
+
 // {"2": {"1": […]}}: for patron 2 at tier 1.
 template <class Read>
 auto ReadByPatronTier(const Json& patrons, const Read& read)
@@ -146,6 +170,7 @@ void AdventureDef::ReadForInstance(const Json& record, std::int32_t party)
     version->ReadData(record);
     if (allDataLoaded)
         version->FindAreas();
+    AreasBySet::Instance().Forget();
 }
 
 AdventureDef& AdventureDef::GetInstanceSpecificVersion(std::int32_t party) const
@@ -214,10 +239,7 @@ std::vector<AdventureDef*> AdventureDef::Series() const
 
 void AdventureDef::FindAreas()
 {
-    areas.clear();
-    for (AreaDef* area : OstvarsGameDataSet::Instance().AreaDefines())
-        if (area->AreaSetID == AreaSetID)
-            areas.push_back(area);
+    areas = AreasBySet::Instance().Of(AreaSetID);
     std::ranges::stable_sort(areas, {}, &AreaDef::ID);
 }
 

@@ -141,6 +141,7 @@ void UpgradeDef::ReadData(const Json& record)
     staticDPSMult.reset();
     if (!record["static_dps_mult"_sym].IsNothing())
         staticDPSMult = SafeRead::Double(record, "static_dps_mult"_sym);
+    ForgetEffects();
 }
 
 void UpgradeDef::AllDataLoaded()

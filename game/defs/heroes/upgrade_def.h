@@ -40,7 +40,10 @@ class UpgradeDef : public engine::DataDef, public IEffectSource, public IEffectO
 {
 public:
     void ReadData(const Json& record) override;
+    // Makes its effects. Most upgrades are never asked for in a run, so the definition set calls this when they are.
     void AllDataLoaded() override;
+    bool HasEffects() const { return !EffectDefs.empty(); }
+    void ForgetEffects() { EffectDefs.clear(); }
     Ref<UpgradeDef> Copy() const; // not bought
 
     std::int32_t HeroID = 0;
@@ -68,7 +71,7 @@ public:
     std::int32_t SpecializationHeroGraphicID = 0; // of the hero that it names
     std::string SpecializationHeroName;
 
-    std::vector<Ref<EffectDef>> EffectDefs; // once all data are loaded never empty, none is none
+    std::vector<Ref<EffectDef>> EffectDefs; // never empty in those that the definition set hands out, none is none
     EffectKeyCollection& EffectKeys() override; // kept by the hero's party: he must be in one
     Hero* AsHero() override; // the account's
     std::string GetBaseDescription(OstvarsGameController*, Hero* = nullptr) const;

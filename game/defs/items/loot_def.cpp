@@ -28,13 +28,15 @@ constexpr std::int32_t mostPigments = 32;
 
 LootEffectInfo::LootEffectInfo(const Json& record)
     : BaseEffectString(SafeRead::GetString(record, "effect_string"_sym)),
-      Data(Json::Dictionary())
+      Data(record)
 {
-    if (const Json::Dictionary* const fields = record.AsDictionary())
-        for (const auto& [key, value] : *fields)
-            if (!key.Equals("effect_string"_sym))
-                Data.Set(key.Text(), value);
-    effect = EffectDef::GetEffectDefFromString(BaseEffectString, Data);
+}
+
+EffectDef* LootEffectInfo::GetEffectDef() const
+{
+    if (!effect)
+        effect = EffectDef::GetEffectDefFromString(BaseEffectString, Data);
+    return *effect;
 }
 
 void LootDef::ReadData(const Json& record)

@@ -19,11 +19,11 @@ class LootEffectInfo : public base::Object
 public:
     explicit LootEffectInfo(const Json& record);
     std::string BaseEffectString;
-    Json Data; // without the effect string
-    EffectDef* GetEffectDef() const { return effect; }
+    Json Data;
+    EffectDef* GetEffectDef() const; // or none
 
 private:
-    Ref<EffectDef> effect;
+    mutable std::optional<Ref<EffectDef>> effect; // made when first asked for: few of all items are ever worn
 };
 
 // An item of equipment. What a user has are copies.
