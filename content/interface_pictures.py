@@ -72,6 +72,13 @@ def switch(on, lit):
     return o + (f'<ellipse cx="{x}" cy="10" rx="9" ry="8" fill="#fff8d8" opacity=".4"/>' if lit else '') + f'<circle cx="{x}" cy="10" r="2.800" fill="{INK}" opacity=".45"/>'
 
 
+def scroll_arrow(size, state):
+    """Without light from above: the client turns it upside down for the other end."""
+    face = {'disabled': '#3d3059', 'hover': '#7a68a0', 'toggled': '#453a5c', 'toggled hover': '#54407a'}.get(state, '#5b4a7a')
+    d, k = f'M{size/2},{size*.3:.1f}L{size*.74:.1f},{size*.64:.1f}H{size*.26:.1f}Z', '#8f82a6' if state == 'disabled' else CREAM
+    return nest(0, 0, size, size, SMALL, (0, INK), (2, face)) + path(d, k, 1)
+
+
 def health(light, dark):
     """Cut in three: eight pixels at each end stay as they are."""
     return box(0, 0, 40, 10, 5, dark) + box(1.5, .5, 37, 4.5, 2.2, light)
@@ -253,15 +260,15 @@ def panels():
 def bars():
     yield still('ScrollBG', 18, 40, nest(2, 0, 14, 40, 7, (0, INK), (2, '#2b1d38')))
     for name in ('ScrollButtonUp', 'Chat_ScrollButton'):
-        yield still(name, 18, 18, *(button(0, 0, 18, 18, 'dark', s, r=SMALL) + path(f'M9,{4.5+d}L13.500,{10.5+d}H4.500Z', '#8f82a6' if s == 'disabled' else CREAM, 1) for s in STATES for d in (2 * s.startswith('toggled'),)))
+        yield still(name, 18, 18, *(scroll_arrow(18, s) for s in STATES))
     # wider ones for a television; the slim one has no track
     yield still('ConsoleScroller', 10, 20, nest(0, 0, 10, 20, 5, (0, INK), (2, '#a98fd0')))
     yield still('ConsoleScrollerBackground', 28, 40, nest(0, 0, 28, 40, 9, (0, INK), (2, '#2b1d38')))
-    yield still('ConsoleScrollerArrow', 28, 28, *(button(0, 0, 28, 28, 'dark', s, r=SMALL) + path(f'M14,{7+d}L21,{16+d}H7Z', '#8f82a6' if s == 'disabled' else CREAM, 1) for s in STATES for d in (2 * s.startswith('toggled'),)))
+    yield still('ConsoleScrollerArrow', 28, 28, *(scroll_arrow(28, s) for s in STATES))
     yield still('ConsoleScrollerButton', 28, 28, *(button(0, 0, 28, 28, 'dark', s, r=SMALL) for s in STATES))
     yield still('InventoryScroller', 18, 20, *(button(0, 0, 18, 20, 'dark', s, r=SMALL) for s in STATES))
     yield still('Icon_ScrollBar', 10, 14, ''.join(f'<rect x="1" y="{y}" width="8" height="2.400" rx="1.200" fill="{CREAM}"/>' for y in (1.5, 5.8, 10.1)))
-    yield still('Icon_ScrollArrow', 22, 28, icon('arrow', -2, 1, 26))
+    yield still('Icon_ScrollArrow', 22, 28, path('M7,14L15,6.500V21.500Z', INK, 6.5) + path('M7,14L15,6.500V21.500Z', CREAM, 2.5))
     yield still('LoadingScreenProgressBarBG', 40, 40, box(0, 0, 40, 40, 14, INK) + box(2.5, 2.5, 35, 35, 11.5, 'url(#brass)') + box(5.5, 5.5, 29, 29, 9, INK) + box(6.5, 6.5, 27, 27, 8, '#2b1d38'), sheet='sharedUI')
     yield still('LoadingScreenProgressBarBGInner', 20, 20, fill('#ffe07a', '#eb9a34', 20, 20, 7), sheet='sharedUI')
     # scaled to the height of the bar and stretched to its width

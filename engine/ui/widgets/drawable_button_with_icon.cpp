@@ -7,6 +7,7 @@ namespace engine
 
 DrawableButtonWithIcon::DrawableButtonWithIcon() : button(New<DrawableButton>()), icon(New<UniformScaledGraphic>())
 {
+    IsGamepadTraversible = true;
     button->SetMinimumClickRegionSize(40);
     button->OnClick = Bind<&DrawableButtonWithIcon::Clicked>(this);
     icon->SetMouseEnabled(false);

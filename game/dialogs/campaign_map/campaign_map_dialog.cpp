@@ -69,6 +69,7 @@ void CampaignMapDialog::Loaded(const Campaigns& loaded)
 Ref<engine::Drawable> CampaignMapDialog::MakeRow(AdventureDef* adventure)
 {
     const auto row = New<engine::Drawable>();
+    row->IsGamepadTraversible = true;
     const float rowWidth = list.width - float(adventures->ScrollBarWidth());
     const float textWidth = rowWidth - buttonSize.x - 40;
     engine::AddPanel(*row, "ContainerBox2", {0, 0, rowWidth, rowHeight});

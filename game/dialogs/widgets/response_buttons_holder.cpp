@@ -19,6 +19,7 @@ ResponseButtonsHolder::ResponseButtonsHolder(std::string_view yes, std::string_v
       refuse(engine::AddButton(*this, "Button_SimpleRed", no, buttonSize)),
       font(font)
 {
+    IsGamepadTraversible = true;
     UpdateTexts(yes, no);
     if (engine::EngineSettings::Instance().IsConsole) {
         accept->SetConsoleButton(engine::GamepadButton::A);

@@ -79,6 +79,7 @@ TEST_F(MessageBoxes, ConfirmThemselvesAfterAWhile)
             .confirm = Bind<&Listener::Confirmed>(listener),
             .cancel = Bind<&Listener::Cancelled>(listener),
             .autoConfirm = 5});
+    EXPECT_EQ(box.GetAllGamepadElements().size(), 2u); // a gamepad reaches both buttons
     Play(4);
     EXPECT_EQ(listener->Take(), "");
     Play(2);
