@@ -9,7 +9,10 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/carousel.h"
+#include "engine/ui/lists/carousel_scroll.h"
+#include "engine/ui/lists/comparison_filter.h"
 #include "engine/ui/lists/dropdown_box.h"
+#include "engine/ui/lists/filter_box.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/lists/single_sort.h"
 #include "engine/ui/scroll/button_scrollable.h"
@@ -66,6 +69,7 @@ void WidgetSheet::StartGame()
         .PlaceAt({20, 430});
     MakeToolTips();
     ShowBoxes();
+    ShowShopLists();
     if (onConsole)
         UseGamepad();
 }
@@ -290,6 +294,34 @@ void WidgetSheet::ShowBoxes()
     const auto star = Add(*sheet, New<engine::StarBoxIndicator>());
     star->Init("Something new", nullptr);
     star->SetPosition({900, 440});
+}
+
+void WidgetSheet::ShowShopLists()
+{
+    const auto filters = Add(*sheet,
+        New<engine::FilterBox>(engine::FilterGroups{{"trade"_sym, {"any_trade"_sym, "miller"_sym}},
+                                   {"rarity"_sym, {"all_rarities"_sym, "rare"_sym}}},
+            engine::SortKeys{"level"_sym, "name"_sym}, nullptr, nullptr));
+    filters->Layout(480);
+    filters->SetPosition({790, 515});
+    const auto compared = Add(*sheet, New<engine::ComparisonFilter<std::string>>());
+    compared->Init("Boots", {{"left", "right"}, [](const std::string& text) { return text; }}, 200, 48, nullptr);
+    compared->SetPosition({790, 600});
+
+    const auto offers = Add(*sheet, New<engine::CarouselScroll<std::string, DrawableButton>>());
+    offers->GetItem = Bind(this, [](const std::string& name) {
+        const auto offer = New<DrawableButton>("Button_SimpleBlue", name);
+        offer->SetDimensions(100, 44);
+        return offer;
+    });
+    offers->SetItemIndexPosition = [](DrawableButton&, Vector2) {};
+    offers->PauseItem = [](DrawableButton&) {};
+    offers->ReturnItem = [](DrawableButton*) {};
+    for (const char* name : {"Boots", "Honey", "Lamp", "Reins", "Mill", "Hat"})
+        offers->AddItem(name, {100, 44}, false, false);
+    offers->Init();
+    offers->Layout(226, 106, {8, 8}, 1);
+    offers->SetPosition({1040, 592});
 }
 
 }

@@ -44,6 +44,7 @@ private:
     void AskToLeave();
     void Answered(bool ok);
     void ShowBoxes();
+    void ShowShopLists();
     void UseGamepad();
 
     std::string server;
