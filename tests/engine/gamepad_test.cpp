@@ -479,6 +479,10 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     gamepads.PushOwner(*closed);
     EXPECT_EQ(push(1, -1), "below");
     EXPECT_EQ(push(1, 1), "list");
+    entered->ScrollPixelAmount(15, true); // rows stand out at both ends of its mask
+    Play(0.01f);
+    const Drawable* const focus = DialogManager::Instance().OverLayer()->childByName("Gamepad focus");
+    EXPECT_EQ(focus->ScreenBounds(), Rect(-9, -9, 238, 108));
     InjectedInput::Tap(KeyCode::JoystickButton0);
     Play(0.03f);
     EXPECT_EQ(Selected(), "row0");

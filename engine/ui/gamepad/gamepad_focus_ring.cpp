@@ -13,11 +13,10 @@ GamepadFocusRing::GamepadFocusRing()
     SetMouseChildren(false);
 }
 
-void GamepadFocusRing::Surround(const Drawable* node)
+void GamepadFocusRing::Surround(const Rect& area)
 {
     constexpr float margin = 9; // of the picture, round what it surrounds
     Drawable* const layer = DialogManager::Instance().OverLayer();
-    const Rect area = node ? node->ScreenBounds() : Rect();
     if (!layer || area.width <= 0 || area.height <= 0) {
         RemoveFromParent();
         return;

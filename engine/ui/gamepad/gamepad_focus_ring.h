@@ -11,7 +11,7 @@ class GamepadFocusRing : public Drawable
 {
 public:
     GamepadFocusRing();
-    void Surround(const Drawable* node); // null hides it
+    void Surround(const Rect& area); // on the screen; an empty one hides it
 
 private:
     Ref<Drawable> ring;

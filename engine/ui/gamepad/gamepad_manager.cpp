@@ -138,7 +138,7 @@ void GamepadManager::ChangeOwner()
     IGamepadElementOwner* const owner = ActiveOwner();
     focused = owner;
     ++focusChanges;
-    ring->Surround(nullptr); // until the next poll
+    ring->Surround({}); // until the next poll
     RefreshOwner();
     if (owner) {
         // A tutorial stands above what it explains.

@@ -251,7 +251,7 @@ void GamepadManager::ShowFocus()
     if (shown && !shown->selected && shown->priority == GamepadPriority::TutorialController)
         shown = FindWaiting(OwnerAt(1));
     IGamepadElement* const selected = shown && !IsSelectorWheelActive() ? shown->selected.Get() : nullptr;
-    ring->Surround(selected && IsShown(*selected) ? dynamic_cast<Drawable*>(selected) : nullptr);
+    ring->Surround(selected && IsShown(*selected) ? GamepadUtils::GetElementRect(*selected) : Rect());
 }
 
 }

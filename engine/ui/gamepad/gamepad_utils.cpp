@@ -5,6 +5,8 @@
 #include "engine/core/i_gamepad_element.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "engine/ui/scroll/scroll_window_base.h"
 #include "platform/input/input.h"
 
 #include <numbers>
@@ -114,6 +116,10 @@ GamepadDevice GetGamepadType()
 Rect GetElementRect(IGamepadElement& element)
 {
     const auto* const node = dynamic_cast<Drawable*>(&element);
+    if (const auto* const list = dynamic_cast<const ScrollWindowBase*>(node)) { // its rows stand out at both ends
+        const Rect view = list->Mask().ScreenBounds();
+        return list->HasScrollBar() ? view.Around(list->GetScrollBar().ScreenBounds()) : view;
+    }
     return node ? node->ScreenBounds() : Rect();
 }
 
