@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/i_gamepad_element.h"
+#include "engine/display/pan_zoom_container.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_input.h"
@@ -491,6 +492,23 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     InjectedInput::Tap(KeyAt(KeyCode::JoystickButton0, 1));
     Play(0.03f);
     EXPECT_EQ(Selected(), "list");
+}
+
+TEST_F(Gamepads, MapsFollowTheFocus)
+{
+    const Ref<Panel> panel = Open("panel"), places = New<Panel>(*log, "places");
+    AddBox(*places, {0, 0, 1000, 600}, Color::Black);
+    places->Add("home", 100, 100);
+    const Item& hill = places->Add("hill", 800, 120);
+    const auto map = New<PanZoomContainer>();
+    panel->addChild(map);
+    map->SetSize(400, 300);
+    map->SetContents(places, nullptr, {.useOriginalScale = true});
+    gamepads.PushOwner(*panel);
+    EXPECT_EQ(Selected(), "home");
+    EXPECT_TRUE(gamepads.Moved({1, 0}, false));
+    EXPECT_EQ(Selected(), "hill");
+    EXPECT_EQ(Rect(0, 0, 400, 300).Around(hill.ScreenBounds()), Rect(0, 0, 400, 300));
 }
 
 TEST_F(Gamepads, KnowDevicesAndDirections)

@@ -3,6 +3,7 @@
 #include "engine/core/i_gamepad_element.h"
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/node/drawable.h"
+#include "engine/display/pan_zoom_container.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
@@ -59,15 +60,21 @@ bool GamepadManager::IsShown(IGamepadElement& element)
     return !node || node->AttachedToRoot();
 }
 
-// Into the middle of the list that it is in, so that the rows behind it come into view, too.
+// Into the middle of the list that it is in, so that the rows behind it come into view, too; on a map only if it must.
 void GamepadManager::ScrollTo(const IGamepadElement& element)
 {
     const auto* const node = dynamic_cast<const Drawable*>(&element);
-    for (const Drawable* above = node ? node->Parent() : nullptr; above; above = above->Parent())
-        if (auto* const list = dynamic_cast<ScrollWindowBase*>(const_cast<Drawable*>(above))) {
-            const Vector2 off = node->ScreenBounds().Center() - list->Mask().ScreenBounds().Center();
+    for (Drawable* above = node ? node->Parent() : nullptr; above; above = above->Parent()) {
+        const Rect place = node->ScreenBounds();
+        if (auto* const list = dynamic_cast<ScrollWindowBase*>(above)) {
+            const Vector2 off = place.Center() - list->Mask().ScreenBounds().Center();
             list->ScrollPixelAmount(std::int32_t(list->Horz() ? off.x : off.y), true);
+        } else if (auto* const map = dynamic_cast<PanZoomContainer*>(above)) {
+            const Rect view = map->Mask().ScreenBounds();
+            if (view.Around(place) != view)
+                map->MoveByDistance(place.Center() - view.Center());
         }
+    }
 }
 
 // Rows that have come into view, buttons that appeared.
