@@ -54,7 +54,7 @@ AreaLevelBar::AreaLevelBar(OstvarsGameController& controller)
 {
     background->SetNineRect(backgroundNine);
     autoProgressHolder->SetNineRect(holderNine);
-    fill->SetTint({0, 0.8f, 0, 1});
+    fill->SetTint(Color::FromHex(0xb6ff73)); // over greys
     for (engine::Drawable* const icon : {leftArrow.Get(), rightArrow.Get(), autoProgressIcon.Get()})
         icon->SetMouseEnabled(false);
 
@@ -167,7 +167,7 @@ bool AreaLevelBar::AutoProgress() const
 void AreaLevelBar::SetAutoProgress(bool to)
 {
     autoProgressButton->SetToggled(to);
-    autoProgressIcon->SetTint(to ? Color{0, 1, 0, 1} : Color::White);
+    autoProgressIcon->SetTint(to ? Color::FromHex(0xa6e05e) : Color::White);
 }
 
 void AreaLevelBar::AutoProgressClicked()
