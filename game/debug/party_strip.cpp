@@ -19,6 +19,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
 
 namespace game
@@ -29,10 +30,11 @@ namespace
 
 constexpr float height = 92, buttonWidth = 118;
 
-// Was hired, and stands on no place.
-bool CanReturn(const Hero& hero)
+// Was hired, stands on no place, and may stand on one.
+bool CanReturn(QuellaneGameInstance& party, const Hero& hero)
 {
-    return hero.Level() > 0 && !hero.Slot();
+    const UserInstanceHeroHandler& heroes = party.HeroHandler();
+    return hero.Level() > 0 && !hero.Slot() && heroes.IsHeroSeated(hero) && heroes.HeroCanPutInSlot(&hero);
 }
 
 }
@@ -73,7 +75,7 @@ void PartyStrip::Update()
         if (entry.waits)
             party->Controller()->GetFormation().PlaceInAvailableSlot(*entry.hero);
         entry.waits = entry.waits && !entry.hero->Slot();
-        if (CanReturn(*entry.hero)) {
+        if (CanReturn(*party, *entry.hero)) {
             entry.button->SetEnabled(!entry.waits);
             entry.button->SetButtonText(
                 base::Concat(entry.hero->Def().Name(), entry.waits ? "\ngets ready" : "\nback in"), "Verdana12");
@@ -123,9 +125,11 @@ void PartyStrip::GoToNextParty()
 void PartyStrip::LevelUp(Hero& hero)
 {
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    if (party && !CanReturn(hero))
+    if (!party)
+        return;
+    if (!CanReturn(*party, hero))
         hero.BulkLevelUp(*party, 1, true, true, false);
-    std::ranges::find(heroes, &hero, &HeroButton::hero)->waits = CanReturn(hero);
+    std::ranges::find(heroes, &hero, &HeroButton::hero)->waits = CanReturn(*party, hero);
 }
 
 }
