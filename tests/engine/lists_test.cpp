@@ -376,8 +376,10 @@ TEST_F(Lists, DropdownsOpenAList)
     Tap(KeyCode::Down);
     Tap(KeyCode::Down);
     EXPECT_EQ(told->Take(), "pelle ");
-    Click({100, 65});
+    box->SetScale(0.5f); // like some dialogs
+    Click({75, 57});
     const std::int32_t children = root->NumChildren();
+    EXPECT_EQ(root->getChildAt(children - 1)->ScreenBounds().width, 100);
     box->RemoveFromParent(); // takes the list along
     EXPECT_EQ(root->NumChildren(), children - 2);
     box->Clear();

@@ -134,7 +134,9 @@ void DropdownFace::LayoutList()
     if (marked >= 0)
         rows->CenterItem(marked, true);
 
-    const bool fits = float(ScreenY()) + size.y + height <= float(EngineSettings::Instance().ScreenHeight);
+    const float scale = box->ScreenBounds().width / std::max(size.x, 1.f); // of the dialogs that it isn't in
+    list->SetScale(scale);
+    const bool fits = float(ScreenY()) + (size.y + height) * scale <= float(EngineSettings::Instance().ScreenHeight);
     list->SetPosition(list->Parent()->GlobalToLocal(LocalToGlobal({0, fits ? size.y : -height})));
 }
 
