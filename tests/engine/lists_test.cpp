@@ -170,6 +170,9 @@ TEST_F(Lists, PanelsOpenOnTheScreen)
     EXPECT_FALSE(panel->IsAscendingSort());
     Click({500, 376});
     EXPECT_FALSE(panel->Expanded());
+    panel->SetScale(1.25f); // like some dialogs
+    panel->Expand();
+    EXPECT_EQ(Rect(0, 0, 600, 400).Around(panel->ScreenBounds()).Size(), Vector2(610, 400)); // its button stands out
 }
 
 TEST_F(Lists, SinglesHaveOnePicker)

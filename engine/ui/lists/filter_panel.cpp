@@ -134,8 +134,10 @@ void FilterPanel::Layout(std::int32_t width, std::int32_t)
 // Under the button, or beside it where it doesn't fit.
 void FilterPanel::PlaceBox(Vector2 size)
 {
-    const Vector2 screen = EngineSettings::Instance().ScreenSize();
-    const Vector2 corner{float(ScreenX()), float(ScreenY())}, button = showButton->Size();
+    const Rect shown = showButton->ScreenBounds();
+    const Vector2 button = showButton->Size();
+    const float scale = shown.width > 0 ? shown.width / button.x : 1; // dialogs may have one
+    const Vector2 screen = EngineSettings::Instance().ScreenSize() / scale, corner = shown.Position() / scale;
     const auto within = [](float at, float length, float room) { return std::max(0.f, std::min(at, room - length)); };
     Rect area{within(corner.x + (button.x - size.x) / 2, size.x, screen.x),
         within(corner.y + button.y + gap, size.y, screen.y), size.x, size.y};
