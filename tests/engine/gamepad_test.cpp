@@ -471,6 +471,9 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     EXPECT_TRUE(isInView(*plain));
     EXPECT_EQ(push(10, -1), "row19");
     EXPECT_EQ(push(1, 1), "row18");
+    plain->SetScrollPercent(0, true); // by the other stick
+    Play(0.01f);
+    EXPECT_EQ(Selected(), "row1"); // it is where that was
 
     // Some lists are entered with A, and left with B.
     const Ref<Panel> closed = Open("closed");

@@ -25,6 +25,7 @@ void GamepadBottomContextMenu::Init(std::span<const ConsoleButtonData> prompts)
     for (const ConsoleButtonData& prompt : prompts) {
         const Ref<ConsoleButton> display = Pool::Instance().GetNextObject();
         display->SetEnabled(true);
+        display->SetTint(Color::White); // its last owner may have changed that
         display->Init(prompt);
         addChild(display);
         displays.push_back(display);

@@ -155,9 +155,12 @@ void GamepadManager::KeepSelectionShown()
     }
     if (!active || !active->hasSelection)
         return;
-    if (active->selected && IsShown(*active->selected))
+    if (active->selected && IsShown(*active->selected)) {
         selectedPlace = GamepadUtils::GetElementRect(*active->selected).Center();
-    else if (GetNearestElement(selectedPlace))
+        return;
+    }
+    FindNewElements();
+    if (GetNearestElement(selectedPlace))
         SelectClosestElement();
 }
 
