@@ -474,6 +474,12 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     plain->SetScrollPercent(0, true); // by the other stick
     Play(0.01f);
     EXPECT_EQ(Selected(), "row1"); // it is where that was
+    for (int i = 0; i < 10; ++i) {
+        plain->ScrollByGamepad(-1);
+        Play(0.01f);
+    }
+    EXPECT_EQ(plain->ScrollPane().CurrentScrollAmount(), 330);
+    EXPECT_TRUE(isInView(*plain));
 
     // Some lists are entered with A, and left with B.
     const Ref<Panel> closed = Open("closed");
@@ -492,6 +498,12 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     EXPECT_EQ(Selected(), "row0");
     EXPECT_EQ(push(12, -1), "row12");
     EXPECT_TRUE(isInView(*entered));
+    for (const float end : {0.f, 1.f}) { // rows come first, or go first
+        entered->SetScrollPercent(end, true);
+        Play(0.01f);
+        EXPECT_EQ(Selected(), end == 0 ? "row1" : "row17");
+    }
+    push(3, 1);
     InjectedInput::Tap(KeyAt(KeyCode::JoystickButton0, 1));
     Play(0.03f);
     EXPECT_EQ(Selected(), "list");

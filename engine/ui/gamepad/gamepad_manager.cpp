@@ -228,7 +228,7 @@ bool GamepadManager::SelectElement(IGamepadElement* element)
         active->hasSelection = element;
         active->awaitsElements = false;
     }
-    if (element && previous != element)
+    if (element && previous != element && scrollsToSelection)
         ScrollTo(*element);
     if (element)
         selectedPlace = GamepadUtils::GetElementRect(*element).Center();
@@ -272,8 +272,12 @@ void GamepadManager::RemoveElements(std::span<IGamepadElement* const> removed)
         [&](const Weak<IGamepadElement>& e) { return !e || std::ranges::find(removed, e.Get()) != removed.end(); });
     if (IGamepadElement* const selected = SelectedElement(); selected && !IsListed(selected))
         SelectClosestElement();
-    if (!SelectedElement() && !elements.empty())
+    if (SelectedElement())
+        return;
+    if (!elements.empty())
         SelectElement(elements.front());
+    else if (Waiting* const active = FindWaiting(ActiveOwner()))
+        active->awaitsElements = true;
 }
 
 }

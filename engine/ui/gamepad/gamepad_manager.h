@@ -167,6 +167,7 @@ private:
     std::vector<Candidate> candidates;
     Ref<Drawable> searchDrawing;
     Vector2 selectedPlace; // on the screen
+    bool scrollsToSelection = true;
     Ref<GamepadFocusRing> ring;
 
     std::array<GamepadCadence, 17> buttonCadences; // by GamepadButton

@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/scoped.h"
 #include "base/text.h"
 #include "engine/core/i_gamepad_element.h"
 #include "engine/core/util/utils_geometry.h"
@@ -137,8 +138,10 @@ IGamepadElement* GamepadManager::GetNearestElement(Vector2 place) const
     return nearest;
 }
 
+// Where the last one was. Lists stay where they are: it may have gone because they scroll.
 void GamepadManager::SelectClosestElement()
 {
+    const base::Scoped stay(scrollsToSelection, false);
     SelectElement(GetNearestElement(selectedPlace));
 }
 
@@ -148,6 +151,7 @@ void GamepadManager::KeepSelectionShown()
 {
     const Waiting* const active = FindWaiting(ActiveOwner());
     if (active && active->awaitsElements) {
+        const base::Scoped stay(scrollsToSelection, false);
         CollectElements();
         if (!elements.empty())
             SelectStartingElement();
