@@ -520,6 +520,36 @@ TEST_F(ListsOnAConsole, PagesTurnAtTheirEdge)
     EXPECT_EQ(GamepadManager::Instance().SelectedElement(), carousel->Pane->FindItem(3));
 }
 
+TEST_F(ListsOnAConsole, OffersTurnTheirPagesUpAndDown)
+{
+    const auto scroll = Show(New<CarouselScroll<std::int32_t, DrawableButton>>());
+    scroll->GetItem = Bind(scroll, [](const std::int32_t& number) {
+        const auto offer = New<DrawableButton>("Button_TinyBlue");
+        offer->SetDimensions(100, 100);
+        offer->SetName(base::Concat(number));
+        return offer;
+    });
+    scroll->SetItemIndexPosition = [](DrawableButton&, Vector2) {};
+    scroll->PauseItem = [](DrawableButton&) {};
+    scroll->ReturnItem = [](DrawableButton*) {};
+    for (int i = 1; i <= 6; ++i)
+        scroll->AddItem(i, {100, 100}, false, false);
+    scroll->Layout(230, 120, {8, 8}, 1);
+    Begin(*scroll->GetDefaultGamepadElement());
+    const auto push = [&](Vector2 stick) {
+        scroll->OnGamepadOwnerAxis(GamepadAxis::LeftStick, GamepadAxisMode::Impulse, stick);
+        Play(0.3f);
+        const auto* node = dynamic_cast<Drawable*>(GamepadManager::Instance().SelectedElement());
+        return node ? node->Name() : "";
+    };
+    EXPECT_EQ(push(right), "2");
+    EXPECT_EQ(push(down), "4");
+    EXPECT_EQ(push(left), "3");
+    EXPECT_EQ(push(down), "5");
+    EXPECT_EQ(push(down), "5");
+    EXPECT_EQ(push(up), "3");
+}
+
 TEST_F(ListsOnAConsole, ListsAreEntered)
 {
     const auto list = Show(New<ConsoleScrollWindow<std::int32_t, DrawableButton>>());
