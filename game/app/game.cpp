@@ -169,9 +169,10 @@ void Game::UpdateGamepad(float elapsed)
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     const QuellaneGameInstance* const party = ActiveValdrunsInstance();
-    if (!EngineSettings::Instance().IsConsole || !party || (party->IsHeadless() && !gamepads.RunGamepadInHeadlessMode))
+    if (!EngineSettings::Instance().IsConsole || (party && party->IsHeadless() && !gamepads.RunGamepadInHeadlessMode))
         return;
-    const GameRules* const rules = party->GetActiveCampaignData().CurrentRules();
+    // Boxes of the loading screen are answered before there is a party.
+    const GameRules* const rules = party ? party->GetActiveCampaignData().CurrentRules() : nullptr;
     const BlockGamepadInputInfo* const here = rules ? rules->BlockGamepadInput->CurrentChange() : nullptr;
     if (here && here->Blocked)
         gamepads.Update(elapsed, here->BlockedGamepadAxes, here->BlockedGamepadButtons);
