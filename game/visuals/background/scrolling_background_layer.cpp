@@ -86,6 +86,9 @@ void ScrollingBackgroundLayer::Reload()
     PlaceHolders();
     if (!graphic)
         return;
+    using State = engine::GraphicDef::LoadState;
+    if (graphic->LoadStatus == State::Failed || graphic->LoadStatus == State::DataError)
+        return onLoaded(*this); // nobody tells it again
     for (const Ref<engine::Drawable>& chunk : chunks) {
         chunk->OnGraphicLoaded.Remove(Bind<&ScrollingBackgroundLayer::GraphicLoaded>(this));
         chunk->OnGraphicFailed.Remove(Bind<&ScrollingBackgroundLayer::GraphicFailed>(this));
