@@ -89,7 +89,7 @@ public:
     }
 
     std::vector<CostType> types{CostType::Fiat, CostType::EventCurrency, CostType::PatronCurrency,
-        CostType::TrialsCurrency, CostType::CorruptedGems, CostType::Gold, CostType::Gems};
+        CostType::TrialsCurrency, CostType::CorruptedGems, CostType::Gems, CostType::Gold};
     bool sorts = true;
 };
 

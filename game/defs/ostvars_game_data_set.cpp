@@ -130,31 +130,29 @@ bool ForEachPiece(const Json& answer, Symbol table, const Code& code)
 class GameTexts : public engine::TextDefines
 {
 public:
-    void Read(Json records)
+    void Read(const Json& records)
     {
-        tables.push_back(std::move(records));
-        for (const Json& record : std::as_const(tables.back()).Items())
+        for (const Json& record : records.Items())
             engine::ForRecord("text_defines"_sym, record.Read("id"_sym, 0), [&] {
                 const Symbol key = SafeRead::GetSymbol(record, "key"_sym);
                 if (record.Has("contents"_sym) || !texts.Contains(key))
-                    texts[key] = {.record = &record};
+                    texts[key] = {.record = record};
             });
     }
     const std::string* FindTextDefine(Symbol key) const override
     {
         Text* text = texts.Find(key == "dps"_sym ? "DPS"_sym : key);
-        if (text && text->record)
-            *text = {.contents = SafeRead::GetString(*text->record, "contents"_sym)};
+        if (text && !text->record.IsNothing())
+            *text = {.contents = SafeRead::GetString(text->record, "contents"_sym)};
         return text ? &text->contents : nullptr;
     }
 
 private:
     struct Text {
-        const Json* record = nullptr; // until the text is asked for
+        Json record; // until the text is asked for
         std::string contents;
     };
     mutable Dictionary<Symbol, Text> texts;
-    std::vector<Json> tables;
 };
 
 // What the engine says by itself.

@@ -123,7 +123,7 @@ FormationSlotDef* Highest(const Found& column)
 
 FormationSlotDef* Lowest(const Found& column)
 {
-    return *std::ranges::max_element(column, std::ranges::less_equal(), &FormationSlotDef::Row);
+    return *std::ranges::max_element(column, {}, &FormationSlotDef::Row);
 }
 
 Found HighestOfColumns(const Question& ask)

@@ -68,8 +68,8 @@ Ref<MonsterDef> MonsterDef::Copy() const
     for (const Ref<MonsterAttack>& attack : AvailableAttacks())
         if (attack->IsBaseAttack)
             copy->attacks.push_back(attack->CopyFor(*copy));
-    copy->ProcessProperties();
     AnimationSequencesDef::CopyFromTo(AnimationFrames, copy->AnimationFrames);
+    copy->ProcessProperties(); // may take a hero's graphic with its frames
     copy->SpeedMultiplier = SpeedMultiplier;
     copy->AllowStun = AllowStun;
     copy->StaticMonster = StaticMonster;

@@ -29,6 +29,8 @@ void LevelEffect::Init()
     const EffectKeyParams& key = *effect->BaseEffectKeyParams;
     const auto parts = base::Split(key.OriginalEffectString, ",");
     const auto place = std::ranges::find(parts, "$replace") - parts.begin();
+    if (place == std::ssize(parts))
+        return;
     if (const auto* param = key.Def->EffectParams().Find(static_cast<std::int32_t>(place) - 1))
         ReplaceParamName = param->Name;
 }

@@ -22,7 +22,8 @@ namespace
 std::optional<std::int32_t> NumberIn(std::span<const std::string_view> parts, std::size_t place)
 {
     const auto number = place < parts.size() ? base::ParseInteger(parts[place]) : std::nullopt;
-    return number ? std::optional(static_cast<std::int32_t>(*number)) : std::nullopt;
+    return number && std::in_range<std::int32_t>(*number) ? std::optional(static_cast<std::int32_t>(*number))
+                                                          : std::nullopt;
 }
 
 }
@@ -198,7 +199,7 @@ ChestCardDef* HeroFeatDef::GetChestCardDef() const
     chestCard->CardName = Name;
     chestCard->CardDescription = Description;
     chestCard->CardGraphic = GraphicID;
-    chestCard->CardRarity = static_cast<game::Rarity>(Rarity);
+    chestCard->CardRarity = GetRarity(Rarity, game::Rarity::Common);
     chestCard->ChestCardType = CardType::Feat;
     chestCard->CardHeroID = HeroID;
     chestCard->CardEffectSource = const_cast<HeroFeatDef*>(this);

@@ -1,5 +1,6 @@
 #include "game/defs/heroes/upgrade_def.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/text_defines.h"
 #include "game/app/game.h"
@@ -162,7 +163,10 @@ Ref<EffectDef> UpgradeDef::MakeEffect(std::string_view text)
 {
     Ref<EffectDef> effect;
     if (text.starts_with('{')) {
-        const Json data = Json::Parse(text).value_or(Json());
+        std::string error;
+        const Json data = Json::Parse(text, &error).value_or(Json());
+        if (!error.empty())
+            base::Log::Warning(base::Concat("effect not read: ", error));
         const FieldReader read(data);
         read("specialization_hero_name"_sym, SpecializationHeroName);
         read("specialization_hero_graphic_id"_sym, SpecializationHeroGraphicID);

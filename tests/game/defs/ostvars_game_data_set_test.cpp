@@ -73,8 +73,10 @@ TEST(OstvarsGameDataSet, TranslatesTheGame)
     EXPECT_EQ(Text("empty"_sym), "");
     EXPECT_EQ(engine::Utils::FormatTime2(86400, engine::Utils::TimeResolution::Days), "1 Tag");
 
-    Read(R"({"text_defines": [{"id": 1, "key": "welcome", "contents": "Guten Tag"}]})");
+    Read(R"({"text_defines": [{"id": 1, "key": "welcome", "contents": "Guten Tag"}, {"id": 5, "key": "greeting",
+        "contents": "Hello"}]})");
     EXPECT_EQ(Text("welcome"_sym), "Guten Tag");
+    EXPECT_EQ(Text("greeting"_sym), "Hello");
     Read(R"({"text_defines": [{"id": 4, "key": "day_word", "contents": "day"}]})");
 }
 

@@ -1,5 +1,6 @@
 #include "game/defs/heroes/upgrade_def.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -40,6 +41,8 @@ TEST(UpgradeDef, MakesItsEffects)
     const auto unknown = Read(R"("effect": "effect_def,99")");
     ASSERT_EQ(unknown->EffectDefs.size(), 1u);
     EXPECT_EQ(unknown->Type(), UpgradeType::SelfDPS);
+    EXPECT_EQ(Read(R"("effect": "{broken")")->EffectDefs.size(), 1u);
+    EXPECT_THAT(base::Log::TakeWarnings(), ElementsAre(testing::StartsWith("effect not read: ")));
 }
 
 TEST(UpgradeDef, ItsEffectDecidesOnItsLooks)
