@@ -80,9 +80,10 @@ public:
     const std::string path = (std::filesystem::temp_directory_path() / "ostvars_bench_definitions.json").string();
 };
 
-void DropDefinitions(benchmark::State& state)
+void DropDefinitions(benchmark::State& state, auto... alsoDrop)
 {
     state.PauseTiming();
+    (alsoDrop(), ...);
     base::AnySingleton::DropAll();
     base::Object::Sweep();
     state.ResumeTiming();
@@ -92,9 +93,9 @@ void LoadDefinitions(benchmark::State& state)
 {
     const File file;
     for (auto _ : state) {
-        const auto cache = engine::DefinitionsCache::Read(file.path);
-        game::OstvarsGameDataSet::Instance().ReadData(cache.Tables(), true);
-        DropDefinitions(state);
+        auto cache = std::make_optional(engine::DefinitionsCache::Read(file.path));
+        game::OstvarsGameDataSet::Instance().ReadData(cache->Tables(), true);
+        DropDefinitions(state, [&] { cache.reset(); }); // in the game a worker does it
     }
     state.SetLabel(Concat(Text().size() / 1'000'000, " MB"));
 }
@@ -105,9 +106,9 @@ void OnWorkers(benchmark::State& state)
 {
     const File file;
     for (auto _ : state) {
-        const auto cache = engine::DefinitionsCache::Read(file.path);
+        auto cache = std::make_optional(engine::DefinitionsCache::Read(file.path));
         state.PauseTiming();
-        benchmark::DoNotOptimize(cache);
+        cache.reset();
         state.ResumeTiming();
     }
 }
