@@ -35,6 +35,38 @@ namespace
 
 base::Weak<GameManager> running;
 
+// The graphics that are packaged with the game.
+struct Sheet {
+    const char* name;
+    void (*load)(const char* name);
+};
+
+template <class Loader>
+void Load(const char* name)
+{
+    const auto loader = base::New<Loader>();
+    loader->AllowScale = false; // texts on small pictures can't be read
+    loader->LoadFromResource(name);
+}
+
+constexpr Sheet sheets[] = {
+    {"splash", Load<engine::SpriteSheetLoader>},
+    {"sharedUI", Load<engine::SpriteSheetLoader>},
+    {"Textures/valdrunsUI", Load<engine::SpriteSheetLoaderJSON>},
+    {"Textures/shopUI", Load<engine::SpriteSheetLoaderJSON>},
+    {"Textures/EquipmentQuestPack", Load<engine::SpriteSheetLoaderJSON>},
+    {"Textures/IconPack", Load<engine::SpriteSheetLoaderJSON>},
+    {"Textures/PortraitPack", Load<engine::SpriteSheetLoaderJSON>},
+    {"Textures/EffectLevelUp", Load<engine::SpriteSheetLoaderJSON>},
+    {"Textures/Effect_ClickDamage", Load<engine::SpriteSheetLoaderJSON>},
+    {"Textures/CharacterPack", Load<engine::SkeletalAnimationLoaderJSON>},
+    {"Textures/ChestOpeningBackground", Load<engine::SceneLoaderJSON>},
+    {"Textures/ResetScreenBackground", Load<engine::SceneLoaderJSON>},
+    {"Textures/UpperBrennalmarMap", Load<engine::SpriteSheetLoaderJSON>},
+};
+constexpr std::size_t binarySheets = 2;
+constexpr std::size_t firstSheets = 3; // the loading screen and its boxes show them
+
 }
 
 GameManager* GameManager::Running()
@@ -50,7 +82,7 @@ void GameManager::Awake()
         = {.ClickSound = 11, .HoverSound = 15, .FlatBackgrounds = {"Button_Red", "Button_Blue", "Button_Green"}};
     camera = base::New<engine::OrthoCamera>();
     EngineSettings::Instance().Default2DCamera = camera;
-    LoadDefaultGraphicSheets();
+    LoadFirstSheets();
     rootDrawable = base::New<Drawable>();
     rootDrawable->SetName("Drawable Root");
     Drawable::SetRoot(rootDrawable);
@@ -64,25 +96,31 @@ void GameManager::Start()
     StartGame();
 }
 
-void GameManager::LoadDefaultGraphicSheets()
+void GameManager::LoadFirstSheets()
 {
-    constexpr const char* sheets[] = {"Textures/valdrunsUI", "Textures/shopUI", "Textures/EquipmentQuestPack",
-        "Textures/IconPack", "Textures/PortraitPack", "Textures/EffectLevelUp", "Textures/Effect_ClickDamage"};
-    constexpr const char* map = "Textures/UpperBrennalmarMap";
-    for (const char* sheet : sheets)
-        engine::GraphicLoaderJSON::DecodeAhead(sheet);
-    engine::GraphicLoaderJSON::DecodeAhead(map);
-    for (const char* sheet : {"splash", "sharedUI"}) {
-        const auto loader = base::New<engine::SpriteSheetLoader>();
-        loader->AllowScale = false; // texts on small pictures can't be read
-        loader->LoadFromResource(sheet);
-    }
-    for (const char* sheet : sheets)
-        base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource(sheet);
-    base::New<engine::SkeletalAnimationLoaderJSON>()->LoadFromResource("Textures/CharacterPack");
-    for (const char* scene : {"Textures/ChestOpeningBackground", "Textures/ResetScreenBackground"})
-        base::New<engine::SceneLoaderJSON>()->LoadFromResource(scene);
-    base::New<engine::SpriteSheetLoaderJSON>()->LoadFromResource(map);
+    for (const Sheet& sheet : std::span(sheets).subspan(binarySheets))
+        engine::GraphicLoaderJSON::DecodeAhead(sheet.name);
+    while (sheetsLoaded < firstSheets)
+        LoadNextSheet();
+    if (loadsSheets)
+        LoadAllSheets();
+}
+
+float GameManager::SheetsProgress() const
+{
+    return loadsSheets ? float(sheetsLoaded - firstSheets) / float(std::size(sheets) - firstSheets) : 0;
+}
+
+void GameManager::LoadAllSheets()
+{
+    while (sheetsLoaded < std::size(sheets))
+        LoadNextSheet();
+}
+
+void GameManager::LoadNextSheet()
+{
+    const Sheet& sheet = sheets[sheetsLoaded++];
+    sheet.load(sheet.name);
 }
 
 float GameManager::ScaleFor(base::Vector2 screen)
@@ -108,6 +146,8 @@ void GameManager::ResolutionChanged()
 void GameManager::GameUpdate()
 {
     const float realTime = platform::Time::DeltaTime();
+    if (loadsSheets && sheetsLoaded < std::size(sheets))
+        LoadNextSheet();
     camera->UpdateCameraMatrix();
     if (camera->Resolution() != resolution) {
         camera->SetScale(ScaleFor(camera->PixelSize()));

@@ -29,6 +29,10 @@ public:
     std::optional<float> ForceFrameTime; // seconds
 
     static GameManager* Running(); // none in tests
+    // The graphics that the loading screen doesn't show: one sheet a frame, or at once what is left.
+    void BeginLoadingSheets() { loadsSheets = true; }
+    void LoadAllSheets();
+    float SheetsProgress() const; // 0 … 1, from BeginLoadingSheets on
     // From the start of play on, failed callbacks are also told to the server.
     static void EnableEnterframeExceptionTracking();
     base::Event<void()> OnFrameException; // one of them
@@ -47,14 +51,17 @@ protected:
 
     base::Ref<engine::OrthoCamera> camera;
     base::Ref<engine::Drawable> rootDrawable;
+    bool loadsSheets = true; // false: later, so that the loading screen is seen soon
     bool measures = false; // from the start of play on, if engine::InstrumentationHandler is on
 
 private:
-    void LoadDefaultGraphicSheets();
+    void LoadFirstSheets();
+    void LoadNextSheet();
     void SendMeasurements(float realTime);
     void EnterFrameException(const std::exception_ptr&);
 
     base::Vector2 resolution;
+    std::size_t sheetsLoaded = 0;
     float sinceMeasurementsWereSent = 0;
 };
 

@@ -32,6 +32,7 @@ void IdleGameManager::Awake()
     GameSettings::Instance().Load();
     if (!server.empty())
         engine::EngineSettings::Instance().WebRoot = GameSettings::Instance().WebRootFallback = server;
+    loadsSheets = false;
     GameManager::Awake();
 }
 

@@ -14,6 +14,7 @@
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/loading_screen_progress_bar.h"
 #include "game/app/game.h"
+#include "game/app/game_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/loading_texts.h"
@@ -40,6 +41,7 @@ constexpr std::int32_t barWidth = 300;
 constexpr float stepPoints = 10, definitionsPoints = 40, allPoints = 130;
 constexpr float pointsPerSecond = 4; // while definitions are loaded
 constexpr float timeToReadStart = 0.5f;
+constexpr float glidesPerSecond = 10;
 const Color cornerColor{0.2f, 0.2f, 0.2f, 1};
 
 }
@@ -161,6 +163,8 @@ void LoadingScreen::GraphicPreloaded()
 void LoadingScreen::Complete()
 {
     StepDone(game::Text("starting_game"_sym, "Starting Game!"));
+    if (GameManager* const program = GameManager::Running())
+        program->BeginLoadingSheets();
     completion.Start(timeToReadStart, Bind<&LoadingScreen::MakeCallback>(this));
 }
 
@@ -170,6 +174,8 @@ void LoadingScreen::MakeCallback()
     if (completeLater)
         return;
     ServerRequests::Instance().AllowRetryOnInternetIssues = false;
+    if (GameManager* const program = GameManager::Running())
+        program->LoadAllSheets();
     loadingComplete();
     UserData::Instance().AnalyticsHandler().SendLogin();
 }
@@ -248,8 +254,11 @@ void LoadingScreen::Update(float elapsed)
 {
     if (loadingDefinitions)
         definitionsProgress = std::min(definitionsProgress + pointsPerSecond * elapsed, definitionsPoints);
-    const float progress = (definitionsProgress + loadingProgress) / allPoints;
-    progressBar->UpdateBar(progress);
+    float progress = (definitionsProgress + loadingProgress) / allPoints;
+    if (const GameManager* const program = GameManager::Running())
+        progress += (1 - progress) * program->SheetsProgress();
+    shownProgress += (progress - shownProgress) * std::min(1.f, elapsed * glidesPerSecond);
+    progressBar->UpdateBar(shownProgress);
     ProgressUpdated(progress);
     GameScreen::Update(elapsed);
 }

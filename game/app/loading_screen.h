@@ -60,6 +60,7 @@ private:
     engine::SimpleTimer completion;
     float loadingProgress = 0; // points of the steps that are done
     float definitionsProgress = 0;
+    float shownProgress = 0; // glides after them
     bool loadingDefinitions = false;
     bool loadingGameUser = false;
     bool waitingForGamepad = false;
