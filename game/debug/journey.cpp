@@ -14,6 +14,8 @@
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 
+#include <fstream>
+
 namespace game
 {
 
@@ -186,6 +188,10 @@ bool Journey::Do(const Step& step)
     }
     if (what == "speed") {
         GameManager::AdminTimeScale = float(number(1));
+        return true;
+    }
+    if (what == "server" && words.size() == 2) {
+        std::ofstream(pictures + "/server") << words[1] << std::endl;
         return true;
     }
     if (what == "size" && words.size() == 3) {

@@ -26,6 +26,7 @@ class GameManager;
 //     size 1920 1080            of the window
 //     shot NAME                 writes NAME.png
 //     tree NAME                 writes the display tree as NAME.txt
+//     server away               kills the play server; "server back" starts it again (tools/journey does both)
 //     again 8                   closes the game and starts it 8 hours later (tools/journey does this)
 //
 // A text of several words stands in quotes. Empty lines and those that begin with # say nothing.

@@ -71,7 +71,8 @@ void DeviceUser::ReadPages(const Json& details)
 std::string DeviceUser::GetSupportUrl() const
 {
     const bool android = GameSettings::Instance().Platform == std::int32_t(GamePlatform::ANDROID_DEVICE);
-    return base::Concat(GameUser::GetSupportUrl(), "&network=mobile&user_id=", ID, "&device_hash=", Hash,
+    const bool trusted = engine::IsTrustedServer(SupportLinkURL); // an answer has named it
+    return base::Concat(GameUser::GetSupportUrl(), "&network=mobile&user_id=", ID, "&device_hash=", trusted ? Hash : "",
         android ? "&is_android=true" : "");
 }
 

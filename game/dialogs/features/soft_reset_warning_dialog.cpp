@@ -161,6 +161,12 @@ void SoftResetWarningDialog::Confirm()
     callback(true);
 }
 
+void SoftResetWarningDialog::ResetFailed()
+{
+    okButton->SetEnabled(true);
+    cancelButton->SetEnabled(true);
+}
+
 void SoftResetWarningDialog::Dismiss()
 {
     if (IsHiding())

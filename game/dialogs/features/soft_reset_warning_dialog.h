@@ -17,9 +17,10 @@ class SoftResetWarningDialog : public engine::Dialog
 {
 public:
     explicit SoftResetWarningDialog(engine::Drawable* parentClip);
-    // After "yes" it stays until the reset hides it. A forced one can't be declined.
+    // After "yes" it stays until the reset hides it or has failed. A forced one can't be declined.
     void Show(QuellaneGameInstance& party, const ResetInfo& info, Callback<void(bool yes)> answered, bool force);
     void Hide(bool instant = false) override;
+    void ResetFailed(); // the player may answer again
     engine::DrawableButton& OKButton() const { return *okButton; }
 
 private:

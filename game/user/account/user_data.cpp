@@ -271,10 +271,10 @@ void UserData::LoadUser()
 
 void UserData::UserDetailsAnswered(const Json& answer)
 {
-    if (answer.IsNothing())
-        Game::Instance().DisplayCannotLoadDataMessage();
-    else
+    if (answer["details"_sym].AsDictionary())
         ReadUserData(answer);
+    else
+        Game::Instance().DisplayCannotLoadDataMessage();
 }
 
 void UserData::ReloadUser(Callback<void()> loaded)

@@ -358,8 +358,11 @@ void UserSaveHandler::FinishSave(bool success)
     currentSave.reset();
     for (const Callback<void(bool)>& done : finished.callbacks)
         done(success);
-    if (CanSave())
-        TryNextSave();
+    if (!CanSave())
+        return;
+    TryNextSave();
+    if (!currentSave)
+        ResetSaveTimer();
 }
 
 // --- By itself

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/node/drawable.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/hot_key_manager.h"
@@ -19,6 +20,7 @@
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/progress/reset_currency_def.h"
+#include "game/dialogs/features/soft_reset_warning_dialog.h"
 #include "game/dialogs/flash_screen_to_color.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
@@ -217,8 +219,11 @@ void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
 void UserInstanceResetHandler::GiveUp()
 {
     resetting = false;
-    if (GameInstance().IsActiveInstance())
-        Game::Instance().GetHotKeyManager().Enabled = true;
+    if (!GameInstance().IsActiveInstance())
+        return;
+    Game::Instance().GetHotKeyManager().Enabled = true;
+    if (auto* const question = engine::DialogManager::Instance().GetActiveDialog<SoftResetWarningDialog>())
+        question->ResetFailed();
 }
 
 // --- The server resets
