@@ -29,6 +29,7 @@ namespace
 {
 
 constexpr std::int32_t sackGraphic = 558;
+constexpr float secondsToNextTry = 15;
 
 std::string CantSaveText()
 {
@@ -55,10 +56,10 @@ void Area::SaveForBossLoot(std::string_view reason)
     QuellaneGameInstance& party = gameController.GameInstance();
     if (GameSettings::Instance().UseNewSaveHandler)
         gameController.GetUserData().SaveHandler().SaveInstance(party,
-            {.ShowErrorBox = true,
+            {.ShowErrorBox = failedSaves == 0,
                 .Done = Bind<&Area::SavedForBossLoot>(this),
                 .Source = "area_boss_loot",
-                .RetryMsg = CantSaveText(),
+                .RetryMsg = failedSaves == 0 ? CantSaveText() : "", // the player is told once
                 .ExtraParams = parameters});
     else
         party.ForceSave(Bind<&Area::SavedForBossLoot>(this), true, parameters, reason);
@@ -69,11 +70,15 @@ void Area::SavedForBossLoot(bool success)
     if (bossChestState != BossChestStates::WaitingForLoot)
         return;
     if (success) {
+        failedSaves = 0;
         bossLootTimer.Start(0.1f, Bind<&Area::CheckWaitingBossLoot>(this));
         return;
     }
-    if (GameSettings::Instance().UseNewSaveHandler)
-        return; // which asks the player and tries again by itself
+    if (GameSettings::Instance().UseNewSaveHandler) {
+        ++failedSaves;
+        bossLootTimer.Start(secondsToNextTry, Bind<&Area::RetrySaveForBossLoot>(this));
+        return;
+    }
     const engine::TextDefines& texts = engine::TextDefines::Instance();
     if (++failedSaves == 1)
         GameDialogs::Instance().ShowPrettyMessageBox(CantSaveText(),
@@ -180,7 +185,8 @@ void Area::CheckBossComplete()
     const ActiveCampaignData& campaign = gameController.ActiveCampaign();
     const std::int32_t highest = campaign.HighestAvailableAreaLevel(), level = areaLevel->Level();
     const QuellaneGameInstance& party = gameController.GameInstance();
-    const bool isOver = (active || bossChestState != BossChestStates::None)
+    const bool waitsForServer = bossChestState == BossChestStates::WaitingForLoot && failedSaves > 0;
+    const bool isOver = (active || bossChestState != BossChestStates::None) && !waitsForServer
         && std::ranges::none_of(activeMonsters, [](const Monster* monster) { return monster->IsAlive(); })
         && !gameController.Transitioning() && !gameController.Paused() && !inCinematic && areaLevel->IsBossArea()
         && areaLevel->QuestRemaining() <= 0 && (highest == level || highest == level + 1)

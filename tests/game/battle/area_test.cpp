@@ -19,6 +19,7 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/user/account/user_data.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
@@ -236,6 +237,8 @@ protected:
         Define(R"({"adventure_defines": [{"id": 9001, "game_changes": []}]})");
         platform::WebRequest::SetScript([this, loot](const std::string& url, const std::string&) {
             saves += url.find("saveuserdetails") != std::string::npos;
+            if (serverIsAway)
+                return platform::WebRequest::Answer{.error = "away"};
             return platform::WebRequest::Answer{
                 .data = R"({"success": true, "okay": true, "actions": [{"action": "award_boss_loot", "loot": )" + loot
                     + "}]}"};
@@ -261,6 +264,7 @@ protected:
     std::int32_t Level() const { return GetArea().GetAreaLevel()->Level(); }
 
     int saves = 0;
+    bool serverIsAway = false;
 };
 
 }
@@ -273,6 +277,18 @@ TEST_F(BossChests, OpenByThemselves)
     EXPECT_EQ(Level(), 5);
     Play(20);
     EXPECT_EQ(Level(), 6);
+}
+
+TEST_F(BossChests, WaitForAServerThatIsAway)
+{
+    serverIsAway = true;
+    WinABossLevel(R"([{"add_soft_currency": 10}])");
+    Play(150);
+    EXPECT_EQ(GetArea().BossChestState(), BossChestStates::WaitingForLoot);
+    serverIsAway = false;
+    Play(40);
+    EXPECT_EQ(Level(), 6);
+    EXPECT_EQ(UserData::Instance().RedRubies(), 10);
 }
 
 TEST_F(BossChests, DontHoldUpAPartyWhenThereAreNone)
