@@ -9,6 +9,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_instance_formation_save_handler.h"
 #include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/server_answers.h"
@@ -127,6 +128,23 @@ TEST_F(FormationSaves, GiveTheirFavoriteAway)
     Saves().LoadFavouriteFormationSave(1, false);
     EXPECT_THAT(Heroes(), testing::ElementsAre(-1, 1002, -1, -1, -1));
     Await();
+}
+
+TEST_F(FormationSaves, BringHeroesFromTheBenchButNotFromElsewhere)
+{
+    Define(R"({"hero_defines": [{"id": 1004, "name": "Ada", "seat_id": 1, "base_cost": 10, "base_damage": 10,
+        "base_health": 100, "base_attack_id": 3001, "cost_curves": {"1": 1}, "health_curves": {"1": 1}}]})");
+    Begin();
+    UserData::Instance().HeroHandler().AddHero(1004);
+    GetHero(1004).SetLevel(Party(), 2);
+    Slot(2).Init(nullptr);
+    GetHero(1003).SetGameInstanceByID(2, false);
+    Read(R"([{"formation_save_id": 1, "campaign_id": 901, "formation": [1003, 1004, -1, 1002]}])");
+    Saves().LoadFormationSave(1, false);
+    EXPECT_THAT(Heroes(), testing::ElementsAre(-1, 1004, -1, 1002, -1)) << "in the seat of 1001";
+    EXPECT_TRUE(GetHero(1001).Benched());
+    Saves().LoadFormationSave(1, false);
+    EXPECT_THAT(Heroes(), testing::ElementsAre(-1, 1004, -1, 1002, -1));
 }
 
 TEST_F(FormationSaves, KeepToTheRulesOfTheAdventure)
