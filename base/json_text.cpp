@@ -1,4 +1,5 @@
 #include "base/json.h"
+#include "base/large_pages.h"
 #include "base/number.h"
 #include "base/text.h"
 
@@ -406,7 +407,10 @@ std::optional<Json> Json::Parse(std::string_view text, std::string* error, const
     }
     if (text.starts_with("\xEF\xBB\xBF"))
         text.remove_prefix(3);
-    const padded_string padded(text);
+    padded_string padded(text.size());
+    if (text.size() >= largeText)
+        PreferLargePages(padded.data(), text.size());
+    std::ranges::copy(text, padded.data());
     try {
         return text.size() < largeText ? ReadPart(padded, limits) : ReadOnThreads(padded, limits);
     } catch (const Broken& broken) {

@@ -1,11 +1,11 @@
 #include "base/object.h"
 
 #include "base/bind.h"
+#include "base/large_pages.h"
 
 #include <cxxabi.h>
 #include <map>
 #include <new>
-#include <sys/mman.h>
 #include <thread>
 #include <typeinfo>
 
@@ -88,7 +88,7 @@ void* Allocate(std::size_t size, std::uint16_t& sizeClass)
         const std::size_t bytes = wanted * step;
         if (slabLeft < bytes) {
             slabAt = static_cast<char*>(::operator new(slabSize, std::align_val_t(slabSize)));
-            madvise(slabAt, slabSize, MADV_HUGEPAGE);
+            PreferLargePages(slabAt, slabSize);
             slabLeft = slabSize;
         }
         void* memory = slabAt;

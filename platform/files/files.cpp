@@ -1,5 +1,7 @@
 #include "platform/files/files.h"
 
+#include "base/large_pages.h"
+
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
@@ -15,8 +17,11 @@ std::optional<std::string> ReadFile(const std::string& path)
     if (file < 0)
         return std::nullopt;
     std::string text;
-    if (struct stat known; fstat(file, &known) == 0 && S_ISREG(known.st_mode))
+    if (struct stat known; fstat(file, &known) == 0 && S_ISREG(known.st_mode)) {
         text.reserve(static_cast<std::size_t>(known.st_size)); // halves the time for large files
+        if (known.st_size > 4'000'000)
+            base::PreferLargePages(text.data(), text.capacity());
+    }
     char room[65536];
     ssize_t count;
     while ((count = read(file, room, sizeof room)) > 0)
