@@ -57,6 +57,8 @@ GraphicDef* GraphicFactory::PickSize(GraphicDefNameSet& set, std::int32_t id, st
     if (set.Name.empty() && id <= 0)
         placeholder->LoadStatus = GraphicDef::LoadState::Failed; // an empty name or id
     AddGraphicDefTo(set, placeholder);
+    if (placeholder->LoadStatus == GraphicDef::LoadState::None)
+        DrawUnknown(*placeholder);
     return placeholder;
 }
 
@@ -149,6 +151,12 @@ void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
             for (const auto& placeholder : before->Defs)
                 placeholder->ReplacedBy(*known.GetDefaultSize());
     }
+}
+
+void GraphicFactory::LoadGraphicByID(std::int32_t id)
+{
+    if (GraphicDef* const definition = GetGraphicDefByID(id); !definition->IsLoaded())
+        LoadGraphicDef(*definition);
 }
 
 void GraphicFactory::LoadGraphicDef(GraphicDef& definition)

@@ -42,10 +42,11 @@ public:
     // it from again.
     GraphicDef* AddPicture(std::string_view name, platform::Texture* texture, base::Vector2 center = {});
     ActionList<GraphicDef&> OnFontGlyphsAdded;
+    base::Callback<void(GraphicDef&)> DrawUnknown; // asked for what no table has
 
     // --- Loading
 
-    void LoadGraphicByID(std::int32_t id) { LoadGraphicDef(*GetGraphicDefByID(id)); }
+    void LoadGraphicByID(std::int32_t id); // ahead of its use
     void LoadGraphicDef(GraphicDef& definition);
     // Calls back with null if loading fails or has failed before.
     void GetLoadedGraphicDef(std::int32_t id, base::Callback<void(GraphicDef*)> loaded);

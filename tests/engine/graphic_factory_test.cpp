@@ -113,7 +113,7 @@ TEST_F(GraphicFactoryTest, AFileIsFetchedOnceForAllWhoWantIt)
     Add(R"({"id": 4, "graphic": "other", "type": 1, "export_params": {"asset_id": 1}})");
     answers = {Sheet()};
     EXPECT_EQ(Load({2, 3, 4}), "left right - "); // the file has no "other"
-    EXPECT_EQ(asked, "pack?v=1 ");
+    Factory().LoadGraphicByID(2); // is there already
     EXPECT_EQ(Load({77, 0}), "- - "); // nobody knows them
 
     Add(R"({"id": 11, "graphic": "gone", "type": 1})");
@@ -122,6 +122,7 @@ TEST_F(GraphicFactoryTest, AFileIsFetchedOnceForAllWhoWantIt)
     answers = {""};
     EXPECT_EQ(Load({12, 13}), "- - ");
     EXPECT_EQ(Factory().GetGraphicDefByID(13)->LoadStatus, GraphicDef::LoadState::Failed);
+    EXPECT_EQ(asked, "pack?v=1 gone?v=1 ");
     base::Log::TakeWarnings();
 }
 

@@ -141,7 +141,7 @@ public:
     void ClearHeadlessGameMode(bool ignoreBlocker);
 
 private:
-    friend BattleRunner; // sets its party up without an account
+    friend BattleRunner; // whose parties catch up without an end
 
     // A party's part in a challenge, while it can't be told yet.
     struct CommitStat {

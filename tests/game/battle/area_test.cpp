@@ -296,6 +296,6 @@ TEST_F(BossChests, DontHoldUpAPartyWhenThereAreNone)
     WinABossLevel("[]");
     Play(15);
     EXPECT_EQ(Level(), 6);
-    EXPECT_EQ(saves, 2);
+    EXPECT_EQ(saves, 3); // the first one isn't for a chest
     EXPECT_THAT(base::Log::TakeWarnings(), testing::Contains("the server has no loot for the boss of level 5"));
 }

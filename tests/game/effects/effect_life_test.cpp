@@ -97,6 +97,7 @@ TEST_F(EffectLife, LeavesNothingBehind)
     events.EffectTriggerTriggered.Add(Bind<&Meddler::Meddle>(meddler));
     events.HeroSlotChanged.Add(Bind<&Meddler::Meddle>(meddler));
 
+    const auto before = EffectKeyCollection::DebugNumEffectKeys();
     for (int round = 0; round < 200; ++round) {
         for (int step = 0; step < 100; ++step)
             switch (GetRandom(0, 8)) {
@@ -138,6 +139,6 @@ TEST_F(EffectLife, LeavesNothingBehind)
         for (const Ref<Effect>& effect : std::exchange(effects, {}))
             effect->UnApplyDestroy();
         Run(4); // keys that stick to their targets
-        ASSERT_EQ(EffectKeyCollection::DebugNumEffectKeys(), 0u) << "in round " << round;
+        ASSERT_EQ(EffectKeyCollection::DebugNumEffectKeys(), before) << "in round " << round;
     }
 }

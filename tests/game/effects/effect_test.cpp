@@ -55,6 +55,7 @@ protected:
 
 TEST_F(EffectsOfHeroes, PutKeysOnAHeroAndTakeThemOff)
 {
+    const auto before = Effect::NumActiveEffects();
     const Ref<Effect> effect = Grant("hero_dps_multiplier_mult,50");
     EXPECT_TRUE(effect->EffectActive());
     EXPECT_EQ(DamageOf(1001), 1.5);
@@ -67,7 +68,7 @@ TEST_F(EffectsOfHeroes, PutKeysOnAHeroAndTakeThemOff)
 
     effect->UnApplyDestroy();
     EXPECT_EQ(DamageOf(1001), 1);
-    EXPECT_EQ(Effect::NumActiveEffects(), 0);
+    EXPECT_EQ(Effect::NumActiveEffects(), before);
 }
 
 TEST_F(EffectsOfHeroes, EndWithTheirTime)

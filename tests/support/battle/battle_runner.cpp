@@ -8,21 +8,16 @@
 #include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/engine_settings.h"
-#include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
-#include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
-#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
-#include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
-#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
@@ -30,7 +25,6 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_data.h"
-#include "game/user/party/user_instance_hero_handler.h"
 #include "platform/app/time.h"
 #include "platform/app/window.h"
 #include "platform/files/files.h"
@@ -54,6 +48,17 @@ Json IdOf(const Json& record)
         if (record.Has(key))
             return record[key];
     return {};
+}
+
+// Ten frames in each of eight sequences, as figures have them, and nothing to see.
+void MakeGraphic(engine::GraphicDef& graphic)
+{
+    for (int sequence = 0; sequence < 8; ++sequence) {
+        graphic.Sequences.push_back(base::New<engine::SpriteSequenceDef>());
+        for (int frame = 0; frame < 10; ++frame)
+            graphic.Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 100, 150}, 1);
+    }
+    graphic.SetLoaded();
 }
 
 // Turns the events of a party into lines of the log. Monsters are numbered in the order of their coming.
@@ -142,6 +147,7 @@ BattleRunner::BattleRunner(std::int32_t seed)
     root = base::New<engine::Drawable>();
     engine::Drawable::SetRoot(root);
     engine::Drawable::GlobalSettings().FastRenderMode = true;
+    engine::GraphicFactory::Instance().DrawUnknown = MakeGraphic; // those that are named in code
     ReadTables();
     MakeGraphics();
 }
@@ -240,38 +246,13 @@ void BattleRunner::LoadDefinitions(std::initializer_list<base::Symbol> tables)
     game::OstvarsGameDataSet::Instance().ReadData(tables.size() > 0 ? wanted : definitions, true);
 }
 
-// Ten frames in each of eight sequences, as figures have them, and nothing to see.
 void BattleRunner::MakeGraphics()
 {
-    engine::GraphicFactory& factory = engine::GraphicFactory::Instance();
-    const auto defined = definitions["graphic_defines"_sym].Items();
-    Json::List records(defined.begin(), defined.end());
-    std::int32_t id = 900000;
-    for (const char* name : {"BottomBar_Background", "circle_16_centered", "UI_CriticalStrike", "HeroCircle",
-             "HeroCircleHover", "HeroCircleBackMask", "AdventureIncompleteX", "Effect_LevelUpBack",
-             "Effect_LevelUpFront", "Effect_MonsterDust", "HealthBarBG", "HealthBarCounter", "HealthBarCounterBG",
-             "CampaignDialog_MapIcon_Arrow_Clip", "AutoProgressHolder", "AutoProgress_Toggle", "BorderFlair_4",
-             "Button_TinyBlue", "ContainerBox1", "Icon_AreaAutoProgress", "Icon_AreaNav", "Icon_UI_BossSkull",
-             "Icon_UI_Lock", "Icon_UI_Unlock", "QuestBar_AreaMarkerGreen", "QuestBar_AreaMarkerGreenGlow",
-             "QuestBar_AreaMarkerLocked", "QuestBar_AreaMarkerOpen", "QuestBar_BGBottom", "QuestBar_CompletedBox",
-             "QuestBar_ProgressBar", "QuestBar_SelectedBox", "ToolTip_AboveArrow"}) { // named in code
-        Json record;
-        record.Set("id"_sym, ++id);
-        record.Set("graphic"_sym, name);
-        record.Set("type"_sym, 1);
-        record.Set("v"_sym, 1);
-        records.push_back(std::move(record));
-    }
-    for (const Json& record : records) {
+    for (const Json& record : definitions["graphic_defines"_sym].Items()) {
         const auto set = base::New<engine::GraphicDefNameSet>(record);
+        engine::GraphicFactory& factory = engine::GraphicFactory::Instance();
         factory.AddGraphicName(*set);
-        engine::GraphicDef& graphic = *factory.GetGraphicDefByName(set->Name);
-        for (int sequence = 0; sequence < 8; ++sequence) {
-            graphic.Sequences.push_back(base::New<engine::SpriteSequenceDef>());
-            for (int frame = 0; frame < 10; ++frame)
-                graphic.Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 100, 150}, 1);
-        }
-        graphic.SetLoaded();
+        MakeGraphic(*factory.GetGraphicDefByName(set->Name));
     }
 }
 
@@ -319,48 +300,31 @@ void BattleRunner::Begin(const Start& start)
     engine::EnterFrameManager::Instance().Add(party, Bind<&OstvarsGameScreen::Update>(party->Screen()));
 }
 
-// What QuellaneGameInstance::SetupInstance does, as far as the account isn't needed for it.
 void BattleRunner::SetUpParty(const Start& start)
 {
     Game& game = Game::Instance();
     party = game.ActiveValdrunsInstance();
-    party->screen = New<OstvarsGameScreen>(game, *party, game.GetScreenController());
-    party->controller = New<OstvarsGameController>(*party);
-    party->screen->Init();
-    party->controller->Init();
+    party->Init(game, game.GetScreenController());
+    root->addChild(party->Screen());
     if (Logs)
         recorder = New<Recorder>(party->Events(), [this](std::string_view what) { Log(what); });
-    party->instanceUserData = UserData::Instance().GetInstanceData(1);
-    party->headless = drawn || (start.watched && !start.blind) ? HeadlessMode::NotHeadless : HeadlessMode::Global;
-    party->mode = drawn || start.watched ? GameInstanceMode::Foreground : GameInstanceMode::OfflineProgress;
-    root->addChild(party->Screen());
-    if (start.watched) { // its saves ask it
+    party->SetUserInstance(*UserData::Instance().GetInstanceData(1), false, false, false);
+    const bool isWatched = drawn || start.watched;
+    if (!isWatched)
+        party->offlineHandler->OLD_SetupBGProgress(0);
+    party->SetupInstance(false);
+    if (!isWatched) { // a catch-up that nobody ends
+        party->mode = GameInstanceMode::OfflineProgress;
         party->offlineHandler = New<OfflineProgressHandlerV2>(*party);
         party->offlineHandler->Setup();
     }
-
-    party->campaign->SetGold(start.gold);
-    const Json record = Account(start)["details"_sym]["game_instances"_sym].Items().front();
-    party->campaign->Init(
-        OstvarsGameDataSet::Instance().GetAdventureDefByID(SafeRead::Int(record, "current_adventure_id"_sym)),
-        start.area, start.area);
-    party->state = InstanceState::Running;
-    party->controller->Init(UserData::Instance());
-    party->AtReadTimeWillBeOnAdventure = true;
-    party->heroHandler->ReadData(record);
-    party->heroHandler->InitActive();
-    party->campaign->InitActive();
-    party->inited = true;
-    party->campaign->ForceDisplayValuesUpdate();
-    party->controller->Start();
-    party->campaign->StartGoldTimer();
+    if (!drawn && start.blind)
+        party->headless = HeadlessMode::Global;
     party->Events().FireGameStarted();
 }
 
 void BattleRunner::BeginCatchUp(std::int32_t seconds)
 {
-    party->offlineHandler = New<OfflineProgressHandlerV2>(*party);
-    party->offlineHandler->Setup();
     party->offlineHandler->OLD_SetupBGProgress(seconds);
     party->mode = GameInstanceMode::BackgroundProgress;
     party->offlineHandler->Start();

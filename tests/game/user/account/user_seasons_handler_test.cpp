@@ -6,6 +6,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/keys/effect_key.h"
 #include "game/user/account/season_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_season_reward_data.h"
@@ -58,8 +59,11 @@ struct Seasons : BattleParty {
     bool Locked(std::int32_t reward) const { return Handler().GetUserSeasonRewardData(reward)->IsLocked(); }
     bool Strengthened() const
     {
-        return Party().GetActiveCampaignData().EffectKeys().HasEffect(
-            "global_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents);
+        for (const EffectKey* const key : Party().GetActiveCampaignData().EffectKeys().GetEffectsByKey(
+                 "global_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents))
+            if (key->GetBaseAmount() > 0)
+                return true;
+        return false;
     }
 };
 

@@ -239,7 +239,6 @@ struct KeptAccount : BattleParty {
         const Owned before = Have();
         act();
         Wait();
-        base::Log::TakeWarnings(); // boxes have no graphics here
         const Owned after = Have();
         Save();
         Read();

@@ -35,7 +35,6 @@ struct Analytics : BattleParty {
     void Begin(bool watched)
     {
         BattleParty::Begin({.heroes = {{.id = 1001}}, .area = 5, .watched = watched});
-        Party().AnalyticsHandler().InitActive();
         Party().AnalyticsHandler().OnReport.Add(Bind<&Reports::Note>(&reports));
     }
     void Go(std::int32_t area)

@@ -102,14 +102,14 @@ TEST_F(Objective, StrengthensHeroesByTheRules)
 {
     Begin();
     const auto amount = [this] {
-        const EffectKey* const key = Party()
-                                         .GetActiveCampaignData()
-                                         .EffectKeys()
-                                         .GetEffectsByKey("global_dps_multiplier_mult"_sym, ParentMode::IncludeParents)
-                                         .FirstOrDefault();
-        return key ? key->GetBaseAmount() : 0;
+        Quad sum;
+        for (const EffectKey* const key : Party().GetActiveCampaignData().EffectKeys().GetEffectsByKey(
+                 "global_dps_multiplier_mult"_sym, ParentMode::IncludeParents))
+            sum += key->GetBaseAmount();
+        return sum;
     };
     GameRules& rules = *Party().GetActiveCampaignData().CurrentRules();
+    Handler().ResetActive();
     for (const auto& [adjustment, percent] : {std::pair(1.5, 50), {0.5, -50}, {1.0, 0}}) {
         rules.OstvarDPSAdjustment = adjustment;
         Handler().InitActive();

@@ -18,7 +18,6 @@ struct PartyStatistics : BattleParty {
     void Begin(std::initializer_list<Member> heroes = {{.id = 1001, .level = 20}, {.id = 1002, .level = 20}})
     {
         BattleParty::Begin({.heroes = heroes});
-        Stats().InitActive();
     }
     UserInstanceStatHandler& Stats() { return Party().StatHandler(); }
     static UserStatHandler& Account() { return UserData::Instance().StatHandler(); }

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
@@ -118,6 +119,7 @@ TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
 
     set->InstanceActivated(Party());
     ResetInfo reset;
+    reset.AdventureBeforeReset = Party().GetActiveCampaignData().GetAdventureDef();
     Party().Events().FireAdventureReset(reset);
     EXPECT_EQ(Values(*set).back(), 0);
 
