@@ -46,7 +46,8 @@ std::int32_t SuperchargeSteps(float flow)
 // The amount grows with the flow, so each piece has a definition of its own.
 Ref<EffectDef> Supercharged(const TikkorPieceDef& piece, float flow)
 {
-    const Quad base = SafeRead::Quad(piece.EffectsByTier[superchargedTier - 1]->DescriptionData, "amount"_sym);
+    const EffectDef* const before = piece.EffectsByTier[superchargedTier - 1]; // none: its text was not understood
+    const Quad base = before ? SafeRead::Quad(before->DescriptionData, "amount"_sym) : 0;
     const Quad amount = base * (1 + UserTikkorHandler::GetSuperchargePercentBonus(flow) / 100);
     Ref<EffectDef> def = piece.EffectsByTier[superchargedTier]->Copy();
     EffectKeyData& data = def->BaseEffectKeyParams->SharedData();

@@ -161,10 +161,12 @@ void UserLegendaryHandler::RefreshData(Callback<void()> done)
 
 engine::RequestResponse UserLegendaryHandler::WhenForged(LootDef& item, Callback<void()> done)
 {
-    return Bind(this, [this, item = Ref<LootDef>(&item), done](const Json& answer) {
+    return Bind(this, [this, id = item.ID, done](const Json& answer) {
         if (!Answered(answer))
             return;
-        ParentUser().LootHandler().RefreshLoot(*item);
+        UserLootHandler& loot = ParentUser().LootHandler();
+        if (LootDef* const worn = loot.GetLootByID(id)) // another object, if the account was read meanwhile
+            loot.RefreshLoot(*worn);
         done();
     });
 }

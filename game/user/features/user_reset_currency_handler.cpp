@@ -135,7 +135,8 @@ void UserResetCurrencyHandler::ConversionAnswered(const Json& answer, const std:
         base::Log::Warning("A favor could not be converted");
         return;
     }
-    ReadData(answer);
+    if (answer.Has("reset_currencies"_sym))
+        ReadData(answer);
     for (const Conversion& conversion : conversions)
         ParentUser().EventDispatcher().FireResetCurrencyConverted(
             conversion.from, conversion.to, conversion.paid, conversion.received);
