@@ -15,6 +15,7 @@
 #include "game/dialogs/generic_award_popup.h"
 #include "game/dialogs/generic_confirmation_dialog.h"
 #include "game/dialogs/gold_doubled_message.h"
+#include "game/dialogs/info/changelog_dialog.h"
 #include "game/dialogs/info/news_dialog.h"
 #include "game/dialogs/info/newsletter_dialog.h"
 #include "game/dialogs/known_wait_message_box.h"
@@ -143,6 +144,11 @@ LoadingExceptionDialog& GameDialogs::ShowLoadingError(std::string_view exception
 GoldDoubledMessage& GameDialogs::ShowGoldDoubledMessage(double gold)
 {
     return Open<GoldDoubledMessage>(UseLayer::Dialogs, gold);
+}
+
+ChangelogDialog& GameDialogs::ShowChangelogDialog(UserData& user)
+{
+    return Open<ChangelogDialog>(UseLayer::Dialogs, user);
 }
 
 NewsDialog& GameDialogs::ShowNewsDialog(UserData& user)

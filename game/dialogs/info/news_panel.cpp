@@ -18,7 +18,7 @@ namespace game
 namespace
 {
 
-constexpr float width = 556, gap = 8, textHeight = 240;
+constexpr float width = 556, gap = 8, inset = 14, textHeight = 240;
 constexpr Vector2 pictureSize{550, 212}, numberSize{40, 26}, buttonSize{100, 35};
 const Color titleColor = Color::FromHex(0xffeb04);
 
@@ -28,7 +28,7 @@ NewsPanel::NewsPanel()
     : pictureFrame(engine::AddPanel(*this, "BGThin")),
       textFrame(engine::AddPanel(*this, "BGThin")),
       picture(New<engine::DrawableWebGraphic>()),
-      title(engine::AddLabel(*this, "", "Zhavarr22", {.width = width - 2 * gap, .color = titleColor})),
+      title(engine::AddLabel(*this, "", "Zhavarr22", {.width = width - 2 * inset, .color = titleColor})),
       date(engine::AddLabel(*this, "", "Verdana14", {.color = Color{0.7f, 0.7f, 0.7f, 1}})),
       contents(New<ScrollingTextBox>())
 {
@@ -108,11 +108,11 @@ void NewsPanel::Layout()
     textFrame->SetPosition({0, y});
     textFrame->SetWidth(width);
     textFrame->SetHeight(textHeight);
-    title->SetPosition({gap, y + gap / 2});
-    date->SetPosition({gap, title->Y() + title->TextHeight()});
+    title->SetPosition({inset, y + gap});
+    date->SetPosition({inset, title->Y() + title->TextHeight()});
     const float top = date->Y() + date->TextHeight() + gap;
-    contents->SetPosition({gap, top});
-    contents->Init(text, std::int32_t(width - 2 * gap), std::int32_t(y + textHeight - top - gap), "Verdana14");
+    contents->SetPosition({inset, top});
+    contents->Init(text, std::int32_t(width - 2 * inset), std::int32_t(y + textHeight - top - gap), "Verdana14");
     y += textHeight;
     if (!buttons.empty()) {
         engine::Row(gap, {buttons.begin(), buttons.end()}).PlaceAt({0, y + gap});

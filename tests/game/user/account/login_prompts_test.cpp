@@ -1,0 +1,84 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "tests/game/battle/battle_world.h"
+#include "tests/game/dialogs/dialog_screen.h"
+#include "tests/support/server_answers.h"
+
+namespace game
+{
+
+// What a player sees at the start of play, before he has done anything.
+struct LoginPrompts : DialogScreen {
+    void SetUp() override
+    {
+        DialogScreen::SetUp();
+        MakeGraphics({"ContainerBox2", "AchievementIcon_Container", "UI_TextField"});
+    }
+    bool IsOpen(Symbol dialog) { return engine::DialogManager::Instance().IsOpen(dialog); }
+
+    std::string calls;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        calls += base::Concat(call, " ");
+        return R"({"success":true,"okay":true})";
+    }};
+    UserData& user = UserData::Instance();
+    UserStatHandler& stats = user.StatHandler();
+};
+
+TEST_F(LoginPrompts, OfferTheNewsletterAfterTwoDaysOfPlay)
+{
+    stats.HighestAreaCompletedOverAllCampaigns = 10;
+    stats.SecondsPlayed = 172800;
+    user.SendLoginNotifications();
+    EXPECT_FALSE(IsOpen("NewsletterDialog"_sym));
+    stats.SecondsPlayed = 172801;
+    user.SendLoginNotifications();
+    EXPECT_TRUE(IsOpen("NewsletterDialog"_sym));
+    Play(3);
+    EXPECT_EQ(calls, "newsletterdialogshown ");
+    base::Log::TakeWarnings(); // of its icon
+    engine::Dialog& dialog = *engine::DialogManager::Instance().GetTopDialog();
+    Click(dialog, "Submit");
+    EXPECT_TRUE(FindText(dialog, "\"\" does not appear to be a valid email address"));
+    Click(dialog, "Close");
+    Play(1);
+    EXPECT_FALSE(dialog.Active());
+}
+
+// A new player has seen it all; others hear of what came since.
+struct ChangeLog : BattleWorld, base::Object {
+    void Unseen() { told += "x"; }
+    std::string told;
+};
+
+TEST_F(ChangeLog, IsToldOnceThereIsSomethingNew)
+{
+    Define(R"({"changelog_defines": [{"id": 1, "timestamp": 100}, {"id": 3, "timestamp": 300},
+        {"id": 2, "timestamp": 200}], "news_defines": [{"id": 1, "timestamp": 50}, {"id": 2, "timestamp": 70}]})");
+    LoadDefinitions();
+    std::string calls;
+    const tests::ServerAnswers server([&](std::string_view call) {
+        calls += call;
+        return R"({"success":true})";
+    });
+    UserData& user = UserData::Instance();
+    UserStatHandler& stats = user.StatHandler();
+    user.UnseenChangeLog = Bind<&ChangeLog::Unseen>(this);
+    user.SendLoginNotifications();
+    EXPECT_EQ(told, "x");
+    EXPECT_EQ(stats.LastChangelogSeenTimestamp, 100);
+    stats.LastChangelogSeenTimestamp = 300;
+    user.SendLoginNotifications();
+    EXPECT_EQ(told, "x");
+
+    user.IsNewGame = true;
+    user.SendLoginNotifications();
+    EXPECT_EQ(stats.LastNewsSeenTimestamp, 70);
+    EXPECT_EQ(calls, "setlastchangelogseen");
+    EXPECT_EQ(stats.LastChangelogSeenTimestamp, 300) << "it never goes back";
+    server.Await([this] { Run(0.1); });
+}
+
+}
