@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/app/game_user.h"
+#include "engine/app/screen_controller.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -180,7 +181,7 @@ void Game::GameUserReloaded()
 
 void Game::TogglePause(bool pause)
 {
-    if (!gameStarted || loadingScreen->Active())
+    if (!gameStarted || GetScreenController().ActiveScreen() == loadingScreen)
         return loadingScreen->TogglePause(pause);
     if (paused == pause)
         return;

@@ -1,0 +1,215 @@
+#include "game/app/game.h"
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/user/account/user_data.h"
+#include "platform/app/time.h"
+#include "tests/game/battle/battle_world.h"
+#include "tests/support/server_answers.h"
+
+#include <thread>
+
+namespace game
+{
+
+namespace
+{
+
+const std::string reload = "getDefinitions initializemobilesession getuserdetails ";
+
+// The whole way from the first screen to play, with a server that knows one account.
+struct WholeGame : BattleWorld {
+    // Of pictures that no test needs, and of refusals.
+    ~WholeGame() override
+    {
+        for (const std::string& warning : base::Log::TakeWarnings())
+            if (!warning.starts_with("Graphic Failed to Load") && !warning.starts_with("Loading Failed")
+                && !warning.ends_with("failed: no"))
+                ADD_FAILURE() << warning;
+    }
+
+    std::string Answer(std::string_view call)
+    {
+        if (call == "saveuserdetails")
+            ++saves;
+        else if (call.find('/') == std::string_view::npos && call != "reportException") // of pictures
+            calls += base::Concat(call, " ");
+        if (refuses)
+            return R"({"success":false,"failure_reason":"no"})";
+        if (call == "getDefinitions") {
+            Json tables = Definitions();
+            tables.Set("success"_sym, true);
+            return tables.Write();
+        }
+        if (call == "getuserdetails") {
+            Json answer = Account({.heroes = {{.id = 1001}}}), details = answer["details"_sym];
+            details.Set("use_new_save_handler"_sym, !oldSaves);
+            answer.Set("details"_sym, std::move(details));
+            return answer.Write();
+        }
+        return R"({"success":true,"okay":true,"actions":[],"play_server":"http://127.0.0.1/","user_id":1,"hash":"a"})";
+    }
+    void Pass(double seconds)
+    {
+        for (; seconds > 0; seconds -= 0.1) {
+            Run(0.1);
+            server.Await([this] { Run(0.001, 0.001); });
+        }
+    }
+    // Lets workers bring what they read.
+    template <class Done>
+    void Await(Done done)
+    {
+        for (int i = 0; i < 5000 && !done(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            platform::Worker::Deliver();
+            Pass(0.1);
+        }
+        ASSERT_TRUE(done()) << calls;
+    }
+    void AwaitPlay()
+    {
+        Await([this] { return game.GameStarted(); });
+    }
+    void Begin()
+    {
+        game.Init(*root);
+        AwaitPlay();
+    }
+    // All that is asked for, and nothing after it.
+    void ExpectCalls(const std::string& expected)
+    {
+        Await([&] { return calls.size() >= expected.size(); });
+        Pass(12);
+        EXPECT_EQ(TakeCalls(), expected);
+    }
+    std::string TakeCalls() { return std::exchange(calls, {}); }
+    static void Jump(std::int64_t seconds) { platform::Time::SetWallClock(base::Clock::Now() + seconds * 1000); }
+    Callback<void(bool)> Told()
+    {
+        return Bind(&game, [this](bool success) { told += success ? '+' : '-'; });
+    }
+
+    std::string calls, told;
+    int saves = 0;
+    bool refuses = false, oldSaves = false;
+    tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
+    Game& game = Game::Instance();
+};
+
+}
+
+TEST_F(WholeGame, Starts)
+{
+    Begin();
+    EXPECT_EQ(calls,
+        "getPlayServerForDefinitions getDefinitions getuserdetailsfromplatformid initializemobilesession "
+        "getuserdetails ");
+}
+
+TEST_F(WholeGame, StartsOnceItsServerAnswers)
+{
+    refuses = true;
+    game.Init(*root);
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    Await([&] { return dialogs.GetTopDialog() != nullptr; });
+    Pass(5);
+    EXPECT_EQ(std::ranges::count(TakeCalls(), ' '), 6) << "attempts";
+    refuses = false;
+    dialogs.GetTopDialog()->Hide();
+    AwaitPlay();
+}
+
+TEST_F(WholeGame, ReadsTheAccountAnewAfterALongPause)
+{
+    Begin();
+    TakeCalls();
+    game.TogglePause(true);
+    Jump(50);
+    game.TogglePause(false);
+    Pass(1);
+    EXPECT_TRUE(game.GameStarted());
+    EXPECT_EQ(TakeCalls(), "");
+
+    game.TogglePause(true);
+    Jump(1000);
+    game.TogglePause(false);
+    EXPECT_FALSE(game.GameStarted());
+    AwaitPlay();
+    ExpectCalls(reload); // once, though the clock has jumped too
+}
+
+TEST_F(WholeGame, ReadsTheAccountAnewWhenTheClockHasJumped)
+{
+    Begin();
+    Pass(12);
+    TakeCalls();
+    Jump(200);
+    Pass(6);
+    EXPECT_EQ(TakeCalls(), "");
+    Jump(400);
+    ExpectCalls(reload);
+}
+
+// --- The old path of saves
+
+struct OldSaves : WholeGame {
+    OldSaves()
+    {
+        oldSaves = true;
+        Begin();
+        Pass(1);
+        saves = 0;
+    }
+};
+
+TEST_F(OldSaves, TellTheAccountFirstAndThenTheParty)
+{
+    QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+    party.ForceSave(Told(), false, {}, "test");
+    Pass(1);
+    EXPECT_EQ(told, "+");
+    EXPECT_EQ(std::exchange(saves, 0), 2);
+    UserData::Instance().ForceSaveAllInstances(Told());
+    Pass(1);
+    EXPECT_EQ(told, "++");
+    EXPECT_EQ(std::exchange(saves, 0), 1) << "all in one";
+}
+
+TEST_F(OldSaves, HappenByThemselves)
+{
+    game.ActiveValdrunsInstance()->Controller()->Pause(); // what happens in the battle saves too
+    Pass(60);
+    EXPECT_EQ(std::exchange(saves, 0), 2) << "soon after the start";
+    Pass(120);
+    EXPECT_EQ(std::exchange(saves, 0), 2);
+}
+
+TEST_F(OldSaves, ThatFailAreToldOnceAndHappenAgain)
+{
+    QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    const Symbol message = "PrettyMessageBox"_sym;
+    refuses = true;
+    party.ForceSave(Told(), true, {}, "test");
+    Pass(1);
+    EXPECT_TRUE(dialogs.IsOpen(message));
+    while (dialogs.IsOpen(message)) {
+        dialogs.GetTopDialog()->Hide();
+        Pass(1);
+    }
+    party.ForceSave(Told(), true, {}, "test");
+    Pass(1);
+    EXPECT_FALSE(dialogs.IsOpen(message));
+    refuses = false;
+    party.ForceSave(Told(), true, {}, "test");
+    Pass(1);
+    EXPECT_EQ(told, "--+");
+}
+
+}
