@@ -20,7 +20,7 @@ SMALL = {   # shown as large as they are: name: (drawing, size, centred)
     'NewIconLarge': ('bud', 48, True), 'Shop2Exclamation': ('bolt', 32, False),
 }
 NAMED = {   # what the tables call it: drawing
-    'ultimate_hedda': 'u-door', 'ultimate_tamsin': 'u-needles', 'ultimate_orlo': 'u-flame', 'ultimate_marta': 'u-honey', 'ultimate_flick': 'u-smoke', 'ultimate_bodo': 'u-bell', 'ultimate_nils': 'u-anchor', 'ultimate_bramble': 'u-fork', 'ultimate_ilse': 'u-pin',
+    'newsletter': 'news', 'ultimate_hedda': 'u-door', 'ultimate_tamsin': 'u-needles', 'ultimate_orlo': 'u-flame', 'ultimate_marta': 'u-honey', 'ultimate_flick': 'u-smoke', 'ultimate_bodo': 'u-bell', 'ultimate_nils': 'u-anchor', 'ultimate_bramble': 'u-fork', 'ultimate_ilse': 'u-pin',
     'ultimate_pelle': 'u-parcel', 'ultimate_greta': 'u-barrel', 'ultimate_fenn': 'u-fiddle', 'ability_pelle': 'a-letter', 'ability_greta': 'a-lid', 'ability_fenn': 'a-tune',
     'ability_hedda': 'a-door', 'ability_tamsin': 'a-spool', 'ability_orlo': 'a-lamp', 'ability_marta': 'a-bees', 'ability_flick': 'a-brush', 'ability_bodo': 'a-rope', 'ability_nils': 'a-knot', 'ability_bramble': 'a-flower', 'ability_ilse': 'a-bread',
     'gear_hat': 'g-hat', 'gear_coat': 'g-coat', 'gear_gloves': 'g-gloves', 'gear_boots': 'g-boots', 'gear_charm': 'g-charm', 'chest_silver': 'chest-silver', 'chest_gold': 'chest',
