@@ -56,10 +56,11 @@ ResetCurrencyDef* UserResetCurrencyHandler::GetResetCurrencyByID(std::int32_t id
 
 // --- Currencies that must be converted
 
+// The store opens once the party plays, not while it is set up.
 void UserResetCurrencyHandler::InstanceActivated(QuellaneGameInstance& party)
 {
     if (party.IsActiveInstance() && !party.InOfflineMode())
-        CheckForForceResets(party);
+        isForceConverting = false;
 }
 
 void UserResetCurrencyHandler::Update(float, bool)
@@ -78,8 +79,8 @@ bool UserResetCurrencyHandler::CheckForForceResets(QuellaneGameInstance& party)
     for (engine::Dialog* const store :
         engine::DialogManager::Instance().GetAllActiveDialogs("BlessingsStoreDialog"_sym))
         store->Hide();
-    GameDialogs::Instance().ShowBlessingsDialog(party.Controller(), true, *found);
     isForceConverting = true;
+    GameDialogs::Instance().ShowBlessingsDialog(party.Controller(), true, *found);
     return true;
 }
 
