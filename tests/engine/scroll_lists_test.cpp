@@ -1,5 +1,6 @@
 #include "base/text.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/button_scrollable.h"
 #include "engine/ui/scroll/scroll_bar.h"
@@ -234,6 +235,13 @@ TEST_F(ScrollLists, FollowPointerAndWheel)
     InjectedInput::Drag({100, 50}, {100, 90}, 60); // begins below the window
     PlayInput();
     EXPECT_NEAR(Amount(), turned + 100, 3);
+    const auto dialog = New<Dialog>(root);
+    AddBox(*dialog, {0, 0, 300, 200}, Color::White);
+    root->addChild(dialog);
+    InjectedInput::Drag({100, 150}, {100, 250}, 60); // on what lies over it
+    PlayInput();
+    EXPECT_NEAR(Amount(), turned + 100, 3);
+    dialog->RemoveFromParent();
     window->SetVisible(false);
     EXPECT_FALSE(window->Enabled());
     EXPECT_FALSE(window->ScrollByGamepad(-1));

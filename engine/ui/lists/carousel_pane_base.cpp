@@ -285,7 +285,8 @@ void CarouselPaneBase::Deactivated()
 void CarouselPaneBase::PointerPressed()
 {
     const Vector2 place = MouseUpdater::Instance().MousePos;
-    if (FlickEnabled && IsAt(*mask, place) && !DialogManager::Instance().GetActiveDialog("ConfirmPurchaseDialog"_sym))
+    if (FlickEnabled && IsAt(*mask, place) && !IsCovered(*mask, place)
+        && !DialogManager::Instance().GetActiveDialog("ConfirmPurchaseDialog"_sym))
         pressedAt = place;
 }
 

@@ -200,13 +200,15 @@ void ScrollWindowBase::SetEnabled(bool to)
 
 void ScrollWindowBase::GlobalMouseDown()
 {
-    if (!IgnoreDragsAndFlicks && IsAt(*mask, MouseUpdater::Instance().MousePos))
+    const Vector2 place = MouseUpdater::Instance().MousePos;
+    isPressed = !IgnoreDragsAndFlicks && IsAt(*mask, place) && !IsCovered(*mask, place);
+    if (isPressed)
         scrollBar->BeginTouchScroll();
 }
 
 void ScrollWindowBase::GlobalMouseFlick(Vector2 velocity)
 {
-    if (!IgnoreDragsAndFlicks && IsAt(*mask, MouseUpdater::Instance().MouseDownPos()))
+    if (isPressed) // wherever it ends
         scrollBar->Flicked(*mask, velocity);
 }
 

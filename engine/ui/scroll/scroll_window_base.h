@@ -30,8 +30,8 @@ struct ScrollBarRect {
 
 // A pane behind a mask, with a scroll bar. ScrollWindow adds the data.
 //
-// The pointer scrolls what it presses inside the mask, whatever lies on top. While it is there, so do the arrow keys,
-// Page Up and Down, Home and End.
+// The pointer scrolls what it presses inside the mask, whatever of its dialog lies on top. While it is there, so do the
+// arrow keys, Page Up and Down, Home and End.
 class ScrollWindowBase : public Drawable
 {
 public:
@@ -97,6 +97,7 @@ private:
     ScrollBarRect barRect;
     bool consoleHideBar;
     bool enabled = false;
+    bool isPressed = false; // by the last press
     HoverKeys keys;
 };
 
