@@ -20,9 +20,12 @@ constexpr double leastShown = 0.02; // less is an empty bar
 // Its round ends keep their shape: it is scaled to the height, and stretched to the width.
 void Stretch(Drawable& part, Vector2 size)
 {
-    const float own = part.OriginalHeight(), scale = own > 0 ? size.y / own : 1;
+    const float own = part.OriginalHeight(), scale = own > 0 && size.y > 0 ? size.y / own : 1;
+    part.ResetNineSliceSize();
     part.SetScale(scale);
-    part.SetWidth(scale > 0 ? size.x / scale : 0);
+    part.SetWidth(size.x / scale);
+    if (own <= 0) // its picture comes later
+        part.SetHeight(size.y);
 }
 
 }
@@ -82,8 +85,8 @@ void ProgressBar::SetFill(std::string_view graphic)
 
 void ProgressBar::GraphicLoaded()
 {
-    if (lastWidth >= 0)
-        Layout(-1, -1);
+    if (hasGraphic && lastWidth >= 0) // those that draw their fill themselves do this, too
+        ProgressBar::Layout(-1, -1);
 }
 
 void ProgressBar::Layout(std::int32_t width, std::int32_t height)
