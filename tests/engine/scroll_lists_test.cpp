@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/dialog_blocker.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/button_scrollable.h"
 #include "engine/ui/scroll/scroll_bar.h"
@@ -237,11 +238,15 @@ TEST_F(ScrollLists, FollowPointerAndWheel)
     EXPECT_NEAR(Amount(), turned + 100, 3);
     const auto dialog = New<Dialog>(root);
     AddBox(*dialog, {0, 0, 300, 200}, Color::White);
-    root->addChild(dialog);
-    InjectedInput::Drag({100, 150}, {100, 250}, 60); // on what lies over it
-    PlayInput();
-    EXPECT_NEAR(Amount(), turned + 100, 3);
-    dialog->RemoveFromParent();
+    const auto ground = New<DialogBlocker>();
+    ground->DrawFullScreen();
+    for (const Ref<Drawable>& over : {Ref<Drawable>(dialog), Ref<Drawable>(ground)}) {
+        root->addChild(over);
+        InjectedInput::Drag({100, 150}, {100, 250}, 60);
+        PlayInput();
+        EXPECT_NEAR(Amount(), turned + 100, 3);
+        over->RemoveFromParent();
+    }
     window->SetVisible(false);
     EXPECT_FALSE(window->Enabled());
     EXPECT_FALSE(window->ScrollByGamepad(-1));

@@ -6,6 +6,7 @@
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/dialog_blocker.h"
 #include "platform/input/gui.h"
 
 namespace engine
@@ -48,7 +49,7 @@ bool IsCovered(const Drawable& node, Vector2 place)
     const float fromBottom = EngineSettings::Instance().ScreenSize().y - place.y;
     const Drawable* const top
         = Drawable::Root()->GetTopDrawableUnderCoord(std::int32_t(place.x), std::int32_t(fromBottom));
-    if (!top || DialogOf(top) == DialogOf(&node))
+    if (!top || (DialogOf(top) == DialogOf(&node) && !dynamic_cast<const DialogBlocker*>(top)))
         return false;
     const auto over = FromRootTo(top), under = FromRootTo(&node);
     const auto [above, below] = std::ranges::mismatch(over, under);
