@@ -5,8 +5,13 @@
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/platform/device_user.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/progress/challenge_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/stats/user_external_achievement_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "platform/app/worker.h"
 #include "platform/files/files.h"
@@ -155,6 +160,33 @@ TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)
     const std::string log = platform::ReadFile(LogFile()).value_or("");
     EXPECT_THAT(log, HasSubstr("saveuserdetails"));
     EXPECT_THAT(log, Not(HasSubstr(hash)));
+
+    device->SupportLinkURL = "https://help.test/?a=b";
+    EXPECT_THAT(device->GetSupportUrl(), HasSubstr(hash));
+    device->SupportLinkURL = "http://help.test/?a=b";
+    EXPECT_THAT(device->GetSupportUrl(), Not(HasSubstr(hash)));
+}
+
+// Most handlers save only what is new.
+TEST_F(BadLine, LosesNoNewsOfAnyHandler)
+{
+    Save(); // what a new account has to tell
+    user.HeroHandler().GetHeroByID(1001)->SaveDataDirty = true;
+    user.EventDispatcher().FireChallengeChanged(*New<ChallengeDef>(nullptr, nullptr));
+    user.ExternalAchievementHandler().Granted(7);
+    bossKills = 9;
+    const Json sent = user.GetUserSaveData(false);
+    user.SaveFailed({});
+    const Json again = user.GetUserSaveData(false);
+    for (const char* key : {"heroes", "challenge_sets", "external_achievements"}) {
+        EXPECT_TRUE(sent.Has(Symbol(key))) << key;
+        EXPECT_EQ(again[Symbol(key)], sent[Symbol(key)]) << key;
+    }
+    EXPECT_EQ(again["stats"_sym]["boss_kills"_sym], sent["stats"_sym]["boss_kills"_sym]);
+    user.SaveFinished({}, {});
+    const Json later = user.GetUserSaveData(false);
+    for (const char* key : {"heroes", "challenge_sets", "external_achievements"})
+        EXPECT_FALSE(later.Has(Symbol(key))) << key;
 }
 
 // Servers that send the game to each other.
