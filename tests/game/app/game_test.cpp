@@ -49,6 +49,14 @@ struct WholeGame : BattleWorld {
         if (call == "getuserdetails") {
             Json answer = Account({.heroes = {{.id = 1001}}}), details = answer["details"_sym];
             details.Set("use_new_save_handler"_sym, !oldSaves);
+            details.Set("active_game_instance_id"_sym, activeParty);
+            const Json party = details["game_instances"_sym].Items().front();
+            Json::List records;
+            for (std::int32_t id = 1; id <= parties; ++id) {
+                records.push_back(party);
+                records.back().Set("game_instance_id"_sym, id);
+            }
+            details.Set("game_instances"_sym, std::move(records));
             answer.Set("details"_sym, std::move(details));
             return answer.Write();
         }
@@ -65,7 +73,7 @@ struct WholeGame : BattleWorld {
     template <class Done>
     void Await(Done done)
     {
-        for (int i = 0; i < 5000 && !done(); ++i) {
+        for (int i = 0; i < 1000 && !done(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             platform::Worker::Deliver();
             Pass(0.1);
@@ -97,6 +105,7 @@ struct WholeGame : BattleWorld {
 
     std::string calls, told;
     int saves = 0;
+    std::int32_t parties = 1, activeParty = 1;
     bool refuses = false, oldSaves = false;
     tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
     Game& game = Game::Instance();
@@ -154,6 +163,40 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenTheClockHasJumped)
     EXPECT_EQ(TakeCalls(), "");
     Jump(400);
     ExpectCalls(reload);
+}
+
+TEST_F(WholeGame, GoesToAnotherParty)
+{
+    for (const bool old : {false, true}) {
+        oldSaves = old;
+        parties = 2;
+        activeParty = 1;
+        if (!game.GameStarted())
+            Begin();
+        UserData& user = UserData::Instance();
+        const auto plays = [&](std::int32_t party) {
+            return game.ActiveValdrunsInstance()->GameInstanceId() == party && !user.SwitchingInstances;
+        };
+        for (const std::int32_t party : {2, 1}) {
+            Pass(3);
+            saves = 0;
+            activeParty = party;
+            user.SwitchActiveGameInstance(*user.GetInstanceData(party));
+            Await([&] { return plays(party); });
+            EXPECT_GE(saves, 1);
+        }
+    }
+}
+
+TEST_F(WholeGame, SavesBeforeItCloses)
+{
+    Begin();
+    Pass(3);
+    saves = 0;
+    game.Closing();
+    game.Closing();
+    Pass(1);
+    EXPECT_EQ(saves, 1);
 }
 
 // --- The old path of saves
