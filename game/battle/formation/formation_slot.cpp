@@ -138,7 +138,8 @@ ActiveHeroUIOverlay& FormationSlot::HeroUIOverlay()
     if (!heroUIOverlay) {
         heroUIOverlay = New<ActiveHeroUIOverlay>(Campaign(), *this);
         const ClipLayer layer = engine::EngineSettings::Instance().IsConsole ? ClipLayer::UI : ClipLayer::Battlefield;
-        RegisterClip({&heroUIOverlay->OverLayer(), ClipState::StartRemoved, 4, "HeroUIOver", layer});
+        // Above every figure: the heroes in front of this one stand where its damage is written.
+        RegisterClip({&heroUIOverlay->OverLayer(), ClipState::StartRemoved, 1000, "HeroUIOver", layer});
         RegisterClip({&heroUIOverlay->UnderLayer(), ClipState::StartRemoved, -2, "HeroUIUnder"});
         heroUIOverlay->Init(hero, hero ? Campaign().Gold() : 0);
         if (hero)
