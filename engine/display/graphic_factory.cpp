@@ -161,8 +161,8 @@ void GraphicFactory::LoadGraphicByID(std::int32_t id)
 
 void GraphicFactory::LoadGraphicDef(GraphicDef& definition)
 {
-    if (definition.Name().empty() && definition.ID == 0 && definition.AssetID == 0)
-        return; // generated graphics, which are in no table
+    if (definition.IsLoaded() || (definition.Name().empty() && definition.ID == 0 && definition.AssetID == 0))
+        return; // the latter are generated graphics, which are in no table
     base::Ref<GraphicLoader> loader;
     switch (definition.AssetType()) {
     case GraphicDef::ExportType::SpriteSheet:

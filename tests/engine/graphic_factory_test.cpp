@@ -115,12 +115,14 @@ TEST_F(GraphicFactoryTest, AFileIsFetchedOnceForAllWhoWantIt)
     EXPECT_EQ(Load({2, 3, 4}), "left right - "); // the file has no "other"
     Factory().LoadGraphicByID(2); // is there already
     EXPECT_EQ(Load({77, 0}), "- - "); // nobody knows them
+    Factory().LoadGraphicByID(2); // is there already
 
     Add(R"({"id": 11, "graphic": "gone", "type": 1})");
     Add(R"({"id": 12, "graphic": "a", "type": 1, "export_params": {"asset_id": 11}})");
     Add(R"({"id": 13, "graphic": "b", "type": 1, "export_params": {"asset_id": 11}})");
     answers = {""};
     EXPECT_EQ(Load({12, 13}), "- - ");
+    EXPECT_EQ(asked, "pack?v=1 gone?v=1 ");
     EXPECT_EQ(Factory().GetGraphicDefByID(13)->LoadStatus, GraphicDef::LoadState::Failed);
     EXPECT_EQ(asked, "pack?v=1 gone?v=1 ");
     base::Log::TakeWarnings();
