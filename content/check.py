@@ -47,6 +47,9 @@ def entries(value):
             yield from entries(inner)
 
 
+SHOWN = 'projectile', 'formation_heal_glow', 'electrify_floor', 'character_lightning_stikes', 'thunder_wave', 'animated_clip'   # "effect" of an attack's visual_effect_frames
+
+
 def main():
     faults = []
     known = {}
@@ -70,7 +73,7 @@ def main():
                         name, *parameters = effect.split(',')
                         if name == 'effect_def':
                             faults += [f'{where}: there is no effect {id}' for id in parameters if int(id) not in known['effect']]
-                        elif name not in keys:
+                        elif name not in keys and name not in SHOWN:
                             faults.append(f'{where}: there is no effect key "{name}"')
                         elif name == 'buff_upgrade' and int(parameters[1]) not in known['upgrade']:
                             faults.append(f'{where}: there is no upgrade {parameters[1]}')

@@ -271,6 +271,33 @@ def chill(n=12):
     return out
 
 
+def wave(n=18):
+    """A ring that runs over the ground from a great blow. White: each hero's has a colour."""
+    out = []
+    for i in range(n):
+        t, left = ease(min(1, (i + 2) / n)), 1 - i / n
+        rx, ry, thick = 40 + 150 * t, 15 + 56 * t, 3 + 17 * left
+        ring = lambda width, color, more='': f'<ellipse cx="200" cy="80" rx="{rx:.1f}" ry="{ry:.1f}" fill="none" stroke="{color}" stroke-width="{width:.1f}" {more}/>'
+        stones = ''.join(path(spikes(200 + rx * math.cos(a), 80 + ry * math.sin(a) - 34 * math.sin(math.pi * min(1, i / n * 1.3)), 3 + 9 * left, k, 5, .3), '#fff6dc', 3 * left)
+                         for k, a in enumerate(.35 + 2 * math.pi * j / 9 for j in range(9)))
+        out.append(ring(thick + 6 * left, INK, f'opacity="{left:.2f}"') + ring(thick, '#fff') + ring(thick * .35, '#fff6dc') + (stones if left > .2 else ''))
+    return out
+
+
+def rays(n=34):
+    """Light behind somebody who gathers his strength."""
+    out = []
+    for i in range(n):
+        shine = math.sin(math.pi * min(1, i / (n - 1))) ** .6
+        o = f'<ellipse cx="130" cy="140" rx="{96*shine:.1f}" ry="{104*shine:.1f}" fill="#fff" opacity=".28"/>'
+        for k in range(9):
+            a, r = 2 * math.pi * k / 9 + i * .03, (122 if k % 2 else 98) * shine
+            x, y = lambda b, q: 130 + q * math.cos(b), lambda b, q: 140 + q * math.sin(b)
+            o += f'<path d="M130,140 L{x(a - .13, r):.1f},{y(a - .13, r):.1f} L{x(a + .13, r):.1f},{y(a + .13, r):.1f} Z" fill="#fff" opacity=".55"/>'
+        out.append(o)
+    return out
+
+
 def flakes(kind):
     """A crumb of snow, or a star of it."""
     if not kind:
@@ -417,6 +444,9 @@ def pictures():
     for k, tones in enumerate((('#7fae45', '#3f8a55', '#c6d768'), ('#d9ab6b', '#f2b33d', '#8a5a3c'), ('#7d56a6', '#b79be6', '#5a3768'), ('#ee8b35', '#cf4a3c', '#ffd25a'))):
         yield show(f'splat_{k+1}', 80, 90, splat(k + 3, tones), pivot=(40, 40))
     yield show('BloodGroundSplat', 90, 30, [''.join(path(smooth([(x - 6, y, True), (x, y - 2.4, False), (x + 6, y, True), (x, y + 2.4, False)]), c, 0, 'opacity=".8"') for x, y, c in ((20, 12, '#7fae45'), (36, 20, '#5f8f4a'), (48, 9, '#a9c75a'), (62, 18, '#7fae45'), (74, 11, '#5f8f4a')))])
+    # ultimate attacks
+    yield show('ultimate_wave', 400, 160, wave(), pivot=(200, 80))
+    yield show('ultimate_rays', 260, 270, rays(), pivot=(130, 210))
     # what stays about somebody
     yield show('stunned', 90, 46, stunned(), pivot=(45, 20))
     yield show('Effect_ShardRevealBlue', 100, 52, chill(), pivot=(50, 30))
