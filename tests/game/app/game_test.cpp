@@ -3,10 +3,12 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/debug/journey.h"
 #include "game/user/account/user_data.h"
 #include "platform/app/time.h"
 #include "tests/game/battle/battle_world.h"
@@ -35,9 +37,10 @@ struct WholeGame : BattleWorld {
 
     std::string Answer(std::string_view call)
     {
-        if (call == "saveuserdetails")
+        if (call == "saveuserdetails") {
             ++saves;
-        else if (call.find('/') == std::string_view::npos && call != "reportException") // of pictures
+            away = 0;
+        } else if (call.find('/') == std::string_view::npos && call != "reportException") // of pictures
             calls += base::Concat(call, " ");
         if (refuses)
             return R"({"success":false,"failure_reason":"no"})";
@@ -46,21 +49,31 @@ struct WholeGame : BattleWorld {
             tables.Set("success"_sym, true);
             return tables.Write();
         }
-        if (call == "getuserdetails") {
-            Json answer = Account({.heroes = {{.id = 1001}}}), details = answer["details"_sym];
-            details.Set("use_new_save_handler"_sym, !oldSaves);
-            details.Set("active_game_instance_id"_sym, activeParty);
-            const Json party = details["game_instances"_sym].Items().front();
-            Json::List records;
-            for (std::int32_t id = 1; id <= parties; ++id) {
-                records.push_back(party);
-                records.back().Set("game_instance_id"_sym, id);
-            }
-            details.Set("game_instances"_sym, std::move(records));
-            answer.Set("details"_sym, std::move(details));
+        if (call == "getuserdetails")
+            return Account().Write();
+        if (call == "getusergameinstance") {
+            Json answer = Account();
+            answer.Set("details"_sym, Json(answer["details"_sym]["game_instances"_sym].Items().front()));
             return answer.Write();
         }
         return R"({"success":true,"okay":true,"actions":[],"play_server":"http://127.0.0.1/","user_id":1,"hash":"a"})";
+    }
+    Json Account() const
+    {
+        Json answer = BattleWorld::Account({.heroes = {{.id = 1001}}}), details = answer["details"_sym];
+        details.Set("use_new_save_handler"_sym, !oldSaves);
+        details.Set("active_game_instance_id"_sym, activeParty);
+        Json party = details["game_instances"_sym].Items().front();
+        party.Set("seconds_since_last_save"_sym, away);
+        party.Set("offline_progress_required"_sym, away > 0);
+        Json::List all;
+        for (std::int32_t id = 1; id <= parties; ++id) {
+            party.Set("game_instance_id"_sym, id);
+            all.push_back(party);
+        }
+        details.Set("game_instances"_sym, std::move(all));
+        answer.Set("details"_sym, std::move(details));
+        return answer;
     }
     void Pass(double seconds)
     {
@@ -96,6 +109,20 @@ struct WholeGame : BattleWorld {
         Pass(12);
         EXPECT_EQ(TakeCalls(), expected);
     }
+    static void Click(std::string_view label)
+    {
+        const auto press = [&](const auto& self, engine::Drawable& node) -> bool {
+            for (engine::Drawable* const child : node.GetAllChildren()) {
+                auto* const button = dynamic_cast<engine::DrawableButton*>(child);
+                if (button && DescribeTree(*button).find(label) != std::string::npos)
+                    return button->OnClick(), true;
+                if (self(self, *child))
+                    return true;
+            }
+            return false;
+        };
+        EXPECT_TRUE(press(press, *engine::DialogManager::Instance().GetTopDialog()));
+    }
     std::string TakeCalls() { return std::exchange(calls, {}); }
     static void Jump(std::int64_t seconds) { platform::Time::SetWallClock(base::Clock::Now() + seconds * 1000); }
     Callback<void(bool)> Told()
@@ -105,7 +132,7 @@ struct WholeGame : BattleWorld {
 
     std::string calls, told;
     int saves = 0;
-    std::int32_t parties = 1, activeParty = 1;
+    std::int32_t parties = 1, activeParty = 1, away = 0;
     bool refuses = false, oldSaves = false;
     tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
     Game& game = Game::Instance();
@@ -197,6 +224,40 @@ TEST_F(WholeGame, SavesBeforeItCloses)
     game.Closing();
     Pass(1);
     EXPECT_EQ(saves, 1);
+}
+
+// The last run was closed while it caught up.
+TEST_F(WholeGame, AsksWhetherToCatchUpAgain)
+{
+    Define(R"({"game_rule_defines": [{"id": 90001, "rule_name": "offline_progress", "rule": {}}]})");
+    away = 3600;
+    GameSettings::Instance().HadStartedOfflineProgress = true;
+    game.Init(*root);
+    Await([] { return engine::DialogManager::Instance().IsOpen("DontShowAgainDialog"_sym); });
+    EXPECT_FALSE(game.GameStarted());
+    Click("SKIP THIS TIME");
+    AwaitPlay();
+    const QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+    Pass(3);
+    EXPECT_FALSE(party.InOfflineMode());
+}
+
+// Then the server tells what has become of the party.
+TEST_F(WholeGame, CatchesUp)
+{
+    away = 3600;
+    Begin();
+    const QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+    EXPECT_TRUE(party.InOfflineMode());
+    TakeCalls();
+    Await([&] {
+        Pass(10);
+        return !party.InOfflineMode();
+    });
+    Pass(3);
+    EXPECT_GE(saves, 1);
+    EXPECT_EQ(TakeCalls(), "getusergameinstance ");
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
 }
 
 // --- The old path of saves
