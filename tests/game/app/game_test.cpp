@@ -260,6 +260,19 @@ TEST_F(WholeGame, CatchesUp)
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
 }
 
+TEST_F(WholeGame, BeginsAnewWithTheSameDevice)
+{
+    Begin();
+    Pass(3);
+    TakeCalls();
+    game.RestartGame(false);
+    ExpectCalls("getuserdetailsfromplatformid getuserdetails ");
+    game.ClearAndReloadWithUserData(Account());
+    Pass(3);
+    EXPECT_EQ(TakeCalls(), "");
+    EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
+}
+
 // --- The old path of saves
 
 struct OldSaves : WholeGame {
