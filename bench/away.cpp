@@ -15,7 +15,7 @@ using namespace base::literals;
 namespace
 {
 
-constexpr std::int32_t hours = 8, runs = 4;
+constexpr std::int32_t hours = 8, runs = 4, minutesBefore = 20;
 constexpr double step = 0.2;
 
 struct Result {
@@ -40,6 +40,8 @@ Result Play(std::int32_t seed, std::int32_t heroes, std::int32_t level, std::int
         battle.Begin(party);
         game::GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
         battle.Party().StatHandler().InitActive();
+        battle.Run(minutesBefore * 60, step); // the estimates of a catch-up are made of what was measured in play
+        const game::Quad before = battle.Party().StatHandler().GoldGained;
         if (away) {
             battle.BeginCatchUp(hours * 3600);
             while (battle.Party().IsHeadless())
@@ -48,7 +50,7 @@ Result Play(std::int32_t seed, std::int32_t heroes, std::int32_t level, std::int
             battle.Run(hours * 3600, step);
         const game::ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
         result = {double(campaign.HighestAvailableAreaLevel()),
-            std::log10(std::max(1.0, double(battle.Party().StatHandler().GoldGained)))};
+            std::log10(std::max(1.0, double(battle.Party().StatHandler().GoldGained - before)))};
     }
     base::AnySingleton::DropAll();
     base::Object::Sweep();
