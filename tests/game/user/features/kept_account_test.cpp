@@ -409,4 +409,22 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     Do("rewards by lot", [&] { user.SeasonsHandler().RedeemBonusTokens(5, 4, {}); });
 }
 
+TEST_F(KeptAccount, OfWhoeverWonTheTrials)
+{
+    server.Enrich([](Json& details) {
+        details.Set("trials_data"_sym, *Json::Parse(R"({"host": 1, "campaign_id": 1001,
+            "difficulty_token_inventory": {"normal": 2}, "campaigns": [{"campaign_id": 1001, "difficulty_id": 1,
+                "started_at": 1, "day": 3, "zhavarr_defeated": true, "players": [{"account": 1, "name": "Quiet Kettle",
+                    "role_id": 1, "hero_id": 1001, "total_damage": 1e9}]}]})"));
+    });
+    Begin({.heroes = {{.id = 1001}}});
+    party = &Party();
+    Login();
+    UserTrialsHandler& trials = user.TrialsHandler();
+    ASSERT_TRUE(trials.PendingUnclaimedCampaign() && trials.PendingUnclaimedCampaignIsWinner());
+    Do("the prize", [&] { trials.ClaimRewards(*trials.PendingUnclaimedCampaign(), {}); });
+    EXPECT_FALSE(trials.PendingUnclaimedCampaign());
+    ExpectStored(log);
+}
+
 }
