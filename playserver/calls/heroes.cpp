@@ -26,7 +26,7 @@ Json& LegendaryItem(Account& account, const Visit& visit)
 std::int64_t DrawEffect(const Json& hero, std::int64_t before)
 {
     std::vector<std::int64_t> effects;
-    for (const Json& id : Items(hero["legendary_effect_id"_sym]))
+    for (const Json& id : Items(hero["properties"_sym]["legendary_effect_id"_sym]))
         if (const std::int64_t effect = id.To<std::int64_t>(0); effect != before)
             effects.push_back(effect);
     if (effects.empty())

@@ -23,7 +23,7 @@ protected:
         add("chest_type.json", R"([{"id": 1, "details": {"num_items": 3, "max_rarity": 1,
             "cost": {"soft_currency": 5}, "rewards": [{"reward": "item"}]}}])");
         Json heroes = Read(tables / "hero.json");
-        heroes.AsList()->front().Set("legendary_effect_id"_sym, Json::List{21, 22});
+        At(heroes.AsList()->front(), "properties"_sym).Set("legendary_effect_id"_sym, Json::List{21, 22});
         std::ofstream(tables / "hero.json") << heroes.Write();
         Restart();
     }
