@@ -7,6 +7,7 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_difficulty_def.h"
 #include "game/defs/campaigns/trials_role_def.h"
@@ -285,12 +286,28 @@ TEST_F(KeptAccount, OfWhoeverShops)
     server.Enrich([](Json& details) {
         details.Set("red_rubies"_sym, 20'000);
         details.Set("chests"_sym, Json::Dictionary{{"1"_sym, Json(10)}, {"2"_sym, Json(3)}});
+        details.Set("loot"_sym, *Json::Parse(R"([{"hero_id": 1001, "slot_id": 1, "rarity": 2, "count": 1}])"));
+        details.Set("buffs"_sym, *Json::Parse(R"([{"buff_id": 4, "inventory_amount": 3},
+            {"buff_id": 5, "inventory_amount": 1}, {"buff_id": 6, "inventory_amount": 2}])"));
     });
     server.Pass(cellarComesUp);
     Begin({.heroes = {{.id = 1001}}});
     party = &Party();
     Login();
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    const auto bring = [&](std::int32_t potion, std::int32_t count) {
+        calls.UseServerBuff(potion, 1001, 1, count, Bind(&user, [this, potion](const Json& answer) {
+            user.BuffHandler().SetBuffInventoryCount(potion, answer.Read("buffs_remaining"_sym, -1));
+            user.ReadActions(party, answer);
+        }));
+    };
+    Do("two hours of the smith", [&] { bring(4, 2); });
+    EXPECT_GT(user.LootHandler().CurrentLoot().front()->Enchant, 0);
+    Do("a good polish", [&] { bring(5, 1); });
+    EXPECT_EQ(user.LootHandler().CurrentLoot().front()->Gild, Shininess::Shiny);
+    Do("a pot for everybody", [&] { user.BuffHandler().UserActivateBuff(*Party().Controller(), 6, true, 1, true); });
+    EXPECT_EQ(user.BuffHandler().GetInventoryAmount(6), 1);
+
     Do("buying chests", [&] { user.ChestHandler().BuyJeweledChest(1, 2, {}); });
     Do("opening chests",
         [&] { user.LootHandler().OpenGenericChest(Party(), *definitions.GetChestTypeDefByID(1), 8, Dialog()); });
@@ -350,6 +367,9 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     Do("a year of the event", [&] { soup->UnlockYear(0, {}); });
     Do("a gate",
         [&] { user.TimeGateHandler().OpenTimeGate(user.TimeGateHandler().AvailableGates()[0]->ValdrunID, {}); });
+    EXPECT_TRUE(user.TimeGateHandler().ActiveTimeGate());
+    Do("closing it", [&] { user.TimeGateHandler().CloseTimeGate({}); });
+    EXPECT_FALSE(user.TimeGateHandler().ActiveTimeGate());
 
     ResetUpgradeDef& blessing = *user.ResetUpgradeHandler().ResetTierDefs()[0]->UpgradeDefs[0];
     Do("five levels of a blessing", [&] {
