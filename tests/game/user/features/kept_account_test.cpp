@@ -351,7 +351,8 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
             details.Set(key.AsSymbol(), value);
         Json favors = details["reset_currencies"_sym];
         for (Json& favor : *favors.AsList())
-            favor.Set("current_amount"_sym, 1000);
+            if (const std::int32_t id = favor.Read("currency_id"_sym, 0); id == 1 || id == 22)
+                favor.Set("current_amount"_sym, 1000);
         details.Set("reset_currencies"_sym, std::move(favors));
     });
     server.Pass(soupWeek);
@@ -367,9 +368,6 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     Do("a year of the event", [&] { soup->UnlockYear(0, {}); });
     Do("a gate",
         [&] { user.TimeGateHandler().OpenTimeGate(user.TimeGateHandler().AvailableGates()[0]->ValdrunID, {}); });
-    EXPECT_TRUE(user.TimeGateHandler().ActiveTimeGate());
-    Do("closing it", [&] { user.TimeGateHandler().CloseTimeGate({}); });
-    EXPECT_FALSE(user.TimeGateHandler().ActiveTimeGate());
 
     ResetUpgradeDef& blessing = *user.ResetUpgradeHandler().ResetTierDefs()[0]->UpgradeDefs[0];
     Do("five levels of a blessing", [&] {
@@ -383,6 +381,9 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     });
     Do("giving them back", [&] { user.ResetUpgradeHandler().ResetResetUpgrades(1, {}); });
     Do("converting a favor", [&] { user.ResetCurrencyHandler().ConvertResetCurrency(22, 1); });
+    EXPECT_TRUE(user.TimeGateHandler().ActiveTimeGate());
+    Do("closing the gate", [&] { user.TimeGateHandler().CloseTimeGate({}); });
+    EXPECT_FALSE(user.TimeGateHandler().ActiveTimeGate());
 
     UserPatronHandler& patrons = user.PatronHandler();
     const auto perk = [&] { return patrons.GetPatronPerks(2).front(); };
