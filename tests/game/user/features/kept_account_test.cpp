@@ -6,6 +6,7 @@
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
@@ -34,6 +35,7 @@
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/reset_tier_def.h"
 #include "game/defs/progress/reset_upgrade_def.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
@@ -446,6 +448,37 @@ TEST_F(KeptAccount, OfWhoeverWonTheTrials)
     Do("the prize", [&] { trials.ClaimRewards(*trials.PendingUnclaimedCampaign(), {}); });
     EXPECT_FALSE(trials.PendingUnclaimedCampaign());
     ExpectStored(log);
+}
+
+// The party stands on the mountain.
+TEST_F(KeptAccount, OfWhoeverDrinksInTheTrials)
+{
+    Define(R"({"adventure_defines": [{"id": 9001, "campaign_id": 25}]})");
+    server.Enrich(
+        [](Json& details) { details.Set("buffs"_sym, *Json::Parse(R"([{"buff_id": 51, "inventory_amount": 3}])")); });
+    Begin({.heroes = {{.id = 1001}}});
+    party = &Party();
+    Login();
+    UserTrialsHandler& trials = user.TrialsHandler();
+    const auto stronger = [&] {
+        return Party().GetActiveCampaignData().EffectKeys().HasEffect(
+            "assault_party_dps_mult"_sym, ParentMode::DontIncludeParents);
+    };
+    const auto wanted = New<TrialsCampaignDef>(trials);
+    wanted->DifficultyID = 1;
+    trials.CreateCampaign(*wanted, &trials.GetDifficultyByID(1)->CostOptions[0], false, {});
+    Wait();
+    trials.PickRoleHero(trials.ActiveCampaign(), trials.Roles()[0], &GetHero(1001).Def(), nullptr, {});
+    Wait();
+    trials.StartCampaign(*trials.ActiveCampaign(), {});
+    Wait();
+    EXPECT_FALSE(stronger());
+    trials.ActivateBuff(*trials.GetUserBuffByID(51), 2, {});
+    Wait();
+    EXPECT_TRUE(stronger());
+    EXPECT_EQ(trials.ForceResetRequired(&Party()), TrialsForceResetStatus::NoResetRequired);
+    trials.InstanceDeactivated(Party());
+    EXPECT_FALSE(stronger());
 }
 
 }

@@ -1,4 +1,5 @@
 // What the account's features do to a party.
+#include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
@@ -99,4 +100,18 @@ TEST_F(PartyFeatures, BlessingsAreFeltUntilTheyAreGivenBack)
     EXPECT_TRUE(giveBack());
     EXPECT_EQ(DamageOfAll(), before);
     EXPECT_EQ(blessings.ResetUpgradesPurchased(1), 0);
+}
+
+TEST_F(PartyFeatures, PartiesThatWereResetMeanwhileGiveTheirHeroesBack)
+{
+    Hero& hero = GetHero(1003);
+    hero.SetGameInstanceByID(2, false, 5);
+    const auto told = [](std::string_view heroes) {
+        UserData::Instance().ReadActions(nullptr,
+            *Json::Parse(base::Concat(R"({"actions": [{"action": "offline_reset_heroes", "heroes": )", heroes, "}]}")));
+    };
+    told(R"({"1003": {"instance_id": 2, "level": 7}, "77": {}})");
+    EXPECT_TRUE(hero.ActiveGameInstanceId == 2 && hero.Level() == 7);
+    told(R"({"1003": {"instance_id": 0}})");
+    EXPECT_TRUE(hero.ActiveGameInstanceId == 0 && hero.Level() == 0);
 }
