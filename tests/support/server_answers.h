@@ -8,6 +8,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <thread>
 
 namespace tests
 {
@@ -42,6 +43,7 @@ public:
         for (int i = 0; i < 2000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
             platform::Worker::Deliver();
             pass();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // another thread reads the answers
         }
     }
 };

@@ -91,7 +91,7 @@ TEST_F(PartyFeatures, BlessingsAreFeltUntilTheyAreGivenBack)
         bool isDone = false;
         blessings.ResetResetUpgrades(
             1, Bind(&UserData::Instance(), [&isDone](bool success, std::int32_t) { isDone = success; }));
-        server.Await([this] { Run(0.1); });
+        server.Await([this] { Run(0.001, 0.001); });
         return isDone;
     };
     EXPECT_FALSE(giveBack());

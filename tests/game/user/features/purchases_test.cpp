@@ -13,8 +13,6 @@
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/server_answers.h"
 
-#include <thread>
-
 using namespace game;
 
 namespace
@@ -38,7 +36,6 @@ protected:
         server.Await([] {
             engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
             base::Object::Sweep();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         });
     }
     // How many cards a purchase brings to show, −1 when nobody hears of it.

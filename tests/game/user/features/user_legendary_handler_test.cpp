@@ -43,7 +43,7 @@ struct Forge : BattleParty {
     }
     void Wait()
     {
-        server.Await([this] { Run(0.1); });
+        server.Await([this] { Run(0.001, 0.001); }); // the cost's time goes on
     }
 
     std::string answer, asked;
