@@ -150,6 +150,7 @@ void Game::ShowResetScreen(QuellaneGameInstance& party, ResetInfo& info, Callbac
 
 void Game::Update(float elapsed)
 {
+    CheckForClockJump();
     hotKeyManager->Update(elapsed);
     if (!gameStarted && loadingScreen->ShowingSplashScreen() && platform::Input::AnyKeyDown())
         loadingScreen->SkipSplashScreen();
@@ -160,7 +161,6 @@ void Game::Update(float elapsed)
     if (gameStarted)
         UserData::Instance().Update(elapsed, paused);
     ReloadIfRequested();
-    CheckForClockJump(elapsed);
     for (QuellaneGameInstance* const party : std::vector(gameInstances))
         party->Update(elapsed);
 }

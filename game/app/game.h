@@ -106,7 +106,8 @@ private:
     void CallResume();
     void ReadReloadedUser(const Json& userDetails);
     void GameUserReloaded();
-    void CheckForClockJump(float elapsed);
+    void CheckForClockJump();
+    void StandStillUntilReloaded();
     void ReloadIfRequested();
     void HideResumingBox();
 
@@ -138,12 +139,10 @@ private:
     bool closeAlreadyCalled = false;
     engine::SimpleTimer quitTimer;
 
-    std::int64_t lastLocalTime = 0; // seconds, 0 unknown
-    float timeUntilLocalCheck = secondsBetweenLocalChecks;
+    std::int64_t lastLocalTime = 0; // seconds, of the last pass of play; 0 unknown
 
     static constexpr std::int32_t defaultResumeAfterSeconds = 60;
     static constexpr std::int32_t forceResumeAfterSeconds = 600;
-    static constexpr float secondsBetweenLocalChecks = 5;
 };
 
 }

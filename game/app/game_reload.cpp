@@ -59,18 +59,28 @@ void Game::ReloadIfRequested()
     UserData::Instance().ReStartMobileSession(std::exchange(ClearAndReloadShouldReinitialize, true));
 }
 
-void Game::CheckForClockJump(float elapsed)
+// Above all when the machine has slept. In each pass: nothing may be saved before.
+void Game::CheckForClockJump()
 {
     const QuellaneGameInstance* const party = ActiveValdrunsInstance();
-    if (!gameStarted || party->IsHeadless()) // while it loads the account is read anyway
+    if (!gameStarted || party->IsHeadless()) { // while it loads the account is read anyway
+        lastLocalTime = 0;
         return;
-    timeUntilLocalCheck -= elapsed;
-    if (timeUntilLocalCheck > 0)
+    }
+    const std::int64_t now = Now(), before = std::exchange(lastLocalTime, now);
+    if (before == 0 || std::abs(now - before) <= clockJump)
         return;
-    timeUntilLocalCheck = secondsBetweenLocalChecks;
-    const std::int64_t expected = std::exchange(lastLocalTime, Now()) + std::int64_t(secondsBetweenLocalChecks);
-    if (expected > std::int64_t(secondsBetweenLocalChecks) && std::abs(expected - lastLocalTime) > clockJump)
-        ClearAndReloadOnNextUpdate = true;
+    StandStillUntilReloaded();
+    ClearAndReloadOnNextUpdate = true;
+}
+
+// The server lets a party catch up from its last save on: a new one would take that time away.
+void Game::StandStillUntilReloaded()
+{
+    UserData::Instance().SaveHandler().PauseAutoSaves(*this, PauseMode::PauseTime);
+    for (QuellaneGameInstance* const party : gameInstances)
+        party->Controller()->Pause(true);
+    gameStarted = false;
 }
 
 void Game::ClearAndReload(bool reRequestUser, Callback<void(Callback<void()> next)> transition, const Json& userDetails)
@@ -109,7 +119,7 @@ void Game::ReadReloadedUser(const Json& userDetails)
         throw;
     }
     failedReloads = 0;
-    for (QuellaneGameInstance* const party : gameInstances)
+    for (QuellaneGameInstance* const party : gameInstancesPool)
         if (party->Controller())
             party->Controller()->Resume(true);
     lastLocalTime = 0;
@@ -201,9 +211,7 @@ void Game::TogglePause(bool pause)
         saves.ResumeAutoSaves(*this);
         return AllowPauseUnsafeActions();
     }
-    for (QuellaneGameInstance* const party : gameInstances)
-        party->Controller()->Pause(true);
-    gameStarted = false;
+    StandStillUntilReloaded();
     resumingBox = &engine::DialogManager::Instance().ShowLoadingTextBox(Text("resuming_dialog"_sym));
     CallResume();
 }

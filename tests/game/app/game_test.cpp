@@ -183,13 +183,34 @@ TEST_F(WholeGame, ReadsTheAccountAnewAfterALongPause)
 TEST_F(WholeGame, ReadsTheAccountAnewWhenTheClockHasJumped)
 {
     Begin();
-    Pass(12);
+    Pass(3);
     TakeCalls();
     Jump(200);
-    Pass(6);
+    Pass(3);
     EXPECT_EQ(TakeCalls(), "");
     Jump(400);
     ExpectCalls(reload);
+    AwaitPlay();
+}
+
+// A machine that has slept may have no network for a while. A save would take the time away that the parties catch up.
+TEST_F(WholeGame, SavesNothingAfterASleepBeforeItHasReadTheAccount)
+{
+    parties = 2;
+    Begin();
+    Pass(20);
+    saves = 0;
+    refuses = true;
+    Jump(8 * 3600);
+    const auto asked = [] { return engine::DialogManager::Instance().GetActiveDialog("MessageBox"_sym); };
+    Await(asked);
+    Run(1000);
+    EXPECT_EQ(saves, 0);
+    refuses = false;
+    asked()->Hide();
+    AwaitPlay();
+    for (const QuellaneGameInstance* const party : game.GameInstances())
+        EXPECT_FALSE(party->Controller()->Paused());
 }
 
 TEST_F(WholeGame, GoesToAnotherParty)
