@@ -267,7 +267,7 @@ void Area::Init(AreaLevel& level, bool wasUserAction)
         if (BackgroundDef* scenery = next->GetAreaDef().BackgroundOverlayDef())
             backgroundOverlay->PreCache(*scenery);
     }
-    if (level.IsBossArea())
+    if (bossStillHasChest) // whose save brings what is owed, too
         gameController.StopCollectBossLootTimer(party.GameInstanceId());
 }
 

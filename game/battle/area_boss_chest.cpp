@@ -29,7 +29,6 @@ namespace
 {
 
 constexpr std::int32_t sackGraphic = 558;
-constexpr float secondsToNextTry = 15;
 
 std::string CantSaveText()
 {
@@ -56,10 +55,10 @@ void Area::SaveForBossLoot(std::string_view reason)
     QuellaneGameInstance& party = gameController.GameInstance();
     if (GameSettings::Instance().UseNewSaveHandler)
         gameController.GetUserData().SaveHandler().SaveInstance(party,
-            {.ShowErrorBox = failedSaves == 0,
+            {.ShowErrorBox = true,
                 .Done = Bind<&Area::SavedForBossLoot>(this),
                 .Source = "area_boss_loot",
-                .RetryMsg = failedSaves == 0 ? CantSaveText() : "", // the player is told once
+                .RetryMsg = CantSaveText(),
                 .ExtraParams = parameters});
     else
         party.ForceSave(Bind<&Area::SavedForBossLoot>(this), true, parameters, reason);
@@ -70,13 +69,14 @@ void Area::SavedForBossLoot(bool success)
     if (bossChestState != BossChestStates::WaitingForLoot)
         return;
     if (success) {
-        failedSaves = 0;
         bossLootTimer.Start(0.1f, Bind<&Area::CheckWaitingBossLoot>(this));
         return;
     }
     if (GameSettings::Instance().UseNewSaveHandler) {
-        ++failedSaves;
-        bossLootTimer.Start(secondsToNextTry, Bind<&Area::RetrySaveForBossLoot>(this));
+        // The party goes on, and gets the chest when the server is back.
+        bossChestState = BossChestStates::None;
+        gameController.CollectBossLoot(true);
+        GotoNextArea(false);
         return;
     }
     const engine::TextDefines& texts = engine::TextDefines::Instance();
@@ -185,8 +185,7 @@ void Area::CheckBossComplete()
     const ActiveCampaignData& campaign = gameController.ActiveCampaign();
     const std::int32_t highest = campaign.HighestAvailableAreaLevel(), level = areaLevel->Level();
     const QuellaneGameInstance& party = gameController.GameInstance();
-    const bool waitsForServer = bossChestState == BossChestStates::WaitingForLoot && failedSaves > 0;
-    const bool isOver = (active || bossChestState != BossChestStates::None) && !waitsForServer
+    const bool isOver = (active || bossChestState != BossChestStates::None)
         && std::ranges::none_of(activeMonsters, [](const Monster* monster) { return monster->IsAlive(); })
         && !gameController.Transitioning() && !gameController.Paused() && !inCinematic && areaLevel->IsBossArea()
         && areaLevel->QuestRemaining() <= 0 && (highest == level || highest == level + 1)

@@ -248,6 +248,20 @@ void OstvarsGameController::TryUseAutoBuffRange(std::int32_t startArea, std::int
 
 // --- Loot of bosses that were skipped. It waits in the party until a save has told the server to expect it.
 
+namespace
+{
+
+constexpr float secondsToNextTry = 15;
+
+void StartTimer(Ref<engine::SimpleTimer>& timer, float seconds, Callback<void()> due)
+{
+    if (!timer)
+        timer = New<engine::SimpleTimer>();
+    timer->Start(seconds, std::move(due), engine::Repeat::Once, engine::FrameTime::Real);
+}
+
+}
+
 void OstvarsGameController::CollectBossLoot(bool force)
 {
     const std::int32_t id = gameInstance.GameInstanceId();
@@ -255,13 +269,8 @@ void OstvarsGameController::CollectBossLoot(bool force)
     ++postponedBossLoot;
     const GameSettings& settings = GameSettings::Instance();
     if (!force && postponedBossLoot <= settings.SkipsBeforeForceSave) {
-        if (settings.SkipSecondTimer <= 0)
-            return;
-        Ref<engine::SimpleTimer>& timer = bossLootTimers[id];
-        if (!timer)
-            timer = New<engine::SimpleTimer>();
-        timer->Start(settings.SkipSecondTimer, Bind(this, [this] { CollectBossLoot(true); }), engine::Repeat::Once,
-            engine::FrameTime::Real);
+        if (settings.SkipSecondTimer > 0)
+            StartTimer(bossLootTimers[id], settings.SkipSecondTimer, Bind(this, [this] { CollectBossLoot(true); }));
         return;
     }
     postponedBossLoot = 0;
@@ -278,10 +287,14 @@ void OstvarsGameController::CollectBossLoot(bool force)
             Bind<&OstvarsGameController::SavedForBossLoot>(this), true, parameters, "CollectBossLoot");
 }
 
+// While the server is away it is asked again and again.
 void OstvarsGameController::SavedForBossLoot(bool success)
 {
     if (success)
         gameInstance.AwardWaitingBossLoot(true, true);
+    else
+        StartTimer(bossLootTimers[gameInstance.GameInstanceId()], secondsToNextTry,
+            Bind(this, [this] { CollectBossLoot(true); }));
 }
 
 void OstvarsGameController::StopCollectBossLootTimer(std::int32_t gameInstanceID)

@@ -279,15 +279,16 @@ TEST_F(BossChests, OpenByThemselves)
     EXPECT_EQ(Level(), 6);
 }
 
-TEST_F(BossChests, WaitForAServerThatIsAway)
+TEST_F(BossChests, ComeLaterWhenTheServerIsAway)
 {
     serverIsAway = true;
     WinABossLevel(R"([{"add_soft_currency": 10}])");
-    Play(150);
-    EXPECT_EQ(GetArea().BossChestState(), BossChestStates::WaitingForLoot);
-    serverIsAway = false;
     Play(40);
-    EXPECT_EQ(Level(), 6);
+    EXPECT_EQ(Party().GetActiveCampaignData().HighestAvailableAreaLevel(), 6);
+    EXPECT_EQ(GetArea().BossChestState(), BossChestStates::None);
+    EXPECT_EQ(UserData::Instance().RedRubies(), 0);
+    serverIsAway = false;
+    Play(30);
     EXPECT_EQ(UserData::Instance().RedRubies(), 10);
 }
 
