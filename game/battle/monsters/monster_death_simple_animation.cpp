@@ -21,10 +21,13 @@ void MonsterDeathSimpleAnimation::GoInternal()
     graphic.SetStopAtEnd(true);
     graphic.AnimationCompleted.Add(Bind<&MonsterDeathSimpleAnimation::AnimationEnded>(this));
     graphic.gotoAndPlay(0);
+    // What the monster was just doing may still change its animation, which then never ends.
+    latestEnd.Start(1 + float(frames) / 10, Bind(this, [this] { AnimationEnded(monster->MonsterGraphic()); }));
 }
 
 void MonsterDeathSimpleAnimation::AnimationEnded(engine::Drawable& graphic)
 {
+    latestEnd.Stop();
     graphic.SetStopAtEnd(false);
     graphic.AnimationCompleted.Remove(Bind<&MonsterDeathSimpleAnimation::AnimationEnded>(this));
     DoDeathFinishedActions(true);
@@ -49,6 +52,7 @@ void MonsterDeathSimpleAnimation::DoLoop(engine::Drawable& graphic)
 void MonsterDeathSimpleAnimation::Deactivate()
 {
     onStage = false;
+    latestEnd.Stop();
     engine::Drawable& graphic = monster->MonsterGraphic();
     graphic.SetStopAtEnd(false);
     graphic.AnimationCompleted.Remove(Bind<&MonsterDeathSimpleAnimation::AnimationEnded>(this));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "game/battle/monsters/monster_death_animation_handler.h"
 
@@ -19,6 +20,7 @@ private:
 
     std::optional<std::int32_t> loopFrame;
     bool onStage = false; // the monster is still there
+    engine::SimpleTimer latestEnd; // of the animation
 };
 
 }
