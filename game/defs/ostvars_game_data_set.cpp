@@ -305,6 +305,7 @@ struct OstvarsGameDataSet::Tables : base::Object {
     Dictionary<Symbol, Ref<EffectKeyDef>> effectKeys;
     Dictionary<Symbol, Ref<GameRuleDef>> rules;
     std::vector<Ref<engine::GraphicDef>> graphics;
+    Set<std::int32_t> knownGraphics;
     std::vector<Ref<ChangeLogDef>> changeLog; // without what newer clients will bring
     std::vector<Ref<ShopCategoryDef>> shopCategories; // in the order of the shop
     Dictionary<std::int32_t, ExternalAchievementDef*> achievementsByPS4ID;
@@ -349,20 +350,18 @@ void OstvarsGameDataSet::Tables::ReadByKey(
 // Their definitions are made anew each time: the factory puts them in the place of the old ones.
 void OstvarsGameDataSet::Tables::ReadGraphics(const Json& answer)
 {
-    std::vector<Ref<engine::GraphicDef>> read;
-    const auto readPiece = [&](const Json& piece) {
+    ForEachPiece(answer, "graphic_defines"_sym, [&](const Json& piece) {
         for (const Json& record : piece.Items())
             engine::ForRecord("graphic_defines"_sym, record.Read("id"_sym, 0), [&] {
                 const auto set = New<engine::GraphicDefNameSet>(record);
-                read.insert(read.end(), set->Defs.begin(), set->Defs.end());
                 const engine::GraphicDef* usual = set->GetDefaultSize();
                 if (usual && usual->Folder.find("Character/") == std::string::npos
                     && (usual->Version > 0 || usual->AssetID > 0))
                     engine::GraphicFactory::Instance().AddGraphicName(*set);
+                if (usual && knownGraphics.Add(usual->ID)) // the factory, too, keeps what it had
+                    graphics.insert(graphics.end(), set->Defs.begin(), set->Defs.end());
             });
-    };
-    if (ForEachPiece(answer, "graphic_defines"_sym, readPiece))
-        graphics = std::move(read);
+    });
 }
 
 void OstvarsGameDataSet::Tables::ReadSeasons(const Json& answer)

@@ -13,6 +13,7 @@
 #include "game/defs/heroes/alignment_utils.h"
 #include "game/defs/heroes/hero_permanent_effect.h"
 #include "game/defs/items/chest_card_def.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/game_text.h"
@@ -138,6 +139,7 @@ void HeroDef::ReadData(const Json& record)
     if (record.Has("date_available"_sym))
         DateAvailable = engine::Utils::ServerDateStringToDateTime(SafeRead::GetString(record, "date_available"_sym));
     ReadForms(record);
+    RenewCards(*this, chestCard, chestLoot);
 }
 
 // Most keys that are missing keep what is there, so that a form of a hero names only what differs.

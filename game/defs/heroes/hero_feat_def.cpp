@@ -6,6 +6,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
 #include "game/defs/field_reader.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/keys/effect_key_params.h"
@@ -120,6 +121,7 @@ void HeroFeatDef::ReadData(const Json& record)
             && std::ranges::any_of(effect->GetEffectDef()->KeyParams(),
                 [&unfit](const Ref<EffectKeyParams>& key) { return unfit.Contains(key->OriginalEffectKey); });
     });
+    RenewCards(*this, chestCard, chestLoot);
 }
 
 Ref<HeroFeatDef> HeroFeatDef::Copy() const

@@ -4,6 +4,7 @@
 #include "engine/foundation/safe_read.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/chest_card_def.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/game_text.h"
@@ -56,6 +57,7 @@ void HeroSkinDef::ReadData(const Json& record)
     InFlashSales = SafeRead::Bool(SkinProperties, "in_flash_sale"_sym);
     IsPremium = InFlashSales || SafeRead::Bool(SkinProperties, "is_premium"_sym);
     IsAvailable = SafeRead::Bool(SkinProperties, "is_available"_sym);
+    RenewCards(*this, chestCard, chestLoot);
 }
 
 void HeroSkinDef::AllDataLoaded()

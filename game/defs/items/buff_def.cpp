@@ -12,6 +12,7 @@
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/pigment_effect_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -63,6 +64,7 @@ void BuffDef::ReadData(const Json& record)
         SpeedBuffTimeScale = static_cast<float>(base::ParseReal(PartOf(BaseEffectString, 1)).value_or(1));
     read("properties"_sym, Properties);
     ReadProperties();
+    RenewCards(*this, chestCard, chestLoot);
 }
 
 void BuffDef::ReadProperties()

@@ -2,6 +2,7 @@
 
 #include "engine/core/text_defines.h"
 #include "game/defs/field_reader.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 #include "game/user/features/chest_loot_details.h"
 
@@ -27,6 +28,7 @@ void ClickSkinDef::ReadData(const Json& record)
     readDetail("particle_effect"_sym, ParticleEffect);
     readDetail("particle_graphic"_sym, ParticleGraphicID);
     readDetail("shop_data"_sym, ShopData);
+    RenewCards(*this, chestCard, chestLoot);
 }
 
 Ref<ClickSkinDef> ClickSkinDef::Copy() const

@@ -8,6 +8,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/pigment_effect_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -63,6 +64,7 @@ void LootDef::ReadData(const Json& record)
     mostEnchantByGild.Clear();
     if (record.Has("max_level"_sym))
         mostEnchantByGild = SafeRead::DictIntDouble(record, "max_level"_sym);
+    RenewCards(*this, chestCard, chestLoot);
 }
 
 Ref<LootDef> LootDef::Copy() const

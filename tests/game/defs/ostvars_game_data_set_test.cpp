@@ -5,7 +5,13 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/game_rule_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/items/chest_card_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_tier_def.h"
+#include "game/defs/progress/reset_upgrade_def.h"
+#include "game/defs/progress/season_def.h"
 #include "game/defs/stat_def.h"
 #include "platform/files/files.h"
 
@@ -41,6 +47,15 @@ TEST(OstvarsGameDataSet, UpdatesDefinitionsInPlace)
     for (const StatDef* stat : set.StatDefines())
         ids.push_back(stat->ID);
     EXPECT_THAT(ids, ElementsAre(7, 2, 3));
+}
+
+TEST(OstvarsGameDataSet, CardsShowTheNewTexts)
+{
+    const auto& set = Read(R"({"buff_defines": [{"id": 3, "name": "Trank", "effect": "do_nothing"}]})");
+    const ChestCardDef* card = set.GetBuffDefByID(3)->GetChestCardDef();
+    Read(R"({"buff_defines": [{"id": 3, "name": "Potion", "effect": "do_nothing"}]})");
+    EXPECT_EQ(card->CardName, "Potion");
+    EXPECT_EQ(set.GetBuffDefByID(3)->GetChestCardDef(), card);
 }
 
 TEST(OstvarsGameDataSet, ABrokenRecordCostsOneWarning)
@@ -115,21 +130,50 @@ TEST(OstvarsGameDataSet, FindsTheTextsOfADescription)
     EXPECT_TRUE(OstvarsGameDataSet::GetAllDescriptionStrings(7).empty());
 }
 
-// Warnings fail the test.
-TEST(OstvarsGameDataSet, ReadsTheDemoContent)
+Json DemoTables()
 {
     Json tables = Json::Dictionary();
     for (const auto& file : std::filesystem::directory_iterator("content/tables"))
         if (file.path().extension() == ".json")
             tables.Set(file.path().stem().string() + "_defines",
                 Json::Parse(platform::ReadFile(file.path().string()).value()).value());
+    return tables;
+}
+
+// Warnings fail the test.
+TEST(OstvarsGameDataSet, ReadsTheDemoContent)
+{
     OstvarsGameDataSet& set = OstvarsGameDataSet::Instance();
-    set.ReadData(tables, true);
+    set.ReadData(DemoTables(), true);
     ASSERT_FALSE(set.AdventureDefines().empty());
     for (const AdventureDef* adventure : set.AdventureDefines()) {
         EXPECT_GT(adventure->BaseNumAreas(), 0) << adventure->Name;
         EXPECT_TRUE(adventure->GetCampaignDef()) << adventure->Name;
     }
+}
+
+TEST(OstvarsGameDataSet, ReadingEverythingAgainLeavesNothingTwice)
+{
+    const auto read = [tables = DemoTables()] {
+        OstvarsGameDataSet& set = OstvarsGameDataSet::Instance();
+        set.ReadData(tables, true);
+        std::size_t listed = 0;
+        for (const HeroDef* hero : set.HeroDefines())
+            listed += set.GetUpgradesByHeroId(hero->ID).size() + set.GetLootDefsByHeroID(hero->ID).size()
+                + set.GetHeroSkinDefsByHeroID(hero->ID).size();
+        for (const SeasonDef* season : set.SeasonDefines())
+            listed += set.GetSeasonBuffs(season->ID).size() + set.GetSeasonRewardsBySeasonID(season->ID).size()
+                + set.GetSeasonRewardTiersBySeasonID(season->ID).size();
+        for (const ResetTierDef* tier : set.ResetTierDefines())
+            listed += tier->UpgradeDefs.size();
+        base::Object::Sweep();
+        return std::pair(listed, base::Object::DescribeLiving());
+    };
+    const std::size_t listedOnce = read().first;
+    EXPECT_GT(listedOnce, 100u);
+    const auto twice = read(); // some loot still shows the buffs of the reading before
+    EXPECT_EQ(twice.first, listedOnce);
+    EXPECT_EQ(read(), twice);
 }
 
 }
