@@ -16,7 +16,6 @@ using Clock = std::chrono::steady_clock;
 namespace
 {
 
-constexpr std::int32_t firstHero = 1001, lastHero = 1010, level = 400; // all upgrades are bought
 constexpr double step = 0.2;
 
 double SecondsSince(Clock::time_point begin)
@@ -24,28 +23,22 @@ double SecondsSince(Clock::time_point begin)
     return std::chrono::duration<double>(Clock::now() - begin).count();
 }
 
-void Begin(BattleRunner& battle)
+void Begin(BattleRunner& battle, std::int32_t area = 1)
 {
     battle.Logs = false;
     battle.UseDemoContent();
     // An area may take five real seconds. Here the clock runs with the game: as long as the passes of five seconds.
     battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
-    BattleRunner::Start party;
-    for (std::int32_t id = firstHero; id <= lastHero; ++id) {
-        party.heroes.push_back({.id = id, .level = level});
-        for (const base::Json& upgrade : battle.Definitions()["upgrade_defines"_sym].Items())
-            if (upgrade.Read("hero_id"_sym, 0) == id && upgrade.Read("required_level"_sym, 0) <= level)
-                party.heroes.back().upgrades.push_back(upgrade.Read("id"_sym, 0));
-    }
-    battle.Begin(party);
+    battle.Begin(battle.TenHeroes(400, area));
     battle.Party().StatHandler().InitActive(); // counts all that happens
 }
 
 void PlayAnHour()
 {
     constexpr std::int32_t passes = 18'000;
+    constexpr std::int32_t farthest = 70; // beyond what they can beat: there are never more monsters than there
     BattleRunner battle;
-    Begin(battle);
+    Begin(battle, farthest);
     battle.Run(300, step); // until everything has been used once
     const std::size_t memory = mallinfo2().uordblks;
     const Clock::time_point begin = Clock::now();

@@ -153,20 +153,6 @@ void ActiveCampaignData::InitActive()
     userActionEffectUpdate = true;
 }
 
-void ActiveCampaignData::StartGoldTimer()
-{
-    lastGold = gold;
-    goldSamples.clear();
-    goldTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(gameController);
-    goldTimer.Start(30, Bind<&ActiveCampaignData::CheckGold>(this), engine::Repeat::Loop);
-}
-
-void ActiveCampaignData::CheckGold()
-{
-    goldSamples.push_back(gold - lastGold);
-    lastGold = gold;
-}
-
 void ActiveCampaignData::SetNewArea(AreaLevel& area, OstvarsGameController& controller)
 {
     SetupGameChangeGlobalEffects();
@@ -193,7 +179,6 @@ void ActiveCampaignData::ResetActive()
 {
     ClearGlobalEffectBoxes();
     modifiedDPSTimer.Stop();
-    goldTimer.Stop();
     RemoveGameChangeGlobalEffects();
 }
 

@@ -117,7 +117,6 @@ public:
     void Init(AdventureDef*, std::int32_t currentAreaID, std::int32_t highestAvailableAreaID);
     void SetGameController(OstvarsGameController&);
     void InitActive();
-    void StartGoldTimer();
     void SetNewArea(AreaLevel&, OstvarsGameController&);
     void AreaCompleted(AreaLevel&);
     void Update(float elapsed);
@@ -206,9 +205,6 @@ private:
     Quad goldChanged; // this and the next: since the last announcement
     Quad goldGained;
     Quad goldGainedThisSession;
-    Quad lastGold; // at the last sample
-    std::vector<Quad> goldSamples; // gained in 30 seconds each
-    engine::SimpleTimer goldTimer;
     Quad goldGainedSinceAdminReset;
     double secondsSinceAdminReset = 0;
 

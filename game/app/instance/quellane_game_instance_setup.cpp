@@ -123,7 +123,6 @@ void QuellaneGameInstance::SetupInstance(bool fireGameStarted)
 
     StartSaving();
     Events().FireActiveDataLoaded();
-    campaign->StartGoldTimer();
     SendLoginNotifications();
     if (IsForgroundInstance())
         ShowNews();

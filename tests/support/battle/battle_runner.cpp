@@ -289,6 +289,18 @@ Json BattleRunner::Account(const Start& start)
     return answer;
 }
 
+BattleRunner::Start BattleRunner::TenHeroes(std::int32_t level, std::int32_t area) const
+{
+    Start party{.area = area};
+    for (std::int32_t id = 1001; id <= 1010; ++id) {
+        party.heroes.push_back({.id = id, .level = level});
+        for (const Json& upgrade : definitions["upgrade_defines"_sym].Items())
+            if (upgrade.Read("hero_id"_sym, 0) == id && upgrade.Read("required_level"_sym, 0) <= level)
+                party.heroes.back().upgrades.push_back(upgrade.Read("id"_sym, 0));
+    }
+    return party;
+}
+
 void BattleRunner::Begin(const Start& start)
 {
     LoadDefinitions();
@@ -297,7 +309,11 @@ void BattleRunner::Begin(const Start& start)
     user.ReadUserData(Account(start));
     user.InitActive();
     SetUpParty(start);
-    engine::EnterFrameManager::Instance().Add(party, Bind<&OstvarsGameScreen::Update>(party->Screen()));
+    engine::EnterFrameManager::Instance().Add(party, Bind(party, [party = party.Get()](float elapsed) {
+        party->Screen()->Update(elapsed);
+        for (UserInstanceDataHandler* const handler : party->DataHandlers())
+            handler->Update(elapsed, false);
+    }));
 }
 
 void BattleRunner::SetUpParty(const Start& start)

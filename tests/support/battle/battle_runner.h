@@ -48,6 +48,8 @@ public:
 
     // Reads definitions and account, and starts the party. What it asks of Define must have been said before.
     void Begin(const Start& start);
+    // All ten heroes of the demo content, with every upgrade that they can have at this level.
+    Start TenHeroes(std::int32_t level, std::int32_t area = 1) const;
     // The answer of the server for this start, for tests that need only a part of the account.
     static base::Json Account(const Start& start);
     game::QuellaneGameInstance& Party() const { return *party; }
