@@ -21,8 +21,11 @@ bool MonsterSpecialAttackSpreadingVines::ActivateMelee(const Json& details)
                 if (slot->HasHero())
                     entangled.push_back(slot->GetHero());
         entangled.push_back(target);
-        for (Hero* const hero : entangled)
-            New<Effect>(controller, source.Get(), vines, hero)->CheckRequirementsAndApply();
+        for (Hero* const hero : entangled) {
+            const auto effect = New<Effect>(controller, source.Get(), vines, hero);
+            effect->RemoveOnFinish(); // nobody else ends it
+            effect->CheckRequirementsAndApply();
+        }
     }
     CallOnDone();
     return true;
