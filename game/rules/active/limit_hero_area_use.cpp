@@ -121,11 +121,11 @@ void LimitHeroAreaUse::CheckLimit(Hero& hero)
 
 void LimitHeroAreaUse::ShowAreasLeft(Hero& hero)
 {
+    EffectDef* const definition = OstvarsGameDataSet::Instance().GetEffectDefByID(counterEffectID);
+    if (!definition)
+        return;
     Ref<Effect>& counter = counters[hero.Def().ID];
     if (!counter) {
-        EffectDef* const definition = OstvarsGameDataSet::Instance().GetEffectDefByID(counterEffectID);
-        if (!definition)
-            return;
         ActiveCampaignData& campaign = controller->ActiveCampaign();
         counter = New<Effect>(controller, &campaign, definition, &hero);
         counter->CheckRequirementsAndApply();

@@ -1,5 +1,7 @@
 #include "game/rules/active/random_effect_tween.h"
 
+#include "base/log.h"
+#include "base/text.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
@@ -53,9 +55,11 @@ void RandomEffectTween::ApplyEffects(OstvarsGameController& to)
     controller = &to;
     restTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     const float value = GetStartValue();
-    effect = New<Effect>(&to, this,
-        EffectDef::GetEffectDefFromString(engine::Utils::Replace(effectString, "$(amount)", value)),
-        &to.ActiveCampaign());
+    const Ref<EffectDef> def
+        = EffectDef::GetEffectDefFromString(engine::Utils::Replace(effectString, "$(amount)", value));
+    if (!def)
+        return base::Log::Warning(base::Concat("An effect that glides is missing: ", effectString));
+    effect = New<Effect>(&to, this, def, &to.ActiveCampaign());
     effect->CheckRequirementsAndApply();
     lastValue = value;
     GlideEnded();

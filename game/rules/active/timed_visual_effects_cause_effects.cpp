@@ -118,7 +118,9 @@ void TimedVisualEffectsCauseEffects::DoEffects()
 void TimedVisualEffectsCauseEffects::Apply(EffectDef& def, IEffectOwner& owner)
 {
     const auto effect = New<Effect>(controller, &controller->ActiveCampaign(), &def, &owner, true);
-    if (!def.BaseEffectKeyParams->Def->IsInstantAction)
+    if (def.BaseEffectKeyParams->Def->IsInstantAction)
+        effect->RemoveOnFinish();
+    else
         activeEffects.push_back(effect);
     effect->CheckRequirementsAndApply();
 }

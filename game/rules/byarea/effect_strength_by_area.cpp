@@ -1,5 +1,6 @@
 #include "game/rules/byarea/effect_strength_by_area.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
@@ -30,8 +31,11 @@ void EffectStrengthByArea::ApplyEffects(OstvarsGameController& to)
 {
     controller = &to;
     ActiveCampaignData& campaign = to.ActiveCampaign();
-    effect = New<Effect>(&to, this,
-        EffectDef::GetEffectDefFromString(engine::Utils::Replace(effectString, "replace", baseAmount)), &campaign);
+    const Ref<EffectDef> def
+        = EffectDef::GetEffectDefFromString(engine::Utils::Replace(effectString, "replace", baseAmount));
+    if (!def)
+        return base::Log::Warning(base::Concat("effect_strength_by_area: there is no effect ", effectString));
+    effect = New<Effect>(&to, this, def, &campaign);
     effect->OverrideOwnerName(campaign.CurrentObjective() ? campaign.CurrentObjective()->Name : "");
     SetEffectAmount(campaign.CurrentAreaID());
     effect->CheckRequirementsAndApply();

@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -187,6 +188,10 @@ TEST_F(ActiveGameChanges, EffectsGrowWithTheArea)
         }
         change->RemoveEffects();
     }
+    const auto change = Start<EffectStrengthByArea>(R"({"effect": "999999"})"); // the server has no such effect
+    change->HandleAreaChanged(2);
+    change->RemoveEffects();
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
 TEST_F(ActiveGameChanges, HeroesLoseHealth)

@@ -10,6 +10,7 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/rules/byarea/escort_info.h"
 #include "game/rules/byarea/hero_rules.h"
@@ -32,7 +33,8 @@ protected:
         Logs = false;
         Define(R"({"adventure_defines": [{"id": 9001, "game_changes": [)" + rule + R"(]}], "effect_key_defines": [
             {"effect_key_id": 3, "key": "health_mult", "param_names": "amount", "owner": "auto"},
-            {"effect_key_id": 4, "key": "reduce_health", "param_names": "amount", "owner": "auto", "properties": {"negative": true}}]})");
+            {"effect_key_id": 4, "key": "reduce_health", "param_names": "amount", "owner": "auto", "properties": {"negative": true}},
+            {"effect_key_id": 5, "key": "strength", "param_names": "amount", "owner": "auto"}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}});
         Rules().InitActive(*Party().Controller());
     }
@@ -154,4 +156,32 @@ TEST_F(RulesInPlay, GiveMonstersEffects)
     Run(3); // until it has walked in
     EXPECT_GE(AmountOn(Party().GetActiveCampaignData(), "health_mult"_sym), 50) << "as all of the rule";
     EXPECT_EQ(AmountOn(*area.ActiveMonsters().back(), "reduce_health"_sym), 10) << "on itself";
+}
+
+TEST_F(RulesInPlay, LeaveNoEffectWhenThePartyIsCleared)
+{
+    BeginWith(R"(
+        {"type": "on_valdrun_move", "effect": "strength,1"},
+        {"type": "valdrun_death_stacks_effect", "effect": "strength,1", "growth_amount": 10},
+        {"type": "global_effects", "effects": ["strength,1"], "retarget_each_area": true},
+        {"type": "effect_strength_by_area", "effect": "strength,replace", "base": 1, "growth": 1, "every_areas": 1},
+        {"type": "damage_hero_on_monster_spawn", "effect": {"effect_string": "strength,1", "targets": {"type": "all"}}},
+        {"type": "slot_effects", "effects": [{"string": "strength,1"}], "slot_effects": [{"effect_index": 0, "slots": [0, 1]}],
+            "global_effects": [0], "reapply_timer": 2},
+        {"type": "moving_effects", "time": 1, "graphic_id": 20001, "moving_effects": [{"effect": "strength,1"}]},
+        {"type": "stacking_effect", "effect": "strength,1", "amount": 1, "max": 5},
+        {"type": "stacking_effect", "effect": "strength,1", "amount": 1, "max": 500, "mode": "when_full", "event": "monster_attacked"},
+        {"type": "monster_has_effects", "monster_id": -1, "effects": ["strength,1", {"effect_string": "strength,1", "start_at_death": true, "persist_after_death_seconds": 500}]},
+        {"type": "monster_power_up", "effects": [{"effect_string": "strength,1", "amount": 1}]},
+        {"type": "monster_group_provides_effect_for_monster_group", "effects": ["strength,1"], "effects_on_hit": ["strength,1"]},
+        {"type": "persistent_balanced_global_effects", "effects": [{"effect": "strength,1", "event": {"type": "monster_killed"}}]},
+        {"type": "timed_visuals_cause_effects", "min_time": 1, "slot_effects": ["strength,1"], "global_effects": ["strength,1"]},
+        {"type": "effects_when_monster_killed", "effects": ["strength,1"]},
+        {"type": "time_out"}, {"type": "limit_hero_area_use", "max_areas": 100})");
+    Run(120, 0.2);
+    EXPECT_GT(base::Object::Count<Effect>(), 20u);
+    Party().Clear(true);
+    Run(0.2, 0.2);
+    EXPECT_EQ(base::Object::Count<Effect>(), 0u) << base::Object::DescribeLiving();
+    EXPECT_EQ(base::Object::Count<EffectKey>(), 0u);
 }

@@ -11,6 +11,8 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
+#include "game/rules/active/damage_hero_on_monster_spawn.h"
 #include "game/rules/active/moving_damage_over_time.h"
 #include "game/rules/active/moving_effects.h"
 #include "game/rules/active/perma_death.h"
@@ -323,4 +325,26 @@ TEST_F(StrikesAndRemovals, ShakesBringEffects)
     EXPECT_EQ(PercentOn(Party().GetActiveCampaignData(), "global_dps_multiplier_mult"_sym), 10);
     change->RemoveEffects();
     EXPECT_EQ(PercentOn(GetHero(1001), "hero_dps_multiplier_mult"_sym), 0);
+}
+
+// Their makers forget them, so they must end by themselves.
+TEST_F(StrikesAndRemovals, EffectsOfAMomentLeaveNothing)
+{
+    Define(R"({"effect_key_defines": [{"effect_key_id": 5, "key": "heal_all_to_percent"}]})");
+    LoadDefinitions({"effect_key_defines"_sym});
+    const auto spawns = New<DamageHeroOnMonsterSpawn>(*Json::Parse(R"({"effect":
+        {"effect_string": "hero_dps_multiplier_mult,10", "for_time": 1, "targets": {"type": "all"}}})"));
+    const auto shakes = New<TimedVisualEffectsCauseEffects>(*Json::Parse(
+        R"({"min_time": 1, "slot_effects": ["heal_all_to_percent,1"], "global_effects": ["heal_all_to_percent,1"]})"));
+    Run(1);
+    const std::size_t before = base::Object::Count<Effect>();
+    spawns->ApplyEffects(Controller());
+    shakes->ApplyEffects(Controller());
+    Events().FireMonsterSpawned(FirstMonster());
+    EXPECT_GT(base::Object::Count<Effect>(), before);
+    Run(5);
+    spawns->RemoveEffects();
+    Run(2);
+    EXPECT_EQ(base::Object::Count<Effect>(), before);
+    shakes->RemoveEffects();
 }
