@@ -3,7 +3,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
-#include "game/user/party/user_instance_stat_handler.h"
 #include "tests/support/battle/battle_runner.h"
 
 #include <chrono>
@@ -30,7 +29,6 @@ void Begin(BattleRunner& battle, std::int32_t area = 1)
     // An area may take five real seconds. Here the clock runs with the game: as long as the passes of five seconds.
     battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     battle.Begin(battle.TenHeroes(400, area));
-    battle.Party().StatHandler().InitActive(); // counts all that happens
 }
 
 void PlayAnHour()

@@ -3,7 +3,6 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/user/party/user_instance_stat_handler.h"
 #include "tests/game/battle/battle_world.h"
 
 namespace game
@@ -16,7 +15,6 @@ TEST_F(BattleWorld, KeepsNothingOfAnHourNorOfAClearedParty)
     Logs = false;
     UseDemoContent();
     Begin(TenHeroes(400, 70));
-    Party().StatHandler().InitActive();
     const auto living = [] { return base::Object::CountIf([](const base::Object&) { return true; }); };
     Run(300, 0.2);
     const std::size_t before = living();

@@ -25,6 +25,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_data_handler.h"
 #include "platform/app/time.h"
 #include "platform/app/window.h"
 #include "platform/files/files.h"
