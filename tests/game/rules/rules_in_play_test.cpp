@@ -177,7 +177,7 @@ TEST_F(RulesInPlay, LeaveNoEffectWhenThePartyIsCleared)
         {"type": "persistent_balanced_global_effects", "effects": [{"effect": "strength,1", "event": {"type": "monster_killed"}}]},
         {"type": "timed_visuals_cause_effects", "min_time": 1, "slot_effects": ["strength,1"], "global_effects": ["strength,1"]},
         {"type": "effects_when_monster_killed", "effects": ["strength,1"]},
-        {"type": "time_out"}, {"type": "limit_hero_area_use", "max_areas": 100})");
+        {"type": "limit_hero_area_use", "max_areas": 100})");
     Run(120, 0.2);
     EXPECT_GT(base::Object::Count<Effect>(), 20u);
     Party().Clear(true);
