@@ -1,7 +1,5 @@
 #include "game/effects/amounts/amount_functions.h"
 
-#include "base/log.h"
-#include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/effects/amounts/arithmetic.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -336,17 +334,17 @@ Quad EffectKeyCollection::GetStackAmount(
 {
     const EffectKeyHandler& handler = key.ParentEffectKeyHandler();
     const Json& data = key.Data();
+    const AmountQuestion asked{&key, query, owner, amount, campaign};
     StackFunction function = handler.StackCalculator();
     if (!function)
-        function = GetStackFunctionByName(AmountQuestion{&key, query, owner, amount, campaign}.Name("amount_func"_sym));
+        function = GetStackFunctionByName(asked.Name("amount_func"_sym));
     Quad count;
     if (function)
         count = function(&key, query, owner, amount, campaign);
     else if (data.Has("manual_stacking"_sym))
         count = handler.GetStackCount();
     else
-        base::Log::Error(base::Concat(
-            "effect key ", key.Key(), " of effect ", key.ParentEffect().Name(), " counts stacks without saying which"));
+        asked.ReportData("counts stacks without saying which");
     if (const EffectKeyCollection* const bonuses = key.ParentEffect().EffectBonuses())
         for (EffectKey* const bonus :
             bonuses->GetEffectsByKey("add_upgrade_bonus_by_target"_sym, ParentMode::DontIncludeParents))

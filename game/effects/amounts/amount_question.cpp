@@ -1,5 +1,7 @@
 #include "game/effects/amounts/amount_question.h"
 
+#include "base/log.h"
+#include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
@@ -12,6 +14,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_data.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_key_params.h"
 
 namespace game
 {
@@ -115,6 +118,14 @@ bool AmountQuestion::IsOwnersKind(const Hero& hero) const
 Quad AmountQuestion::Stacks() const
 {
     return Key ? EffectKeyCollection::GetStackAmount(*Key, Query, Owner, Amount, Campaign) : Quad::Zero;
+}
+
+void AmountQuestion::ReportData(std::string_view problem) const
+{
+    static Set<Weak<EffectKeyParams>> reported;
+    if (Key && reported.Add(&Key->ParentEffectKeyHandler().GetEffectKeyParams()))
+        base::Log::Error(
+            base::Concat("effect key ", Key->Key(), " of effect ", Key->ParentEffect().Name(), ": ", problem));
 }
 
 }

@@ -47,6 +47,8 @@ struct AmountQuestion {
     AmountQuestion With(Quad amount) const { return {Key, Query, Owner, amount, Campaign}; }
     AmountQuestion For(EffectKey& key) const { return {&key, Query, Owner, Amount, Campaign}; }
     Quad Stacks() const; // how often the key counts
+
+    void ReportData(std::string_view problem) const; // once for each key: a pass asks for amounts many times
 };
 
 }

@@ -1,6 +1,5 @@
 #include "game/effects/amounts/arithmetic.h"
 
-#include "base/log.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -96,7 +95,7 @@ Quad SetAmount(const AmountQuestion& asked)
     if (table.IsNothing())
         return asked.Stacks();
     if (table.Items().empty()) {
-        base::Log::Error("probably an error here if the table is empty.");
+        asked.ReportData("probably an error here if the table is empty.");
         return 0;
     }
     const std::int32_t place = std::max(0, static_cast<std::int32_t>(Quad::Floor(asked.Stacks())));

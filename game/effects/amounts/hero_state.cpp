@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "engine/core/util/utils_comparison.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
@@ -355,7 +354,7 @@ Quad PerHeroStatDiffMult(const AmountQuestion& asked)
         return 0;
     const std::int32_t difference = ScoreDifference(asked, *hero).value_or(0);
     if (difference > 0 && asked.IsNegative())
-        base::Log::Error("PerStatDiffMult hasn't yet implemented negative calculations");
+        asked.ReportData("PerStatDiffMult hasn't yet implemented negative calculations");
     return difference > 0 && !asked.IsNegative() ? Compound(asked.Amount, difference) : asked.Amount;
 }
 

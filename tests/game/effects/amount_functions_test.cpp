@@ -1,7 +1,9 @@
+#include "base/log.h"
+#include "game/battle/heroes/hero.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
-
-#include <gtest/gtest.h>
+#include "game/effects/core/effect.h"
+#include "tests/game/battle/battle_party.h"
 
 namespace game
 {
@@ -28,6 +30,21 @@ TEST(AmountFunctions, PercentagesCompound)
     const std::array<Quad, 2> percents{20, 30};
     EXPECT_NEAR(static_cast<double>(EffectKeyCollection::MultAmounts(percents)), 56, 1e-12);
     EXPECT_EQ(EffectKeyCollection::MultAmounts({}), 0);
+}
+
+// Amounts are asked for many times in a pass.
+TEST_F(BattleParty, LogsAnErrorInAKeyOnce)
+{
+    Define(
+        R"({"effect_key_defines": [{"effect_key_id": 3, "key": "strength", "param_names": "amount", "owner": "auto"}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    Hero& hero = GetHero(1001);
+    const Ref<Effect> effect = Apply(hero, *Json::Parse(R"({"effect_string": "strength,1", "amount_func": "add"})"));
+    for (int i = 0; i < 3; ++i)
+        hero.EffectKeys().GetEffectKeyValue(
+            "strength"_sym, {}, 1, EffectKeyCombineMode::Additive, *hero.ControllerQueryParams());
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    effect->UnApplyDestroy();
 }
 
 }
