@@ -1,5 +1,6 @@
 #include "game/rules/active/monster_power_up.h"
 
+#include "base/small_list.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
@@ -94,6 +95,7 @@ void MonsterPowerUp::Update(float elapsed)
 {
     if (!controller->ShouldGameTimersRun())
         return;
+    base::SmallList<std::pair<Ref<Effect>, double>, 8> grown; // a new amount may cost monsters their lives
     for (auto& [monster, effects] : growing)
         for (Growing& one : effects) {
             one.TimeLeft -= elapsed;
@@ -103,9 +105,12 @@ void MonsterPowerUp::Update(float elapsed)
             one.Amount += one.From->Amount;
             if (one.From->Max)
                 one.Amount = std::min(one.Amount, *one.From->Max);
-            one.Effect->BaseEffectKey().SetEffectAmount(one.Amount);
-            controller->ActiveCampaign().DisplayValuesUpdated();
+            grown.Add({one.Effect, one.Amount});
         }
+    for (const auto& [effect, amount] : grown)
+        effect->BaseEffectKey().SetEffectAmount(amount);
+    if (!grown.IsEmpty())
+        controller->ActiveCampaign().DisplayValuesUpdated();
 }
 
 }
