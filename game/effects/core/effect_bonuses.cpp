@@ -6,7 +6,9 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/sim_context.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/effects/effect_key_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
@@ -138,6 +140,31 @@ void Effect::BonusChanged(EffectKeyCollection&, EffectKey& key)
 
 // --- Bonuses
 
+namespace
+{
+
+// Effects that tell their keys of new bonuses. The keys may strengthen another effect, and that one the first.
+struct BonusesOnTheWay : base::Object {
+    std::vector<const Effect*> effects;
+};
+
+// Such a key would grow with each of its own bonuses.
+bool StrengthensItself(const EffectKey& key)
+{
+    const EffectKeyHandler& handler = key.ParentEffectKeyHandler();
+    const Symbol name = handler.Key();
+    if (handler.Def().ManualBonusCalc || !handler.Def().BonusKeys.IsEmpty()
+        || !(EffectKeyCollection::EffectInChain(name, "effect_bonuses_mult"_sym)
+            || EffectKeyCollection::EffectInChain(name, "effect_bonuses_add"_sym)))
+        return false;
+    const EffectDef& def = handler.Parent().Def();
+    const std::int32_t own = handler.EffectHandlerIndex();
+    return !def.PerEffectIndexBonuses
+        || SafeRead::Int(key.Data(), "optional_effect_index"_sym, def.DefaultBonusIndex.value_or(own)) == own;
+}
+
+}
+
 Quad Effect::GetBonusMult(std::int32_t index) const
 {
     return bonusMult->GetBonus(index);
@@ -182,9 +209,21 @@ void Effect::CalculateBonus(bool userAction)
     const EffectKeyCollection* const keys = effectBonuses;
     if (!keys || !controller || !controller->Inited())
         return;
+    std::vector<const Effect*>& onTheWay = controller->GetSimContext().Get<BonusesOnTheWay>().effects;
+    if (engine::Utils::Contains(onTheWay, this))
+        return;
     const std::array<EffectBonusHandler*, 2> sets{bonusMult, bonusAdditive};
-    if (FillBonusDictionaries(controller, *def, keys->Owner(), sets))
-        UpdateBonus(userAction);
+    Callback<bool(EffectKey&)> others;
+    if (std::ranges::any_of(ownedKeys, [](const EffectKey* key) { return StrengthensItself(*key); }))
+        others = Bind(this, [this](EffectKey& key) { return &key.ParentEffect() != this || !StrengthensItself(key); });
+    if (!FillBonusDictionaries(controller, *def, keys->Owner(), sets, others))
+        return;
+    onTheWay.push_back(this);
+    struct End {
+        std::vector<const Effect*>& onTheWay;
+        ~End() { onTheWay.pop_back(); }
+    } const end{onTheWay};
+    UpdateBonus(userAction);
 }
 
 void Effect::UpdateBonus(bool userAction)

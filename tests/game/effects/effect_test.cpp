@@ -171,6 +171,23 @@ TEST_F(EffectsOfHeroes, AskTheirRequirementsAgain)
     effect->UnApplyDestroy();
 }
 
+// The hero strengthens all that it grants, and that includes what strengthens it.
+TEST_F(EffectsOfHeroes, DontStrengthenThemselves)
+{
+    const Ref<Effect> effect = Grant("hero_dps_multiplier_mult,50");
+    const Ref<Effect> buff = Grant("buff_upgrades,100");
+    EXPECT_EQ(buff->GetSampleEffectAmount(), 100);
+    EXPECT_EQ(DamageOf(1001), 2);
+    buff->BaseEffectKey().SetEffectAmount(200);
+    EXPECT_EQ(buff->GetSampleEffectAmount(), 200);
+    EXPECT_EQ(DamageOf(1001), 2.5);
+
+    const Ref<Effect> other = Grant("buff_upgrades,10"); // each the other
+    EXPECT_GT(DamageOf(1001), 2.5);
+    for (const Ref<Effect>& one : {other, buff, effect})
+        one->UnApplyDestroy();
+}
+
 // Each gives the other percentages; none feeds on itself.
 TEST_F(EffectsOfHeroes, AreStrengthenedByOtherKeys)
 {
