@@ -40,17 +40,19 @@ namespace
 
 constexpr std::int32_t seats = 12;
 
-// Slots hold back their events while heroes move.
-class [[nodiscard]] EventsBlocked
+// Slots hold back their events meanwhile.
+template <class F>
+void WithEventsBlocked(Formation& formation, const F& move)
 {
-public:
-    explicit EventsBlocked(Formation& formation) : formation(formation) { formation.SetTempBlockFormationEvents(true); }
-    EventsBlocked(const EventsBlocked&) = delete;
-    ~EventsBlocked() { formation.SetTempBlockFormationEvents(false); }
-
-private:
-    Formation& formation;
-};
+    formation.SetTempBlockFormationEvents(true);
+    try {
+        move();
+    } catch (...) {
+        formation.SetTempBlockFormationEvents(false);
+        throw;
+    }
+    formation.SetTempBlockFormationEvents(false);
+}
 
 template <class List, class Value>
 bool Holds(const List& list, const Value& value)
@@ -173,7 +175,7 @@ bool UserInstanceFormationSaveHandler::LoadFormation(FormationSaveV2Def* save, b
         return false;
     if (IsFormationUnderAttack())
         return false;
-    Rearrange(heroIDs, elsewhere, allowRecall);
+    WithEventsBlocked(GameInstance().Controller()->GetFormation(), [&] { Rearrange(heroIDs, elsewhere, allowRecall); });
     GameInstance().GetActiveCampaignData().DisplayValuesUpdated(AnimateDPSMode::Default, false, true);
     return true;
 }
@@ -183,7 +185,6 @@ void UserInstanceFormationSaveHandler::Rearrange(
 {
     Formation& formation = GameInstance().Controller()->GetFormation();
     UserInstanceHeroHandler& party = GameInstance().HeroHandler();
-    const EventsBlocked blocked(formation);
     const std::vector<FormationSlot*> slots = formation.Slots();
     std::vector<bool> removable;
     for (FormationSlot* const slot : slots)

@@ -105,6 +105,21 @@ TEST_F(FormationSaves, BringHeroesAndFamiliarsBack)
     base::Log::TakeWarnings(); // pictures
 }
 
+// What hears of the heroes' new places may fail; the next formation loads all the same.
+TEST_F(FormationSaves, SurviveWhoeverHearsOfThem)
+{
+    Begin();
+    Read(R"([{"formation_save_id": 1, "campaign_id": 901, "favorite": 1, "formation": [-1, 1002]},
+        {"formation_save_id": 2, "campaign_id": 901, "favorite": 2, "formation": [1003]}])");
+    Formation& formation = Party().Controller()->GetFormation();
+    formation.OnUnblockFormationEvents.Add(Bind(&formation, [] { throw std::runtime_error("no ear"); }));
+    Saves().LoadFormationSave(1, false);
+    EXPECT_FALSE(formation.TempBlockFormationEvents());
+    Saves().LoadFormationSave(2, false);
+    EXPECT_THAT(Heroes(), testing::ElementsAre(1003, -1, -1, -1, -1));
+    EXPECT_THAT(base::Log::TakeWarnings(), testing::SizeIs(2));
+}
+
 TEST_F(FormationSaves, GiveTheirFavoriteAway)
 {
     Begin();
