@@ -562,6 +562,7 @@ void Hero::RestoreHealth(bool areaTransitionHeal)
     if (!controller)
         return;
     const double before = health;
+    const bool wasAlive = Alive();
     const GameRules* rules = campaign->CurrentRules();
     if (before > 0 && rules && rules->OnlyHealOnRevive)
         return;
@@ -577,7 +578,8 @@ void Hero::RestoreHealth(bool areaTransitionHeal)
         if (health >= 0)
             SetHealth(target);
     }
-    campaign->EventDispatcher().FireHeroRevived(*this);
+    if (!wasAlive && Alive())
+        campaign->EventDispatcher().FireHeroRevived(*this);
 }
 
 // --- Other states

@@ -223,6 +223,7 @@ std::int32_t FormationCharacterAnimationAttack::DoSequence(AttackFrameSequence& 
     Drawable& graphic = Graphic();
     graphic.ClearFrameEvents();
     graphic.SetSequence(sequence);
+    sequence = graphic.GetSequence(); // another one when the graphic lacks it
     graphic.AnimationCompleted = nullptr;
     character->SetBaseScale(frames.ScaleX, frames.ScaleY);
 
@@ -344,12 +345,12 @@ std::int32_t FormationCharacterAnimationAttack::DoShootAnimationSequence(
     TargetList& shootTargets, AttackFrameSequence& frames)
 {
     const bool usual = frames.SequenceName.IsEmpty() && frames.Sequence == -1;
-    const std::int32_t sequence = !usual ? GetAnimationDrawableSequence(frames)
-        : attackDef->IsUltimate()        ? sequencesDef->UltimateShoot()
-                                         : sequencesDef->Shoot();
+    const std::int32_t wanted = !usual ? GetAnimationDrawableSequence(frames)
+        : attackDef->IsUltimate()      ? sequencesDef->UltimateShoot()
+                                       : sequencesDef->Shoot();
     const std::uint32_t thisRun = run;
-    DoSequence(frames, sequence, Bind<&FormationCharacterAnimationAttack::AttackAnimationSequenceComplete>(this),
-        nullptr, false, {});
+    const std::int32_t sequence = DoSequence(frames, wanted,
+        Bind<&FormationCharacterAnimationAttack::AttackAnimationSequenceComplete>(this), nullptr, false, {});
     if (run != thisRun || !Active())
         return sequence;
     AddHitFrameEvents(shootTargets, sequence, frames.HitFrames);
@@ -366,8 +367,8 @@ std::int32_t FormationCharacterAnimationAttack::DoShootAnimationSequence(
 void FormationCharacterAnimationAttack::AddTargetEvent(TargetList& struck, std::int32_t sequence, std::int32_t frame,
     void (FormationCharacterAnimationAttack::*action)(TargetList&))
 {
-    const std::int32_t length = Graphic().Loaded() ? Graphic().GetSequenceLength(sequence) : frame;
-    Graphic().SetFrameEvent(sequence, std::clamp(frame, 0, std::max(length, 0)),
+    const std::int32_t last = Graphic().Loaded() ? Graphic().GetSequenceLength(sequence) - 1 : frame;
+    Graphic().SetFrameEvent(sequence, std::clamp(frame, 0, std::max(last, 0)),
         WhileRunning([this, action, list = Ref<TargetList>(&struck)] { (this->*action)(*list); }), true);
 }
 

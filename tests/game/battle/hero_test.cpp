@@ -19,6 +19,8 @@
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/battle/battle_party.h"
 
+#include <gmock/gmock.h>
+
 using namespace game;
 
 namespace
@@ -303,4 +305,30 @@ TEST_F(HeroInBattle, StrikesBack)
     EXPECT_EQ(monster.Health(), 400);
     for (const Ref<Effect>& effect : {thorns, others, shield})
         effect->UnApplyDestroy();
+}
+
+TEST_F(HeroInBattle, StrikesThoughItsFigureLacksThePose)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 60}]})");
+    Begin();
+    GetHero(1002).Slot()->Init(nullptr);
+    const Ref<Effect> dance = BattleParty::Apply(*hero,
+        *Json::Parse(R"({"effect_string": "hero_dps_multiplier_mult,0", "alternate_attack_sequence": "dance"})"));
+    Monster& monster = WaitForMonster();
+    hero->BaseAttack()->SetCooldownTimer(0);
+    Run(3);
+    EXPECT_LT(monster.Health(), monster.MaxHealth());
+    dance->UnApplyDestroy();
+}
+
+TEST_F(HeroInBattle, IsRevivedOnlyWhenItWasDown)
+{
+    Begin();
+    TakeLog();
+    hero->RestoreHealth(true);
+    EXPECT_EQ(TakeLog(), "");
+    hero->ChangeHealthBy(-1e6, true, nullptr, false);
+    TakeLog();
+    hero->RestoreHealth(true);
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("Marta is up again"));
 }
