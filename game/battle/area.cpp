@@ -511,10 +511,8 @@ void Area::SetupClickArea()
 void Area::PlayAreaSizeChanged()
 {
     SetupClickArea();
-    // Those on their way to a hero go on: the party stands where it stood.
     for (const Ref<Monster>& monster : activeMonsters)
-        if (monster->CurrentAttackTargets().NumTargets() == 0)
-            monster->UpdateSpawnPosition({float(gameController.PlayAreaRect().SpawnX()), monster->Y()});
+        monster->UpdateSpawnPosition({float(gameController.PlayAreaRect().SpawnX()), monster->Y()});
 }
 
 // What a hint says in the top bar while the level lasts.

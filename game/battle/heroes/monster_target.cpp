@@ -135,7 +135,7 @@ void MonsterTarget::AddHitEffect()
     if (!monster || !monster->AttachedToRoot() || monster->Controller().GameInstance().InOfflineMode())
         return;
     const Ref<MeleeHit> hit = HitPool::Instance().GetNextObject();
-    const auto giveBack = [hit] { HitPool::Instance().ReturnObject(hit); };
+    const auto giveBack = [hit = Weak<MeleeHit>(hit)] { HitPool::Instance().ReturnObject(hit); };
     hit->Play({std::trunc(monster->X()), std::trunc(monster->Y()) + 20}, Bind(&HitPool::Instance(), giveBack),
         *monster->Parent(), monster->Z() + 1);
 }

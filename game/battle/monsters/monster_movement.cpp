@@ -372,6 +372,9 @@ void Monster::UpdateSpawnPosition(Vector2 place)
         return;
     const float way = std::abs((wayOut - X()) / (spawn.x - wayOut));
     spawn = place;
+    constexpr float beyondItsEnd = 1e6;
+    if (path.HasPath() && path.GetPositionIn(beyondItsEnd).x != wayOut)
+        return; // it has a place to go to, and somebody may wait for it there
     path.Clear();
     path.AddNode(place);
     path.AddNode(wayOut, place.y);

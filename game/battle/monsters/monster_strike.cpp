@@ -223,7 +223,7 @@ float Monster::DoMeleeDamage(bool isAdditionalHit)
             const Ref<MeleeHit> hit = HitPool::Instance().GetNextObject();
             const Vector2 place = slot->GetPopTextSourcePosition();
             hit->Play(place - Vector2{0, 30},
-                Bind(&HitPool::Instance(), [hit] { HitPool::Instance().ReturnObject(hit); }),
+                Bind(&HitPool::Instance(), [hit = Weak<MeleeHit>(hit)] { HitPool::Instance().ReturnObject(hit); }),
                 controller.GameScreen().CharacterLayer(), place.y + 1);
         }
     }

@@ -3,30 +3,30 @@
 namespace game
 {
 
-MeleeHit::MeleeHit() : holder(New<engine::Drawable>()), hit(New<engine::Drawable>("Effect_MeleeHit"))
+MeleeHit::MeleeHit() : hit(New<engine::Drawable>("Effect_MeleeHit"))
 {
-    holder->SetMouseEnabled(false);
-    holder->SetMouseChildren(false);
+    SetMouseEnabled(false);
+    SetMouseChildren(false);
     hit->SetPosition({0, -80});
     hit->SetStopAtEnd(true);
-    holder->addChild(hit);
+    addChild(hit);
 }
 
 void MeleeHit::Play(Vector2 place, Callback<void()> done, engine::Drawable& parent, std::optional<float> depth)
 {
     onDone = std::move(done);
-    holder->SetPosition(place);
+    SetPosition(place);
     if (depth)
-        holder->SetZ(*depth);
+        SetZ(*depth);
     hit->AnimationCompleted = Bind<&MeleeHit::Finish>(this);
     hit->gotoAndPlay(0);
-    parent.addChild(holder);
+    parent.addChild(this);
 }
 
 void MeleeHit::Finish()
 {
     hit->AnimationCompleted = {};
-    holder->RemoveFromParent();
+    RemoveFromParent();
     onDone.CallOnce();
 }
 

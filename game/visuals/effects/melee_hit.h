@@ -6,8 +6,9 @@
 namespace game
 {
 
-// The flash of a blow. Its users pool it; it calls back once at its end.
-class MeleeHit : public base::Object
+// The flash of a blow. Its users pool it; it calls back once at its end. Only its parent holds it while it plays, so
+// that it goes with the screen.
+class MeleeHit : public engine::Drawable
 {
 public:
     MeleeHit();
@@ -15,7 +16,6 @@ public:
     void Finish();
 
 private:
-    const Ref<engine::Drawable> holder;
     const Ref<engine::Drawable> hit;
     Callback<void()> onDone;
 };

@@ -10,11 +10,13 @@
 #include "game/battle/monsters/monster_death_animation_handler.h"
 #include "game/battle/monsters/specials/monster_special_types.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/monster_health_bar.h"
+#include "game/visuals/effects/melee_hit.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -196,6 +198,21 @@ TEST_F(MonsterTest, WalksUntilItIsStunned)
     EXPECT_EQ(monster.StunStacks(), 0);
 }
 
+// One that is sent somewhere gets there, also when the window changes on its way.
+TEST_F(MonsterTest, KeepsItsWay)
+{
+    Monster& monster = Come();
+    int arrived = 0;
+    monster.WalkTo({1000, 700}, Bind(&monster, [&arrived] { ++arrived; }), {}, "walk"_sym);
+    Run(0.2);
+    monster.UpdateSpawnPosition({1700, 500});
+    EXPECT_EQ(arrived, 0);
+    for (int i = 0; i < 100 && arrived == 0; ++i)
+        Run(0.1);
+    EXPECT_EQ(arrived, 1);
+    EXPECT_NEAR(monster.Y(), 700, 5);
+}
+
 TEST_F(MonsterTest, RisesAsOftenAsItMay)
 {
     Monster& monster = Come([](MonsterDef& def) { def.RespawnCount = 2; });
@@ -280,4 +297,19 @@ TEST_F(MonsterTest, StopsAtWhatStandsInItsWay)
     Run(10);
     EXPECT_GE(monster.X(), 850);
     EXPECT_LT(monster.X(), 950);
+}
+
+// The flash is lent by a pool, and comes back when it has been seen.
+TEST_F(BattleParty, LosesTheFlashOfABlowWithTheScreen)
+{
+    Begin({.watched = true});
+    Area& area = Party().Controller()->GetArea();
+    Monster& monster = *area.ActivateMonster(area.GetAreaLevel()->CreateMonsterDef(2001), nullptr, {1200, 500}, true);
+    const auto flashes = [] { return base::Object::Count<MeleeHit>(); };
+    monster.TargetReference().AddHitEffect();
+    EXPECT_EQ(flashes(), 1u);
+    Party().Screen()->CharacterLayer().RemoveAllChildren();
+    base::Object::Sweep();
+    EXPECT_EQ(flashes(), 0u);
+    base::Log::TakeWarnings(); // of pictures that are missing
 }
