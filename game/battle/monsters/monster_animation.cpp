@@ -121,7 +121,8 @@ AnimationSequencesDef& Monster::AnimationFrames() const
 
 void Monster::SetAnimation(Symbol name, bool overrideAnimationHandling, Symbol specificSequence)
 {
-    if (lockAnimation)
+    const bool dies = deathAnimation && !IsAlive(); // its death waits for the end of a pose
+    if (lockAnimation || (dies && !overrideAnimationHandling))
         return;
     if (name == "walk"_sym && currentlyStatic) {
         name = "idle"_sym;
@@ -140,10 +141,13 @@ void Monster::SetAnimation(Symbol name, bool overrideAnimationHandling, Symbol s
     }
     if (before == "attack"_sym && leaves && currentAttack && currentAttack->Active)
         currentAttack->Deactivate();
+    const bool wasAlive = IsAlive();
     if (InAttackingAnimation() && leaves)
         CheckDieAfterDamageHero();
     else if (before == "hit"_sym && !HasHealth() && IsInFinalHealthRange())
         Killed(LastHitInfo(lastHit));
+    if (wasAlive && !IsAlive())
+        return; // it has the pose of its death
 
     animation = name;
     DeactivateParticles();

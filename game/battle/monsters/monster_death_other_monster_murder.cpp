@@ -22,7 +22,7 @@ void MonsterDeathOtherMonsterMurder::GoInternal()
         return DoDeathFinishedActions(true);
     from = murderer->Position();
     to = monster->Position() + Vector2{125, 1};
-    monster->SetAnimation("idle"_sym);
+    monster->SetAnimation("idle"_sym, true);
     After(0.4f, &MonsterDeathOtherMonsterMurder::StartJump);
 }
 
@@ -34,7 +34,7 @@ void MonsterDeathOtherMonsterMurder::After(float seconds, void (MonsterDeathOthe
 
 void MonsterDeathOtherMonsterMurder::StartJump()
 {
-    monster->SetAnimation("idle"_sym);
+    monster->SetAnimation("idle"_sym, true);
     if (murderer)
         murderer->SetManuallyMovingMonster("monstermurder"_sym, true);
     const auto jump = [this, height = SafeRead::Float(details, "jump_height"_sym, 100)](float part) {

@@ -342,7 +342,7 @@ void Monster::EffectKeyAmountChanged(EffectKeyCollection&, EffectKey& key)
 
 bool Monster::CanHeal() const
 {
-    return !effects.HasEffect("vicious_debuff"_sym, ParentMode::DontIncludeParents);
+    return IsAlive() && !effects.HasEffect("vicious_debuff"_sym, ParentMode::DontIncludeParents);
 }
 
 void Monster::HealMonster(Quad amount, bool popText, bool force)

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "engine/app/frame.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/looks_random.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/engine_settings.h"
@@ -137,7 +138,8 @@ private:
 
 BattleRunner::BattleRunner(std::int32_t seed)
     : luck(base::SharedRandom(), base::SeededRandom(seed)),
-      engineLuck(base::EngineRandom(), base::SeededRandom(seed))
+      engineLuck(base::EngineRandom(), base::SeededRandom(seed)),
+      looksLuck(engine::LooksRandom(), base::SeededRandom(seed))
 {
     platform::Time::Reset();
     platform::Time::SetWallClock(beginning);
@@ -157,7 +159,8 @@ BattleRunner::BattleRunner(engine::Drawable& screen, std::int32_t seed)
     : root(&screen),
       drawn(true),
       luck(base::SharedRandom(), base::SeededRandom(seed)),
-      engineLuck(base::EngineRandom(), base::SeededRandom(seed))
+      engineLuck(base::EngineRandom(), base::SeededRandom(seed)),
+      looksLuck(engine::LooksRandom(), base::SeededRandom(seed))
 {
     ReadTables();
 }

@@ -77,6 +77,7 @@ private:
     const bool drawn = false;
     const base::Scoped<base::SeededRandom> luck;
     const base::Scoped<base::SeededRandom> engineLuck;
+    const base::Scoped<base::SeededRandom> looksLuck; // coins hop, and count when they lie still
     base::Json definitions;
     std::string log;
     base::Ref<game::QuellaneGameInstance> party;
