@@ -1,5 +1,6 @@
 #include "game/battle/formation/formation_timed_action_handler.h"
 
+#include "base/small_list.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_timed_action.h"
@@ -33,26 +34,37 @@ void FormationTimedActionHandler::Tick(float period)
         return;
     }
     // Actions may add others, also in front.
-    Set<Ref<EffectKeyTimedAction>> done;
+    base::SmallList<EffectKeyTimedAction*, 32> done;
     for (std::size_t i = 0; i < timer->actions.size(); ++i) {
-        const Ref<EffectKeyTimedAction> action = timer->actions[i];
-        if (!action->Active || !done.Add(action))
+        EffectKeyTimedAction* const action = timer->actions[i];
+        if (!action->Active || done.Contains(action))
             continue;
+        done.Add(action);
         action->Execute(controller, false);
         if (i >= timer->actions.size() || timer->actions[i] != action)
             i = static_cast<std::size_t>(-1);
     }
 
-    Set<Effect*> effects; // each is told once
-    for (const Ref<EffectKeyTimedAction>& action : std::vector(timer->actions))
-        if (Effect* effect = action->FromEffect(); !effect || effects.Add(effect))
-            action->PerFromEffectPostTimerHandler(controller);
+    base::SmallList<EffectKeyTimedAction*, 32> all;
+    for (const Ref<EffectKeyTimedAction>& action : timer->actions)
+        all.Add(action);
+    base::SmallList<Effect*, 32> effects; // each is told once
+    for (EffectKeyTimedAction* const action : all) {
+        Effect* const effect = action->FromEffect();
+        if (effect && effects.Contains(effect))
+            continue;
+        effects.Add(effect);
+        action->PerFromEffectPostTimerHandler(controller);
+    }
 
-    for (const Ref<EffectKeyTimedAction>& action : std::vector(timer->actions))
-        if (!action->Active) {
-            std::erase(timer->actions, action);
-            action->Stop();
-        }
+    all.Clear();
+    for (const Ref<EffectKeyTimedAction>& action : timer->actions)
+        if (!action->Active)
+            all.Add(action);
+    for (EffectKeyTimedAction* const action : all) {
+        std::erase(timer->actions, action);
+        action->Stop();
+    }
 }
 
 void FormationTimedActionHandler::Clear()

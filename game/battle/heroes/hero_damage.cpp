@@ -220,7 +220,7 @@ Quad Hero::AttackBuffedDamage(Quad dps, AttackDef& attack, double cooldown, Targ
     if (targets == TargetsMode::ForNumAttackTargets)
         damage *= attack.GetNumTargets(*controller, effects, true);
 
-    if (chained == ChainedAttacksMode::ThisAttackOnly)
+    if (chained == ChainedAttacksMode::ThisAttackOnly || !attack.GetChainedAttackDef())
         return damage;
     Quad rest;
     Set<std::int32_t> seen{attack.ID}; // a chain may lead back into itself

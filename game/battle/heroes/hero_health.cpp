@@ -451,7 +451,7 @@ double Hero::HealHealthInternal(double amount, std::optional<std::int32_t> fromE
     Hero* const healer = OstvarsObjects::GetThisAs<Hero>(source);
     if (healer && healer->controller)
         heal *= multiplied(*healer, "healer_mult"_sym, 1, healer->controller->ControllerQueryParams());
-    if (fromEffectID) {
+    if (fromEffectID && effects->HasEffect("healing_mult_from_ability"_sym, ParentMode::IncludeParents)) {
         const EffectKeyQueryParams ofAbility{
             .Controller = controller, .FilterFunc = Bind(this, [id = *fromEffectID](EffectKey& key) {
                 return SafeRead::NullableInt(key.Data(), "ability_id"_sym) == id;

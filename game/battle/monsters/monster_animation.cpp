@@ -320,8 +320,7 @@ void Monster::DoMonsterHitEffect(Quad damage, bool doHitAnimation)
     if (Indestructable())
         return;
     ++hitCount;
-    scaleTween.Init(Bind(this, [this](float part) { SetGraphicScale(scale * part); }), engine::SimpleTween::EaseLinear,
-        1, 1, squashTime);
+    scaleTween.Init(Bind<&Monster::SetGraphicScale>(this), engine::SimpleTween::EaseLinear, scale, scale, squashTime);
     scaleTween.OnFinish = Bind<&Monster::MonsterHitEffectScaleFinished>(this);
 
     const bool kills = health - damage <= Quad() && IsInFinalHealthRange()

@@ -275,13 +275,16 @@ bool FormationCharacter::Attack(Hero& hero, AttackDef& attackDef, bool isRegular
     attack.IsAsyncAttack = isAsyncAttack;
     if (!damage)
         damage = attack.OverrideAttackDamage;
-    return attack.Start(Bind(this,
-                            [this, done = std::move(done)](
-                                bool finished, HeroAttackInstance& ended) { AttackDone(finished, ended, done); }),
-        damage);
+    AttackCallback ended = Bind<&FormationCharacter::AttackDone>(this); // costs nothing: it may have no targets
+    if (done)
+        ended = Bind(this, [this, done = std::move(done)](bool finished, HeroAttackInstance& attack) {
+            AttackDone(finished);
+            done(finished, attack);
+        });
+    return attack.Start(std::move(ended), damage);
 }
 
-void FormationCharacter::AttackDone(bool finished, HeroAttackInstance& attack, const AttackCallback& done)
+void FormationCharacter::AttackDone(bool finished)
 {
     if (!DefaultVisible)
         SetShouldBeVisible(false);
@@ -289,7 +292,6 @@ void FormationCharacter::AttackDone(bool finished, HeroAttackInstance& attack, c
         ForgetAnimation();
         SetNormalGraphicState();
     }
-    done(finished, attack);
 }
 
 bool FormationCharacter::IsAttacking() const

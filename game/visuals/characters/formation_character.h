@@ -91,7 +91,7 @@ private:
     bool AreDefaultAnimationsStopped() const;
     void ReturnToNormalAtEnd();
     void ForgetAnimation();
-    void AttackDone(bool finished, HeroAttackInstance&, const AttackCallback& done);
+    void AttackDone(bool finished);
     void ScaleFinished();
     void UpdateScale(float part);
 

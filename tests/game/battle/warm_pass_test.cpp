@@ -1,0 +1,74 @@
+// What the catch-up needs: the same battle again for the same seed, and passes that ask for no memory.
+#include "base/log.h"
+#include "base/singleton.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/user/party/user_instance_stat_handler.h"
+#include "tests/support/allocations.h"
+#include "tests/support/battle/battle_runner.h"
+
+#include <gtest/gtest.h>
+
+using namespace base::literals;
+
+namespace
+{
+
+constexpr std::int32_t level = 400; // all upgrades are bought
+
+void Begin(BattleRunner& battle, bool watched)
+{
+    battle.UseDemoContent();
+    BattleRunner::Start party{.watched = watched};
+    for (std::int32_t id = 1001; id <= 1010; ++id) {
+        party.heroes.push_back({.id = id, .level = level});
+        for (const base::Json& upgrade : battle.Definitions()["upgrade_defines"_sym].Items())
+            if (upgrade.Read("hero_id"_sym, 0) == id && upgrade.Read("required_level"_sym, 0) <= level)
+                party.heroes.back().upgrades.push_back(upgrade.Read("id"_sym, 0));
+    }
+    battle.Begin(party);
+    battle.Party().StatHandler().InitActive();
+}
+
+std::string Play(bool watched)
+{
+    std::string log;
+    {
+        BattleRunner battle;
+        Begin(battle, watched);
+        battle.Run(120, 0.2);
+        log = battle.TakeLog();
+    }
+    base::Log::TakeWarnings(); // there are no pictures
+    base::AnySingleton::DropAll();
+    base::Object::Sweep();
+    return log;
+}
+
+}
+
+TEST(Battle, RepeatsItselfForTheSameSeed)
+{
+    for (const bool watched : {false, true})
+        EXPECT_TRUE(Play(watched) == Play(watched)) << watched;
+}
+
+// Attacks that begin and monsters that come take some memory; whatever is done in every pass takes none.
+TEST(Battle, AsksForNoMemoryWhileNothingBegins)
+{
+    constexpr int passes = 1000;
+    BattleRunner battle;
+    battle.Logs = false;
+    Begin(battle, false);
+    battle.Run(600, 0.2);
+    std::size_t all = 0;
+    int without = 0;
+    for (int i = 0; i < passes; ++i) {
+        const std::size_t before = Allocations();
+        battle.Run(0.2, 0.2);
+        all += Allocations() - before;
+        without += Allocations() == before;
+    }
+    EXPECT_GT(without, passes / 4);
+    EXPECT_LT(all, 12u * passes);
+}
