@@ -141,10 +141,15 @@ void EffectDescription::InitFromEffectString(std::string_view effectString, cons
         }
     }
     ReplaceLevelValues();
-    if (overrideDescription)
-        SetTemplate(*overrideDescription);
-    else
-        SetTemplate(def ? def->GetDescriptionWithConditions(type) : Json("NO DESCRIPTION"));
+    Json found = overrideDescription ? Json(*overrideDescription)
+        : def                        ? def->GetDescriptionWithConditions(type)
+                                     : Json("NO DESCRIPTION");
+    if (DescriptionMode == Mode::AllVariants && found.AsText()) { // texts have conditions too
+        Json variants;
+        variants.Set("desc"_sym, std::move(found));
+        found = std::move(variants);
+    }
+    SetTemplate(found);
 }
 
 // The conditions of a dictionary are asked now, those inside its texts whenever it is shown.

@@ -97,6 +97,10 @@ TEST_F(BattleWorld, DescribesAnEffectString)
     EffectDescription part = text.GetNewSubDescription(); // without the bonus
     part.InitFromDescriptionString("$amount");
     EXPECT_EQ(part.GetDescription(), "7");
+
+    const base::Scoped all(EffectDescription::DescriptionMode, EffectDescription::Mode::AllVariants);
+    text.InitFromEffectString("shield,2,50", {}, false, "$(if has amount)more$(else)less$(fi)");
+    EXPECT_EQ(text.GetDescription(), "more\nless");
 }
 
 TEST(EffectDescription, WantsATemplateFirst)
