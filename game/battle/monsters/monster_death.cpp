@@ -285,7 +285,7 @@ void Monster::MakeOnKilledCallback(bool shouldDeactivate)
 
 void Monster::Deactivate(bool clearEffectKeys)
 {
-    lockAnimation = true; // leaving the pose of a fatal hit would kill it now
+    animation = {}; // leaving the pose of a fatal hit would kill it now
     critHandler.Remove();
     stunTimes.clear();
     timeSinceHitByAttack = std::numeric_limits<float>::max();
