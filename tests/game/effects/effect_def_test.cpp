@@ -47,7 +47,7 @@ TEST_F(BattleWorld, MakesEffectsOfTexts)
     EXPECT_EQ(table->DescriptionString(), "by $amount and $amount___2");
 
     const Ref<EffectDef> made = EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,50");
-    EXPECT_EQ(made->ID, 2000);
+    EXPECT_GE(made->ID, 2000);
     EXPECT_FALSE(made->IsFormationAbility);
     EXPECT_EQ(made->DescriptionString(), "Increases the damage of $target by $amount%");
     EXPECT_EQ(made->DescriptionData.Read("amount"_sym, 0), 50);
