@@ -35,12 +35,15 @@ struct Sound : testing::TestWithParam<bool> {
         Resources::SetRoot("");
         std::filesystem::remove_all(folder);
     }
-    void Run(int milliseconds)
+    // Sounds go by the machine's clock, so tests wait for what shall happen and not for a time.
+    template <class F>
+    bool Becomes(const F& condition)
     {
-        for (; milliseconds > 0; milliseconds -= 10) {
+        for (int i = 0; i < 3000 && !condition(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             AudioDevice::Update();
         }
+        return condition();
     }
     std::filesystem::path folder;
 };
@@ -54,12 +57,12 @@ TEST_P(Sound, GoesOnByItselfWithAndWithoutADevice)
     source->PlayOneShot(clip, 0.5f);
     source->PlayOneShot(clip);
     EXPECT_TRUE(source->IsPlaying());
-    Run(500);
-    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_TRUE(Becomes([&] { return !source->IsPlaying(); }));
     source->SetClip(clip);
     source->loop = true;
     source->Play();
-    Run(500);
+    float latest = 0;
+    EXPECT_TRUE(Becomes([&] { return source->Time() < std::exchange(latest, source->Time()); })); // it began anew
     EXPECT_TRUE(source->IsPlaying());
     EXPECT_LE(source->Time(), 0.21f);
     source->Pause();
@@ -77,12 +80,11 @@ TEST_P(Sound, MusicStreamsSeeksAndEnds)
     const Ref<AudioSource> source = New<AudioSource>();
     source->SetClip(clip);
     source->Play();
-    Run(300);
-    EXPECT_NEAR(source->Time(), 0.3f, 0.25f);
+    EXPECT_TRUE(Becomes([&] { return source->Time() > 0.2f; }));
+    EXPECT_LT(source->Time(), 11);
     source->SetTime(11.6f);
-    EXPECT_NEAR(source->Time(), 11.6f, 0.15f);
-    Run(900);
-    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_GT(source->Time(), 11.4f);
+    EXPECT_TRUE(Becomes([&] { return !source->IsPlaying(); }));
 }
 
 TEST_P(Sound, ManySoundsMakeRoomForNewOnes)
