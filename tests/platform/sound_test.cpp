@@ -39,11 +39,13 @@ struct Sound : testing::TestWithParam<bool> {
     template <class F>
     bool Becomes(const F& condition)
     {
-        for (int i = 0; i < 3000 && !condition(); ++i) {
+        for (int i = 0; i < 3000; ++i) {
+            if (condition())
+                return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             AudioDevice::Update();
         }
-        return condition();
+        return false;
     }
     std::filesystem::path folder;
 };
@@ -62,7 +64,10 @@ TEST_P(Sound, GoesOnByItselfWithAndWithoutADevice)
     source->loop = true;
     source->Play();
     float latest = 0;
-    EXPECT_TRUE(Becomes([&] { return source->Time() < std::exchange(latest, source->Time()); })); // it began anew
+    EXPECT_TRUE(Becomes([&] {
+        const float before = std::exchange(latest, source->Time());
+        return latest < before; // it began anew
+    }));
     EXPECT_TRUE(source->IsPlaying());
     EXPECT_LE(source->Time(), 0.21f);
     source->Pause();

@@ -28,7 +28,9 @@ std::string Fought(bool blind)
             battle.Log(base::Concat("luck ", luck.Next()));
         }
         const std::string all = battle.TakeLog();
-        for (const std::string_view line : base::Split(all, "\n"))
+        auto lines = base::Split(all, "\n");
+        std::ranges::sort(lines); // by time: what happens in one pass may come in another order
+        for (const std::string_view line : lines)
             if (line.find("  gold +") == std::string_view::npos)
                 log += base::Concat(line, "\n");
     }
