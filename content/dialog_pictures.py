@@ -26,6 +26,15 @@ def links(places):
     return o
 
 
+def hanging(n):
+    """A chain of n links with a small lantern at its end."""
+    y = 11 * n + 3
+    glass = f'M5,{y+5}H15L16.500,{y+17}H3.500Z'
+    return (f'<circle cx="10" cy="{y+11}" r="10" fill="#ffd34a" opacity=".28"/>' + links([(10, 7 + 11 * k, 90) for k in range(n)])
+            + path(glass, INK, 4) + path(glass, '#ffe58a') + path(f'M7,{y+16}Q6,{y+12} 10,{y+7}Q14,{y+12} 13,{y+16}Z', '#ee8b35')
+            + ''.join(path(d, INK, 3) + path(d, '#e0a34a') for d in (f'M10,{y-2}L17,{y+5}H3Z', f'M3,{y+17}H17V{y+20}H3Z')))
+
+
 def glow(w, h, colour='#fff', power=1):
     return f'<radialGradient id="glowb"><stop offset="0" stop-color="{colour}" stop-opacity="{power}"/><stop offset=".35" stop-color="{colour}" stop-opacity="{power*.55}"/><stop offset="1" stop-color="{colour}" stop-opacity="0"/></radialGradient><ellipse cx="{w/2}" cy="{h/2}" rx="{w/2}" ry="{h/2}" fill="url(#glowb)"/>'
 
@@ -144,8 +153,8 @@ def pictures():
     left = [(30, 6, 18), (20, 11, 40), (12, 19, 58)]
     yield shop('UI_BorderChain_TopLeft', 40, 28, links(left))
     yield shop('UI_BorderChain_TopRight', 40, 28, links([(40 - x, y, -t) for x, y, t in left]))
-    for name, n in (('UI_BorderChain_BottomLeft', 3), ('UI_BorderChain_BottomRight', 4)):
-        yield shop(name, 18, 12 * n + 14, links([(9, 8 + 11 * k, 90) for k in range(n)]) + icon('wick', 0, 11 * n - 1, 18))
+    for name, n in (('UI_BorderChain_BottomLeft', 2), ('UI_BorderChain_BottomRight', 3)):
+        yield shop(name, 20, 11 * n + 25, hanging(n))
     for name, fill in (('ContainerBox3', '#3f3060'), ('ContainerBox4', '#2f2347'), ('ContainerBox1_NoShadow', '#241a38'), ('ContainerBox2_SideBar', '#2a1f40'), ('MultiPlay_TikkorCoreContainer', '#2f2347'), ('UI_CharacterScreen_Stat', '#33264d'), ('UI_DropDown_Box', '#241a38')):
         yield shop(name, 40, 40, inset(0, 0, 40, 40, fill=fill))
     yield shop('FancyInnerContainerBox', 40, 40, box(0, 0, 40, 40, 9, INK) + box(1.8, 1.8, 36.4, 36.4, 7.5, '#a8662f') + box(3.4, 3.4, 33.2, 33.2, 6, '#2b1f44'))

@@ -380,6 +380,18 @@ def stone(kind):
     return f'<ellipse cx="33" cy="53" rx="{wide*1.25:.0f}" ry="5" fill="#3b3a5c" opacity=".3"/>' + path(d, INK, 5) + path(d, '#9c8a86') + path(light, '#d2c0ab')
 
 
+def tumbling(tones, turn):
+    """A dry leaf that the wind rolls over: eight drawings, each for two frames."""
+    frames = []
+    for i in range(8):
+        a = 2 * math.pi * i / 8
+        flat = .35 + .65 * abs(math.cos(a))
+        leaf = smooth([(-12, 0, True), (-3, -6.5 * flat, False), (11, -1, True), (-2, 6.5 * flat, False)])
+        body = path(leaf, INK, 3) + path(leaf, tones[math.cos(a) < 0]) + path(limb('-16,1,1.2 -8,0,1 7,-1,0'), INK, 0, 'opacity=".7"')
+        frames += [f'<g transform="translate(18,18) rotate({turn + 45 * i})">{body}</g>'] * 2
+    return frames
+
+
 def pebble(k):
     return path(spikes(0, 0, 7, k, 6, .16), INK, 3) + path(spikes(0, 0, 7, k, 6, .16), ('#b9a58c', '#8a6a58', '#d2c0ab')[k % 3])
 
@@ -463,8 +475,8 @@ def pictures():
     yield show('Effect_Snowflake1', 24, 24, [flakes(0)])
     yield show('Effect_Snowflake2', 24, 24, [flakes(1)])
     yield show('Effect_WindParticle', 240, 18, [path(limb('4,9,0 80,6,3 170,11,2 236,8,0'), '#fff', 0, 'opacity=".85"')])
-    for k in (1, 2):
-        yield show(f'Effect_WindRock{k}', 20, 18, [path(spikes(10, 9, 7.5, k, 6, .16), INK, 3) + path(spikes(10, 9, 7.5, k, 6, .16), '#b9a58c') + path(spikes(8.5, 7.5, 4, k, 6, .16), '#e6d3b0')])
+    for k, tones in ((1, ('#ee8b35', '#b5562f')), (2, ('#d9ab3f', '#9aa04a'))):
+        yield show(f'Effect_WindRock{k}', 36, 36, tumbling(tones, 60 * k))
         yield still(f'Effect_FluffyCloud{k}', 240, 130, mist(k * 7), pivot=(120, 65), sheet='EffectLevelUp')
     # projectiles fly to the right
     yield show('needle', 96, 28, [needle()], pivot=(62, 14))

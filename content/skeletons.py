@@ -18,7 +18,8 @@ from kit import GAME, GLOW, NS, Figure, inks
 from pictures import Frame
 from pose import clips, frames
 
-HEROES = 'greta',
+HEROES = ('hedda', 'tamsin', 'orlo', 'marta', 'flick', 'bodo', 'nils', 'bramble', 'ilse', 'pelle', 'greta', 'fenn', 'hedda_off_duty', 'orlo_good_hat')
+AVATAR = 'greta'        # lends her movements to everybody
 SHARP = 2       # pixels of the pages for each of the game's
 
 
@@ -89,9 +90,11 @@ def hero(name):
     keys = list(dict.fromkeys(key for _, _, tracks in moves for key in tracks))
     size, png, bitmaps = pages([cut(drawing(figure, figure.by[part], heavy)) for part, heavy in keys])
     look = dict(zip(keys, bitmaps))
+    files = {f'Heroes/{name}': formats.skeletal(size, [png], {name: [(length, [(look[key], track) for key, track in tracks.items()]) for _, length, tracks in moves]})}
+    if name != AVATAR:
+        return files
     label = {key: key[0] + ' line' * key[1] for key in keys}
-    return {
-        f'Heroes/{name}': formats.skeletal(size, [png], {name: [(length, [(look[key], track) for key, track in tracks.items()]) for _, length, tracks in moves]}),
+    return files | {
         'Avatars/drill': formats.animation_set([('drill', clip.capitalize(), length, [(label[key], track) for key, track in tracks.items()]) for clip, length, tracks in moves if clip in ('idle', 'walk', 'attack')]),
         f'Avatars/{name}_parts': formats.animation_pieces(size, [png], {f'{name}_parts': {label[key]: bitmap for key, bitmap in look.items()}}),
     }
