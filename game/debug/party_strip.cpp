@@ -4,6 +4,7 @@
 #include "engine/app/screen_controller.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
@@ -28,7 +29,10 @@ namespace game
 namespace
 {
 
-constexpr float height = 92, buttonWidth = 118;
+// At 1920 x 1080.
+constexpr float screenHeight = 1080, barTop = 835, cardTop = barTop + 8;
+constexpr Vector2 card{165, 159}, figuresSize{480, 100};
+constexpr float pitch = card.x + 4, buttonHeight = 62;
 
 // Was hired, stands on no place, and may stand on one.
 bool CanReturn(QuellaneGameInstance& party, const Hero& hero)
@@ -39,16 +43,32 @@ bool CanReturn(QuellaneGameInstance& party, const Hero& hero)
 
 }
 
-PartyStrip::PartyStrip()
-    : panel(engine::AddPanel(*this, "BottomBar_BG")),
-      figures(engine::AddLabel(*this, "", "Zhavarr18", {.at = {16, 10}, .outlined = true})),
-      ending(engine::AddButton(*this, "Button_SimpleBlue", "End adventure", {buttonWidth, 26})),
-      next(engine::AddButton(*this, "Button_SimpleBlue", "Next party", {buttonWidth, 26}))
+PartyStrip::PartyStrip() : panel(engine::AddPanel(*this, "BottomBar_BG"))
 {
+    AddFigures();
     ending->OnClick = Bind<&PartyStrip::EndAdventure>(this);
     next->OnClick = Bind<&PartyStrip::GoToNextParty>(this);
     SetName("party strip");
     engine::EnterFrameManager::Instance().Add(this, Bind<&PartyStrip::Update>(this), engine::FrameTime::Real);
+}
+
+void PartyStrip::AddFigures()
+{
+    constexpr float rowHeight = 60, half = figuresSize.x / 2;
+    engine::AddPanel(*this, "DPSBar_BGTop", {0, 0, figuresSize.x, figuresSize.y});
+    engine::AddPanel(*this, "DPSBar_BGBottom", {0, figuresSize.y, figuresSize.x, rowHeight});
+    const auto addFigure = [this](float x, std::string_view banner, std::string_view caption, std::int32_t color) {
+        engine::AddGraphic(*this, banner, {x + 12, 0});
+        const engine::LabelLook look{.at = {x + 70, 14}, .width = half - 74, .align = "center", .outlined = true};
+        engine::AddLabel(*this, caption, "Verdana15",
+            {.at = {look.at.x, 56}, .width = look.width, .align = "center", .color = Color::FromHex(color)});
+        return engine::AddLabel(*this, "", "Zhavarr26", look);
+    };
+    gold = addFigure(0, "DPSBar_RedBanner", "Gold", 0xffd98a);
+    damage = addFigure(half, "DPSBar_BlueBanner", "Damage", 0xbfe3ff);
+    area = engine::AddLabel(*this, "", "Zhavarr20", {.at = {20, figuresSize.y + 16}, .outlined = true});
+    ending = engine::AddButton(*this, "Button_SimpleBlue", "End adventure", {160, 38}, {148, figuresSize.y + 9});
+    next = engine::AddButton(*this, "Button_SimpleBlue", "Next party", {146, 38}, {318, figuresSize.y + 9});
 }
 
 void PartyStrip::Update()
@@ -58,48 +78,71 @@ void PartyStrip::Update()
         && Game::Instance().GetScreenController().ActiveScreen() == party->Screen());
     if (!Visible())
         return;
-    const engine::EngineSettings& settings = engine::EngineSettings::Instance();
-    SetY(float(settings.ScreenHeight) - height);
-    panel->SetWidth(float(settings.ScreenWidth));
-    panel->SetHeight(height);
-    ending->SetPosition({float(settings.ScreenWidth) - buttonWidth - 12, 8});
-    next->SetPosition({ending->X() - buttonWidth - 8, 8});
     next->SetVisible(UserData::Instance().UserGameInstances().Count() > 1);
 
     ActiveCampaignData& campaign = party->GetActiveCampaignData();
-    engine::ChangeText(*figures,
-        base::Concat("Area ", campaign.CurrentAreaID(), "     Gold ", engine::Utils::FormatBigNumber(campaign.Gold()),
-            "     Damage ", engine::Utils::FormatBigNumber(campaign.DisplayModifiedAttackBasedDPS())));
+    engine::ChangeText(*area, base::Concat("Area ", campaign.CurrentAreaID()));
+    engine::ChangeText(*gold, engine::Utils::FormatBigNumber(campaign.Gold()));
+    engine::ChangeText(*damage, engine::Utils::FormatBigNumber(campaign.DisplayModifiedAttackBasedDPS()));
     AddHeroes();
-    for (HeroButton& entry : heroes) {
+    const engine::EngineSettings& settings = engine::EngineSettings::Instance();
+    SetScale(float(settings.ScreenHeight) / screenHeight);
+    Place(float(settings.ScreenWidth) / Scale());
+    for (HeroCard& entry : heroes) {
         if (entry.waits)
             party->Controller()->GetFormation().PlaceInAvailableSlot(*entry.hero);
         entry.waits = entry.waits && !entry.hero->Slot();
+        entry.placed->SetVisible(entry.hero->Slot());
+        engine::ChangeText(*entry.name, base::Concat(entry.hero->Def().Name(), " ", entry.hero->Level()));
         if (CanReturn(*party, *entry.hero)) {
             entry.button->SetEnabled(!entry.waits);
-            entry.button->SetButtonText(
-                base::Concat(entry.hero->Def().Name(), entry.waits ? "\ngets ready" : "\nback in"), "Verdana12");
+            entry.button->SetButtonText(entry.waits ? "gets ready" : "back in", "Zhavarr20");
             continue;
         }
         const Quad cost = entry.hero->LevelCost(*campaign.CurrentRules());
         entry.button->SetEnabled(cost <= campaign.Gold());
-        entry.button->SetButtonText(base::Concat(entry.hero->Def().Name(), " ", entry.hero->Level(), "\n",
-                                        engine::Utils::FormatBigNumber(cost, true)),
-            "Verdana12");
+        entry.button->SetButtonText(engine::Utils::FormatBigNumber(cost, true), "Zhavarr20");
+    }
+}
+
+// All cards side by side, smaller if there are many.
+void PartyStrip::Place(float width)
+{
+    panel->SetPosition({-6, barTop});
+    panel->SetWidth(width + 12);
+    panel->SetHeight(screenHeight - barTop + 6);
+    const float scale = std::min(1.f, (width - 20) / (pitch * float(heroes.size())));
+    float x = (width - scale * pitch * float(heroes.size())) / 2;
+    for (const HeroCard& entry : heroes) {
+        entry.card->SetScale(scale);
+        entry.card->SetPosition({x, cardTop});
+        x += scale * pitch;
     }
 }
 
 void PartyStrip::AddHeroes()
 {
     for (Hero* const hero : UserData::Instance().HeroHandler().Heroes()) {
-        if (!hero->Owned || std::ranges::find(heroes, hero, &HeroButton::hero) != heroes.end())
+        if (!hero->Owned || std::ranges::find(heroes, hero, &HeroCard::hero) != heroes.end())
             continue;
-        const auto button = engine::AddButton(*this, "Button_SimpleGreenLevelUp", hero->Def().Name(),
-            {buttonWidth - 4, 46}, {12 + float(heroes.size()) * buttonWidth, 40});
+        const auto place = New<engine::Drawable>();
+        addChild(place);
+        engine::AddPanel(*place, "BottomBar_HeroContainerTop", {0, 0, card.x, card.y});
+        const auto portrait = New<engine::UniformScaledGraphic>(card.x - 8, card.y - 7);
+        portrait->SetGraphicByID(hero->HeroPortraitGraphic());
+        portrait->SetPosition({4, 4});
+        place->addChild(portrait);
+        const auto placed
+            = engine::AddPanel(*place, "BottomBar_HeroContainerTopHighlighted", {3, 3, card.x - 6, card.y - 5});
+        const auto name = engine::AddLabel(
+            *place, "", "Zhavarr18", {.at = {0, card.y - 30}, .width = card.x, .align = "center", .outlined = true});
+        const auto button
+            = engine::AddButton(*place, "Button_SimpleGreenLevelUp", "", {card.x, buttonHeight}, {0, card.y + 4});
         button->SetName(base::Concat("level ", hero->Def().Name()));
         button->RepeatOnHold = true;
+        engine::AddGraphic(*button, "Icon_GoldButton", {30, buttonHeight / 2 - 2});
         button->OnClick = Bind(this, [this, hero] { LevelUp(*hero); });
-        heroes.push_back({hero, button});
+        heroes.push_back({hero, place, name, placed, button});
     }
 }
 
@@ -129,7 +172,7 @@ void PartyStrip::LevelUp(Hero& hero)
         return;
     if (!CanReturn(*party, hero))
         hero.BulkLevelUp(*party, 1, true, true, false);
-    std::ranges::find(heroes, &hero, &HeroButton::hero)->waits = CanReturn(*party, hero);
+    std::ranges::find(heroes, &hero, &HeroCard::hero)->waits = CanReturn(*party, hero);
 }
 
 }

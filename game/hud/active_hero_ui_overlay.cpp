@@ -26,7 +26,8 @@ namespace
 {
 
 constexpr float flareY = 30;
-constexpr float readoutY = 2;
+constexpr float readoutY = 6;
+constexpr float readoutScale = 0.82f; // larger ones hide the rings and the neighbours
 
 bool IsConsole()
 {
@@ -139,9 +140,11 @@ void ActiveHeroUIOverlay::UpdateDPS()
         DoLevelUpFlare();
     const Readout readout = ShowsHero() ? ReadDamage() : Readout();
     engine::ChangeText(*damageText, readout.Damage);
-    damageText->SetPosition({-damageText->TextWidth() / 2, readoutY});
-    if (!IsConsole())
+    if (!IsConsole()) {
+        damageText->SetScale(readoutScale);
+        damageText->SetPosition({-damageText->TextWidth() / 2, readoutY});
         return;
+    }
     engine::ChangeText(*shareText, readout.Share);
     box->SetVisible(ShowsHero());
     border->SetVisible(ShowsHero());

@@ -1,6 +1,7 @@
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -28,6 +29,7 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
           height, Bind<&CampaignMapDialog::CloseClicked>(this))),
       adventures(New<Window>())
 {
+    AddMap();
     addChild(frame);
     message = engine::AddLabel(*this, "", "Verdana16", {.at = list.Position(), .width = list.width, .align = "center"});
     addChild(adventures);
@@ -39,6 +41,20 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     DialogHeight = height;
     DismissOnReload = false;
     BlockerInfo = engine::DialogBlockerInfo(Color::Black);
+}
+
+// Fills the screen behind the list.
+void CampaignMapDialog::AddMap()
+{
+    constexpr Vector2 mapSize{1600, 900};
+    const engine::EngineSettings& settings = engine::EngineSettings::Instance();
+    const Vector2 screen{float(settings.ScreenWidth), float(settings.ScreenHeight)};
+    const float scale = std::max(screen.x / mapSize.x, screen.y / mapSize.y);
+    const auto map = engine::AddGraphic(*this, "map_lanterns", (Vector2{width, height} - mapSize * scale) / 2);
+    map->SetScale(scale);
+    map->SetMouseEnabled(false);
+    engine::AddBox(*this, {map->X(), map->Y(), mapSize.x * scale, mapSize.y * scale}, Color(0.23f, 0.16f, 0.32f, 0.36f))
+        ->SetMouseEnabled(false);
 }
 
 void CampaignMapDialog::Show(

@@ -16,7 +16,7 @@ class ScrollWindow;
 namespace game
 {
 
-// Where the party plays next. For now a plain list of all adventures that are open, without a map.
+// Where the party plays next. For now a plain list of all adventures that are open, in front of a map.
 class CampaignMapDialog : public engine::Dialog
 {
 public:
@@ -31,6 +31,7 @@ private:
     using Window = engine::ScrollWindow<AdventureDef*, engine::Drawable>;
     using Campaigns = std::vector<Ref<CampaignDef>>;
 
+    void AddMap();
     void Loaded(const Campaigns& loaded);
     Ref<engine::Drawable> MakeRow(AdventureDef* adventure);
     void RowLeft(engine::Drawable*) { }
