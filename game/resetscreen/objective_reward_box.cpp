@@ -29,7 +29,8 @@ void ObjectiveRewardBox::Show(std::span<const Ref<AdventureRewardData>> rewards,
         icon->SetGraphicByID(reward->GraphicID);
         const Quad amount = reward->GetAmount(&party);
         const auto name = engine::AddLabel(*this,
-            amount > 1 ? base::Concat(engine::Utils::FormatBigNumber(amount, true), " ", reward->Name) : reward->Name,
+            amount > 1 ? base::Concat(engine::Utils::FormatBigNumber(amount, true), " ", reward->Description)
+                       : reward->Description,
             "Verdana12", {.width = nameWidth, .align = "center"});
         items.push_back(icon);
         items.push_back(name);

@@ -91,6 +91,9 @@ std::vector<Ref<AdventureRewardData>> AdventureRewardData::ParseRewardsData(cons
             add(RewardType::ResetCurrency, SafeRead::Quad(summary, "amount"_sym)).ShowInDisplay
                 = SafeRead::Bool(summary, "show_in_display"_sym, true);
     }
+    for (const Ref<AdventureRewardData>& reward : rewards)
+        if (reward->GraphicID <= 0)
+            reward->FillCard();
     return rewards;
 }
 

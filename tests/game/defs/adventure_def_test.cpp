@@ -11,6 +11,7 @@
 #include "game/defs/campaigns/map_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
+#include "game/widgets/ui_constants.h"
 #include "tests/game/battle/battle_party.h"
 
 #include <gmock/gmock.h>
@@ -128,6 +129,7 @@ TEST(AdventureRewardData, ReadsTheSummaryOfAReset)
     ASSERT_EQ(rewards.size(), 5u);
     EXPECT_THAT(rewards[1]->ChestIDs, ElementsAre(2));
     EXPECT_EQ(rewards[2]->GetAmount(), Quad(50));
+    EXPECT_EQ(rewards[2]->GraphicID, UIConstants::GemGraphicID) << "the results show what was won";
     EXPECT_EQ(rewards[3]->GetAmount(), Quad(15));
     EXPECT_TRUE(rewards[4]->GetAmount() == 2000 && !rewards[4]->ShowInDisplay);
 }
