@@ -380,6 +380,10 @@ def stone(kind):
     return f'<ellipse cx="33" cy="53" rx="{wide*1.25:.0f}" ry="5" fill="#3b3a5c" opacity=".3"/>' + path(d, INK, 5) + path(d, '#9c8a86') + path(light, '#d2c0ab')
 
 
+def raindrop():
+    return path(limb('5,2,0 5,56,3 5,74,3.6'), '#cfe8ff', 0, 'opacity=".8"') + path(limb('5,30,0 5,60,1.4 5,73,1.8'), '#fff')
+
+
 def tumbling(tones, turn):
     """A dry leaf that the wind rolls over: eight drawings, each for two frames."""
     frames = []
@@ -470,7 +474,7 @@ def pictures():
     yield show('Effect_PinkQuompSmokeCloud1', 60, 60, [path(puff(30, 30, 26, 24, 3, 9), '#e9a0c0') + path(puff(26, 25, 18, 15, 4, 8), '#ffd3e2')])
     yield show('Shop2BubbleGold1', 24, 24, ['<circle cx="12" cy="12" r="10" fill="#ffe48a" opacity=".3"/><circle cx="12" cy="12" r="10" fill="none" stroke="#ffe9a0" stroke-width="1.600"/><circle cx="8.500" cy="8.500" r="2.200" fill="#fff"/>'], sheet='shopUI')
     # weather
-    yield show('Effect_Rain', 10, 80, [path(limb('5,2,0 5,56,3 5,74,3.6'), '#cfe8ff', 0, 'opacity=".8"') + path(limb('5,30,0 5,60,1.4 5,73,1.8'), '#fff')])
+    yield show('Effect_Rain', 240, 130, [''.join(f'<g transform="translate({x},{y}) scale(1,{long})" opacity="{bright}">{raindrop()}</g>' for x, y, long, bright in ((115, 25, 1, 1), (18, 2, .7, .6), (66, 62, .8, .75), (168, 4, .6, .55), (214, 48, .85, .7)))])
     yield show('Effect_Rain_Splash', 32, 18, rain_splash())
     yield show('Effect_Snowflake1', 24, 24, [flakes(0)])
     yield show('Effect_Snowflake2', 24, 24, [flakes(1)])

@@ -221,7 +221,7 @@ void OstvarsGameScreen::ShakeScreen(float strength, float seconds)
     const auto move = [this, strength] {
         const auto aside = [&] { return strength - float(base::EngineRandom().NextDouble()) * 2 * strength; };
         const float x = aside();
-        gameWorldLayer->SetPosition({x, aside()});
+        gameWorldLayer->SetPosition({x, -std::abs(aside())}); // nothing lies above the sky
     };
     const auto shake = New<engine::SimpleTween>(Bind(this, move), engine::SimpleTween::EaseLinear, 0.0f, 1.0f, seconds);
     shake->OnFinish = Bind(this, [this] { gameWorldLayer->SetPosition({}); });

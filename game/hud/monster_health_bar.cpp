@@ -22,6 +22,7 @@ using engine::SimpleTweenQuad;
 namespace
 {
 
+constexpr float aboveBar = 4; // room for the name's outline
 constexpr float shade = 0.65f; // of bars that lie under the current one
 
 bool IsConsole()
@@ -375,7 +376,7 @@ void MonsterHealthBar::SetName(std::string_view name)
             base::Replace(
                 game::Text("hero_list_item_level"_sym, "Lvl $(amount)"), "$(amount)", base::Concat(def->Level)));
     engine::ChangeText(*nameText, line);
-    nameText->SetPosition({(barWidth - nameText->TextWidth()) / 2, -nameText->TextHeight()});
+    nameText->SetPosition({(barWidth - nameText->TextWidth()) / 2, -nameText->TextHeight() - aboveBar});
     nameText->SetVisible(true);
     PlaceTexts();
 }

@@ -46,7 +46,8 @@ BrightSunEffect::BrightSunEffect()
 
 void BrightSunEffect::Resize(std::int32_t width, std::int32_t height)
 {
-    light->Sprite().SetAsBox(width, height, YellowWhite);
+    light->Sprite().SetAsBox(width + 2 * Beyond, height + 2 * Beyond, YellowWhite);
+    light->SetPosition({-Beyond, -Beyond});
     sparkles->SpawnShape = ParticleSystem::GetBoxSpawnShape({0, 0, float(width), float(height)});
 }
 

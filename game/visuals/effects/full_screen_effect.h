@@ -21,6 +21,7 @@ public:
     virtual void Resize(std::int32_t width, std::int32_t height) = 0;
 
 protected:
+    static constexpr std::int32_t Beyond = 40; // what covers the screen reaches farther: it may shake
     virtual void StartEffect(const Json& details) = 0;
     virtual void StopEffect() = 0;
     OstvarsGameController* controller = nullptr;

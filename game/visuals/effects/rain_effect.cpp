@@ -95,7 +95,8 @@ void RainEffect::Resize(std::int32_t width, std::int32_t height)
 {
     const float w = float(width);
     const float h = float(height);
-    darkBackground->Sprite().SetAsBox(width, std::int32_t(h * 0.8f), Dusk(0), Dusk(0.62f));
+    darkBackground->Sprite().SetAsBox(width + 2 * Beyond, std::int32_t(h * 0.8f), Dusk(0), Dusk(0.62f));
+    darkBackground->SetX(-Beyond);
     rain->SpawnShape = ParticleSystem::GetBoxSpawnShape({-100, -300, w + 450, 200});
     rain->LiveArea = Rect{-400, -100, w + 800, h + 200};
     rain->SetTimeToLive((h - GroundHeight) / FallSpeed);
