@@ -166,12 +166,13 @@ void FormationCharacter::Evade()
     PlayFrames(true, false);
 }
 
+// Falls once and stays down.
 void FormationCharacter::KOed()
 {
-    if (AnimationsLocked())
+    if (heroGraphic->GetSequence() == aniFrames->KOed() || AnimationsLocked())
         return;
     StopAnimation();
-    Strike(aniFrames->KOed(), false);
+    Strike(aniFrames->KOed(), true);
     PlayFrames(true, false);
 }
 
