@@ -185,6 +185,17 @@ TEST_F(HeroInBattle, IsBackAfterAnInjury)
     EXPECT_EQ(hero->Health(), hero->MaxHealth());
 }
 
+TEST_F(HeroInBattle, FallsOnceAndStaysDown)
+{
+    Begin();
+    hero->TakeDamage(100000, nullptr, HeroDamageType::Other);
+    ASSERT_FALSE(hero->Alive());
+    FormationCharacter& character = hero->Slot()->HeroGraphic();
+    character.SetNormalGraphicState();
+    EXPECT_EQ(character.HeroGraphic().GetSequence(), hero->Def().AnimationFrames.KOed());
+    EXPECT_TRUE(character.HeroGraphic().StopAtEnd());
+}
+
 TEST_F(HeroInBattle, PausesAttacksUntilTheLastTokenIsBack)
 {
     Begin();
