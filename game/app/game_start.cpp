@@ -21,6 +21,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
+#include "game/hud/ui_settings.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_data.h"
@@ -46,7 +47,9 @@ void Game::Init(engine::Drawable& root)
         twitchPlaysHandler = New<TwitchPlaysHandler>();
         twitchPlaysHandler->Init();
     }
+    UISettings::SetForDesktop();
     if (EngineSettings::Instance().IsConsole) {
+        UISettings::SetForConsole();
         engine::GamepadManager::Instance().Initialize();
         engine::GamepadManager::Instance().DebugLayer = &TutorialLayer();
     }

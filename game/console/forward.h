@@ -4,7 +4,10 @@ namespace game
 {
 
 class ConsoleCardPanel;
+class ConsoleDPSPrompt;
+class ConsoleFormationPrompt;
 class ConsoleHeroCard;
+class ConsoleInventoryPopup;
 class ConsoleMenuDisplay;
 class ConsoleMenuItem;
 class ConsoleModalMenuDialog;

@@ -7,6 +7,8 @@ namespace game
 
 enum class ActionBarMode { None, Abilities, Ultimates };
 
+// How the interface of the battle and some dialogs are laid out on this kind of machine. Start-up calls one of the Set…
+// before the first screen is made.
 class UISettings
 {
 public:
@@ -20,8 +22,9 @@ public:
     static inline bool LargeChangeLogFont = false;
     static inline bool LargeCreditsDialog = false;
     static inline bool UseGamepad = false;
-    static inline std::int32_t BottomBarHeight = 200;
-    static inline ActionBarMode ActionBar{};
+    static inline ActionBarMode ActionBar = ActionBarMode::Ultimates;
+    static constexpr std::int32_t BottomBarHeight = 200;
+
     static void SetForDesktop();
     static void SetForConsole();
     static void SetForWeb();
