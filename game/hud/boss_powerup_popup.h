@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+class DropShadowText;
+}
+
+namespace game
+{
+
+// Tells that monsters grow stronger: by how much the strongest has, and a bar until it grows again. UIController owns,
+// adds and removes it.
+class BossPowerupPopup : public engine::Drawable
+{
+public:
+    BossPowerupPopup();
+    // The monster has this multiplier now. `show` shows it even if another one has more.
+    void Init(Monster&, double multiplier, bool show);
+    void Deinit(Monster&);
+    bool Empty() const { return powerups.Count() == 0; }
+    void Layout(std::int32_t width);
+    void FadeIn();
+    void FadeOut(Callback<void()> done);
+
+private:
+    void ShowMonster(Monster&, double multiplier);
+    void ShowNextHighest();
+    void PlaceBar();
+    void Pulse(float angle);
+    void FillBar(float part);
+    void Fade(float alpha);
+
+    Ref<engine::DropShadowText> message;
+    Ref<engine::Drawable> emptyBar, bar, barMask;
+    Dictionary<Weak<Monster>, double> powerups;
+    double highest = 0; // that is shown
+    std::int32_t width = 0;
+    engine::SimpleTween pulseTween, barTween, fadeTween;
+};
+
+}
