@@ -1,20 +1,26 @@
 #pragma once
 
-#include "engine/display/forward.h"
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
+// How many levels one click buys, above the bottom bar, which owns the choice.
 class LevelUpAmountButton : public engine::Drawable
 {
 public:
-    engine::DrawableButton& LevelUpButton();
-    BottomBarTopPiece& LevelUpBackground();
+    LevelUpAmountButton();
+    engine::DrawableButton& LevelUpButton() const { return *button; }
+    BottomBarTopPiece& LevelUpBackground() const { return *background; }
     void SetLevelUpAmount(std::int32_t);
-    void SetToUpgrade();
+    void SetToUpgrade(); // as many as the next upgrade needs
+
+private:
+    Ref<BottomBarTopPiece> background;
+    Ref<engine::DrawableButton> button;
+    Ref<engine::Drawable> upgradeIcon;
 };
 
 }

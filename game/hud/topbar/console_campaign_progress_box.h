@@ -1,16 +1,31 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
-#include "game/names.h"
+#include "engine/core/simple_tween.h"
+#include "game/hud/topbar/objective_progress_box.h"
 
 namespace game
 {
 
-class ConsoleCampaignProgressBox : public engine::Drawable
+// On consoles: the areas, in the middle of the upper edge. It slides out of the screen when it is minimized.
+class ConsoleCampaignProgressBox : public ObjectiveProgressBox
 {
 public:
-    bool Minimized() const;
+    explicit ConsoleCampaignProgressBox(OstvarsGameController&);
+    void Init(AdventureDef*) override { }
+    void Layout(std::int32_t width, std::int32_t height) override;
+    void UpdateObjective(AdventureDef*) override;
+    void AllowBaking() override { }
+
+    void SetShownY(float); // its place while it is shown
+    bool Minimized() const { return minimized; }
     void SetMinimized(bool, bool fast = false, float hideTime = 0.75f);
+
+private:
+    void SlideTo(float);
+
+    float shownY = 0;
+    bool minimized = false;
+    engine::SimpleTween slide;
 };
 
 }

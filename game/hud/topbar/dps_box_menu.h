@@ -1,26 +1,135 @@
 #pragma once
 
-#include "engine/display/forward.h"
-#include "engine/display/node/display_tree.h"
+#include "engine/app/forward.h"
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
+#include "game/widgets/forward.h"
+#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
 
+// The row of buttons below the party's gold and damage. One tooltip serves them all: while a button is held it tells
+// what stands behind it, and others show notices with it.
+//
+// Its sources are split: dps_box_menu.cpp, and dps_box_menu_texts.cpp (what the tooltips tell).
 class DPSBoxMenu : public engine::Drawable
 {
 public:
-    engine::DrawableButton& ShopButton();
-    engine::DrawableButton& ChestOpenButton();
-    engine::DrawableButton& PatronButton();
-    engine::DrawableButton& TrialsButton();
-    engine::DrawableButton& SubMenuButton();
+    explicit DPSBoxMenu(OstvarsGameController&);
+    void Init(ActiveCampaignData&); // at the start of each run
+    void Layout(std::int32_t width, std::int32_t height);
+    void GameScreenShown();
+
+    engine::DrawableButton& ShopButton() const { return *shopButton; }
+    engine::DrawableButton& ChestOpenButton() const { return *chestButton; }
+    engine::DrawableButton& PatronButton() const { return *patronButton; }
+    engine::DrawableButton& TrialsButton() const { return *trialsButton; }
+    engine::DrawableButton& SubMenuButton() const { return *subMenuButton; }
+    Vector2 ChestButtonPosition() const; // on the screen, where drops fly
+    Callback<void()> OnSubMenuClicked;
+
     // An empty text is the button's own, −1: until hidden.
     void ShowToolTip(engine::DrawableButton&, std::string_view, float showTime = -1, bool hideInstant = true);
     void HideToolTip(bool instant);
     void ShowQuestClaimAvailable();
-    void UpdateObjective(AdventureDef*);
+    void UpdateObjective(AdventureDef*); // the reset button shines once it is complete
+
+private:
+    struct Item {
+        Ref<engine::DrawableButton> Button;
+        Ref<engine::UniformScaledGraphic> Icon;
+        std::string (DPSBoxMenu::*Text)(); // of its tooltip
+    };
+
+    engine::DrawableButton* AddItem(
+        std::string_view icon, void (DPSBoxMenu::*clicked)(), std::string (DPSBoxMenu::*text)());
+    const Item& ItemOf(const engine::DrawableButton&) const;
+
+    void MainMenuClicked();
+    void SubMenuClicked();
+    void ShopClicked();
+    void ChestsClicked();
+    void BlessingsClicked();
+    void TimeGatesClicked();
+    void PatronsClicked();
+    void TrialsClicked();
+    void ForgeClicked();
+    void ResetClicked();
+
+    std::string MainMenuText();
+    std::string InfoText();
+    std::string ShopText();
+    std::string ChestsText();
+    std::string BlessingsText();
+    std::string TimeGatesText();
+    std::string PatronsText();
+    std::string TrialsText();
+    std::string ForgeText();
+    std::string ResetText();
+    std::string ResetCurrencyLine(AdventureDef&);
+    std::string RewardLine(AdventureRewardData&) const;
+
+    void AreaCompleted(ActiveCampaignData&, AreaLevel&);
+    void Pressed(engine::DrawableButton&);
+    void Released();
+    void HideNow();
+    void ScreenHidden(engine::GameScreen&);
+    void ScreenShown(engine::GameScreen&);
+
+    void CheckNotices();
+    void CheckFreeShopItem();
+    void CheckTimeGates();
+    void CheckTrials();
+
+    void SetResetHighlight(bool);
+    void ListenForReset(bool); // keeps the reset button's tooltip up to date
+    void GoldGained();
+    void ObjectiveMayBeComplete();
+    void AreaChanged();
+    void RemindOfReset();
+    void ShowResetWarning();
+
+    OstvarsGameController& controller;
+    std::vector<Item> items; // from left to right
+    engine::DrawableButton* subMenuButton;
+    engine::DrawableButton* shopButton;
+    engine::DrawableButton* chestButton;
+    engine::DrawableButton* blessingsButton;
+    engine::DrawableButton* timeGateButton;
+    engine::DrawableButton* patronButton;
+    engine::DrawableButton* trialsButton;
+    engine::DrawableButton* forgeButton;
+    engine::DrawableButton* resetButton;
+    Ref<engine::ButtonGlowEffect> shopGlow, resetGlow;
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+    bool chestObtained = false;
+    bool listensToScreens = false;
+
+    ToolTipData toolTipData;
+    Ref<ColoredGameToolTip> toolTip;
+    struct Shown {
+        engine::DrawableButton* Button = nullptr;
+        std::string Text;
+        float Time = -1;
+        bool HideInstant = true;
+    };
+    Shown shown; // by the last ShowToolTip
+    bool returnsWithScreen = false; // the tooltip was up when the screen was hidden
+    engine::SimpleTimer toolTipTimer;
+    engine::SimpleTween toolTipFade;
+    engine::SimpleTimer shopTimer, timeGateTimer;
+
+    bool resetPressed = false; // while it shone; it doesn't shine again for that objective
+    bool waitsForArea = false; // to remind of the reset
+    bool listensForReset = false;
+    Quad resetCurrencyShown;
 };
 
 }

@@ -1,17 +1,65 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
 
+class ObjectiveToolTip;
+
+// The upper right corner: the adventure with its time limit, the quest of the area, and the areas.
 class ObjectiveProgressBox : public engine::Drawable
 {
 public:
-    AreaLevelBar& GetAreaLevelBar();
-    QuestObjectiveDisplay& QuestDisplay();
+    static constexpr float FixedHeight = 190; // on a screen 1080 high, where it is 520 wide
+
+    explicit ObjectiveProgressBox(OstvarsGameController&);
+    virtual void Init(AdventureDef*); // or none
+    virtual void Layout(std::int32_t width, std::int32_t height);
+    virtual void UpdateObjective(AdventureDef*); // whenever it may have changed
+    void Update(float elapsed); // in each pass
+    virtual void AllowBaking(); // once the screen has been shown
+
+    AreaLevelBar& GetAreaLevelBar() const { return *areaBar; }
+    QuestObjectiveDisplay& QuestDisplay() const { return *questDisplay; }
+
+protected:
+    class ConditionDisplay;
+
+    ObjectiveProgressBox(OstvarsGameController&, Ref<QuestObjectiveDisplay>, Ref<AreaLevelBar>);
+    void FitTitle();
+
+    OstvarsGameController& controller;
+    Ref<engine::Drawable> title;
+    std::vector<std::string> titleFonts; // the largest that fits
+    float titleWidth = 50; // at most
+    Ref<QuestObjectiveDisplay> questDisplay;
+    Ref<AreaLevelBar> areaBar;
+    Ref<ConditionDisplay> condition; // visible while the adventure has a time limit
+    Ref<engine::Drawable> conditionDivider;
+
+private:
+    void PointerMoved(Vector2);
+    void ShowToolTip();
+    void HideToolTip();
+    void ToolTipClosed();
+    void ShowCampaignMap();
+    void AutoProgressChanged(bool on);
+    void AddFamiliarSlot();
+
+    Ref<engine::Drawable> titlePanel, questPanel, popOutArrow, leftFlair, rightFlair;
+    Ref<engine::Drawable> popOutArea; // takes the pointer over the title
+    Ref<ObjectiveToolTip> toolTip;
+    Ref<FamiliarSlot> familiarSlot; // or none
+    AdventureDef* adventure = nullptr;
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+    bool mouseOver = false;
 };
 
 }

@@ -1,3 +1,5 @@
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/hud/topbar/active_buff_box.h"
 #include "game/hud/topbar/active_buffs_bar2.h"
 #include "game/hud/topbar/season_buff_tooltip.h"
@@ -10,8 +12,10 @@ namespace game
 
 UNBUILT ActiveBuffsBar2& TopBar::ActiveBuffBar()
 {
-    return UnbuiltAccount::Instance().Part<ActiveBuffsBar2>("buffs"_sym);
+    return UnbuiltAccount::Instance().Part<ActiveBuffsBar2>(
+        "buffs"_sym, *Game::Instance().ActiveValdrunsInstance()->Controller());
 }
+UNBUILT ActiveBuffsBar2::ActiveBuffsBar2(OstvarsGameController& controller) : controller(controller) { }
 UNBUILT ActiveBuffBox& ActiveBuffsBar2::AddBuffBox(BuffBoxKey, Callback<void(ActiveBuffBox&)> init, base::Object*)
 {
     const auto box = New<ActiveBuffBox>();

@@ -79,13 +79,18 @@ UNBUILT void TopBar::ShowNextAreaArrow() { }
 UNBUILT void TopBar::HideNextAreaArrow() { }
 UNBUILT ObjectiveProgressBox& TopBar::GetObjectiveProgressBox()
 {
-    return UnbuiltAccount::Instance().Part<ObjectiveProgressBox>("progress"_sym);
+    return UnbuiltAccount::Instance().Part<ObjectiveProgressBox>(
+        "progress"_sym, *Game::Instance().ActiveValdrunsInstance()->Controller());
 }
-UNBUILT AreaLevelBar& ObjectiveProgressBox::GetAreaLevelBar()
+UNBUILT ObjectiveProgressBox::ObjectiveProgressBox(OstvarsGameController& controller)
+    : controller(controller),
+      areaBar(New<AreaLevelBar>(controller))
 {
-    return UnbuiltAccount::Instance().Part<AreaLevelBar>(
-        "levels"_sym, *Game::Instance().ActiveValdrunsInstance()->Controller());
 }
+UNBUILT void ObjectiveProgressBox::Init(AdventureDef*) { }
+UNBUILT void ObjectiveProgressBox::Layout(std::int32_t, std::int32_t) { }
+UNBUILT void ObjectiveProgressBox::UpdateObjective(AdventureDef*) { }
+UNBUILT void ObjectiveProgressBox::AllowBaking() { }
 UNBUILT bool NotificationManager::HasNotifications() const
 {
     return false;
