@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "game/app/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/hud/forward.h"

@@ -11,6 +11,11 @@
 #include "game/widgets/forward.h"
 #include "game/widgets/tool_tip_data.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
