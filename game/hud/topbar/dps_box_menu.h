@@ -49,11 +49,12 @@ private:
     struct Item {
         Ref<engine::DrawableButton> Button;
         Ref<engine::UniformScaledGraphic> Icon;
-        std::string (DPSBoxMenu::*Text)(); // of its tooltip
+        std::string (DPSBoxMenu::*Text)(); // of its tooltip, or none
+        std::string Name; // in its place
     };
 
     engine::DrawableButton* AddItem(
-        std::string_view icon, void (DPSBoxMenu::*clicked)(), std::string (DPSBoxMenu::*text)());
+        std::string_view icon, void (DPSBoxMenu::*clicked)(), std::string (DPSBoxMenu::*text)(), std::string name = {});
     const Item& ItemOf(const engine::DrawableButton&) const;
 
     void MainMenuClicked();
@@ -67,25 +68,24 @@ private:
     void ForgeClicked();
     void ResetClicked();
 
-    std::string MainMenuText();
     std::string InfoText();
     std::string ShopText();
     std::string ChestsText();
     std::string BlessingsText();
     std::string TimeGatesText();
-    std::string PatronsText();
     std::string TrialsText();
     std::string ForgeText();
     std::string ResetText();
-    std::string ResetCurrencyLine(AdventureDef&);
-    std::string RewardLine(AdventureRewardData&) const;
+    std::string ResetCurrencyLine();
+    std::string RewardLine(const AdventureRewardData&) const;
 
     void AreaCompleted(ActiveCampaignData&, AreaLevel&);
-    void Pressed(engine::DrawableButton&);
+    void Pressed(engine::Drawable& background);
     void Released();
     void HideNow();
-    void ScreenHidden(engine::GameScreen&);
-    void ScreenShown(engine::GameScreen&);
+    void EndFade();
+    void ScreenHidden(engine::GameScreen*);
+    void ScreenShown(engine::GameScreen*);
 
     void CheckNotices();
     void CheckFreeShopItem();
@@ -129,6 +129,7 @@ private:
     bool returnsWithScreen = false; // the tooltip was up when the screen was hidden
     engine::SimpleTimer toolTipTimer;
     engine::SimpleTween toolTipFade;
+    bool fades = false;
     engine::SimpleTimer shopTimer, timeGateTimer;
 
     bool resetPressed = false; // while it shone; it doesn't shine again for that objective
