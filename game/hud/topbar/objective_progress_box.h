@@ -7,6 +7,11 @@
 #include "game/names.h"
 #include "game/visuals/forward.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -22,17 +27,16 @@ public:
     virtual void Init(AdventureDef*); // or none
     virtual void Layout(std::int32_t width, std::int32_t height);
     virtual void UpdateObjective(AdventureDef*); // whenever it may have changed
-    void Update(float elapsed); // in each pass
+    virtual void Update(float elapsed); // in each pass
     virtual void AllowBaking(); // once the screen has been shown
 
     AreaLevelBar& GetAreaLevelBar() const { return *areaBar; }
     QuestObjectiveDisplay& QuestDisplay() const { return *questDisplay; }
 
 protected:
-    class ConditionDisplay;
-
     ObjectiveProgressBox(OstvarsGameController&, Ref<QuestObjectiveDisplay>, Ref<AreaLevelBar>);
     void FitTitle();
+    void PlaceCondition(float x);
 
     OstvarsGameController& controller;
     Ref<engine::Drawable> title;
@@ -40,19 +44,21 @@ protected:
     float titleWidth = 50; // at most
     Ref<QuestObjectiveDisplay> questDisplay;
     Ref<AreaLevelBar> areaBar;
-    Ref<ConditionDisplay> condition; // visible while the adventure has a time limit
+    Ref<engine::Drawable> condition; // its time limit, if there is one
+    Ref<engine::UniformScaledGraphic> conditionIcon;
+    Ref<engine::Drawable> conditionText;
     Ref<engine::Drawable> conditionDivider;
+    Ref<engine::Drawable> titlePanel, questPanel, popOutArrow, leftFlair, rightFlair;
 
 private:
     void PointerMoved(Vector2);
     void ShowToolTip();
     void HideToolTip();
-    void ToolTipClosed();
     void ShowCampaignMap();
     void AutoProgressChanged(bool on);
     void AddFamiliarSlot();
+    void PlaceFamiliarSlot();
 
-    Ref<engine::Drawable> titlePanel, questPanel, popOutArrow, leftFlair, rightFlair;
     Ref<engine::Drawable> popOutArea; // takes the pointer over the title
     Ref<ObjectiveToolTip> toolTip;
     Ref<FamiliarSlot> familiarSlot; // or none
