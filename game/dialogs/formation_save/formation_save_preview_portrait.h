@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// The heroes of a saved formation, small, on their places.
+class FormationSavePreviewPortrait : public engine::Drawable
+{
+public:
+    explicit FormationSavePreviewPortrait(bool useBackground = true);
+    // Hero ids by slot. Without a formation that of the controller's adventure.
+    void Init(OstvarsGameController* controller, std::span<const std::int32_t> heroIDs, std::int32_t familiarCount,
+        FormationDef* formation = nullptr);
+    void Layout(std::int32_t width, std::int32_t height);
+};
+
+}
