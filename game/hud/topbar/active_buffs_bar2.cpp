@@ -34,11 +34,6 @@ bool IsConsole()
     return engine::EngineSettings::Instance().IsConsole;
 }
 
-bool Same(const BuffBoxKey& a, const BuffBoxKey& b)
-{
-    return a.Type == b.Type && a.SubType == b.SubType;
-}
-
 bool HasTag(const AreaLevel* area, Symbol tag)
 {
     return area && area->GetAreaDef().HasTag(tag);
