@@ -25,11 +25,6 @@ constexpr float toolTipTime = 3; // seconds
 constexpr std::int32_t arrowWidth = 16, switchWidth = 24;
 constexpr float holderWidth = 30;
 
-std::int32_t PageOf(std::int32_t level)
-{
-    return (level - 1) / AreaLevelBar::PageSize * AreaLevelBar::PageSize + 1;
-}
-
 void PlaceInMiddle(engine::Drawable& icon, const DrawableButton& of, float moved = 0)
 {
     const Vector2 room = of.Background().Size() - icon.Size();
@@ -80,6 +75,22 @@ AreaLevelBar::AreaLevelBar(OstvarsGameController& controller)
 
 // --- The areas
 
+std::int32_t AreaLevelBar::PageOf(std::int32_t level)
+{
+    return (level - 1) / PageSize * PageSize + 1;
+}
+
+AreaLevelBarMarker::Look AreaLevelBar::LookOf(std::int32_t place) const
+{
+    const std::int32_t level = firstLevelShown + place;
+    return {.Level = level,
+        .Available = level <= highestLevel,
+        .Current = level == currentLevel,
+        .IsBoss = place == PageSize - 1,
+        .Completed = level < highestLevel,
+        .Glows = level == highestLevel && level != currentLevel};
+}
+
 void AreaLevelBar::Init(AreaLevel* current, std::int32_t highestAvailableLevel, std::optional<std::int32_t> firstLevel)
 {
     IncrementUnbakeableComponents();
@@ -98,14 +109,9 @@ void AreaLevelBar::Init(AreaLevel* current, std::int32_t highestAvailableLevel, 
     firstLevelShown = firstLevel.value_or(PageOf(currentLevel));
     const engine::Drawable* lastOpen = nullptr;
     for (std::int32_t i = 0; i < PageSize; ++i) {
-        const std::int32_t level = firstLevelShown + i;
-        markers[std::size_t(i)]->Init({.Level = level,
-            .Available = level <= highestLevel,
-            .Current = level == currentLevel,
-            .IsBoss = i == PageSize - 1,
-            .Completed = level < highestLevel,
-            .Glows = level == highestLevel && level != currentLevel});
-        if (level <= highestLevel)
+        const AreaLevelBarMarker::Look look = LookOf(i);
+        markers[std::size_t(i)]->Init(look);
+        if (look.Available)
             lastOpen = markers[std::size_t(i)];
     }
     fill->SetWidth(lastOpen && lastOpen != markers.back() ? lastOpen->X() : fullWidth);

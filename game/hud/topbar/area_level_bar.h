@@ -21,8 +21,10 @@ public:
 
     explicit AreaLevelBar(OstvarsGameController&);
     // Without an area: level 1.
-    void Init(AreaLevel* current, std::int32_t highestAvailableLevel, std::optional<std::int32_t> firstLevel = {});
-    void Layout(std::int32_t width, std::int32_t height);
+    virtual void Init(
+        AreaLevel* current, std::int32_t highestAvailableLevel, std::optional<std::int32_t> firstLevel = {});
+    virtual void Layout(std::int32_t width, std::int32_t height);
+    virtual void Update(float) { } // in each pass
 
     bool AutoProgress() const;
     void SetAutoProgress(bool to); // tells nobody
@@ -37,6 +39,14 @@ public:
     engine::DrawableButton& RightButton() const { return *rightButton; }
     engine::DrawableButton& AutoProgressButton() const { return *autoProgressButton; }
     const std::vector<Ref<AreaLevelBarMarker>>& AreaLevelIcons() const { return markers; }
+
+protected:
+    AreaLevelBarMarker::Look LookOf(std::int32_t place) const;
+    static std::int32_t PageOf(std::int32_t level); // its first level
+
+    std::int32_t firstLevelShown = 1;
+    std::int32_t currentLevel = 1;
+    std::int32_t highestLevel = 1;
 
 private:
     void ShowPageOf(std::int32_t level);
@@ -60,9 +70,6 @@ private:
     Ref<engine::Drawable> fill; // up to the last open area
     std::vector<Ref<AreaLevelBarMarker>> markers;
     Ref<AreaLevel> currentArea;
-    std::int32_t firstLevelShown = 1;
-    std::int32_t currentLevel = 1;
-    std::int32_t highestLevel = 1;
     float fullWidth = 0; // of the fill
     Ref<ColoredGameToolTip> toolTip;
     ToolTipData toolTipData;

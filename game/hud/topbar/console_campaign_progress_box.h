@@ -13,7 +13,7 @@ public:
     explicit ConsoleCampaignProgressBox(OstvarsGameController&);
     void Init(AdventureDef*) override { }
     void Layout(std::int32_t width, std::int32_t height) override;
-    void UpdateObjective(AdventureDef*) override;
+    void UpdateObjective(AdventureDef*) override { }
     void AllowBaking() override { }
 
     void SetShownY(float); // its place while it is shown
@@ -21,8 +21,6 @@ public:
     void SetMinimized(bool, bool fast = false, float hideTime = 0.75f);
 
 private:
-    void SlideTo(float);
-
     float shownY = 0;
     bool minimized = false;
     engine::SimpleTween slide;

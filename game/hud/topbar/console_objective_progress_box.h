@@ -13,10 +13,10 @@ public:
 
     explicit ConsoleObjectiveProgressBox(OstvarsGameController&);
     void Layout(std::int32_t width, std::int32_t height) override;
-    void UpdateObjective(AdventureDef*) override;
     void AllowBaking() override { }
 
 private:
+    Ref<engine::Drawable> mirror; // the panel stands in the other corner too
     Ref<engine::Drawable> panel;
 };
 

@@ -108,6 +108,7 @@ void ObjectiveProgressBox::Init(AdventureDef* to)
 void ObjectiveProgressBox::Update(float elapsed)
 {
     questDisplay->Update(elapsed);
+    areaBar->Update(elapsed);
 }
 
 // --- The adventure's time limit

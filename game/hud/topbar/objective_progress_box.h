@@ -27,7 +27,7 @@ public:
     virtual void Init(AdventureDef*); // or none
     virtual void Layout(std::int32_t width, std::int32_t height);
     virtual void UpdateObjective(AdventureDef*); // whenever it may have changed
-    virtual void Update(float elapsed); // in each pass
+    void Update(float elapsed); // in each pass
     virtual void AllowBaking(); // once the screen has been shown
 
     AreaLevelBar& GetAreaLevelBar() const { return *areaBar; }

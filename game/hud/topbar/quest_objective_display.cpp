@@ -30,8 +30,16 @@ constexpr std::int32_t withoutArea = 25; // what seems to be needed
 }
 
 QuestObjectiveDisplay::QuestObjectiveDisplay(OstvarsGameController& controller)
-    : controller(controller),
-      progress(New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"))
+    : QuestObjectiveDisplay(
+        controller, New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"), font)
+{
+}
+
+QuestObjectiveDisplay::QuestObjectiveDisplay(
+    OstvarsGameController& controller, Ref<engine::ProgressBar> bar, std::string_view progressFont)
+    : progress(std::move(bar)),
+      controller(controller),
+      progressFont(progressFont)
 {
     addChild(progress);
     progress->SetTextOffsetY(-2);
@@ -101,7 +109,7 @@ void QuestObjectiveDisplay::UpdateDisplay()
     questText->SetText(areaLevel ? areaLevel->QuestDesc() : "", font, "left", 0.8f);
     FitDescription();
     progress->UpdateBar(needed > 0 ? double(done) / needed : 0, true);
-    progress->OverrideText(isComplete ? game::Text("completed_word"_sym) : ProgressText(quest, done), font);
+    progress->OverrideText(isComplete ? game::Text("completed_word"_sym) : ProgressText(quest, done), progressFont);
     if (done < std::exchange(lastProgress, done))
         Flash();
     completedArrow->SetVisible(isComplete);

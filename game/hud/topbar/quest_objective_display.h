@@ -22,27 +22,32 @@ public:
     explicit QuestObjectiveDisplay(OstvarsGameController&);
     void Init(AreaLevel*); // another area, or none
     void UpdateDisplay(); // the same one has gone on
-    void Layout(std::int32_t width, std::int32_t height);
+    virtual void Layout(std::int32_t width, std::int32_t height);
     void Update(float elapsed);
 
-    Vector2 QuestIconPosition() const; // on the screen, where drops fly
+    virtual Vector2 QuestIconPosition() const; // on the screen, where drops fly
     engine::UniformScaledGraphic& QuestIcon() const { return *questIcon; }
     engine::Drawable& QuestText() const { return *questText; }
+
+protected:
+    QuestObjectiveDisplay(OstvarsGameController&, Ref<engine::ProgressBar>, std::string_view progressFont);
+    virtual void FitDescription();
+
+    Ref<engine::ProgressBar> progress;
+    Ref<engine::Drawable> questText;
 
 private:
     void TutorialOptionChanged(Symbol option);
     void SetIcon(const QuestDef*);
     std::string ProgressText(const QuestDef*, std::int32_t done) const;
-    void FitDescription();
     void Flash();
     void IconLoaded();
     void BarAnimates(bool);
 
     OstvarsGameController& controller;
+    const std::string_view progressFont;
     Ref<AreaLevel> areaLevel;
-    Ref<engine::ProgressBar> progress;
     Ref<engine::Drawable> glow;
-    Ref<engine::Drawable> questText;
     Ref<engine::UniformScaledGraphic> questIcon;
     Ref<engine::Drawable> iconFrame;
     Ref<engine::UniformScaledGraphic> completedArrow;

@@ -1,0 +1,51 @@
+#include "game/hud/bottombar/level_up_amount_button.h"
+
+#include "base/text.h"
+#include "engine/ui/kit.h"
+#include "game/hud/bottombar/bottom_bar_top_piece.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t buttonWidth = 40;
+const Color shadowColor = Color::FromHex(0x1d3a66);
+
+}
+
+LevelUpAmountButton::LevelUpAmountButton()
+    : background(New<BottomBarTopPiece>()),
+      button(engine::AddButton(*this, "Button_SimpleBlue", "", {buttonWidth, 40}, {15, -15})),
+      upgradeIcon(New<engine::Drawable>())
+{
+    SetName("level-up amount");
+    addChildAt(background, 0);
+    background->Layout(buttonWidth + 16, 35);
+    const Ref<engine::Drawable> shadow = engine::AddGraphic(*upgradeIcon, "Icon_ValdrunCombineUpgrades", {2, 2});
+    shadow->SetTint(shadowColor);
+    engine::AddGraphic(*upgradeIcon, "Icon_ValdrunCombineUpgrades");
+    upgradeIcon->SetMouseEnabled(false);
+    upgradeIcon->SetMouseChildren(false);
+    upgradeIcon->SetScale(0.9f);
+    upgradeIcon->SetPosition(button->Background().Size() / 2 + Vector2{-1, 3});
+    upgradeIcon->SetVisible(false);
+    button->addChild(upgradeIcon);
+}
+
+void LevelUpAmountButton::SetLevelUpAmount(std::int32_t amount)
+{
+    upgradeIcon->SetVisible(false);
+    button->SetUseDropShadow(true);
+    button->SetDropShadowTint(shadowColor);
+    button->SetButtonText(base::Concat("x", amount), amount > 99 ? "Zhavarr11" : "Zhavarr16");
+}
+
+void LevelUpAmountButton::SetToUpgrade()
+{
+    upgradeIcon->SetVisible(true);
+    button->SetButtonText("", "Zhavarr14");
+}
+
+}
