@@ -224,6 +224,7 @@ def panels():
     yield still('ContainerBox2', 40, 40, inset(0, 0, 40, 40, fill='#33264d'))
     yield still('ContainerBox1Transparent', 40, 40, box(0, 0, 40, 40, 8, INK, 'opacity=".62"') + '<rect x=".750" y=".750" width="38.500" height="38.500" rx="7.500" fill="none" stroke="#8d7ab0" stroke-opacity=".7" stroke-width="1.500"/>')
     yield still('UIStarBox', 40, 40, plate('plum', r=CONTROL, rim=2))
+    yield still('circle_14', 28, 28, '<circle cx="14" cy="14" r="14" fill="#fff"/>')    # the client colours it
     yield still('GlowBox', 40, 40, halo('#ffffff'), sheet='sharedUI')
     yield still('GlowBox_Corner', 40, 40, halo('#ffffff'), sheet='sharedUI')
     yield still('GlowBox_CornerSmall', 40, 40, halo('#ffffff'), sheet='sharedUI')

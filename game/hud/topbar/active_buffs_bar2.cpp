@@ -140,13 +140,15 @@ void ActiveBuffsBar2::RemoveBuffBox(BuffBoxKey key, base::Object* owner)
     RemoveBuffBox(FindBuffBox(key), owner);
 }
 
+// Those of owners that are gone, too.
 void ActiveBuffsBar2::RemoveOwnBoxes()
 {
+    const auto isOurs = [this](const Entry& entry) { return entry.Owner == this || !entry.Owner; };
     for (auto& [key, column] : columns) {
         const std::vector<Entry> before = column;
-        std::erase_if(column, [this](const Entry& entry) { return entry.Owner == this; });
+        std::erase_if(column, isOurs);
         for (const Entry& entry : before)
-            if (entry.Owner == this)
+            if (isOurs(entry))
                 TakeOut(*entry.Box);
     }
 }

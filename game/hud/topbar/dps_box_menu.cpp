@@ -399,7 +399,7 @@ void DPSBoxMenu::UpdateObjective(AdventureDef* objective)
 void DPSBoxMenu::AreaChanged()
 {
     controller.GameInstance().Events().AreaChanged.Remove(Bind<&DPSBoxMenu::AreaChanged>(this));
-    if (std::exchange(waitsForArea, false))
+    if (std::exchange(waitsForArea, false) && resetGlow->IsActive()) // still the same adventure
         RemindOfReset();
 }
 

@@ -41,12 +41,12 @@ std::string Amount(Quad value)
 
 Ref<engine::Drawable> AddFigure(engine::Drawable& to)
 {
-    return engine::AddLabel(to, "", "Zhavarr26", {.align = "center", .outlined = true});
+    return engine::AddLabel(to, "", "Zhavarr32", {.align = "center", .outlined = true});
 }
 
 Ref<engine::Drawable> AddCaption(engine::Drawable& to)
 {
-    return engine::AddLabel(to, "", "Zhavarr12", {.align = "center", .outlined = true, .color = yellow});
+    return engine::AddLabel(to, "", "Zhavarr15", {.align = "center", .outlined = true, .color = yellow});
 }
 
 }
@@ -68,7 +68,7 @@ DpsDisplay::DpsDisplay(OstvarsGameController& controller)
     SetName("DPS display");
     mainDPSText->BaseColor = goldText->Tint();
     mainDPSText->SetMouseEnabled(false);
-    mainDPSText->SetText("", "Zhavarr26", "center");
+    mainDPSText->SetText("", "Zhavarr32", "center");
     mainDPSText->tmpText().SetOutline(Color::FromHex(0x35203f), 0.35f);
     mainDPSText->OnAnimationChanged = Bind<&DpsDisplay::Counting>(this);
     addChild(mainDPSText);
@@ -196,8 +196,8 @@ void DpsDisplay::SetFonts(float room)
         float Above;
         std::string_view Number, Caption;
     };
-    static constexpr Step steps[]{{76, "Zhavarr26", "Zhavarr12"}, {64, "Zhavarr22", "Zhavarr10"},
-        {53, "Zhavarr20", "Zhavarr9"}, {42, "Zhavarr18", "Zhavarr9"}, {31, "Zhavarr16", "Zhavarr9"}};
+    static constexpr Step steps[]{{76, "Zhavarr32", "Zhavarr15"}, {64, "Zhavarr28", "Zhavarr13"},
+        {53, "Zhavarr24", "Zhavarr11"}, {42, "Zhavarr20", "Zhavarr9"}, {31, "Zhavarr16", "Zhavarr9"}};
     numberFont = "Zhavarr14";
     captionFont = "Zhavarr9";
     if (const auto* const step = std::ranges::find_if(steps, [room](const Step& s) { return room > s.Above; });
@@ -210,6 +210,7 @@ void DpsDisplay::SetFonts(float room)
     const bool isStatic = ShowsStaticDamage();
     ChangeText(*goldText, std::string(goldText->Text()), numberFont);
     ChangeText(*goldFindText, std::string(goldFindText->Text()), captionFont);
+    mainDPSText->EnableDynamicResizing(std::int32_t(mainDPSText->TextAreaWidth()), captionFont);
     mainDPSText->SetText(std::string(mainDPSText->Text()), numberFont);
     ChangeText(*averageDPSText, std::string(averageDPSText->Text()), averageFont);
     ChangeText(*staticCaption, game::Text("base_dps"_sym, "Base DPS"), captionFont);

@@ -100,7 +100,10 @@ ObjectiveProgressBox::ObjectiveProgressBox(
 void ObjectiveProgressBox::Init(AdventureDef* to)
 {
     adventure = to;
-    engine::ChangeText(*title, adventure ? adventure->DisplayName(controller.GameInstance()) : "");
+    const std::string name = adventure ? adventure->DisplayName(controller.GameInstance()) : "";
+    if (title->Text() == name)
+        return;
+    engine::ChangeText(*title, name);
     if (width > 0)
         Layout(width, height);
 }

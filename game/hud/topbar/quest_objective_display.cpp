@@ -24,14 +24,14 @@ constexpr Rect frameNine{0.53571427f, 0.64285713f, 0.6357143f, 0.6357143f}, glow
 constexpr float barPart = 0.23622048f; // of the height
 constexpr std::int32_t leastBarHeight = 19;
 constexpr float leastTextWidth = 100;
-constexpr std::string_view font = "Verdana12";
+constexpr std::string_view font = "Verdana15", barFont = "Verdana13";
 constexpr std::int32_t withoutArea = 25; // what seems to be needed
 
 }
 
 QuestObjectiveDisplay::QuestObjectiveDisplay(OstvarsGameController& controller)
     : QuestObjectiveDisplay(
-        controller, New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"), font)
+        controller, New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"), barFont)
 {
 }
 
@@ -157,7 +157,7 @@ void QuestObjectiveDisplay::Update(float elapsed)
 void QuestObjectiveDisplay::FitDescription()
 {
     questText->ScaleTextToFit(
-        {}, textHeight, {"Verdana12", "Verdana11", "Verdana10", "Verdana9", "Verdana8", "Verdana7"});
+        {}, textHeight, {"Verdana15", "Verdana14", "Verdana13", "Verdana12", "Verdana11", "Verdana10", "Verdana9"});
     questText->SetY((textHeight - questText->TextHeight() * questText->ScaleX()) / 2 - 3);
 }
 
