@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/ui/kit.h"
 #include "game/hud/bottombar/bottom_bar_top_piece.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -11,7 +12,6 @@ namespace
 {
 
 constexpr std::int32_t buttonWidth = 40;
-const Color shadowColor = Color::FromHex(0x1d3a66);
 
 }
 
@@ -24,7 +24,7 @@ LevelUpAmountButton::LevelUpAmountButton()
     addChildAt(background, 0);
     background->Layout(buttonWidth + 16, 35);
     const Ref<engine::Drawable> shadow = engine::AddGraphic(*upgradeIcon, "Icon_ValdrunCombineUpgrades", {2, 2});
-    shadow->SetTint(shadowColor);
+    shadow->SetTint(UIConstants::ButtonColors::BlueShadow);
     engine::AddGraphic(*upgradeIcon, "Icon_ValdrunCombineUpgrades");
     upgradeIcon->SetMouseEnabled(false);
     upgradeIcon->SetMouseChildren(false);
@@ -38,7 +38,7 @@ void LevelUpAmountButton::SetLevelUpAmount(std::int32_t amount)
 {
     upgradeIcon->SetVisible(false);
     button->SetUseDropShadow(true);
-    button->SetDropShadowTint(shadowColor);
+    button->SetDropShadowTint(UIConstants::ButtonColors::BlueShadow);
     button->SetButtonText(base::Concat("x", amount), amount > 99 ? "Zhavarr11" : "Zhavarr16");
 }
 
