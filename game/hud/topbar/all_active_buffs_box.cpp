@@ -95,7 +95,7 @@ void AllActiveBuffsBox::Changed()
         Init(*best);
 
     othersText->SetVisible(buffs.size() > 1);
-    engine::ChangeText(*othersText, base::Concat("+", buffs.size() - 1));
+    engine::ChangeText(*othersText, base::Concat("+", BuffCount() - 1));
     const float room = FixedSize - othersText->TextWidth();
     othersText->SetPosition({IsConsole() ? room / 2 : room - 3, FixedSize - othersText->TextHeight() - 3});
 }
