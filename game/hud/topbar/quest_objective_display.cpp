@@ -23,7 +23,7 @@ namespace
 constexpr Rect frameNine{0.53571427f, 0.64285713f, 0.6357143f, 0.6357143f}, glowNine{0.45f, 0.45f, 0.5f, 0.5f};
 constexpr float barPart = 0.23622048f; // of the height
 constexpr std::int32_t leastBarHeight = 19;
-constexpr float leastTextWidth = 100;
+constexpr float leastTextWidth = 100, top = 6;
 constexpr std::string_view font = "Verdana15", barFont = "Verdana13";
 constexpr std::int32_t withoutArea = 25; // what seems to be needed
 
@@ -158,33 +158,34 @@ void QuestObjectiveDisplay::FitDescription()
 {
     questText->ScaleTextToFit(
         {}, textHeight, {"Verdana15", "Verdana14", "Verdana13", "Verdana12", "Verdana11", "Verdana10", "Verdana9"});
-    questText->SetY((textHeight - questText->TextHeight() * questText->ScaleX()) / 2 - 3);
+    questText->SetY((textHeight - questText->TextHeight() * questText->ScaleX()) / 2);
 }
 
 void QuestObjectiveDisplay::Layout(std::int32_t width, std::int32_t height)
 {
     const std::int32_t barHeight = std::max(std::int32_t(float(height) * barPart), leastBarHeight);
-    const auto frame = float(height - barHeight - 15), icon = float(height - barHeight - 23);
+    const auto frame = float(height - barHeight - 15), icon = frame - 8, besideFrame = frame + 12;
     iconFrame->SetWidth(frame);
     iconFrame->SetHeight(frame);
-    const float textWidth = float(width) - 2 * (frame - 10);
-    questText->SetX(frame + 10);
-    questText->SetTextAreaWidth(std::max(textWidth, leastTextWidth));
-    textHeight = frame + 7;
-    FitDescription();
-
-    const Vector2 inFrame{(frame - icon) / 2, (frame - icon) / 2};
+    iconFrame->SetPosition({0, top});
+    const Vector2 inFrame{(frame - icon) / 2, top + (frame - icon) / 2};
     questIcon->SetSize(icon, icon, 2);
-    questIcon->SetPosition(inFrame + Vector2{2, 2});
+    questIcon->SetPosition(inFrame);
     completedArrow->SetSize(icon, icon);
-    completedArrow->SetPosition(inFrame + Vector2{3, 2});
-    glow->SetWidth(frame + textWidth + 30);
-    glow->SetHeight(frame + 50);
-    glow->SetPosition({5, -(frame + 50) / 2});
+    completedArrow->SetPosition(inFrame + Vector2{1, 0});
 
-    progress->SetPosition({3, frame + 7});
-    progress->SetProgressBarMaxSize({3, 3, float(width - 9), float(barHeight - 7)});
-    progress->Layout(width - 3, barHeight);
+    const float textWidth = std::max(float(width) - besideFrame, leastTextWidth);
+    const float barY = top + frame - float(barHeight) + 6;
+    textHeight = barY;
+    questText->SetX(besideFrame + 2);
+    questText->SetTextAreaWidth(textWidth);
+    FitDescription();
+    glow->SetWidth(float(width));
+    glow->SetHeight(frame + 2 * top);
+
+    progress->SetPosition({besideFrame, barY});
+    progress->SetProgressBarMaxSize({3, 3, textWidth - 6, float(barHeight - 7)});
+    progress->Layout(std::int32_t(textWidth), barHeight);
 }
 
 Vector2 QuestObjectiveDisplay::QuestIconPosition() const
