@@ -260,13 +260,20 @@ void ObjectiveProgressBox::ShowToolTip()
     if (!adventure)
         return;
     toolTip->Show(titlePanel->ScreenBounds().Position() - Vector2{outerPadding, 0}, *adventure, *this);
-    engine::MouseUpdater::Instance().MouseDown.Remove(Bind<&ObjectiveProgressBox::HideToolTip>(this));
-    engine::MouseUpdater::Instance().MouseDown.Add(Bind<&ObjectiveProgressBox::HideToolTip>(this));
+    engine::MouseUpdater::Instance().MouseDown.Remove(Bind<&ObjectiveProgressBox::Pressed>(this));
+    engine::MouseUpdater::Instance().MouseDown.Add(Bind<&ObjectiveProgressBox::Pressed>(this));
+}
+
+// It has a button, which must not slide away under the pointer.
+void ObjectiveProgressBox::Pressed(Vector2 position)
+{
+    if (!toolTip->ScreenBounds().Contains(position))
+        HideToolTip();
 }
 
 void ObjectiveProgressBox::HideToolTip()
 {
-    engine::MouseUpdater::Instance().MouseDown.Remove(Bind<&ObjectiveProgressBox::HideToolTip>(this));
+    engine::MouseUpdater::Instance().MouseDown.Remove(Bind<&ObjectiveProgressBox::Pressed>(this));
     toolTip->Hide();
 }
 

@@ -53,6 +53,7 @@ protected:
 private:
     void PointerMoved(Vector2);
     void ShowToolTip();
+    void Pressed(Vector2);
     void HideToolTip();
     void ShowCampaignMap();
     void AutoProgressChanged(bool on);

@@ -119,8 +119,7 @@ void ObjectiveToolTip::PointerMoved(Vector2 position)
 // Some adventures count them.
 void ObjectiveToolTip::DistractionClicked()
 {
-    const std::vector<ObjectiveCondition*> conditions = adventure->ObjectiveConditions(controller.GameInstance());
-    if (std::ranges::count(conditions, ConditionType::DistractionsClicked, &ObjectiveCondition::Condition) > 0)
+    if (adventure->HasCondition(ConditionType::DistractionsClicked, controller.GameInstance()))
         FillPanel();
 }
 

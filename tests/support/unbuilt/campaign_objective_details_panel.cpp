@@ -1,11 +1,13 @@
 #include "game/dialogs/campaign_select/campaign_objective_details_panel.h"
 
+#include "base/text.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/game_text.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
-// The name of the adventure, what it tells, and the button.
+// The adventure in a few lines, and the button.
 namespace game
 {
 
@@ -15,9 +17,16 @@ UNBUILT void CampaignObjectiveDetailsPanel::Init(
 {
     RemoveAllChildren();
     engine::AddPanel(*this, "BGStandard", {0, 0, float(width), float(height)});
-    const float textWidth = float(width) - 48;
-    engine::AddLabel(*this, adventure.DisplayName(party), "Zhavarr18", {{24, 28}, textWidth, "center"});
-    engine::AddLabel(*this, adventure.Description, "Zhavarr14", {{24, 80}, textWidth, "center"});
+    const auto line = [&](std::string_view text, std::string_view font) {
+        return engine::AddLabel(*this, text, font, {.width = float(width) - 56, .align = "center"});
+    };
+    const std::string restrictions = adventure.GetRestrictionsText(&party);
+    engine::Column(16,
+        {line(adventure.DisplayName(party), "Zhavarr18"), line(adventure.Description, "Verdana14"),
+            line(game::Text("OBJECTIVES_TEXT"_sym, "Objectives"), "Zhavarr14"),
+            line(base::Join(adventure.GetObjectiveStrings(party), "\n"), "Verdana13"),
+            line(game::Text("RESTRICTIONS_TEXT"_sym, "Restrictions"), "Zhavarr14"), line(restrictions, "Verdana13")})
+        .PlaceAt({28, 28});
 }
 UNBUILT void CampaignObjectiveDetailsPanel::SetupButton(
     std::string_view text, std::string_view, Callback<void()> clicked)
