@@ -1,5 +1,6 @@
 #include "game/hud/topbar/active_buffs_bar2.h"
 
+#include "base/scoped.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -55,25 +56,30 @@ ActiveBuffsBar2::ActiveBuffsBar2(OstvarsGameController& controller)
 
 void ActiveBuffsBar2::Init()
 {
-    QuellaneGameInstance& party = controller.GameInstance();
-    Listen(false);
-    quiet = true;
-    RemoveOwnBoxes();
-    allBuffs->RemoveAllBuffs();
-    if (!party.InOfflineMode()) {
-        if (!IsConsole())
-            AddAllBuffsBox();
-        Listen(true);
-        for (BuffDef* const buff : party.BuffHandler().ActiveBuffs())
-            AddBuff(*buff);
-        for (SpecialEventHandler* const event : controller.GetUserData().SpecialEvents().Events())
-            if (event->Active && event->EffectsByOstvar().Count() > 0)
-                AddEvent(*event);
-        core = controller.GetUserData().TikkorHandler().GetTikkorCoreDataByInstance(party.GameInstanceId());
-        ShowCore();
+    {
+        const base::Scoped several(quiet, true);
+        Listen(false);
+        RemoveOwnBoxes();
+        allBuffs->RemoveAllBuffs();
+        if (!controller.GameInstance().InOfflineMode())
+            AddPartysBoxes();
     }
-    quiet = false;
     OnBuffBoxesUpdated();
+}
+
+void ActiveBuffsBar2::AddPartysBoxes()
+{
+    QuellaneGameInstance& party = controller.GameInstance();
+    if (!IsConsole())
+        AddAllBuffsBox();
+    Listen(true);
+    for (BuffDef* const buff : party.BuffHandler().ActiveBuffs())
+        AddBuff(*buff);
+    for (SpecialEventHandler* const event : controller.GetUserData().SpecialEvents().Events())
+        if (event->Active && event->EffectsByOstvar().Count() > 0)
+            AddEvent(*event);
+    core = controller.GetUserData().TikkorHandler().GetTikkorCoreDataByInstance(party.GameInstanceId());
+    ShowCore();
 }
 
 void ActiveBuffsBar2::Listen(bool to)
@@ -281,20 +287,25 @@ void ActiveBuffsBar2::AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLeve
 
 void ActiveBuffsBar2::ShowAreaConditions(const AreaLevel* from, const AreaLevel* to)
 {
-    quiet = true;
     changedQuietly = false;
-    for (const auto& [tag, effectID] : EffectDef::AreaEffectIDsByAreaTypeTag()) {
-        const EffectDef* const effect = OstvarsGameDataSet::Instance().GetEffectDefByID(effectID);
-        const BuffBoxKey key{BuffBoxType::Area, tag};
-        if (effect && HasTag(to, tag) && !FindBuffBox(key))
-            AddBuffBox(key).Init(
-                effect->GraphicId, effect->Name, effect->GetEffectDescription(&controller, nullptr), {}, {}, {}, false);
-        else if (HasTag(from, tag) && !HasTag(to, tag))
-            RemoveBuffBox(key);
+    {
+        const base::Scoped several(quiet, true);
+        for (const auto& [tag, effectID] : EffectDef::AreaEffectIDsByAreaTypeTag())
+            ShowAreaCondition(tag, effectID, HasTag(from, tag), HasTag(to, tag));
     }
-    quiet = false;
     if (changedQuietly)
         OnBuffBoxesUpdated();
+}
+
+void ActiveBuffsBar2::ShowAreaCondition(Symbol tag, std::int32_t effectID, bool before, bool now)
+{
+    const EffectDef* const effect = OstvarsGameDataSet::Instance().GetEffectDefByID(effectID);
+    const BuffBoxKey key{BuffBoxType::Area, tag};
+    if (effect && now && !FindBuffBox(key))
+        AddBuffBox(key).Init(
+            effect->GraphicId, effect->Name, effect->GetEffectDescription(&controller, nullptr), {}, {}, {}, false);
+    else if (before && !now)
+        RemoveBuffBox(key);
 }
 
 // --- Layout

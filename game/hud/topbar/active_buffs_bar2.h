@@ -47,6 +47,7 @@ private:
         Weak<base::Object> Owner;
     };
 
+    void AddPartysBoxes();
     void Listen(bool);
     void RemoveOwnBoxes();
     void Changed();
@@ -64,6 +65,7 @@ private:
     void GameStarted();
     void AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to);
     void ShowAreaConditions(const AreaLevel* from, const AreaLevel* to);
+    void ShowAreaCondition(Symbol tag, std::int32_t effectID, bool before, bool now);
 
     OstvarsGameController& controller;
     std::map<BuffBoxKey, std::vector<Entry>, BuffBoxKeyOrder> columns; // the newest first; empty ones stay
