@@ -1,10 +1,14 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/console/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
+#include "game/visuals/forward.h"
 
 namespace engine
 {
@@ -15,32 +19,85 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
+// The strip along the lower edge of the battle screen, with the heroes' boxes in its middle. UIController owns one, and
+// lays it out again with the screen. On consoles it shows cards in their place.
 class BottomBar : public engine::Drawable
 {
 public:
-    // 1, 10, 25, 100 or LEVEL_TO_UPGRADE.
-    std::int32_t LevelUpAmount() const;
+    BottomBar(OstvarsGameController* controller, UIController& owner);
+
+    // For the owner
+    void Init(ActiveCampaignData&);
+    void Layout(std::int32_t width, std::int32_t height);
+    void Update(float elapsed);
+    void Clear();
+    void GameScreenShown();
+
+    // How many levels a click buys: 1, 10, 25, 100 or LEVEL_TO_UPGRADE. The player's choice is kept on this device.
+    static constexpr std::int32_t LEVEL_TO_UPGRADE = -100; // to the next upgrade
+    std::int32_t LevelUpAmount() const { return levelUpAmount; }
     void SetLevelUpAmount(std::int32_t to);
     void ConsoleCycleLevelUpAmount(std::int32_t direction);
-    static constexpr std::int32_t LEVEL_TO_UPGRADE = -100; // -100: to the next upgrade
-    HeroPanel& GetHeroPanel();
-    ConsoleCardPanel* CardPanel() const; // consoles only
-    ConsoleMenuDisplay* ConsoleMenu() const; // consoles only
-    FormationSaveMenu& GetFormationSaveMenu();
-    BottomRightMenuBox& RightPanel();
-    LevelUpAmountButton& LevelUpButton();
-    engine::Drawable& CenterBackground() const;
+    static std::int32_t ChosenLevelUpAmount(const OstvarsGameController&); // of the bar on the screen, else 1
+
+    HeroPanel& GetHeroPanel() const { return *heroPanel; }
+    FormationSaveMenu& GetFormationSaveMenu() const { return *formationSaveMenu; }
+    BottomRightMenuBox& RightPanel() const { return *rightPanel; }
+    LevelUpAmountButton& LevelUpButton() const { return *levelUpButton; }
+    engine::Drawable& CenterBackground() const { return *background; }
     engine::Drawable& MinimizeButton() const;
-    std::int32_t BarHeight() const;
-    float GetScreenHeightUsed() const;
-    bool Minimized() const;
-    void SetMinimized(bool, bool fast = false, float hideTime = 0.75f);
+    std::int32_t BarHeight() const { return barHeight; }
+    float GetScreenHeightUsed() const { return GetBounds().height; } // with what stands on its edge
+
     void SetY(float) override; // its resting place
+    bool Minimized() const { return minimized; }
+    void SetMinimized(bool, bool fast = false, float hideTime = 0.75f);
+
+    // Consoles only
+    ConsoleCardPanel* CardPanel() const { return cardPanel; }
+    ConsoleMenuDisplay* ConsoleMenu() const { return nullptr; } // nothing there has one
+    Hero* SelectedHero() const { return selectedHero; }
     void HeroSelected(Hero*);
-    Hero* SelectedHero() const;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
     void ModeChanged(ScreenMode);
     void SwitchCards(ConsoleHeroCard* current, ConsoleHeroCard* next);
+
+private:
+    void AddParts();
+    void AddConsoleParts();
+    void LayoutConsole();
+    void LevelUpAmountButtonClicked() { CycleLevelUpAmount(1); }
+    void CycleLevelUpAmount(std::int32_t direction);
+    void MinimizeButtonClicked() { SetMinimized(!minimized); }
+    void SlideTo(float y);
+    void PlaceMinimizeButton();
+
+    OstvarsGameController* controller;
+    UIController& owner;
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> formationBackground;
+    Ref<engine::Drawable> leftChains;
+    Ref<engine::Drawable> rightChains;
+    std::array<Ref<engine::Drawable>, 4> garnishes; // top left and right, bottom left and right
+    Ref<HeroPanel> heroPanel;
+    Ref<FormationSaveMenu> formationSaveMenu;
+    Ref<BottomRightMenuBox> rightPanel;
+    Ref<LevelUpAmountButton> levelUpButton;
+    Ref<engine::DrawableButton> minimizeButton;
+
+    std::int32_t levelUpAmount = 1;
+    std::size_t levelUpIndex = 0; // of the player's choice
+    std::int32_t barHeight = 245;
+    std::int32_t layoutWidth = 0;
+    float restingY = 0;
+    float minimizedY = 0;
+    bool minimized = false;
+    engine::SimpleTween minimizeTween;
+
+    Ref<engine::Drawable> consoleBackground; // this and the rest: consoles only
+    Ref<ConsoleCardPanel> cardPanel;
+    Ref<ParticleSystem> embers;
+    Hero* selectedHero = nullptr;
 };
 
 }

@@ -1,17 +1,24 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/hud/bottombar/console_hints.h"
 #include "game/names.h"
 
 namespace game
 {
 
-class HeroControlsPanel : public engine::Drawable
+// What the gamepad does with the hero that is selected in the formation. On consoles.
+class HeroControlsPanel : public ConsoleHints
 {
 public:
+    explicit HeroControlsPanel(OstvarsGameController* controller);
     void Init(Hero*, bool dragging);
-    void Layout(std::int32_t width, std::int32_t height); // on consoles
+
+private:
+    engine::ConsoleButtonData LevelHint(const Hero&) const;
+
+    OstvarsGameController* controller;
 };
 
 }

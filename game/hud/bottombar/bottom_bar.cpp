@@ -1,0 +1,311 @@
+#include "game/hud/bottombar/bottom_bar.h"
+
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/console/console_card_panel.h"
+#include "game/console/console_hero_card.h"
+#include "game/console/console_ostvars_game_screen.h"
+#include "game/hud/bottombar/bottom_right_menu_box.h"
+#include "game/hud/bottombar/formation_save_menu.h"
+#include "game/hud/bottombar/hero_panel.h"
+#include "game/hud/bottombar/level_up_amount_button.h"
+#include "game/hud/ui_controller.h"
+#include "game/visuals/effects/particle_system.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::array levelUpOptions{1, 10, 25, 100, BottomBar::LEVEL_TO_UPGRADE};
+constexpr std::int32_t consoleBarHeight = 354, consolePanelHeight = 292;
+constexpr float sideWidth = 56, besideChains = 20;
+
+bool IsConsole()
+{
+    return engine::EngineSettings::Instance().IsConsole;
+}
+
+void Resize(engine::Drawable& node, float width, float height)
+{
+    node.SetWidth(width);
+    node.SetHeight(height);
+}
+
+}
+
+BottomBar::BottomBar(OstvarsGameController* controller, UIController& owner)
+    : controller(controller),
+      owner(owner),
+      background(New<engine::Drawable>("BottomBar_BG")),
+      heroPanel(New<HeroPanel>(controller)),
+      formationSaveMenu(New<FormationSaveMenu>(controller)),
+      rightPanel(New<BottomRightMenuBox>(controller)),
+      levelUpButton(New<LevelUpAmountButton>()),
+      minimizeButton(New<engine::DrawableButton>("Button_TinyDarkGray"))
+{
+    SetName("bottom bar");
+    background->SetNineRect(DefaultNineRect);
+    engine::DrawableButton& levels = levelUpButton->LevelUpButton();
+    levels.MatchTextSize = false;
+    levels.SetDimensions(38, 40);
+    levels.OnClick = Bind<&BottomBar::LevelUpAmountButtonClicked>(this);
+    minimizeButton->MatchTextSize = false;
+    minimizeButton->Padding = 0;
+    minimizeButton->TextOffsetY = -1;
+    minimizeButton->SetMinimumClickRegionSize(2);
+    minimizeButton->SetButtonText("-", "Zhavarr14");
+    minimizeButton->SetAlpha(0.5f);
+    minimizeButton->OnClick = Bind<&BottomBar::MinimizeButtonClicked>(this);
+
+    const std::int32_t stored = GameSettings::Instance().LevelupAmountIndex;
+    levelUpIndex = stored >= 0 && std::size_t(stored) < levelUpOptions.size() ? std::size_t(stored) : 0;
+    SetLevelUpAmount(levelUpOptions[levelUpIndex]);
+    if (IsConsole())
+        AddConsoleParts();
+    else
+        AddParts();
+    Layout(engine::EngineSettings::Instance().ScreenWidth, barHeight);
+}
+
+void BottomBar::AddParts()
+{
+    const bool complete = !GameSettings::Instance().IsTwitchPlays;
+    if (complete) {
+        leftChains = engine::AddGraphic(*this, "BottomBar_ChainLeft");
+        rightChains = engine::AddGraphic(*this, "BottomBar_ChainRight");
+    }
+    addChild(background);
+    for (std::size_t i = 0; i < garnishes.size(); ++i) {
+        garnishes[i] = engine::AddGraphic(*this, i < 2 ? "BorderFlair_2" : "BorderFlair_1");
+        garnishes[i]->SetScaleX(i % 2 == 0 ? 1 : -1);
+        garnishes[i]->SetMouseEnabled(false);
+    }
+    if (complete)
+        formationBackground = engine::AddPanel(*this, "BottomBar_BG");
+    heroPanel->Show(*this);
+    if (complete) {
+        addChild(formationSaveMenu);
+        addChild(levelUpButton);
+        addChild(rightPanel);
+    }
+    if (GameSettings::Instance().ShowHideBottomBar)
+        addChild(minimizeButton);
+}
+
+engine::Drawable& BottomBar::MinimizeButton() const
+{
+    return *minimizeButton;
+}
+
+void BottomBar::Init(ActiveCampaignData& campaign)
+{
+    if (cardPanel) {
+        cardPanel->BottomBarPanel::Init(campaign);
+        cardPanel->Init(1);
+        cardPanel->ChangeMode(ScreenMode::Formation);
+    } else
+        heroPanel->Init(campaign);
+}
+
+void BottomBar::Update(float elapsed)
+{
+    heroPanel->Update(elapsed);
+    if (cardPanel)
+        cardPanel->Update(elapsed);
+}
+
+void BottomBar::Clear()
+{
+    heroPanel->Clear();
+    if (cardPanel)
+        cardPanel->Clear();
+}
+
+void BottomBar::GameScreenShown()
+{
+    heroPanel->GameScreenShown();
+}
+
+// --- Layout
+
+void BottomBar::Layout(std::int32_t width, std::int32_t height)
+{
+    layoutWidth = width;
+    barHeight = height;
+    minimizedY = float(engine::EngineSettings::Instance().ScreenHeight) + 100;
+    const float left = sideWidth + besideChains, inner = float(width) - 2 * left, right = left + inner;
+    background->SetX(left);
+    Resize(*background, inner, float(height));
+    if (cardPanel) {
+        LayoutConsole();
+        return;
+    }
+    if (formationBackground) {
+        formationBackground->SetX(-6); // its edge lies beyond the screen's
+        Resize(*formationBackground, sideWidth + 6, float(height));
+        leftChains->SetPosition({left - leftChains->Width(), 10});
+        rightChains->SetPosition({right - 3, 10});
+    }
+    garnishes[0]->SetPosition({left - 9, 2});
+    garnishes[1]->SetPosition({right + 7, 2});
+    garnishes[2]->SetPosition({left - 9, float(height - 42)});
+    garnishes[3]->SetPosition({right + 7, float(height - 42)});
+
+    constexpr std::int32_t menuWidth = std::int32_t(sideWidth * 0.66f);
+    formationSaveMenu->SetPosition({(sideWidth - menuWidth) / 2 - 4, 10});
+    formationSaveMenu->Layout(menuWidth, height - 15 - std::int32_t(minimizeButton->Background().Height()));
+    rightPanel->Layout(std::int32_t(sideWidth), height);
+    rightPanel->SetX(float(width) - sideWidth);
+    heroPanel->Layout(std::int32_t(inner), height - 5);
+    heroPanel->SetPosition({left, 5});
+    PlaceMinimizeButton();
+}
+
+// --- Levels
+
+std::int32_t BottomBar::ChosenLevelUpAmount(const OstvarsGameController& controller)
+{
+    UIController* const ui = controller.GameScreen().GetUIController();
+    return ui ? ui->GetBottomBar().LevelUpAmount() : 1;
+}
+
+void BottomBar::SetLevelUpAmount(std::int32_t to)
+{
+    levelUpAmount = to;
+    if (to == LEVEL_TO_UPGRADE)
+        levelUpButton->SetToUpgrade();
+    else
+        levelUpButton->SetLevelUpAmount(to);
+}
+
+void BottomBar::ConsoleCycleLevelUpAmount(std::int32_t direction)
+{
+    CycleLevelUpAmount(direction);
+}
+
+void BottomBar::CycleLevelUpAmount(std::int32_t direction)
+{
+    const auto count = std::int32_t(levelUpOptions.size());
+    levelUpIndex = std::size_t((std::int32_t(levelUpIndex) + direction + count) % count);
+    GameSettings::Instance().LevelupAmountIndex = std::int32_t(levelUpIndex);
+    GameSettings::Instance().SaveLocalSettings();
+    SetLevelUpAmount(levelUpOptions[levelUpIndex]);
+    controller->GameInstance().Events().FireHeroLevelAmount(levelUpAmount);
+}
+
+// --- Off the screen and back
+
+void BottomBar::SetY(float to)
+{
+    restingY = to;
+    if (!minimized && !minimizeTween.Active())
+        SlideTo(to);
+}
+
+void BottomBar::SetMinimized(bool to, bool fast, float hideTime)
+{
+    if (std::exchange(minimized, to) == to)
+        return;
+    minimizeButton->SetButtonText(minimized ? "+" : "-", "Zhavarr14");
+    const float target = minimized ? minimizedY : restingY;
+    if (fast || minimizedY <= 0) {
+        minimizeTween.Stop();
+        SlideTo(target);
+        owner.UpdateActionBarPosition();
+        return;
+    }
+    const auto slide = [this](float y) {
+        SlideTo(y);
+        owner.UpdateActionBarPosition();
+    };
+    minimizeTween.Init(Bind(this, slide), engine::SimpleTween::EaseLinear, Y(), target,
+        std::abs((target - Y()) / minimizedY) * hideTime, true);
+}
+
+void BottomBar::SlideTo(float y)
+{
+    Drawable::SetY(y);
+    PlaceMinimizeButton();
+}
+
+// It stays on the screen when the bar has left it.
+void BottomBar::PlaceMinimizeButton()
+{
+    const auto screenHeight = float(engine::EngineSettings::Instance().ScreenHeight);
+    const float height = minimizeButton->Background().Height();
+    minimizeButton->SetPosition(
+        {formationSaveMenu->X() + 3, std::min(screenHeight - Y() - height - 4, formationSaveMenu->Y() - height - 21)});
+}
+
+// --- Consoles
+
+void BottomBar::AddConsoleParts()
+{
+    barHeight = consoleBarHeight;
+    consoleBackground = engine::AddGraphic(*this, "MainScreen_BottomBarBG");
+    embers = New<ParticleSystem>();
+    embers->SetParticleGraphic("circle_14");
+    embers->ScaleJitter = 0.1f;
+    embers->SetBaseScale(0.2f);
+    embers->InitialVelocity = {0, -45};
+    embers->VelocityDamp = 0.003f;
+    embers->SetTimeToLive(10);
+    embers->AlphaJitter = 0.5f;
+    embers->AlphaLerp.Add(0, 0);
+    embers->AlphaLerp.Add(1, 0.1f);
+    embers->AlphaLerp.Add(0, 1);
+    embers->TintLerp.Add({0.75f, 0, 0, 1});
+    addChild(embers);
+    addChild(&embers->ParticleLayer());
+    cardPanel = New<ConsoleCardPanel>(controller);
+    addChild(cardPanel);
+}
+
+void BottomBar::LayoutConsole()
+{
+    const auto width = float(layoutWidth), height = float(barHeight);
+    consoleBackground->SetScaleX(width / 1920);
+    consoleBackground->SetScaleY(height / consoleBarHeight);
+    consoleBackground->SetY(height);
+    const std::int32_t panelHeight = barHeight * consolePanelHeight / consoleBarHeight;
+    cardPanel->Layout(layoutWidth, panelHeight);
+    cardPanel->SetY(float(barHeight - panelHeight));
+    embers->SpawnShape = ParticleSystem::GetBoxSpawnShape({0, height, width, height / 2});
+    embers->SpawnRate = width / 50;
+    embers->Activate(&controller->GameInstance());
+}
+
+void BottomBar::HeroSelected(Hero* hero)
+{
+    selectedHero = hero;
+    if (cardPanel)
+        cardPanel->SetHero(hero);
+}
+
+bool BottomBar::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return cardPanel && cardPanel->OnGamepadButton(button, mode);
+}
+
+void BottomBar::ModeChanged(ScreenMode mode)
+{
+    if (cardPanel)
+        cardPanel->ChangeMode(mode);
+}
+
+void BottomBar::SwitchCards(ConsoleHeroCard* current, ConsoleHeroCard* next)
+{
+    selectedHero = next ? next->GetHero() : nullptr;
+    if (cardPanel)
+        cardPanel->SwitchCards(current, next);
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/gamepad/console_button.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What the gamepad's buttons do now, in two columns and two rows.
+class ConsoleHints : public engine::Drawable
+{
+public:
+    void Show(std::span<const engine::ConsoleButtonData> hints, bool enabled = true);
+    void Layout(std::int32_t width, std::int32_t height);
+    engine::ConsoleButton& Hint(std::size_t place) const { return *buttons[place]; }
+
+    static engine::ConsoleButtonData Make(engine::GamepadButton, Symbol text, std::string_view english);
+    // What levels cost, yellow if the gold suffices.
+    static engine::ConsoleButtonData MakeCost(
+        engine::GamepadButton, std::string text, std::int32_t levels, Quad cost, bool affordable);
+
+private:
+    void Place();
+
+    std::vector<Ref<engine::ConsoleButton>> buttons;
+    std::size_t shown = 0;
+    Vector2 size{740, 110};
+};
+
+}

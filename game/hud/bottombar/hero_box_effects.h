@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What shines over a hero's portrait: a line round him while he stands in the formation, a pulse while an upgrade can
+// be bought, a flash when he gains levels. Only what shines is in the tree.
+class HeroBoxEffects : public engine::Drawable
+{
+public:
+    explicit HeroBoxEffects(OstvarsGameController* controller);
+    void Layout(std::int32_t width, std::int32_t height);
+
+    void AddHighlightOutline() { addChildAt(highlightOutline, 0); }
+    void RemoveHighlightOutline() { highlightOutline->RemoveFromParent(); }
+    void AddUpgradeGlow(); // pulses from the beginning
+    void RemoveUpgradeGlow();
+    void RestartUpgradeGlow(); // if it shines
+    void LevelUpGlow();
+
+private:
+    void PulseUpgradeGlow(float from, float to);
+    void ShowUpgradeGlow(float alpha);
+    void DimLevelUpGlow();
+    void ShowLevelUpGlow(float alpha);
+    void LevelUpFlareComplete();
+    float RealTime() const; // time scale that undoes the party's
+
+    OstvarsGameController* controller;
+    Ref<engine::Drawable> highlightOutline;
+    Ref<engine::Drawable> upgradeOutline;
+    Ref<engine::Drawable> upgradePortraitGlow;
+    Ref<engine::Drawable> upgradeBottomGlow;
+    Ref<engine::Drawable> levelUpOutline;
+    Ref<engine::Drawable> levelUpGlow;
+    engine::SimpleTween upgradeGlowTween;
+    engine::SimpleTween levelUpGlowTween;
+    engine::SimpleTimer levelUpFlareStopTimer;
+    bool upgradeGlows = false;
+    bool levelUpGlows = false;
+};
+
+}

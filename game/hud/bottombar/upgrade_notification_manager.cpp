@@ -1,0 +1,60 @@
+#include "game/hud/bottombar/upgrade_notification_manager.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/hud/bottombar/new_upgrade_notification.h"
+
+namespace game
+{
+
+UpgradeNotificationManager::UpgradeNotificationManager() = default;
+
+void UpgradeNotificationManager::Init(OstvarsGameController& of)
+{
+    ClearAll();
+    if (controller != &of)
+        spare.clear();
+    controller = &of;
+}
+
+void UpgradeNotificationManager::ShowUpgradeNotification(
+    UpgradeDef& upgrade, std::int32_t width, std::int32_t height, Vector2 nextSize, Vector2 origin)
+{
+    if (!controller)
+        return;
+    const auto key = std::int32_t(origin.x);
+    for (const Ref<NewUpgradeNotification>& other : notices)
+        if (std::abs(other->Key - key) <= std::int32_t(other->CardWidth()))
+            other->FadeOut();
+
+    if (spare.empty())
+        spare.push_back(New<NewUpgradeNotification>(*controller));
+    const Ref<NewUpgradeNotification> notice = std::move(spare.back());
+    spare.pop_back();
+    notices.push_back(notice);
+    notice->Key = key;
+    notice->OnFinished = Bind<&UpgradeNotificationManager::NoticeFinished>(this);
+    notice->Init(upgrade, width, height);
+    notice->SetX(origin.x - float(width / 2));
+    engine::DialogManager::Instance().TooltipLayer()->addChild(notice);
+    const float distance = engine::EngineSettings::Instance().IsConsole ? 40 : 35;
+    notice->Show(origin.y - float(height), std::trunc(origin.y - nextSize.y - float(height) - distance));
+}
+
+void UpgradeNotificationManager::NoticeFinished(NewUpgradeNotification& notice)
+{
+    const auto found = std::ranges::find(notices, &notice, &Ref<NewUpgradeNotification>::Get);
+    if (found == notices.end())
+        return;
+    notice.RemoveFromParent();
+    spare.push_back(*found);
+    notices.erase(found);
+}
+
+void UpgradeNotificationManager::ClearAll()
+{
+    for (const Ref<NewUpgradeNotification>& notice : std::vector(notices))
+        notice->Clear();
+}
+
+}
