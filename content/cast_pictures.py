@@ -42,25 +42,30 @@ def poses(name, px=GAME):
     return [[frame for pose in frames(figure, clip) for frame in [drawing(pose)] * held] for clip, (_, held, _) in clips(figure).items()]
 
 
-def portrait(name):
+def portrait(name, large=False):
+    """The large ones are for the heroes' boxes, which cut them to their frame; they stand on the middle of its edge."""
     figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
     x, y, tone, *far = PORTRAITS[name]
     w, h, px = 170, 160, *(far or [.46])
+    if large:
+        w, h, px = 284, 268, px / .6
     return [[Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}"><defs>{GLOW}{inks("p", px)}{figure.defs()}</defs><rect width="{w}" height="{h}" fill="{tone}"/>'
                    f'<circle cx="{w*.36}" cy="{h*.3}" r="{h*.75}" fill="#fff" opacity=".3"/><circle cx="{w*.36}" cy="{h*.3}" r="{h*.42}" fill="#fff" opacity=".3"/>'
-                   f'<svg width="{w}" height="{h}" viewBox="{x-w/px/2} {y-h/px*.48} {w/px} {h/px}">{figure.svg(None, "p")}</svg></svg>', w, h)]]
+                   f'<svg width="{w}" height="{h}" viewBox="{x-w/px/2} {y-h/px*.48} {w/px} {h/px}">{figure.svg(None, "p")}</svg></svg>', w, h, *((w / 2, h) if large else ()))]]
 
 
 def pictures():
     """Whoever the tables name and somebody has drawn."""
     for record in json.loads((HERE / 'tables/graphic.json').read_text()):
         folder, _, name = record['graphic'].rpartition('/')
-        source = f'art/figures/{name.removeprefix("portrait_").removeprefix("familiar_")}.svg'
+        source = f'art/figures/{name.removeprefix("portrait_").removeprefix("familiar_").removeprefix("bust_")}.svg'
         if not (HERE / source).exists():
             continue
         if folder and record['type'] == 1:      # the others move by their pieces: skeletons.py
             yield Picture(name, record['graphic'], (source, *TOOLS), lambda name=name: poses(name))
         elif name.startswith('familiar_'):
             yield Picture(name, 'IconPack', (source, *TOOLS), lambda name=name.removeprefix('familiar_'): poses(name, .18))     # they hang 100 apart
+        elif name.startswith('bust_'):
+            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('bust_'), large=True))
         elif not folder and name.removeprefix('portrait_') in PORTRAITS:
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('portrait_')))
