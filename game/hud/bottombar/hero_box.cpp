@@ -337,18 +337,18 @@ void HeroBox::HeroInstanceChanged(Hero& changed)
 
 void HeroBox::UpdateMultiPartyBanner()
 {
-    multiPartyBanner->Init(*hero);
-    if (GameSettings::Instance().MultiInstance && IsInOtherParty())
-        addChild(multiPartyBanner);
-    else
+    if (!GameSettings::Instance().MultiInstance || !IsInOtherParty()) {
         multiPartyBanner->RemoveFromParent();
+        return;
+    }
+    multiPartyBanner->Init(*hero);
+    addChild(multiPartyBanner);
 }
 
 void HeroBox::RecallHero()
 {
     if (IsInOtherParty())
-        controller->GameInstance().HeroHandler().SwapInHero(
-            *hero, true, Bind(this, [this] { multiPartyBanner->Init(*hero); }));
+        controller->GameInstance().HeroHandler().SwapInHero(*hero, true, Bind<&HeroBox::UpdateMultiPartyBanner>(this));
 }
 
 // --- What the next upgrade does
