@@ -27,6 +27,7 @@ namespace
 constexpr std::array levelUpOptions{1, 10, 25, 100, BottomBar::LEVEL_TO_UPGRADE};
 constexpr std::int32_t consoleBarHeight = 354, consolePanelHeight = 292;
 constexpr float sideWidth = 56, besideChains = 20;
+constexpr std::int32_t menuMargin = 40; // below the saved formations
 
 bool IsConsole()
 {
@@ -161,7 +162,7 @@ void BottomBar::Layout(std::int32_t width, std::int32_t height)
 
     constexpr std::int32_t menuWidth = std::int32_t(sideWidth * 0.66f);
     formationSaveMenu->SetPosition({(sideWidth - menuWidth) / 2 - 4, 10});
-    formationSaveMenu->Layout(menuWidth, height - 15 - std::int32_t(minimizeButton->Background().Height()));
+    formationSaveMenu->Layout(menuWidth, height - 15 - menuMargin);
     rightPanel->Layout(std::int32_t(sideWidth), height);
     rightPanel->SetX(float(width) - sideWidth);
     heroPanel->Layout(std::int32_t(inner), height - 5);

@@ -143,7 +143,7 @@ void HeroBox::Init(OstvarsGameController* of, Hero& to, Quad gold)
     UpdateHero(hero, gold);
 
     HeroLevelAmountEvent(campaign, -1);
-    equipmentDisplay->Init(hero->Loot());
+    ShowEquipment();
     swapIcon->Init(*controller, *hero, *this);
     UpdateMultiPartyBanner();
     lastHero = hero;
@@ -176,7 +176,7 @@ void HeroBox::UpdateHero(Hero* to, Quad gold)
     ShowLevel();
 
     const bool inFormation = to->SlotID() != -1;
-    background->SetTint(inFormation ? Color(0, 1, 0, 1) : Color::White);
+    background->SetTint(inFormation ? Color::FromHex(0xa6e05e) : Color::White);
     heroPortraitDouble->RemoveFromParent();
     boxEffects->RemoveHighlightOutline();
     if (inFormation) {
@@ -308,8 +308,17 @@ void HeroBox::OnLootEquipped(LootDef& item)
 {
     if (!hero || item.HeroID != hero->Def().ID)
         return;
+    ShowEquipment();
+}
+
+// Who wears nothing yet shows more of himself.
+void HeroBox::ShowEquipment()
+{
     const Unbaked changing(*this);
     equipmentDisplay->Init(hero->Loot());
+    equipmentDisplay->SetVisible(!hero->Loot().empty());
+    if (layoutWidth > 0)
+        LayoutEquipment();
 }
 
 void HeroBox::FeatsChanged(std::int32_t heroID)

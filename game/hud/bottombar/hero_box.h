@@ -67,6 +67,7 @@ private:
     bool IsInOtherParty() const;
     void ShowLevel();
     void ShowNameOrItemLevel();
+    void ShowEquipment();
     void FamiliarChanged();
 
     // --- hero_box_levels.cpp

@@ -1,7 +1,6 @@
 #include "game/hud/bottombar/hero_box_level_up_button.h"
 
 #include "base/text.h"
-#include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
@@ -17,34 +16,21 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
-#include "game/widgets/ui_constants.h"
 
 namespace game
 {
-
-namespace
-{
-
-Ref<engine::DropShadowText> MakeText(float shadow)
-{
-    const auto text = New<engine::DropShadowText>(shadow, Color::White, UIConstants::ButtonColors::GreenShadow);
-    text->tmpText().SetOutline(Color::FromHex(0x35203f), 0.3f);
-    return text;
-}
-
-}
 
 HeroBoxLevelUpButton::HeroBoxLevelUpButton(OstvarsGameController* controller)
     : controller(controller),
       button(engine::AddButton(*this, "Button_SimpleGreenLevelUp", "", {154, 48})),
       icon(engine::AddGraphic(*button, "Icon_GoldButton")),
-      costText(MakeText(2)),
-      amountText(MakeText(1))
+      costText(engine::AddLabel(*button, "", costFont, {.outlined = true, .color = Color::White})),
+      amountText(engine::AddLabel(*button, "", amountFont, {.outlined = true, .color = Color::White}))
 {
     button->RepeatOnHold = true;
     button->OnClick = Bind<&HeroBoxLevelUpButton::Clicked>(this);
     icon->SetMouseEnabled(false);
-    button->addChild(costText);
+    amountText->SetVisible(false);
 }
 
 void HeroBoxLevelUpButton::Init(ActiveCampaignData& to, Hero* of)
@@ -156,8 +142,7 @@ void HeroBoxLevelUpButton::LayoutText()
     if (!shown)
         return;
     const bool several = shown->levels > 1;
-    costText->SetShadowSize(several ? 1 : 2, several ? 1 : 2);
-    costText->SetShadowAlpha(several ? 0.85f : 0.7f);
+    amountText->SetVisible(several);
     costText->SetText(shown->cost, several ? amountFont : costFont);
 
     const float width = button->Background().Width(), iconWidth = icon->Width();
@@ -165,12 +150,10 @@ void HeroBoxLevelUpButton::LayoutText()
     icon->SetPosition({(width - (iconWidth + 5 + costText->TextWidth())) / 2 + iconWidth / 2, faceHeight / 2});
     const float x = icon->X() + iconWidth / 2 + 5;
     if (!several) {
-        amountText->RemoveFromParent();
         costText->SetPosition({x, icon->Y() - costText->TextHeight() / 2});
         return;
     }
     amountText->SetText(base::Concat("(", shown->levels, ")"), amountFont);
-    button->addChild(amountText);
     const float amountHeight = amountText->TextHeight() - 3;
     const float y = (faceHeight - (amountHeight + costText->TextHeight())) / 2;
     amountText->SetPosition({x + (costText->TextWidth() - amountText->TextWidth()) / 2, y});

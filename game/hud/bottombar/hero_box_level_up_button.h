@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/display/drawable_button.h"
-#include "engine/display/drop_shadow_text.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
@@ -47,13 +46,13 @@ private:
     OstvarsGameController* controller;
     ActiveCampaignData* campaign = nullptr;
     Hero* hero = nullptr;
-    Ref<engine::DrawableButton> button;
-    Ref<engine::Drawable> icon;
-    Ref<engine::DropShadowText> costText;
-    Ref<engine::DropShadowText> amountText; // how many levels, if there are several
-    std::optional<State> shown;
     std::string costFont = "Zhavarr14";
     std::string amountFont = "Zhavarr10";
+    Ref<engine::DrawableButton> button;
+    Ref<engine::Drawable> icon;
+    Ref<engine::Drawable> costText;
+    Ref<engine::Drawable> amountText; // how many levels, if there are several
+    std::optional<State> shown;
     float scale = 1;
     bool toldTutorial = false; // that a level can be bought
     bool inFormation = false;

@@ -43,9 +43,12 @@ void HeroBoxUpgradeButton::PlaceIcon()
 {
     const Vector2 size = button->Background().Size();
     icon->SetScale(1);
-    if (icon->Width() > 0)
-        icon->SetScale(std::min((std::trunc(size.x) - 8) / icon->Width(), 1.f));
-    icon->SetPosition({size.x / 2 - 1, size.y / 2 - 2});
+    const Rect bounds = icon->GetBounds();
+    if (bounds.width <= 0)
+        return; // until it is loaded
+    const float scale = std::min((std::trunc(size.x) - 8) / bounds.width, 1.f);
+    icon->SetScale(scale);
+    icon->SetPosition(size / 2 - Vector2{1, 2} - bounds.Center() * scale);
 }
 
 }
