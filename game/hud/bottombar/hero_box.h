@@ -81,7 +81,7 @@ private:
     void DisableUpgradeButton();
     void SetFlag(bool& isSet, Symbol flag, bool to);
     void OnUpgradeButtonClicked();
-    void ShowUnlockedUpgradeNotification();
+    void ShowUnlockedUpgradeNotification(UpgradeDef*);
 
     // --- hero_box_layout.cpp
     float LayoutScale() const;

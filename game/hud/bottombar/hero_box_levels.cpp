@@ -99,7 +99,7 @@ void HeroBox::LevelUp()
     if (!levelUpButton->Button().Enabled())
         return;
     if (buyUpgradeAutomatically && hero->Level() > 0)
-        ShowUnlockedUpgradeNotification();
+        ShowUnlockedUpgradeNotification(nextUpgrade);
     BuyLevels(buyUpgradeAutomatically, forceMaxLevel);
 }
 
@@ -132,7 +132,7 @@ void HeroBox::FamiliarClick()
         return;
     const auto [gained, needed] = hero->GetProgressToNextUpgrade(controller->GameInstance());
     if (maxLevelUpAllowed + gained >= needed)
-        ShowUnlockedUpgradeNotification();
+        ShowUnlockedUpgradeNotification(nextUpgrade);
     BuyLevels(buyUpgradeAutomatically, false);
     hero->SetLastHeroSpecializationId();
 }
@@ -153,19 +153,18 @@ void HeroBox::OnUpgradeButtonClicked()
         = hero->AddUpgradesInLevelRange(first.RequiredLevel, hero->Level() - first.RequiredLevel + 1, false);
     hero->SetLastHeroSpecializationId();
     if (bought)
-        ShowUnlockedUpgradeNotification();
+        ShowUnlockedUpgradeNotification(&first);
     DisableUpgradeButton();
     UpdateLevelProgress(true);
 }
 
-// Tells of the upgrade that was the next one.
-void HeroBox::ShowUnlockedUpgradeNotification()
+void HeroBox::ShowUnlockedUpgradeNotification(UpgradeDef* upgrade)
 {
     UIController* const ui = controller->GameScreen().GetUIController();
-    if (!ui || !HasParent() || !nextUpgrade || nextUpgrade->IsSpecialization())
+    if (!ui || !HasParent() || !upgrade || upgrade->IsSpecialization())
         return;
     const Rect bar = progressBarMouseArea->ScreenBounds();
-    ui->ShowUpgradeNotification(*nextUpgrade, noticeWidth, noticeHeight,
+    ui->ShowUpgradeNotification(*upgrade, noticeWidth, noticeHeight,
         {toolTip->BackgroundWidth(), toolTip->BackgroundHeight()}, {bar.Center().x, bar.y});
 }
 
