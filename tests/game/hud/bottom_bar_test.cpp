@@ -9,7 +9,8 @@ using namespace game;
 TEST(LevelUpButton, OffersAsManyLevelsAsTheGoldPaysFor)
 {
     const auto rules = New<GameRules>();
-    const auto cost = [](std::int32_t levels) { return Quad(1000 * (std::pow(1.1, levels) - 1)); }; // 100, 110, 121 …
+    const auto cost
+        = [](std::int32_t levels) { return Quad(std::round(1000 * (std::pow(1.1, levels) - 1))); }; // 100, 110, 121 …
     struct Case {
         std::int32_t asked;
         double gold;
