@@ -1,19 +1,22 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
-#include "engine/ui/gamepad/gamepad_button.h"
-#include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/hud/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
-class CinematicPopup : public engine::Drawable, public engine::IGamepadElementOwner
+// Plays the spoken lines of an area's start or end over the battle.
+class CinematicPopup : public engine::Drawable
 {
 public:
-    base::Object& AsObject() override { return *this; }
+    explicit CinematicPopup(UIController&);
+    // Shows itself in the parent. Always calls back.
+    void Show(engine::Drawable& parent, CinematicDef&, Callback<void()> onFinish, CinematicSequenceType);
+    void Layout(std::int32_t width, std::int32_t height);
     bool CinematicShowing() const;
-    engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::Cinematic; }
 };
 
 }

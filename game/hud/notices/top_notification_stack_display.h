@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
@@ -11,6 +12,9 @@ namespace game
 class TopNotificationStackDisplay : public engine::Drawable
 {
 public:
+    explicit TopNotificationStackDisplay(OstvarsGameController&);
+    void Layout(std::int32_t width); // as many as fit are shown
+    void Update(float elapsed);
     void AddNotification(TopNotificationBase&); // not before the first reset
     void RemoveNotification(TopNotificationBase*, bool makeCallback);
     void CloseNotification(TopNotificationBase*);

@@ -1,3 +1,5 @@
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/hud/notices/top_notification.h"
 #include "game/hud/notices/top_notification_stack_display.h"
@@ -27,8 +29,10 @@ UNBUILT void TopNotificationBase::SetTimeRemainingText(std::string_view) { }
 UNBUILT void TopNotificationBase::OnEventGemsChanged() { }
 UNBUILT TopNotificationStackDisplay& TopBar::NotificationDisplay()
 {
-    return UnbuiltAccount::Instance().Part<TopNotificationStackDisplay>("notices"_sym);
+    return UnbuiltAccount::Instance().Part<TopNotificationStackDisplay>(
+        "notices"_sym, *Game::Instance().ActiveValdrunsInstance()->Controller());
 }
+UNBUILT TopNotificationStackDisplay::TopNotificationStackDisplay(OstvarsGameController&) { }
 UNBUILT void TopNotificationStackDisplay::AddNotification(TopNotificationBase&) { }
 UNBUILT void TopNotificationStackDisplay::RemoveNotification(TopNotificationBase*, bool) { }
 UNBUILT void TopNotificationStackDisplay::CloseNotification(TopNotificationBase*) { }
