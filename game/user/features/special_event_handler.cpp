@@ -387,8 +387,6 @@ void SpecialEventHandler::DisplayTokensChanged(std::int32_t change)
 void SpecialEventHandler::GemsChanged(Quad count)
 {
     notificationDef.SetCount(static_cast<std::int32_t>(count));
-    if (notification)
-        notification->OnEventGemsChanged();
 }
 
 }
