@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/hud/forward.h"
@@ -8,24 +10,42 @@
 namespace game
 {
 
+class AchievementNotification;
+
 // The box over the battle screen that shows one notification at a time: an achievement, an upgrade, or what was won
 // while the player was away. NotificationManager owns it and keeps the others waiting.
 class GameNotification : public engine::Drawable
 {
 public:
     explicit GameNotification(engine::Drawable& layer); // stands there while it is shown
-    void ShowNotification(NotificationDef&);
+    void ShowNotification(const NotificationDef&);
     void Dismiss(); // fades out; again: at once
     void Hide(); // when no other follows
-    bool Active() const;
+    bool Active() const { return active; }
     Callback<void()> OnComplete; // the one shown is gone, the next may come
 
-    void Layout(std::int32_t width, std::int32_t height);
+    void Layout(); // when the screen has changed
     std::int32_t GetWidth() const; // of what is shown; a welcome back has the size of the screen
     std::int32_t GetHeight() const;
 
     bool WelcomeBackOpen() const;
-    WelcomeBackNotification& GetWelcomeBackNotification() const;
+    WelcomeBackNotification& GetWelcomeBackNotification() const { return *welcomeBack; }
+
+private:
+    void SetContents(const NotificationDef&);
+    void FadeTo(float alpha, float seconds, Callback<void()> done = {});
+    void Complete();
+    void Detach();
+
+    engine::Drawable& layer;
+    Ref<engine::Drawable> contents; // one of the next three
+    Ref<UpgradeNotification> upgrade;
+    Ref<AchievementNotification> achievement;
+    Ref<WelcomeBackNotification> welcomeBack;
+    bool active = false;
+    bool leaving = false;
+    engine::SimpleTimer hideTimer;
+    engine::SimpleTween fade;
 };
 
 }

@@ -1,20 +1,77 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
+#include "game/user/forward.h"
 
 namespace game
 {
 
+class WelcomeBackInventoryPanel;
+class WelcomeBackPanel;
+
+// What the party won while the player was away, over the whole screen. The same one shows all of them.
 class WelcomeBackNotification : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
-    base::Object& AsObject() override { return *this; }
-    bool Active() const;
+    WelcomeBackNotification();
+    void Init(const NotificationDef&, Callback<void()> onClick);
+    void AddEventCurrency(const SpecialEventHandler&, std::int32_t amount); // once for each event
+    void Layout();
+    bool Active() const { return active; }
     void Clicked(); // closes it
+
+    base::Object& AsObject() override { return *this; }
+    bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;
     engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::OverlayerDialog; }
+
+private:
+    struct Loot {
+        Symbol Type;
+        std::int32_t ID; // of the chest or currency, else 0
+        Quad Amount;
+    };
+
+    void MakeFrame();
+    void ShowTimeAway(std::int32_t seconds);
+    void ShowProgress(const NotificationDef&);
+    static std::vector<Loot> CountLoot(const NotificationDef&);
+    void ShowLoot(const Loot&);
+    float PlaceTiles(Vector2 corner, float width);
+    void LayoutDesktop();
+    void LayoutConsole();
+    void PlaceOnScreen(Vector2 size);
+    void DebugClicked();
+
+    Ref<engine::Drawable> blocker;
+    Ref<engine::Drawable> box; // everything but the blocker
+    Ref<engine::Drawable> frame;
+    Ref<engine::Drawable> frameInside; // consoles only, as the next two
+    Ref<engine::Drawable> header;
+    Ref<engine::Drawable> footer;
+    Ref<engine::Drawable> title;
+    Ref<engine::Drawable> underline; // not on consoles
+    Ref<engine::Drawable> timeAway;
+    Ref<WelcomeBackPanel> progress;
+    Ref<engine::Drawable> youEarned;
+    Ref<engine::Drawable> goldFrame;
+    Ref<engine::Drawable> goldGlow;
+    Ref<engine::Drawable> coin;
+    Ref<engine::Drawable> gold;
+    Ref<WelcomeBackPanel> rested;
+    std::vector<Ref<WelcomeBackInventoryPanel>> tiles;
+    Set<std::int32_t> eventsWithTile;
+    Ref<engine::DrawableButton> okButton; // not on consoles
+    Ref<engine::ConsoleButton> closePrompt; // consoles only
+    Ref<engine::DrawableButton> debugButton; // for support: unseen until it is clicked, then it copies the text
+    Ref<engine::Drawable> debugText;
+
+    Callback<void()> onClick;
+    bool active = false;
 };
 
 }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/simple_timer.h"
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Tells of an achievement that the player has reached.
+class AchievementNotification : public engine::Drawable
+{
+public:
+    AchievementNotification();
+    void Init(AchievementDef&, Callback<void()> onClick); // where nobody clicks it calls back by itself
+    float Width() const override;
+    float Height() const override;
+
+private:
+    Ref<FancyIconDisplay> card;
+    engine::SimpleTimer dismissTimer;
+};
+
+}

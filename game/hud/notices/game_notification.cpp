@@ -1,0 +1,124 @@
+#include "game/hud/notices/game_notification.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/defs/features/notification_def.h"
+#include "game/hud/notices/achievement_notification.h"
+#include "game/hud/notices/upgrade_notification.h"
+#include "game/hud/notices/welcome_back_notification.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float fadeTime = 0.3f, hideTime = 0.2f;
+constexpr std::int32_t never = -1;
+
+}
+
+GameNotification::GameNotification(engine::Drawable& layer)
+    : layer(layer),
+      contents(New<engine::Drawable>()),
+      upgrade(New<UpgradeNotification>()),
+      achievement(New<AchievementNotification>()),
+      welcomeBack(New<WelcomeBackNotification>())
+{
+    addChild(contents);
+    contents->SetAlpha(0);
+    IsGamepadTraversible = true;
+    contents->IsGamepadTraversible = true;
+}
+
+void GameNotification::ShowNotification(const NotificationDef& def)
+{
+    active = true;
+    leaving = false;
+    layer.addChild(this);
+    SetContents(def);
+    FadeTo(1, fadeTime);
+    hideTimer.Stop();
+    if (def.HideAfterSeconds != never)
+        hideTimer.Start(float(def.HideAfterSeconds), Bind<&GameNotification::Dismiss>(this));
+}
+
+void GameNotification::SetContents(const NotificationDef& def)
+{
+    contents->RemoveAllChildren();
+    const auto dismiss = Bind<&GameNotification::Dismiss>(this);
+    if (def.Type == NotificationType::WelcomeBack) {
+        contents->addChild(welcomeBack);
+        welcomeBack->Init(def, dismiss);
+    } else if (def.Type == NotificationType::Achievement && def.Achievement) {
+        contents->addChild(achievement);
+        achievement->Init(*def.Achievement, dismiss);
+    } else if (def.Type == NotificationType::Upgrade && def.Upgrade) {
+        contents->addChild(upgrade);
+        upgrade->Init(*def.Upgrade, dismiss);
+    }
+}
+
+void GameNotification::Dismiss()
+{
+    if (!active)
+        return;
+    hideTimer.Stop();
+    if (std::exchange(leaving, true)) {
+        fade.Stop();
+        return Complete();
+    }
+    FadeTo(0, fadeTime, Bind<&GameNotification::Complete>(this));
+}
+
+void GameNotification::Complete()
+{
+    leaving = false;
+    active = false;
+    OnComplete();
+}
+
+void GameNotification::Hide()
+{
+    FadeTo(0, hideTime, Bind<&GameNotification::Detach>(this));
+}
+
+void GameNotification::Detach()
+{
+    RemoveFromParent();
+    engine::GamepadManager::Instance().RefreshOwner();
+}
+
+void GameNotification::FadeTo(float alpha, float seconds, Callback<void()> done)
+{
+    fade.Init(Bind<&engine::Drawable::SetAlpha>(contents.Get()), engine::SimpleTween::EaseLinear, contents->Alpha(),
+        alpha, seconds);
+    fade.OnFinish = std::move(done);
+}
+
+// --- Size
+
+void GameNotification::Layout()
+{
+    if (WelcomeBackOpen())
+        welcomeBack->Layout();
+}
+
+bool GameNotification::WelcomeBackOpen() const
+{
+    return active && welcomeBack->HasParent();
+}
+
+std::int32_t GameNotification::GetWidth() const
+{
+    return WelcomeBackOpen() ? engine::EngineSettings::Instance().ScreenWidth
+                             : std::int32_t((upgrade->HasParent() ? upgrade->Width() : achievement->Width()));
+}
+
+std::int32_t GameNotification::GetHeight() const
+{
+    return WelcomeBackOpen() ? engine::EngineSettings::Instance().ScreenHeight
+                             : std::int32_t((upgrade->HasParent() ? upgrade->Height() : achievement->Height()));
+}
+
+}
