@@ -1,9 +1,15 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
 
 namespace game
 {
@@ -14,10 +20,24 @@ class QuestDialogPopup : public engine::Drawable
 {
 public:
     explicit QuestDialogPopup(UIController&);
-    void Init(QuestDef&);
+    void Init(const QuestDef&);
     void Layout(std::int32_t width, std::int32_t height);
     void FadeIn();
     void FadeOut(Callback<void()> done);
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+
+private:
+    void Clicked();
+
+    UIController& ui;
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> portraitBackground;
+    Ref<engine::UniformScaledGraphic> portrait;
+    Ref<engine::Drawable> text;
+    Ref<engine::Drawable> description;
+    Vector2 size;
+    engine::SimpleTween fade;
 };
 
 }

@@ -1,16 +1,32 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
+#include "game/app/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
+// What a hero's upgrade does, or when it comes.
 class UpgradeTip : public engine::Drawable
 {
 public:
+    // What to tell of a hero. Upgrades of the same level are a choice: they share a tip.
+    struct Choice {
+        UpgradeDef* Upgrade;
+        bool Specialization; // still to be chosen
+        bool DependsOnPreviousSection;
+    };
+    static std::vector<Choice> ChoicesOf(const Hero&, QuellaneGameInstance&);
+
+    UpgradeTip();
     virtual void Init(UpgradeDef&, Hero*, bool specialization, bool dependsOnPreviousSection);
     virtual void Layout(std::int32_t width, std::int32_t height);
     std::int32_t GetHeight() const;
