@@ -1,27 +1,93 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "base/subscriptions.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+template <class T>
+class DropdownBox;
+}
 
 namespace game
 {
 
+class QuestLogItem;
+
+// The goals that the player follows, as long as they aren't reached, and for a minute after that. It grows with them up
+// to a height, then it scrolls. The player may take it off its place and drag it round.
 class QuestLog : public engine::Drawable
 {
 public:
     QuestLog(bool showTitle, Callback<void()> onClose, std::int32_t scrollMaskLayer, bool allowPopout);
-    void Init();
+    void Init(); // follows the account until Clear
     void Clear();
     void Layout(std::int32_t width, std::int32_t maxHeight, bool addPaddingAboveScrollWindow = false);
     void Refresh(); // soon
     static bool ShouldShowQuestLog();
     bool ScrollByGamepad(float);
     void SetHideBackground(bool);
+    float Width() const override;
+    float Height() const override;
+
     void PopOut();
     void PopIn();
     Event<void()> OnPoppedOut;
     Event<void()> OnPoppedIn;
     Event<void()> OnLayedOut;
+
+private:
+    using Window = engine::ScrollWindow<Ref<TrackedGoal>, QuestLogItem>;
+
+    Ref<QuestLogItem> MakeRow(const Ref<TrackedGoal>&);
+    void ReturnRow(QuestLogItem*);
+    void Fill();
+    float MeasureRows(float width);
+    void PlaceHeader(float& top);
+    void Untrack(TrackedGoal&);
+    void ChallengeChanged(ChallengeDef&);
+    void AchievementUpdated(AchievementDef&);
+    void GoalChanged(TrackedGoal&);
+    void SortChosen(const ChallengeSortType&);
+    void Update();
+    void CloseClicked();
+    void PopClicked();
+    void BeginDrag();
+    void Drag(Vector2);
+    void EndDrag() { dragging = false; }
+
+    Ref<engine::Drawable> contents; // what the player drags
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> nothingText;
+    Ref<engine::Drawable> title; // or none, as the next ones
+    Ref<engine::Drawable> dragRegion;
+    Ref<engine::Drawable> dragIcon;
+    Ref<engine::DrawableButton> closeButton;
+    Ref<engine::DrawableButton> popButton;
+    Ref<engine::Drawable> popIcon;
+    Ref<Window> rows;
+    Ref<engine::Drawable> sortTitle; // none on consoles, as the next one
+    Ref<engine::DropdownBox<ChallengeSortType>> sort;
+
+    Callback<void()> onClose;
+    std::vector<Ref<TrackedGoal>> goals;
+    std::vector<Ref<QuestLogItem>> lent;
+    Set<std::string> dismissed; // reached goals that the player has put away
+    base::Subscriptions listen;
+    bool refreshQueued = false;
+    std::int32_t width = 0;
+    std::int32_t maxHeight = 0;
+    bool padded = false;
+    float rowWidth = 0;
+
+    bool poppedOut = false;
+    bool dragging = false;
+    Vector2 grabbedAt;
 };
 
 }

@@ -1,0 +1,169 @@
+#include "game/dialogs/widgets/portrait_with_text.h"
+
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/ui/kit.h"
+
+namespace game
+{
+
+using engine::Drawable;
+using engine::SimpleTween;
+
+namespace
+{
+
+constexpr float portraitMargin = 35, frameMargin = 14, inset = 10, panelTop = 15, textGap = 3;
+constexpr float fadeTime = 0.5f, stretchTime = 0.25f;
+constexpr float widening = 20;
+constexpr std::int32_t maskLayer = 10;
+
+}
+
+PortraitWithText::PortraitWithText()
+    : panel(engine::AddPanel(*this, "BGThin")),
+      mask(engine::AddBox(*this, {}, Color::White)),
+      title(engine::AddLabel(*this, "", "Zhavarr18", {.color = {1, 0.7607843f, 0, 1}})),
+      body(engine::AddLabel(*this, "", "Verdana12", {.color = Color::White})),
+      frame(engine::AddPanel(*this, "NPCDialogPortrait")),
+      portrait(engine::AddIcon(*this, "", {1, 1}))
+{
+    mask->SetMask(maskLayer);
+    mask->SetMouseEnabled(false);
+    for (std::size_t i = 0; i < flairs.size(); ++i) {
+        flairs[i] = engine::AddGraphic(*this, "NPCDialogFlair");
+        flairs[i]->SetScaleX(i % 2 == 0 ? 1 : -1);
+        flairs[i]->SetScaleY(i < 2 ? 1 : -1);
+    }
+    closeButton = New<engine::DrawableButton>("UI_CloseButton");
+    closeButton->OnClick = Bind<&PortraitWithText::Closed>(this);
+    addChild(closeButton);
+    for (Drawable* const part : {title.Get(), body.Get(), static_cast<Drawable*>(closeButton.Get())})
+        part->SetMaskedBy(mask);
+    portrait->Contents().OnGraphicLoaded.Add(Bind<&PortraitWithText::PortraitLoaded>(this));
+}
+
+void PortraitWithText::Init(std::int32_t portraitID, std::string_view called, std::string_view titleFont,
+    std::string_view said, std::string_view textFont, bool portraitOnLeft, std::optional<Color> highlight)
+{
+    stretch.Stop();
+    fade.Stop();
+    SetAlpha(0);
+    isPortraitOnLeft = portraitOnLeft;
+    portrait->SetGraphicByID(portraitID);
+    title->SetText(called, titleFont);
+    if (highlight)
+        body->SetTextWithHighlightFormating(said, *highlight, textFont);
+    else
+        body->SetText(said, textFont);
+    Layout(width, height, maxWidth);
+}
+
+void PortraitWithText::PortraitLoaded()
+{
+    Layout(width, height, maxWidth);
+}
+
+void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::int32_t toMaxWidth)
+{
+    if (toWidth <= 0 || toHeight <= 0)
+        return;
+    width = toWidth;
+    height = toHeight;
+    maxWidth = toMaxWidth;
+    const auto w = float(width), h = float(height);
+    const float picture = h - portraitMargin;
+    frameWidth = picture + frameMargin;
+    float extra = 0, text = 0;
+    for (;; extra += widening) {
+        for (Drawable* const line : {title.Get(), body.Get()})
+            line->SetTextAreaWidth(w + extra - frameWidth - 2 * inset);
+        text = title->TextHeight() + textGap + body->TextHeight();
+        if (text <= h - 45 || !isPortraitOnLeft || w + extra + 2 * widening >= float(maxWidth))
+            break;
+    }
+    panelHeight = std::max(h - 31, text + 15);
+    fullWidth = w + extra - inset;
+
+    const float frameX = isPortraitOnLeft ? 0 : w - frameWidth;
+    frame->SetPosition({frameX, 0});
+    frame->SetWidth(frameWidth);
+    frame->SetHeight(h);
+    portrait->SetSize(picture, picture, 2);
+    portrait->SetPosition({frameX + frameMargin / 2, (h - picture) / 2});
+    for (std::size_t i = 0; i < flairs.size(); ++i)
+        flairs[i]->SetPosition({i % 2 == 0 ? frameX : frameX + frameWidth, i < 2 ? 0 : h});
+    const float textX = isPortraitOnLeft ? frameWidth + inset : inset;
+    title->SetPosition({textX, panelTop + 5});
+    body->SetPosition({textX, title->Y() + title->TextHeight() + textGap});
+    closeButton->SetPosition({fullWidth + inset - closeButton->Width() - 1, panelTop + 1});
+    if (!stretch.Active())
+        Expand(fullWidth);
+}
+
+// --- Coming
+
+void PortraitWithText::Show(bool instant)
+{
+    stretch.Stop();
+    fade.Stop();
+    if (instant) {
+        SetAlpha(1);
+        return Expand(fullWidth);
+    }
+    Expand(frameWidth);
+    fade.Init(Bind<&Drawable::SetAlpha>(this), SimpleTween::EaseLinear, Alpha(), 1, fadeTime);
+    fade.OnFinish = Bind<&PortraitWithText::ExpandOutDialog>(this);
+}
+
+void PortraitWithText::ExpandOutDialog()
+{
+    stretch.Init(Bind<&PortraitWithText::Expand>(this), SimpleTween::EaseLinear, std::min(frameWidth, fullWidth),
+        fullWidth, stretchTime);
+    stretch.OnFinish = nullptr;
+}
+
+// From behind the portrait.
+void PortraitWithText::Expand(float to)
+{
+    const float x = isPortraitOnLeft ? inset : float(width) - inset - to;
+    panel->SetPosition({x, panelTop});
+    panel->SetWidth(to);
+    panel->SetHeight(panelHeight);
+    mask->Sprite().SetAsBox(std::int32_t(to), std::int32_t(panelHeight));
+    mask->SetPosition(panel->Position());
+}
+
+bool PortraitWithText::IsExpanded() const
+{
+    return fade.Active() || stretch.Active();
+}
+
+float PortraitWithText::GetContextY() const
+{
+    return panelTop + panelHeight + 6;
+}
+
+float PortraitWithText::Height() const
+{
+    return std::max(float(height), panelTop + panelHeight);
+}
+
+void PortraitWithText::SetTints(const Color& color)
+{
+    for (Drawable* const part : {frame.Get(), panel.Get()})
+        part->SetTint(color);
+    for (Drawable* const flair : flairs)
+        flair->SetTint(color);
+}
+
+void PortraitWithText::AddCloseButton()
+{
+    addChild(closeButton);
+}
+
+void PortraitWithText::RemoveCloseButton()
+{
+    closeButton->RemoveFromParent();
+}
+
+}
