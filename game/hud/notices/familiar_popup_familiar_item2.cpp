@@ -1,0 +1,256 @@
+#include "game/hud/notices/familiar_popup_familiar_item2.h"
+
+#include "base/text.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/items/familiar_def.h"
+#include "game/defs/items/familiar_skin_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/features/potion_manager_dialog.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
+#include "game/hud/notices/familiar_popup2.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_familiar_handler.h"
+#include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
+#include "game/visuals/familiars/familiar_display.h"
+#include "game/widgets/colored_game_tool_tip.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float inset = 6, markPart = 0.35f, swapTime = 0.1f;
+constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1}, red{1, 0, 0, 1};
+constexpr std::int32_t clickDamageSlot = 99;
+constexpr std::int32_t toolTipDistance = 25;
+
+}
+
+FamiliarPopupFamiliarItem2::FamiliarPopupFamiliarItem2(FamiliarPopup2& popup, FamiliarDef& def, float size)
+    : popup(popup),
+      def(&def),
+      background(engine::AddPanel(*this, "UI_Inventory_ItemBox", {0, 0, size, size})),
+      familiar(engine::AddIcon(*this, "", {size, size}))
+{
+    const float mark = size * markPart, low = size - mark - inset;
+    task = engine::AddIcon(*this, "UI_FamiliarTypeIcon", {mark, mark}, {inset, low});
+    otherParty = engine::AddIcon(*this, "Icon_Circle_MultiParty", {mark, mark}, {low, low});
+    lock = engine::AddGraphic(*this, "Icon_UI_Lock");
+    lock->SetPosition({size - inset - lock->Width(), size - inset - lock->Height()});
+    clickRegion = engine::AddBox(*this, {0, 0, size, size}, Color::Clear);
+    clickRegion->Events().MouseDown.Add(Bind<&FamiliarPopupFamiliarItem2::Pressed>(this));
+    clickRegion->Events().MouseUp.Add(Bind<&FamiliarPopupFamiliarItem2::Released>(this));
+    clickRegion->Events().MouseClick.Add(Bind<&FamiliarPopupFamiliarItem2::Clicked>(this));
+    clickRegion->Events().MouseEnter.Add(Bind<&FamiliarPopupFamiliarItem2::ShowToolTip>(this));
+    clickRegion->Events().MouseExit.Add(Bind<&FamiliarPopupFamiliarItem2::HideToolTip>(this));
+    swapIcon = engine::AddGraphic(*this, "BottomBar_SwapIcon", {inset, inset});
+    swapIcon->SetScale(0.8f);
+    swapIcon->Events().MouseEnter.Add(Bind<&FamiliarPopupFamiliarItem2::SwapEntered>(this));
+    swapIcon->Events().MouseExit.Add(Bind<&FamiliarPopupFamiliarItem2::SwapLeft>(this));
+    swapIcon->Events().MouseClick.Add(Bind<&FamiliarPopupFamiliarItem2::ShowSkinPanel>(this));
+    def.AssignmentChanged.Add(Bind<&FamiliarPopupFamiliarItem2::Show>(this));
+    Show();
+}
+
+bool FamiliarPopupFamiliarItem2::IsElsewhere() const
+{
+    return def->IsAssigned() && def->GetInstanceAssignmentSlot(popup.Party().GameInstanceId()) < 0;
+}
+
+void FamiliarPopupFamiliarItem2::Show()
+{
+    ShowSkin();
+    const bool isOwned = def->IsOwned();
+    task->SetVisible(def->IsAssigned());
+    task->SetGraphicByName("UI_FamiliarTypeIcon", FamiliarDef::GetIconFrame(def->Assignment));
+    lock->SetVisible(!isOwned);
+    otherParty->SetVisible(isOwned && IsElsewhere());
+    familiar->SetGreyscale(!isOwned || IsElsewhere());
+    swapIcon->SetVisible(isOwned && !UserData::Instance().FamiliarHandler().GetAvailableSkins(def->ID).empty());
+}
+
+void FamiliarPopupFamiliarItem2::ShowSkin()
+{
+    familiar->SetGraphicByID(def->SkinDef ? def->SkinDef->GraphicID : def->GraphicID);
+}
+
+// --- Tooltip
+
+// Where it works in this party.
+std::string FamiliarPopupFamiliarItem2::Assignment() const
+{
+    const std::int32_t slot = def->GetInstanceAssignmentSlot(popup.Party().GameInstanceId());
+    const Hero* const hero = slot == clickDamageSlot ? nullptr : popup.Party().HeroHandler().GetHeroInSeat(slot);
+    switch (def->Assignment) {
+    case AssignmentType::Ultimates:
+        return game::Text("roaming_ultimate"_sym, "Roaming Ultimate");
+    case AssignmentType::Clicks:
+        return game::Text("player_attack"_sym, "Player Attack");
+    case AssignmentType::Seat:
+        return hero ? base::Replace(game::Text("level_hero"_sym, "Level $hero_name"), "$hero_name", hero->Def().Name())
+                    : game::Text("level_player_attack"_sym, "Level Player Attack");
+    case AssignmentType::UltimateSpecific:
+        return hero && hero->UltimateAttack()
+            ? base::Concat(hero->UltimateAttack()->Name, " (", hero->Def().Name(), ")")
+            : game::Text("ultimate_attack"_sym, "Ultimate Attack");
+    case AssignmentType::BuffType: {
+        const BuffGroupDef* const group = PotionManagerDialog::GetBuffGroupForFamiliarAssignment(slot);
+        return group ? group->Title : "error";
+    }
+    case AssignmentType::BuffSpecific: {
+        const BuffDef* const buff = OstvarsGameDataSet::Instance().GetBuffDefByID(slot);
+        return buff ? buff->Name : "error";
+    }
+    case AssignmentType::AutoProgress:
+        return game::Text("auto_progress"_sym, "Auto Progress");
+    case AssignmentType::None:
+        break;
+    }
+    return game::Text("NONE_TEXT"_sym, "None");
+}
+
+void FamiliarPopupFamiliarItem2::ShowToolTip()
+{
+    std::string extra;
+    const bool isElsewhere = def->IsOwned() && IsElsewhere();
+    if (isElsewhere) {
+        extra = game::Text("assigned_to_another_party"_sym, "Assigned to another party");
+        if (GameSettings::Instance().UseFamiliarFastRecall)
+            extra += base::Concat('\n', game::Text("click_to_recall_familiar"_sym, "Click to Recall to this party"));
+    } else if (!def->IsOwned()) {
+        if (def->IsGemPurchase())
+            extra = game::Text("click_to_purchase"_sym, "Click to Purchase");
+        else if (def->IsPremiumPurchase())
+            extra = game::Text("click_to_see_pack"_sym, "Click to see Premium Pack");
+    } else if (def->IsAssigned())
+        extra = base::Concat(game::Text("current_assignment"_sym, "Current assignment"), ": ", Assignment(), '\n',
+            game::Text("click_to_unassign"_sym, "Click to Unassign"));
+    ToolTipData data(popup.Party().Controller());
+    data.BuildFrom(*def, extra, isElsewhere ? red : yellow);
+    if (!toolTip)
+        toolTip = New<ColoredGameToolTip>();
+    toolTip->Init(data, {.textAlignment = "center"});
+    toolTip->SetBackground("BGThin");
+    toolTip->SetArrow(true, "ToolTip_AboveArrow");
+    toolTip->SetGarnishes(true, true);
+    toolTip->Show(*engine::DialogManager::Instance().TooltipLayer(), clickRegion->ScreenBounds(),
+        ToolTipPosition::Above, toolTipDistance);
+}
+
+void FamiliarPopupFamiliarItem2::HideToolTip()
+{
+    if (toolTip)
+        toolTip->Hide();
+}
+
+// --- Dragging. One that works goes along with the first move only, since a click sends it home.
+
+void FamiliarPopupFamiliarItem2::Pressed()
+{
+    if (!def->IsOwned() || IsElsewhere())
+        return;
+    if (!def->IsAssigned())
+        return popup.BeginDrag(*def);
+    if (!std::exchange(pressed, true))
+        engine::MouseUpdater::Instance().MouseMove.Add(Bind<&FamiliarPopupFamiliarItem2::PointerMoved>(this));
+}
+
+void FamiliarPopupFamiliarItem2::Released()
+{
+    if (std::exchange(pressed, false))
+        engine::MouseUpdater::Instance().MouseMove.Remove(Bind<&FamiliarPopupFamiliarItem2::PointerMoved>(this));
+}
+
+void FamiliarPopupFamiliarItem2::PointerMoved()
+{
+    if (!pressed)
+        return;
+    Released();
+    popup.BeginDrag(*def);
+}
+
+// --- Clicks
+
+void FamiliarPopupFamiliarItem2::Clicked()
+{
+    if (!def->IsOwned())
+        Buy();
+    else if (IsElsewhere())
+        AskToRecall();
+    else if (def->IsAssigned())
+        TakeFromItsPlace();
+}
+
+void FamiliarPopupFamiliarItem2::Buy()
+{
+    GameDialogs& dialogs = GameDialogs::Instance();
+    if (def->IsGemPurchase()) {
+        const Vector2 middle = familiar->ScreenBounds().Center();
+        dialogs.ShowConfirmPurchaseFamiliarDialog(*def, std::int32_t(middle.x), std::int32_t(middle.y),
+            Bind(&popup, [popup = &popup, id = def->ID](bool yes) {
+                if (yes)
+                    popup->BuyFamiliar(id);
+            }));
+    } else if (def->IsPremiumPurchase())
+        dialogs.ShowPackInShopDialog("familiar_dialog_premium_item", popup.Party().Controller(),
+            OstvarsGameDataSet::Instance().GetPremiumItemDefByID(def->PremiumItemID()));
+}
+
+void FamiliarPopupFamiliarItem2::TakeFromItsPlace()
+{
+    popup.Party().Controller()->GetFamiliarDisplay().PlaceInEmptySlot(*def, false);
+    ShowToolTip();
+}
+
+void FamiliarPopupFamiliarItem2::AskToRecall()
+{
+    if (!GameSettings::Instance().UseFamiliarFastRecall)
+        return;
+    GameDialogs::Instance().ShowPrettyMessageBox(
+        base::Replace(game::Text("do_you_want_to_recall"_sym,
+                          "$heroName is in a different Adventuring Party! Do you want to find them and recall them to "
+                          "this Party?"),
+            "$heroName", def->Name),
+        game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"),
+        Bind<&FamiliarPopupFamiliarItem2::Recall>(this));
+}
+
+// The other party goes back to where it last was for certain: it may have come further with the familiar's help.
+void FamiliarPopupFamiliarItem2::Recall(bool yes)
+{
+    if (!yes || !IsElsewhere())
+        return;
+    if (UserInstanceData* const other = UserData::Instance().GetInstanceData(def->GetAssignedInstance()))
+        other->StopAndRedoProgress(true);
+    def->FastReset();
+}
+
+// --- Skins
+
+void FamiliarPopupFamiliarItem2::ShowSkinPanel()
+{
+    GameDialogs::Instance().ShowFamiliarSkinSelectorDialog(UserData::Instance().FamiliarHandler(), *def,
+        popup.Party().Controller(), Bind<&FamiliarPopupFamiliarItem2::ShowSkin>(this));
+}
+
+void FamiliarPopupFamiliarItem2::ScaleSwapIcon(float to)
+{
+    swapTween.Init(Bind<&engine::Drawable::SetScale>(swapIcon.Get()), engine::SimpleTween::EaseLinear,
+        swapIcon->ScaleX(), to, swapTime);
+}
+
+}
