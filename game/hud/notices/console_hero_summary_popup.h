@@ -3,14 +3,15 @@
 #include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
-#include "game/defs/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
-// Who a hero is, on consoles. The owner adds and removes it.
+class HeroInfoDamageBoxItem;
+
+// Who a hero is, on consoles: name, equipment, attacks and the first two tips. The owner adds and removes it.
 class ConsoleHeroSummaryPopup : public engine::Drawable
 {
 public:
@@ -20,6 +21,21 @@ public:
     ConsoleHeroSummaryPopup();
     void Init(OstvarsGameController&, Hero*); // none or an escort: the last one stays
     void Layout(std::int32_t width, std::int32_t height);
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+
+private:
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> border;
+    Ref<engine::Drawable> banner;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> kind; // gender, race, class
+    Ref<HeroEquipmentCompactDisplay> equipment;
+    Ref<engine::Drawable> cellsBorder;
+    Ref<HeroInfoDamageBoxItem> baseAttack;
+    Ref<HeroInfoDamageBoxItem> ultimateAttack;
+    std::array<Ref<UpgradeTip>, 2> tips;
+    Vector2 size;
 };
 
 }

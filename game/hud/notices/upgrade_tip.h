@@ -6,11 +6,6 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-class UniformScaledGraphic;
-}
-
 namespace game
 {
 

@@ -1,0 +1,114 @@
+#include "game/hud/notices/console_hero_summary_popup.h"
+
+#include "base/text.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/dialogs/hero/hero_info_damage_box_item.h"
+#include "game/game_text.h"
+#include "game/hud/notices/console_upgrade_tip.h"
+#include "game/hud/notices/hero_equipment_compact_display.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float edge = 14, equipmentWidth = 434, equipmentHeight = 64;
+
+bool HasSmallScreen()
+{
+    return engine::EngineSettings::Instance().ScreenHeight < 1080;
+}
+
+void Place(engine::Drawable& panel, const Rect& area)
+{
+    panel.SetPosition(area.Position());
+    panel.SetWidth(area.width);
+    panel.SetHeight(area.height);
+}
+
+}
+
+std::int32_t ConsoleHeroSummaryPopup::BaseHeight()
+{
+    return engine::EngineSettings::Instance().ScreenHeight < 900 ? 640 : 550;
+}
+
+ConsoleHeroSummaryPopup::ConsoleHeroSummaryPopup()
+    : background(engine::AddBox(*this, {}, Color::Black)),
+      border(engine::AddPanel(*this, "ConsoleDialogBorder")),
+      banner(engine::AddPanel(*this, "ConsoleDialogBanner")),
+      name(engine::AddLabel(*this, "", "Zhavarr26", {.align = "center", .color = {1, 1, 0.6f, 1}})),
+      kind(engine::AddLabel(*this, "", "Zhavarr22", {.align = "center", .color = Color::White})),
+      equipment(New<HeroEquipmentCompactDisplay>()),
+      cellsBorder(engine::AddPanel(*this, "ConsoleBorderThin")),
+      baseAttack(New<HeroInfoDamageBoxItem>()),
+      ultimateAttack(New<HeroInfoDamageBoxItem>())
+{
+    background->SetAlpha(0.9f);
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{equipment, baseAttack, ultimateAttack})
+        addChild(part);
+    for (Ref<UpgradeTip>& tip : tips) {
+        tip = New<ConsoleUpgradeTip>();
+        addChild(tip);
+    }
+}
+
+void ConsoleHeroSummaryPopup::Init(OstvarsGameController& controller, Hero* hero)
+{
+    if (!hero || hero->IsEscort())
+        return;
+    const CharacterSheetDetails& details = hero->Def().CharacterDetails;
+    engine::ChangeText(*name, hero->Def().Name());
+    engine::ChangeText(*kind, base::Concat(details.Gender, ' ', details.Race, ' ', details.Class));
+    equipment->Init(hero->Loot());
+    baseAttack->Init(controller, *hero, hero->BaseAttack(), game::Text("base"_sym, "Base"));
+    ultimateAttack->Init(controller, *hero, hero->UltimateAttack(), game::Text("ULTIMATE_TEXT"_sym, "Ultimate"));
+    const std::vector<UpgradeTip::Choice> choices = UpgradeTip::ChoicesOf(*hero, controller.GameInstance());
+    for (std::size_t i = 0; i < tips.size(); ++i) {
+        tips[i]->SetVisible(i < choices.size());
+        if (i < choices.size())
+            tips[i]->Init(*choices[i].Upgrade, hero, choices[i].Specialization, choices[i].DependsOnPreviousSection);
+    }
+}
+
+void ConsoleHeroSummaryPopup::Layout(std::int32_t width, std::int32_t height)
+{
+    size = {float(width), float(height)};
+    const float scale = size.y / float(BaseHeight()), gap = 5 * scale;
+    Place(*border, {0, 0, size.x, size.y});
+    background->Sprite().SetAsBox(width - std::int32_t(2 * edge), height - std::int32_t(2 * edge), Color::Black);
+    background->SetPosition({edge, edge});
+    for (engine::Drawable* const line : {name.Get(), kind.Get()})
+        line->SetTextAreaWidth(size.x);
+    name->SetText(std::string(name->Text()), HasSmallScreen() ? "Zhavarr22" : "Zhavarr26", "center");
+    kind->SetText(std::string(kind->Text()), HasSmallScreen() ? "Zhavarr18" : "Zhavarr22", "center");
+    Place(*banner, {5, edge + gap, size.x - 10, 2 * gap + name->TextHeight() + kind->TextHeight()});
+    name->SetPosition({0, banner->Y() + gap});
+    kind->SetPosition({0, name->Y() + name->TextHeight()});
+
+    equipment->Layout(equipmentWidth * scale, equipmentHeight * scale, gap);
+    equipment->SetPosition({(size.x - equipmentWidth * scale) / 2, banner->Y() + banner->Height() + gap});
+    const float top = equipment->Y() + equipmentHeight * scale + gap;
+    const Rect cells{edge + gap, top, size.x - 2 * (edge + gap), size.y - top - edge - gap};
+    Place(*cellsBorder, cells);
+    const Vector2 cell = (cells.Size() - Vector2{4, 4} - Vector2{3, 3} * gap) / 2;
+    const Vector2 first = cells.Position() + Vector2{2, 2} + Vector2{gap, gap};
+    const auto place = [&](auto& shown, float column, float row) {
+        shown.Layout(std::int32_t(cell.x), std::int32_t(cell.y));
+        shown.SetPosition(first + Vector2{column * (cell.x + gap), row * (cell.y + gap)});
+    };
+    place(*baseAttack, 0, 0);
+    place(*ultimateAttack, 1, 0);
+    place(*tips[0], 0, 1);
+    place(*tips[1], 1, 1);
+}
+
+}

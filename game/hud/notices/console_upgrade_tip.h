@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/hud/notices/upgrade_tip.h"
+
+namespace game
+{
+
+// The same on consoles, in a cell of the hero's summary.
+class ConsoleUpgradeTip : public UpgradeTip
+{
+public:
+    ConsoleUpgradeTip();
+    void Layout(std::int32_t width, std::int32_t height) override;
+};
+
+}
