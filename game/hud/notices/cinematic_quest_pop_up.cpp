@@ -32,7 +32,7 @@ bool OnConsole()
 }
 
 CinematicQuestPopUp::CinematicQuestPopUp()
-    : band(engine::AddPanel(*this, OnConsole() ? "ConsoleQuestAnnounceBanner" : ""))
+    : band(OnConsole() ? engine::AddPanel(*this, "ConsoleQuestAnnounceBanner") : engine::AddBox(*this, {}, bandColor))
 {
     if (OnConsole())
         iconBackground = engine::AddGraphic(*this, "ConsoleQuestAnnounceIconBackground");

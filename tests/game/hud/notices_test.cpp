@@ -1,0 +1,147 @@
+#include "engine/core/simple_tween.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/features/notification_def.h"
+#include "game/defs/features/stack_display_notification_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/achievement_def.h"
+#include "game/hud/notices/game_notification.h"
+#include "game/hud/notices/top_notification.h"
+#include "game/hud/notices/top_notification_stack_display.h"
+#include "game/hud/notices/welcome_back_notification.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+class Notices : public BattleParty
+{
+protected:
+    using Tile = TopNotification<std::string>;
+
+    void SetUp() override
+    {
+        Logs = false;
+        Begin({.heroes = {{.id = 1001, .level = 5}}});
+        engine::DialogManager::Instance().SetTooltipLayer(*root);
+        UserData::Instance().StatHandler().Resets = 1;
+        stack = New<TopNotificationStackDisplay>(*Party().Controller());
+        root->addChild(stack);
+    }
+    Tile& Add(std::string name, bool allowClose, std::int32_t priority = 0)
+    {
+        const auto look = New<StackDisplayNotificationDef>(StackDisplayNotificationType::Golden, 1, -1, "");
+        look->AllowClose = allowClose;
+        look->Priority = priority;
+        looks.push_back(look);
+        const Ref<Tile>& tile = tiles.emplace_back(New<Tile>());
+        tile->Init(*look, std::move(name));
+        tile->OnClick = Bind(tile.Get(), [this](Tile& clicked) { clicks += clicked.Data(); });
+        stack->AddNotification(*tile);
+        return *tile;
+    }
+    // From right to left.
+    std::string Shown() const
+    {
+        std::vector<const Tile*> shown;
+        for (const engine::Drawable* const child : stack->GetAllChildren())
+            shown.push_back(static_cast<const Tile*>(child));
+        std::ranges::sort(shown, std::greater(), &engine::Drawable::X);
+        std::string names;
+        for (const Tile* const tile : shown)
+            names += tile->Data();
+        return names;
+    }
+    static void Press(Tile& tile, engine::GamepadButton button)
+    {
+        tile.OnGamepadButton(button, engine::GamepadButtonMode::Down);
+    }
+
+    Ref<TopNotificationStackDisplay> stack;
+    std::vector<Ref<StackDisplayNotificationDef>> looks;
+    std::vector<Ref<Tile>> tiles;
+    std::string clicks;
+};
+
+}
+
+TEST_F(Notices, WaitForRoomBelowTheTopBar)
+{
+    stack->Layout(281); // two of them
+    Tile& sale = Add("s", true);
+    Add("b", false, 2);
+    Add("a", false, 1);
+    EXPECT_EQ(Shown(), "ab") << "what can't be closed comes first";
+    EXPECT_EQ(sale.ParentStack(), stack);
+    stack->RemoveNotification(tiles[1], true);
+    EXPECT_EQ(Shown(), "as");
+    Press(sale, engine::GamepadButton::A);
+    EXPECT_EQ(clicks, "s");
+    Press(sale, engine::GamepadButton::B);
+    EXPECT_EQ(Shown(), "a");
+    EXPECT_TRUE(looks[0]->Dismissed);
+
+    Tile& later = Add("x", false, 3);
+    Add("y", false, 4);
+    stack->RemoveNotification(&later, true);
+    EXPECT_EQ(Shown(), "ay");
+    stack->Layout(140);
+    EXPECT_EQ(Shown(), "");
+    stack->RemoveNotification(tiles.back(), true); // while it waits
+    stack->Layout(600);
+    EXPECT_EQ(Shown(), "a");
+}
+
+TEST_F(Notices, BelongToAccountsThatHaveResetAnAdventure)
+{
+    UserData::Instance().StatHandler().Resets = 0;
+    Add("s", true);
+    EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(Notices, FollowEachOtherInTheBox)
+{
+    const auto box = New<GameNotification>(*root);
+    std::int32_t completed = 0;
+    box->OnComplete = Bind(box.Get(), [&completed] { ++completed; });
+    NotificationDef achievement;
+    achievement.Type = NotificationType::Achievement;
+    const auto& [id, first] = *OstvarsGameDataSet::Instance().AchievementDefines().begin();
+    achievement.Achievement = first;
+    achievement.HideAfterSeconds = 2;
+    box->ShowNotification(achievement);
+    Run(1);
+    EXPECT_TRUE(box->Active());
+    EXPECT_GT(box->GetHeight(), 50);
+    Run(2);
+    EXPECT_FALSE(box->Active());
+    EXPECT_EQ(completed, 1);
+
+    NotificationDef won;
+    won.Type = NotificationType::WelcomeBack;
+    won.HideAfterSeconds = -1;
+    won.TimeAway = 90061;
+    won.GoldReceived = 1500;
+    won.StartArea = 3;
+    won.EndArea = 9;
+    box->ShowNotification(won);
+    Run(20);
+    ASSERT_TRUE(box->WelcomeBackOpen());
+    EXPECT_EQ(box->GetWidth(), engine::EngineSettings::Instance().ScreenWidth);
+    box->GetWelcomeBackNotification().Clicked();
+    box->GetWelcomeBackNotification().Clicked();
+    Run(1);
+    EXPECT_FALSE(box->WelcomeBackOpen());
+    EXPECT_EQ(completed, 2);
+    box->Hide();
+    Run(1);
+    EXPECT_FALSE(box->HasParent());
+}

@@ -1,0 +1,58 @@
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/achievement_def.h"
+#include "game/defs/progress/tracked_goal.h"
+#include "game/hud/notices/quest_log.h"
+#include "game/hud/notices/track_challenge_toggle.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_tracked_challenge_handler.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+TEST_F(BattleParty, GoalsAreFollowedInTheQuestLog)
+{
+    Logs = false;
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    engine::DialogManager::Instance().SetTooltipLayer(*root);
+    const auto log = New<QuestLog>(true, Callback<void()>(), 2, false);
+    root->addChild(log);
+    log->Init();
+    log->Layout(390, 470, true);
+    const float empty = log->Height();
+    EXPECT_EQ(log->Width(), 390);
+
+    std::vector<TrackedGoal*> open;
+    for (const auto& [id, achievement] : OstvarsGameDataSet::Instance().AchievementDefines())
+        if (!achievement->IsComplete())
+            open.push_back(achievement);
+    ASSERT_GE(open.size(), 3u);
+    const auto star = New<TrackChallengeToggle>();
+    const auto click = [&star](TrackedGoal* goal) {
+        star->Init(goal);
+        star->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    };
+    const UserTrackedChallengeHandler& tracked = UserData::Instance().TrackedChallengeHandler();
+    click(open[0]);
+    EXPECT_TRUE(tracked.IsGoalTracked(open[0]));
+    EXPECT_EQ(star->TrackedState(), TrackChallengeToggle::State::Tracked);
+    Run(0.2);
+    const float one = log->Height();
+    click(open[1]);
+    Run(0.2);
+    EXPECT_GT(log->Height(), one);
+    for (std::size_t i = 2; i < open.size(); ++i)
+        click(open[i]);
+    Run(0.2);
+    EXPECT_LE(log->Height(), 470);
+    for (TrackedGoal* const goal : open)
+        click(goal);
+    EXPECT_FALSE(tracked.IsGoalTracked(open[0]));
+    Run(0.2);
+    EXPECT_EQ(log->Height(), empty);
+    log->Clear();
+    TrackChallengeToggle::HideToolTip();
+}
