@@ -30,6 +30,8 @@ protected:
     void SetUp() override
     {
         Logs = false;
+        Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter", "requirements": "MonsterKills>=5",
+            "effect": "global_dps_multiplier_mult,10"}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}}});
         engine::DialogManager::Instance().SetTooltipLayer(*root);
         UserData::Instance().StatHandler().Resets = 1;
@@ -114,8 +116,7 @@ TEST_F(Notices, FollowEachOtherInTheBox)
     box->OnComplete = Bind(box.Get(), [&completed] { ++completed; });
     NotificationDef achievement;
     achievement.Type = NotificationType::Achievement;
-    const auto& [id, first] = *OstvarsGameDataSet::Instance().AchievementDefines().begin();
-    achievement.Achievement = first;
+    achievement.Achievement = OstvarsGameDataSet::Instance().GetAchievementDefByID(3);
     achievement.HideAfterSeconds = 2;
     box->ShowNotification(achievement);
     Run(1);

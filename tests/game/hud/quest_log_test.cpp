@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/game_settings.h"
@@ -16,6 +17,12 @@ using namespace game;
 TEST_F(BattleParty, GoalsAreFollowedInTheQuestLog)
 {
     Logs = false;
+    std::string achievements;
+    for (int id = 1; id <= 12; ++id)
+        achievements += base::Concat(id > 1 ? "," : "", R"({"id": )", id,
+            R"(, "name": "Hunter", "description": "Kill many monsters", "requirements": "MonsterKills>=)", 5 * id,
+            R"(", "effect": "global_dps_multiplier_mult,10"})");
+    Define(base::Concat(R"({"achievement_defines": [)", achievements, "]}"));
     Begin({.heroes = {{.id = 1001, .level = 5}}});
     engine::DialogManager::Instance().SetTooltipLayer(*root);
     const auto log = New<QuestLog>(true, Callback<void()>(), 2, false);
