@@ -22,6 +22,7 @@ HeroEquipmentCompactDisplayItem::HeroEquipmentCompactDisplayItem()
       pigmentMarker(engine::AddGraphic(*this, "Loot_UIPigmentMarker"))
 {
     noItem->SetMouseEnabled(false);
+    noItem->SetAlpha(0.3f);
     pigmentMarker->SetRotation(45);
     pigmentMarker->SetMouseEnabled(false);
     pigmentMarker->OnGraphicLoaded.Add(Bind<&HeroEquipmentCompactDisplayItem::PlaceMarker>(this));

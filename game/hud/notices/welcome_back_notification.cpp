@@ -305,7 +305,7 @@ void WelcomeBackNotification::LayoutDesktop()
     y += title->TextHeight();
     underline->SetScaleX(1);
     underline->SetScaleX(title->TextWidth() / 2 / std::max(1.f, underline->Width()));
-    underline->SetPosition({(fullWidth - underline->Width()) / 2, y});
+    underline->SetPosition({fullWidth / 2, y}); // its middle
     y += underline->Height() + gap;
     timeAway->SetPosition({sideMargin, y});
     y += timeAway->TextHeight() + gap;
