@@ -1,0 +1,168 @@
+#include "game/dialogs/blessings/blessing_convert_panel.h"
+
+#include "engine/ui/kit.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/blessings/divine_favor_scroll.h"
+#include "game/dialogs/blessings/favor_text.h"
+#include "game/game_text.h"
+#include "game/widgets/ui_constants.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float iconSize = 72, tileWidth = 110;
+constexpr float iconsTop = 175;
+constexpr Vector2 buttonSize{192, 56};
+constexpr float noteWidth = 270, margin = 14;
+
+}
+
+BlessingConvertPanel::BlessingConvertPanel(Vector2 size)
+    : size(size),
+      choice(New<DivineFavorScroll>(size.x - 2 * margin))
+{
+    const engine::LabelLook centred{.width = size.x, .align = "center", .color = UIConstants::Orange};
+    choiceTitle = engine::AddLabel(
+        *this, game::Text("BLESSINGCONVERTPANEL_SELECT_A_TEXT"_sym, "Select a Deity"), "Zhavarr18", centred);
+    choiceTitle->SetY(18);
+    choice->SetPosition({margin, 46});
+    choice->OnChosen = Bind<&BlessingConvertPanel::Chosen>(this);
+    addChild(choice);
+    title = engine::AddLabel(*this, "", "Zhavarr18", centred);
+    title->SetY(iconsTop - 36);
+    fromIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
+    arrow = engine::AddGraphic(*this, "BlessingsDialog_Convert_Arrow");
+    arrow->SetTint(UIConstants::LightBlue);
+    owned = engine::AddLabel(*this, "", "Verdana14", {.width = size.x, .align = "center"});
+    owned->SetY(size.y - buttonSize.y - 58);
+    note = engine::AddLabel(*this, "", "Verdana12", {.width = noteWidth});
+    secondaryNote = engine::AddLabel(*this, "", "Verdana11", {.width = noteWidth, .color = UIConstants::LighterGrey});
+    convertButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("CONVERT_TEXT"_sym, "Convert"),
+        buttonSize, {std::floor((size.x - buttonSize.x) / 2), size.y - buttonSize.y - margin});
+    convertButton->OnClick = Bind<&BlessingConvertPanel::ConvertClicked>(this);
+}
+
+void BlessingConvertPanel::ShowChoice(ResetCurrencyDef& favor)
+{
+    if (from != &favor)
+        to = nullptr;
+    from = &favor;
+    std::vector<ResetCurrencyDef*> targets;
+    for (const std::int32_t id : favor.GetAllConvertToCurrencies())
+        if (ResetCurrencyDef* const target = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(id))
+            targets.push_back(target);
+    if (std::ranges::find(targets, to) == targets.end())
+        to = targets.empty() ? nullptr : targets.front();
+    choiceTitle->SetVisible(!favor.ConvertToAll);
+    choice->SetVisible(!favor.ConvertToAll);
+    owned->SetVisible(!favor.ConvertToAll);
+    convertButton->SetVisible(true);
+    convertButton->SetEnabled(false);
+    if (!favor.ConvertToAll) {
+        choice->Init(targets, to);
+        ShowTarget();
+        return;
+    }
+    Clear();
+    for (const ResetCurrencyDef* const target : targets)
+        AddTile(*target, FavorAmount(favor.GetConversionAmount(target->ID, ConvertAmountType::ConvertFullAmount)));
+    Layout(game::Text("BLESSINGCONVERTPANEL_YOU_WILL_TEXT"_sym, "You will receive"));
+}
+
+void BlessingConvertPanel::Chosen(ResetCurrencyDef& target)
+{
+    to = &target;
+    ShowTarget();
+}
+
+void BlessingConvertPanel::ShowTarget()
+{
+    Clear();
+    if (to) {
+        const double bonus = from->GetConversionAmount(to->ID, ConvertAmountType::ConvertBonusAmount);
+        std::string amount = FavorAmount(from->GetConversionAmount(to->ID, ConvertAmountType::ConvertBaseAmount));
+        if (bonus > 0)
+            amount += base::Concat(" (+", engine::Utils::FormatBigNumber(bonus, true), ")");
+        AddTile(*to, amount);
+        engine::ChangeText(*owned,
+            base::Concat(game::Text("BLESSINGCONVERTPANEL_YOU_CURRENTLY_TEXT"_sym, "You currently have"), " ",
+                FavorAmount(to->CurrentAmount), " ", to->Name));
+    } else
+        engine::ChangeText(*owned, "");
+    Layout(game::Text("BLESSINGCONVERTPANEL_YOU_WILL_TEXT"_sym, "You will receive"));
+}
+
+void BlessingConvertPanel::ShowRecord(const ResetCurrencyDef& favor, const ConvertData& record)
+{
+    from = nullptr;
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{choiceTitle, choice, owned, convertButton})
+        part->SetVisible(false);
+    SetNote("", "");
+    Clear();
+    for (const auto& [id, amount] : record.EarnedByCurrencyID)
+        if (const ResetCurrencyDef* const target = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(id))
+            AddTile(*target, FavorAmount(amount));
+    fromIcon->SetGraphicByID(FavorIcon(favor));
+    Layout(game::Text("BLESSINGCONVERTEDPANEL_YOU_RECEIVED_TEXT"_sym, "You Received"));
+}
+
+void BlessingConvertPanel::Clear()
+{
+    for (const Ref<engine::Drawable>& tile : tiles)
+        tile->RemoveFromParent();
+    tiles.clear();
+    if (from)
+        fromIcon->SetGraphicByID(FavorIcon(*from));
+}
+
+void BlessingConvertPanel::AddTile(const ResetCurrencyDef& favor, std::string_view amount)
+{
+    const auto tile = New<engine::Drawable>();
+    engine::AddIcon(*tile, "", {iconSize, iconSize}, {(tileWidth - iconSize) / 2, 0})->SetGraphicByID(FavorIcon(favor));
+    const engine::LabelLook look{.at = {0, iconSize + 6}, .width = tileWidth, .align = "center", .outlined = true};
+    engine::AddLabel(*tile, amount, "Zhavarr18", look);
+    engine::AddLabel(*tile, favor.Name, "Verdana12",
+        {.at = {0, iconSize + 30}, .width = tileWidth, .align = "center", .color = UIConstants::LightBlue});
+    addChild(tile);
+    tiles.push_back(tile);
+}
+
+// Many tiles move closer together.
+void BlessingConvertPanel::Layout(std::string_view heading)
+{
+    engine::ChangeText(*title, heading);
+    constexpr Vector2 arrowSize{53, 30};
+    constexpr float gap = 16;
+    const float head = iconSize + arrowSize.x + 2 * gap;
+    const float step
+        = tiles.empty() ? 0 : std::min(tileWidth, (size.x - 2 * margin - head - tileWidth) / float(tiles.size()));
+    float x = std::floor((size.x - head - step * float(tiles.size())) / 2);
+    fromIcon->SetPosition({x, iconsTop});
+    arrow->SetPosition({x + iconSize + gap, iconsTop + (iconSize - arrowSize.y) / 2});
+    x += head;
+    for (const Ref<engine::Drawable>& tile : tiles) {
+        tile->SetPosition({std::floor(x), iconsTop});
+        x += step;
+    }
+}
+
+void BlessingConvertPanel::SetNote(std::string_view main, std::string_view secondary)
+{
+    engine::ChangeText(*note, main);
+    engine::ChangeText(*secondaryNote, secondary);
+    note->SetVisible(!main.empty());
+    secondaryNote->SetVisible(!secondary.empty());
+    const engine::Arrangement notes = engine::Column(4, {note, secondaryNote});
+    notes.PlaceAt({margin, size.y - margin - notes.Size().y});
+}
+
+void BlessingConvertPanel::SetCanConvert(bool can)
+{
+    convertButton->SetEnabled(can);
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class BlessingConvertPanel;
+
+// Where a favor of limited time is converted: when that is allowed, and how long the player may wait. The party pauses
+// while it must be done at once.
+class BlessingStoreConvertWindow : public engine::Drawable
+{
+public:
+    explicit BlessingStoreConvertWindow(Vector2 size);
+    void Init(OstvarsGameController* controller, ResetCurrencyDef& favor);
+    void Update(float elapsed); // in each pass while it is shown
+    void UnPauseAfterConvert(); // also when it is left without a conversion
+    // Its owner asks the player, and converts. No target: into all.
+    void SetOnConvert(Callback<void(ResetCurrencyDef& from, ResetCurrencyDef* to)> to);
+
+    // The last conversion is shown until there is something new to convert.
+    static const ConvertData* RecordToShow(const ResetCurrencyDef& favor);
+
+private:
+    void SetNoteTextAndConvertButton();
+
+    Vector2 size;
+    Ref<BlessingConvertPanel> panel;
+    Ref<engine::Drawable> nothingToShow;
+    OstvarsGameController* controller = nullptr;
+    ResetCurrencyDef* favor = nullptr; // none unless it can be converted
+    float untilRefresh = 0;
+    bool unPauseAfterConvert = false;
+};
+
+}

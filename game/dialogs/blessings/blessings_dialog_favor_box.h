@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+#include "game/widgets/forward.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+// How much there is of a favor. Beside it, for a lasting one, what was spent and the button that takes its blessings
+// back; for others a text about their conversion.
+class BlessingsDialogFavorBox : public engine::Drawable
+{
+public:
+    explicit BlessingsDialogFavorBox(Vector2 size);
+    void Init(const OstvarsGameController* controller, const ResetCurrencyDef& favor);
+    void UpdateCurrentCurrency(); // after amounts changed
+    void SetConvertString(std::string_view text); // with marked parts
+    void SetWarningsEnabled(bool to); // tells nobody
+
+    Callback<void()> ResetButtonClicked;
+    Callback<void(bool enabled)> WarningsToggled;
+
+private:
+    void ResetClicked() { ResetButtonClicked(); }
+    void ToggleClicked();
+    void ShowResetTooltip();
+    void HideResetTooltip();
+
+    Vector2 size;
+    const ResetCurrencyDef* favor = nullptr;
+    Ref<engine::UniformScaledGraphic> icon;
+    Ref<engine::Drawable> amount;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> spent;
+    Ref<engine::Drawable> spentTitle;
+    Ref<TitledCheckbox> warnings;
+    Ref<engine::DrawableButton> resetButton;
+    Ref<engine::Drawable> convertText;
+    Ref<ToolTipData> toolTip;
+};
+
+}

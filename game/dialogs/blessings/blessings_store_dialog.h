@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/ui/dialogs/dialog.h"
+#include "game/app/forward.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class BlessingStoreConvertWindow;
+class BlessingStoreScrollWindow;
+class BlessingsDialogFavorBox;
+class DivineFavorScroll;
+
+// Spends favors on blessings, and converts those that don't last into those that do.
+//
+// What is bought counts at once; the server hears of it in one call when the dialog closes.
+class BlessingsStoreDialog : public engine::Dialog
+{
+public:
+    explicit BlessingsStoreDialog(engine::Drawable* parentClip);
+    // Forced, it stays open until that favor was converted.
+    void Show(OstvarsGameController* controller, bool forceConvert, ResetCurrencyDef* toConvert);
+    void Hide(bool instant = false) override;
+    void FinishHide() override;
+    void Update(float elapsed) override;
+
+private:
+    void ShowFavor(ResetCurrencyDef& favor);
+    void ShowAmounts();
+    void SetClosable(bool to);
+    void Close() { Hide(); }
+    void ReapplyEffects() const; // of the party that plays
+
+    void PurchaseClicked(ResetUpgradeDef& blessing, engine::DrawableButton& clicked);
+    void Buy(ResetUpgradeDef& blessing);
+    void PurchaseAnswered(const std::vector<ResetUpgradeDef*>& batch, bool success);
+    void SetWarnings(bool enabled);
+
+    void ResetClicked();
+    void Reset(bool confirmed);
+    void ResetAnswered(bool success, std::int32_t favorID);
+
+    void ConvertClicked(ResetCurrencyDef& from, ResetCurrencyDef* to);
+    void Convert(std::int32_t from, std::int32_t to);
+
+    Ref<GenericDialogBackground> frame;
+    Ref<DivineFavorScroll> favors;
+    Ref<BlessingsDialogFavorBox> favorBox;
+    Ref<BlessingStoreScrollWindow> tierList;
+    Ref<BlessingStoreConvertWindow> convertWindow;
+    Ref<engine::Drawable> comingSoon;
+    OstvarsGameController* controller = nullptr;
+    ResetCurrencyDef* current = nullptr;
+    bool isForced = false;
+    std::vector<ResetUpgradeDef*> bought; // one entry for each level that the server doesn't know yet
+};
+
+}

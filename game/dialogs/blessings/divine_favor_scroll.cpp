@@ -1,0 +1,113 @@
+#include "game/dialogs/blessings/divine_favor_scroll.h"
+
+#include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "engine/ui/widgets/left_right_buttons.h"
+#include "game/dialogs/blessings/favor_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t buttonWidth = 56, buttonHeight = 54, gap = 5;
+constexpr float arrowWidth = 30;
+constexpr std::int32_t timeGateFavor = 17;
+
+}
+
+DivineFavorScroll::DivineFavorScroll(float width)
+    : width(width),
+      window(New<Window>()),
+      arrows(New<engine::LeftRightButtons>())
+{
+    window->SetHorz(true);
+    window->RemoveScrollBar();
+    window->DisplayItemSource = Bind<&DivineFavorScroll::Lend>(this);
+    window->DisplayItemReturn = Bind<&DivineFavorScroll::TakeBack>(this);
+    addChild(window);
+    arrows->SetSize(arrowWidth, buttonHeight);
+    arrows->Layout(width);
+    arrows->OnButtonClicked = Bind<&DivineFavorScroll::Step>(this);
+    addChild(arrows);
+}
+
+void DivineFavorScroll::Sort(std::vector<ResetCurrencyDef*>& favors, std::int32_t activeEvent)
+{
+    const auto place = [activeEvent](const ResetCurrencyDef* favor) {
+        const std::int32_t group = favor->IsPermanent ? 0
+            : favor->ID == timeGateFavor              ? 1
+            : favor->ID == activeEvent                ? 2
+            : favor->ID > activeEvent                 ? 3
+            : !favor->IsSeasons                       ? 4
+                                                      : 5;
+        return std::pair(group, favor->ID);
+    };
+    std::ranges::sort(favors, {}, place);
+}
+
+void DivineFavorScroll::Init(std::vector<ResetCurrencyDef*> all, const ResetCurrencyDef* selected)
+{
+    favors = std::move(all);
+    chosen = std::size_t(std::ranges::find(favors, selected) - favors.begin());
+    buttons.clear();
+    std::vector<engine::DrawableButton*> shown;
+    for (std::size_t i = 0; i < favors.size(); ++i)
+        shown.push_back(buttons.emplace_back(MakeButton(i)));
+
+    const float needed = float(favors.size()) * (buttonWidth + gap) - gap;
+    const bool fits = needed <= width;
+    const float room = fits ? needed : width - 2 * (arrowWidth + gap);
+    arrows->SetVisible(!fits);
+    window->SetPosition({std::floor((width - room) / 2), 0});
+    window->Layout(std::int32_t(room), std::int32_t(FixedHeight), 1, {gap, 0}, false);
+    window->SetItems(shown, buttonWidth, buttonHeight, false);
+    ShowChosen();
+}
+
+Ref<engine::DrawableButton> DivineFavorScroll::MakeButton(std::size_t index)
+{
+    const auto button = New<engine::DrawableButton>("Button_SimpleBlue");
+    button->SetDimensions(buttonWidth, buttonHeight);
+    button->SetIcon(FavorIcon(*favors[index]), 6);
+    button->SetName("favor " + favors[index]->Name);
+    button->OnClick = Bind(this, [this, index] { Choose(index); });
+    return button;
+}
+
+void DivineFavorScroll::Choose(std::size_t index)
+{
+    if (!enabled || index == chosen || index >= favors.size())
+        return;
+    chosen = index;
+    ShowChosen();
+    OnChosen(*favors[index]);
+}
+
+void DivineFavorScroll::Step(bool right)
+{
+    if (!right && chosen == 0)
+        return;
+    Choose(right ? chosen + 1 : chosen - 1);
+    if (chosen < buttons.size())
+        window->CenterItem(buttons[chosen], false);
+}
+
+void DivineFavorScroll::SetEnabled(bool to)
+{
+    enabled = to;
+    ShowChosen();
+}
+
+void DivineFavorScroll::ShowChosen()
+{
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        buttons[i]->SetBackgroundGraphic(i == chosen ? "Button_SimpleYellow" : "Button_SimpleBlue");
+        buttons[i]->SetEnabled(enabled || i == chosen);
+    }
+    arrows->SetLeftButtonEnabled(enabled && chosen > 0);
+    arrows->SetRightButtonEnabled(enabled && chosen + 1 < favors.size());
+}
+
+}

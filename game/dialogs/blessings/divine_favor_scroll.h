@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
+
+namespace game
+{
+
+// A row of favors, one of which is chosen. Where they don't fit, two arrows step through them.
+class DivineFavorScroll : public engine::Drawable
+{
+public:
+    static constexpr float FixedHeight = 58;
+    explicit DivineFavorScroll(float width);
+
+    // Tells nobody.
+    void Init(std::vector<ResetCurrencyDef*> favors, const ResetCurrencyDef* chosen);
+    Callback<void(ResetCurrencyDef&)> OnChosen;
+    void SetEnabled(bool to);
+
+    // Lasting ones, that of the closed time gates, that of the running event, and the rest.
+    static void Sort(std::vector<ResetCurrencyDef*>& favors, std::int32_t activeEvent);
+
+private:
+    using Window = engine::ScrollWindow<engine::DrawableButton*, engine::DrawableButton>;
+
+    Ref<engine::DrawableButton> MakeButton(std::size_t index);
+    Ref<engine::DrawableButton> Lend(engine::DrawableButton* button) { return button; }
+    void TakeBack(engine::DrawableButton*) { }
+    void Choose(std::size_t index);
+    void Step(bool right);
+    void ShowChosen();
+
+    float width;
+    Ref<Window> window;
+    Ref<engine::LeftRightButtons> arrows;
+    std::vector<ResetCurrencyDef*> favors;
+    std::vector<Ref<engine::DrawableButton>> buttons; // for each favor
+    std::size_t chosen = 0; // behind the last: none
+    bool enabled = true;
+};
+
+}

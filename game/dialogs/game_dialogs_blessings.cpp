@@ -1,0 +1,19 @@
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/dialogs/blessings/blessings_store_dialog.h"
+#include "game/dialogs/game_dialogs.h"
+
+namespace game
+{
+
+// One that is open already shows what is wanted now.
+BlessingsStoreDialog& GameDialogs::ShowBlessingsDialog(
+    OstvarsGameController* controller, bool forceConvert, ResetCurrencyDef* toConvert)
+{
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    auto* const open = dialogs.GetActiveDialog<BlessingsStoreDialog>();
+    BlessingsStoreDialog& store = open && !open->IsHiding() ? *open : dialogs.GetDialog<BlessingsStoreDialog>();
+    store.Show(controller, forceConvert, toConvert);
+    return store;
+}
+
+}
