@@ -223,13 +223,13 @@ void BlessingsStoreDialog::PurchaseClicked(ResetUpgradeDef& blessing, engine::Dr
     const double available = current->CurrentAmount;
     if (cost > available || blessing.Progress >= blessing.Levels)
         return;
-    if (cost <= available * 0.01f || GameSettings::Instance().DontShowUpgradeWarning) {
+    if (cost <= available * 0.01 || GameSettings::Instance().DontShowUpgradeWarning) {
         Buy(blessing);
         return;
     }
     clicked.StopClickAndHold();
     std::string question;
-    if (cost > available * 0.1f)
+    if (cost > available * 0.1)
         question = Replace(game::Text("are_you_sure_spend_currency"_sym,
                                "Are you REALLY sure you want to spend $percent% of your $currency?"),
             "$percent", engine::Utils::FormatNumber(cost / available * 100, "0.00"));

@@ -6,6 +6,7 @@
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
 #include "game/user/party/user_instance_objective_handler.h"
@@ -37,6 +38,9 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     adventures->Layout(std::int32_t(list.width), std::int32_t(list.height), 1, {0, rowGap});
     adventures->DisplayItemSource = Bind<&CampaignMapDialog::MakeRow>(this);
     adventures->DisplayItemReturn = Bind<&CampaignMapDialog::RowLeft>(this);
+    const auto blessings = engine::AddButton(
+        *this, "Button_SimpleBlue", game::Text("BLESSINGS_TEXT"_sym, "Blessings"), buttonSize, {20, 6});
+    blessings->OnClick = Bind<&CampaignMapDialog::BlessingsClicked>(this);
     DialogWidth = width;
     DialogHeight = height;
     DismissOnReload = false;
@@ -58,8 +62,9 @@ void CampaignMapDialog::AddMap()
 }
 
 void CampaignMapDialog::Show(
-    OstvarsGameController*, UserInstanceObjectiveHandler& of, Callback<void()> closed, bool allowClose)
+    OstvarsGameController* by, UserInstanceObjectiveHandler& of, Callback<void()> closed, bool allowClose)
 {
+    controller = by;
     objectives = &of;
     onClose = std::move(closed);
     AllowClose = allowClose;
@@ -98,6 +103,11 @@ Ref<engine::Drawable> CampaignMapDialog::MakeRow(AdventureDef* adventure)
         objectives->StartAdventure(*chosen, Bind<&CampaignMapDialog::AdventureStarted>(this));
     });
     return row;
+}
+
+void CampaignMapDialog::BlessingsClicked()
+{
+    GameDialogs::Instance().ShowBlessingsDialog(controller);
 }
 
 void CampaignMapDialog::CloseClicked()

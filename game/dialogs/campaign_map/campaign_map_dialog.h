@@ -36,12 +36,14 @@ private:
     Ref<engine::Drawable> MakeRow(AdventureDef* adventure);
     void RowLeft(engine::Drawable*) { }
     void CloseClicked();
+    void BlessingsClicked();
     void AdventureStarted() { Hide(); }
 
     Ref<GenericDialogBackground> frame;
     Ref<engine::Drawable> message;
     Ref<Window> adventures;
     Campaigns campaigns; // with the account's progress; they own the adventures
+    OstvarsGameController* controller = nullptr;
     UserInstanceObjectiveHandler* objectives = nullptr;
     Callback<void()> onClose;
 };

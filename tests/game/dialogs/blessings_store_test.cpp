@@ -1,0 +1,218 @@
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/drawable_button.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/defs/progress/reset_tier_def.h"
+#include "game/defs/progress/reset_upgrade_def.h"
+#include "game/dialogs/blessings/blessings_store_dialog.h"
+#include "game/dialogs/blessings/divine_favor_scroll.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/features/user_reset_upgrade_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+engine::DrawableButton* FindButton(engine::Drawable& in, std::string_view nameOrLabel)
+{
+    if (!in.Visible())
+        return nullptr;
+    if (auto* const button = dynamic_cast<engine::DrawableButton*>(&in);
+        button && (button->Name() == nameOrLabel || (button->GetText() && button->GetText()->Text() == nameOrLabel)))
+        return button;
+    for (engine::Drawable* const child : in.GetAllChildren())
+        if (engine::DrawableButton* const found = FindButton(*child, nameOrLabel))
+            return found;
+    return nullptr;
+}
+
+// An account with 1000 wicks, a blessing that costs 10, 20, 40 of them, and 40 buckles of a fair that is over.
+class FavorAccount : public BattleParty
+{
+protected:
+    FavorAccount()
+    {
+        Logs = false;
+        Define(R"({"reset_currency_defines": [
+                {"id": 1, "name": "Wicks", "properties": {"can_convert_to": true}}, {"id": 22, "name": "Buckles"}],
+            "reset_tier_defines": [{"id": 1, "reset_currency_id": 1, "tier_id": 1, "requirements": []}],
+            "reset_upgrade_defines": [{"id": 5, "reset_currency_id": 1, "tier_id": 1, "type": 1, "levels": 3,
+                "name": "Soup", "cost": {"base_cost": 10, "scaling": 2},
+                "effects": [{"effect_string": "gold_multiplier_mult,$replace", "per_level": 20}]}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        engine::DialogManager& manager = engine::DialogManager::Instance();
+        for (const auto set : {&engine::DialogManager::SetUILayer, &engine::DialogManager::SetTooltipLayer,
+                 &engine::DialogManager::SetMidLayer, &engine::DialogManager::SetTutorialLayer,
+                 &engine::DialogManager::SetOverLayer}) {
+            const auto layer = New<engine::Drawable>();
+            root->addChild(layer);
+            (manager.*set)(*layer);
+        }
+        manager.Enable();
+        UserData::Instance().ResetCurrencyHandler().ReadData(*Json::Parse(R"({"reset_currencies": [
+            {"currency_id": 1, "current_amount": 1000},
+            {"currency_id": 22, "current_amount": 40, "force_convert": true,
+                "convert_data": [{"currency_id": 1, "amount": 44, "base_amount": 40, "bonus_amount": 4}]}]})"));
+        GameSettings::Instance().DontShowUpgradeWarning = true;
+    }
+};
+
+class BlessingsStore : public FavorAccount
+{
+protected:
+    void Play(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.1f)
+            Pass(0.1f);
+    }
+    static void Pass(float seconds)
+    {
+        engine::EnterFrameManager::Instance().EnterFrame(0, seconds);
+        base::Object::Sweep();
+    }
+    void Wait()
+    {
+        server.Await([] { Pass(0.001f); });
+    }
+    void Click(std::string_view nameOrLabel)
+    {
+        engine::DrawableButton* const button = FindButton(*root, nameOrLabel);
+        ASSERT_TRUE(button && button->Enabled()) << nameOrLabel;
+        button->Clicked();
+        Play(1);
+    }
+    BlessingsStoreDialog& Open(bool forced = false)
+    {
+        BlessingsStoreDialog& store
+            = GameDialogs::Instance().ShowBlessingsDialog(Party().Controller(), forced, forced ? &buckles : nullptr);
+        Play(1);
+        return store;
+    }
+
+    UserData& user = UserData::Instance();
+    ResetCurrencyDef& wicks = *OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(1);
+    ResetCurrencyDef& buckles = *OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(22);
+    ResetUpgradeDef& soup = *user.ResetUpgradeHandler().ResetTierDefs().front()->UpgradeDefs.front();
+    std::string answer = R"({"success": true, "okay": true})";
+    std::string asked;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return answer;
+    }};
+};
+
+}
+
+TEST_F(BlessingsStore, StaysOpenUntilAFavorIsConverted)
+{
+    BlessingsStoreDialog& store = Open(true);
+    store.Hide();
+    EXPECT_FALSE(store.AllowClose || store.IsHiding());
+    Click("Convert");
+    Click("No");
+    EXPECT_FALSE(store.AllowClose);
+    Click("Convert");
+    Click("Yes");
+    EXPECT_EQ(wicks.CurrentAmount, 1044);
+    EXPECT_EQ(buckles.CurrentAmount, 0);
+    Wait();
+    EXPECT_EQ(asked, "convertresetcurrency ");
+    store.Hide();
+    Play(1);
+    EXPECT_FALSE(store.Active());
+}
+
+// The account was read anew, and the server has converted it meanwhile.
+TEST_F(BlessingsStore, LetsThePlayerGoWhenNothingIsLeftToConvert)
+{
+    const BlessingsStoreDialog& store = Open(true);
+    EXPECT_EQ(&Open(true), &store);
+    buckles.CurrentAmount = 0;
+    Play(0.1f);
+    EXPECT_TRUE(store.AllowClose);
+}
+
+TEST_F(BlessingsStore, SendsAllPurchasesWhenItCloses)
+{
+    for (const bool works : {true, false}) {
+        BlessingsStoreDialog& store = Open();
+        Click("buy Soup");
+        Click("buy Soup");
+        EXPECT_EQ(soup.Progress, 2);
+        EXPECT_EQ(wicks.CurrentAmount, 970);
+        EXPECT_EQ(asked, "");
+        if (!works)
+            answer = R"({"success": true, "okay": false})";
+        store.Hide();
+        Play(1);
+        Wait();
+        EXPECT_EQ(std::exchange(asked, {}), "purchaseresetupgrade ");
+        EXPECT_EQ(soup.Progress, works ? 2 : 0);
+        EXPECT_EQ(wicks.CurrentAmount, works ? 970 : 1000);
+        EXPECT_EQ(wicks.AmountSpent, works ? 30 : 0);
+        soup.Progress = 0;
+        wicks.CurrentAmount = 1000;
+        wicks.AmountSpent = 0;
+    }
+    EXPECT_TRUE(FindButton(*root, "Ok")); // says that it failed
+}
+
+TEST_F(BlessingsStore, AsksBeforeMuchIsSpent)
+{
+    GameSettings::Instance().DontShowUpgradeWarning = false;
+    Open();
+    Click("buy Soup"); // exactly a hundredth
+    EXPECT_EQ(soup.Progress, 1);
+    Click("buy Soup");
+    EXPECT_EQ(soup.Progress, 1);
+    Click("Nope");
+    EXPECT_EQ(soup.Progress, 1);
+    Click("buy Soup");
+    Click("Yep");
+    EXPECT_EQ(soup.Progress, 2);
+}
+
+TEST_F(BlessingsStore, ForgetsPurchasesThatWereTakenBack)
+{
+    BlessingsStoreDialog& store = Open();
+    Click("buy Soup");
+    Click("Reset Blessings");
+    Click("Yep");
+    Wait();
+    EXPECT_EQ(soup.Progress, 0);
+    EXPECT_EQ(wicks.CurrentAmount, 999); // one of ten, as it is rounded up
+    store.Hide();
+    Wait();
+    EXPECT_EQ(asked, "resetresetupgrades ");
+}
+
+TEST(DivineFavorScroll, PutsFavorsInOrder)
+{
+    const auto order = [](std::int32_t activeEvent) {
+        std::vector<Ref<ResetCurrencyDef>> owned;
+        std::vector<ResetCurrencyDef*> favors;
+        for (const std::int32_t id : {31, 22, 4, 17, 2, 21, 1}) {
+            owned.push_back(New<ResetCurrencyDef>());
+            owned.back()->ID = id;
+            owned.back()->IsPermanent = id < 3;
+            owned.back()->IsSeasons = id == 4;
+            favors.push_back(owned.back());
+        }
+        DivineFavorScroll::Sort(favors, activeEvent);
+        std::string ids;
+        for (const ResetCurrencyDef* const favor : favors)
+            ids += std::to_string(favor->ID) + " ";
+        return ids;
+    };
+    EXPECT_EQ(order(0), "1 2 17 4 21 22 31 ");
+    EXPECT_EQ(order(22), "1 2 17 22 31 21 4 ");
+}
