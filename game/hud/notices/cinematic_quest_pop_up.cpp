@@ -8,6 +8,11 @@
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/area_level.h"
+#include "game/defs/battle/area_def.h"
 #include "game/defs/features/quest_def.h"
 #include "game/game_text.h"
 #include "game/user/account/user_options.h"
@@ -53,6 +58,13 @@ void CinematicQuestPopUp::Layout(std::int32_t toWidth, std::int32_t toHeight)
     MoveContents(contentsX);
 }
 
+std::string CinematicQuestPopUp::TextOf(const QuestDef& quest)
+{
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    const AreaLevel* const level = party ? party->GetActiveCampaignData().CurrentArea() : nullptr;
+    return level && level->GetAreaDef().GetQuestDef() == &quest ? level->QuestDesc() : quest.DefaultQuestDesc();
+}
+
 // --- Opening
 
 void CinematicQuestPopUp::Show(const QuestDef& quest, Callback<void()> finished)
@@ -64,7 +76,7 @@ void CinematicQuestPopUp::Show(const QuestDef& quest, Callback<void()> finished)
     for (Drawable* const part : {icon.Get(), text.Get(), iconBackground.Get()})
         if (part)
             part->SetVisible(false);
-    engine::ChangeText(*text, quest.Description);
+    engine::ChangeText(*text, TextOf(quest));
     Layout(std::int32_t(width), std::int32_t(leastHeight));
     SetBand(0, 0);
     bandTween.Init(Bind(this, [this](float part) { SetBand(0, part); }), SimpleTween::QuadEaseIn, 0, 1, bandTime);

@@ -20,6 +20,7 @@ public:
     CinematicQuestPopUp();
     void Show(const QuestDef&, Callback<void()> onFinish); // takes the place of one that is still shown
     void Layout(std::int32_t width, std::int32_t leastHeight);
+    static std::string TextOf(const QuestDef&); // with the amount that the party's current area wants
 
     base::Object& AsObject() override { return *this; }
     bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;

@@ -4,6 +4,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/quest_def.h"
+#include "game/hud/notices/cinematic_quest_pop_up.h"
 #include "game/hud/ui_controller.h"
 
 namespace game
@@ -45,7 +46,7 @@ void QuestDialogPopup::Init(const QuestDef& quest)
         engine::ChangeText(*text, base::Concat('"', quest.NPCText, '"'));
         portrait->SetGraphicByID(quest.NPCGraphicID);
     }
-    engine::ChangeText(*description, quest.Description);
+    engine::ChangeText(*description, CinematicQuestPopUp::TextOf(quest));
     Layout(std::int32_t(size.x), std::int32_t(size.y));
 }
 
