@@ -155,7 +155,7 @@ def pictures():
     yield shop('UI_BorderChain_TopRight', 40, 28, links([(40 - x, y, -t) for x, y, t in left]))
     for name, n in (('UI_BorderChain_BottomLeft', 2), ('UI_BorderChain_BottomRight', 3)):
         yield shop(name, 20, 11 * n + 25, hanging(n))
-    for name, fill in (('ContainerBox3', '#3f3060'), ('ContainerBox4', '#2f2347'), ('ContainerBox1_NoShadow', '#241a38'), ('ContainerBox2_SideBar', '#2a1f40'), ('MultiPlay_TikkorCoreContainer', '#2f2347'), ('UI_CharacterScreen_Stat', '#33264d'), ('UI_DropDown_Box', '#241a38')):
+    for name, fill in (('ContainerBox3', '#3f3060'), ('ContainerBox4', '#2f2347'), ('ContainerBox1_NoShadow', '#241a38'), ('ContainerBox2_SideBar', '#2a1f40'), ('MultiPlay_TikkorCoreContainer', '#2f2347'), ('UI_DropDown_Box', '#241a38')):
         yield shop(name, 40, 40, inset(0, 0, 40, 40, fill=fill))
     yield shop('FancyInnerContainerBox', 40, 40, box(0, 0, 40, 40, 9, INK) + box(1.8, 1.8, 36.4, 36.4, 7.5, '#a8662f') + box(3.4, 3.4, 33.2, 33.2, 6, '#2b1f44'))
     for name in ('TimeGate_ContainerBorder', 'AchievementIcon_Container', 'NPCDialogPortrait'):
@@ -224,7 +224,7 @@ def pictures():
     for name, d in (('Icon_DockChat', 'M3,3H14V7H10L18,15L15,18L7,10V14H3Z'), ('Icon_ChatMove', 'M10.5,0L15,5H12V9H16V6L21,10.500L16,15V12H12V16H15L10.500,21L6,16H9V12H5V15L0,10.500L5,6V9H9V5H6Z')):
         yield shop(name, 21, 21, path(d, '#fff'))
     # drawings that exist already
-    for name, drawing in {'Shop2GemIcon': 'gem', 'DPSBar_Coin': 'coin', 'Icon_Gold': 'coin', 'DPSBar_Sword': 'blades', 'DPSBar_Favor': 'wick', 'Icon_ValdrunUpgrades': 'fork', 'Icon_ValdrunFeats': 'cup', 'Icon_WelcomeBackArea': 'map', 'Icon_Tip': 'info', 'Icon_TipLocked': 'lock',
+    for name, drawing in {'Shop2GemIcon': 'gem', 'DPSBar_Coin': 'coin', 'Icon_Gold': 'coin', 'DPSBar_Sword': 'blades', 'DPSBar_Favor': 'wick', 'Icon_ValdrunUpgrades': 'up', 'Icon_ValdrunFeats': 'cup', 'Icon_WelcomeBackArea': 'map', 'Icon_Tip': 'info', 'Icon_TipLocked': 'lock',
                           'Icon_Pen': 'quill', 'Icon_SaveEdit': 'quill', 'Icon_InfoBubble': 'info', 'AdventureQuestIcon': 'news', 'QuestNotificationIcon': 'news', 'Icon_SwapCostume': 'people', 'Icon_UltimateLarge': 'star', 'UI_FamiliarTypeIcon': 'paw', 'Icon_TikkorAuto_Component': 'works',
                           'Icon_DamageType_Melee': 'sword', 'Icon_DamageType_Ranged': 'u-needles', 'Icon_DamageType_Magic': 'wand', 'TabIcon_Achieves': 'cup', 'TabIcon_Stats': 'news', 'TabIcon_Inventory': 'bag', 'TabIcon_Ostvars': 'people', 'TabIcon_Quests': 'compass', 'ChestTabIcon': 'chest'}.items():
         yield shop(name, 64, 64, icon(drawing, 0, 0, 64))

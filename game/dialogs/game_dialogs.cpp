@@ -15,6 +15,7 @@
 #include "game/dialogs/generic_award_popup.h"
 #include "game/dialogs/generic_confirmation_dialog.h"
 #include "game/dialogs/gold_doubled_message.h"
+#include "game/dialogs/hero/hero_info_dialog_panel.h"
 #include "game/dialogs/info/changelog_dialog.h"
 #include "game/dialogs/info/news_dialog.h"
 #include "game/dialogs/info/newsletter_dialog.h"
@@ -183,6 +184,14 @@ AutoCreditCouponDialog& GameDialogs::ShowAutoCreditCoupon(OstvarsGameController*
 }
 
 // --- Heroes
+
+engine::Dialog& GameDialogs::ShowHeroInfoPanelDialog(Hero* hero, OstvarsGameController* controller, float x, float y)
+{
+    HeroInfoDialogPanel& sheet = DialogManager::Instance().GetDialog<HeroInfoDialogPanel>();
+    sheet.Init(hero, *controller);
+    sheet.Show(x, y);
+    return sheet;
+}
 
 engine::Dialog* GameDialogs::ShowSpecializationDialog(OstvarsGameController* controller,
     std::span<UpgradeDef* const> choices, UpgradeDef*, Callback<void(UpgradeDef*)> selected)

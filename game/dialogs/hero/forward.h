@@ -1,0 +1,22 @@
+#pragma once
+
+namespace game
+{
+
+class HeroInfoBox;
+class HeroInfoDamageBox;
+class HeroInfoDamageBoxItem;
+class HeroInfoDetailsDisplay;
+class HeroInfoDialogPanel;
+class HeroInfoEquipmentBox;
+class HeroInfoEquipmentDisplay;
+class HeroInfoHealthBox;
+class HeroInfoLevelUpgradeItem;
+class HeroInfoNameBox;
+class HeroInfoNameTextGroup;
+class HeroInfoStatsDisplay;
+class HeroInfoTopSelectorBox;
+class HeroInfoTopSelectorCharacterBox;
+class HeroInfoUpgradeList;
+
+}

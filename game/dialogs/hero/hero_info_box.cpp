@@ -1,0 +1,283 @@
+#include "game/dialogs/hero/hero_info_box.h"
+
+#include "base/text.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/hero_info_damage_box.h"
+#include "game/dialogs/hero/hero_info_details_display.h"
+#include "game/dialogs/hero/hero_info_equipment_display.h"
+#include "game/dialogs/hero/hero_info_health_box.h"
+#include "game/dialogs/hero/hero_info_name_box.h"
+#include "game/dialogs/hero/hero_info_stats_display.h"
+#include "game/dialogs/hero/hero_info_top_selector_box.h"
+#include "game/dialogs/widgets/pretty_message_box.h"
+#include "game/dialogs/widgets/redistribute_dialog.h"
+#include "game/game_text.h"
+#include "game/rules/byarea/presentation_changes_by_area.h"
+#include "game/rules/game_rules.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_save_handler.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_legendary_handler.h"
+#include "game/user/features/user_redistribute_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float width = HeroInfoBox::FixedWidth, height = 630;
+constexpr float selectorGap = 4, gap = 7;
+constexpr Rect stageArea{17, 17, 290, 220};
+constexpr float heroScale = 1.25f, heroAboveFloor = 30;
+constexpr float detailsX = 805;
+constexpr std::int32_t attacksWidth = 283;
+constexpr std::int32_t scoresHeight = 372; // of all ability scores
+constexpr std::int32_t iconButton = 35;
+constexpr Vector2 redistributeSize{96, 48};
+
+}
+
+HeroInfoBox::HeroInfoBox()
+    : topSelectorBox(New<HeroInfoTopSelectorBox>()),
+      inner(New<engine::Drawable>()),
+      statBox(New<HeroInfoStatsDisplay>()),
+      equipment(New<HeroInfoEquipmentDisplay>()),
+      graphic(New<engine::Drawable>()),
+      nameBox(New<HeroInfoNameBox>()),
+      details(New<HeroInfoDetailsDisplay>()),
+      healthBox(New<HeroInfoHealthBox>()),
+      damageBox(New<HeroInfoDamageBox>())
+{
+    addChild(topSelectorBox);
+    background = engine::AddPanel(*this, "BGStandard", {0, 0, width, height});
+    addChild(inner);
+    inner->addChild(statBox);
+    inner->addChild(equipment);
+    stage = engine::AddPanel(*inner, "CharacterSheetGlow", stageArea);
+    graphic->UseRealTime = true;
+    graphic->SetMouseEnabled(false);
+    graphic->SetMouseChildren(false);
+    graphic->SetScale(heroScale);
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{graphic, nameBox, details, healthBox, damageBox})
+        inner->addChild(part);
+    closeButton = engine::AddButton(*inner, "UI_CloseButton", "");
+    closeButton->SetMinimumClickRegionSize(80);
+    closeButton->OnClick = Bind<&HeroInfoBox::CloseClicked>(this);
+    closeButton->SetName("close hero sheet");
+
+    redistributePanel = New<engine::Drawable>();
+    inner->addChild(redistributePanel);
+    redistributeButton = engine::AddButton(*redistributePanel, "Button_SimpleBlue", " ", redistributeSize);
+    redistributeButton->OnClick = Bind<&HeroInfoBox::RedistributeClicked>(this);
+    timeLeft = engine::AddLabel(
+        *redistributePanel, "", "Zhavarr12", {.width = stageArea.width / 2, .align = "center", .outlined = true});
+
+    skinButton = AddHeroButton("Icon_SwapCostume", 3, Bind<&HeroInfoBox::ShowSkinPanel>(this));
+    spotlightButton = AddHeroButton("Stream_PlayButton", 6, Bind<&HeroInfoBox::ShowSpotlight>(this));
+}
+
+Ref<engine::DrawableButton> HeroInfoBox::AddHeroButton(
+    std::string_view icon, std::int32_t inset, Callback<void()> clicked)
+{
+    const Ref<engine::DrawableButton> button
+        = engine::AddButton(*inner, "Button_SimpleBlue", "", {iconButton, iconButton});
+    button->SetIcon(icon, inset);
+    button->SetIconOffset(1, -1);
+    button->OnClick = std::move(clicked);
+    return button;
+}
+
+void HeroInfoBox::Init(Hero* to, OstvarsGameController& party, Callback<void()> closeClicked)
+{
+    listenToHero.Clear();
+    hero = to;
+    controller = &party;
+    onClose = std::move(closeClicked);
+    if (!hero)
+        return;
+    ActiveCampaignEventDispatcher& events = controller->ActiveCampaign().EventDispatcher();
+    listenToHero(events.HeroHealthChanged, Bind<&HeroInfoBox::HealthChanged>(this));
+    listenToHero(events.HeroSkinChanged, Bind<&HeroInfoBox::SkinChanged>(this));
+    listenToHero(hero->TempHPChanged, Bind<&HeroInfoBox::TempHPChanged>(this));
+
+    details->Init(*hero, *controller);
+    statBox->Init(*hero, false);
+    damageBox->Init(*controller, *hero);
+    nameBox->Init(*controller, *hero);
+    healthBox->Init(hero);
+    equipment->Init(*hero);
+    ShowGraphic();
+    GameDialogs::Instance().HideColoredToolTip();
+    ShowSkinButton();
+    ShowRedistribution();
+    spotlightButton->SetVisible(!hero->Def().SpotlightURL.empty());
+    Layout();
+}
+
+void HeroInfoBox::ShowGraphic()
+{
+    graphic->LoadFromGraphicID(hero->GraphicLarge());
+    graphic->gotoAndPlay(0);
+}
+
+void HeroInfoBox::ShowSkinButton()
+{
+    const std::int32_t id = hero->Def().ID;
+    const GameRules* const rules = controller->CurrentRules();
+    const ForcedSkinsInfo* const forced = rules ? rules->ForcedSkinsByArea->CurrentChange() : nullptr;
+    const auto mayBeShown = [](const HeroSkinDef* skin) { return !skin->ShowOnlyIfOwned(); };
+    skinButton->SetEnabled(!(forced && forced->ForcedSkins.Contains(id))
+        && (!UserData::Instance().HeroHandler().GetUnlockedHeroSkins(id).IsEmpty()
+            || std::ranges::any_of(OstvarsGameDataSet::Instance().GetHeroSkinDefsByHeroID(id), mayBeShown)));
+}
+
+void HeroInfoBox::Layout()
+{
+    background->SetY(HeroInfoTopSelectorBox::FixedHeight + selectorGap);
+    inner->SetY(background->Y());
+
+    const float right = stageArea.x + stageArea.width, bottom = stageArea.y + stageArea.height;
+    graphic->SetPosition({stageArea.x + stageArea.width / 2, bottom - heroAboveFloor});
+    healthBox->SetPosition({stageArea.x, bottom - HeroInfoHealthBox::FixedSize.y});
+    nameBox->Layout(std::int32_t(width - 17 - (right + gap)));
+    nameBox->SetPosition({right + gap, stageArea.y});
+
+    const float buttonsY = stageArea.height - 10 - iconButton;
+    float x = right - 4 - iconButton;
+    for (engine::DrawableButton* const button : {skinButton.Get(), spotlightButton.Get()}) {
+        button->SetPosition({x, buttonsY});
+        x -= iconButton + 3;
+    }
+    redistributeButton->SetPosition({stageArea.x + 10, stageArea.height - 10 - redistributeSize.y});
+    closeButton->SetPosition({width - closeButton->Background().Width() - 3, 3});
+
+    statBox->SetPosition({stageArea.x, bottom + gap});
+    constexpr float scoresWidth = 60;
+    damageBox->Layout(attacksWidth - std::int32_t(scoresWidth), scoresHeight);
+    damageBox->SetPosition({stageArea.x + scoresWidth + gap, statBox->Y()});
+    details->SetPosition({detailsX, nameBox->Y() + HeroInfoNameBox::FixedHeight + 10});
+    equipment->Layout(std::int32_t(detailsX - nameBox->X() - gap));
+    equipment->SetPosition({nameBox->X(), details->Y()});
+}
+
+// --- The offer to take back feats
+
+void HeroInfoBox::ShowRedistribution()
+{
+    redistribute = UserData::Instance().RedistributeHandler().GetHeroRedistribute(hero->Def().ID);
+    redistributePanel->SetVisible(redistribute);
+    redistributeButton->SetEnabled(redistribute);
+    redistributeTimer.Stop();
+    if (!redistribute)
+        return;
+    const bool isLegendary = redistribute->LegendaryOnly;
+    redistributeButton->SetBackgroundGraphic(isLegendary ? "Button_SimpleYellow" : "Button_SimpleBlue");
+    redistributeButton->SetButtonText(
+        game::Text(isLegendary ? "redistribute_legendary_button"_sym : "redistribute_button"_sym), "Zhavarr14");
+    ShowTimeLeft();
+    redistributeTimer.Start(1, Bind<&HeroInfoBox::ShowTimeLeft>(this), engine::Repeat::Loop, engine::FrameTime::Real);
+}
+
+void HeroInfoBox::ShowTimeLeft()
+{
+    constexpr std::int64_t hour = 3600;
+    const std::int64_t seconds = std::max<std::int64_t>(redistribute->TimeLeft(), 0);
+    engine::ChangeText(*timeLeft,
+        base::Concat(
+            game::Text("time_remaining"_sym), ":\n", engine::Utils::FormatTime(seconds, seconds < hour, true)));
+    timeLeft->SetPosition({redistributeButton->X() + std::floor((redistributeSize.x - timeLeft->TextAreaWidth()) / 2),
+        redistributeButton->Y() - timeLeft->TextHeight()});
+}
+
+void HeroInfoBox::RedistributeClicked()
+{
+    GameDialogs::Instance().ShowRedistributeDialog(*redistribute).OnHide = Bind<&HeroInfoBox::RedistributeClosed>(this);
+}
+
+void HeroInfoBox::RedistributeClosed()
+{
+    RefreshCallback();
+    UserData::Instance().LegendaryHandler().RefreshData();
+}
+
+// --- Buttons
+
+void HeroInfoBox::ShowSkinPanel()
+{
+    GameDialogs::Instance().ShowHeroSkinSelectorDialog(*hero);
+}
+
+void HeroInfoBox::ShowSpotlight()
+{
+    GameDialogs::Instance().ShowPrettyMessageBox(
+        game::Text("event_tab_spotlight_open_link"_sym,
+            "This will open a new tab in your browser to play the spotlight video."),
+        game::Text("OK_TEXT"_sym, "OK"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
+        Bind(this,
+            [url = hero->Def().SpotlightURL](bool ok) {
+                if (ok)
+                    Game::Instance().OpenURL(url);
+            }),
+        {.overLayer = true});
+}
+
+void HeroInfoBox::CloseClicked()
+{
+    GameDialogs::Instance().HideColoredToolTip();
+    onClose();
+}
+
+// --- Changes
+
+void HeroInfoBox::AddListeners()
+{
+    damageBox->AddListeners();
+    featAssigned = false;
+    listenWhileOpen(UserData::Instance().EventDispatcher().HeroFeatAssigned, Bind<&HeroInfoBox::FeatAssigned>(this));
+}
+
+void HeroInfoBox::RemoveListeners()
+{
+    damageBox->RemoveListeners();
+    listenWhileOpen.Clear();
+    if (!std::exchange(featAssigned, false))
+        return;
+    UserData& user = UserData::Instance();
+    if (GameSettings::Instance().UseNewSaveHandler)
+        user.SaveHandler().SaveUserData({.Source = "feat_changed"});
+    else
+        user.ForceSaveAllInstances({}, false, false);
+}
+
+void HeroInfoBox::HealthChanged(ActiveCampaignData&, Hero& changed)
+{
+    if (&changed == hero)
+        healthBox->Init(hero);
+}
+
+void HeroInfoBox::TempHPChanged()
+{
+    healthBox->Init(hero);
+}
+
+void HeroInfoBox::SkinChanged(ActiveCampaignData&, Hero& changed)
+{
+    if (&changed == hero)
+        ShowGraphic();
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/display/drawable_button.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/dialogs/hero/forward.h"
+#include "game/names.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace game
+{
+
+// The tabs of the hero sheet: who the hero is, and his upgrades. The chosen tab stays from hero to hero.
+class HeroInfoDetailsDisplay : public engine::Drawable
+{
+public:
+    static constexpr float FixedWidth = 338;
+
+    HeroInfoDetailsDisplay();
+    void Init(Hero&, OstvarsGameController&);
+    HeroInfoUpgradeList& UpgradeList() const { return *upgradeList; }
+
+private:
+    class Tab;
+
+    Ref<Tab> AddTab(std::string_view icon, Symbol key, std::string_view name, Ref<engine::Drawable> contents);
+    void SelectTab(Tab&);
+    void ShowContents();
+    void PlaceTabs();
+
+    Ref<engine::Drawable> background;
+    Ref<ScrollingTextBox> biography;
+    Ref<HeroInfoUpgradeList> upgradeList;
+    std::vector<Ref<Tab>> tabs;
+    Ref<Tab> bioTab, upgradeTab;
+    Tab* selected = nullptr;
+    Hero* hero = nullptr;
+    OstvarsGameController* controller = nullptr;
+};
+
+}

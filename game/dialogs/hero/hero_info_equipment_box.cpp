@@ -1,0 +1,101 @@
+#include "game/dialogs/hero/hero_info_equipment_box.h"
+
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/ui/kit.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
+#include "game/widgets/tool_tip_look.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float size = HeroInfoEquipmentBox::FixedHeight, iconInset = 9;
+constexpr float textX = size + 10, nameY = 10;
+constexpr std::int32_t shortcutSize = 35;
+constexpr Vector2 shortcutPlace{427, 18};
+const Color gilt = Color::FromHex(0xffdf7e), dark = Color::FromHex(0x2b2042);
+
+}
+
+HeroInfoEquipmentBox::HeroInfoEquipmentBox()
+    : background(engine::AddPanel(*this, "UI_EquipmentBox_TextBackground")),
+      ground(engine::AddBox(*this, {4, 4, size - 8, size - 8}, dark)),
+      icon(engine::AddIcon(*this, "", {size - 2 * iconInset, size - 2 * iconInset}, {iconInset, iconInset})),
+      frame(engine::AddPanel(*this, "UI_EquipmentBox", {0, 0, size, size})),
+      name(engine::AddLabel(*this, "", "Verdana13", {.at = {textX, nameY}})),
+      description(engine::AddLabel(*this, "", "Verdana12", {.color = gilt})),
+      craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}, shortcutPlace))
+{
+    icon->SetMouseEnabled(false);
+    icon->SetMouseChildren(false);
+    craftingShortcut->SetIcon("Icon_LegendaryForge", 3);
+    craftingShortcut->SetIconOffset(1, -1);
+    craftingShortcut->OnClick = Bind<&HeroInfoEquipmentBox::ShowCraftingDialog>(this);
+    frame->Events().MouseEnter.Add(Bind<&HeroInfoEquipmentBox::ShowToolTip>(this));
+    frame->Events().MouseExit.Add(Bind<&HeroInfoEquipmentBox::HideToolTip>(this));
+}
+
+void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
+{
+    loot = worn;
+    frame->gotoAndStop(loot ? std::int32_t(loot->RarityValue()) : 0);
+    icon->SetVisible(loot);
+    description->SetVisible(loot && !loot->Effects.empty());
+    craftingShortcut->SetVisible(loot && loot->RarityValue() >= Rarity::Epic);
+    SetAlpha(loot ? 1 : 0.6f);
+    if (!loot) {
+        name->SetText(game::Text("empty_equipment_slot"_sym, "Empty Equipment Slot"), "Zhavarr18");
+    } else {
+        icon->SetGraphicByID(loot->Graphic);
+        name->SetText(loot->Name, "Zhavarr16");
+        EffectDef* const effect = loot->Effects.empty() ? nullptr : loot->Effects.front()->GetEffectDef();
+        description->SetText(
+            effect ? effect->GetEffectDescription(hero.Controller(), loot, {.targetHero = &hero}) : "", "Verdana12");
+    }
+    Layout(width);
+}
+
+void HeroInfoEquipmentBox::Layout(std::int32_t toWidth)
+{
+    width = toWidth;
+    background->SetPosition({4, 2});
+    background->SetWidth(float(width) - 4);
+    background->SetHeight(size - 4);
+    const float taken = craftingShortcut->Visible() ? shortcutSize + shortcutPlace.y : 0;
+    description->SetTextAreaWidth(float(width) - textX - 10 - taken);
+    const std::string words = description->Text();
+    description->SetText(words, "Verdana12");
+    if (description->NumTextLines() > 2)
+        description->SetText(words, "Verdana11");
+    const float height = name->TextHeight() + (loot ? description->TextHeight() : 0);
+    name->SetY(std::max(std::floor((size - height) / 2), 2.f));
+    description->SetPosition({textX, name->Y() + std::ceil(name->TextHeight())});
+}
+
+void HeroInfoEquipmentBox::ShowCraftingDialog()
+{
+    if (loot)
+        GameDialogs::Instance().ShowLegendaryDialog(loot);
+}
+
+void HeroInfoEquipmentBox::ShowToolTip()
+{
+    if (!loot)
+        return;
+    toolTip.Clear();
+    toolTip.BuildFrom(*loot);
+    GameDialogs::Instance().InitShowColoredToolTip(toolTip, frame->ScreenBounds(), ToolTipPosition::Above);
+}
+
+void HeroInfoEquipmentBox::HideToolTip()
+{
+    GameDialogs::Instance().HideColoredToolTip(toolTip);
+}
+
+}

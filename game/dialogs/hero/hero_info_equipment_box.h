@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+// An equipment slot of the hero sheet: the item in the frame of its rarity, its name, and what it does for the hero.
+class HeroInfoEquipmentBox : public engine::Drawable
+{
+public:
+    static constexpr std::int32_t FixedHeight = 71;
+
+    HeroInfoEquipmentBox();
+    void Init(LootDef*, Hero&); // none: the slot is empty
+    void Layout(std::int32_t width);
+    LootDef* GetLoot() const { return loot; }
+
+private:
+    void ShowCraftingDialog();
+    void ShowToolTip();
+    void HideToolTip();
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> ground;
+    Ref<engine::UniformScaledGraphic> icon;
+    Ref<engine::Drawable> frame;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> description;
+    Ref<engine::DrawableButton> craftingShortcut;
+    Ref<LootDef> loot;
+    ToolTipData toolTip;
+    std::int32_t width = 484;
+};
+
+}

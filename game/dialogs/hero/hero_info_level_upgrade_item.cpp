@@ -1,0 +1,47 @@
+#include "game/dialogs/hero/hero_info_level_upgrade_item.h"
+
+#include "base/text.h"
+#include "engine/ui/kit.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float iconSize = 32, gap = 6, textWidth = 250;
+const Color gilt = Color::FromHex(0xffdf7e), grey = Color::FromHex(0xa094b8);
+
+}
+
+HeroInfoLevelUpgradeItem::HeroInfoLevelUpgradeItem()
+    : icon(engine::AddIcon(*this, "", {iconSize, iconSize})),
+      description(engine::AddLabel(*this, "", "Verdana11", {.at = {iconSize + gap, 0}, .width = textWidth})),
+      level(engine::AddLabel(*this, "", "Zhavarr16", {.at = {iconSize + gap, 0}, .width = textWidth}))
+{
+}
+
+void HeroInfoLevelUpgradeItem::Init(const UpgradeDef& upgrade, OstvarsGameController* controller, Hero& hero)
+{
+    icon->SetGraphicByName(upgrade.IconGraphicName());
+    icon->SetAlpha(upgrade.IsPurchased ? 1 : 0.6f);
+    const std::string special = upgrade.SpecializationName();
+    engine::ChangeText(*level,
+        base::Concat(game::Text("level_text"_sym, "LEVEL"), " ", upgrade.RequiredLevel, " ",
+            special.empty() ? upgrade.Name() : special));
+    engine::ChangeText(*description, upgrade.GetBaseDescription(controller, &hero));
+    level->SetTint(upgrade.IsPurchased ? Color::White : grey);
+    description->SetTint(upgrade.IsPurchased ? gilt : grey);
+    description->SetY(std::ceil(level->TextHeight()));
+    icon->SetY(std::max(std::floor((Height() - iconSize) / 2), 0.f));
+}
+
+float HeroInfoLevelUpgradeItem::Height() const
+{
+    return std::max(description->Y() + std::ceil(description->TextHeight()), iconSize);
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+// An upgrade of a hero: its kind, the level that it needs, and what it does. Grey until it is bought.
+class HeroInfoLevelUpgradeItem : public engine::Drawable
+{
+public:
+    HeroInfoLevelUpgradeItem();
+    void Init(const UpgradeDef&, OstvarsGameController*, Hero&);
+    float Height() const override;
+
+private:
+    Ref<engine::UniformScaledGraphic> icon;
+    Ref<engine::Drawable> description;
+    Ref<engine::Drawable> level;
+};
+
+}

@@ -1,0 +1,68 @@
+#include "game/dialogs/hero/hero_info_stats_box.h"
+
+#include "engine/core/util/utils_font.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/widgets/tool_tip_look.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float width = 60, height = 59, totalHeight = 42; // the total has no bonus
+constexpr float nameHeight = 15;
+const Color sun = Color::FromHex(0xffd98a), ink = Color::FromHex(0x35203f);
+
+}
+
+HeroInfoStatsBox::HeroInfoStatsBox()
+    : background(engine::AddPanel(*this, "UI_CharacterScreen_Stat", {0, 0, width, height})),
+      statName(engine::AddLabel(*this, "", "Verdana12", {.width = width, .align = "center", .color = sun})),
+      statValue(engine::AddLabel(*this, "", "Zhavarr22", {.width = width, .align = "center"})),
+      statBonus(engine::AddLabel(*this, "", "Verdana11", {.width = width - 1, .align = "center", .color = ink}))
+{
+    background->Events().MouseEnter.Add(Bind<&HeroInfoStatsBox::ShowToolTip>(this));
+    background->Events().MouseExit.Add(Bind<&HeroInfoStatsBox::HideToolTip>(this));
+}
+
+void HeroInfoStatsBox::Init(Symbol stat, std::string_view shortName, std::string_view value, std::string_view bonus,
+    std::string_view newToolTip)
+{
+    const bool isTotal = stat == "total_ability_score"_sym;
+    if (!engine::EngineSettings::Instance().IsConsole) {
+        background->LoadFromGraphicName(isTotal ? "ContainerBox2" : "UI_CharacterScreen_Stat");
+        background->SetWidth(width);
+        background->SetHeight(isTotal ? totalHeight : height);
+    }
+    toolTipText = newToolTip;
+    if (shortName.size() > 3)
+        statName->SetText(shortName, {}, nameHeight, engine::Utils::GetFontList("Verdana12"), "center");
+    else
+        statName->SetText(shortName, "Verdana12", "center");
+    statValue->SetText(value, value.size() > 2 ? "Zhavarr16" : "Zhavarr20", "center");
+    statBonus->SetText(isTotal ? std::string_view() : bonus, "Verdana11", "center");
+    const float down = isTotal ? 1.f : 0.f;
+    statValue->SetY(down + (value.size() > 2 ? 6 : 3));
+    statName->SetY(down + 22);
+    statBonus->SetY(38);
+}
+
+void HeroInfoStatsBox::ShowToolTip()
+{
+    if (toolTipText.empty())
+        return;
+    toolTip.Clear();
+    toolTip.BuildFromDescription(toolTipText);
+    GameDialogs::Instance().InitShowColoredToolTip(toolTip, background->ScreenBounds(), ToolTipPosition::Above);
+}
+
+void HeroInfoStatsBox::HideToolTip()
+{
+    GameDialogs::Instance().HideColoredToolTip(toolTip);
+}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/dialogs/hero/forward.h"
+#include "game/names.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+// The upgrades that a hero has bought and, if the player wants, the next ones.
+class HeroInfoUpgradeList : public engine::Drawable
+{
+public:
+    enum class ScrollTo : bool { Same, Top };
+
+    HeroInfoUpgradeList();
+    void Init(std::span<UpgradeDef* const> bought, OstvarsGameController&, Hero&, ScrollTo);
+    void Layout(std::int32_t width, std::int32_t height);
+    engine::ScrollWindowBase& ScrollWindow() const { return *scrollWindow; }
+
+private:
+    using Window = engine::ScrollWindow<Ref<UpgradeDef>, HeroInfoLevelUpgradeItem>;
+
+    void AddRow(UpgradeDef&);
+    Ref<HeroInfoLevelUpgradeItem> GetListItem(const Ref<UpgradeDef>&);
+    void ReturnListItem(HeroInfoLevelUpgradeItem*);
+    void ToggleUpcoming();
+    void ShowUpcomingToolTip();
+    void HideToolTip();
+
+    Ref<Window> scrollWindow;
+    Ref<engine::Drawable> noUpgrades;
+    Ref<engine::UniformScaledGraphic> upcomingIcon;
+    Ref<TitledCheckbox> upcoming;
+    ToolTipData toolTip;
+    Ref<HeroInfoLevelUpgradeItem> measured; // never shown
+    OstvarsGameController* controller = nullptr;
+    Hero* hero = nullptr;
+    std::int32_t width = 328;
+    std::int32_t height = 406;
+};
+
+}
