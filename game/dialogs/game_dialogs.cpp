@@ -15,6 +15,7 @@
 #include "game/dialogs/generic_award_popup.h"
 #include "game/dialogs/generic_confirmation_dialog.h"
 #include "game/dialogs/gold_doubled_message.h"
+#include "game/dialogs/hero/hero_feat_slot_select_dialog.h"
 #include "game/dialogs/hero/hero_info_dialog_panel.h"
 #include "game/dialogs/info/changelog_dialog.h"
 #include "game/dialogs/info/news_dialog.h"
@@ -191,6 +192,14 @@ engine::Dialog& GameDialogs::ShowHeroInfoPanelDialog(Hero* hero, OstvarsGameCont
     sheet.Init(hero, *controller);
     sheet.Show(x, y);
     return sheet;
+}
+
+HeroFeatSlotSelectDialog& GameDialogs::ShowHeroFeatSlotSelect(OstvarsGameController* controller,
+    std::vector<HeroFeatDef*> feats, Callback<void(std::int32_t slot)> selected, std::int32_t itemWidth,
+    std::int32_t itemHeight, float itemScale)
+{
+    return Open<HeroFeatSlotSelectDialog>(
+        UseLayer::Dialogs, controller, feats, std::move(selected), itemWidth, itemHeight, itemScale);
 }
 
 engine::Dialog* GameDialogs::ShowSpecializationDialog(OstvarsGameController* controller,

@@ -3,6 +3,9 @@
 namespace game
 {
 
+class FormationDescriptionBox;
+class HeroFeatDisplayItem;
+class HeroFeatsDisplay;
 class HeroInfoBox;
 class HeroInfoDamageBox;
 class HeroInfoDamageBoxItem;

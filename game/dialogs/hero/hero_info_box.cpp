@@ -252,6 +252,7 @@ void HeroInfoBox::AddListeners()
 
 void HeroInfoBox::RemoveListeners()
 {
+    details->RemoveListeners();
     damageBox->RemoveListeners();
     listenWhileOpen.Clear();
     if (!std::exchange(featAssigned, false))

@@ -6,9 +6,14 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/formation_description_box.h"
+#include "game/dialogs/hero/hero_feats_display.h"
 #include "game/dialogs/hero/hero_info_upgrade_list.h"
 #include "game/dialogs/widgets/scrolling_text_box.h"
 #include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_feat_handler.h"
 #include "game/widgets/tool_tip_look.h"
 
 namespace game
@@ -22,6 +27,7 @@ constexpr float firstTab = 3, tabStep = 77;
 constexpr float top = 24, height = 416, inset = 5;
 constexpr std::int32_t contentsWidth = 328, contentsHeight = 406;
 constexpr std::int32_t selectedFrame = 3;
+constexpr float markSize = 18;
 
 }
 
@@ -65,13 +71,23 @@ private:
 HeroInfoDetailsDisplay::HeroInfoDetailsDisplay()
     : background(engine::AddPanel(*this, "ContainerBox1", {0, top, FixedWidth, height})),
       biography(New<ScrollingTextBox>()),
-      upgradeList(New<HeroInfoUpgradeList>())
+      upgradeList(New<HeroInfoUpgradeList>()),
+      formation(New<FormationDescriptionBox>()),
+      feats(New<HeroFeatsDisplay>())
 {
     upgradeList->Layout(contentsWidth, contentsHeight);
     bioTab = AddTab("Icon_ValdrunBio", "bio"_sym, "Bio", biography);
     upgradeTab = AddTab("Icon_ValdrunUpgrades", "upgrades"_sym, "Upgrades", upgradeList);
+    formationTab = AddTab("Icon_ValdrunFormationBuffs", "formation_buffs"_sym, "Formation Buffs", formation);
+    featTab = AddTab("Icon_ValdrunFeats", "feats"_sym, "Feats", feats);
+    featMark = engine::AddIcon(*featTab, "Shop2Exclamation", {markSize, markSize}, {tabWidth - 4 - markSize, 3});
+    featMark->SetMouseEnabled(false);
+    featMark->SetMouseChildren(false);
     selected = upgradeTab;
     PlaceTabs();
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    events.HeroFeatAssigned.Add(Bind<&HeroInfoDetailsDisplay::FeatsChanged>(this));
+    events.HeroFeatUnassigned.Add(Bind<&HeroInfoDetailsDisplay::FeatsChanged>(this));
 }
 
 Ref<HeroInfoDetailsDisplay::Tab> HeroInfoDetailsDisplay::AddTab(
@@ -100,7 +116,27 @@ void HeroInfoDetailsDisplay::Init(Hero& to, OstvarsGameController& party)
 {
     hero = &to;
     controller = &party;
-    ShowContents();
+    const UserFeatHandler& handler = UserData::Instance().FeatHandler();
+    const std::int32_t id = hero->Def().ID;
+    featTab->SetVisible(handler.HeroHasAnyFeatSlot(id) && handler.HeroHasAnyFeat(id));
+    MarkFeatTab();
+    SelectTab(selected->Visible() ? *selected : *upgradeTab);
+}
+
+void HeroInfoDetailsDisplay::RemoveListeners()
+{
+    formation->Hide();
+}
+
+void HeroInfoDetailsDisplay::MarkFeatTab()
+{
+    featMark->SetVisible(UserData::Instance().FeatHandler().HeroHasAssignableFeat(hero->Def().ID));
+}
+
+void HeroInfoDetailsDisplay::FeatsChanged(std::int32_t heroID)
+{
+    if (hero && hero->Def().ID == heroID)
+        MarkFeatTab();
 }
 
 void HeroInfoDetailsDisplay::SelectTab(Tab& tab)
@@ -112,6 +148,7 @@ void HeroInfoDetailsDisplay::SelectTab(Tab& tab)
 
 void HeroInfoDetailsDisplay::ShowContents()
 {
+    formation->Hide();
     for (const Ref<Tab>& tab : tabs)
         if (tab.Get() != selected)
             tab->contents->RemoveFromParent();
@@ -123,6 +160,12 @@ void HeroInfoDetailsDisplay::ShowContents()
     else if (selected == upgradeTab)
         upgradeList->Init(hero->GetPurchasedUpgrades(controller->GameInstance()), *controller, *hero,
             HeroInfoUpgradeList::ScrollTo::Top);
+    else if (selected == formationTab)
+        formation->Init(*hero, *controller, contentsWidth, contentsHeight);
+    else {
+        feats->Layout(contentsWidth, contentsHeight);
+        feats->Init(controller, hero->Def().ID);
+    }
 }
 
 }

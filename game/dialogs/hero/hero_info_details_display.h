@@ -11,7 +11,8 @@
 namespace game
 {
 
-// The tabs of the hero sheet: who the hero is, and his upgrades. The chosen tab stays from hero to hero.
+// The tabs of the hero sheet: who the hero is, his upgrades, what he gives to the formation and receives, and his
+// feats. The chosen tab stays from hero to hero.
 class HeroInfoDetailsDisplay : public engine::Drawable
 {
 public:
@@ -19,6 +20,7 @@ public:
 
     HeroInfoDetailsDisplay();
     void Init(Hero&, OstvarsGameController&);
+    void RemoveListeners(); // when the sheet closes
     HeroInfoUpgradeList& UpgradeList() const { return *upgradeList; }
 
 private:
@@ -28,12 +30,17 @@ private:
     void SelectTab(Tab&);
     void ShowContents();
     void PlaceTabs();
+    void MarkFeatTab();
+    void FeatsChanged(std::int32_t heroID);
 
     Ref<engine::Drawable> background;
     Ref<ScrollingTextBox> biography;
     Ref<HeroInfoUpgradeList> upgradeList;
+    Ref<FormationDescriptionBox> formation;
+    Ref<HeroFeatsDisplay> feats;
     std::vector<Ref<Tab>> tabs;
-    Ref<Tab> bioTab, upgradeTab;
+    Ref<Tab> bioTab, upgradeTab, formationTab, featTab;
+    Ref<engine::UniformScaledGraphic> featMark; // a feat waits for its slot
     Tab* selected = nullptr;
     Hero* hero = nullptr;
     OstvarsGameController* controller = nullptr;

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/dialogs/hero/formation_description.h"
+
+namespace game
+{
+
+// What a hero gives to the formation, and what it receives.
+class FormationDescriptionBox : public engine::Drawable
+{
+public:
+    FormationDescriptionBox();
+    void Init(Hero&, OstvarsGameController&, std::int32_t width, std::int32_t height);
+    void Hide(); // it follows the hero until then
+
+private:
+    struct Row {
+        FormationDescription::CategoryType category{};
+        FormationDescription::EffectGroup effects; // none: the header
+        bool operator==(const Row&) const = default;
+    };
+
+    void Update();
+    void AddRows(FormationDescription::CategoryType);
+    Ref<engine::Drawable> GetRow(const Row&);
+    void ReturnRow(engine::Drawable*);
+    void HeightChanged() { heightsChanged = true; }
+
+    FormationAbilityDescriptionContentGenerator generator;
+    Ref<engine::ScrollWindow<Row>> scrollWindow;
+    Ref<engine::Drawable> nothing;
+    Ref<FormationDescription> measured; // never shown, like the next one
+    Ref<FormationDescriptionHeader> measuredHeader;
+    Hero* hero = nullptr;
+    OstvarsGameController* controller = nullptr;
+    std::int32_t width = 0;
+    bool heightsChanged = false;
+};
+
+}
