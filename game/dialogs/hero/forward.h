@@ -20,6 +20,8 @@ class HeroInfoNameTextGroup;
 class HeroInfoStatsDisplay;
 class HeroInfoTopSelectorBox;
 class HeroInfoTopSelectorCharacterBox;
+class HeroInfoUpgradeCombined;
 class HeroInfoUpgradeList;
+class ValdrunInfoGroupUpgrade;
 
 }

@@ -7,7 +7,9 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/console/valdrun_info_group_upgrade.h"
 #include "game/dialogs/hero/hero_info_level_upgrade_item.h"
+#include "game/dialogs/hero/hero_info_upgrade_combined.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/game_text.h"
 #include "game/user/account/user_options.h"
@@ -20,34 +22,51 @@ namespace
 {
 
 using Rows = engine::SharedPool<HeroInfoLevelUpgradeItem>;
+using GroupRows = engine::SharedPool<HeroInfoUpgradeCombined>;
 
 constexpr std::int32_t upcomingCount = 4;
 constexpr std::int32_t stripHeight = 29; // with the checkbox
 constexpr float emptyWidth = 200, emptyY = 100;
 constexpr float iconSize = 22, boxScale = 0.7f;
+constexpr float groupBarHeight = 20;
 constexpr Vector2 rowGap{0, 12};
 
 }
 
 HeroInfoUpgradeList::HeroInfoUpgradeList()
     : scrollWindow(New<Window>()),
+      groupWindow(New<Groups>()),
       noUpgrades(engine::AddLabel(*this, game::Text("no_upgrades_unlocked_text"_sym, "No upgrades unlocked."),
           "Zhavarr20", {.width = emptyWidth, .align = "center"})),
       upcomingIcon(engine::AddIcon(*this, "Icon_ValdrunShowUpcoming", {iconSize, iconSize})),
-      upcoming(New<TitledCheckbox>()),
-      measured(New<HeroInfoLevelUpgradeItem>())
+      upcoming(AddToggle(*upcomingIcon, "show upcoming upgrades", UserOptions::Instance().UpgradeListShowUpcoming)),
+      combinedIcon(engine::AddIcon(*this, "Icon_ValdrunCombineUpgrades", {iconSize, iconSize})),
+      combined(AddToggle(*combinedIcon, "combine upgrades", UserOptions::Instance().UpgradeListCombineUpgrades)),
+      measured(New<HeroInfoLevelUpgradeItem>()),
+      measuredGroup(New<HeroInfoUpgradeCombined>())
 {
     scrollWindow->DisplayItemSource = Bind<&HeroInfoUpgradeList::GetListItem>(this);
     scrollWindow->DisplayItemReturn = Bind<&HeroInfoUpgradeList::ReturnListItem>(this);
+    groupWindow->DisplayItemSource = Bind<&HeroInfoUpgradeList::GetGroupItem>(this);
+    groupWindow->DisplayItemReturn = Bind<&HeroInfoUpgradeList::ReturnGroupItem>(this);
     addChildAt(scrollWindow, 0);
-    addChild(upcoming);
-    upcoming->SetName("show upcoming upgrades");
-    upcoming->SetSelected(UserOptions::Instance().UpgradeListShowUpcoming);
+    addChildAt(groupWindow, 0);
     upcoming->OnClick = Bind<&HeroInfoUpgradeList::ToggleUpcoming>(this);
-    upcoming->SetScale(boxScale);
+    combined->OnClick = Bind<&HeroInfoUpgradeList::ToggleCombined>(this);
     upcomingIcon->Events().MouseEnter.Add(Bind<&HeroInfoUpgradeList::ShowUpcomingToolTip>(this));
-    upcomingIcon->Events().MouseExit.Add(Bind<&HeroInfoUpgradeList::HideToolTip>(this));
-    upcomingIcon->Events().MouseClick.Add(Bind<&TitledCheckbox::Clicked>(upcoming));
+    combinedIcon->Events().MouseEnter.Add(Bind<&HeroInfoUpgradeList::ShowCombinedToolTip>(this));
+}
+
+Ref<TitledCheckbox> HeroInfoUpgradeList::AddToggle(engine::UniformScaledGraphic& icon, std::string_view name, bool on)
+{
+    const auto toggle = New<TitledCheckbox>();
+    addChild(toggle);
+    toggle->SetName(std::string(name));
+    toggle->SetSelected(on);
+    toggle->SetScale(boxScale);
+    icon.Events().MouseExit.Add(Bind<&HeroInfoUpgradeList::HideToolTip>(this));
+    icon.Events().MouseClick.Add(Bind<&TitledCheckbox::Clicked>(toggle));
+    return toggle;
 }
 
 void HeroInfoUpgradeList::Init(
@@ -55,18 +74,52 @@ void HeroInfoUpgradeList::Init(
 {
     controller = &party;
     hero = &shown;
-    const bool showsUpcoming = upcoming->Selected();
+    hasUpgrades = !bought.empty();
     scrollWindow->Clear();
     for (UpgradeDef* const upgrade : bought)
         AddRow(*upgrade);
-    if (showsUpcoming)
+    if (upcoming->Selected())
         for (UpgradeDef* const upgrade : hero->GetNextXLockedUpgrades(upcomingCount))
             AddRow(*upgrade);
-    noUpgrades->SetVisible(bought.empty() && !showsUpcoming);
+    AddGroups(bought);
     Layout(width, height);
     if (scrollTo == ScrollTo::Top)
         scrollWindow->SetScrollPercent(0, true);
     scrollWindow->ScrollPane().EnsureScrollPositionValid(); // there may be fewer
+    groupWindow->SetScrollPercent(0, true);
+    ShowWanted();
+}
+
+void HeroInfoUpgradeList::AddGroups(std::span<UpgradeDef* const> bought)
+{
+    // Beyond a choice that the player hasn't made nothing is unlocked.
+    const auto choice = std::ranges::find_if(
+        bought, [](const UpgradeDef* upgrade) { return upgrade->IsSpecialization() && !upgrade->IsPurchased; });
+    Dictionary<std::string, Ref<ValdrunInfoGroupUpgrade>> groups;
+    for (UpgradeDef* const upgrade : hero->PathUpgrades(controller->GameInstance())) {
+        Ref<ValdrunInfoGroupUpgrade>& group = groups[upgrade->GetUpgradeGroupKey()];
+        if (!group)
+            group = New<ValdrunInfoGroupUpgrade>(*upgrade);
+        group->Add(*upgrade, choice == bought.end() || upgrade->RequiredLevel <= (*choice)->RequiredLevel);
+    }
+    groupWindow->Clear();
+    for (const auto& [key, group] : groups) {
+        if (group->Unlocked == 0)
+            continue;
+        measuredGroup->Init(*controller, *hero, *group);
+        measuredGroup->Layout(float(width), groupBarHeight);
+        groupWindow->AddItem(group, width, std::int32_t(measuredGroup->Height()) + 5);
+    }
+}
+
+void HeroInfoUpgradeList::ShowWanted()
+{
+    const bool showsGroups = combined->Selected();
+    groupWindow->SetVisible(showsGroups);
+    scrollWindow->SetVisible(!showsGroups);
+    upcoming->SetVisible(!showsGroups);
+    upcomingIcon->SetVisible(!showsGroups);
+    noUpgrades->SetVisible(!showsGroups && !hasUpgrades && !upcoming->Selected());
 }
 
 void HeroInfoUpgradeList::AddRow(UpgradeDef& upgrade)
@@ -87,18 +140,35 @@ void HeroInfoUpgradeList::ReturnListItem(HeroInfoLevelUpgradeItem* row)
     Rows::Instance().ReturnObject(row);
 }
 
+Ref<HeroInfoUpgradeCombined> HeroInfoUpgradeList::GetGroupItem(const Ref<ValdrunInfoGroupUpgrade>& group)
+{
+    const Ref<HeroInfoUpgradeCombined> row = GroupRows::Instance().GetNextObject();
+    row->Init(*controller, *hero, *group);
+    row->Layout(float(width), groupBarHeight);
+    return row;
+}
+
+void HeroInfoUpgradeList::ReturnGroupItem(HeroInfoUpgradeCombined* row)
+{
+    GroupRows::Instance().ReturnObject(row);
+}
+
 void HeroInfoUpgradeList::Layout(std::int32_t toWidth, std::int32_t toHeight)
 {
     width = toWidth;
     height = toHeight;
     scrollWindow->Layout(width, height - stripHeight, 1, rowGap);
-    scrollWindow->SetEnabled(true);
+    groupWindow->Layout(width, height - stripHeight, 1, rowGap);
     noUpgrades->SetPosition({std::floor((float(width) - emptyWidth) / 2), emptyY});
-    upcoming->Layout();
-    const float boxHeight = upcoming->CheckBox().Background().Height() * boxScale;
+
     const float middle = float(height) - float(stripHeight) / 2;
-    upcoming->SetPosition({float(width) - 36, std::floor(middle - boxHeight / 2)});
-    upcomingIcon->SetPosition({upcoming->X() - iconSize - 4, std::floor(middle - iconSize / 2)});
+    float x = float(width) - 36;
+    for (const auto& [icon, toggle] : {std::pair(combinedIcon, combined), std::pair(upcomingIcon, upcoming)}) {
+        toggle->Layout();
+        toggle->SetPosition({x, std::floor(middle - toggle->CheckBox().Background().Height() * boxScale / 2)});
+        icon->SetPosition({x - iconSize - 4, std::floor(middle - iconSize / 2)});
+        x -= 65;
+    }
 }
 
 void HeroInfoUpgradeList::ToggleUpcoming()
@@ -108,11 +178,27 @@ void HeroInfoUpgradeList::ToggleUpcoming()
         Init(hero->GetPurchasedUpgrades(controller->GameInstance()), *controller, *hero, ScrollTo::Same);
 }
 
+void HeroInfoUpgradeList::ToggleCombined()
+{
+    UserOptions::Instance().UpgradeListCombineUpgrades = combined->Selected();
+    ShowWanted();
+}
+
 void HeroInfoUpgradeList::ShowUpcomingToolTip()
 {
+    ShowToolTip(game::Text("show_upcoming_text"_sym, "Show Upcoming"), *upcomingIcon);
+}
+
+void HeroInfoUpgradeList::ShowCombinedToolTip()
+{
+    ShowToolTip(game::Text("combine_upgrades_text"_sym, "Combine Upgrades"), *combinedIcon);
+}
+
+void HeroInfoUpgradeList::ShowToolTip(std::string_view text, const engine::Drawable& icon)
+{
     toolTip.Clear();
-    toolTip.BuildFromDescription(game::Text("show_upcoming_text"_sym, "Show Upcoming"));
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, upcomingIcon->ScreenBounds(), ToolTipPosition::Above);
+    toolTip.BuildFromDescription(text);
+    GameDialogs::Instance().InitShowColoredToolTip(toolTip, icon.ScreenBounds(), ToolTipPosition::Above);
 }
 
 void HeroInfoUpgradeList::HideToolTip()

@@ -18,7 +18,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// The upgrades that a hero has bought and, if the player wants, the next ones.
+// The upgrades that a hero has bought and, if the player wants, the next ones. Like ones can be told together.
 class HeroInfoUpgradeList : public engine::Drawable
 {
 public:
@@ -32,19 +32,34 @@ public:
 private:
     using Window = engine::ScrollWindow<Ref<UpgradeDef>, HeroInfoLevelUpgradeItem>;
 
+    using Groups = engine::ScrollWindow<Ref<ValdrunInfoGroupUpgrade>, HeroInfoUpgradeCombined>;
+
+    Ref<TitledCheckbox> AddToggle(engine::UniformScaledGraphic& icon, std::string_view name, bool on);
     void AddRow(UpgradeDef&);
+    void AddGroups(std::span<UpgradeDef* const> bought);
     Ref<HeroInfoLevelUpgradeItem> GetListItem(const Ref<UpgradeDef>&);
     void ReturnListItem(HeroInfoLevelUpgradeItem*);
+    Ref<HeroInfoUpgradeCombined> GetGroupItem(const Ref<ValdrunInfoGroupUpgrade>&);
+    void ReturnGroupItem(HeroInfoUpgradeCombined*);
+    void ShowWanted();
     void ToggleUpcoming();
+    void ToggleCombined();
     void ShowUpcomingToolTip();
+    void ShowCombinedToolTip();
+    void ShowToolTip(std::string_view text, const engine::Drawable& icon);
     void HideToolTip();
 
     Ref<Window> scrollWindow;
+    Ref<Groups> groupWindow;
     Ref<engine::Drawable> noUpgrades;
     Ref<engine::UniformScaledGraphic> upcomingIcon;
     Ref<TitledCheckbox> upcoming;
+    Ref<engine::UniformScaledGraphic> combinedIcon;
+    Ref<TitledCheckbox> combined;
     ToolTipData toolTip;
-    Ref<HeroInfoLevelUpgradeItem> measured; // never shown
+    Ref<HeroInfoLevelUpgradeItem> measured; // never shown, like the next one
+    Ref<HeroInfoUpgradeCombined> measuredGroup;
+    bool hasUpgrades = false;
     OstvarsGameController* controller = nullptr;
     Hero* hero = nullptr;
     std::int32_t width = 328;

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// A hero's upgrades that differ in their amounts only, told as one.
+class ValdrunInfoGroupUpgrade : public base::Object
+{
+public:
+    explicit ValdrunInfoGroupUpgrade(UpgradeDef& first); // not added yet
+    void Add(const UpgradeDef&, bool unlocked);
+
+    const Ref<UpgradeDef> BaseUpgradeDef;
+    std::vector<Json> DescriptionData; // of each effect, with the amounts that the hero has bought
+    std::int32_t Owned = 0;
+    std::int32_t Unlocked = 0;
+    std::int32_t Total = 0;
+};
+
+}
