@@ -4,6 +4,8 @@ namespace game
 {
 
 class FormationDescriptionBox;
+class HeroDialogSwapSeatItem2;
+class HeroDialogSwapSeatPanel2;
 class HeroFeatDisplayItem;
 class HeroFeatsDisplay;
 class HeroInfoBox;

@@ -5,6 +5,7 @@
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
@@ -13,6 +14,7 @@
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/hero_dialog_swap_seat_panel2.h"
 #include "game/dialogs/hero/hero_info_damage_box.h"
 #include "game/dialogs/hero/hero_info_details_display.h"
 #include "game/dialogs/hero/hero_info_equipment_display.h"
@@ -25,12 +27,14 @@
 #include "game/game_text.h"
 #include "game/rules/byarea/presentation_changes_by_area.h"
 #include "game/rules/game_rules.h"
+#include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_legendary_handler.h"
 #include "game/user/features/user_redistribute_handler.h"
+#include "game/user/party/user_instance_hero_handler.h"
 
 namespace game
 {
@@ -59,7 +63,8 @@ HeroInfoBox::HeroInfoBox()
       nameBox(New<HeroInfoNameBox>()),
       details(New<HeroInfoDetailsDisplay>()),
       healthBox(New<HeroInfoHealthBox>()),
-      damageBox(New<HeroInfoDamageBox>())
+      damageBox(New<HeroInfoDamageBox>()),
+      swapPanel(New<HeroDialogSwapSeatPanel2>())
 {
     addChild(topSelectorBox);
     background = engine::AddPanel(*this, "BGStandard", {0, 0, width, height});
@@ -86,6 +91,8 @@ HeroInfoBox::HeroInfoBox()
     timeLeft = engine::AddLabel(
         *redistributePanel, "", "Zhavarr12", {.width = stageArea.width / 2, .align = "center", .outlined = true});
 
+    swapButton = AddHeroButton("Icon_Swap", 3, Bind<&HeroInfoBox::ShowSwapPanel>(this));
+    swapButton->SetName("swap hero");
     skinButton = AddHeroButton("Icon_SwapCostume", 3, Bind<&HeroInfoBox::ShowSkinPanel>(this));
     spotlightButton = AddHeroButton("Stream_PlayButton", 6, Bind<&HeroInfoBox::ShowSpotlight>(this));
 }
@@ -122,6 +129,7 @@ void HeroInfoBox::Init(Hero* to, OstvarsGameController& party, Callback<void()> 
     equipment->Init(*hero);
     ShowGraphic();
     GameDialogs::Instance().HideColoredToolTip();
+    swapButton->SetEnabled(UserData::Instance().HeroHandler().GetHeroesOwnedBySeatID(hero->Def().SeatID).size() > 1);
     ShowSkinButton();
     ShowRedistribution();
     spotlightButton->SetVisible(!hero->Def().SpotlightURL.empty());
@@ -158,7 +166,7 @@ void HeroInfoBox::Layout()
 
     const float buttonsY = stageArea.height - 10 - iconButton;
     float x = right - 4 - iconButton;
-    for (engine::DrawableButton* const button : {skinButton.Get(), spotlightButton.Get()}) {
+    for (engine::DrawableButton* const button : {swapButton.Get(), skinButton.Get(), spotlightButton.Get()}) {
         button->SetPosition({x, buttonsY});
         x -= iconButton + 3;
     }
@@ -216,6 +224,21 @@ void HeroInfoBox::RedistributeClosed()
 
 // --- Buttons
 
+void HeroInfoBox::ShowSwapPanel()
+{
+    inner->addChild(swapPanel);
+    swapPanel->Init(controller->GameInstance().HeroHandler().GetSwapHeroes(*hero), controller, *hero);
+    swapPanel->Layout();
+    swapPanel->SetPosition({stageArea.x + stageArea.width + 10, stageArea.y});
+    swapPanel->PositionBlocker();
+    controller->GetTutorialEvents().FireSwapClicked();
+}
+
+void HeroInfoBox::CloseHeroSwap()
+{
+    swapPanel->RemoveFromParent();
+}
+
 void HeroInfoBox::ShowSkinPanel()
 {
     GameDialogs::Instance().ShowHeroSkinSelectorDialog(*hero);
@@ -238,6 +261,7 @@ void HeroInfoBox::ShowSpotlight()
 void HeroInfoBox::CloseClicked()
 {
     GameDialogs::Instance().HideColoredToolTip();
+    CloseHeroSwap();
     onClose();
 }
 

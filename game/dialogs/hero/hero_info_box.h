@@ -27,6 +27,8 @@ public:
     Hero* GetHero() const { return hero; }
     HeroInfoTopSelectorBox& TopSelectorBox() const { return *topSelectorBox; }
     void CloseClicked();
+    void CloseHeroSwap();
+    engine::DrawableButton& SwapButton() const { return *swapButton; }
     Callback<void()> RefreshCallback; // asks to show the hero again
 
     // When the sheet opens and closes. Feats that were assigned between them are saved.
@@ -41,6 +43,7 @@ private:
     void ShowTimeLeft();
     void Layout();
 
+    void ShowSwapPanel();
     void ShowSkinPanel();
     void ShowSpotlight();
     void RedistributeClicked();
@@ -66,8 +69,10 @@ private:
     Ref<engine::Drawable> redistributePanel;
     Ref<engine::DrawableButton> redistributeButton;
     Ref<engine::Drawable> timeLeft;
+    Ref<engine::DrawableButton> swapButton;
     Ref<engine::DrawableButton> skinButton;
     Ref<engine::DrawableButton> spotlightButton;
+    Ref<HeroDialogSwapSeatPanel2> swapPanel;
 
     OstvarsGameController* controller = nullptr;
     Hero* hero = nullptr;

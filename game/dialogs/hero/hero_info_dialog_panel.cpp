@@ -93,6 +93,7 @@ void HeroInfoDialogPanel::Hide(bool instant)
         return;
     Dialog::Hide(instant);
     showAnimationDone = false;
+    box->CloseHeroSwap();
     box->RemoveListeners();
     listen.Clear();
 }
@@ -118,6 +119,7 @@ void HeroInfoDialogPanel::Refresh()
 void HeroInfoDialogPanel::SelectHero(Hero& to)
 {
     Init(&to, *controller);
+    box->CloseHeroSwap();
 }
 
 void HeroInfoDialogPanel::SeatChanged(std::int32_t seatID)
