@@ -43,6 +43,16 @@ def bar(light, dark):
     return box(0, 0, 30, 23, 7, INK) + box(1.5, 1.5, 27, 20, 5.5, dark) + box(3, 2.5, 24, 9, 4, light)
 
 
+def damage_type(drawing):
+    """As large as it is shown: a coin of parchment on the corner of an attack."""
+    return f'<circle cx="13" cy="13" r="13" fill="{INK}"/><circle cx="13" cy="13" r="11.500" fill="url(#brass)"/><circle cx="13" cy="13" r="9.500" fill="#efd9a8"/>' + icon(drawing, 4, 4, 18)
+
+
+def arrow(light, dark, turn=0):
+    d = 'M16,3L29,17H21.500V29H10.500V17H3Z'
+    return f'<g transform="rotate({turn} 16 16)">{path(d, INK, 4)}{path(d, dark)}{path("M16,3L3,17H10.500V29H14V8Z", light)}</g>'
+
+
 def pictures():
     yield sheet('AchievementNotificationIconHolder', 300, 104, rail())
     yield sheet('CharacterSheetGlow', 290, 220, stage())
@@ -51,6 +61,10 @@ def pictures():
     yield sheet('UI_EquipmentBox_TextBackground', 40, 40, box(0, 0, 40, 40, 10, INK) + box(2, 2, 36, 36, 8.5, '#4a3866'))
     yield sheet('HealthBarFill', 30, 23, bar('#ff8a6a', '#d8324a'))
     yield sheet('ShieldBarFill', 30, 23, bar('#8fdcff', '#3a7fd0'))
+    for name, drawing in (('Melee', 'sword'), ('Ranged', 'u-needles'), ('Magic', 'wand')):
+        yield sheet(f'Icon_DamageType_{name}', 26, 26, damage_type(drawing))
+    yield sheet('UIPhone_BuffGreenArrow', 32, 32, arrow('#c9f58a', '#4da84a'))
+    yield sheet('UIPhone_BuffRedArrow', 32, 32, arrow('#ff9a7a', '#c23a4a', 180))
     yield sheet('Icon_ValdrunBio', 64, 64, icon('book', 0, 0, 64))
     yield sheet('Icon_ValdrunShowUpcoming', 64, 64, icon('hourglass', 0, 0, 64))
     dots = ''.join(f'<circle cx="{x}" cy="{y}" r="11" fill="{INK}"/><circle cx="{x}" cy="{y}" r="9" fill="{c}"/>' for x, y, c in ((46, 18, '#ffc845'), (46, 46, '#ffc845'), (18, 18, '#2fa39c'), (18, 46, '#2fa39c')))

@@ -66,7 +66,9 @@ void FormationDescriptionBox::Update()
     scrollWindow->Clear();
     AddRows(Category::Outgoing);
     AddRows(Category::Incoming);
-    nothing->SetVisible(scrollWindow->ItemCount() == 0);
+    const bool isEmpty = scrollWindow->ItemCount() == 0;
+    nothing->SetVisible(isEmpty);
+    scrollWindow->SetVisible(!isEmpty);
     scrollWindow->Refresh();
 }
 

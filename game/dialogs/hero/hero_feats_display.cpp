@@ -76,6 +76,7 @@ void HeroFeatsDisplay::Refresh()
     const bool hasSlots = feats.IsHeroFeatsEnabled(heroID);
     scrollWindow->Clear();
     lockedText->SetVisible(!hasSlots);
+    scrollWindow->SetVisible(hasSlots);
     if (!hasSlots) {
         const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(heroID);
         const std::string words

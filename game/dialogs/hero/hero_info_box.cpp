@@ -279,6 +279,7 @@ void HeroInfoBox::RemoveListeners()
     details->RemoveListeners();
     damageBox->RemoveListeners();
     listenWhileOpen.Clear();
+    redistributeTimer.Stop();
     if (!std::exchange(featAssigned, false))
         return;
     UserData& user = UserData::Instance();

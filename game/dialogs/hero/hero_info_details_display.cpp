@@ -50,6 +50,7 @@ public:
     void SetSelected(bool to)
     {
         SetEnabled(!to);
+        Icon()->SetGreyscale(false);
         SetDimensions(tabWidth, to ? selectedTabHeight : tabHeight);
     }
 

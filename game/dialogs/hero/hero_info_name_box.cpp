@@ -49,7 +49,6 @@ HeroInfoNameBox::HeroInfoNameBox()
     heroClass = AddFact(bottom);
     role = AddFact(bottom);
     affiliation = AddFact(bottom);
-    listen(UserData::Instance().EventDispatcher().HeroLeveled, Bind<&HeroInfoNameBox::HeroLeveled>(this));
 }
 
 Ref<HeroInfoNameTextGroup> HeroInfoNameBox::AddFact(std::vector<HeroInfoNameTextGroup*>& row)

@@ -23,7 +23,7 @@ HeroInfoStatsBox::HeroInfoStatsBox()
     : background(engine::AddPanel(*this, "UI_CharacterScreen_Stat", {0, 0, width, height})),
       statName(engine::AddLabel(*this, "", "Verdana12", {.width = width, .align = "center", .color = sun})),
       statValue(engine::AddLabel(*this, "", "Zhavarr22", {.width = width, .align = "center"})),
-      statBonus(engine::AddLabel(*this, "", "Verdana11", {.width = width - 1, .align = "center", .color = ink}))
+      statBonus(engine::AddLabel(*this, "", "Zhavarr12", {.width = width, .align = "center", .color = ink}))
 {
     background->Events().MouseEnter.Add(Bind<&HeroInfoStatsBox::ShowToolTip>(this));
     background->Events().MouseExit.Add(Bind<&HeroInfoStatsBox::HideToolTip>(this));
@@ -44,11 +44,10 @@ void HeroInfoStatsBox::Init(Symbol stat, std::string_view shortName, std::string
     else
         statName->SetText(shortName, "Verdana12", "center");
     statValue->SetText(value, value.size() > 2 ? "Zhavarr16" : "Zhavarr20", "center");
-    statBonus->SetText(isTotal ? std::string_view() : bonus, "Verdana11", "center");
-    const float down = isTotal ? 1.f : 0.f;
-    statValue->SetY(down + (value.size() > 2 ? 6 : 3));
-    statName->SetY(down + 22);
-    statBonus->SetY(38);
+    statBonus->SetText(isTotal ? std::string_view() : bonus, "Zhavarr12", "center");
+    statValue->SetY(value.size() > 2 ? 4 : 1);
+    statName->SetY(19);
+    statBonus->SetY(36);
 }
 
 void HeroInfoStatsBox::ShowToolTip()

@@ -11,16 +11,16 @@ namespace game
 namespace
 {
 
-constexpr float size = 64, edge = 2;
+constexpr float size = 64, edge = 4;
 constexpr float lit = 0.3f;
 constexpr std::int32_t normalFrame = 0, selectedFrame = 1;
 
 }
 
 HeroInfoTopSelectorCharacterBox::HeroInfoTopSelectorCharacterBox()
-    : background(engine::AddPanel(*this, "UI_CharacterScreen_CharacterBox", {0, 0, size, size})),
-      portrait(engine::AddIcon(*this, "", {size - 2 * edge, size - 2 * edge}, {edge, edge})),
-      highlight(engine::AddIcon(*this, "", {size - 2 * edge, size - 2 * edge}, {edge, edge}))
+    : portrait(engine::AddIcon(*this, "", {size - 2 * edge, size - 2 * edge}, {edge, edge})),
+      highlight(engine::AddIcon(*this, "", {size - 2 * edge, size - 2 * edge}, {edge, edge})),
+      frame(engine::AddPanel(*this, "UI_CharacterScreen_CharacterBox", {0, 0, size, size}))
 {
     for (engine::Drawable* const picture : {portrait.Get(), highlight.Get()}) {
         picture->SetMouseEnabled(false);
@@ -28,9 +28,9 @@ HeroInfoTopSelectorCharacterBox::HeroInfoTopSelectorCharacterBox()
     }
     highlight->SetAdditive(true);
     highlight->SetAlpha(0);
-    background->Events().MouseClick.Add(Bind<&HeroInfoTopSelectorCharacterBox::Clicked>(this));
-    background->Events().MouseEnter.Add(Bind<&HeroInfoTopSelectorCharacterBox::Light>(this));
-    background->Events().MouseExit.Add(Bind<&HeroInfoTopSelectorCharacterBox::Dim>(this));
+    frame->Events().MouseClick.Add(Bind<&HeroInfoTopSelectorCharacterBox::Clicked>(this));
+    frame->Events().MouseEnter.Add(Bind<&HeroInfoTopSelectorCharacterBox::Light>(this));
+    frame->Events().MouseExit.Add(Bind<&HeroInfoTopSelectorCharacterBox::Dim>(this));
 }
 
 void HeroInfoTopSelectorCharacterBox::Init(Hero& to)
@@ -44,7 +44,7 @@ void HeroInfoTopSelectorCharacterBox::Init(Hero& to)
 void HeroInfoTopSelectorCharacterBox::SetSelected(bool to)
 {
     selected = to;
-    background->gotoAndStop(selected ? selectedFrame : normalFrame);
+    frame->gotoAndStop(selected ? selectedFrame : normalFrame);
     Dim();
 }
 

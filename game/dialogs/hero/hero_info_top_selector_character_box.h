@@ -29,9 +29,9 @@ private:
     void Light();
     void Dim();
 
-    Ref<engine::Drawable> background;
     Ref<engine::UniformScaledGraphic> portrait;
     Ref<engine::UniformScaledGraphic> highlight;
+    Ref<engine::Drawable> frame;
     Hero* hero = nullptr;
     bool selected = false;
 };

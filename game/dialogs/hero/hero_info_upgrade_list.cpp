@@ -116,7 +116,7 @@ void HeroInfoUpgradeList::ShowWanted()
 {
     const bool showsGroups = combined->Selected();
     groupWindow->SetVisible(showsGroups);
-    scrollWindow->SetVisible(!showsGroups);
+    scrollWindow->SetVisible(!showsGroups && scrollWindow->ItemCount() > 0);
     upcoming->SetVisible(!showsGroups);
     upcomingIcon->SetVisible(!showsGroups);
     noUpgrades->SetVisible(!showsGroups && !hasUpgrades && !upcoming->Selected());
