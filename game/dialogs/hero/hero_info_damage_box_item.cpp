@@ -59,7 +59,7 @@ HeroInfoDamageBoxItem::HeroInfoDamageBoxItem()
         return engine::AddLabel(*this, "", font, {.align = "center", .color = color});
     };
     title = add(HasTallTitle() ? "Zhavarr11" : "Zhavarr10", grey);
-    attackName = add("Zhavarr18", {1, 0, 0, 1});
+    attackName = add("Zhavarr18", Color::FromHex(0xff9c7c));
     stats = add("Zhavarr16", gold);
     description = add("Zhavarr16", grey);
     miss = add("Verdana10", {0.9f, 0.9f, 0.9f, 1});
