@@ -5,8 +5,7 @@
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
-#include "game/debug/objective_corner.h"
-#include "game/debug/party_strip.h"
+#include "game/debug/next_party_button.h"
 #include "game/server/server_requests.h"
 #include "platform/app/application.h"
 #include "platform/app/time.h"
@@ -49,9 +48,7 @@ void IdleGameManager::StartGame()
         = Bind(this, [](const Json& data) { ServerRequests::Instance().SendInstrumentationData(data, {}); });
     game.Init(*rootDrawable);
     game.ActiveValdrunsInstance()->OnTimeScaleChanged.Add(Bind<&IdleGameManager::GameTimeScaleChanged>(this));
-    strip = New<PartyStrip>();
-    game.UILayer().addChild(strip);
-    game.UILayer().addChild(New<ObjectiveCorner>());
+    game.UILayer().addChild(New<NextPartyButton>());
     started = true;
 }
 

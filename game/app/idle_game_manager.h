@@ -28,7 +28,6 @@ private:
     void Focused(bool focused);
     void Minimized(bool minimized);
 
-    Ref<engine::Drawable> strip; // until the battle has its interface
     std::string server; // instead of the one that the settings name
     bool started = false;
     bool quitCalled = false;

@@ -1,24 +1,62 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
+#include <deque>
+
 namespace game
 {
 
+// Shows notifications above the bottom bar, one at a time: achievements, and what was won while the player was away. An
+// achievement waits for the one before it, and for the tutorial's dialogs; others end the one that is shown, unless it
+// is a welcome back. UIController owns it.
 class NotificationManager : public base::Object
 {
 public:
-    void GoldGainedNotification(Ref<NotificationDef>);
-    void EventTokensGainedNotification(SpecialEventHandler&, std::int32_t amount);
+    explicit NotificationManager(UIController&);
+
+    void GoldGainedNotification(Ref<NotificationDef>); // what was won while the player was away
+    void EventTokensGainedNotification(SpecialEventHandler&, std::int32_t amount); // joins it
     void PushNotification(AchievementDef&);
-    bool HasNotifications() const;
+    bool HasNotifications() const; // one is shown
     void HideWelcomeBackNotification();
-    WelcomeBackNotification* GetWelcomeBackNotification() const;
-    bool CacheTutorialNotifications = false;
+    WelcomeBackNotification* GetWelcomeBackNotification() const; // the one that is shown, or none
     Callbacks<void()> AllNotificationsCleared; // once, then emptied
+    // While it is on, new notifications are kept until a tutorial has begun and its dialogs are closed for a while.
+    bool CacheTutorialNotifications = false;
+
+    // For the owner
+    void Init();
+    void Clear();
+    void Layout(std::int32_t width, float bottom); // they stand above it
+
+private:
+    struct Waiting {
+        Ref<NotificationDef> Notification;
+        bool IsAchievement;
+    };
+
+    bool TutorialBlocks() const;
+    bool TutorialTalks() const;
+    void Add(Waiting);
+    void ShowNext(bool forAchievement);
+    void NotificationCompleted();
+    void AddKept(); // one at a time
+    void TutorialDialogClosed();
+
+    OstvarsGameController& controller;
+    Ref<GameNotification> display;
+    std::deque<Ref<NotificationDef>> notifications;
+    std::deque<Waiting> kept; // while CacheTutorialNotifications was on
+    engine::SimpleTimer achievementTimer; // tries again after a dialog of the tutorial
+    engine::SimpleTimer tutorialTimer; // since its last dialog
+    bool tutorialStarted = false;
+    float bottom = 0;
 };
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
 #include "game/names.h"
 #include "game/server/forward.h"
 
@@ -16,6 +17,8 @@ public:
 class ChatBox : public engine::Drawable
 {
 public:
+    explicit ChatBox(OstvarsGameController&);
+    void Layout(std::int32_t width, std::int32_t height);
     void AddChatAvoidRegion(ChatAvoidRegion&);
     void RemoveChatAvoidRegion(ChatAvoidRegion&);
     void CheckAvoidRegions(); // after moving one

@@ -52,6 +52,7 @@ void AreaLevelBarMarker::Init(const Look& to)
 {
     look = to;
     openBox->SetVisible(look.Current);
+    openBox->SetName(base::Concat("Area ", look.Level));
     greenBox->SetVisible(look.Available && !look.Current);
     completedBox->SetVisible(look.Completed);
     lockedBox->SetVisible(!look.Available && !look.Current);

@@ -1,33 +1,92 @@
 #pragma once
 
-#include "engine/display/forward.h"
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
+// The strip at the top of the battle screen: gold and damage with the menu at the left, the objective with its areas at
+// the right, and below that the active buffs. In between come the words and the arrow of a completed area. UIController
+// owns it and tells it what happens.
 class TopBar : public engine::Drawable
 {
 public:
-    ActiveBuffsBar2& ActiveBuffBar();
-    TopNotificationStackDisplay& NotificationDisplay();
-    DPSMenuBox& DPSMenuDisplay();
-    ObjectiveProgressBox& GetObjectiveProgressBox();
-    ConsoleCampaignProgressBox* GetConsoleCampaignProgressBox() const;
-    engine::DrawableButton& NextAreaArrow();
-    engine::Drawable* MinimizeButton() const;
+    explicit TopBar(OstvarsGameController&);
+
+    ActiveBuffsBar2& ActiveBuffBar() const { return *activeBuffBar; }
+    TopNotificationStackDisplay& NotificationDisplay() const { return *notificationDisplay; }
+    DPSMenuBox& DPSMenuDisplay() const { return *dpsMenuBox; }
+    ObjectiveProgressBox& GetObjectiveProgressBox() const { return *objectiveProgressBox; }
+    ConsoleCampaignProgressBox* GetConsoleCampaignProgressBox() const; // consoles only
+    engine::DrawableButton& NextAreaArrow() const { return *nextAreaArrow; }
+
     void ShowAreaCompleteText();
     void ShowNextAreaArrow();
     void HideNextAreaArrow();
-    bool Minimized() const;
-    void SetMinimized(bool, bool fast = false, float hideTime = 0.75f);
+
+    bool Minimized() const { return minimized; }
+    void SetMinimized(bool to, bool fast = false, float hideTime = 0.75f);
+
+    // On the screen, where drops fly
     Vector2 GoldIconPosition() const;
     Vector2 ChestButtonPosition() const;
-    Vector2 QuestDisplayPosition() const; // on the screen, where drops fly
+    Vector2 QuestDisplayPosition() const;
+
     float BarHeight() const;
     float GetScreenHeightUsed() const;
+
+    // For the owner
+    void Init(ActiveCampaignData&); // at the start of each run
+    void Layout(std::int32_t width, std::int32_t height, float scale);
+    void Update(float elapsed);
+    void Clear();
+    void GameScreenShown();
+    void UpdateDisplay(); // everything
+    void UpdateMap(); // the areas
+    void UpdateObjective();
+    void UpdateNextAreaArrow();
+
+private:
+    void LayoutConsoleBoxes();
+    void PlaceBoxes();
+    void LayoutBuffBar();
+
+    bool TutorialBlocksNextArea() const;
+    void MoveArrow(engine::SimpleTween::TweenFunction, float from, float to, float seconds);
+    void BobArrow();
+    void SetArrowEnabled(bool);
+    void PlaceArrow(); // and the words beside it
+    void SetArrowX(float);
+    void TransitionToNextArea();
+
+    OstvarsGameController& controller;
+    Ref<DPSMenuBox> dpsMenuBox;
+    Ref<ObjectiveProgressBox> objectiveProgressBox;
+    Ref<ConsoleCampaignProgressBox> consoleCampaignProgressBox;
+    std::vector<ObjectiveProgressBox*> objectiveBoxes; // both, or only the first
+    Ref<TopNotificationStackDisplay> notificationDisplay;
+    Ref<ActiveBuffsBar2> activeBuffBar;
+    Ref<AreaComplete> areaComplete;
+
+    Ref<engine::DrawableButton> nextAreaArrow;
+    Ref<engine::Drawable> nextAreaArrowStick; // the gamepad's hint beside it, on consoles
+    engine::SimpleTween arrowTween; // slides it in and out and lets it bob
+    engine::SimpleTimer arrowTimer;
+    float arrowStart = 400; // where it slides from and to
+    float arrowEnd = 700;
+    bool arrowShown = false; // or on its way in
+
+    bool minimized = false;
+    engine::SimpleTween minimizeTween;
+    std::int32_t yOffset = 0; // of the boxes: 0 or −200 at rest
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+    float scale = 1;
 };
 
 }

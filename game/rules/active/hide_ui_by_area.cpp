@@ -55,7 +55,6 @@ void HideUIByArea::Update()
     };
     TopBar& topBar = ui.GetTopBar();
     topBar.SetMinimized(hides, false, topBarTime);
-    show(topBar.MinimizeButton());
     ui.GetBottomBar().SetMinimized(hides, false, bottomBarTime);
     show(&ui.GetBottomBar().MinimizeButton());
     show(ui.GetQuestLog());

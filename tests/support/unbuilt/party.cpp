@@ -1,6 +1,5 @@
 #include "game/effects/generic/ds1.h"
 #include "game/effects/heroes/drusemara/drusemara_inner_circle_handler.h"
-#include "game/hud/ui_controller.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
 // What a party calls when it begins to play, saves and ends.
@@ -9,10 +8,5 @@ namespace game
 
 UNBUILT void DS1::InitSpecialGuestValdrunsForGameInstance(QuellaneGameInstance&) { }
 UNBUILT void DrusemaraInnerCircleHandler::InitInnerCircleValdrunsForGameInstance(QuellaneGameInstance&) { }
-
-UNBUILT void UIController::ShowSaveIndicator() { }
-UNBUILT void UIController::HideSaveIndicator() { }
-UNBUILT void UIController::ShowConnectionFailedIndicator(QuellaneGameInstance*) { }
-UNBUILT void UIController::HideConnectionFailedIndicator() { }
 
 }

@@ -1,0 +1,187 @@
+#include "game/hud/notification_manager.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/features/notification_def.h"
+#include "game/hud/notices/game_notification.h"
+#include "game/hud/notices/welcome_back_notification.h"
+#include "game/hud/ui_controller.h"
+#include "game/tutorial/tutorial_controller.h"
+#include "game/tutorial/tutorial_events.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float achievementDelay = 60; // seconds of real time
+constexpr float tutorialDelay = 10;
+constexpr std::int32_t untilDismissed = -1;
+
+}
+
+NotificationManager::NotificationManager(UIController& ui) : controller(*ui.GameController())
+{
+    TutorialEvents& events = controller.GetTutorialEvents();
+    events.TutorialDialogClosed.Add(Bind<&NotificationManager::TutorialDialogClosed>(this));
+    events.OnTutorialActivated.Add(Bind<&NotificationManager::TutorialDialogClosed>(this));
+}
+
+void NotificationManager::Init()
+{
+    tutorialStarted = false;
+    tutorialTimer.Stop();
+    if (!display) {
+        display = New<GameNotification>(*engine::DialogManager::Instance().DialogOverLayer());
+        display->OnComplete = Bind<&NotificationManager::NotificationCompleted>(this);
+    }
+    UserData::Instance().EventDispatcher().AchievementUnlocked.Add(Bind<&NotificationManager::PushNotification>(this));
+}
+
+void NotificationManager::Clear()
+{
+    UserData::Instance().EventDispatcher().AchievementUnlocked.Remove(
+        Bind<&NotificationManager::PushNotification>(this));
+}
+
+void NotificationManager::Layout(std::int32_t width, float toBottom)
+{
+    bottom = toBottom;
+    if (!display)
+        return;
+    if (display->GetWidth() == width)
+        display->SetPosition({});
+    else
+        display->SetPosition({static_cast<float>((width - display->GetWidth()) / 2),
+            std::trunc(bottom - static_cast<float>(display->GetHeight()))});
+}
+
+bool NotificationManager::HasNotifications() const
+{
+    return display && display->Active();
+}
+
+// --- New ones
+
+void NotificationManager::PushNotification(AchievementDef& achievement)
+{
+    if (TutorialBlocks() || controller.GameInstance().InOfflineMode())
+        return;
+    const auto notification = New<NotificationDef>();
+    notification->Type = NotificationType::Achievement;
+    notification->Achievement = &achievement;
+    notification->HideAfterSeconds = untilDismissed;
+    Add({notification, true});
+}
+
+void NotificationManager::GoldGainedNotification(Ref<NotificationDef> won)
+{
+    if (GameSettings::Instance().IsTwitchPlays || TutorialBlocks())
+        return;
+    won->Type = NotificationType::WelcomeBack;
+    won->HideAfterSeconds = untilDismissed;
+    const AdventureDef* const adventure = controller.ActiveCampaign().CurrentObjective();
+    const CampaignDef* const campaign = adventure ? adventure->GetCampaignDef() : nullptr;
+    won->CurrentResetCurrency = campaign ? campaign->GetResetCurrency() : nullptr;
+    won->TikkorPower = 1;
+    Add({won, false});
+}
+
+void NotificationManager::EventTokensGainedNotification(SpecialEventHandler& event, std::int32_t amount)
+{
+    if (display)
+        display->GetWelcomeBackNotification().AddEventCurrency(event, amount);
+}
+
+bool NotificationManager::TutorialBlocks() const
+{
+    return controller.TutorialActive() && controller.GetTutorialController()->Option("block_notifications"_sym);
+}
+
+bool NotificationManager::TutorialTalks() const
+{
+    const TutorialController* const tutorial = controller.GetTutorialController();
+    return tutorial && tutorial->HasDialogOpen();
+}
+
+void NotificationManager::Add(Waiting added)
+{
+    if (CacheTutorialNotifications)
+        return kept.push_back(std::move(added));
+    notifications.push_back(std::move(added.Notification));
+    ShowNext(added.IsAchievement);
+}
+
+// --- One after the other
+
+void NotificationManager::ShowNext(bool forAchievement)
+{
+    if (!display)
+        return;
+    if (forAchievement && TutorialTalks()) {
+        if (!achievementTimer.Active())
+            achievementTimer.Start(achievementDelay, Bind(this, [this] { ShowNext(true); }), engine::Repeat::Once,
+                engine::FrameTime::Real);
+        return;
+    }
+    if (display->Active()) {
+        if (!display->WelcomeBackOpen() && !forAchievement)
+            display->Dismiss();
+        return;
+    }
+    if (notifications.empty()) {
+        display->Hide();
+        std::exchange(AllNotificationsCleared, {})();
+        return;
+    }
+    const Ref<NotificationDef> next = notifications.front();
+    notifications.pop_front();
+    display->ShowNotification(*next);
+    Layout(engine::EngineSettings::Instance().ScreenWidth, bottom);
+}
+
+void NotificationManager::NotificationCompleted()
+{
+    AddKept();
+    if (!display->Active())
+        ShowNext(false);
+}
+
+WelcomeBackNotification* NotificationManager::GetWelcomeBackNotification() const
+{
+    return display && display->WelcomeBackOpen() ? &display->GetWelcomeBackNotification() : nullptr;
+}
+
+void NotificationManager::HideWelcomeBackNotification()
+{
+    if (WelcomeBackNotification* const open = GetWelcomeBackNotification())
+        open->Clicked();
+}
+
+// --- Those that wait for the tutorial
+
+void NotificationManager::AddKept()
+{
+    if (!tutorialStarted || kept.empty() || CacheTutorialNotifications || tutorialTimer.Active() || TutorialTalks())
+        return;
+    Waiting next = std::move(kept.front());
+    kept.pop_front();
+    Add(std::move(next));
+}
+
+void NotificationManager::TutorialDialogClosed()
+{
+    tutorialStarted = true;
+    tutorialTimer.Start(tutorialDelay, Bind<&NotificationManager::AddKept>(this));
+}
+
+}

@@ -1,0 +1,150 @@
+#include "game/hud/ui_controller.h"
+
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/features/notification_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/hud/boss_powerup_popup.h"
+#include "game/hud/bottombar/bottom_bar.h"
+#include "game/hud/notices/welcome_back_notification.h"
+#include "game/hud/notification_manager.h"
+#include "game/hud/topbar/dps_display.h"
+#include "game/hud/topbar/dps_menu_box.h"
+#include "game/hud/topbar/objective_progress_box.h"
+#include "game/hud/topbar/top_bar.h"
+#include "game/user/account/user_options.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+class Interface : public BattleParty
+{
+protected:
+    void SetUp() override
+    {
+        Logs = false;
+        Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter"}, {"id": 4, "name": "Miller"}]})");
+        engine::DialogManager::Instance().SetTooltipLayer(*root);
+        engine::DialogManager::Instance().SetOverLayer(*root);
+        Begin({.heroes = {{.id = 1001, .level = 5}}, .watched = true});
+        Party().Screen()->Resize(1920, 1080);
+    }
+    UIController& Ui() const { return *Party().Screen()->GetUIController(); }
+    TopBar& Top() const { return Ui().GetTopBar(); }
+    std::int32_t Area() const { return Party().GetActiveCampaignData().CurrentAreaID(); }
+};
+
+}
+
+TEST_F(Interface, PlacesItsBarsAtTheEdgesOfTheScreen)
+{
+    for (const auto& [width, height] : {std::pair(1920, 1080), {1280, 720}, {1024, 768}}) {
+        engine::EngineSettings::Instance().ScreenWidth = width;
+        engine::EngineSettings::Instance().ScreenHeight = height;
+        Party().Screen()->Resize(width, height);
+        const float scale = float(height) / 1080;
+        EXPECT_EQ(Top().Position(), Vector2(20, 0));
+        EXPECT_EQ(Top().DPSMenuDisplay().X(), 0);
+        EXPECT_NEAR(Top().X() + Top().GetObjectiveProgressBox().X() + 520 * scale, width - 20, 1);
+        EXPECT_EQ(Ui().GetBottomBar().Y() + float(Ui().GetBottomBar().BarHeight()), height);
+    }
+}
+
+TEST_F(Interface, OffersTheNextArea)
+{
+    UserOptions::Instance().SetAutoProgress(Party(), false);
+    const std::int32_t area = Area();
+    engine::DrawableButton& arrow = Top().NextAreaArrow();
+    EXPECT_FALSE(arrow.HasParent());
+    Party().GetActiveCampaignData().CurrentArea()->ForceCompleteQuest();
+    Run(1);
+    EXPECT_TRUE(arrow.HasParent());
+    EXPECT_FALSE(arrow.MouseEnabled()) << "while it comes";
+    for (int i = 0; i < 10; ++i) { // a hit chance that changes all the time must not keep it out of reach
+        Run(0.2);
+        Ui().Layout(1920, 1080);
+    }
+    EXPECT_TRUE(arrow.MouseEnabled());
+    arrow.OnClick();
+    Run(20);
+    EXPECT_EQ(Area(), area + 1);
+    EXPECT_FALSE(arrow.HasParent());
+}
+
+TEST_F(Interface, TellsHowStrongTheStrongestMonsterIs)
+{
+    const std::vector<Ref<Monster>>& monsters = Party().Controller()->GetArea().ActiveMonsters();
+    while (monsters.size() < 2)
+        Run(0.5);
+    Monster &weak = *monsters[0], &strong = *monsters[1];
+    const auto popup = New<BossPowerupPopup>();
+    const engine::Drawable& message = *popup->getChildAt(3);
+    popup->Init(strong, 3, false);
+    popup->Init(weak, 2, false);
+    EXPECT_EQ(message.Text(), "Enemies Powering Up: 3x");
+    popup->Deinit(strong);
+    EXPECT_EQ(message.Text(), "Enemies Powering Up: 2x");
+    popup->Deinit(weak);
+    EXPECT_TRUE(popup->Empty());
+}
+
+TEST_F(Interface, CallsBackOnceItIsReady)
+{
+    std::string calls;
+    const auto note = [&calls] { calls += "ready "; };
+    Ui().CallbackOnInited(Bind(&Ui(), note));
+    EXPECT_EQ(calls, "ready ");
+    Ui().Clear();
+    Ui().CallbackOnInited(Bind(&Ui(), note));
+    Ui().OnInitialLayoutComplete = Bind(&Ui(), [&calls] { calls += "laid out "; });
+    Ui().Layout(1920, 1080);
+    EXPECT_EQ(calls, "ready ");
+    Ui().Init(Party().GetActiveCampaignData());
+    Ui().Layout(1920, 1080);
+    Ui().Layout(1920, 1080);
+    EXPECT_EQ(calls, "ready ready laid out ");
+}
+
+TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
+{
+    NotificationManager& notifications = Ui().GetNotificationManager();
+    std::int32_t cleared = 0;
+    notifications.AllNotificationsCleared.Add(Bind(&notifications, [&cleared] { ++cleared; }));
+    const auto achievement
+        = [](std::int32_t id) -> AchievementDef& { return *OstvarsGameDataSet::Instance().GetAchievementDefByID(id); };
+    notifications.CacheTutorialNotifications = true;
+    notifications.PushNotification(achievement(3));
+    notifications.CacheTutorialNotifications = false;
+    EXPECT_FALSE(notifications.HasNotifications());
+
+    notifications.PushNotification(achievement(3));
+    notifications.PushNotification(achievement(4));
+    Run(30);
+    EXPECT_TRUE(notifications.HasNotifications()) << "achievements wait for the player";
+    const auto won = New<NotificationDef>();
+    won->TimeAway = 3600;
+    won->GoldReceived = 100;
+    notifications.GoldGainedNotification(won); // ends the first one, and waits for the second
+    Run(5);
+    EXPECT_EQ(cleared, 0);
+    notifications.GoldGainedNotification(New<NotificationDef>());
+    Run(5);
+    ASSERT_TRUE(notifications.GetWelcomeBackNotification());
+    notifications.HideWelcomeBackNotification();
+    Run(5);
+    notifications.HideWelcomeBackNotification();
+    Run(5);
+    EXPECT_FALSE(notifications.HasNotifications());
+    EXPECT_EQ(cleared, 1);
+}
