@@ -56,13 +56,15 @@ std::vector<ResetCurrencyDef*> ShownFavors(const ResetCurrencyDef* current)
 
 std::string AboutConversion(const ResetCurrencyDef& favor)
 {
-    const std::string text = favor.ConvertToAll
+    std::string text = favor.ConvertToAll
         ? game::Text("convert_to_all_permanent_favor"_sym,
             "Convert your $favorName to permanent campaign favor. Based on the {$amount $favorName} you have "
             "accrued, you will receive a {$multiplier% boost} to your favor with all permanent campaign deities.")
         : game::Text("convert_temp_favor_to_perm_favor"_sym,
             "Convert your $favorName to a permanent campaign favor. Based on the {$amount $favorName} you have "
             "accrued, you will receive a {$multiplier% boost} to your favor with the deity of your choice.");
+    if (const std::size_t end = text.find('.'); favor.PowerMultiplier == 0 && end != text.npos)
+        text.resize(end + 1); // the next sentence promises a boost
     const std::string named = Replace(text, "$favorName", favor.Name);
     const std::string counted = Replace(named, "$amount", engine::Utils::FormatBigNumber(favor.CurrentAmount));
     return Replace(counted, "$multiplier", engine::Utils::FormatNumber(favor.PowerMultiplier * 100, "0.00"));

@@ -18,7 +18,7 @@ namespace game
 class BlessingsUpgradeItem : public engine::Drawable
 {
 public:
-    static constexpr float RowHeight = 78, CardHeight = 250;
+    static constexpr float RowHeight = 78, CardHeight = 196;
     using PurchaseCallback = Callback<void(ResetUpgradeDef& blessing, engine::DrawableButton& clicked)>;
 
     BlessingsUpgradeItem(ResetUpgradeDef& blessing, float width, PurchaseCallback onPurchase);

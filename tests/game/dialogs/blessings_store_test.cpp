@@ -141,6 +141,19 @@ TEST_F(BlessingsStore, LetsThePlayerGoWhenNothingIsLeftToConvert)
     EXPECT_TRUE(store.AllowClose);
 }
 
+TEST_F(BlessingsStore, PausesWhileAFavorMustGoAtOnce)
+{
+    buckles.HardForceConvert = true;
+    const OstvarsGameController& controller = *Party().Controller();
+    Open(true);
+    EXPECT_TRUE(controller.Paused());
+    Click("Convert");
+    EXPECT_TRUE(controller.Paused());
+    Click("Yes");
+    EXPECT_FALSE(controller.Paused());
+    Wait();
+}
+
 TEST_F(BlessingsStore, SendsAllPurchasesWhenItCloses)
 {
     for (const bool works : {true, false}) {
