@@ -66,6 +66,8 @@ void BossPowerupPopup::ShowNextHighest()
     Monster* next = nullptr;
     double most = 0;
     for (const auto& [monster, multiplier] : powerups) {
+        if (!monster)
+            continue; // it left without a word
         if (!next || multiplier > most
             || (multiplier == most && monster->PowerBoostTimer().TimeLeft() < next->PowerBoostTimer().TimeLeft())) {
             next = monster;
