@@ -269,7 +269,9 @@ void EffectDef::Derive()
 bool EffectDef::IsPositionalFormationAbility() const
 {
     return IsBuffIncomingFormationAbilitiesTarget
-        && (isPositionalAbility || (TargetEffectKeyParams && !TargetEffectKeyParams->Target->IsNonPositional()));
+        && (isPositionalAbility
+            || (TargetEffectKeyParams && TargetEffectKeyParams->Target
+                && !TargetEffectKeyParams->Target->IsNonPositional()));
 }
 
 bool EffectDef::IsNonPositionalFormationAbility() const

@@ -74,6 +74,8 @@ TEST_F(Road, LeadsThroughFiftyAreas)
     Party().Controller()->SetActiveAreaByID(15, true); // a party that failed stays where it has won before
     PlayUntilArea(51);
     EXPECT_LT(Now(), 25 * 60);
+    for (const std::string& warning : base::Log::TakeWarnings())
+        EXPECT_TRUE(warning.starts_with("Graphic Failed to Load")) << warning; // there are no pictures
 }
 
 }
