@@ -61,11 +61,6 @@ void EnterFrameManager::CallbackQueue::ApplyChanges()
 {
     for (const auto& key : toRemove)
         callbacks.Remove(key);
-    // New ones come last, not where others have left: a timer of the interface must not change the order of the
-    // battle's.
-    if (!toRemove.empty())
-        for (auto& [key, registration] : std::exchange(callbacks, {}))
-            callbacks.Add(key, std::move(registration));
     toRemove.clear();
     for (auto& [key, registration] : toAdd)
         callbacks.Add(key, std::move(registration));
