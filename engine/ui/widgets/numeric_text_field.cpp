@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/object_pool.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
@@ -24,6 +25,8 @@ float Whole(float value)
 {
     return std::nearbyint(value);
 }
+
+const Color plateColor = Color::FromHex(0x4b3a66);
 
 float Part(float value)
 {
@@ -46,9 +49,14 @@ class NumericTextField::Component : public Drawable
 public:
     using Pool = SharedPool<Component>;
 
-    Component() : label(AddLabel(*this, "", "Verdana12", {.align = "center"})), field(New<TextField>(0, "", 4))
+    Component()
+        : field(New<TextField>(0, "", 4)),
+          plate(New<Drawable>()),
+          label(AddLabel(*this, "", "Verdana12", {.align = "center"}))
     {
-        addChild(field);
+        addChildAt(field, 0);
+        addChildAt(plate, 1);
+        plate->SetMouseEnabled(false); // one can drag on the letter too
         field->OnEnterPressed = Bind<&Component::Typed>(this);
         field->OnExit = Bind<&Component::Typed>(this);
         field->Holder().Events().MouseDown.Add(Bind<&Component::DragStarted>(this));
@@ -68,11 +76,16 @@ public:
     }
     void Layout(float width, float height)
     {
-        const float room = label->Text().empty() ? 0 : std::ceil(label->TextWidth()) + 5;
+        constexpr float rim = 4, padding = 5; // of the field, of the letter
+        const bool hasLetter = !label->Text().empty();
+        const float room = hasLetter ? std::ceil(label->TextWidth()) + 2 * padding : 0;
+        plate->SetVisible(hasLetter);
+        plate->Sprite().SetAsBox(std::int32_t(room), std::int32_t(height - 2 * rim), plateColor);
+        plate->SetPosition({rim, rim});
         label->SetTextAreaWidth(room);
-        label->SetY((height - label->TextHeight()) / 2);
-        field->SetX(room);
-        field->Layout(width - room, height);
+        label->SetPosition({rim, (height - label->TextHeight()) / 2});
+        field->SetRoomAtLeft(room);
+        field->Layout(width, height);
     }
     const std::string& Letter() const { return label->Text(); }
     float Value() const { return value; }
@@ -126,8 +139,9 @@ private:
     }
 
     Weak<NumericTextField> owner;
-    Ref<Drawable> label;
     Ref<TextField> field;
+    Ref<Drawable> plate; // under the letter
+    Ref<Drawable> label;
     float value = 0;
     Vector2 dragStart;
     float valueAtStart = 0;
@@ -158,10 +172,11 @@ void NumericTextField::Clear()
 
 void NumericTextField::Layout(float width, float height)
 {
-    const float each = components.empty() ? 0 : std::floor(width / float(components.size()));
+    constexpr float gap = 6;
+    const float each = components.empty() ? 0 : std::floor((width + gap) / float(components.size()));
     for (std::size_t i = 0; i < components.size(); ++i) {
         components[i]->SetX(each * float(i));
-        components[i]->Layout(each, height);
+        components[i]->Layout(each - gap, height);
     }
 }
 

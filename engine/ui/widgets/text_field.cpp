@@ -50,14 +50,14 @@ void TextField::ShowText()
     const bool isHint = value == placeholder;
     shownText->SetTint(isHint ? pale : Color::White);
     ChangeText(*shownText, Password && !isHint ? std::string(base::CountUnits(value), '*') : WithoutMarkup(value));
-    shownText->SetPosition({textOffset, (holder->Height() - shownText->TextHeight()) / 2});
+    shownText->SetPosition({roomAtLeft + textOffset, (holder->Height() - shownText->TextHeight()) / 2});
 }
 
 void TextField::Layout(float width, float height)
 {
     holder->SetWidth(width);
     holder->SetHeight(height);
-    shownText->SetTextAreaWidth(width - 2 * textOffset);
+    shownText->SetTextAreaWidth(width - roomAtLeft - 2 * textOffset);
     ShowText();
 }
 
@@ -117,8 +117,8 @@ void TextField::HandleGuiEvent()
     }
     const float scale = EngineSettings::Instance().Default2DCamera->Scale();
     const Rect box = holder->ScreenBounds();
-    const Rect pixels{(box.x + fieldOffset.x) * scale, (box.y + fieldOffset.y) * scale,
-        (box.width - 2 * fieldOffset.x) * scale, (box.height - 2 * fieldOffset.y - 1) * scale};
+    const Rect pixels{(box.x + roomAtLeft + fieldOffset.x) * scale, (box.y + fieldOffset.y) * scale,
+        (box.width - roomAtLeft - 2 * fieldOffset.x) * scale, (box.height - 2 * fieldOffset.y - 1) * scale};
     const platform::GuiStyle style{.anchor = textAnchor, .fontSize = fontSize * scale};
     platform::Gui::SetNextControlName(Name());
     const std::string typed = Password ? platform::Gui::PasswordField(pixels, value, U'*', maxCharacters, style)

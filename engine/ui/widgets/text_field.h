@@ -15,6 +15,7 @@ public:
     virtual void Init() { Deactivate(); }
     void Clear() { Deactivate(); }
     virtual void Layout(float width, float height);
+    void SetRoomAtLeft(float to) { roomAtLeft = to; } // kept free of text from the next layout on
 
     // While nothing is typed this is the placeholder: compare before use.
     const std::string& Text() const override { return value; }
@@ -51,6 +52,7 @@ private:
     std::string placeholder;
     std::string lastEntered;
     std::int32_t textAnchor;
+    float roomAtLeft = 0;
     bool active = false;
     bool inFocus = false;
 };
