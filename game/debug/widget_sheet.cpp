@@ -24,10 +24,12 @@
 #include "engine/ui/widgets/tab_bar.h"
 #include "engine/ui/widgets/text_field.h"
 #include "game/debug/demo_graphics.h"
+#include "game/debug/widget_states.h"
 #include "game/defs/items/rarity.h"
 #include "game/widgets/colored_game_tool_tip.h"
 #include "platform/app/time.h"
 #include "platform/input/input.h"
+#include "platform/input/key_code.h"
 
 namespace game
 {
@@ -98,6 +100,17 @@ void WidgetSheet::GameUpdate()
         bar->Update(0.02f);
     if (onConsole)
         engine::GamepadManager::Instance().Update(platform::Time::DeltaTime());
+    if (platform::Input::GetKeyDown(platform::KeyCode::Tab) && !states)
+        ShowStates();
+    if (states)
+        states->Update();
+}
+
+void WidgetSheet::ShowStates()
+{
+    sheet->SetVisible(false);
+    DialogManager::Instance().TooltipLayer()->SetVisible(false);
+    states = Add(*DialogManager::Instance().UILayer(), New<WidgetStates>());
 }
 
 engine::GamepadElements WidgetSheet::GetAllGamepadElements() const
@@ -138,18 +151,17 @@ Arrangement WidgetSheet::Tabs()
     return tabs;
 }
 
-// Normal, hovered, pressed, disabled
 Arrangement WidgetSheet::Buttons()
 {
     std::vector<Arrangement> rows;
     for (const char* tone : {"Green", "Blue", "Yellow", "Red"}) {
         std::vector<Arrangement> row;
-        for (const char* state : {"Normal", "Hovered", "Pressed", "Disabled"}) {
+        for (const char* state : {"Normal", "Hovered", "Toggled", "Disabled"}) {
             const Ref<DrawableButton> button
                 = AddButton(*sheet, std::string("Button_Simple") + tone, state, buttonSize);
             button->SetEnabled(*state != 'D');
             button->Background().gotoAndStop(*state == 'H' ? button->HoverFrame
-                    : *state == 'P'                        ? button->ToggledStateNormalFrame
+                    : *state == 'T'                        ? button->ToggledStateNormalFrame
                     : *state == 'D'                        ? button->DisabledFrame
                                                            : button->NormalFrame);
             row.push_back(button);

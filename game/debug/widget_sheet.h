@@ -15,8 +15,10 @@ class ProgressBar;
 namespace game
 {
 
+class WidgetStates;
+
 // The widgets of all dialogs on one panel, with boxes over it: what one looks at after a change to them. On a console
-// one moves between them with a gamepad.
+// one moves between them with a gamepad. Tab shows WidgetStates instead.
 class WidgetSheet : public GameManager, public engine::IGamepadElementOwner
 {
 public:
@@ -46,11 +48,13 @@ private:
     void ShowBoxes();
     void ShowShopLists();
     void UseGamepad();
+    void ShowStates();
 
     std::string server;
     bool onConsole;
     Ref<engine::Drawable> sheet;
     Ref<engine::Drawable> answer;
+    Ref<WidgetStates> states; // from the first press of Tab on
     std::vector<Ref<engine::ProgressBar>> bars;
     ToolTipData potion;
     ToolTipData conditions;
