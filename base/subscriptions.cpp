@@ -13,13 +13,19 @@ void Subscriptions::Keep(const Entry& entry)
 
 void Subscriptions::Clear()
 {
-    for (const Entry& entry : std::exchange(entries, {})) {
+    std::vector<Entry> ended = std::exchange(entries, {});
+    for (const Entry& entry : ended) {
         if (!entry.end) {
             if (detail::ListenerList* list = detail::ListenerList::Find(entry.list))
                 list->Remove(entry.listener, entry.removal);
         } else if (Object* source = entry.source.Find()) {
             entry.end(*source, entry);
         }
+    }
+    // Keeps the memory for the next life of a pooled object.
+    if (entries.capacity() == 0) {
+        ended.clear();
+        entries = std::move(ended);
     }
 }
 

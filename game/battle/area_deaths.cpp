@@ -125,8 +125,10 @@ void Area::MonsterKilled(Monster& monster, const LastHitInfo& blow, bool shouldD
     }
     if (killsInProgress == 0) {
         initialMonsterKilled = nullptr;
-        for (const Ref<Monster>& gone : std::exchange(gameController.GetSimContext().Get<GoneMonsters>().Monsters, {}))
-            monsterPool->ReturnObject(gone);
+        std::vector<Ref<Monster>>& gone = gameController.GetSimContext().Get<GoneMonsters>().Monsters;
+        for (const Ref<Monster>& monster : gone)
+            monsterPool->ReturnObject(monster);
+        gone.clear();
     }
     CheckNewSpawns();
     CheckStartBackgroundAfterAttacks();

@@ -82,6 +82,14 @@ bool IsOrdinary(const Monster* monster)
     });
 }
 
+// Equal ones keep their order. Unlike std::stable_sort it asks for no memory.
+template <class Place>
+void SortBy(Place placeOf, MonsterList& monsters)
+{
+    for (auto at = monsters.begin(); at != monsters.end(); ++at)
+        std::rotate(std::ranges::upper_bound(monsters.begin(), at, placeOf(*at), {}, placeOf), at, at + 1);
+}
+
 // Those that suit, then the others, each in the order that they had.
 template <class Test>
 void Prefer(MonsterList& monsters, Test suits)
@@ -97,7 +105,7 @@ MonsterList Area::GetMonstersForTarget(AttackTarget target, MonsterDamageCategor
     std::int32_t count, std::span<Monster* const> except, const std::vector<std::int32_t>* highPriority,
     const std::vector<std::int32_t>* lowPriority) const
 {
-    const MonsterList available = GetAllMonstersAvailableForDamage(category, xLimit, except);
+    MonsterList available = GetAllMonstersAvailableForDamage(category, xLimit, except);
     const auto thoseIn = [&](const std::vector<std::int32_t>* ids, bool in) {
         MonsterList found;
         if (ids && !ids->empty())
@@ -110,15 +118,15 @@ MonsterList Area::GetMonstersForTarget(AttackTarget target, MonsterDamageCategor
     if (found.empty())
         found = thoseIn(lowPriority, false);
     if (found.empty())
-        found = available;
+        found = std::move(available);
 
     using engine::Utils::Shuffle;
     switch (target) {
     case AttackTarget::FRONT:
-        std::ranges::stable_sort(found, {}, FrontFirst);
+        SortBy(FrontFirst, found);
         break;
     case AttackTarget::BACK:
-        std::ranges::stable_sort(found, {}, BackFirst);
+        SortBy(BackFirst, found);
         break;
     case AttackTarget::RANDOM:
         Shuffle(found);

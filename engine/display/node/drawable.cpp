@@ -1,6 +1,7 @@
 #include "engine/display/node/drawable.h"
 
 #include "base/log.h"
+#include "base/small_list.h"
 #include "engine/display/assets/skeletal_animation_controller_base.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/effects/bake_handler.h"
@@ -235,7 +236,10 @@ void Drawable::SetAttachedToRoot(bool attached)
     attachedToRoot = attached;
     UpdateSceneObjectActive();
     const bool below = attached && !HasTempFrame();
-    for (Drawable* child : GetAllChildren())
+    base::SmallList<Drawable*, 16> all; // a copy: the tree may change meanwhile
+    for (Drawable* child : children)
+        all.Add(child);
+    for (Drawable* child : all)
         if (child->parent == this)
             child->SetAttachedToRoot(below);
     for (const auto& piece : Pieces())

@@ -67,7 +67,7 @@ MonsterTargetSource::MonsterTargetSource(AttackDef& attack, Area& area, HeroAtta
 
 // --- What it has
 
-std::vector<Ref<TargetInfo>> MonsterTargetSource::Targets() const
+const std::vector<Ref<TargetInfo>>& MonsterTargetSource::Targets() const
 {
     return targets;
 }
@@ -122,9 +122,7 @@ void MonsterTargetSource::ClearTargets()
 
 void MonsterTargetSource::AddTarget(MonsterTarget& target, double share, std::optional<HitStun> stun)
 {
-    const auto info = New<TargetInfo>(&target, share, stun);
-    targets.push_back(info);
-    newTargets.push_back(info);
+    targets.push_back(New<TargetInfo>(&target, share, stun));
     ++totalGenerated;
 }
 
@@ -142,9 +140,9 @@ void MonsterTargetSource::AddSpecificTarget(Monster* monster, double share, std:
 
 std::vector<Ref<TargetInfo>> MonsterTargetSource::GetNewTargets(Monsters except)
 {
-    newTargets.clear();
+    const auto known = static_cast<std::ptrdiff_t>(targets.size());
     UpdateTargetList(except);
-    return newTargets;
+    return {targets.begin() + known, targets.end()};
 }
 
 void MonsterTargetSource::UpdateTargetList(Monsters except, bool includeExceptIfNone)

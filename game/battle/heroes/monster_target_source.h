@@ -16,7 +16,7 @@ class MonsterTargetSource : public base::Object
 {
 public:
     MonsterTargetSource(AttackDef&, Area&, HeroAttackInstance&);
-    std::vector<Ref<TargetInfo>> Targets() const; // a copy
+    const std::vector<Ref<TargetInfo>>& Targets() const;
     std::vector<Monster*> GetMonsters() const; // in order, without the gone
     std::int32_t AliveTargetCount() const;
     std::int32_t TotalGenerated() const;
@@ -71,7 +71,6 @@ private:
     std::int32_t baseTargetsGenerated = 0;
     std::int32_t totalGenerated = 0;
     std::vector<Ref<TargetInfo>> targets;
-    std::vector<Ref<TargetInfo>> newTargets;
     std::vector<SpecificTarget> specificTargets;
     std::vector<double> nearbyShares; // of the damage, for targets that are still to be found
 };

@@ -1,3 +1,4 @@
+#include "base/small_list.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/area.h"
@@ -118,11 +119,11 @@ void Monster::TryPickNewAttack()
         return;
     }
     const auto available = [](const Attacks& attacks) { return std::ranges::any_of(attacks, &MonsterAttack::Enabled); };
-    std::vector<MonsterAttack*> candidates;
+    base::SmallList<MonsterAttack*, 8> candidates;
     const auto consider = [this, &candidates](const Attacks& attacks) {
         for (MonsterAttack* attack : attacks)
             if (attack->Enabled && CanUseAttack(*attack))
-                candidates.push_back(attack);
+                candidates.Add(attack);
     };
     if (def->CycleAvailableAttacks)
         consider(def->AvailableAttacks());
@@ -135,19 +136,19 @@ void Monster::TryPickNewAttack()
             consider(rangedAttacks);
     } else
         consider(available(rangedAttacks) ? rangedAttacks : meleeAttacks);
-    if (candidates.empty() || (meleeAttacks.empty() && rangedAttacks.empty())) {
+    if (candidates.IsEmpty() || (meleeAttacks.empty() && rangedAttacks.empty())) {
         currentAttack = nullptr;
         attackTargets.Clear();
         return;
     }
 
-    if (candidates.size() == 1 && currentAttack && candidates.front()->AttackID == currentAttack->ID) {
+    if (candidates.Count() == 1 && currentAttack && candidates[0]->AttackID == currentAttack->ID) {
         if (currentAttack->ResetTargetsAfterEachAttack())
             attackTargets.Clear();
     } else {
         const AttackTarget oldTarget = currentAttack ? currentAttack->Target : AttackTarget::RANDOM;
         const bool wasRanged = CurrentAttackRanged();
-        const MonsterAttack* picked = candidates.front();
+        const MonsterAttack* picked = candidates[0];
         if (def->CycleAvailableAttacks) {
             const auto last = std::ranges::find(candidates, pickedAttack.Get());
             if (last != candidates.end() && last + 1 != candidates.end())

@@ -333,7 +333,8 @@ void Monster::Deactivate(bool clearEffectKeys)
     lockAnimation = false;
     SetFootprint({});
     overrideAttack = nullptr;
-    path = {};
+    path.OnComplete = nullptr;
+    path.Clear();
     delayedHealthBarUpdate.reset();
     if (std::exchange(powerBoostStacks, 0) > 0)
         Events().FirePowerBoostCleared();

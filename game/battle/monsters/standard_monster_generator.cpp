@@ -329,9 +329,12 @@ Ref<MonsterDef> StandardMonsterGenerator::GetRandomMonster(const Json& addedProp
         if (Ref<MonsterDef> def = source(*areaLevel))
             return def;
     const GameRules* const rules = Rules();
-    return MonsterGenerator::CreateMonsterDef(
-        rules && !rules->OverrideMonsterIDs.empty() ? rules->OverrideMonsterIDs : GetNonBossMonsters(),
-        addedProperties);
+    if (rules && !rules->OverrideMonsterIDs.empty())
+        return MonsterGenerator::CreateMonsterDef(rules->OverrideMonsterIDs, addedProperties);
+    const AreaDef& def = areaLevel->GetAreaDef();
+    if (!def.HasBossWaves())
+        return MonsterGenerator::CreateMonsterDef(def.Monsters, addedProperties);
+    return MonsterGenerator::CreateMonsterDef(GetNonBossMonsters(), addedProperties);
 }
 
 std::vector<std::int32_t> StandardMonsterGenerator::GetNonBossMonsters() const

@@ -82,6 +82,8 @@ Ref<MonsterDef> MonsterDef::Copy() const
 
 const Set<Symbol>& MonsterDef::Tags() const
 {
+    if (dynamicTags.Count() == 0)
+        return DefaultTags;
     if (!tagsKnown) {
         tags = DefaultTags;
         for (const Symbol tag : dynamicTags.Keys())

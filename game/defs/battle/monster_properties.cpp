@@ -210,7 +210,8 @@ void MonsterDef::ReadDeath()
 
     if (Properties["death_animation"_sym].AsText()) {
         read("death_animation"_sym, DeathAnimation);
-        DeathAnimationDetails = Json::Dictionary();
+        static const Json none = Json::Dictionary(); // shared: each copy of a monster comes here
+        DeathAnimationDetails = none;
     }
     for (const Symbol key : {"death_animation"_sym, "death_animation_details"_sym})
         if (Properties.Has(key) && !Properties[key].AsText()) {

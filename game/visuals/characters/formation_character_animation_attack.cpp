@@ -67,8 +67,10 @@ void FormationCharacterAnimationAttack::Start(const AttackRun& attack)
     attackInstance = attack.Attack;
     attackDef = attack.Attack ? attack.Attack->GetAttackDef() : nullptr;
     targetSource = attack.Targets;
-    static_cast<std::vector<Ref<TargetInfo>>&>(targets)
-        = targetSource ? targetSource->Targets() : std::vector<Ref<TargetInfo>>();
+    if (targetSource)
+        static_cast<std::vector<Ref<TargetInfo>>&>(targets) = targetSource->Targets();
+    else
+        targets.clear();
     dmg = attack.Damage;
     if (attackDef && attackDef->AnimationInfo()
         && SafeRead::Bool(attackDef->AnimationInfo()->AllData, "both_characters_animate"_sym))
@@ -382,13 +384,18 @@ void FormationCharacterAnimationAttack::AddHitFrameEvents(
 void FormationCharacterAnimationAttack::BindFrames(
     AttackFrameSequence& frames, std::int32_t sequence, std::string_view prefix)
 {
-    AddFrameEvents<Ref<EffectDef>>(&frames, sequence, frames.EffectFrames,
-        Bind(this, [this](std::string_view key, const Ref<EffectDef>& effect) { ApplyAnimationEffect(key, *effect); }),
-        prefix);
-    AddFrameEvents<Json>(&frames, sequence, frames.VisualEffectFrames,
-        Bind(this, [this](std::string_view key, const Json& details) { ApplyVisualEffect(key, details); }), prefix);
-    AddFrameEvents<std::int32_t>(sequence, frames.SoundFrames,
-        Bind(this, [this](std::string_view, const std::int32_t& sound) { PlaySound(sound); }));
+    // Most sequences have none of these, and each closure takes memory.
+    if (!frames.EffectFrames.IsEmpty())
+        AddFrameEvents<Ref<EffectDef>>(&frames, sequence, frames.EffectFrames,
+            Bind(this,
+                [this](std::string_view key, const Ref<EffectDef>& effect) { ApplyAnimationEffect(key, *effect); }),
+            prefix);
+    if (!frames.VisualEffectFrames.IsEmpty())
+        AddFrameEvents<Json>(&frames, sequence, frames.VisualEffectFrames,
+            Bind(this, [this](std::string_view key, const Json& details) { ApplyVisualEffect(key, details); }), prefix);
+    if (!frames.SoundFrames.IsEmpty())
+        AddFrameEvents<std::int32_t>(sequence, frames.SoundFrames,
+            Bind(this, [this](std::string_view, const std::int32_t& sound) { PlaySound(sound); }));
     for (const auto& [key, details] : frames.VisualEffectFrames)
         if (SafeRead::GetSymbol(details, "effect"_sym) == "animated_clip"_sym && details.Has("graphic_id"_sym))
             engine::GraphicFactory::Instance().LoadGraphicByID(SafeRead::Int(details, "graphic_id"_sym));
@@ -455,8 +462,10 @@ float FormationCharacterAnimationAttack::JumpTo(Vector2 to, float speed, float h
         character->SetBaseScale(way.x < 0 ? -1.f : 1.f, {});
     if (attackDef && attackDef->AnimationInfo())
         PlaySound(attackDef->AnimationInfo()->JumpSound);
-    jumpTween.Init(Bind(this, [this, from, to, height](float percent) { JumpUpdate(from, to, height, percent); }),
-        SimpleTween::EaseLinear, 0, 1, duration);
+    wayStart = from;
+    wayEnd = to;
+    wayHeight = height;
+    jumpTween.Init(Bind<&FormationCharacterAnimationAttack::MoveOnWay>(this), SimpleTween::EaseLinear, 0, 1, duration);
     jumpTween.OnFinish = options.OnArrived;
     if (moves)
         AddDustPuff(false);
@@ -466,6 +475,11 @@ float FormationCharacterAnimationAttack::JumpTo(Vector2 to, float speed, float h
 void FormationCharacterAnimationAttack::JumpToDefault(Callback<void()> arrived)
 {
     JumpTo(character->DefaultPosition, 10000, 100, {.OnArrived = std::move(arrived)});
+}
+
+void FormationCharacterAnimationAttack::MoveOnWay(float percent)
+{
+    JumpUpdate(wayStart, wayEnd, wayHeight, percent);
 }
 
 void FormationCharacterAnimationAttack::JumpUpdate(Vector2 start, Vector2 end, float height, float percent)

@@ -133,6 +133,7 @@ private:
     void AnimatePartner();
     void OtherCharAnimationComplete(engine::Drawable&);
     void HitFrameEvent(double delay, FrameKeyCallback, std::string key);
+    void MoveOnWay(float percent);
     void ForgetUniqueHits();
     void HitOne(TargetInfo&);
     void ApplyEffectsOnCancel(const AttackFrameSequence*, std::string_view prefix);
@@ -140,6 +141,9 @@ private:
     void ShowAnimatedClip(const Json& details, Monster*);
 
     std::uint32_t run = 0; // tells one run from the next
+    Vector2 wayStart; // of the last JumpTo
+    Vector2 wayEnd;
+    float wayHeight = 0;
     Ref<AttackFrameSequence> runningAttackSequence;
     SequenceDone lastAnimationSequenceCallback;
     engine::SimpleTimer pauseTimer;

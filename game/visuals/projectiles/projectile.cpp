@@ -230,8 +230,8 @@ void Projectile::GoToTarget(SimpleTween::TweenFunction curve)
     if (faceTarget)
         SetFlip(targetPos.x < startPos.x);
     timeToTarget = ComputeTimeToTarget(startPos, targetPos);
-    moveTween.Init(Bind(this, [this](float part) { UpdateMove(part); }), curve, 0, 1, timeToTarget);
-    moveTween.OnFinish = Bind(this, [this] { MoveComplete(); });
+    moveTween.Init(Bind<&Projectile::UpdateMove>(this), curve, 0, 1, timeToTarget);
+    moveTween.OnFinish = Bind<&Projectile::MoveComplete>(this);
 }
 
 float Projectile::ComputeTimeToTarget(Vector2 start, Vector2 end)

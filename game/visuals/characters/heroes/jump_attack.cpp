@@ -164,7 +164,7 @@ void FormationCharacterAnimationJumpAttack::JumpDone()
 void FormationCharacterAnimationJumpAttack::Attack()
 {
     DoAnimationSequence(*attackDef->AnimationInfo()->AttackFrameSequences.front(),
-        Bind(this, [this](AttackFrameSequence& frames) { AttackAnimationSequenceComplete(frames); }), &targets);
+        Bind<&FormationCharacterAnimationJumpAttack::AttackAnimationSequenceComplete>(this), &targets);
 }
 
 void FormationCharacterAnimationJumpAttack::DoHits(TargetList& struck)
@@ -216,7 +216,7 @@ void FormationCharacterAnimationJumpAttack::StartJumpBack()
             startLoc.x = static_cast<float>(engine::EngineSettings::Instance().ScreenWidth) + beyondScreen;
         jumpTime = JumpTo(startLoc, SafeRead::Float(info.AllData, "jump_back_speed"_sym, 10000),
             SafeRead::Float(info.AllData, "jump_height"_sym, 100),
-            {.OnArrived = Bind(this, [this] { CheckComplete(); })});
+            {.OnArrived = Bind<&FormationCharacterAnimationJumpAttack::CheckComplete>(this)});
         if (info.JumpBackSequence && Active()) {
             jumpBackTimer.Start(jumpTime, {});
             FollowTimer(jumpBackTimer, info.JumpBackSequence);
