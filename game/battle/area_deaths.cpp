@@ -125,10 +125,14 @@ void Area::MonsterKilled(Monster& monster, const LastHitInfo& blow, bool shouldD
     }
     if (killsInProgress == 0) {
         initialMonsterKilled = nullptr;
-        std::vector<Ref<Monster>>& gone = gameController.GetSimContext().Get<GoneMonsters>().Monsters;
+        // One that leaves may end others, which then wait in the list anew.
+        std::vector<Ref<Monster>>& waiting = gameController.GetSimContext().Get<GoneMonsters>().Monsters;
+        std::vector<Ref<Monster>> gone = std::exchange(waiting, {});
         for (const Ref<Monster>& monster : gone)
             monsterPool->ReturnObject(monster);
         gone.clear();
+        if (waiting.capacity() == 0)
+            waiting = std::move(gone); // keeps its memory
     }
     CheckNewSpawns();
     CheckStartBackgroundAfterAttacks();
