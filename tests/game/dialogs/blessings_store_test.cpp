@@ -1,6 +1,5 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -15,6 +14,7 @@
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_reset_upgrade_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
 
 using namespace game;
@@ -49,15 +49,7 @@ protected:
                 "name": "Soup", "cost": {"base_cost": 10, "scaling": 2},
                 "effects": [{"effect_string": "gold_multiplier_mult,$replace", "per_level": 20}]}]})");
         Begin({.heroes = {{.id = 1001}}});
-        engine::DialogManager& manager = engine::DialogManager::Instance();
-        for (const auto set : {&engine::DialogManager::SetUILayer, &engine::DialogManager::SetTooltipLayer,
-                 &engine::DialogManager::SetMidLayer, &engine::DialogManager::SetTutorialLayer,
-                 &engine::DialogManager::SetOverLayer}) {
-            const auto layer = New<engine::Drawable>();
-            root->addChild(layer);
-            (manager.*set)(*layer);
-        }
-        manager.Enable();
+        MakeDialogLayers(*root);
         UserData::Instance().ResetCurrencyHandler().ReadData(*Json::Parse(R"({"reset_currencies": [
             {"currency_id": 1, "current_amount": 1000},
             {"currency_id": 22, "current_amount": 40, "force_convert": true,

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/display/mouse_updater.h"
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/dialogs/game_dialogs.h"
 #include "platform/app/worker.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/engine/display_scene.h"
+#include "tests/game/dialogs/dialog_layers.h"
 
 namespace game
 {
@@ -23,15 +23,7 @@ protected:
             "ResolutionCheckbox", "Chat_ScrollButton", "ScrollBG", "Button_TinyDarkGray", "Icon_ScrollBar"});
         platform::Input::Reset();
         engine::MouseUpdater::Instance().SetCamera(engine::EngineSettings::Instance().Default2DCamera);
-        engine::DialogManager& manager = engine::DialogManager::Instance();
-        for (const auto set : {&engine::DialogManager::SetUILayer, &engine::DialogManager::SetTooltipLayer,
-                 &engine::DialogManager::SetMidLayer, &engine::DialogManager::SetTutorialLayer,
-                 &engine::DialogManager::SetOverLayer}) {
-            const auto layer = New<engine::Drawable>();
-            root->addChild(layer);
-            (manager.*set)(*layer);
-        }
-        manager.Enable();
+        MakeDialogLayers(*root);
         listener = New<Listener>();
     }
 
