@@ -26,7 +26,8 @@ using platform::InjectedInput;
 namespace
 {
 
-constexpr double patience = 20; // seconds by the machine's clock: downloads don't care for the game's
+constexpr double patience = 60; // seconds by the machine's clock: downloads don't care for the game's
+constexpr std::int32_t mostRounds = 200; // of a "repeat"
 
 // "click \"Level up\"" is two words.
 std::vector<std::string> SplitWords(std::string_view line)
@@ -121,6 +122,18 @@ bool Journey::Do(const Step& step)
     if (what == "expect") {
         const bool absent = words.size() > 2 && words[1] == "no";
         return PlaceOf(arguments.subspan(absent ? 1 : 0)).has_value() != absent;
+    }
+    if (what == "repeat")
+        return true;
+    if (what == "until") {
+        if (PlaceOf(arguments))
+            rounds = 0;
+        else if (++rounds == mostRounds)
+            Fail(Concat("nothing came of: ", base::Join(words, " ")));
+        else
+            while (next > 0 && steps[next].words[0] != "repeat")
+                --next;
+        return true;
     }
     if (what == "click") {
         const auto place = PlaceOf(arguments);

@@ -22,6 +22,8 @@ class GameManager;
 //     type some words
 //     expect TARGET             waits until it is there
 //     expect no TARGET          waits until it is gone
+//     repeat                    the steps from here
+//     until TARGET              to here until it is there
 //     speed 10                  of the game's clock
 //     size 1920 1080            of the window
 //     shot NAME                 writes NAME.png
@@ -55,6 +57,7 @@ private:
     std::string pictures;
     std::vector<Step> steps;
     std::size_t next = 0;
+    std::int32_t rounds = 0; // of what is being repeated
     double waited = 0; // of the game's clock, for this step
     double since = 0; // when this step began, by the machine's clock
     std::string shot; // wanted of this frame
