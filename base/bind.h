@@ -26,6 +26,9 @@ const Action& ActionAt(std::int32_t offset, const Action*& first, void (*call)()
 
 struct Closure {
     virtual ~Closure() = default;
+    static void* operator new(std::size_t size);
+    static void operator delete(void* memory, std::size_t size);
+
     Receiver receiver;
     std::uint32_t uses = 1;
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "base/callback.h"
+#include "base/slabs.h"
+#include "base/small_list.h"
 
 namespace base
 {
@@ -38,13 +40,16 @@ public:
     {
         if (all.size() == 1)
             return One(all.front())(arguments...);
-        for (const One& one : std::vector(all)) // a callback may change the slot
+        SmallList<One, 4> now; // a callback may change the slot
+        for (const One& one : all)
+            now.Add(one);
+        for (const One& one : now)
             one(arguments...);
     }
     explicit operator bool() const { return !all.empty(); }
 
 private:
-    std::vector<One> all;
+    std::vector<One, detail::SlabAllocator<One>> all;
 };
 
 }

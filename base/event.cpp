@@ -1,5 +1,7 @@
 #include "base/event.h"
 
+#include "base/slabs.h"
+
 namespace base::detail
 {
 
@@ -27,6 +29,8 @@ std::vector<std::uint32_t>& FreeListEntries()
 
 }
 
+constexpr std::uint32_t smallest = 3; // listeners: they fill 64 bytes with their block
+
 struct ListenerList::Block {
     std::uint32_t count;
     std::uint32_t capacity;
@@ -36,10 +40,13 @@ struct ListenerList::Block {
 
     Listener* Listeners() { return reinterpret_cast<Listener*>(this + 1); }
 
+    static std::size_t Size(std::uint32_t capacity) { return sizeof(Block) + capacity * sizeof(Listener); }
     static Block* Make(std::uint32_t capacity)
     {
-        return new (::operator new(sizeof(Block) + capacity * sizeof(Listener))) Block{0, capacity, 0, 0, 0};
+        const std::size_t size = Size(capacity);
+        return new (Allocate(size, SizeClass(size))) Block{0, capacity, 0, 0, 0};
     }
+    static void End(Block* block) { Free(block, SizeClass(Size(block->capacity))); }
     static void Leave(Block* block)
     {
         if (!block)
@@ -47,7 +54,7 @@ struct ListenerList::Block {
         if (block->walks > 0)
             block->left = 1;
         else
-            ::operator delete(block);
+            End(block);
     }
 };
 
@@ -109,7 +116,7 @@ void ListenerList::Reserve(std::uint32_t more)
         block->count = static_cast<std::uint32_t>(end - block->Listeners());
         return;
     }
-    Block* next = Block::Make(std::max(2u, living + more > 2 ? (living + more) * 2 : 0));
+    Block* next = Block::Make(living + more > smallest ? (living + more) * 2 : smallest);
     if (block)
         next->entry = block->entry;
     if (block)
@@ -187,7 +194,7 @@ ListenerList::Walk::Walk(const ListenerList& list)
 ListenerList::Walk::~Walk()
 {
     if (--block->walks == 0 && block->left)
-        ::operator delete(block);
+        Block::End(block);
 }
 
 }

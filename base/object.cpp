@@ -1,11 +1,10 @@
 #include "base/object.h"
 
 #include "base/bind.h"
-#include "base/large_pages.h"
+#include "base/slabs.h"
 
 #include <cxxabi.h>
 #include <map>
-#include <new>
 #include <thread>
 #include <typeinfo>
 
@@ -62,53 +61,6 @@ std::uint32_t TakeCell(Object* object)
     return cell;
 }
 
-// Allocates memory in size classes of 32 bytes from slabs, with a free list for each class. Sanitizer builds use plain
-// allocations, so that each object is checked.
-constexpr std::size_t step = 32;
-constexpr std::size_t classes = 129; // up to 4 KiB
-constexpr std::size_t slabSize = 2 * 1024 * 1024; // one large page: many small ones take long to map
-
-struct FreeBlock {
-    FreeBlock* next;
-};
-[[maybe_unused]] FreeBlock* freeBlocks[classes];
-[[maybe_unused]] char* slabAt = nullptr;
-[[maybe_unused]] std::size_t slabLeft = 0;
-
-void* Allocate(std::size_t size, std::uint16_t& sizeClass)
-{
-#ifndef OSTVARS_SANITIZE
-    const std::size_t wanted = (size + step - 1) / step;
-    if (wanted < classes) {
-        sizeClass = static_cast<std::uint16_t>(wanted);
-        if (FreeBlock* block = freeBlocks[wanted]) {
-            freeBlocks[wanted] = block->next;
-            return block;
-        }
-        const std::size_t bytes = wanted * step;
-        if (slabLeft < bytes) {
-            slabAt = static_cast<char*>(::operator new(slabSize, std::align_val_t(slabSize)));
-            PreferLargePages(slabAt, slabSize);
-            slabLeft = slabSize;
-        }
-        void* memory = slabAt;
-        slabAt += bytes;
-        slabLeft -= bytes;
-        return memory;
-    }
-#endif
-    sizeClass = 0;
-    return ::operator new(size, std::align_val_t(16));
-}
-
-void Free(void* memory, std::uint16_t sizeClass)
-{
-    if (sizeClass == 0)
-        ::operator delete(memory, std::align_val_t(16));
-    else
-        freeBlocks[sizeClass] = new (memory) FreeBlock{freeBlocks[sizeClass]};
-}
-
 // The main thread is the one that made the first object.
 [[maybe_unused]] bool OnMainThread()
 {
@@ -131,9 +83,8 @@ void detail::Block::Condemn()
 detail::Construction::Construction(std::size_t size) : size(size), outer(underConstruction)
 {
     assert(OnMainThread() && "a worker builds plain data, no objects");
-    std::uint16_t sizeClass = 0;
-    void* memory = Allocate(sizeof(Block) + size, sizeClass);
-    block = ::new (memory) Block{nullptr, 0, sizeClass, false, false};
+    const std::uint16_t sizeClass = SizeClass(sizeof(Block) + size);
+    block = ::new (Allocate(sizeof(Block) + size, sizeClass)) Block{nullptr, 0, sizeClass, false, false};
     underConstruction = this;
 }
 
@@ -258,6 +209,17 @@ const detail::Action& detail::ActionAt(std::int32_t offset, const Action*& first
             return *action;
     first = new Action{call, Action::Kind::Method, offset, first}; // never freed, like all actions
     return *first;
+}
+
+void* detail::Closure::operator new(std::size_t size)
+{
+    assert(OnMainThread() && "closures are bound to objects, which workers must not touch");
+    return Allocate(size, SizeClass(size));
+}
+
+void detail::Closure::operator delete(void* memory, std::size_t size)
+{
+    Free(memory, SizeClass(size));
 }
 
 Object& Interface::AsObject()

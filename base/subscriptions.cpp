@@ -13,7 +13,7 @@ void Subscriptions::Keep(const Entry& entry)
 
 void Subscriptions::Clear()
 {
-    std::vector<Entry> ended = std::exchange(entries, {});
+    auto ended = std::exchange(entries, {});
     for (const Entry& entry : ended) {
         if (!entry.end) {
             if (detail::ListenerList* list = detail::ListenerList::Find(entry.list))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/event.h"
+#include "base/slabs.h"
 
 namespace base
 {
@@ -78,7 +79,7 @@ private:
 
     void Keep(const Entry& entry);
 
-    std::vector<Entry> entries;
+    std::vector<Entry, detail::SlabAllocator<Entry>> entries;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "base/scoped.h"
 #include "base/subscriptions.h"
 #include "base/text.h"
+#include "tests/support/allocations.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -282,6 +283,7 @@ struct Owner : Object {
     Callback<int(int, int)> callback;
     int Sum(int a, int b) { return a + b; }
     int First(int a) const { return a; }
+    void Hear() { }
 };
 
 // What captures must be bound to an object, or it would be called when that is gone.
@@ -393,6 +395,30 @@ TEST(Callback, SkipsAReceiverThatIsGone)
     Object::Sweep();
     EXPECT_EQ(callback(), 0);
     EXPECT_EQ(calls, 1);
+}
+
+// Attacks and monsters come and go all the time, with their closures and listeners.
+TEST(Callback, TakesTheMemoryOfFormerOnes)
+{
+    const Ref<Owner> owner = New<Owner>();
+    int calls = 0;
+    const auto useAll = [&] {
+        const int a = 1, b = 2, c = 3;
+        Callbacks<void()> callbacks;
+        for (int i = 0; i < 3; ++i)
+            callbacks.Add(Bind(owner.Get(), [&calls, a, b, c] { calls += a + b + c; }));
+        callbacks();
+        Event<void()> event;
+        Subscriptions subscriptions;
+        for (int i = 0; i < 5; ++i)
+            subscriptions(event, Bind<&Owner::Hear>(owner.Get()));
+        event();
+    };
+    useAll();
+    const std::size_t before = Allocations();
+    useAll();
+    EXPECT_EQ(Allocations(), before);
+    EXPECT_EQ(calls, 36);
 }
 
 }
