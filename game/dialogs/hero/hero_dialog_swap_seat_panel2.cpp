@@ -24,54 +24,34 @@ constexpr float dimmed = 0.2f;
 constexpr std::int32_t mostRows = 3;
 constexpr float margin = 8, gap = 4;
 
-// All that the panel consists of.
-class Contents : public engine::Drawable
-{
-public:
-    Contents();
-    void Init(std::span<Hero* const> candidates, OstvarsGameController& party, Hero& seated);
-    void Layout();
-    void CoverScreen();
-    engine::Drawable& Background() const { return *background; }
+}
 
-private:
-    void ClearCards();
-    void Close();
-    void SwapButtonPressed(Hero&);
-
-    Ref<engine::Drawable> blocker;
-    Ref<engine::Drawable> background;
-    Ref<FlairContainer> flair;
-    std::vector<Ref<HeroDialogSwapSeatItem2>> cards;
-    OstvarsGameController* controller = nullptr;
-};
-
-Contents::Contents()
+HeroDialogSwapSeatPanel2::HeroDialogSwapSeatPanel2()
     : blocker(engine::AddBox(*this, {}, Color::Black)),
       background(engine::AddPanel(*this, "BGStandard")),
       flair(New<FlairContainer>())
 {
     blocker->SetAlpha(dimmed);
-    blocker->Events().MouseDown.Add(Bind<&Contents::Close>(this));
+    blocker->Events().MouseDown.Add(Bind<&HeroDialogSwapSeatPanel2::Close>(this));
     flair->Init();
     addChild(flair);
 }
 
-void Contents::Init(std::span<Hero* const> candidates, OstvarsGameController& party, Hero& seated)
+void HeroDialogSwapSeatPanel2::Init(std::span<Hero* const> candidates, OstvarsGameController* party, Hero& seated)
 {
-    controller = &party;
+    controller = party;
     ClearCards();
     for (Hero* const hero : candidates) {
         if (hero == &seated)
             continue;
         const Ref<HeroDialogSwapSeatItem2> card = Cards::Instance().GetNextObject();
-        card->Init(controller->GameInstance(), *hero, Bind<&Contents::SwapButtonPressed>(this));
+        card->Init(controller->GameInstance(), *hero, Bind<&HeroDialogSwapSeatPanel2::SwapButtonPressed>(this));
         addChild(card);
         cards.push_back(card);
     }
 }
 
-void Contents::ClearCards()
+void HeroDialogSwapSeatPanel2::ClearCards()
 {
     for (const Ref<HeroDialogSwapSeatItem2>& card : std::exchange(cards, {})) {
         card->Clear();
@@ -80,7 +60,7 @@ void Contents::ClearCards()
     }
 }
 
-void Contents::Layout()
+void HeroDialogSwapSeatPanel2::Layout()
 {
     const Vector2 size = HeroDialogSwapSeatItem2::FixedSize();
     const auto count = std::int32_t(cards.size());
@@ -101,55 +81,23 @@ void Contents::Layout()
     }
 }
 
-void Contents::CoverScreen()
+void HeroDialogSwapSeatPanel2::PositionBlocker()
 {
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
     blocker->Sprite().SetAsBox(screen.ScreenWidth, screen.ScreenHeight, Color::Black);
     blocker->SetPosition({-float(ScreenX()), -float(ScreenY())});
 }
 
-void Contents::Close()
+void HeroDialogSwapSeatPanel2::Close()
 {
     ClearCards();
-    Parent()->RemoveFromParent();
+    RemoveFromParent();
 }
 
-void Contents::SwapButtonPressed(Hero& hero)
+void HeroDialogSwapSeatPanel2::SwapButtonPressed(Hero& hero)
 {
     Close();
     controller->GameInstance().HeroHandler().SwapInHero(hero, true);
-}
-
-Contents& ContentsOf(const HeroDialogSwapSeatPanel2& panel)
-{
-    return static_cast<Contents&>(*panel.getChildAt(0));
-}
-
-}
-
-HeroDialogSwapSeatPanel2::HeroDialogSwapSeatPanel2()
-{
-    addChild(New<Contents>());
-}
-
-void HeroDialogSwapSeatPanel2::Init(std::span<Hero* const> candidates, OstvarsGameController* controller, Hero& seated)
-{
-    ContentsOf(*this).Init(candidates, *controller, seated);
-}
-
-void HeroDialogSwapSeatPanel2::Layout()
-{
-    ContentsOf(*this).Layout();
-}
-
-void HeroDialogSwapSeatPanel2::PositionBlocker()
-{
-    ContentsOf(*this).CoverScreen();
-}
-
-engine::Drawable& HeroDialogSwapSeatPanel2::Background() const
-{
-    return ContentsOf(*this).Background();
 }
 
 }

@@ -1,8 +1,10 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/dialogs/hero/forward.h"
 #include "game/names.h"
 
 namespace game
@@ -16,7 +18,18 @@ public:
     void Init(std::span<Hero* const> candidates, OstvarsGameController* controller, Hero& seated);
     void Layout();
     void PositionBlocker(); // after the panel was placed
-    engine::Drawable& Background() const;
+    engine::Drawable& Background() const { return *background; }
+
+private:
+    void ClearCards();
+    void Close();
+    void SwapButtonPressed(Hero&);
+
+    Ref<engine::Drawable> blocker;
+    Ref<engine::Drawable> background;
+    Ref<FlairContainer> flair;
+    std::vector<Ref<HeroDialogSwapSeatItem2>> cards;
+    OstvarsGameController* controller = nullptr;
 };
 
 }

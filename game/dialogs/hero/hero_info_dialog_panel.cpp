@@ -7,8 +7,12 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/dialogs/hero/hero_info_box.h"
 #include "game/dialogs/hero/hero_info_top_selector_box.h"
+#include "game/hud/bottombar/bottom_bar.h"
+#include "game/hud/bottombar/hero_panel.h"
+#include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -36,12 +40,13 @@ HeroInfoDialogPanel::HeroInfoDialogPanel(engine::Drawable* parentClip) : Dialog(
 
 void HeroInfoDialogPanel::Init(Hero* to, OstvarsGameController& party)
 {
-    HeroInitCallback(to);
     controller = &party;
     hero = to;
     box->Init(hero, party, Bind<&HeroInfoDialogPanel::Close>(this));
     if (!hero)
         return;
+    if (UIController* const ui = party.GameScreen().GetUIController())
+        ui->GetBottomBar().GetHeroPanel().HeroSheetOpened(hero->Def());
     const UserInstanceHeroHandler& heroes = party.GameInstance().HeroHandler();
     std::vector<Hero*> seated;
     for (Hero* const each : heroes.ShowHeroes())

@@ -22,7 +22,6 @@ public:
     void FinishSlide() override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
 
-    Callback<void(Hero*)> HeroInitCallback; // at each Init
     HeroInfoBox& CurrentInfoBox() const { return *box; }
     Hero* GetHero() const;
     bool ShowAnimationDone() const { return showAnimationDone; }

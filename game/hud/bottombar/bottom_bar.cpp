@@ -207,8 +207,11 @@ void BottomBar::CycleLevelUpAmount(std::int32_t direction)
 void BottomBar::SetY(float to)
 {
     restingY = to;
-    if (!minimized && !minimizeTween.Active())
-        SlideTo(to);
+    const float target = minimized ? minimizedY : restingY;
+    if (minimizeTween.Active() && std::abs(minimizeTween.EndValue() - target) < 1)
+        return; // it is on its way there
+    minimizeTween.Stop();
+    SlideTo(target);
 }
 
 void BottomBar::SetMinimized(bool to, bool fast, float hideTime)

@@ -156,8 +156,10 @@ void BottomRightMenuBox::ForceSaveClicked()
 {
     UserData& user = UserData::Instance();
     if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveAllInstances(
-            {.ShowErrorBox = true, .Done = Bind<&BottomRightMenuBox::Saved>(this), .Source = "bottom_menu_quit"});
+        user.SaveHandler().SaveAllInstances({.ShowErrorBox = true,
+            .Done = Bind<&BottomRightMenuBox::Saved>(this),
+            .Source = "bottom_menu_quit",
+            .IncludeAllUserData = true});
     else
         user.ForceSaveAllInstances(Bind<&BottomRightMenuBox::Saved>(this), true);
 }

@@ -141,7 +141,10 @@ void ClickDamageBox::SetButtonStatesAndLevelUpText(Quad gold)
 
 void ClickDamageBox::LevelUp()
 {
-    if (!campaign || maxLevelUpAllowed < 1)
+    if (!campaign)
+        return;
+    SetButtonStatesAndLevelUpText(campaign->Gold()); // out of view it isn't kept up to date
+    if (maxLevelUpAllowed < 1)
         return;
     campaign->BuyClickLevels(maxLevelUpAllowed);
     SetButtonStatesAndLevelUpText(campaign->Gold());

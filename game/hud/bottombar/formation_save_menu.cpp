@@ -50,6 +50,7 @@ FormationSaveMenu::FormationSaveMenu(OstvarsGameController* controller)
     clearButton->OnClick = Bind<&FormationSaveMenu::ClearClicked>(this);
     clearButton->Background().Events().MouseEnter.Add(Bind<&FormationSaveMenu::ShowClearTooltip>(this));
     clearButton->Background().Events().MouseExit.Add(Bind<&FormationSaveMenu::HideClearTooltip>(this));
+    clearButton->Background().Events().MouseDown.Add(Bind<&FormationSaveMenu::AllowClicksAWhile>(this));
     for (std::int32_t number = 1; number <= 3; ++number) {
         const Ref<engine::DrawableButton> button = AddIconButton(*this, "Button_SaveFormationMid", "");
         button->SetButtonText(base::Concat(number), "Zhavarr14");

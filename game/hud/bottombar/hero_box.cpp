@@ -269,7 +269,7 @@ void HeroBox::SeatChanged(std::int32_t seatID)
         Init(controller, *seated, controller->ActiveCampaign().Gold());
 }
 
-// A box out of view is brought up to date when it comes back.
+// A box out of view is brought up to date when it comes back, or when its familiar or a key wants to buy.
 void HeroBox::GoldChanged()
 {
     if (HasParent() && !controller->GameInstance().IsHeadless())
@@ -290,10 +290,11 @@ void HeroBox::UpgradeUnlocked()
 
 void HeroBox::UpgradePurchased(ActiveCampaignData& campaign, UpgradeDef& upgrade)
 {
-    if (!hero || upgrade.HeroID != hero->Def().ID || !HasParent())
+    if (!hero || upgrade.HeroID != hero->Def().ID)
         return;
     const Unbaked changing(*this);
-    UpdateHero(hero, campaign.Gold());
+    if (HasParent())
+        UpdateHero(hero, campaign.Gold());
     if (forceMaxLevel || levelUpAmount == 0)
         HeroLevelAmountEvent(campaign, -1);
 }

@@ -96,6 +96,7 @@ void HeroBox::LevelUp()
         RecallHero();
         return;
     }
+    SetButtonStatesAndLevelUpText(controller->ActiveCampaign().Gold());
     if (!levelUpButton->Button().Enabled())
         return;
     if (buyUpgradeAutomatically && hero->Level() > 0)
@@ -128,6 +129,7 @@ void HeroBox::FamiliarClick()
         OnUpgradeButtonClicked();
         return;
     }
+    SetButtonStatesAndLevelUpText(controller->ActiveCampaign().Gold());
     if (!levelUpButton->Button().Enabled())
         return;
     const auto [gained, needed] = hero->GetProgressToNextUpgrade(controller->GameInstance());

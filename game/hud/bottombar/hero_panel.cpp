@@ -131,50 +131,63 @@ void HeroPanel::ListHeroes()
     pane->ClearPane();
     pane->AddItem(New<Pane::Item>(clickDamageItem, itemWidth + spacing, itemHeight,
         Bind<&HeroPanel::LendClickBox>(this), Bind<&HeroPanel::TakeBack>(this)));
+    std::vector<std::int32_t> seats;
     for (const Hero* const hero : std::vector(heroes.ShowHeroes())) {
         if ((onlyFirst && hero->Def().ID > 1) || !heroes.IsHeroSeated(*hero))
             continue;
+        seats.push_back(hero->Def().SeatID);
         pane->AddItem(New<Pane::Item>(hero->Def().SeatID, itemWidth + spacing, itemHeight,
             Bind<&HeroPanel::LendBox>(this), Bind<&HeroPanel::TakeBack>(this)));
     }
     if (currentWidth > 0)
         Layout(currentWidth, currentHeight);
     UpdateArrows();
+    for (const std::int32_t seat : seats)
+        GetHeroBoxItem(seat); // a familiar works in a box that nobody has scrolled to, too
 }
 
-HeroBox& HeroPanel::EnsureBox(std::int32_t seatID)
+Hero* HeroPanel::HeroInSeat(std::int32_t seatID) const
 {
-    Ref<HeroBox>& box = boxes[seatID];
+    return activeCampaignData ? GameController()->GameInstance().HeroHandler().GetHeroInSeat(seatID) : nullptr;
+}
+
+HeroBox& HeroPanel::FillBox(Hero& hero)
+{
+    Ref<HeroBox>& box = boxes[hero.Def().SeatID];
     if (!box) {
         box = New<HeroBox>(GameController());
         box->OnBeginDragHero = Bind<&HeroPanel::BeginDragHero>(this);
     }
+    box->AttachChangeListener(*activeCampaignData);
+    box->Init(GameController(), hero, activeCampaignData->Gold());
+    box->Layout(itemWidth, itemHeight);
     return *box;
 }
 
+// One out of view stays as it is, so that the amount that the player holds a key for counts, and its familiar works on.
 HeroBox* HeroPanel::GetHeroBoxItem(std::int32_t seatID)
 {
-    Hero* const hero
-        = activeCampaignData ? GameController()->GameInstance().HeroHandler().GetHeroInSeat(seatID) : nullptr;
+    Hero* const hero = HeroInSeat(seatID);
     if (!hero)
         return nullptr;
-    HeroBox& box = EnsureBox(seatID);
-    if (!boxesInView.Contains(&box) || box.GetHero() != hero) {
-        box.AttachChangeListener(*activeCampaignData);
-        box.Init(GameController(), *hero, activeCampaignData->Gold());
-        box.Layout(itemWidth, itemHeight);
+    HeroBox* box = boxes.Get(seatID);
+    if (!box || box->GetHero() != hero) {
+        box = &FillBox(*hero);
+        if (!boxesInView.Contains(box))
+            box->Hide();
     }
-    return &box;
+    return box;
 }
 
 Ref<engine::Drawable> HeroPanel::LendBox(std::int32_t seatID)
 {
-    HeroBox* const box = GetHeroBoxItem(seatID);
-    if (box) {
-        boxesInView.Add(box);
-        box->AllowUIBake(allowBaking);
-    }
-    return box;
+    Hero* const hero = HeroInSeat(seatID);
+    if (!hero)
+        return nullptr;
+    HeroBox& box = FillBox(*hero);
+    boxesInView.Add(&box);
+    box.AllowUIBake(allowBaking);
+    return &box;
 }
 
 Ref<engine::Drawable> HeroPanel::LendClickBox()

@@ -25,7 +25,7 @@ public:
     void Update(float elapsed) override;
     void GameScreenShown(); // the pointer may have left while another screen showed
 
-    HeroBox* GetHeroBoxItem(std::int32_t seatID); // ready to use, in view or not; none for an empty seat
+    HeroBox* GetHeroBoxItem(std::int32_t seatID); // ready to buy levels, in view or not; none for an empty seat
     // In view only, else none
     HeroBox* GetHeroBox(std::int32_t heroID) const;
     HeroBox* GetSeatBox(std::int32_t seatID) const;
@@ -52,7 +52,8 @@ public:
 private:
     using Pane = engine::ScrollPaneVHRecycling<std::int32_t>; // seats, −1 for the click damage
 
-    HeroBox& EnsureBox(std::int32_t seatID);
+    Hero* HeroInSeat(std::int32_t seatID) const; // or none
+    HeroBox& FillBox(Hero&);
     Ref<engine::Drawable> LendClickBox();
     Ref<engine::Drawable> LendBox(std::int32_t seatID);
     void TakeBack(engine::Drawable*);

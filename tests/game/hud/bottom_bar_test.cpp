@@ -1,10 +1,95 @@
+#include "game/hud/bottombar/bottom_bar.h"
+
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/hud/bottombar/click_damage_box.h"
+#include "game/hud/bottombar/hero_box.h"
 #include "game/hud/bottombar/hero_box_level_up_button.h"
-
+#include "game/hud/bottombar/hero_panel.h"
+#include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
-
-#include <gtest/gtest.h>
+#include "tests/game/battle/battle_party.h"
 
 using namespace game;
+
+namespace
+{
+
+class BottomBarOnScreen : public BattleParty
+{
+protected:
+    void SetUp() override
+    {
+        Logs = false;
+        UseDemoContent();
+        engine::DialogManager::Instance().SetTooltipLayer(*root);
+        engine::DialogManager::Instance().SetOverLayer(*root);
+        Start start = TenHeroes(20);
+        start.watched = true;
+        Begin(start);
+        Resize(1024, 768); // too narrow for all boxes
+    }
+    void Resize(std::int32_t width, std::int32_t height)
+    {
+        engine::EngineSettings::Instance().ScreenWidth = width;
+        engine::EngineSettings::Instance().ScreenHeight = height;
+        Party().Screen()->Resize(width, height);
+    }
+    BottomBar& Bar() const { return Party().Screen()->GetUIController()->GetBottomBar(); }
+    HeroPanel& Panel() const { return Bar().GetHeroPanel(); }
+    ActiveCampaignData& Campaign() const { return Party().GetActiveCampaignData(); }
+};
+
+}
+
+TEST_F(BottomBarOnScreen, SellsLevelsOutOfViewToo)
+{
+    constexpr std::int32_t seat = 10;
+    ASSERT_FALSE(Panel().GetSeatBox(seat));
+    HeroBox* const box = Panel().GetHeroBoxItem(seat);
+    ASSERT_TRUE(box);
+    const Hero& hero = *box->GetHero();
+    const std::int32_t level = hero.Level();
+    Campaign().SetGold(0);
+    Campaign().DoGoldUpdates();
+    box->FamiliarClick();
+    EXPECT_EQ(hero.Level(), level);
+
+    Campaign().SetGold(1e30);
+    Campaign().DoGoldUpdates();
+    box->FamiliarClick();
+    EXPECT_EQ(hero.Level(), level + 1);
+    Campaign().EventDispatcher().FireHeroLevelAmount(10); // a key is held
+    Panel().GetHeroBoxItem(seat)->LevelUp();
+    EXPECT_EQ(hero.Level(), level + 11);
+
+    Panel().ScrollToItemIndex(seat);
+    ASSERT_FALSE(Panel().GetClickDamageBox().HasParent());
+    const std::int32_t clicks = Party().ClickLevel;
+    Panel().GetClickDamageBox().LevelUp();
+    EXPECT_EQ(Party().ClickLevel, clicks + 10);
+}
+
+TEST_F(BottomBarOnScreen, SlidesAwayAndBack)
+{
+    Bar().SetMinimized(true);
+    Run(1);
+    EXPECT_GT(Bar().Y(), 768);
+    Resize(1920, 1080);
+    EXPECT_GT(Bar().Y(), 1080);
+    Bar().SetMinimized(false);
+    Run(0.2);
+    EXPECT_GT(Bar().Y(), 1080 - Bar().BarHeight());
+    Resize(1024, 768);
+    Run(1);
+    EXPECT_EQ(Bar().Y(), 768 - Bar().BarHeight());
+}
 
 TEST(LevelUpButton, OffersAsManyLevelsAsTheGoldPaysFor)
 {
