@@ -18,6 +18,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "platform/app/time.h"
 
@@ -195,6 +196,10 @@ void GameManager::EnterFrameException(const std::exception_ptr& exception)
         base::Log::Error(base::Concat("exception in a callback: ", text));
     if (isNew && GameSettings::Instance().ADMIN())
         GameDialogs::Instance().ShowLoadingError(text);
+    // Somebody clicked for a dialog that nobody has built. Goes together with tools/link-tests.
+    if (text.find("not built yet: game::GameDialogs::") != std::string::npos)
+        GameDialogs::Instance().ShowPrettyMessageBox(
+            Text("not_open_yet"_sym, "This part of the game isn't open yet."), Text("OK_TEXT"_sym, "OK"));
     OnFrameException();
 }
 

@@ -18,6 +18,7 @@ void HealthBarFill::SetFill(std::string_view graphic)
         return;
     name = graphic;
     texture = 0;
+    SetVisible(false);
     Read();
 }
 
@@ -30,16 +31,17 @@ void HealthBarFill::Read()
     texture = frames.TextureIDs.front();
     region = frames.Rects.front();
     pixels = frames.PixelRects.front();
-    drawn = {-1, -1};
+    drawn = {-1};
 }
 
 void HealthBarFill::Draw(float fullWidth, float width, float endWidth)
 {
     if (texture == 0)
         Read();
-    if (texture == 0 || drawn == Vector2{fullWidth, width})
+    const std::array wanted{fullWidth, width, endWidth};
+    if (texture == 0 || drawn == wanted)
         return;
-    drawn = {fullWidth, width};
+    drawn = wanted;
     SetVisible(width > 0);
     if (width <= 0)
         return;

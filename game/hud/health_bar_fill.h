@@ -23,7 +23,7 @@ private:
     std::int32_t texture = 0; // 0: the graphic isn't there
     Rect region;
     Rect pixels;
-    Vector2 drawn{-1, -1}; // full and filled width
+    std::array<float, 3> drawn{}; // full, filled and end width
 };
 
 }

@@ -337,10 +337,9 @@ void MonsterHealthBar::ShadeBars(bool tween)
     }
 }
 
-// How many bars are left below the current one.
 void MonsterHealthBar::ShowCounter()
 {
-    const std::int32_t front = BarAt(health), left = front + *countedBars;
+    const std::int32_t front = BarAt(health), left = front - 1 + *countedBars;
     if (left < 1 || !frame->HasParent()) {
         if (counter)
             counter->RemoveFromParent();

@@ -40,7 +40,8 @@ class MonsterHealthBar : public engine::Drawable
 public:
     explicit MonsterHealthBar(std::string_view outerBarClip = {}, Vector2 padding = {});
     void SetOuterBarClip(std::string_view, Vector2 padding); // empty: the usual one
-    // Full and hidden.
+    // Full and hidden. The counter shows how many bars are left below the current one: 1 counts them all, 0 leaves out
+    // the next one, which can be seen.
     void Init(MonsterDef*, Quad health, std::optional<float> barWidth = {}, const ChunkInfo* = nullptr,
         std::int32_t numBars = 1, const InnerBarGraphics* = nullptr,
         std::optional<std::int32_t> remainingBarsCounter = {}, std::string_view name = {});
@@ -123,7 +124,7 @@ private:
     std::optional<InnerBarGraphics> ownGraphics;
     std::optional<ChunkInfo> chunkInfo;
     std::int32_t chunkCount = 1; // of all bars
-    std::optional<std::int32_t> countedBars; // besides those that it has
+    std::optional<std::int32_t> countedBars; // 0 or 1, as above
     std::vector<InnerBar> bars; // from the last health to the first
     std::int32_t current = 0; // the bar in which the displayed health lies
 

@@ -58,6 +58,7 @@ void NotificationManager::Layout(std::int32_t width, float toBottom)
     bottom = toBottom;
     if (!display)
         return;
+    display->Layout();
     if (display->GetWidth() == width)
         display->SetPosition({});
     else

@@ -173,7 +173,8 @@ void UIController::MinimizeQuestLog(bool instant)
     if (!QuestLogVisible() || std::exchange(questLogMinimized, true))
         return;
     if (IsConsole()) {
-        uiLayer->setChildIndex(questLog, uiLayer->getChildIndex(topBar));
+        if (const std::int32_t bar = uiLayer->getChildIndex(topBar); uiLayer->getChildIndex(questLog) > bar)
+            uiLayer->setChildIndex(questLog, bar); // below it
         SlideQuestLog(Whole(questLogTab->Y() + questLogTab->Height() - questLog->Height()), instant);
     } else
         SlideQuestLog(static_cast<float>(width), instant);

@@ -96,7 +96,6 @@ protected:
 private:
     void StartOver();
     void MakeConsoleFrame();
-    void ShowTimeLeft();
     void ShowBuff();
     void BuffCooldown();
     void CombineSpeedBuffs();

@@ -172,8 +172,13 @@ bool AreaLevelBar::AutoProgress() const
 
 void AreaLevelBar::SetAutoProgress(bool to)
 {
+    const Color tint = to ? Color::FromHex(0xa6e05e) : Color::White;
+    if (AutoProgress() == to && autoProgressIcon->Tint() == tint)
+        return;
+    IncrementUnbakeableComponents();
     autoProgressButton->SetToggled(to);
-    autoProgressIcon->SetTint(to ? Color::FromHex(0xa6e05e) : Color::White);
+    autoProgressIcon->SetTint(tint);
+    DecrementUnbakeableComponents();
 }
 
 void AreaLevelBar::AutoProgressClicked()

@@ -54,7 +54,6 @@ private:
     void AreaClicked(AreaLevelBarMarker&);
     void SwitchOffAutoProgress() const;
     void AutoProgressClicked();
-    void TurnOnAutoProgress();
     void ShowToolTip();
     void HideToolTip();
 

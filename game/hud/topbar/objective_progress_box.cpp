@@ -92,7 +92,8 @@ ObjectiveProgressBox::ObjectiveProgressBox(
     popOutArea->Events().MouseEnter.Add(Bind<&ObjectiveProgressBox::ShowToolTip>(this));
     popOutArea->Events().MouseDown.Add(Bind<&ObjectiveProgressBox::ShowToolTip>(this));
 
-    areaBar->SetAutoProgress(UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance()));
+    ShowAutoProgress();
+    UserOptions::Instance().OnAutoProgressChanged.Add(Bind<&ObjectiveProgressBox::ShowAutoProgress>(this));
     areaBar->AutoProgressChanged = Bind<&ObjectiveProgressBox::AutoProgressChanged>(this);
     toolTip->OnSeeAll = Bind<&ObjectiveProgressBox::ShowCampaignMap>(this);
 }
@@ -119,7 +120,7 @@ void ObjectiveProgressBox::Update(float elapsed)
 void ObjectiveProgressBox::UpdateObjective(AdventureDef* objective)
 {
     QuellaneGameInstance& party = controller.GameInstance();
-    areaBar->SetAutoProgress(UserOptions::Instance().ShouldAutoProgress(&party));
+    ShowAutoProgress();
     if (!objective)
         return;
     objective->UpdateObjectiveCompleted(party);
@@ -161,6 +162,11 @@ void ObjectiveProgressBox::PlaceCondition(float x)
 }
 
 // --- Auto-progress
+
+void ObjectiveProgressBox::ShowAutoProgress()
+{
+    areaBar->SetAutoProgress(UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance()));
+}
 
 // A party whose area is done goes on at once.
 void ObjectiveProgressBox::AutoProgressChanged(bool on)

@@ -57,6 +57,7 @@ private:
     void HideToolTip();
     void ShowCampaignMap();
     void AutoProgressChanged(bool on);
+    void ShowAutoProgress();
     void AddFamiliarSlot();
     void PlaceFamiliarSlot();
 

@@ -222,8 +222,8 @@ void TopBar::LayoutBuffBar()
     activeBuffBar->Layout();
     const float barWidth = activeBuffBar->Width();
     if (!IsConsole()) {
-        const float boxWidth = objectiveProgressBox->X() + objectiveWidth * scale;
-        activeBuffBar->SetX(barWidth > objectiveWidth * scale ? boxWidth - 6 - barWidth : objectiveProgressBox->X());
+        const float left = objectiveProgressBox->X(), boxWidth = objectiveWidth * scale;
+        activeBuffBar->SetX(barWidth > boxWidth ? left + boxWidth - 6 - barWidth : left);
         return;
     }
     const UIController* const ui = controller.GameScreen().GetUIController();

@@ -4,6 +4,7 @@
 #include "engine/display/graphic_factory.h"
 #include "game/hud/health_bar_fill.h"
 #include "tests/game/battle/battle_world.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 
@@ -59,6 +60,21 @@ TEST_F(HealthBars, LieOnEachOtherAndAreEmptiedFromTheTop)
         EXPECT_EQ(Fills(), fills) << health;
     }
     EXPECT_EQ(bar->Health(), Quad(0));
+}
+
+TEST_F(HealthBars, CountThoseThatAreLeft)
+{
+    const struct {
+        std::int32_t counter;
+        double health;
+        const char* shown;
+    } cases[] = {{1, 900, "[2]"}, {1, 500, "[1]"}, {1, 100, ""}, {0, 900, "[1]"}, {0, 500, ""}};
+    for (const auto& [counter, health, shown] : cases) {
+        bar->Init(nullptr, 1000, {}, nullptr, 3, nullptr, counter);
+        bar->HideName();
+        bar->SetHealth(health, false, true);
+        EXPECT_EQ(ShownTexts(*bar), shown) << counter << " " << health;
+    }
 }
 
 TEST_F(HealthBars, ShowWhatWasJustLost)

@@ -72,4 +72,6 @@ TEST_F(ObjectiveBox, GoesOnAtOnceWhenTheAreaIsDone)
     Run(10);
     EXPECT_EQ(campaign.CurrentAreaID(), 4);
     EXPECT_TRUE(UserOptions::Instance().ShouldAutoProgress(&Party()));
+    UserOptions::Instance().SetAutoProgress(Party(), false); // as a click on an area does
+    EXPECT_FALSE(box->GetAreaLevelBar().AutoProgress());
 }

@@ -141,6 +141,9 @@ TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
     notifications.GoldGainedNotification(New<NotificationDef>());
     Run(5);
     ASSERT_TRUE(notifications.GetWelcomeBackNotification());
+    engine::EngineSettings::Instance().ScreenWidth = 2400;
+    Ui().Layout(2400, 1080);
+    EXPECT_GE(notifications.GetWelcomeBackNotification()->GetBounds().width, 2400) << "covers the new window";
     notifications.HideWelcomeBackNotification();
     Run(5);
     notifications.HideWelcomeBackNotification();
