@@ -11,6 +11,7 @@
 #include "game/console/console_card_panel.h"
 #include "game/console/console_hero_card.h"
 #include "game/console/console_ostvars_game_screen.h"
+#include "game/hud/bottombar/bottom_bar_tabs.h"
 #include "game/hud/bottombar/bottom_right_menu_box.h"
 #include "game/hud/bottombar/formation_save_menu.h"
 #include "game/hud/bottombar/hero_panel.h"
@@ -91,14 +92,31 @@ void BottomBar::AddParts()
     }
     if (complete)
         formationBackground = engine::AddPanel(*this, "BottomBar_BG");
+    ShowHeroPanel();
+}
+
+// Behind all that can be clicked beside it.
+void BottomBar::ShowHeroPanel()
+{
     heroPanel->Show(*this);
-    if (complete) {
-        addChild(formationSaveMenu);
-        addChild(levelUpButton);
-        addChild(rightPanel);
-    }
+    std::vector<engine::Drawable*> inFront;
+    if (!GameSettings::Instance().IsTwitchPlays)
+        inFront = {formationSaveMenu, levelUpButton, rightPanel};
     if (GameSettings::Instance().ShowHideBottomBar)
-        addChild(minimizeButton);
+        inFront.push_back(minimizeButton);
+    for (engine::Drawable* const part : inFront) {
+        addChild(part);
+        setChildIndex(part, -1);
+    }
+}
+
+void BottomBar::TabChanged(BottomBarTab tab)
+{
+    if (cardPanel)
+        return;
+    heroPanel->Hide();
+    if (tab == BottomBarTab::Heros)
+        ShowHeroPanel();
 }
 
 engine::Drawable& BottomBar::MinimizeButton() const

@@ -19,6 +19,8 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
+enum class BottomBarTab;
+
 // The strip along the lower edge of the battle screen, with the heroes' boxes in its middle. UIController owns one, and
 // lays it out again with the screen. On consoles it shows cards in their place.
 class BottomBar : public engine::Drawable
@@ -39,6 +41,8 @@ public:
     void SetLevelUpAmount(std::int32_t to);
     void ConsoleCycleLevelUpAmount(std::int32_t direction);
     static std::int32_t ChosenLevelUpAmount(const OstvarsGameController&); // of the bar on the screen, else 1
+
+    void TabChanged(BottomBarTab); // it has a panel for the heroes only
 
     HeroPanel& GetHeroPanel() const { return *heroPanel; }
     FormationSaveMenu& GetFormationSaveMenu() const { return *formationSaveMenu; }
@@ -64,6 +68,7 @@ public:
 
 private:
     void AddParts();
+    void ShowHeroPanel();
     void AddConsoleParts();
     void LayoutConsole();
     void LevelUpAmountButtonClicked() { CycleLevelUpAmount(1); }

@@ -262,11 +262,15 @@ void HeroBox::HeroChanged(Hero& changed)
 
 void HeroBox::SeatChanged(std::int32_t seatID)
 {
-    if (!hero || hero->Def().SeatID != seatID || !HasParent())
+    if (!hero || hero->Def().SeatID != seatID)
         return;
     Hide();
-    if (Hero* const seated = controller->GameInstance().HeroHandler().GetHeroInSeat(seatID))
-        Init(controller, *seated, controller->ActiveCampaign().Gold());
+    Hero* const seated = controller->GameInstance().HeroHandler().GetHeroInSeat(seatID);
+    if (!seated)
+        return;
+    Init(controller, *seated, controller->ActiveCampaign().Gold()); // out of view too: a familiar may work for it
+    if (!HasParent())
+        Hide();
 }
 
 // A box out of view is brought up to date when it comes back, or when its familiar or a key wants to buy.
