@@ -69,12 +69,11 @@ void HeroBoxEffects::AddUpgradeGlow()
         IncrementUnbakeableComponents();
     for (engine::Drawable* const part : {upgradeBottomGlow.Get(), upgradePortraitGlow.Get(), upgradeOutline.Get()})
         addChild(part);
-    PulseUpgradeGlow(0, 1);
+    ShowUpgradeGlow(0);
 }
 
 void HeroBoxEffects::RemoveUpgradeGlow()
 {
-    upgradeGlowTween.Stop();
     for (engine::Drawable* const part : {upgradeBottomGlow.Get(), upgradePortraitGlow.Get(), upgradeOutline.Get()})
         part->RemoveFromParent();
     if (std::exchange(upgradeGlows, false))
@@ -84,21 +83,21 @@ void HeroBoxEffects::RemoveUpgradeGlow()
 void HeroBoxEffects::RestartUpgradeGlow()
 {
     if (upgradeGlows)
-        PulseUpgradeGlow(0, 1);
+        ShowUpgradeGlow(0);
 }
 
-void HeroBoxEffects::PulseUpgradeGlow(float from, float to)
+void HeroBoxEffects::Update(float elapsed)
 {
-    ShowUpgradeGlow(from);
-    upgradeGlowTween.Init(Bind<&HeroBoxEffects::ShowUpgradeGlow>(this), engine::SimpleTween::EaseLinear, from, to, 1);
-    upgradeGlowTween.SetTimeScale(RealTime());
-    upgradeGlowTween.OnFinish = Bind(this, [this, from, to] { PulseUpgradeGlow(to, from); });
+    if (upgradeGlows)
+        ShowUpgradeGlow(std::fmod(upgradeGlowTime + elapsed, 2.f));
 }
 
-void HeroBoxEffects::ShowUpgradeGlow(float alpha)
+// A second up, a second down.
+void HeroBoxEffects::ShowUpgradeGlow(float time)
 {
+    upgradeGlowTime = time;
     for (engine::Drawable* const part : {upgradeBottomGlow.Get(), upgradePortraitGlow.Get(), upgradeOutline.Get()})
-        part->SetAlpha(alpha);
+        part->SetAlpha(1 - std::abs(1 - time));
 }
 
 // --- The hero has gained levels

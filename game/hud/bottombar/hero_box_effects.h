@@ -16,6 +16,7 @@ class HeroBoxEffects : public engine::Drawable
 public:
     explicit HeroBoxEffects(OstvarsGameController* controller);
     void Layout(std::int32_t width, std::int32_t height);
+    void Update(float elapsed); // in real seconds, while it is seen
 
     void AddHighlightOutline() { addChildAt(highlightOutline, 0); }
     void RemoveHighlightOutline() { highlightOutline->RemoveFromParent(); }
@@ -25,8 +26,7 @@ public:
     void LevelUpGlow();
 
 private:
-    void PulseUpgradeGlow(float from, float to);
-    void ShowUpgradeGlow(float alpha);
+    void ShowUpgradeGlow(float time);
     void DimLevelUpGlow();
     void ShowLevelUpGlow(float alpha);
     void LevelUpFlareComplete();
@@ -39,10 +39,10 @@ private:
     Ref<engine::Drawable> upgradeBottomGlow;
     Ref<engine::Drawable> levelUpOutline;
     Ref<engine::Drawable> levelUpGlow;
-    engine::SimpleTween upgradeGlowTween;
     engine::SimpleTween levelUpGlowTween;
     engine::SimpleTimer levelUpFlareStopTimer;
     bool upgradeGlows = false;
+    float upgradeGlowTime = 0;
     bool levelUpGlows = false;
 };
 

@@ -198,6 +198,7 @@ void HeroBox::ProgressAnimates(bool animates)
 void HeroBox::Update(float elapsed)
 {
     progressBar->Update(elapsed);
+    boxEffects->Update(elapsed);
 }
 
 // --- Pointer

@@ -6,6 +6,7 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
@@ -78,6 +79,9 @@ void UltimatesBarItem::Update(float elapsed)
         cooldownTick = 0;
         UpdateCooldownText();
     }
+    const QuellaneGameInstance& party = controller->GameInstance();
+    if (party.IsHeadless() || party.InOfflineMode())
+        return; // asking costs more than the rest, and only the button needs it
     if (const bool allowed = hero->ShouldAllowUlts(); std::exchange(allowedBefore, allowed) != allowed)
         UpdateButtonEnabled();
 }

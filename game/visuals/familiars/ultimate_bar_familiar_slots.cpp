@@ -129,10 +129,11 @@ void UltimateBarFamiliarSlots::MouseOff()
 
 void UltimateBarFamiliarSlots::Update(float)
 {
-    const float room = bar->Width() - float(slots.empty() ? 0 : slots.front()->SlotSize()) - float(bar->UltDPSWidth());
     for (const Ref<FamiliarSlot>& slot : slots)
-        if (!slot->IsEmpty() && !slot->Moving() && !slot->GetFamiliar()->Clicking())
+        if (!slot->IsEmpty() && !slot->Moving() && !slot->GetFamiliar()->Clicking()) {
+            const float room = bar->Width() - float(slot->SlotSize()) - float(bar->UltDPSWidth());
             slot->SlideTo({engine::LooksPart() * std::max(0.0f, room), slot->Y()}, WanderSpeed, {});
+        }
 }
 
 void UltimateBarFamiliarSlots::MoveToAndActivateRandomSlot(FamiliarSlot& slot)
