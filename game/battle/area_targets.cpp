@@ -45,6 +45,14 @@ bool Carries(Monster* monster, Symbol key)
     return monster->EffectKeys().HasEffect(key, ParentMode::DontIncludeParents);
 }
 
+// Equal ones keep their order. Unlike std::stable_sort it asks for no memory.
+template <class Before>
+void Sort(std::span<Monster*> monsters, Before before)
+{
+    for (auto at = monsters.begin(); at != monsters.end(); ++at)
+        std::rotate(std::upper_bound(monsters.begin(), at, *at, before), at, at + 1);
+}
+
 // First those that break armor, then those that count hits, then by health.
 void SortByHealth(MonsterList& monsters)
 {
@@ -60,7 +68,7 @@ void SortByHealth(MonsterList& monsters)
         }
         return 2;
     };
-    std::ranges::stable_sort(monsters, [&](const Monster* a, const Monster* b) {
+    Sort(monsters, [&](const Monster* a, const Monster* b) {
         const int groupOfA = group(a), groupOfB = group(b);
         if (groupOfA != groupOfB)
             return groupOfA < groupOfB;
@@ -82,19 +90,21 @@ bool IsOrdinary(const Monster* monster)
     });
 }
 
-// Equal ones keep their order. Unlike std::stable_sort it asks for no memory.
-template <class Place>
-void SortBy(Place placeOf, MonsterList& monsters)
+void SortBy(std::int32_t (*placeOf)(const Monster*), std::span<Monster*> monsters)
 {
-    for (auto at = monsters.begin(); at != monsters.end(); ++at)
-        std::rotate(std::ranges::upper_bound(monsters.begin(), at, placeOf(*at), {}, placeOf), at, at + 1);
+    Sort(monsters, [placeOf](const Monster* a, const Monster* b) { return placeOf(a) < placeOf(b); });
 }
 
 // Those that suit, then the others, each in the order that they had.
 template <class Test>
 void Prefer(MonsterList& monsters, Test suits)
 {
-    std::ranges::stable_partition(monsters, suits);
+    auto others = monsters.begin();
+    for (auto at = others; at != monsters.end(); ++at)
+        if (std::invoke(suits, *at)) {
+            std::rotate(others, at, at + 1);
+            ++others;
+        }
 }
 
 }
@@ -149,7 +159,7 @@ MonsterList Area::GetMonstersForTarget(AttackTarget target, MonsterDamageCategor
         for (Monster* monster : found)
             (Carries(monster, "tovra_paint"_sym) ? painted : others).push_back(monster);
         Shuffle(painted);
-        std::ranges::stable_sort(others, {}, FrontFirst);
+        SortBy(FrontFirst, others);
         found = std::move(painted);
         found.insert(found.end(), others.begin(), others.end());
         break;
@@ -161,7 +171,7 @@ MonsterList Area::GetMonstersForTarget(AttackTarget target, MonsterDamageCategor
     case AttackTarget::UNTAUNTED_FRONT_OR_RANDOM: {
         Prefer(found, [](const Monster* monster) { return !monster->IsTaunted(); });
         const auto taunted = std::ranges::find_if(found, &Monster::IsTaunted);
-        std::ranges::stable_sort(found.begin(), taunted, {}, FrontFirst);
+        SortBy(FrontFirst, {found.begin(), taunted});
         break;
     }
     case AttackTarget::FAVORED_OR_RANDOM:
@@ -192,7 +202,7 @@ MonsterList Area::GetMonstersForTarget(AttackTarget target, MonsterDamageCategor
         break;
     case AttackTarget::GHARVO_FRONT_PREF_NON_MARKED:
         Shuffle(found);
-        std::ranges::stable_sort(found, {}, FrontFirst);
+        SortBy(FrontFirst, found);
         Prefer(found, [](const Monster* monster) { return !monster->Def().HasTag("gharvo_marked"_sym); });
         break;
     default: // not for monsters
@@ -208,8 +218,11 @@ MonsterList Area::GetAllMonstersAvailableForDamage(MonsterDamageCategory categor
 {
     MonsterList found;
     for (Monster* monster : activeMonsters)
-        if (monster->AvailableForDamage(category, xLimit, except, ignoreQueuedDamage))
+        if (monster->AvailableForDamage(category, xLimit, except, ignoreQueuedDamage)) {
+            if (found.empty())
+                found.reserve(activeMonsters.size());
             found.push_back(monster);
+        }
     return found;
 }
 

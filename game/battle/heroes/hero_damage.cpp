@@ -85,6 +85,17 @@ EffectKeyQueryParams Hero::GetQueryParamsFromHeroStatParams(HeroStatParams param
 
 // --- Damage per second
 
+namespace
+{
+
+// Whether the controller's own query asks for the same: only its values are kept.
+bool IsUsual(const HeroStatParams& params)
+{
+    return params.IncludeBuffs && params.WithStatus && !params.LocalOnly && !params.Offline && !params.StaticDPSOnly;
+}
+
+}
+
 Quad Hero::GetDPSAtLevel(std::int32_t atLevel, HeroStatParams params) const
 {
     // Amounts of effects may ask for the damage that they change.
@@ -92,8 +103,11 @@ Quad Hero::GetDPSAtLevel(std::int32_t atLevel, HeroStatParams params) const
         || (params.WithStatus && !ShouldApplyDPS()) || (params.OnlyAlive && health <= 0))
         return 0;
     const base::Scoped calculating(inDPSCalc, true);
-    const EffectKeyQueryParams query = GetQueryParamsFromHeroStatParams(params);
-    return Quad::Max(effects->GetEffectChainValue("hero_dps_mod"_sym, def.GetBaseDPSAtLevel(atLevel), query), 0);
+    const auto value = [&](const EffectKeyQueryParams& query) {
+        return Quad::Max(effects->GetEffectChainValue("hero_dps_mod"_sym, def.GetBaseDPSAtLevel(atLevel), query), 0);
+    };
+    return IsUsual(params) ? value(controller->ControllerQueryParams())
+                           : value(GetQueryParamsFromHeroStatParams(params));
 }
 
 Quad Hero::GetClickDamageAtLevel(std::int32_t atLevel, HeroStatParams params) const

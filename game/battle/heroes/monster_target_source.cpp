@@ -67,7 +67,7 @@ MonsterTargetSource::MonsterTargetSource(AttackDef& attack, Area& area, HeroAtta
 
 // --- What it has
 
-const std::vector<Ref<TargetInfo>>& MonsterTargetSource::Targets() const
+const MonsterTargetSource::TargetInfos& MonsterTargetSource::Targets() const
 {
     return targets;
 }

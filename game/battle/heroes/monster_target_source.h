@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/slabs.h"
 #include "game/battle/area_types.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -16,7 +17,8 @@ class MonsterTargetSource : public base::Object
 {
 public:
     MonsterTargetSource(AttackDef&, Area&, HeroAttackInstance&);
-    const std::vector<Ref<TargetInfo>>& Targets() const;
+    using TargetInfos = std::vector<Ref<TargetInfo>, base::detail::SlabAllocator<Ref<TargetInfo>>>;
+    const TargetInfos& Targets() const;
     std::vector<Monster*> GetMonsters() const; // in order, without the gone
     std::int32_t AliveTargetCount() const;
     std::int32_t TotalGenerated() const;
@@ -70,7 +72,7 @@ private:
     const std::int32_t numTargets;
     std::int32_t baseTargetsGenerated = 0;
     std::int32_t totalGenerated = 0;
-    std::vector<Ref<TargetInfo>> targets;
+    TargetInfos targets;
     std::vector<SpecificTarget> specificTargets;
     std::vector<double> nearbyShares; // of the damage, for targets that are still to be found
 };

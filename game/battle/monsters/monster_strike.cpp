@@ -1,3 +1,4 @@
+#include "base/small_list.h"
 #include "engine/core/sound_player.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/object_pool.h"
@@ -39,6 +40,15 @@ namespace
 using HitPool = engine::SharedPool<MeleeHit, Monster>;
 
 constexpr float cleanupTime = 15; // an attack that hasn't ended by then is ended
+
+// What a monster attacks now: strikes may change its targets.
+struct SlotsNow : base::SmallList<FormationSlot*, 16> {
+    explicit SlotsNow(const AttackTargetsHandler& targets)
+    {
+        for (FormationSlot* slot : targets.Targets())
+            Add(slot);
+    }
+};
 
 }
 
@@ -96,7 +106,7 @@ bool Monster::ReachTargets()
         DieHere({});
         return false;
     }
-    const std::vector<FormationSlot*> slots = attackTargets.Targets();
+    const SlotsNow slots(attackTargets);
     for (FormationSlot* slot : slots) {
         slot->AddAttacker(*this);
         Hero* const hero = slot->GetHero();
@@ -215,7 +225,7 @@ float Monster::DoMeleeDamage(bool isAdditionalHit)
     if (currentAttack) {
         EffectDef* const onHit = FrameEffect(currentAttack, "hit"_sym);
         const bool showsHit = SafeRead::Bool(SequenceData(currentAttack), "melee_hit_graphic"_sym) && !IsHeadless();
-        for (FormationSlot* slot : std::vector(attackTargets.Targets())) {
+        for (FormationSlot* slot : SlotsNow(attackTargets)) {
             const double damage = DamageTargetSlot(slot, HeroDamageType::Melee, nullptr, onHit, 1, true);
             sum += damage;
             if (!showsHit || damage <= 0 || !slot->HasHero())
@@ -360,9 +370,9 @@ void Monster::FireProjectile(std::int32_t index)
     if (info.ShootSound > 0 && Party().IsForgroundInstance())
         engine::SoundPlayer::Instance().PlaySound(info.ShootSound, info.ShootSoundVolume);
 
-    Json details = Json::Dictionary();
+    Json details = info.AllData.AsDictionary() ? info.AllData : Json::Dictionary(); // mostly all, and shared then
     for (const Json* more :
-        std::array<const Json*, 3>{&info.AllData, &info.AllData["projectile_details"_sym], &def->ProjectileDetails})
+        std::array<const Json*, 2>{&info.AllData["projectile_details"_sym], &def->ProjectileDetails})
         if (const Json::Dictionary* entries = more->AsDictionary())
             for (const auto& [key, value] : *entries)
                 details.Set(key.AsSymbol(), value);
@@ -396,7 +406,7 @@ void Monster::ProjectileDamage(Target& target, float share, Projectile& projecti
     if (controller.Transitioning() || !currentAttack)
         return;
     if (SafeRead::Bool(AnimationData(currentAttack), "single_projectile"_sym))
-        for (FormationSlot* slot : std::vector(attackTargets.Targets()))
+        for (FormationSlot* slot : SlotsNow(attackTargets))
             DoProjectileDamage(*slot, projectile, share);
     else if (const auto* hit = dynamic_cast<CharacterTarget*>(&target); hit && hit->GetCharacter())
         DoProjectileDamage(*hit->GetCharacter()->ParentSlot(), projectile, share);

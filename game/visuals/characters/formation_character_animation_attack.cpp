@@ -67,10 +67,9 @@ void FormationCharacterAnimationAttack::Start(const AttackRun& attack)
     attackInstance = attack.Attack;
     attackDef = attack.Attack ? attack.Attack->GetAttackDef() : nullptr;
     targetSource = attack.Targets;
+    targets.clear();
     if (targetSource)
-        static_cast<std::vector<Ref<TargetInfo>>&>(targets) = targetSource->Targets();
-    else
-        targets.clear();
+        targets.assign(targetSource->Targets().begin(), targetSource->Targets().end());
     dmg = attack.Damage;
     if (attackDef && attackDef->AnimationInfo()
         && SafeRead::Bool(attackDef->AnimationInfo()->AllData, "both_characters_animate"_sym))

@@ -136,9 +136,8 @@ PD_ParsedDetails& PD_GenericProjectile::GetParsedDetails(const Json& data)
 
 void PD_GenericProjectile::SetDetails(const Json& data)
 {
-    Json all = data;
-    all.Set("reset_defaults"_sym, true);
-    Projectile::SetDetails(all);
+    keepsNoLook = true;
+    Projectile::SetDetails(data);
     parsed = &GetParsedDetails(data);
     SetGraphicID(parsed->ProjectileGraphicId);
     speed = parsed->MovementSpeed;

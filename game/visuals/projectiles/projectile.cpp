@@ -145,7 +145,8 @@ void Projectile::SetDetails(const Json& data)
     details = data;
     if (!usualLook)
         usualLook = {impactGraphicID, impactOffset, impactScale, targetOffset, faceTarget};
-    SetLook(SafeRead::Bool(data, "reset_defaults"_sym) ? Look{.faceTarget = usualLook->faceTarget} : *usualLook);
+    const bool plain = keepsNoLook || SafeRead::Bool(data, "reset_defaults"_sym);
+    SetLook(plain ? Look{.faceTarget = usualLook->faceTarget} : *usualLook);
     impactTint = Color::White;
 
     if (defaultProjectileID != 0)

@@ -96,6 +96,7 @@ protected:
     bool hasBlurLine = false;
     bool hasTrail = true;
     bool faceTarget = true;
+    bool keepsNoLook = false; // what the details don't say is plain, not as the constructor left it
     bool staticTargetPosition = false; // doesn't follow the target
     bool showHitEffect = true;
     Vector2 impactOffset;

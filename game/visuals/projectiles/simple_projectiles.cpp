@@ -87,9 +87,8 @@ void MindBlast::Finished()
 
 void GenericProjectile::SetDetails(const Json& data)
 {
-    Json all = data;
-    all.Set("reset_defaults"_sym, true);
-    Projectile::SetDetails(all);
+    keepsNoLook = true;
+    Projectile::SetDetails(data);
     SetGraphicID(data.Has("projectile_graphic_id"_sym) ? SafeRead::Int(
                      GetSkinProperties(), "projectile_graphic_id"_sym, SafeRead::Int(data, "projectile_graphic_id"_sym))
                                                        : -1);

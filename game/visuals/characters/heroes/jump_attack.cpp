@@ -79,7 +79,7 @@ void FormationCharacterAnimationJumpAttack::RefreshTargets(TargetList& list)
     for (const Ref<TargetInfo>& old : list)
         old->Unqueue();
     targetSource->UpdateTargetList();
-    static_cast<std::vector<Ref<TargetInfo>>&>(list) = targetSource->Targets();
+    list.assign(targetSource->Targets().begin(), targetSource->Targets().end());
 }
 
 bool FormationCharacterAnimationJumpAttack::IsInPowerUpSequence() const
