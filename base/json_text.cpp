@@ -1,5 +1,6 @@
 #include "base/json.h"
 #include "base/large_pages.h"
+#include "base/memory.h"
 #include "base/number.h"
 #include "base/text.h"
 
@@ -268,6 +269,7 @@ struct Part {
 // The definitions are a dictionary of many tables: each is read by itself.
 Json ReadOnThreads(const padded_string& text, Json::Limits limits)
 {
+    const BulkMemory together;
     ondemand::parser parser;
     ondemand::document document;
     if (parser.iterate(text).get(document) || Checked(document.type()) != ondemand::json_type::object)
@@ -294,6 +296,7 @@ Json ReadOnThreads(const padded_string& text, Json::Limits limits)
     std::atomic<std::size_t> next = 0;
     --limits.nested;
     const auto read = [&] {
+        const BulkMemory together;
         for (std::size_t i; (i = next++) < parts.size();)
             try {
                 const std::string_view part = parts[i]->text;

@@ -1,5 +1,6 @@
 #include "game/defs/ostvars_game_data_set.h"
 
+#include "base/memory.h"
 #include "base/text.h"
 #include "engine/core/sound_player.h"
 #include "engine/core/text_defines.h"
@@ -406,6 +407,7 @@ void OstvarsGameDataSet::ReadData(const Json& answer, bool makeLoadedCallbacks)
         return;
     if (answer.Has("current_time"_sym))
         UserData::Instance().SetServerReferenceTime(SafeRead::UInt(answer, "current_time"_sym));
+    const base::BulkMemory together;
     allDataLoaded = false;
     ReserveEffectIDs(answer);
     Tables& all = *tables;

@@ -1,10 +1,10 @@
 #include "base/json.h"
 #include "base/log.h"
+#include "base/memory.h"
 #include "base/random.h"
 #include "base/scoped.h"
 #include "engine/foundation/mini_eval.h"
 #include "engine/foundation/safe_read.h"
-#include "tests/support/allocations.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -191,10 +191,10 @@ TEST(Expression, AllocatesNothingOnceItIsWarm)
         });
     };
     evaluate();
-    const std::size_t before = Allocations();
+    const std::size_t before = base::Allocations();
     for (int i = 0; i < 100; ++i)
         evaluate();
-    EXPECT_EQ(Allocations(), before);
+    EXPECT_EQ(base::Allocations(), before);
     EXPECT_EQ(Log::TakeWarnings().size(), 1);
 }
 

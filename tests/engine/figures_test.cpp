@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/memory.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "engine/display/assets/animation_set_loader.h"
@@ -11,7 +12,6 @@
 #include "platform/files/resources.h"
 #include "tests/engine/display_scene.h"
 #include "tests/engine/file_writer.h"
-#include "tests/support/allocations.h"
 #include "tests/support/temporary_folder.h"
 
 // Characters whose pieces move against each other.
@@ -186,7 +186,7 @@ TEST_F(Figures, CostNothingWhereNobodyLooks)
     std::size_t before = 0;
     for (int pass = 0; pass < 60; ++pass) {
         if (pass == 20)
-            before = Allocations();
+            before = base::Allocations();
         for (const auto& node : nodes) {
             node->SetSequence(pass / 5 % 2);
             node->SetTint(base::Color{1, pass % 2 ? 0.5f : 1, 1, 1});
@@ -194,7 +194,7 @@ TEST_F(Figures, CostNothingWhereNobodyLooks)
         }
         Pass(0.2f, false);
     }
-    EXPECT_EQ(Allocations(), before);
+    EXPECT_EQ(base::Allocations(), before);
     for (const auto& node : nodes)
         EXPECT_EQ(node->CurrentFrame(), nodes[0]->CurrentFrame());
 }
@@ -414,10 +414,10 @@ TEST_F(Figures, AttackWithoutAskingForMemory)
     std::size_t before = 0;
     for (int pass = 0; pass < 400; ++pass) {
         if (pass == 200)
-            before = Allocations();
+            before = base::Allocations();
         Pass(0.2f, false);
     }
-    EXPECT_EQ(Allocations(), before);
+    EXPECT_EQ(base::Allocations(), before);
     EXPECT_GE(fighter->attacks, 100);
     EXPECT_EQ(fighter->hits, fighter->attacks);
 }

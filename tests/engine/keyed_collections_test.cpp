@@ -1,3 +1,4 @@
+#include "base/memory.h"
 #include "base/symbol.h"
 #include "engine/foundation/avl_node.h"
 #include "engine/foundation/key_counter.h"
@@ -5,7 +6,6 @@
 #include "engine/foundation/simple_spatial_hash.h"
 #include "engine/foundation/sorted_list.h"
 #include "engine/foundation/source_stack.h"
-#include "tests/support/allocations.h"
 
 #include <deque>
 #include <gmock/gmock.h>
@@ -81,13 +81,13 @@ TEST(KeySources, HoldsAKeyAsLongAsSomeSourceDoes)
     tags.Remove("elf"_sym, second.Get());
     EXPECT_FALSE(tags.HasKey("elf"_sym));
 
-    const std::size_t before = Allocations();
+    const std::size_t before = base::Allocations();
     for (int i = 0; i < 100; ++i) {
         tags.Add("human"_sym, first.Get());
         tags.Add("elf"_sym, second.Get());
         tags.Clear();
     }
-    EXPECT_EQ(Allocations(), before);
+    EXPECT_EQ(base::Allocations(), before);
 }
 
 TEST(KeysWithSource, AnswersBothWays)

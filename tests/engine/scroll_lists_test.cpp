@@ -1,3 +1,4 @@
+#include "base/memory.h"
 #include "base/text.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/ui/dialogs/dialog.h"
@@ -9,7 +10,6 @@
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/engine/display_scene.h"
-#include "tests/support/allocations.h"
 
 #include <numeric>
 
@@ -151,11 +151,11 @@ TEST_F(ScrollLists, BorrowNodesForWhatIsInView)
     window->DisplayItemReturn = Bind<&Numbers::TakeBack>(numbers);
     pane.AddScrollVelocity(2000);
     Play(0.2f);
-    const auto before = Allocations();
+    const auto before = base::Allocations();
     pane.UpdateVisible();
     for (int i = 0; i < 20; ++i)
         EnterFrameManager::Instance().EnterFrame(0.01f, 0.01f);
-    EXPECT_EQ(Allocations() - before, 0u);
+    EXPECT_EQ(base::Allocations() - before, 0u);
     window->DisplayItemSource = nullptr; // nothing to show
     pane.ScrollToPercent(1, true);
     EXPECT_FALSE(pane.Items()[4999]->HasClip());

@@ -1,10 +1,10 @@
 // What the catch-up needs: the same battle again for the same seed, and passes that ask for no memory.
 #include "base/log.h"
+#include "base/memory.h"
 #include "base/singleton.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
-#include "tests/support/allocations.h"
 #include "tests/support/battle/battle_runner.h"
 
 #include <gtest/gtest.h>
@@ -64,10 +64,10 @@ TEST(Battle, AsksForNoMemoryWhileNothingBegins)
     std::size_t all = 0;
     int without = 0;
     for (int i = 0; i < passes; ++i) {
-        const std::size_t before = Allocations();
+        const std::size_t before = base::Allocations();
         battle.Run(0.2, 0.2);
-        all += Allocations() - before;
-        without += Allocations() == before;
+        all += base::Allocations() - before;
+        without += base::Allocations() == before;
     }
     EXPECT_GT(without, passes / 4);
     EXPECT_LT(all, 12u * passes);

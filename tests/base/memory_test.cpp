@@ -1,0 +1,34 @@
+#include "base/memory.h"
+
+#include <gtest/gtest.h>
+#include <sys/mman.h>
+#include <thread>
+
+// A worker's blocks outlive it, any thread may free them, and then the system has their memory back.
+TEST(BulkMemory, GoesBackToTheSystemWithItsLastBlock)
+{
+    std::vector<std::string> texts(50'000);
+    std::thread([&texts] {
+        const base::BulkMemory together;
+        for (std::size_t i = 0; i < texts.size(); ++i)
+            texts[i] = std::string(100, 'a') + std::to_string(i);
+    }).join();
+    std::string after(100, 'b'); // allocated as usual
+    for (std::size_t i = 0; i < texts.size(); ++i)
+        ASSERT_EQ(texts[i], std::string(100, 'a') + std::to_string(i));
+
+#ifndef OSTVARS_SANITIZE
+    const auto isThere = [page = std::uintptr_t(texts[25'000].data()) / 4096 * 4096] {
+        unsigned char resident = 0;
+        EXPECT_EQ(mincore(reinterpret_cast<void*>(page), 4096, &resident), 0);
+        return (resident & 1) != 0;
+    };
+    std::string kept = std::move(texts[25'000]);
+    texts.clear();
+    texts.shrink_to_fit();
+    EXPECT_TRUE(isThere());
+    EXPECT_EQ(kept, std::string(100, 'a') + "25000");
+    std::string().swap(kept);
+    EXPECT_FALSE(isThere());
+#endif
+}
