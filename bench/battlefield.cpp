@@ -13,6 +13,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/debug/demo_graphics.h"
 #include "game/debug/journey.h"
 #include "game/defs/battle/monster_def.h"
@@ -96,7 +97,7 @@ protected:
             party.heroes.push_back({.id = id, .level = std::max(1, wish.level * (1011 - id) / 10)});
         battle->Begin(party);
         const engine::EngineSettings& screen = engine::EngineSettings::Instance();
-        battle->Party().Controller()->Resize(screen.ScreenWidth, screen.ScreenHeight);
+        battle->Party().Screen()->Resize(screen.ScreenWidth, screen.ScreenHeight); // with its interface
     }
 
 private:

@@ -35,6 +35,13 @@ def clasp():
     return path(d, INK, 5) + path(d, 'url(#brass)') + f'<circle cx="9" cy="20" r="5.200" fill="{INK}"/><circle cx="9" cy="20" r="3.600" fill="#e05a4a"/><circle cx="8" cy="18.800" r="1.200" fill="#ffd0b8"/>'
 
 
+def hinge():
+    """Holds the two panels in the upper corners together. It stands outside of them, because buttons begin right beside the rim."""
+    half = [(2, -3, True), (5, -8, False), (1, -13, False), (3, -18.5, True), (10, -19, False), (13.5, -14.5, False), (11, -10.5, False), (8.5, -12, False), (9, -6, False), (12, -3, True)]
+    d = smooth([(x + 2, y + 20, c) for x, y, c in half] + [(x + 2, 20 - y, c) for x, y, c in half[::-1]])
+    return path(d, INK, 4) + path(d, 'url(#brass)') + f'<circle cx="9" cy="20" r="4.400" fill="{INK}"/><circle cx="9" cy="20" r="3" fill="#e05a4a"/><circle cx="8.200" cy="19" r="1" fill="#ffd0b8"/>'
+
+
 def sprig(turn=1):
     """A small brass leaf for the corner of a plate; turn -1 for a lower corner."""
     d = smooth([(2, 2, True), (10, 1, False), (16, 5, False), (12.5, 9, False), (9, 6.5, False), (7, 7, False), (6.5, 9, False), (9, 12.5, False), (5, 16, False), (1, 10, False)])
@@ -247,8 +254,9 @@ def panels():
     yield still('HeroContainerTop_LevelUpGlow', 170, 160, glow(170, 160, '#ffd65a'))
     yield still('HeroContainerTop_UpgradeGlow', 170, 160, glow(170, 160, '#8ff06a'))
     yield still('UI_CharacterSheet_Tab', 40, 40, tab())
-    for name in ('BorderFlair_1', 'BorderFlair_2', 'BorderFlair_3'):
+    for name in ('BorderFlair_1', 'BorderFlair_2'):
         yield still(name, 26, 41, clasp(), pivot=(0, 0))
+    yield still('BorderFlair_3', 18, 41, hinge(), pivot=(4, 0))
     yield still('BorderFlair_4', 21, 21, sprig())
     yield still('BorderFlair_5', 21, 21, sprig(-1))
     yield still('BottomBar_ChainLeft', 29, 214, chain(48, 108, 168))

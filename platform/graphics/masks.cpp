@@ -103,10 +103,15 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
         if (known.lastUse < cover->lastUse)
             cover = &known;
     }
-    const Area area = AreaOf(shapes);
-    const int width = area.right - area.left, height = area.top - area.bottom;
-    if (width <= 0 || height <= 0)
+    const Bounds bounds = BoundsOf(shapes);
+    if (bounds.left >= bounds.right || bounds.bottom >= bounds.top)
         return whole(false);
+    if (shapes.size() == 1 && IsBox(*shapes.front())) // the common case needs no texture of its own
+        return MaskCover{Device::White(), bounds.left, bounds.bottom, bounds.right - bounds.left,
+            bounds.top - bounds.bottom, cutout};
+    const Area area{int(std::floor(bounds.left)), int(std::floor(bounds.bottom)), int(std::ceil(bounds.right)),
+        int(std::ceil(bounds.top))};
+    const int width = area.right - area.left, height = area.top - area.bottom;
     cover->picture = picture;
     cover->layer = layer;
     cover->bits = bits;
@@ -141,24 +146,39 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
     return result;
 }
 
-// Bounding box of these masks in the target's pixels.
-Masks::Area Masks::AreaOf(const std::vector<const Batches::Call*>& shapes) const
+Masks::Bounds Masks::BoundsOf(const std::vector<const Batches::Call*>& shapes) const
 {
     const float width = float(target ? target->Width() : Window::Width());
     const float height = float(target ? target->Height() : Window::Height());
-    float left = width, bottom = height, right = 0, top = 0;
+    Bounds all{width, height, 0, 0};
     for (const Batches::Call* shape : shapes)
         for (std::uint32_t i = shape->firstIndex; i < shape->firstIndex + shape->indexCount; ++i) {
             const Vertex& corner = batches.stream.vertices[batches.stream.indices[i]];
             const float x = (corner.x * view[0] + view[2] + 1) / 2 * width;
             const float y = (corner.y * view[1] + view[3] + 1) / 2 * height;
-            left = std::min(left, x);
-            right = std::max(right, x);
-            bottom = std::min(bottom, y);
-            top = std::max(top, y);
+            all = {std::min(all.left, x), std::min(all.bottom, y), std::max(all.right, x), std::max(all.top, y)};
         }
-    return {int(std::floor(std::max(left, 0.f))), int(std::floor(std::max(bottom, 0.f))),
-        int(std::ceil(std::min(right, width))), int(std::ceil(std::min(top, height)))};
+    return {std::max(all.left, 0.f), std::max(all.bottom, 0.f), std::min(all.right, width), std::min(all.top, height)};
+}
+
+bool Masks::IsBox(const Batches::Call& mask) const
+{
+    if (mask.indexCount != 6 || mask.textures[0] || mask.state.stencil.compare != Compare::Always)
+        return false;
+    const auto corner = [&](std::uint32_t i) -> const Vertex& {
+        return batches.stream.vertices[batches.stream.indices[mask.firstIndex + i]];
+    };
+    float left = corner(0).x, right = left, bottom = corner(0).y, top = bottom;
+    for (std::uint32_t i = 1; i < 6; ++i) {
+        left = std::min(left, corner(i).x);
+        right = std::max(right, corner(i).x);
+        bottom = std::min(bottom, corner(i).y);
+        top = std::max(top, corner(i).y);
+    }
+    for (std::uint32_t i = 0; i < 6; ++i)
+        if ((corner(i).x != left && corner(i).x != right) || (corner(i).y != bottom && corner(i).y != top))
+            return false; // turned
+    return true;
 }
 
 void Masks::Drop()

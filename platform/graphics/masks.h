@@ -13,7 +13,7 @@ struct MaskCover {
 };
 
 // The masks of one frame. A mask is rendered when something it masks is drawn, into a texture with several samples per
-// pixel, which makes its edge soft. Masks of one layer are combined.
+// pixel, which makes its edge soft. Masks of one layer are combined. A single box needs no texture.
 class Masks
 {
 public:
@@ -30,7 +30,11 @@ private:
     struct Area {
         int left, bottom, right, top;
     };
-    Area AreaOf(const std::vector<const Batches::Call*>& shapes) const;
+    struct Bounds {
+        float left, bottom, right, top;
+    };
+    Bounds BoundsOf(const std::vector<const Batches::Call*>& shapes) const; // on the target, in its pixels
+    bool IsBox(const Batches::Call& mask) const; // one upright box without a picture, as lists and bars have
 
     const Batches& batches;
     std::array<float, 4> view;

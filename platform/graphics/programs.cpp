@@ -123,13 +123,14 @@ vec4 Sample(vec2 uv)
 }
 #ifdef MASKED
 uniform sampler2D mask;
-uniform vec4 uMaskArea; // area of the mask's texture in pixels
+uniform vec4 uMaskArea; // in pixels; a texture that is smaller repeats its edge
 uniform float uCutout;
 float Shown()
 {
     vec2 at = gl_FragCoord.xy - uMaskArea.xy;
-    bool known = all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, uMaskArea.zw));
-    return abs(uCutout - (known ? texelFetch(mask, ivec2(at), 0).r : 0.0));
+    vec2 inside = clamp(at + 0.5, 0.0, 1.0) * clamp(uMaskArea.zw - at + 0.5, 0.0, 1.0);
+    ivec2 texel = clamp(ivec2(at), ivec2(0), textureSize(mask, 0) - 1);
+    return abs(uCutout - inside.x * inside.y * texelFetch(mask, texel, 0).r);
 }
 #else
 float Shown() { return 1.0; }

@@ -262,9 +262,11 @@ bool Monster::IsHeroFavoredFoeSource(const Hero* hero) const
     });
 }
 
+// Numbers rise from its health bar, so that they hide neither that nor its face. Those of a giant stay beside its head.
 Vector2 Monster::GetPopTextSourcePosition() const
 {
-    return Position();
+    constexpr float belowOffset = 40, highest = 230;
+    return Position() - Vector2{0, std::clamp(-def->HealthBarOffsetY - belowOffset, 0.f, highest)};
 }
 
 float Monster::GetPopTextSourceZDepth() const

@@ -235,7 +235,7 @@ void DPSBoxMenu::ShowToolTip(DrawableButton& button, std::string_view text, floa
     toolTip->Init(toolTipData, {.showArrow = true, .reduceSpacing = true});
     toolTip->SetBackground("BGThin");
     toolTip->SetArrow(true, "ToolTip_AboveArrow");
-    toolTip->Show(*this, button.GetBoundsInParent(), ToolTipPosition::Below, 25);
+    toolTip->Show(*this, button.GetBoundsInParent(), ToolTipPosition::Below, 15); // the heroes begin right below
     toolTip->SetMouseChildren(false);
     DecrementUnbakeableComponents();
     toolTipTimer.Stop();
