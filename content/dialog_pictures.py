@@ -225,11 +225,9 @@ def pictures():
         yield shop(name, 21, 21, path(d, '#fff'))
     # drawings that exist already
     for name, drawing in {'Shop2GemIcon': 'gem', 'DPSBar_Coin': 'coin', 'Icon_Gold': 'coin', 'DPSBar_Sword': 'blades', 'DPSBar_Favor': 'wick', 'Icon_ValdrunUpgrades': 'up', 'Icon_ValdrunFeats': 'cup', 'Icon_WelcomeBackArea': 'map', 'Icon_Tip': 'info', 'Icon_TipLocked': 'lock',
-                          'Icon_Pen': 'quill', 'Icon_SaveEdit': 'quill', 'Icon_InfoBubble': 'info', 'AdventureQuestIcon': 'news', 'Icon_SwapCostume': 'people', 'Icon_UltimateLarge': 'star', 'UI_FamiliarTypeIcon': 'paw', 'Icon_TikkorAuto_Component': 'works',
+                          'Icon_Pen': 'quill', 'Icon_SaveEdit': 'quill', 'Icon_InfoBubble': 'info', 'AdventureQuestIcon': 'news', 'QuestNotificationIcon': 'news', 'Icon_SwapCostume': 'people', 'Icon_UltimateLarge': 'star', 'UI_FamiliarTypeIcon': 'paw', 'Icon_TikkorAuto_Component': 'works',
                           'TabIcon_Achieves': 'cup', 'TabIcon_Stats': 'news', 'TabIcon_Inventory': 'bag', 'TabIcon_Ostvars': 'people', 'TabIcon_Quests': 'compass', 'ChestTabIcon': 'chest'}.items():
         yield shop(name, 64, 64, icon(drawing, 0, 0, 64))
-    # its empty left side keeps it off the heroes in the front, over whom the band of a new task lies
-    yield shop('QuestNotificationIcon', 104, 64, icon('news', 40, 0, 64))
     for name in ('StarFlairTL', 'StarFlairTR', 'StarFlairBL', 'StarFlairBR'):
         yield shop(name, 32, 32, corner_star())
     for name in ('SimpleBorderFlair_1', 'NPCDialogFlair'):

@@ -272,15 +272,21 @@ def chill(n=12):
 
 
 def wave(n=18):
-    """A ring that runs over the ground from a great blow. White: each hero's has a colour."""
+    """A ring that runs over the ground from a great blow, thicker in front, with sparks that hop before it. White: each hero's has a colour."""
     out = []
     for i in range(n):
         t, left = ease(min(1, (i + 2) / n)), 1 - i / n
-        rx, ry, thick = 40 + 150 * t, 15 + 56 * t, 3 + 17 * left
-        ring = lambda width, color, more='': f'<ellipse cx="200" cy="80" rx="{rx:.1f}" ry="{ry:.1f}" fill="none" stroke="{color}" stroke-width="{width:.1f}" {more}/>'
-        stones = ''.join(path(spikes(200 + rx * math.cos(a), 80 + ry * math.sin(a) - 34 * math.sin(math.pi * min(1, i / n * 1.3)), 3 + 9 * left, k, 5, .3), '#fff6dc', 3 * left)
+        rx, ry, thick = 80 + 300 * t, 30 + 112 * t, 2 + 20 * left
+
+        def ring(more, fill, opacity=1):
+            """Its hole lies a little higher than its rim does."""
+            w = thick + more
+            return (f'<path d="M{400-rx-w:.1f},160a{rx+w:.1f},{ry+w*.6:.1f} 0 1 0 {2*(rx+w):.1f},0a{rx+w:.1f},{ry+w*.6:.1f} 0 1 0 {-2*(rx+w):.1f},0Z'
+                    f'M{400-rx+more:.1f},{160-thick*.35:.1f}a{rx-more:.1f},{ry-more*.6:.1f} 0 1 0 {2*(rx-more):.1f},0a{rx-more:.1f},{ry-more*.6:.1f} 0 1 0 {-2*(rx-more):.1f},0Z" fill="{fill}" fill-rule="evenodd" opacity="{opacity:.2f}"/>')
+        sparks = ''.join(star(400 + rx * 1.02 * math.cos(a), 160 + ry * math.sin(a) - 44 * math.sin(math.pi * min(1, i / n * 1.3)), 5 + 15 * left, '#fff6dc', 40 * k + 14 * i, 4)
                          for k, a in enumerate(.35 + 2 * math.pi * j / 9 for j in range(9)))
-        out.append(ring(thick + 6 * left, INK, f'opacity="{left:.2f}"') + ring(thick, '#fff') + ring(thick * .35, '#fff6dc') + (stones if left > .2 else ''))
+        floor = f'<ellipse cx="400" cy="160" rx="{rx:.1f}" ry="{ry:.1f}" fill="#fff" opacity="{.22*left:.2f}"/>'
+        out.append(floor + ring(5, INK, min(1, left * 1.4)) + ring(0, '#fff') + (sparks if left > .2 else ''))
     return out
 
 
@@ -461,7 +467,7 @@ def pictures():
         yield show(f'splat_{k+1}', 80, 90, splat(k + 3, tones), pivot=(40, 40))
     yield show('BloodGroundSplat', 90, 30, [''.join(path(smooth([(x - 6, y, True), (x, y - 2.4, False), (x + 6, y, True), (x, y + 2.4, False)]), c, 0, 'opacity=".8"') for x, y, c in ((20, 12, '#7fae45'), (36, 20, '#5f8f4a'), (48, 9, '#a9c75a'), (62, 18, '#7fae45'), (74, 11, '#5f8f4a')))])
     # ultimate attacks
-    yield show('ultimate_wave', 400, 160, wave(), pivot=(200, 80))
+    yield show('ultimate_wave', 800, 320, wave(), pivot=(400, 160))
     yield show('ultimate_rays', 260, 270, rays(), pivot=(130, 210))
     # what stays about somebody
     yield show('stunned', 90, 46, stunned(), pivot=(45, 20))

@@ -28,6 +28,7 @@ namespace
 constexpr Color bandColor{0, 0, 0, 0.6f};
 constexpr float bandTime = 0.3f, textDelay = 0.15f, fadeTime = 0.1f, moveTime = 0.06f; // seconds
 constexpr float shownTime = 4, bounce = 15;
+constexpr float heroes = 0.31f, margin = 0.02f; // of the width: the formation on the left, whose faces stay free
 
 bool OnConsole()
 {
@@ -121,7 +122,8 @@ void CinematicQuestPopUp::ShowContents()
     };
     fade(0);
     fadeTween.Init(Bind(this, fade), SimpleTween::EaseLinear, 0, 1, fadeTime);
-    const float start = std::floor((width - icon->Width() - width * 0.05f - text->TextWidth()) / 2);
+    const float room = width - icon->Width() - width * 0.05f - text->TextWidth();
+    const float start = std::floor(std::clamp(width * heroes, room / 2, std::max(room / 2, room - width * margin)));
     MoveContents(start);
     moveTween.Init(
         Bind<&CinematicQuestPopUp::MoveContents>(this), SimpleTween::QuadEaseIn, start, start + bounce, moveTime);
