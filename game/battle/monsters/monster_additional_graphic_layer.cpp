@@ -45,6 +45,12 @@ void MonsterAdditionalGraphicLayer::UpdateFrame(bool force)
     ManualAnimationUpdate();
 }
 
+void MonsterAdditionalGraphicLayer::HoldInPlace(bool held)
+{
+    def.StaticPosition = held;
+    UpdateFrame(false);
+}
+
 void MonsterAdditionalGraphicLayer::Clear()
 {
     listen.Clear();

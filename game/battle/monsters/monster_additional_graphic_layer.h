@@ -16,6 +16,7 @@ class MonsterAdditionalGraphicLayer : public engine::Drawable
 public:
     void Init(const AdditionalLayer&, Monster&);
     void UpdateFrame(bool force);
+    void HoldInPlace(bool); // false: it follows the monster
     void Clear();
 
 private:

@@ -247,6 +247,7 @@ TEST_F(MonsterTest, LeavesHoweverItDies)
     for (const auto& [name, type] : MonsterSpecialTypes<MonsterDeathAnimationHandler>::Instance().All()) {
         Monster& monster = Come([name = name](MonsterDef& def) {
             def.DeathAnimation = name;
+            def.DeathAnimationDetails = *Json::Parse(R"({"morivex_move_speed": 1000})");
             def.CountsForQuests = false;
         });
         const Weak<Monster> life = &monster;

@@ -2,7 +2,6 @@
 
 #include "base/scoped.h"
 #include "engine/foundation/safe_read.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
@@ -12,13 +11,10 @@
 #include "game/battle/monsters/specials/held_hero.h"
 #include "game/battle/monsters/specials/summoning.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
-#include "game/user/account/user_options.h"
 #include "game/visuals/characters/formation_character.h"
-#include "game/visuals/effects/particle_system.h"
 
 namespace game
 {
@@ -168,7 +164,7 @@ void Skrevorm::KillTarget()
     if (!source)
         return; // with the last hero the battle is over
     FreeTarget();
-    DoBlood();
+    blood.Splash(*controller, source->TargetReference().Position(), source->Z());
     DoNextAction();
 }
 
@@ -255,32 +251,6 @@ void Skrevorm::Finish()
         source->SetManuallyMovingMonster("skrevorm"_sym, false);
     source = nullptr;
     target = nullptr;
-}
-
-void Skrevorm::DoBlood()
-{
-    if (UserOptions::Instance().DisableBlood || controller->GameInstance().IsHeadless())
-        return;
-    if (!blood) {
-        blood = New<ParticleSystem>();
-        blood->SetParticleGraphic("circle_16");
-        blood->SpawnRate = 100;
-        blood->SpawnShape = ParticleSystem::GetRadiusSpawnShape(30);
-        blood->EmitterAngleRange
-            = EmitterAngleRangeInfo{.MinAngle = 160, .MaxAngle = 200, .Velocity = 2000, .VelocityJitter = 120};
-        blood->VelocityDamp = 0.018f;
-        blood->SetTimeToLive(0.5f);
-        blood->TintLerp.Add(Color(1, 0, 0));
-        blood->ScaleLerp.Add({1, 1});
-        blood->ScaleLerp.Add({0.1f, 0.1f});
-    }
-    engine::Drawable& layer = controller->GameScreen().CharacterLayer();
-    blood->Activate(nullptr);
-    layer.addChild(blood);
-    layer.addChild(&blood->ParticleLayer());
-    blood->SetPosition(source->TargetReference().Position());
-    blood->ParticleLayer().SetZ(source->Z() + 10);
-    bloodTimer.Start(1, Bind<&ParticleSystem::Deactivate>(blood.Get()));
 }
 
 }

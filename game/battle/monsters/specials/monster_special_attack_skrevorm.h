@@ -2,8 +2,8 @@
 
 #include "base/subscriptions.h"
 #include "engine/core/count_waiter.h"
-#include "engine/core/simple_timer.h"
 #include "engine/display/play_with_callback.h"
+#include "game/battle/monsters/specials/bite_blood.h"
 #include "game/battle/monsters/specials/monster_special_attack_handler.h"
 #include "game/names.h"
 #include "game/visuals/movement/line_movement.h"
@@ -42,7 +42,6 @@ private:
     void PlaceDrawnIn();
     void FreeTarget();
     void RemoveTongues();
-    void DoBlood();
     void MonsterKilled(ActiveCampaignData&, Monster&);
     void HeroKilled(ActiveCampaignData&, Hero&);
     void Release(Then);
@@ -60,8 +59,7 @@ private:
     engine::ManagedAnimationCallbackSet plays;
     std::vector<Weak<Monster>> tongueMonsters;
     bool killingTarget = false;
-    Ref<ParticleSystem> blood;
-    engine::SimpleTimer bloodTimer;
+    BiteBlood blood;
     base::Subscriptions listen;
 };
 

@@ -25,6 +25,9 @@
 #include "game/battle/monsters/specials/monster_special_attack_summons.h"
 #include "game/battle/monsters/specials/monster_special_attack_swallow.h"
 #include "game/battle/monsters/specials/monster_special_spawns.h"
+#include "game/effects/generic/monsters/monster_death_morivex_kills_monster.h"
+#include "game/effects/generic/monsters/monster_death_skrevorm_eats_monster.h"
+#include "game/effects/generic/monsters/monster_death_ulgrathmor_tentacle.h"
 
 namespace game
 {
@@ -94,6 +97,9 @@ MonsterSpecialTypes<MonsterDeathAnimationHandler>::MonsterSpecialTypes()
         {"other_monster_kill"_sym, Make<MonsterDeathOtherMonsterMurder>},
         {"wait_for_other_bosses_killed"_sym, Make<MonsterDeathWaitForOtherBossesKilled>},
         {"polymorph"_sym, Make<MonsterDeathPolymorph>},
+        {"skrevorm_eats_monster"_sym, Make<MonsterDeathSkrevormEatsMonster>},
+        {"morivex_kills_monster"_sym, Make<MonsterDeathMorivexKillsMonster>},
+        {"ulgrathmor_tentacle"_sym, Make<MonsterDeathUlgrathmorTentacle>},
     });
 }
 
