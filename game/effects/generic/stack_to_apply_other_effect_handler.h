@@ -1,22 +1,31 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
-#include "game/names.h"
+#include "base/subscriptions.h"
+#include "game/defs/forward.h"
+#include "game/effects/generic/stacking_key_handler.h"
 
 namespace game
 {
 
-// Counts the applications of one key on one target; a certain number of them brings about another effect.
-class StackToApplyOtherEffectHandler : public ActiveEffectKeyHandler
+// Counts the applications of one key on one target; a certain number of them brings about another effect, and the key
+// goes.
+class StackToApplyOtherEffectHandler : public StackingKeyHandler
 {
 public:
     void Init(EffectKey&) override;
-    std::int32_t Count() const;
-    bool WillBeRemoved() const; // at the end of the pass
+    void AddStack(std::int32_t more = 1) override;
 
 protected:
-    void AddEffect() override;
+    void StartCounting() override;
     void RemoveEffect() override;
+
+private:
+    void Trigger();
+    void AreaChanged();
+
+    std::int32_t needed = 0;
+    Ref<EffectDef> triggered;
+    base::Subscriptions listen;
 };
 
 }

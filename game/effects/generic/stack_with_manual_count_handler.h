@@ -1,25 +1,31 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
-#include "game/names.h"
+#include "game/effects/generic/stacking_key_handler.h"
 
 namespace game
 {
 
-// Counts the applications of one key on one target, in place of a key for each.
-class StackWithManualCountHandler : public ActiveEffectKeyHandler
+// Counts the applications of one key on one target, in place of a key for each. "manual_stack_multipliers" says what a
+// count makes of the key's amount.
+class StackWithManualCountHandler : public StackingKeyHandler
 {
 public:
     void Init(EffectKey&) override;
-    std::int32_t Count() const;
-    void AddStack(std::int32_t count = 1);
-    void RemoveStack(std::int32_t count = 1);
-    bool WillBeRemoved() const; // at the end of the pass
-    void SetStacks(std::int32_t count, bool force);
+    void AddStack(std::int32_t more = 1) override;
+    void RemoveStack(std::int32_t fewer = 1);
+    void SetStacks(std::int32_t to, bool force); // forced, it may exceed the maximum
 
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    void StartCounting() override;
+
+private:
+    void SetCount(std::int32_t);
+    std::optional<std::int32_t> MaxStacks() const; // none: no limit
+    Quad Bonus(Symbol name, Quad input, EffectKeyCombineMode) const;
+
+    std::vector<double> multipliers;
+    std::optional<std::int32_t> maxStacks;
+    bool isForced = false;
 };
 
 }

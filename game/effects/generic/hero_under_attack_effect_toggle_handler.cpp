@@ -1,0 +1,45 @@
+#include "game/effects/generic/hero_under_attack_effect_toggle_handler.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+
+namespace game
+{
+
+using UnderAttackToggle = HeroUnderAttackEffectToggleHandler;
+
+void UnderAttackToggle::Init(EffectKey& key)
+{
+    BaseActiveEffectKeyHandler::Init(key);
+    switched = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "index"_sym));
+    if (switched == parentEffectKeyHandler)
+        switched = nullptr;
+}
+
+void UnderAttackToggle::AddEffect()
+{
+    listen(campaignEvents->NumAttackersChanged, Bind<&UnderAttackToggle::NumAttackersChanged>(this));
+    // The effect may apply that key only after this one.
+    effect->CallbackOnApplyEffects(Bind<&UnderAttackToggle::SwitchOff>(this));
+}
+
+void UnderAttackToggle::SwitchOff()
+{
+    if (switched && Active())
+        switched->UnapplyEffect(UnapplyReason::MayReturn);
+}
+
+void UnderAttackToggle::NumAttackersChanged(ActiveCampaignData&, Hero* attacked, FormationSlot&, std::int32_t count)
+{
+    if (!switched || !attacked || attacked != hero)
+        return;
+    if (count < 1)
+        switched->UnapplyEffect(UnapplyReason::MayReturn);
+    else
+        switched->ApplyEffect();
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "base/subscriptions.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
+
+namespace game
+{
+
+// One key of its effect acts only while monsters attack the hero.
+class HeroUnderAttackEffectToggleHandler : public BaseActiveEffectKeyHandler
+{
+public:
+    void Init(EffectKey&) override;
+
+protected:
+    void AddEffect() override;
+    void RemoveEffect() override { listen.Clear(); }
+
+private:
+    void SwitchOff();
+    void NumAttackersChanged(ActiveCampaignData&, Hero*, FormationSlot&, std::int32_t count);
+
+    EffectKeyHandler* switched = nullptr; // or none
+    base::Subscriptions listen;
+};
+
+}

@@ -1,0 +1,80 @@
+#include "game/effects/generic/monsters/zhavarr_health_bar.h"
+
+#include "engine/core/text_defines.h"
+#include "engine/foundation/engine_settings.h"
+#include "game/battle/monsters/monster.h"
+#include "game/effects/generic/monsters/zhavarr_head.h"
+#include "game/hud/monster_health_bar.h"
+
+namespace game
+{
+
+ZhavarrHealthBar::ZhavarrHealthBar() : bar(New<MonsterHealthBar>())
+{
+    addChild(bar);
+}
+
+void ZhavarrHealthBar::AddHead(ZhavarrHead& head)
+{
+    heads.push_back(&head);
+    listen(head.OnDamaged, Bind<&ZhavarrHealthBar::UpdateHealth>(this));
+    listen(head.OnHealed, Bind<&ZhavarrHealthBar::UpdateHealth>(this));
+}
+
+void ZhavarrHealthBar::Init()
+{
+    Quad health;
+    std::int32_t armor = 0;
+    for (const ZhavarrHead* const head : heads)
+        if (const Monster* const monster = head->GetMonster()) {
+            health += monster->MaxHealth();
+            armor += monster->ArmorTotal();
+        }
+    ChunkInfo chunks;
+    chunks.NumChunks = std::max(armor, 1);
+    chunks.OverlayClip = "Icon_HealthShield";
+    chunks.Separator = {.ClipName
+        = engine::EngineSettings::Instance().IsConsole ? "ConsoleHealthBarBGArmorLine" : "HealthBarBGArmorLine",
+        .Width = 6,
+        .MinSize = 11};
+    constexpr std::int32_t armorOfBar = 25;
+    const std::string name = engine::TextDefines::Instance().GetTextDefineByKey("zhavarr"_sym, "Zhavarr");
+    bar->Init(nullptr, health, MonsterHealthBar::DefaultBarWidth * 3, &chunks,
+        std::max(1, (armor + armorOfBar - 1) / armorOfBar), nullptr, 1, name);
+    bar->Show();
+}
+
+// Follows the armor that is left: what breaks it hardly changes the heads' health.
+void ZhavarrHealthBar::UpdateHealth()
+{
+    Quad health;
+    std::int32_t armor = 0;
+    std::int32_t left = 0;
+    for (const ZhavarrHead* const head : heads)
+        if (const Monster* const monster = head->GetMonster()) {
+            health += monster->MaxHealth();
+            armor += monster->ArmorTotal();
+            left += monster->IsAlive() ? monster->ArmorLeft() : 0;
+        }
+    if (armor > 0)
+        bar->SetHealth(health * (double(left) / armor), true, true);
+}
+
+void ZhavarrHealthBar::Clear()
+{
+    listen.Clear();
+    heads.clear();
+    bar->ReturnInnerClips();
+}
+
+float ZhavarrHealthBar::Width() const
+{
+    return bar->BarWidth();
+}
+
+float ZhavarrHealthBar::Height() const
+{
+    return bar->BarBottom();
+}
+
+}

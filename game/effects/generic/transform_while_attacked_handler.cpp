@@ -1,0 +1,144 @@
+#include "game/effects/generic/transform_while_attacked_handler.h"
+
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/game_settings.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/characters/formation_character.h"
+
+namespace game
+{
+
+using TransformWhileAttacked = TransformWhileAttackedHandler;
+
+void TransformWhileAttacked::Init(EffectKey& key)
+{
+    hero = key.ParentEffect().Owner();
+    inSequence = SafeRead::Int(key.Data(), "in_anim"_sym, 7);
+    outSequence = SafeRead::Int(key.Data(), "out_anim"_sym, 8);
+    attackID = SafeRead::Int(key.Data(), "attack_id"_sym);
+    graphicID = SafeRead::Int(key.Data(), "graphic_id"_sym);
+}
+
+void TransformWhileAttacked::AddEffect()
+{
+    if (!hero)
+        return;
+    listen(engine::EnterFrameManager::Instance(), Bind<&TransformWhileAttacked::Update>(this));
+    listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&TransformWhileAttacked::MonsterKilled>(this));
+}
+
+void TransformWhileAttacked::RemoveEffect()
+{
+    listen.Clear();
+    if (transformed && hero->Slot() && !hero->Attacking())
+        return Transform(false);
+    transformed = false;
+    plays.Cancel();
+    EndForm();
+    Release();
+}
+
+void TransformWhileAttacked::Update()
+{
+    if (!controller->Inited())
+        return;
+    if (!hero->Slot()) { // benched: nobody sees it change
+        if (std::exchange(transformed, false)) {
+            plays.Cancel();
+            EndForm();
+        }
+        return Release();
+    }
+    const bool attacked = formation->AttackingMonstersReached() || formation->NumRangedAttackingMonsters() > 0;
+    if ((attacked && hero->Alive()) != transformed && hero->Slot()->HeroGraphic().HasGraphic() && !hero->Attacking())
+        Transform(!transformed);
+}
+
+void TransformWhileAttacked::Transform(bool into)
+{
+    transformed = into;
+    if (!into)
+        EndForm();
+    HoldStill();
+    plays.PlayNew(
+        character->HeroGraphic(), into ? inSequence : outSequence, Bind(this, [this, into] { Transformed(into); }));
+}
+
+void TransformWhileAttacked::Transformed(bool into)
+{
+    if (into)
+        ApplyForm();
+    if (character) {
+        character->HeroGraphic().SetSequence(oldSequence);
+        character->HeroGraphic().gotoAndPlay(0);
+    }
+    Release();
+}
+
+void TransformWhileAttacked::ApplyForm()
+{
+    Json data;
+    data.Set("change_ostvar_world_graphic_id"_sym, graphicID);
+    if (IsBoxedHero(hero)) {
+        const HeroSkinDef* const skin = hero->SkinDef();
+        data.Set("change_ostvar_world_graphic_id"_sym,
+            skin ? SafeRead::Int(skin->Properties, "box_graphic_id"_sym, 6090) : 6090);
+    }
+    const Ref<EffectDef> def = EffectDef::GetEffectDefFromString(base::Concat("change_base_attack,", attackID), data);
+    EndForm();
+    form = New<Effect>(controller, hero, def, hero);
+    form->CheckRequirementsAndApply();
+}
+
+void TransformWhileAttacked::EndForm()
+{
+    if (const Ref<Effect> ended = std::exchange(form, nullptr))
+        ended->UnApplyDestroy();
+}
+
+void TransformWhileAttacked::HoldStill()
+{
+    if (attackPause)
+        return; // it changes back in the middle
+    attackPause = hero->PauseAttacks(AttacksPausedFlags::All);
+    character = &hero->Slot()->HeroGraphic();
+    attackingToken = character->StartIsAttackingManually();
+    oldSequence = character->HeroGraphic().GetSequence();
+}
+
+void TransformWhileAttacked::Release()
+{
+    if (!attackPause)
+        return;
+    hero->ResumeAttacks(*std::exchange(attackPause, {}));
+    if (character)
+        character->StopIsAttackingManually(attackingToken);
+    character = nullptr;
+}
+
+// Pobbin hides in a box.
+bool TransformWhileAttacked::IsBoxedHero(const Hero* one) const
+{
+    return one && (one->Def().ID == 48 || (one->Def().ID == 108 && GameSettings::Instance().ADMIN()));
+}
+
+void TransformWhileAttacked::MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo& blow)
+{
+    if (controller->Inited() && transformed && IsBoxedHero(blow.Hero))
+        UserData::Instance().StatHandler().AddToStatValue("PobbinBoxedEnemies"_sym, 1);
+}
+
+}

@@ -1,0 +1,205 @@
+// Effects through which monsters and areas act on the fight.
+#include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/crit_instance.h"
+#include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/monsters/standard_monster_generator.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/visuals/characters/formation_character.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+class MonsterMechanics : public BattleParty
+{
+protected:
+    MonsterMechanics()
+    {
+        Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000, "weather": "rain"}}],
+            "monster_defines": [{"id": 2301, "graphic_id": 20002, "attack_id": 3101}],
+            "effect_key_defines": [{"effect_key_id": 3, "key": "reduce_monster_damage", "param_names": "amount",
+                "properties": {"negative": true}}],
+            "graphic_defines": [{"id": 2478, "graphic": "lightning", "type": 1, "v": 1}],
+            "attack_defines": [{"id": 357, "target": "front", "cooldown": 2,
+                "animations": [{"type": "melee_attack", "damage_frame": 5, "end_frame": 9}]}],
+            "effect_defines": [{"id": 761, "effect_keys": [{"effect_string": "disable_hero_properties,1,1,0,1,1"}]}]})");
+    }
+
+    Area& GetArea() const { return Party().Controller()->GetArea(); }
+    ActiveCampaignEventDispatcher& Events() const { return Party().Events(); }
+
+    // One of so much health that stands there.
+    Monster& Come(std::int32_t id = 2001)
+    {
+        const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(id);
+        def->HealthRanges.front().MaxHealth = 100;
+        def->HealthRanges.front().DontOverrideMaxHealth = true;
+        def->StaticMonster = true;
+        def->StaticPosition = Vector2{1200, 500};
+        Monster* const monster = GetArea().ActivateMonster(def, nullptr, *def->StaticPosition, true);
+        monster->DoneTransitioning();
+        return *monster;
+    }
+
+    Ref<Effect> Put(Monster& on, std::string_view text)
+    {
+        const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(*Json::Parse(text));
+        const auto effect = New<Effect>(Party().Controller(), &on, def, &on);
+        effect->CheckRequirementsAndApply();
+        return effect;
+    }
+    static DamageResult Hit(Monster& monster, Quad damage)
+    {
+        return monster.DamageMonster(damage, MonsterDamageCategory::DPS, nullptr);
+    }
+};
+
+}
+
+TEST_F(MonsterMechanics, InvulnerableUntilItIsPushedBack)
+{
+    Begin({});
+    Monster& monster = Come();
+    Put(monster, R"({"effect_string": "monster_invulnerable_until_condition_met", "conditions": ["pushed_back"]})");
+    Hit(monster, 50);
+    EXPECT_EQ(monster.Health(), Quad(100));
+    monster.Stun(1, {}, true, nullptr, true);
+    Hit(monster, 50);
+    EXPECT_EQ(monster.Health(), Quad(100)) << "stuns don't end it here";
+    Events().FireMonsterPushedBack(monster);
+    Hit(monster, 50);
+    EXPECT_EQ(monster.Health(), Quad(50));
+}
+
+TEST_F(MonsterMechanics, StunsOfSkivvernsGrowInAnArea)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    Hero& hero = GetHero(1001);
+    Monster& first = Come();
+    Monster& second = Come();
+    const char* const text = R"({"effect_string": "skivvern_stun,1"})";
+    const Ref<Effect> effects[] = {Put(first, text), Put(second, text)};
+    const Ref<AttackDef> attack = OstvarsGameDataSet::Instance().GetAttackDefByID(357);
+    const auto stunned = [&hero] { return hero.CheckHasEffect("disable_hero_properties"_sym, false); };
+    const auto strike = [&] { Events().FireHeroAttacked(hero, second, *attack, CritInstance()); };
+    strike();
+    EXPECT_TRUE(stunned());
+    Run(1.3);
+    EXPECT_FALSE(stunned());
+    effects[0]->UnApplyDestroy(); // the others go on
+    strike();
+    Run(1.3);
+    EXPECT_TRUE(stunned());
+    Run(1);
+    EXPECT_FALSE(stunned());
+    strike();
+    effects[1]->UnApplyDestroy();
+    EXPECT_FALSE(stunned());
+}
+
+TEST_F(MonsterMechanics, BelurzogDropsAHero)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    Hero& hero = GetHero(1001);
+    const Ref<Effect> lift = Apply(hero, *Json::Parse(R"({"effect_string": "belurzog_drop", "damage_percent": 25})"));
+    const float ground = hero.Slot()->SlotBasePosition().y;
+    const FormationCharacter& figure = hero.Slot()->HeroGraphic();
+    Run(1);
+    EXPECT_LT(figure.Y(), ground - 60);
+    EXPECT_TRUE(hero.Slot()->Locked());
+    EXPECT_EQ(hero.Health(), hero.MaxHealth());
+    lift->UnApplyDestroy();
+    EXPECT_FALSE(hero.Slot()->Locked());
+    Run(0.5);
+    EXPECT_NEAR(figure.Y(), ground, 1);
+    EXPECT_NEAR(hero.HealthPercent(), 0.75, 0.01);
+}
+
+TEST_F(MonsterMechanics, RainHurtsOnlyWhereItRains)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    Hero& hero = GetHero(1001);
+    const auto lostIn = [&](const char* weather) {
+        hero.RestoreHealth(false);
+        const auto def = EffectDef::GetEffectDefFromJSONObject(*Json::Parse(
+            base::Concat(R"({"effect_string": "weather_percent_damage_per_second,10", "weather": ")", weather, "\"}")));
+        const auto effect = New<Effect>(Party().Controller(), &hero, def, hero.Slot());
+        effect->CheckRequirementsAndApply();
+        Run(2.5);
+        effect->UnApplyDestroy();
+        return 1 - hero.HealthPercent();
+    };
+    EXPECT_NEAR(lostIn("rain"), 0.2, 0.01);
+    EXPECT_EQ(lostIn("snow"), 0);
+}
+
+// It comes after three kills, and once only.
+TEST_F(MonsterMechanics, SpecialMonsterComesAfterKills)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    const Ref<Effect> effect
+        = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "spawn_special_monster", "id": 2301,
+            "condition": "monsters_killed,2001,3"})"));
+    const auto next = [this] {
+        const Ref<MonsterDef> def = GetArea().StandardMonsterWaves().GetRandomMonster();
+        return def ? def->ID : 0;
+    };
+    for (int kills = 0; kills < 3; ++kills) {
+        EXPECT_EQ(next(), 2001);
+        Hit(Come(), 1000);
+    }
+    EXPECT_EQ(next(), 2301);
+    Monster& special = Come(2301);
+    EXPECT_EQ(next(), 2001) << "it is there already";
+    Hit(special, 1000);
+    EXPECT_EQ(next(), 2001) << "the count begins anew";
+    effect->UnApplyDestroy();
+}
+
+// Two heads fight, the body stays hidden until all are dead.
+TEST_F(MonsterMechanics, ZhavarrDiesWithHisLastHead)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    const Weak<Monster> body = &Come(2002);
+    Put(*body, R"({"effect_string": "zhavarr", "swap_time": 1000, "dead_heal_time": 1000, "heads": [
+        {"monster_id": 2301, "x": 1000, "y": 300}, {"monster_id": 2301, "x": 1000, "y": 500},
+        {"monster_id": 2301, "x": 1000, "y": 700}]})");
+    const auto fighting = [this] {
+        std::vector<Monster*> found;
+        for (Monster* const monster : GetArea().ActiveMonsters())
+            if (monster->Def().ID == 2301 && monster->IsAlive() && !monster->Indestructable())
+                found.push_back(monster);
+        return found;
+    };
+    EXPECT_FALSE(body->Visible());
+    EXPECT_TRUE(body->Indestructable());
+    Run(3);
+    EXPECT_EQ(fighting().size(), 2u);
+    for (int killed = 0; killed < 3; ++killed) {
+        ASSERT_TRUE(body);
+        ASSERT_FALSE(fighting().empty());
+        fighting().front()->KillMonster(false, true, true);
+        Run(5); // it slides away, another one comes
+    }
+    EXPECT_FALSE(body);
+    for (const Monster* const left : GetArea().ActiveMonsters())
+        EXPECT_NE(left->Def().ID, 2301) << "the heads go with him";
+}
