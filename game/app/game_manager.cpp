@@ -21,12 +21,15 @@
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "platform/app/time.h"
+#include "platform/input/input.h"
 
 namespace game
 {
 
 using engine::Drawable;
 using engine::EngineSettings;
+using platform::Input;
+using platform::InputEvent;
 
 float GameManager::AdminTimeScale = 1;
 bool GameManager::DrawableUpdatePaused = false;
@@ -196,8 +199,9 @@ void GameManager::EnterFrameException(const std::exception_ptr& exception)
         base::Log::Error(base::Concat("exception in a callback: ", text));
     if (isNew && GameSettings::Instance().ADMIN())
         GameDialogs::Instance().ShowLoadingError(text);
-    // Somebody clicked for a dialog that nobody has built. Goes together with tools/link-tests.
-    if (text.find("not built yet: game::GameDialogs::") != std::string::npos)
+    // A click wants a dialog that nobody has built. Goes together with tools/link-tests.
+    const bool clicked = std::ranges::count(Input::Events(), InputEvent::Kind::PointerUp, &InputEvent::kind) > 0;
+    if (clicked && text.find("not built yet: game::GameDialogs::") != std::string::npos)
         GameDialogs::Instance().ShowPrettyMessageBox(
             Text("not_open_yet"_sym, "This part of the game isn't open yet."), Text("OK_TEXT"_sym, "OK"));
     OnFrameException();

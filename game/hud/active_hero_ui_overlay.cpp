@@ -34,6 +34,15 @@ bool IsConsole()
     return engine::EngineSettings::Instance().IsConsole;
 }
 
+// Chinese characters are harder to read.
+const char* DamageFont()
+{
+    const bool isChinese = GameSettings::Instance().Language() == GameLanguage::Chinese;
+    if (IsConsole())
+        return isChinese ? "Zhavarr20" : "Zhavarr18";
+    return isChinese ? "Zhavarr22" : "Zhavarr19";
+}
+
 std::string Percent(Quad of, Quad whole)
 {
     const double share = whole > 0 ? static_cast<double>(of / whole) * 100 : 0;
@@ -64,7 +73,7 @@ ActiveHeroUIOverlay::ActiveHeroUIOverlay(ActiveCampaignData& campaign, Formation
       overLayer(New<Drawable>()),
       rings(New<HeroRings>()),
       bubbles(New<FormationBubbleCircleStack>()),
-      damageText(engine::AddLabel(*overLayer, "", IsConsole() ? "Zhavarr18" : "Zhavarr19", {.outlined = true})),
+      damageText(engine::AddLabel(*overLayer, "", DamageFont(), {.outlined = true})),
       flareBack(Flare("Effect_LevelUpBack")),
       flareFront(Flare("Effect_LevelUpFront"))
 {
@@ -78,7 +87,7 @@ ActiveHeroUIOverlay::ActiveHeroUIOverlay(ActiveCampaignData& campaign, Formation
         box = engine::AddBox(*overLayer, {}, Color::Black);
         box->SetAlpha(0.6f);
         overLayer->addChild(damageText);
-        shareText = engine::AddLabel(*overLayer, "", "Zhavarr18", {.outlined = true});
+        shareText = engine::AddLabel(*overLayer, "", DamageFont(), {.outlined = true});
     }
     UserOptions::Instance().OnForceScientificChanged.Add(Bind<&ActiveHeroUIOverlay::UpdateDPS>(this));
 }

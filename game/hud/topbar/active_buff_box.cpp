@@ -203,8 +203,10 @@ void ActiveBuffBox::StartOver()
     SetTime(0, 0);
     if (eventIcon)
         eventIcon->RemoveFromParent();
-    if (coreBox)
+    if (coreBox) {
+        coreBox->HideToolTip();
         coreBox->RemoveFromParent();
+    }
 }
 
 void ActiveBuffBox::Init(const ActiveBuffBoxInfo& info)

@@ -16,12 +16,12 @@ class TikkorInfoBuffBox : public engine::Drawable
 public:
     explicit TikkorInfoBuffBox(OstvarsGameController&);
     void Init(TikkorCoreData&);
+    void HideToolTip(); // before it goes away, too
 
 private:
     void Update();
     void CheckedOn(std::int32_t coreID);
     void ShowToolTip();
-    void HideToolTip();
     void Clicked();
 
     OstvarsGameController& controller;

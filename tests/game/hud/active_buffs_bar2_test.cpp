@@ -1,5 +1,6 @@
 #include "game/hud/topbar/active_buffs_bar2.h"
 
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -8,6 +9,7 @@
 #include "game/hud/topbar/active_buff_box.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/tikkor_core_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
@@ -121,4 +123,17 @@ TEST_F(BuffsBar, KeepsAnOpenTooltipWhileItsBoxChanges)
     EXPECT_NE(ShownTexts(*root).find("Three"), std::string::npos);
     bar->RemoveBuffBox(&box);
     EXPECT_FALSE(box.TooltipShowing());
+}
+
+TEST_F(BuffsBar, TakesTheTooltipOfTheAutomationAway)
+{
+    engine::DialogManager::Instance().SetOverLayer(*root);
+    const auto core = New<TikkorCoreData>();
+    ActiveBuffBox& box = bar->AddBuffBox({BuffBoxType::TikkorAuto, "1"_sym});
+    box.Init(*core);
+    const engine::Drawable& automation = *box.getChildAt(box.NumChildren() - 1);
+    automation.getChildAt(0)->Events().FireMouseOver();
+    EXPECT_NE(ShownTexts(*root).find("Current Tikkor Automation Setup"), std::string::npos);
+    bar->RemoveBuffBox(&box);
+    EXPECT_EQ(ShownTexts(*root).find("Current Tikkor Automation Setup"), std::string::npos);
 }
