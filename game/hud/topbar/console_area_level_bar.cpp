@@ -49,9 +49,9 @@ void ConsoleAreaLevelBar::Layout(std::int32_t width, std::int32_t height)
     changeIndicator->Layout(width, scale);
     changeIndicator->SetY(float(height) - changeIndicator->Height() + 45);
     const auto markerSize = std::int32_t(scale * 55);
-    progress->Layout(baseWidth);
-    progress->SetScale(scale);
-    progress->SetY((float(markerSize) - progress->BorderHeight * scale) / 2);
+    const float barHeight = progress->BorderHeight * scale;
+    progress->Layout(width, std::int32_t(barHeight));
+    progress->SetY((float(markerSize) - barHeight) / 2);
     const std::int32_t step = width / (PageSize + 1);
     for (std::int32_t i = 0; i < PageSize; ++i) {
         circles[std::size_t(i)]->Layout(markerSize);

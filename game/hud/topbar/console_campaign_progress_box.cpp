@@ -37,8 +37,12 @@ void ConsoleCampaignProgressBox::SetMinimized(bool to, bool fast, float hideTime
     if (std::exchange(minimized, to) == to)
         return;
     const float target = minimized ? minimizedY : shownY;
+    if (fast) {
+        slide.Stop();
+        return SetY(target);
+    }
     slide.Init(Bind<&engine::Drawable::SetY>(this), engine::SimpleTween::EaseLinear, Y(), target,
-        fast ? 0 : std::abs((target - Y()) / minimizedY) * hideTime);
+        std::abs((target - Y()) / minimizedY) * hideTime);
 }
 
 }
