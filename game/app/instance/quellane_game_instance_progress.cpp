@@ -197,9 +197,10 @@ void QuellaneGameInstance::ContinueLoginNotifications(const Json& answer)
     bool checkDialogs = true;
     if (results && results->Gold != 0 && (campaign->Gold() > 0 || campaign->HighestAvailableAreaLevel() >= 2)) {
         ShowGoldGained(*results);
-        ui->GetNotificationManager().AllNotificationsCleared.Add(
-            Bind<&OstvarsGameController::CheckForOnLoadDialogs>(controller.Get()));
-        checkDialogs = false;
+        checkDialogs = !ui->GetNotificationManager().HasNotifications(); // a tutorial may forbid them
+        if (!checkDialogs)
+            ui->GetNotificationManager().AllNotificationsCleared.Add(
+                Bind<&OstvarsGameController::CheckForOnLoadDialogs>(controller.Get()));
     }
     UserData& user = UserData::Instance();
     if (user.TimeGateHandler().ForceResetRequired(this) && !controller->Paused())
