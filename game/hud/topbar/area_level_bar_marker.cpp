@@ -62,6 +62,8 @@ void AreaLevelBarMarker::Init(const Look& to)
     openLock->SetVisible(look.Glows && !look.IsBoss);
     number->SetVisible(look.Available && !look.Glows && !look.IsBoss);
     PlaceNumber();
+    if (std::exchange(pulses, look.Glows) != look.Glows)
+        look.Glows ? IncrementUnbakeableComponents() : DecrementUnbakeableComponents();
     if (look.Glows)
         Pulse();
     else

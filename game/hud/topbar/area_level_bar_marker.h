@@ -49,6 +49,7 @@ private:
     Ref<engine::UniformScaledGraphic> skull;
     Ref<engine::Drawable> number;
     engine::SimpleTween pulse;
+    bool pulses = false; // so it can't be baked
 };
 
 }
