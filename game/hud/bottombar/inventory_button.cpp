@@ -199,8 +199,7 @@ void InventoryButton::Arrange()
     if (hideSlot)
         hideSlot->SetPosition(FamiliarButton().Position() + Vector2{2, 2});
     UpdateFamiliarsCount();
-    partyMarks->SetPosition(
-        {buttons[Parties]->X() + (buttons[Parties]->Background().Width() - partyMarks->GetBounds().width) / 2, marksY});
+    PlacePartyMarks();
 }
 
 // --- Clicks and tooltips

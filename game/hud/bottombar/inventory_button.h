@@ -64,6 +64,7 @@ private:
     void TargetAreaLimitChanged(std::int32_t partyID, std::int32_t from, std::int32_t to);
     void PartyResetting(std::int32_t partyID);
     void UpdatePartyMarks();
+    void PlacePartyMarks();
     void BounceMarks(float from, float to);
     std::string PartyAlertText() const;
 

@@ -46,7 +46,6 @@ void InventoryButton::AddPartyMarks()
     stalledMark = MakeMark("BlessingDialog_Note", 0.6f, {1, 0, 0, 1});
     completeMark = MakeMark("CheckmarkWhite", 1.5f, {0, 1, 0, 1});
     completeMark->SetPosition({10, 4});
-    marksY = buttons[Parties]->Y() - 3;
 }
 
 // --- What happens to them
@@ -119,9 +118,20 @@ void InventoryButton::UpdatePartyMarks()
     }
     addChild(partyMarks);
     setChildIndex(partyMarks, -1);
+    PlacePartyMarks();
     if (!bounce.Active())
         BounceMarks(0, bounceHeight);
-    Arrange();
+}
+
+// In the middle of the button's icon.
+void InventoryButton::PlacePartyMarks()
+{
+    const engine::DrawableButton& button = *buttons[Parties];
+    const Rect marks = partyMarks->GetBounds();
+    marksY = button.Y() + (button.Background().Height() - stalledMark->Height()) / 2 - 4;
+    partyMarks->SetX(button.X() + (button.Background().Width() - marks.width) / 2 - marks.x + 2);
+    if (!bounce.Active())
+        partyMarks->SetY(marksY);
 }
 
 void InventoryButton::BounceMarks(float from, float to)
