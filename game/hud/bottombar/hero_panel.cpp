@@ -131,19 +131,20 @@ void HeroPanel::ListHeroes()
     pane->ClearPane();
     pane->AddItem(New<Pane::Item>(clickDamageItem, itemWidth + spacing, itemHeight,
         Bind<&HeroPanel::LendClickBox>(this), Bind<&HeroPanel::TakeBack>(this)));
-    std::vector<std::int32_t> seats;
-    for (const Hero* const hero : std::vector(heroes.ShowHeroes())) {
+    std::vector<Hero*> listed;
+    for (Hero* const hero : std::vector(heroes.ShowHeroes())) {
         if ((onlyFirst && hero->Def().ID > 1) || !heroes.IsHeroSeated(*hero))
             continue;
-        seats.push_back(hero->Def().SeatID);
+        listed.push_back(hero);
         pane->AddItem(New<Pane::Item>(hero->Def().SeatID, itemWidth + spacing, itemHeight,
             Bind<&HeroPanel::LendBox>(this), Bind<&HeroPanel::TakeBack>(this)));
     }
     if (currentWidth > 0)
         Layout(currentWidth, currentHeight);
     UpdateArrows();
-    for (const std::int32_t seat : seats)
-        GetHeroBoxItem(seat); // a familiar works in a box that nobody has scrolled to, too
+    for (Hero* const hero : listed)
+        if (!GetSeatBox(hero->Def().SeatID))
+            FillBox(*hero).Hide(); // a familiar works in a box that nobody has scrolled to, too
 }
 
 Hero* HeroPanel::HeroInSeat(std::int32_t seatID) const

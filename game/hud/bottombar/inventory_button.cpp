@@ -265,6 +265,9 @@ void InventoryButton::ShowInfoNotification(std::string_view text, engine::Drawab
     infoToolTip->Init(infoToolTipData, {.textAlignment = "center", .showArrow = true, .reduceSpacing = true});
     infoToolTip->SetArrow(true, "ToolTip_AboveArrow");
     infoToolTip->Show(*engine::DialogManager::Instance().UILayer(), above.ScreenBounds(), ToolTipPosition::Above, 25);
+    const Vector2 place = infoToolTip->Position();
+    above.addChild(infoToolTip); // goes where the bar goes
+    infoToolTip->SetPosition(above.GlobalToLocal(place));
 }
 
 // --- Familiars

@@ -29,7 +29,6 @@ LevelUpAmountButton::LevelUpAmountButton()
     upgradeIcon->SetMouseEnabled(false);
     upgradeIcon->SetMouseChildren(false);
     upgradeIcon->SetScale(0.9f);
-    upgradeIcon->SetPosition(button->Background().Size() / 2 + Vector2{-1, 3});
     upgradeIcon->SetVisible(false);
     button->addChild(upgradeIcon);
 }
@@ -45,6 +44,7 @@ void LevelUpAmountButton::SetLevelUpAmount(std::int32_t amount)
 void LevelUpAmountButton::SetToUpgrade()
 {
     upgradeIcon->SetVisible(true);
+    upgradeIcon->SetPosition(button->Background().Size() / 2 - upgradeIcon->GetScaledBounds().Center() - Vector2{0, 2});
     button->SetButtonText("", "Zhavarr14");
 }
 
