@@ -29,6 +29,7 @@ constexpr std::array levelUpOptions{1, 10, 25, 100, BottomBar::LEVEL_TO_UPGRADE}
 constexpr std::int32_t consoleBarHeight = 354, consolePanelHeight = 292;
 constexpr float sideWidth = 56, besideChains = 20;
 constexpr std::int32_t menuMargin = 40; // below the saved formations
+constexpr float aboveBar = 170; // what stands on its edge, with a tooltip
 
 bool IsConsole()
 {
@@ -159,7 +160,7 @@ void BottomBar::Layout(std::int32_t width, std::int32_t height)
 {
     layoutWidth = width;
     barHeight = height;
-    minimizedY = float(engine::EngineSettings::Instance().ScreenHeight) + 100;
+    minimizedY = float(engine::EngineSettings::Instance().ScreenHeight) + aboveBar;
     const float left = sideWidth + besideChains, inner = float(width) - 2 * left, right = left + inner;
     background->SetX(left);
     Resize(*background, inner, float(height));

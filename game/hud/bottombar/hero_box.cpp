@@ -171,11 +171,10 @@ void HeroBox::UpdateHero(Hero* to, Quad gold)
     portraitHandler->Init(&controller->GameInstance(), to);
     if (!to || !controller->Inited())
         return;
-    levelUpButton->SetInFormation(!to->Benched());
+    const bool inFormation = to->SlotID() != -1 && !IsInOtherParty();
+    levelUpButton->SetInFormation(inFormation);
     SetButtonStatesAndLevelUpText(gold);
     ShowLevel();
-
-    const bool inFormation = to->SlotID() != -1;
     background->SetTint(inFormation ? Color::FromHex(0xa6e05e) : Color::White);
     heroPortraitDouble->RemoveFromParent();
     boxEffects->RemoveHighlightOutline();
@@ -251,6 +250,7 @@ void HeroBox::AddListeners()
     account.HeroFeatAssigned.Add(Bind<&HeroBox::FeatsChanged>(this));
     account.HeroFeatUnassigned.Add(Bind<&HeroBox::FeatsChanged>(this));
     account.HeroInstanceChanged.Add(Bind<&HeroBox::HeroInstanceChanged>(this));
+    account.InstanceStarted.Add(Bind<&HeroBox::UpdateMultiPartyBanner>(this)); // its formation is known from now on
     UserOptions::Instance().ScaleActiveFamiliarsChanged.Add(Bind<&HeroBox::LayoutFamiliarSlot>(this));
 }
 
@@ -344,8 +344,7 @@ void HeroBox::HeroInstanceChanged(Hero& changed)
 {
     if (&changed != hero || !HasParent())
         return;
-    SetButtonStatesAndLevelUpText(controller->ActiveCampaign().Gold());
-    ShowLevel();
+    UpdateHero(hero, controller->ActiveCampaign().Gold());
     UpdateMultiPartyBanner();
 }
 

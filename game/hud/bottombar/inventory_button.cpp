@@ -266,8 +266,8 @@ void InventoryButton::ShowInfoNotification(std::string_view text, engine::Drawab
     infoToolTip->SetArrow(true, "ToolTip_AboveArrow");
     infoToolTip->Show(*engine::DialogManager::Instance().UILayer(), above.ScreenBounds(), ToolTipPosition::Above, 25);
     const Vector2 place = infoToolTip->Position();
-    above.addChild(infoToolTip); // goes where the bar goes
-    infoToolTip->SetPosition(above.GlobalToLocal(place));
+    addChild(infoToolTip); // it goes where the row goes
+    infoToolTip->SetPosition(GlobalToLocal(place));
 }
 
 // --- Familiars

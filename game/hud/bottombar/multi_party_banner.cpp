@@ -33,10 +33,11 @@ MultiPartyBanner::MultiPartyBanner(MultiPartyBannerMode mode, engine::Drawable* 
     hover.MouseExit.Add(Bind<&MultiPartyBanner::MouseLeft>(this));
 }
 
-void MultiPartyBanner::Init(Hero& hero)
+void MultiPartyBanner::Init(Hero& to)
 {
-    const std::int32_t heroID = hero.Def().ID;
-    const UserInstanceData* const party = UserData::Instance().GetInstanceData(hero.ActiveGameInstanceId);
+    hero = &to;
+    const std::int32_t heroID = hero->Def().ID;
+    const UserInstanceData* const party = UserData::Instance().GetInstanceData(hero->ActiveGameInstanceId);
     const std::vector<std::int32_t> formation
         = party ? party->GetInstanceSummary().Formation : std::vector<std::int32_t>();
     const bool inFormation = std::ranges::find(formation, heroID) != formation.end();
@@ -47,15 +48,16 @@ void MultiPartyBanner::Init(Hero& hero)
             inFormation ? game::Text("hero_is_active_in_formation"_sym, "$heroName is active in the other formation")
                         : game::Text("hero_is_not_in_formation"_sym, "$heroName is not in the other formation"));
     tooltipData.Clear();
-    tooltipData.BuildFromDescription(engine::Utils::Replace(text, "$heroName", hero.Def().Name()));
+    tooltipData.BuildFromDescription(engine::Utils::Replace(text, "$heroName", hero->Def().Name()));
     icon->SetSequence(0);
     icon->play();
 }
 
 void MultiPartyBanner::MouseEntered()
 {
-    if (!HasParent())
+    if (!HasParent() || !hero)
         return;
+    Init(*hero); // he may have moved since
     tooltip->Init(tooltipData, {.textAlignment = "center", .reduceSpacing = true});
     tooltip->Show(*engine::DialogManager::Instance().GetDialogLayer(), ScreenBounds(), ToolTipPosition::Above, 25);
     GrowTo(originalHeight + 4);

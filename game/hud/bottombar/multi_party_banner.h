@@ -18,7 +18,7 @@ class MultiPartyBanner : public engine::Drawable
 public:
     // The tooltip shows while the pointer is over that node, or over the banner itself.
     explicit MultiPartyBanner(MultiPartyBannerMode, engine::Drawable* hoverNode = nullptr);
-    void Init(Hero&);
+    void Init(Hero&); // shows whether he stands in that party's formation
     Callback<void()> OnClick;
 
 private:
@@ -31,6 +31,7 @@ private:
     Ref<engine::Drawable> icon;
     Ref<ColoredGameToolTip> tooltip;
     ToolTipData tooltipData;
+    Hero* hero = nullptr;
     float originalHeight;
     engine::SimpleTween iconGrow;
 };

@@ -14,6 +14,8 @@
 #include "game/hud/bottombar/hero_panel.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -89,6 +91,19 @@ TEST_F(BottomBarOnScreen, SlidesAwayAndBack)
     Resize(1024, 768);
     Run(1);
     EXPECT_EQ(Bar().Y(), 768 - Bar().BarHeight());
+}
+
+TEST_F(BottomBarOnScreen, SellsNoLevelsOfHeroesInOtherParties)
+{
+    HeroBox& box = *Panel().GetSeatBox(1);
+    Hero& hero = *box.GetHero();
+    Campaign().SetGold(1e9);
+    Campaign().DoGoldUpdates();
+    for (const bool elsewhere : {false, true, false}) {
+        hero.ActiveGameInstanceId = Party().GameInstanceId() + (elsewhere ? 1 : 0);
+        UserData::Instance().EventDispatcher().FireHeroInstanceChanged(hero, nullptr, false);
+        EXPECT_EQ(box.LevelUpButton().Enabled(), !elsewhere);
+    }
 }
 
 TEST(LevelUpButton, OffersAsManyLevelsAsTheGoldPaysFor)
