@@ -67,7 +67,7 @@ void FormationPreview::ShowPlaces(const FormationDef& formation, std::span<const
     Vector2 far;
     for (const Ref<FormationSlotDef>& slot : formation.Slots)
         far = {std::max(far.x, slot->Location.x * spread), std::max(far.y, slot->Location.y * spread + 5)};
-    const Vector2 shift{std::trunc((Width - far.x) / 2), std::trunc((Height - far.y) / 2) + 15};
+    const Vector2 shift{std::trunc((Width - far.x) / 2), std::trunc((Height - far.y) / 2)}; // above the familiars
     const std::vector<FormationSlot*>& slots = controller->GetFormation().Slots();
     for (std::size_t i = 0; i < formation.Slots.size(); ++i) {
         const Vector2 place = formation.Slots[i]->Location * spread + shift + Vector2{0, 5};

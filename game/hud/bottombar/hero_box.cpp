@@ -360,7 +360,7 @@ void HeroBox::UpdateMultiPartyBanner()
 
 void HeroBox::RecallHero()
 {
-    if (IsInOtherParty())
+    if (IsInOtherParty() && engine::DialogManager::Instance().ActiveDialogCount() == 0) // a key that is held asks once
         controller->GameInstance().HeroHandler().SwapInHero(*hero, true, Bind<&HeroBox::UpdateMultiPartyBanner>(this));
 }
 
