@@ -74,8 +74,8 @@ UIController::UIController(engine::Drawable& uiLayer, OstvarsGameController* con
     chatBox = New<ChatBox>(*controller);
     bossPowerupPopup = New<BossPowerupPopup>();
     notificationManager = New<NotificationManager>(*this);
-    leftNotificationStack = New<NotificationStackDisplay>(controller);
-    rightNotificationStack = New<NotificationStackDisplay>(controller);
+    leftNotificationStack = New<NotificationStackDisplay>(*controller);
+    rightNotificationStack = New<NotificationStackDisplay>(*controller);
 
     const bool isConsole = engine::EngineSettings::Instance().IsConsole;
     uiLayer.addChild(bottomBar);

@@ -5,41 +5,34 @@
 #include "engine/display/drop_shadow_text.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/stack_display_notification_def.h"
-#include "game/hud/notices/notification_stack_display.h"
+#include "game/hud/notices/notice_stack.h"
 
 namespace game
 {
 
 StackDisplayNotificationBase::StackDisplayNotificationBase()
-    : background(engine::AddGraphic(*this, "")),
-      closeButton(New<engine::DrawableButton>("UI_CloseButton")),
+    : Notice("UI_CloseButton"),
       description(engine::AddLabel(
           *this, "", "Zhavarr14", {.at = {-129, 2}, .width = 122, .align = "center", .color = Color::White})),
-      count(New<engine::DropShadowText>()),
-      icon(engine::AddIcon(*this, "", {50, 50}, {-169, 4})),
-      bigIcon(engine::AddIcon(*this, "", {80, 80})),
-      foreground(engine::AddGraphic(*this, ""))
+      count(New<engine::DropShadowText>())
 {
     background->Events().MouseClick.Add(Bind<&StackDisplayNotificationBase::Clicked>(this));
     background->OnGraphicLoaded.Add(Bind<&StackDisplayNotificationBase::PictureLoaded>(this));
     count->SetTextAreaWidth(100);
     count->SetPosition({-195, 14});
-    addChild(count);
+    icon->SetSize(50, 50);
+    icon->SetPosition({-169, 4});
+    bigIcon->SetSize(80, 80);
     closeButton->SetX(-13);
-    closeButton->OnClick = Bind<&StackDisplayNotificationBase::CloseClicked>(this);
-    addChild(closeButton);
-    for (engine::Drawable* const picture : std::initializer_list<engine::Drawable*>{icon, bigIcon, foreground})
-        picture->SetMouseEnabled(false);
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{count, icon, bigIcon, foreground, closeButton})
+        addChild(part);
 }
 
-void StackDisplayNotificationBase::SetNotificationDef(StackDisplayNotificationDef& to)
+void StackDisplayNotificationBase::ShowParts()
 {
     using Type = StackDisplayNotificationType;
-    if (def)
-        def->OnChange.Remove(Bind<&StackDisplayNotificationBase::CountChanged>(this));
-    def = &to;
-    def->OnChange.Add(Bind<&StackDisplayNotificationBase::CountChanged>(this));
-    const Type type = to.NotificationType;
+    const Type type = def->NotificationType;
     const bool tells = type == Type::Golden || type == Type::Friend;
     description->SetVisible(tells);
     icon->SetVisible(tells);
@@ -47,16 +40,15 @@ void StackDisplayNotificationBase::SetNotificationDef(StackDisplayNotificationDe
     bigIcon->SetVisible(type == Type::FlashSale);
     foreground->SetVisible(type == Type::FlashSale);
     closeButton->SetVisible(tells || type == Type::FlashSale);
-    if (to.BackgroundGraphicID > 1 || !(tells || type == Type::Event))
-        background->LoadFromGraphicID(to.BackgroundGraphicID);
+    if (def->BackgroundGraphicID > 1 || !(tells || type == Type::Event))
+        background->LoadFromGraphicID(def->BackgroundGraphicID);
     else
         background->LoadFromGraphicName(tells ? "GoldNotificationBoxBackground" : "Event_NotificationBackground");
     background->SetX(type == Type::Sale ? -100 : 0);
-    (type == Type::FlashSale ? bigIcon : icon)->SetGraphicByID(to.IconGraphicID);
+    (type == Type::FlashSale ? bigIcon : icon)->SetGraphicByID(def->IconGraphicID);
     if (type == Type::FlashSale)
-        foreground->LoadFromGraphicID(to.ForegroundGraphicID);
+        foreground->LoadFromGraphicID(def->ForegroundGraphicID);
     ShowDescription();
-    CountChanged();
 }
 
 void StackDisplayNotificationBase::ShowDescription()
@@ -67,46 +59,15 @@ void StackDisplayNotificationBase::ShowDescription()
     description->SetY((52 - description->TextHeight()) / 2);
 }
 
-void StackDisplayNotificationBase::CountChanged()
+void StackDisplayNotificationBase::ShowCount(std::int32_t to)
 {
-    count->SetText(base::Concat('x', def->Count()), "Zhavarr16", "center");
+    count->SetText(base::Concat('x', to), "Zhavarr16", "center");
 }
 
 void StackDisplayNotificationBase::PictureLoaded()
 {
-    if (parentStack)
-        parentStack->Restack();
-}
-
-Vector2 StackDisplayNotificationBase::IconPosition() const
-{
-    return LocalToGlobal(icon->Position() + Vector2{icon->MaxWidth(), icon->MaxHeight()} / 2);
-}
-
-void StackDisplayNotificationBase::Clicked()
-{
-    if (allowClick)
-        TellClick();
-}
-
-void StackDisplayNotificationBase::CloseClicked()
-{
-    if (def)
-        def->Dismissed = true;
-    if (parentStack)
-        parentStack->RemoveNotification(this, true);
-}
-
-void StackDisplayNotificationBase::DisableClick(bool disabled)
-{
-    allowClick = !disabled;
-    SetAlpha(disabled ? 0.7f : 1);
-}
-
-void StackDisplayNotificationBase::SetParentStack(NotificationStackDisplay* to)
-{
-    parentStack = to;
-    SetParent(to);
+    if (ParentStack())
+        ParentStack()->Restack();
 }
 
 }

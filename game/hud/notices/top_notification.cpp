@@ -15,12 +15,8 @@
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/game_text.h"
-#include "game/hud/notices/top_notification_stack_display.h"
-#include "game/user/account/user_data.h"
-#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/special_event_handler.h"
-#include "game/user/features/special_event_token_info.h"
 #include "game/widgets/colored_game_tool_tip.h"
 #include "game/widgets/tool_tip_data.h"
 
@@ -73,56 +69,42 @@ Ref<engine::Drawable> MakeText(float width = 0)
 }
 
 TopNotificationBase::TopNotificationBase()
-    : background(engine::AddGraphic(*this, "")),
+    : Notice("NotificationCloseBox"),
       clickRegion(engine::AddBox(*this, {0, 0, size.x, size.x}, Color::Clear)),
       sticker(MakeText(52)),
-      icon(New<engine::UniformScaledGraphic>(32, 32)),
-      bigIcon(New<engine::UniformScaledGraphic>(64, 64)),
-      foreground(New<engine::Drawable>()),
       textBackground(New<engine::Drawable>()),
       tokenCount(MakeText()),
       timeTitle(MakeText(textWidth)),
-      timeText(MakeText(textWidth)),
-      closeButton(New<engine::DrawableButton>("NotificationCloseBox"))
+      timeText(MakeText(textWidth))
 {
-    for (engine::Drawable* const picture :
-        std::initializer_list<engine::Drawable*>{background, icon, bigIcon, foreground, textBackground})
+    for (engine::Drawable* const picture : {background.Get(), textBackground.Get()})
         picture->SetMouseEnabled(false);
     sticker->SetRotation(45);
+    icon->SetSize(32, 32);
     icon->SetPosition({4, 74});
+    bigIcon->SetSize(64, 64);
     bigIcon->SetPosition({(size.x - 64) / 2, (size.y - 64) / 2 + 7});
     textBackground->SetAlpha(0.3f);
     timeTitle->SetX((size.x - textWidth) / 2);
     timeText->SetPosition({(size.x - textWidth) / 2, 85});
-    closeButton->OnClick = Bind<&TopNotificationBase::CloseClicked>(this);
-    clickRegion->Events().MouseClick.Add(Bind<&TopNotificationBase::Clicked>(this));
+    clickRegion->Events().MouseClick.Add(Bind<&TopNotificationBase::TileClicked>(this));
     UserOptions::Instance().OnForceScientificChanged.Add(Bind<&TopNotificationBase::FormatCount>(this));
-    UserData::Instance().EventDispatcher().EventTokensChanged.Add(Bind<&TopNotificationBase::TokensChanged>(this));
 }
 
 // --- What it shows
 
-void TopNotificationBase::SetNotificationDef(StackDisplayNotificationDef& to)
+void TopNotificationBase::ShowParts()
 {
-    if (def)
-        def->OnChange.Remove(Bind<&TopNotificationBase::CountChanged>(this));
-    def = &to;
-    def->OnChange.Add(Bind<&TopNotificationBase::CountChanged>(this));
     for (engine::Drawable* const part : GetAllChildren())
         if (part != background && part != clickRegion && part != message)
             part->RemoveFromParent();
-    background->LoadFromGraphicID(to.BlankBackgroundGraphicID >= 1 ? to.BlankBackgroundGraphicID
-            : to.BackgroundGraphicID >= 1                          ? to.BackgroundGraphicID
-                                                                   : plainBackgroundID);
-    ShowPortrait();
-    ShowParts();
-    closeButton->SetPosition({105 - closeButton->Width(), 0});
-}
-
-void TopNotificationBase::ShowParts()
-{
-    using Type = StackDisplayNotificationType;
     const bool isBlank = def->BlankBackgroundGraphicID >= 1;
+    background->LoadFromGraphicID(isBlank   ? def->BlankBackgroundGraphicID
+            : def->BackgroundGraphicID >= 1 ? def->BackgroundGraphicID
+                                            : plainBackgroundID);
+    ShowPortrait();
+    closeButton->SetPosition({105 - closeButton->Width(), 0});
+    using Type = StackDisplayNotificationType;
     switch (def->NotificationType) {
     case Type::Golden:
         if (isBlank)
@@ -135,7 +117,6 @@ void TopNotificationBase::ShowParts()
     case Type::Event:
         addChild(textBackground);
         addChild(tokenCount);
-        ShowCount(def->Count());
         break;
     case Type::Sale:
         if (isBlank)
@@ -234,17 +215,6 @@ void TopNotificationBase::PlaceChests()
 
 // --- Tokens and time
 
-void TopNotificationBase::CountChanged(StackDisplayNotificationDef& changed)
-{
-    ShowCount(changed.Count());
-}
-
-void TopNotificationBase::TokensChanged()
-{
-    if (def && def->SpecialEvent && def->SpecialEvent->EventToken)
-        ShowCount(def->SpecialEvent->EventToken->DisplayCount());
-}
-
 void TopNotificationBase::ShowCount(std::int32_t count)
 {
     lastCount = count;
@@ -279,11 +249,6 @@ void TopNotificationBase::FitTextBackground()
         return;
     textBackground->Sprite().SetAsBox(std::int32_t(around->width + 4), std::int32_t(around->height + 4), Color::Black);
     textBackground->SetXYUnrounded(around->x - 2, around->y - 2);
-}
-
-Vector2 TopNotificationBase::TokenPosition() const
-{
-    return LocalToGlobal(icon->Position() + Vector2{icon->MaxWidth(), icon->MaxHeight()} / 2);
 }
 
 // --- The message below it
@@ -321,19 +286,10 @@ void TopNotificationBase::HideNotification()
 
 // --- Clicks
 
-void TopNotificationBase::Clicked()
+void TopNotificationBase::TileClicked()
 {
     HideNotification();
-    if (allowClick)
-        TellClick();
-}
-
-void TopNotificationBase::CloseClicked()
-{
-    if (def)
-        def->Dismissed = true;
-    if (parentStack)
-        parentStack->CloseNotification(this);
+    Clicked();
 }
 
 bool TopNotificationBase::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
@@ -341,7 +297,7 @@ bool TopNotificationBase::OnGamepadButton(engine::GamepadButton button, engine::
     if (mode != engine::GamepadButtonMode::Down)
         return false;
     if (button == engine::GamepadButton::A) {
-        Clicked();
+        TileClicked();
         return true;
     }
     if (button != engine::GamepadButton::B || !closeButton->HasParent())
@@ -349,18 +305,6 @@ bool TopNotificationBase::OnGamepadButton(engine::GamepadButton button, engine::
     CloseClicked();
     engine::GamepadManager::Instance().RefreshOwner();
     return true;
-}
-
-void TopNotificationBase::DisableClick(bool disabled)
-{
-    allowClick = !disabled;
-    SetAlpha(disabled ? 0.7f : 1);
-}
-
-void TopNotificationBase::SetParentStack(TopNotificationStackDisplay* to, bool isShown)
-{
-    parentStack = to;
-    SetParent(isShown ? to : nullptr);
 }
 
 }

@@ -25,7 +25,7 @@ void OfferNotices::Remove(TopNotificationBase* notice)
         return;
     const Notice removed = *found;
     shown.erase(found);
-    if (TopNotificationStackDisplay* const stack = notice->ParentStack())
+    if (NoticeStack* const stack = notice->ParentStack())
         stack->RemoveNotification(notice, true);
 }
 
