@@ -97,12 +97,6 @@ void NotificationManager::GoldGainedNotification(Ref<NotificationDef> won)
     Add({won, false});
 }
 
-void NotificationManager::EventTokensGainedNotification(SpecialEventHandler& event, std::int32_t amount)
-{
-    if (display)
-        display->GetWelcomeBackNotification().AddEventCurrency(event, amount);
-}
-
 bool NotificationManager::TutorialBlocks() const
 {
     return controller.TutorialActive() && controller.GetTutorialController()->Option("block_notifications"_sym);

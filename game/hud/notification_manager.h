@@ -5,7 +5,6 @@
 #include "game/defs/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
-#include "game/user/forward.h"
 
 #include <deque>
 
@@ -21,7 +20,6 @@ public:
     explicit NotificationManager(UIController&);
 
     void GoldGainedNotification(Ref<NotificationDef>); // what was won while the player was away
-    void EventTokensGainedNotification(SpecialEventHandler&, std::int32_t amount); // joins it
     void PushNotification(AchievementDef&);
     bool HasNotifications() const; // one is shown
     void HideWelcomeBackNotification();

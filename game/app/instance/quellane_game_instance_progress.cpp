@@ -20,9 +20,7 @@
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
-#include "game/user/features/special_event_handler.h"
 #include "game/user/features/user_loot_handler.h"
-#include "game/user/features/user_special_events.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_data_handler.h"
@@ -205,11 +203,6 @@ void QuellaneGameInstance::ContinueLoginNotifications(const Json& answer)
     UserData& user = UserData::Instance();
     if (user.TimeGateHandler().ForceResetRequired(this) && !controller->Paused())
         controller->Pause();
-    if (results)
-        for (SpecialEventHandler* const event : user.SpecialEvents().Events())
-            if (const std::int32_t* const tokens = results->EventTokens.Find(event->EventID);
-                tokens && event->EventToken)
-                ui->GetNotificationManager().EventTokensGainedNotification(*event, *tokens);
     if (checkDialogs)
         controller->CheckForOnLoadDialogs();
 }
@@ -225,6 +218,7 @@ void QuellaneGameInstance::ShowGoldGained(const OfflineResults& results)
     shown->AreasCompleted = results.AreasCompleted;
     shown->TikkorResetArea = results.TikkorResetArea;
     shown->BossLoot = results.BossLoot;
+    shown->EventTokens = results.EventTokens;
     shown->ResetLoot = results.ResetRewards;
     shown->ResetsDone = results.Resets;
     shown->StoppedReason = StopText(results);

@@ -29,6 +29,7 @@ struct NotificationDef : public base::Object {
     Quad GoldReceived;
     std::string StoppedReason;
     Json::List BossLoot;
+    Dictionary<std::int32_t, std::int32_t> EventTokens; // by event
     Json ResetLoot;
     ResetCurrencyDef* CurrentResetCurrency = nullptr;
     float TikkorPower = 0;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
@@ -14,13 +13,12 @@ class AchievementNotification : public engine::Drawable
 {
 public:
     AchievementNotification();
-    void Init(AchievementDef&, Callback<void()> onClick); // where nobody clicks it calls back by itself
+    void Init(AchievementDef&, Callback<void()> onClick);
     float Width() const override;
     float Height() const override;
 
 private:
     Ref<FancyIconDisplay> card;
-    engine::SimpleTimer dismissTimer;
 };
 
 }

@@ -74,6 +74,8 @@ void CinematicQuestPopUp::Show(const QuestDef& quest, Callback<void()> finished)
     isOpen = false;
     textTimer.Stop();
     hideTimer.Stop();
+    fadeTween.Stop();
+    moveTween.Stop();
     for (Drawable* const part : {icon.Get(), text.Get(), iconBackground.Get()})
         if (part)
             part->SetVisible(false);

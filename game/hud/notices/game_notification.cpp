@@ -2,6 +2,7 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/app/game_settings.h"
 #include "game/defs/features/notification_def.h"
 #include "game/hud/notices/achievement_notification.h"
 #include "game/hud/notices/upgrade_notification.h"
@@ -14,7 +15,18 @@ namespace
 {
 
 constexpr float fadeTime = 0.3f, hideTime = 0.2f;
-constexpr std::int32_t never = -1;
+constexpr std::int32_t untilDismissed = -1;
+constexpr float unclickedTime = 10; // of an achievement, where nobody has a pointer
+
+std::optional<float> SecondsShown(const NotificationDef& def)
+{
+    if (def.HideAfterSeconds != untilDismissed)
+        return float(def.HideAfterSeconds);
+    if (def.Type == NotificationType::Achievement
+        && (engine::EngineSettings::Instance().IsConsole || GameSettings::Instance().IsTwitchPlays))
+        return unclickedTime;
+    return {};
+}
 
 }
 
@@ -39,8 +51,8 @@ void GameNotification::ShowNotification(const NotificationDef& def)
     SetContents(def);
     FadeTo(1, fadeTime);
     hideTimer.Stop();
-    if (def.HideAfterSeconds != never)
-        hideTimer.Start(float(def.HideAfterSeconds), Bind<&GameNotification::Dismiss>(this));
+    if (const std::optional<float> seconds = SecondsShown(def))
+        hideTimer.Start(*seconds, Bind<&GameNotification::Dismiss>(this));
 }
 
 void GameNotification::SetContents(const NotificationDef& def)

@@ -61,9 +61,9 @@ void HeroFormationAbilityPopup::Init(Effect& shown, Hero& on)
     targetIcon->SetGraphicByID(on.Def().PortraitGraphic);
     engine::ChangeText(*name, shown.GetNameForTargetHero(on));
     const SimpleEffectSource* const source = shown.Source() ? shown.Source()->AsSimpleEffectSource() : nullptr;
+    const std::string giver = source ? source->Name() : shown.OwnerName();
     engine::ChangeText(*from,
-        base::Concat(game::Text("HEROFORMATIONABILITYPOPUP_FROM_TEXT"_sym, "From"), ' ',
-            source ? source->Name() : shown.OwnerName()));
+        giver.empty() ? "" : base::Concat(game::Text("HEROFORMATIONABILITYPOPUP_FROM_TEXT"_sym, "From"), ' ', giver));
     ShowDescription();
 }
 

@@ -173,19 +173,28 @@ void QuestLog::AchievementUpdated(AchievementDef& achievement)
     GoalChanged(achievement);
 }
 
-// The first row follows its goal at once, since a goal that changes often soon stands there.
+// Goals may change with each monster: a row follows its goal alone as long as the order stays.
 void QuestLog::GoalChanged(TrackedGoal& changed)
 {
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     if (!party || party->InOfflineMode() || !UserData::Instance().TrackedChallengeHandler().IsGoalTracked(&changed))
         return;
-    if (!goals.empty() && goals.front()->Key() == changed.Key())
-        for (QuestLogItem* const row : lent)
-            if (row->Data() == goals.front()) {
-                row->Init(*goals.front());
-                return row->Layout(rowWidth);
-            }
-    Refresh();
+    const auto place
+        = std::ranges::find_if(goals, [&changed](const TrackedGoal* goal) { return goal->Key() == changed.Key(); });
+    if (place == goals.end() || changed.IsComplete() || !StaysBetween(place))
+        return Refresh();
+    for (QuestLogItem* const row : lent)
+        if (row->Data() == *place) {
+            row->Init(**place);
+            row->Layout(rowWidth);
+        }
+}
+
+bool QuestLog::StaysBetween(std::vector<Ref<TrackedGoal>>::const_iterator goal) const
+{
+    const UserTrackedChallengeHandler& tracked = UserData::Instance().TrackedChallengeHandler();
+    return (goal == goals.begin() || tracked.CompareGoals(**std::prev(goal), **goal) <= 0)
+        && (std::next(goal) == goals.end() || tracked.CompareGoals(**goal, **std::next(goal)) <= 0);
 }
 
 void QuestLog::Untrack(TrackedGoal& goal)

@@ -53,6 +53,7 @@ private:
     void ChallengeChanged(ChallengeDef&);
     void AchievementUpdated(AchievementDef&);
     void GoalChanged(TrackedGoal&);
+    bool StaysBetween(std::vector<Ref<TrackedGoal>>::const_iterator goal) const; // its neighbours
     void SortChosen(const ChallengeSortType&);
     void Update();
     void CloseClicked();

@@ -2,9 +2,8 @@
 
 #include "base/text.h"
 #include "engine/display/outline_text.h"
-#include "engine/foundation/utils_number.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
-#include "game/app/game_settings.h"
 
 namespace game
 {
@@ -17,17 +16,14 @@ constexpr float padding = 5;
 
 }
 
-WelcomeBackInventoryPanel::WelcomeBackInventoryPanel(Quad amount)
-    : background(engine::AddPanel(*this, "BGThin")),
+WelcomeBackInventoryPanel::WelcomeBackInventoryPanel(std::string_view amount)
+    : background(engine::AddPanel(*this, engine::EngineSettings::Instance().IsConsole ? "ConsoleBorder" : "BGThin")),
       icon(engine::AddIcon(*this, "", {1, 1})),
       banner(engine::AddPanel(*this, "Shop2ButtonBanner")),
       text(New<engine::OutlineText>(1.f, 1.f, Color::White, outline))
 {
     banner->SetTint(bannerTint);
-    text->SetText(base::Concat('x',
-                      engine::Utils::FormatBigNumber(
-                          amount, false, GameSettings::MaxWelcomeBackNotificationDigitsBeforeScientific)),
-        "Zhavarr18");
+    text->SetText(base::Concat('x', amount), "Zhavarr18");
     addChild(text);
 }
 

@@ -15,7 +15,7 @@ namespace game
 class WelcomeBackInventoryPanel : public engine::Drawable
 {
 public:
-    explicit WelcomeBackInventoryPanel(Quad amount);
+    explicit WelcomeBackInventoryPanel(std::string_view amount);
     void Layout(float size);
     engine::UniformScaledGraphic& Icon() const { return *icon; } // whoever makes it sets its graphic
 

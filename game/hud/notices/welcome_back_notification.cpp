@@ -11,6 +11,7 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
 #include "game/defs/features/notification_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -78,6 +79,28 @@ std::string TimeText(std::int32_t seconds)
     return text;
 }
 
+// Of a chest, a currency or tokens; 0 when its definition is gone.
+std::int32_t IconOf(Symbol type, std::int32_t id)
+{
+    const OstvarsGameDataSet& defs = OstvarsGameDataSet::Instance();
+    if (type == "add_time_gate_key_piece"_sym)
+        return UIConstants::TimeGatePieceGraphicID;
+    if (type == "add_event_tokens"_sym) {
+        const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
+        return event && event->EventToken ? event->EventToken->GraphicID : 0;
+    }
+    if (type == "add_chest"_sym) {
+        const ChestTypeDef* const chest = defs.GetChestTypeDefByID(id);
+        return chest ? chest->GraphicID : 0;
+    }
+    if (type == "add_patron_currency"_sym) {
+        const PatronDef* const patron = defs.GetPatronDefByID(id);
+        return patron ? patron->CurrencyGraphicID : 0;
+    }
+    const ResetCurrencyDef* const currency = defs.GetResetCurrencyDefByID(id);
+    return currency ? currency->GraphicID : 0;
+}
+
 Ref<Drawable> AddCentered(Drawable& to, std::string_view text, std::string_view font, const Color& color)
 {
     return engine::AddLabel(to, text, font, {.width = ContentWidth(), .align = "center", .color = color});
@@ -107,7 +130,7 @@ WelcomeBackNotification::WelcomeBackNotification()
     progress = New<WelcomeBackPanel>();
     box->addChild(progress);
     youEarned = AddCentered(*box, game::Text("you_earned_colon"_sym, "You earned: "), SmallFont(), Color::White);
-    goldFrame = engine::AddPanel(*box, "BGThin");
+    goldFrame = engine::AddPanel(*box, OnConsole() ? "ConsoleBorder" : "BGThin");
     goldGlow = engine::AddGraphic(*box, "WelcomeBackGoldGlow");
     coin = engine::AddGraphic(*box, "WelcomeBackIcon");
     gold = engine::AddLabel(*box, "", "Zhavarr36", {.color = goldTint});
@@ -145,7 +168,6 @@ void WelcomeBackNotification::Init(const NotificationDef& won, Callback<void()> 
     onClick = std::move(clicked);
     for (Drawable* const tile : std::exchange(tiles, {}))
         tile->RemoveFromParent();
-    eventsWithTile.Clear();
 
     ShowTimeAway(won.TimeAway);
     gold->SetText(
@@ -157,6 +179,7 @@ void WelcomeBackNotification::Init(const NotificationDef& won, Callback<void()> 
         base::Concat(
             "Your rested valdruns will progress at an increased speed for {", TimeText(won.SpedUpSeconds), "}."),
         WelcomeBackPanel::Style::Framed);
+    ShowEventTokens(won);
     for (const Loot& loot : CountLoot(won))
         ShowLoot(loot);
     debugText->SetText(won.DebugString, "Verdana12");
@@ -227,49 +250,34 @@ std::vector<WelcomeBackNotification::Loot> WelcomeBackNotification::CountLoot(co
     return all;
 }
 
+WelcomeBackInventoryPanel& WelcomeBackNotification::AddTile(std::string_view amount)
+{
+    const Ref<WelcomeBackInventoryPanel>& tile = tiles.emplace_back(New<WelcomeBackInventoryPanel>(amount));
+    box->addChild(tile);
+    return *tile;
+}
+
+void WelcomeBackNotification::ShowEventTokens(const NotificationDef& won)
+{
+    for (const auto& [id, amount] : won.EventTokens) {
+        const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetEvent(id);
+        if (event && event->EventToken && amount > 0)
+            AddTile(engine::Utils::FormatBigNumber(amount, true)).Icon().SetGraphicByID(event->EventToken->GraphicID);
+    }
+}
+
 void WelcomeBackNotification::ShowLoot(const Loot& loot)
 {
     if (loot.Amount <= 0)
         return;
-    const OstvarsGameDataSet& defs = OstvarsGameDataSet::Instance();
-    const auto tile = New<WelcomeBackInventoryPanel>(loot.Amount);
-    std::int32_t icon = 0;
-    if (loot.Type == "add_soft_currency"_sym) {
-        tile->Icon().SetGraphicByName("Icon_GemPile1");
-    } else if (loot.Type == "add_red_gems"_sym) {
-        tile->Icon().SetGraphicByName("MarrovineY2_Icon_RedGem");
-    } else {
-        if (loot.Type == "add_time_gate_key_piece"_sym)
-            icon = UIConstants::TimeGatePieceGraphicID;
-        else if (loot.Type == "add_event_tokens"_sym) {
-            const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
-            icon = event && event->EventToken ? event->EventToken->GraphicID : 0;
-        } else if (const ChestTypeDef* const chest = defs.GetChestTypeDefByID(loot.ID);
-                   chest && loot.Type == "add_chest"_sym)
-            icon = chest->GraphicID;
-        else if (const PatronDef* const patron = defs.GetPatronDefByID(loot.ID);
-                 patron && loot.Type == "add_patron_currency"_sym)
-            icon = patron->CurrencyGraphicID;
-        else if (const ResetCurrencyDef* const currency = defs.GetResetCurrencyDefByID(loot.ID);
-                 currency && loot.Type == "add_reset_currency"_sym)
-            icon = currency->GraphicID;
-        if (icon <= 0)
-            return;
-        tile->Icon().SetGraphicByID(icon);
-    }
-    tiles.push_back(tile);
-    box->addChild(tile);
-}
-
-void WelcomeBackNotification::AddEventCurrency(const SpecialEventHandler& event, std::int32_t amount)
-{
-    if (!event.EventToken || !eventsWithTile.Add(event.EventID))
-        return;
-    const auto tile = New<WelcomeBackInventoryPanel>(amount);
-    tile->Icon().SetGraphicByID(event.EventToken->GraphicID);
-    tiles.insert(tiles.begin(), tile);
-    box->addChild(tile);
-    Layout();
+    const std::string amount = engine::Utils::FormatBigNumber(
+        loot.Amount, false, GameSettings::MaxWelcomeBackNotificationDigitsBeforeScientific);
+    if (loot.Type == "add_soft_currency"_sym)
+        AddTile(amount).Icon().SetGraphicByName("Icon_GemPile1");
+    else if (loot.Type == "add_red_gems"_sym)
+        AddTile(amount).Icon().SetGraphicByName("MarrovineY2_Icon_RedGem");
+    else if (const std::int32_t icon = IconOf(loot.Type, loot.ID); icon > 0)
+        AddTile(amount).Icon().SetGraphicByID(icon);
 }
 
 // --- Layout

@@ -20,7 +20,6 @@ class WelcomeBackNotification : public engine::Drawable, public engine::IGamepad
 public:
     WelcomeBackNotification();
     void Init(const NotificationDef&, Callback<void()> onClick);
-    void AddEventCurrency(const SpecialEventHandler&, std::int32_t amount); // once for each event
     void Layout();
     bool Active() const { return active; }
     void Clicked(); // closes it
@@ -40,7 +39,9 @@ private:
     void ShowTimeAway(std::int32_t seconds);
     void ShowProgress(const NotificationDef&);
     static std::vector<Loot> CountLoot(const NotificationDef&);
+    void ShowEventTokens(const NotificationDef&);
     void ShowLoot(const Loot&);
+    WelcomeBackInventoryPanel& AddTile(std::string_view amount);
     float PlaceTiles(Vector2 corner, float width);
     void LayoutDesktop();
     void LayoutConsole();
@@ -64,7 +65,6 @@ private:
     Ref<engine::Drawable> gold;
     Ref<WelcomeBackPanel> rested;
     std::vector<Ref<WelcomeBackInventoryPanel>> tiles;
-    Set<std::int32_t> eventsWithTile;
     Ref<engine::DrawableButton> okButton; // not on consoles
     Ref<engine::ConsoleButton> closePrompt; // consoles only
     Ref<engine::DrawableButton> debugButton; // for support: unseen until it is clicked, then it copies the text

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/notification_def.h"
@@ -89,7 +90,7 @@ void WelcomeBackPanel::Layout(std::int32_t fullWidth)
     if (isFilled) {
         background->Sprite().SetAsBox(fullWidth, std::int32_t(height), dark);
     } else {
-        background->LoadFromGraphicName("BGThin");
+        background->LoadFromGraphicName(engine::EngineSettings::Instance().IsConsole ? "ConsoleBorder" : "BGThin");
         background->SetNineRect(DefaultNineRect);
         background->SetWidth(width);
         background->SetHeight(height);

@@ -1,8 +1,10 @@
+#include "base/scoped.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/features/notification_def.h"
@@ -14,8 +16,10 @@
 #include "game/hud/notices/top_notification_stack_display.h"
 #include "game/hud/notices/welcome_back_notification.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_special_events.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 
@@ -109,6 +113,17 @@ TEST_F(Notices, BelongToAccountsThatHaveResetAnAdventure)
     EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(Notices, LeaveWhenTheirFeatureIsGone)
+{
+    Add("s", true);
+    looks.clear();
+    Run(0.1);
+    EXPECT_EQ(stack->GetEventTokenPosition(1), Vector2());
+    EXPECT_EQ(stack->GetEmergenceTokenPosition(1), Vector2());
+    stack->Layout(600);
+    EXPECT_EQ(Shown(), "");
+}
+
 TEST_F(Notices, FollowEachOtherInTheBox)
 {
     const auto box = New<GameNotification>(*root);
@@ -133,10 +148,14 @@ TEST_F(Notices, FollowEachOtherInTheBox)
     won.GoldReceived = 1500;
     won.StartArea = 3;
     won.EndArea = 9;
+    won.EventTokens[7] = 12;
+    UserData::Instance().SpecialEvents().ReadData(
+        *Json::Parse(R"({"event_details": [{"event_id": 7, "details": {"event_token": {"graphic_id": 1}}}]})"));
     box->ShowNotification(won);
     Run(20);
     ASSERT_TRUE(box->WelcomeBackOpen());
     EXPECT_EQ(box->GetWidth(), engine::EngineSettings::Instance().ScreenWidth);
+    EXPECT_NE(ShownTexts(*box).find("[x12]"), std::string::npos) << ShownTexts(*box);
     box->GetWelcomeBackNotification().Clicked();
     box->GetWelcomeBackNotification().Clicked();
     Run(1);
@@ -145,4 +164,22 @@ TEST_F(Notices, FollowEachOtherInTheBox)
     box->Hide();
     Run(1);
     EXPECT_FALSE(box->HasParent());
+
+    // A chat can't click: achievements go by themselves, and only them.
+    const base::Scoped chatPlays(GameSettings::Instance().IsTwitchPlays, true);
+    achievement.HideAfterSeconds = -1;
+    box->ShowNotification(achievement);
+    Run(8);
+    EXPECT_TRUE(box->Active());
+    box->Dismiss();
+    Run(1);
+    NotificationDef other;
+    other.Type = NotificationType::Regular;
+    other.HideAfterSeconds = -1;
+    box->ShowNotification(other);
+    Run(5);
+    EXPECT_TRUE(box->Active());
+    box->ShowNotification(achievement);
+    Run(11);
+    EXPECT_FALSE(box->Active());
 }
