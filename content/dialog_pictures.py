@@ -215,8 +215,8 @@ def pictures():
     yield shop('TutorialCircle', 96, 96, f'<circle cx="48" cy="48" r="44" fill="none" stroke="{INK}" stroke-width="8"/><circle cx="48" cy="48" r="44" fill="none" stroke="#fff" stroke-width="4"/>', pivot=(48, 48))
     yield shop('TutorialArrow', 70, 90, path('M22,4H48V44H64L35,84L6,44H22Z', INK, 7) + path('M22,4H48V44H64L35,84L6,44H22Z', '#eb9a34') + path('M22,4H32V72L6,44H22Z', '#ffe07a'), pivot=(35, 84))
     yield shop('RedUnderlineShort', 110, 8, path(limb('4,4,0 30,3.5,2.6 74,4.5,2.8 106,3.500,0'), PALETTE['red']), pivot=(55, 4))
-    # two faces: what it does, and what it does next
-    yield faces('Icon_PlayPause', ('M9,4L28,16L9,28Z', 'M7,4H14V28H7ZM18,4H25V28H18Z'))
+    # faces: what it does, and what it does next
+    yield faces('Icon_PlayPause', ('M9,4L28,16L9,28Z', 'M7,4H14V28H7ZM18,4H25V28H18Z', 'M4,5L21,16L4,27ZM22,5H28V27H22Z', 'M28,5L11,16L28,27ZM4,5H10V27H4Z'))    # then the next track, and the one before
     yield faces('Icon_Volume', ('M3,12H9L17,5V27L9,20H3ZM21,10Q26,16 21,22L23,24Q30,16 23,8Z', 'M3,12H9L17,5V27L9,20H3ZM21,12L23,10L30,20L28,22ZM28,10L30,12L23,22L21,20Z'))
     refresh = 'M16,4A12,12 0 1 0 28,16H23A7,7 0 1 1 16,9V14L26,6.500L16,-1Z'
     yield shop('Icon_Refresh', 32, 32, f'<g transform="translate(0,2)">{path(refresh, "#fff")}</g>', pivot=(16, 16))

@@ -1,20 +1,21 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
+// What a draggable box shows.
 class DraggableUIBoxContent : public engine::Drawable
 {
 public:
     virtual Color GetBackgroundColor() const = 0;
-    virtual void Init() = 0;
+    virtual void Init() = 0; // before each showing
     virtual void Layout(std::int32_t width, std::int32_t height) = 0;
-    virtual void Closed() = 0;
-    void SetDraggableUIBox(DraggableUIBox*);
+    virtual void Closed() = 0; // by the box's button
+    void SetDraggableUIBox(DraggableUIBox* to) { draggableUIBox = to; }
 
 protected:
     DraggableUIBox* draggableUIBox = nullptr;

@@ -1,0 +1,77 @@
+#include "game/hud/boxes/juke_box.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "game/defs/features/music_track_def.h"
+#include "game/hud/boxes/track_shuffle.h"
+#include "game/hud/notices/draggable_ui_box.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_music_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
+
+#include <set>
+
+using namespace game;
+
+TEST_F(BattleParty, ChoosesItsMusic)
+{
+    Logs = false;
+    Define(R"({"music_album_defines": [{"id": 1, "name": "Late", "order": 2}, {"id": 2, "name": "Early", "order": 1}],
+        "music_track_defines": [
+            {"id": 1, "name": "Ash", "album_id": 1, "default_order": 2, "length": 65},
+            {"id": 2, "name": "Birch", "album_id": 1, "default_order": 1, "featuring": "Hedda"},
+            {"id": 3, "name": "Cedar", "album_id": 2}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    const auto playlist = [] {
+        std::string ids;
+        for (const MusicTrackDef* const track : UserData::Instance().MusicHandler().GetSavePlaylist())
+            ids += std::to_string(track->ID);
+        return ids;
+    };
+    const auto box = New<JukeBox>();
+    const auto frame = New<DraggableUIBox>(box, "Jukebox", "Song Info", "White_Info_Icon");
+    root->addChild(frame);
+    frame->Layout(600, 395);
+    const auto press = [&box](engine::GamepadButton button) {
+        box->OnGamepadOwnerButton(button, engine::GamepadButtonMode::Down);
+        return ShownTexts(*box).substr(0, 7);
+    };
+    using enum engine::GamepadButton;
+    EXPECT_EQ(press(RightTrigger), "[No son");
+    EXPECT_EQ(press(LeftBump), "[Cedar]");
+    EXPECT_EQ(playlist(), "321");
+    EXPECT_EQ(press(RightTrigger), "[Birch]");
+    EXPECT_EQ(press(LeftTrigger), "[Cedar]");
+    EXPECT_EQ(press(LeftTrigger), "[Ash][0");
+    EXPECT_EQ(ShownTexts(*New<JukeBox>()).substr(0, 7), "[Cedar]") << "the account's playlist";
+    EXPECT_EQ(press(RightBump), "[No son");
+    EXPECT_EQ(playlist(), "");
+
+    frame->SetBoxPos({-50, 5000});
+    EXPECT_EQ(frame->X(), 0);
+    EXPECT_EQ(frame->Y() + frame->Height(), engine::EngineSettings::Instance().ScreenHeight);
+}
+
+TEST(TrackShuffle, PlaysEachOnceBeforeItBeginsAgain)
+{
+    TrackShuffle shuffle;
+    const std::vector<std::int32_t> tracks{1, 2, 3, 4};
+    std::int32_t current = 4;
+    for (int round = 0; round < 20; ++round) {
+        std::set<std::int32_t> heard;
+        for (std::size_t i = 0; i < tracks.size(); ++i) {
+            const std::int32_t next = shuffle.Next(tracks, current);
+            EXPECT_NE(next, current);
+            shuffle.Played(std::exchange(current, next));
+            heard.insert(next);
+        }
+        EXPECT_EQ(heard.size(), 4u);
+    }
+    std::int32_t remembered = 0;
+    while (shuffle.Previous() != 0)
+        ++remembered;
+    EXPECT_EQ(remembered, 50);
+    EXPECT_EQ(shuffle.Next(std::vector<std::int32_t>{7}, 7), 7);
+    EXPECT_EQ(shuffle.Next({}, 7), 0);
+}
