@@ -1,4 +1,3 @@
-#include "game/hud/notices/debug_dps_display.h"
 #include "game/tutorial/tutorial_blocker.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
@@ -6,6 +5,5 @@ namespace game
 {
 
 UNBUILT TutorialBlocker::TutorialBlocker(OstvarsGameController&) { }
-UNBUILT DebugDPSDisplay::DebugDPSDisplay(OstvarsGameController*) { }
 
 }
