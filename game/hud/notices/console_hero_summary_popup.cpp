@@ -6,6 +6,8 @@
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/console_hero_effect_display.h"
+#include "game/console/console_hero_next_upgrade_item.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
@@ -20,7 +22,7 @@ namespace game
 namespace
 {
 
-constexpr float edge = 14, equipmentWidth = 434, equipmentHeight = 64;
+constexpr float edge = 14, rowWidth = 434, rowHeight = 64;
 
 bool HasSmallScreen()
 {
@@ -48,12 +50,17 @@ ConsoleHeroSummaryPopup::ConsoleHeroSummaryPopup()
       name(engine::AddLabel(*this, "", "Zhavarr26", {.align = "center", .color = {1, 1, 0.6f, 1}})),
       kind(engine::AddLabel(*this, "", "Zhavarr22", {.align = "center", .color = Color::White})),
       equipment(New<HeroEquipmentCompactDisplay>()),
+      effectsTitle(
+          engine::AddLabel(*this, game::Text("CONSOLEHEROSUMMARYPOPUP_INCOMING_BUFFS_TEXT"_sym, "Incoming Buffs"),
+              "Zhavarr18", {.color = {0.5f, 0.5f, 0.5f, 1}})),
+      effects(New<ConsoleHeroEffectDisplay>()),
       cellsBorder(engine::AddPanel(*this, "ConsoleBorderThin")),
-      baseAttack(New<HeroInfoDamageBoxItem>()),
-      ultimateAttack(New<HeroInfoDamageBoxItem>())
+      nextUpgrade(New<ConsoleHeroNextUpgradeItem>()),
+      attack(New<HeroInfoDamageBoxItem>())
 {
     background->SetAlpha(0.9f);
-    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{equipment, baseAttack, ultimateAttack})
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{equipment, effects, nextUpgrade, attack})
         addChild(part);
     for (Ref<UpgradeTip>& tip : tips) {
         tip = New<ConsoleUpgradeTip>();
@@ -69,8 +76,9 @@ void ConsoleHeroSummaryPopup::Init(OstvarsGameController& controller, Hero* hero
     engine::ChangeText(*name, hero->Def().Name());
     engine::ChangeText(*kind, base::Concat(details.Gender, ' ', details.Race, ' ', details.Class));
     equipment->Init(hero->Loot());
-    baseAttack->Init(controller, *hero, hero->BaseAttack(), game::Text("base"_sym, "Base"));
-    ultimateAttack->Init(controller, *hero, hero->UltimateAttack(), game::Text("ULTIMATE_TEXT"_sym, "Ultimate"));
+    effects->Init(hero);
+    nextUpgrade->Init(controller, *hero);
+    attack->Init(controller, *hero, hero->BaseAttack(), game::Text("base"_sym, "Base"));
     const std::vector<UpgradeTip::Choice> choices = UpgradeTip::ChoicesOf(*hero, controller.GameInstance());
     for (std::size_t i = 0; i < tips.size(); ++i) {
         tips[i]->SetVisible(i < choices.size());
@@ -94,9 +102,14 @@ void ConsoleHeroSummaryPopup::Layout(std::int32_t width, std::int32_t height)
     name->SetPosition({0, banner->Y() + gap});
     kind->SetPosition({0, name->Y() + name->TextHeight()});
 
-    equipment->Layout(equipmentWidth * scale, equipmentHeight * scale, gap);
-    equipment->SetPosition({(size.x - equipmentWidth * scale) / 2, banner->Y() + banner->Height() + gap});
-    const float top = equipment->Y() + equipmentHeight * scale + gap;
+    const float rowLeft = (size.x - rowWidth * scale) / 2;
+    equipment->Layout(rowWidth * scale, rowHeight * scale, gap);
+    equipment->SetPosition({rowLeft, banner->Y() + banner->Height() + gap});
+    effectsTitle->SetText(std::string(effectsTitle->Text()), HasSmallScreen() ? "Zhavarr14" : "Zhavarr18");
+    effectsTitle->SetPosition({(size.x - effectsTitle->TextWidth()) / 2, equipment->Y() + rowHeight * scale + gap});
+    effects->Layout(rowWidth * scale, rowHeight * scale);
+    effects->SetPosition({rowLeft, effectsTitle->Y() + effectsTitle->TextHeight() + gap});
+    const float top = effects->Y() + rowHeight * scale + gap;
     const Rect cells{edge + gap, top, size.x - 2 * (edge + gap), size.y - top - edge - gap};
     Place(*cellsBorder, cells);
     const Vector2 cell = (cells.Size() - Vector2{4, 4} - Vector2{3, 3} * gap) / 2;
@@ -105,8 +118,8 @@ void ConsoleHeroSummaryPopup::Layout(std::int32_t width, std::int32_t height)
         shown.Layout(std::int32_t(cell.x), std::int32_t(cell.y));
         shown.SetPosition(first + Vector2{column * (cell.x + gap), row * (cell.y + gap)});
     };
-    place(*baseAttack, 0, 0);
-    place(*ultimateAttack, 1, 0);
+    place(*nextUpgrade, 0, 0);
+    place(*attack, 1, 0);
     place(*tips[0], 0, 1);
     place(*tips[1], 1, 1);
 }

@@ -9,9 +9,12 @@
 namespace game
 {
 
+class ConsoleHeroEffectDisplay;
+class ConsoleHeroNextUpgradeItem;
 class HeroInfoDamageBoxItem;
 
-// Who a hero is, on consoles: name, equipment, attacks and the first two tips. The owner adds and removes it.
+// Who a hero is, on consoles: name, equipment, the abilities that reach the hero, next
+// upgrade, attack and the first two tips. The owner adds and removes it.
 class ConsoleHeroSummaryPopup : public engine::Drawable
 {
 public:
@@ -31,9 +34,11 @@ private:
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> kind; // gender, race, class
     Ref<HeroEquipmentCompactDisplay> equipment;
+    Ref<engine::Drawable> effectsTitle;
+    Ref<ConsoleHeroEffectDisplay> effects;
     Ref<engine::Drawable> cellsBorder;
-    Ref<HeroInfoDamageBoxItem> baseAttack;
-    Ref<HeroInfoDamageBoxItem> ultimateAttack;
+    Ref<ConsoleHeroNextUpgradeItem> nextUpgrade;
+    Ref<HeroInfoDamageBoxItem> attack;
     std::array<Ref<UpgradeTip>, 2> tips;
     Vector2 size;
 };
