@@ -75,14 +75,14 @@ JukeBox::JukeBox()
 void JukeBox::MakeControls()
 {
     time = engine::AddLabel(*this, "", "Zhavarr12", {.align = "center", .color = Color::White});
-    timeScrubber = New<Scrubber>("circle_8", "circle_14");
+    timeScrubber = New<Scrubber>("circle_14", "circle_14");
     timeScrubber->OnScrubberSet.Add(Bind<&JukeBox::SetTime>(this));
     addChild(timeScrubber);
     previousButton = AddControl<&JukeBox::PlayPrevious>(*this, "Icon_PlayPause", PreviousFace);
     playButton = AddControl<&JukeBox::TogglePause>(*this, "Icon_PlayPause", PlayFace);
     nextButton = AddControl<&JukeBox::PlayNext>(*this, "Icon_PlayPause", NextFace);
     volumeButton = AddControl<&JukeBox::ToggleMute>(*this, "Icon_Volume", 0);
-    volumeScrubber = New<Scrubber>("circle_8", "circle_14");
+    volumeScrubber = New<Scrubber>("circle_14", "circle_14");
     volumeScrubber->OnScrubberSet.Add(Bind<&JukeBox::SetVolume>(this));
     addChild(volumeScrubber);
 }

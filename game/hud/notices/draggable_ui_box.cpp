@@ -15,7 +15,7 @@ using engine::Drawable;
 namespace
 {
 
-constexpr float titleHeight = 25, border = 4, fadeTime = 0.1f;
+constexpr float titleHeight = 25, border = 4, closeScale = 0.75f, fadeTime = 0.1f;
 constexpr float linkHeight = 16, linkGap = 4, linkMargin = 8;
 constexpr Color linkColor{0.8f, 0.8f, 0.8f, 1};
 
@@ -28,12 +28,13 @@ DraggableUIBox::DraggableUIBox(Ref<DraggableUIBoxContent> shown, std::string_vie
       moveIcon(engine::AddGraphic(*this, "Icon_ChatMove")),
       title(engine::AddLabel(*this, called, "Zhavarr14", {.align = "center", .color = Color::White})),
       dragRegion(engine::AddBox(*this, {}, Color::Clear)),
-      closeButton(New<engine::DrawableButton>("NotificationCloseBoxNoTR")),
+      closeButton(New<engine::DrawableButton>("NotificationCloseBox")),
       content(std::move(shown)),
       onLinkClicked(std::move(onTopRightClicked))
 {
     dragRegion->Events().MouseDown.Add(Bind<&DraggableUIBox::BeginDrag>(this));
     closeButton->OnClick = Bind<&DraggableUIBox::CloseUIBox>(this);
+    closeButton->SetScale(closeScale);
     addChild(closeButton);
     content->SetDraggableUIBox(this);
     addChild(content);
