@@ -1,10 +1,10 @@
 #include "base/callbacks.h"
 #include "base/dictionary.h"
 #include "base/event.h"
+#include "base/memory.h"
 #include "base/scoped.h"
 #include "base/subscriptions.h"
 #include "base/text.h"
-#include "tests/support/allocations.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -415,9 +415,9 @@ TEST(Callback, TakesTheMemoryOfFormerOnes)
         event();
     };
     useAll();
-    const std::size_t before = Allocations();
+    const std::size_t before = base::Allocations();
     useAll();
-    EXPECT_EQ(Allocations(), before);
+    EXPECT_EQ(base::Allocations(), before);
     EXPECT_EQ(calls, 36);
 }
 
