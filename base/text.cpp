@@ -127,6 +127,7 @@ std::string_view FirstUnits(std::string_view text, std::size_t units)
 std::vector<std::string_view> Split(std::string_view text, std::string_view by)
 {
     std::vector<std::string_view> parts;
+    parts.reserve(4);
     for (;;) {
         const std::size_t end = by.empty() ? text.npos : text.find(by);
         parts.push_back(text.substr(0, end));

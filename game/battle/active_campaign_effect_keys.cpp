@@ -1,4 +1,5 @@
 // Where the party's effect keys go, and the effects of the adventure's rules.
+#include "base/small_copy.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -76,7 +77,7 @@ void ActiveCampaignData::RemoveEffectKey(EffectKey& key)
     if (key.Collections().empty())
         return;
     const Ref<EffectKey> kept = &key; // its collections are among its owners
-    for (const Weak<IEffectOwner>& owner : std::vector(key.Collections()))
+    for (const Weak<IEffectOwner>& owner : base::SmallCopy(key.Collections()))
         if (owner)
             KeysHere(*owner).RemoveEffectKey(key);
     key.Removed();

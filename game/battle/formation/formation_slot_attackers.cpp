@@ -96,6 +96,8 @@ void FormationSlot::RemoveHolder()
 
 void FormationSlot::ExpireRangedAttackers(float elapsed)
 {
+    if (attackingRangedMonsters.IsEmpty())
+        return;
     bool expired = false;
     for (auto& [attacker, seconds] : attackingRangedMonsters) {
         seconds -= elapsed;

@@ -1,4 +1,4 @@
-#include "base/small_list.h"
+#include "base/small_copy.h"
 #include "engine/core/sound_player.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/object_pool.h"
@@ -40,15 +40,6 @@ namespace
 using HitPool = engine::SharedPool<MeleeHit, Monster>;
 
 constexpr float cleanupTime = 15; // an attack that hasn't ended by then is ended
-
-// What a monster attacks now: strikes may change its targets.
-struct SlotsNow : base::SmallList<FormationSlot*, 16> {
-    explicit SlotsNow(const AttackTargetsHandler& targets)
-    {
-        for (FormationSlot* slot : targets.Targets())
-            Add(slot);
-    }
-};
 
 }
 
@@ -106,7 +97,7 @@ bool Monster::ReachTargets()
         DieHere({});
         return false;
     }
-    const SlotsNow slots(attackTargets);
+    const base::SmallCopy slots(attackTargets.Targets()); // strikes may change them
     for (FormationSlot* slot : slots) {
         slot->AddAttacker(*this);
         Hero* const hero = slot->GetHero();
@@ -225,7 +216,7 @@ float Monster::DoMeleeDamage(bool isAdditionalHit)
     if (currentAttack) {
         EffectDef* const onHit = FrameEffect(currentAttack, "hit"_sym);
         const bool showsHit = SafeRead::Bool(SequenceData(currentAttack), "melee_hit_graphic"_sym) && !IsHeadless();
-        for (FormationSlot* slot : SlotsNow(attackTargets)) {
+        for (FormationSlot* slot : base::SmallCopy(attackTargets.Targets())) {
             const double damage = DamageTargetSlot(slot, HeroDamageType::Melee, nullptr, onHit, 1, true);
             sum += damage;
             if (!showsHit || damage <= 0 || !slot->HasHero())
@@ -406,7 +397,7 @@ void Monster::ProjectileDamage(Target& target, float share, Projectile& projecti
     if (controller.Transitioning() || !currentAttack)
         return;
     if (SafeRead::Bool(AnimationData(currentAttack), "single_projectile"_sym))
-        for (FormationSlot* slot : SlotsNow(attackTargets))
+        for (FormationSlot* slot : base::SmallCopy(attackTargets.Targets()))
             DoProjectileDamage(*slot, projectile, share);
     else if (const auto* hit = dynamic_cast<CharacterTarget*>(&target); hit && hit->GetCharacter())
         DoProjectileDamage(*hit->GetCharacter()->ParentSlot(), projectile, share);

@@ -64,6 +64,14 @@ EffectKeyRange::Iterator& EffectKeyRange::Iterator::operator++()
     const EffectKey* const before = std::exchange(found, nullptr);
     if (!range->collection)
         return *this;
+    if (!range->key.IsEmpty() && !holder && name == 0) { // most ask in vain
+        const std::uint32_t number = EffectKeyNames::NumberOf(range->key);
+        holder = range->collection;
+        while (holder && !holder->names.Contains(number))
+            holder = range->parents == ParentMode::IncludeParents ? holder->Parent() : nullptr;
+        key = range->key;
+        name = holder ? 0 : 1;
+    }
     while (holder || FindName()) {
         if (!holder)
             holder = range->collection;

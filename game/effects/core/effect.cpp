@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/scoped.h"
 #include "base/singleton.h"
+#include "base/small_copy.h"
 #include "base/text.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/util/utils_collections.h"
@@ -404,7 +405,7 @@ void Effect::UnapplyHandlers(UnapplyReason reason)
 {
     if (!std::exchange(handlersApplied, false))
         return;
-    for (const Ref<EffectKeyHandler>& handler : std::vector(handlers))
+    for (const Ref<EffectKeyHandler>& handler : base::SmallCopy(handlers))
         handler->UnapplyEffect(reason);
 }
 
@@ -462,7 +463,7 @@ void Effect::RemoveEffects(UnapplyReason reason)
 
 void Effect::RemoveActiveEffects()
 {
-    for (const Ref<EffectKeyHandler>& handler : std::vector(handlers))
+    for (const Ref<EffectKeyHandler>& handler : base::SmallCopy(handlers))
         handler->RemoveActiveEffectHandlers();
     if (owner)
         owner->OutgoingEffectDeactivated(*this);
@@ -489,7 +490,7 @@ void Effect::End(UnapplyReason reason, bool forGood)
         recheckTimer->Stop();
     if (reason == UnapplyReason::Removed || !def->RetainOnSlotChange)
         RemoveActiveEffects();
-    for (const Ref<EffectKeyHandler>& handler : std::vector(handlers))
+    for (const Ref<EffectKeyHandler>& handler : base::SmallCopy(handlers))
         handler->Clear();
     if (controller) {
         ActiveCampaignEventDispatcher& events = ActiveCampaign()->EventDispatcher();
@@ -634,7 +635,7 @@ std::vector<IEffectOwner*> Effect::GetAllTargets() const
 
 void Effect::ReceiveAllFormationAbilitiesRequestsRetarget()
 {
-    for (const Ref<EffectKeyHandler>& handler : std::vector(handlers))
+    for (const Ref<EffectKeyHandler>& handler : base::SmallCopy(handlers))
         if (handler->ReceiveAllFormationAbilitiesCanBeApplied())
             handler->RetargetEffects();
 }

@@ -1,3 +1,4 @@
+#include "base/small_copy.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/simple_timer.h"
@@ -131,10 +132,10 @@ void EffectKey::AmountUpdated()
         RecountStacks();
     if (!timerActions.empty()) {
         const Quad amount = GetDefaultComputedAmount();
-        for (const Ref<EffectKeyTimedAction>& action : std::vector(timerActions))
+        for (const Ref<EffectKeyTimedAction>& action : base::SmallCopy(timerActions))
             action->AmountChanged(amount);
     }
-    for (const Weak<IEffectOwner>& owner : std::vector(collections))
+    for (const Weak<IEffectOwner>& owner : base::SmallCopy(collections))
         if (owner)
             owner->EffectKeys().FireEffectKeyAmountChanged(*this);
     if (effect->DescriptionUpdateOnAmountUpdate || Data().Has("buff_box"_sym))

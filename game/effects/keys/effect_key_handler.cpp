@@ -1,5 +1,6 @@
 #include "game/effects/keys/effect_key_handler.h"
 
+#include "base/small_copy.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/multi_tween.h"
@@ -271,7 +272,7 @@ void EffectKeyHandler::AddEffectToTargets()
     ProcessTargets();
     amountSlots.Clear();
     std::int32_t left = params->ForRandomTargets.value_or(0);
-    for (FormationSlot* const slot : std::vector(slotTargets)) {
+    for (FormationSlot* const slot : base::SmallCopy(slotTargets)) {
         PlaceOnSlot(*slot);
         if (--left == 0 || !isApplied)
             break;
