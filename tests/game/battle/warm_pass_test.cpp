@@ -69,6 +69,6 @@ TEST(Battle, AsksForNoMemoryWhileNothingBegins)
         all += base::Allocations() - before;
         without += base::Allocations() == before;
     }
-    EXPECT_GT(without, passes / 4);
-    EXPECT_LT(all, 12u * passes);
+    EXPECT_GT(without, passes * 2 / 5);
+    EXPECT_LT(all, 3u * passes);
 }
