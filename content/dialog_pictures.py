@@ -55,11 +55,12 @@ TRIANGLE = 'M16,4L29,26H3Z'
 
 
 def checkbox(state, size=26):
-    line = '#453a5c' if state == 'disabled' else '#a98fd0' if 'hover' in state else '#6d5590'
+    off = state.endswith('disabled')
+    line = '#453a5c' if off else '#ffd765' if state.endswith('held') else '#a98fd0' if 'hover' in state else '#6d5590'
     o = inset(0, 0, size, size, SMALL, line=line)
     if state.startswith('toggled'):
-        k = size / 28
-        o += f'<path d="M{8*k},{14.5*k}L{12.5*k},{19*k}L{20.5*k},{9*k}" fill="none" stroke="#a6e05e" stroke-width="{4.4*k:.1f}" stroke-linecap="round" stroke-linejoin="round"/>'
+        k, tick = size / 28, '#8f82a6' if off else '#a6e05e'
+        o += f'<path d="M{8*k},{14.5*k}L{12.5*k},{19*k}L{20.5*k},{9*k}" fill="none" stroke="{tick}" stroke-width="{4.4*k:.1f}" stroke-linecap="round" stroke-linejoin="round"/>'
     return o
 
 
@@ -193,7 +194,7 @@ def pictures():
     # small buttons
     yield shop('CornerCloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=PANEL) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
     yield shop('NotificationCloseBox', 26, 26, *(button(0, 0, 26, 26, 'red', s, r=SMALL) + icon('close', 4.5, 3 + 2 * s.startswith('toggled'), 17) for s in STATES))
-    yield shop('ResolutionCheckbox', 26, 26, *(checkbox(s) for s in STATES))
+    yield shop('ResolutionCheckbox', 26, 26, *(checkbox(s) for s in (*STATES, 'held', 'toggled held', 'toggled disabled')))
     yield shop('AdventureSelectScrollButton', 18, 18, *(button(0, 0, 18, 18, 'dark', s, r=SMALL) + path('M9,5L13.500,11H4.5Z', CREAM, 1) for s in STATES))
     yield shop('AdventureScroller', 18, 20, *(button(0, 0, 18, 20, 'dark', s, r=SMALL) for s in STATES))
     for name, tone, d in (('MultiPlay_AddButton', 'green', PLUS), ('MultiPlay_RemoveButton', 'red', CROSS)):

@@ -228,6 +228,7 @@ def panels():
     yield still('GameList_PopUpBg', 40, 40, plate('plum'), sheet='sharedUI')
     yield still('ContainerBox1', 40, 40, inset(0, 0, 40, 40), *(inset(0, 0, 40, 40, line=c) for c in (RARITY[k] for k in ('common', 'uncommon', 'rare', 'epic', 'legendary', 'mythic'))))
     yield still('UI_TextField', 24, 24, *(inset(0, 0, 24, 24, line=c) for c in ('#6d5590', '#a98fd0', '#ffd765')))    # still, hovered, typed into
+    yield still('UI_NumberPlate', 20, 20, box(0, 0, 20, 20, 5, '#fff'))    # the client colours it
     yield still('ContainerBox2', 40, 40, inset(0, 0, 40, 40, fill='#33264d'))
     yield still('ContainerBox1Transparent', 40, 40, box(0, 0, 40, 40, 8, INK, 'opacity=".62"') + '<rect x=".750" y=".750" width="38.500" height="38.500" rx="7.500" fill="none" stroke="#8d7ab0" stroke-opacity=".7" stroke-width="1.500"/>')
     yield still('UIStarBox', 40, 40, plate('plum', r=CONTROL, rim=2))

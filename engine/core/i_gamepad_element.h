@@ -5,6 +5,7 @@
 namespace engine
 {
 
+class Drawable;
 enum class GamepadAxis;
 enum class GamepadAxisMode;
 enum class GamepadButton : std::int32_t;
@@ -19,6 +20,8 @@ public:
     // True when it used the input; else its owner gets it.
     virtual bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode);
     virtual bool OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
+    // What the focus ring goes round; null: the whole node.
+    virtual const Drawable* RingedPart() const { return nullptr; }
 };
 
 }

@@ -16,6 +16,7 @@ const base::Color Ink = base::Color::FromHex(0x35203F); // round labels
 constexpr float PressedLight
     = 0.1f; // share of the background's colour that is added to it; more would turn the face white
 constexpr float DimLabel = 0.75f; // on a button that is off
+constexpr float SunkBy = 3; // a face that is drawn as held down
 
 // A label is readable on every background.
 void ApplyLabelLook(ScalingText* label, bool shadow, const base::Color& shadowTint)
@@ -113,7 +114,9 @@ void DrawableButton::MouseDown()
     if (!enabled || !ShowClickHighlight)
         return;
     MouseUpdater::Instance().MouseUp.Add(base::Bind<&DrawableButton::EndPress>(this));
+    held = true;
     ShowHighlight();
+    CalculateFrame();
     if (RepeatOnHold) {
         repeating = true;
         clickCount = 0;
@@ -127,6 +130,8 @@ void DrawableButton::MouseDown()
 void DrawableButton::EndPress()
 {
     MouseUpdater::Instance().MouseUp.Remove(base::Bind<&DrawableButton::EndPress>(this));
+    held = false;
+    CalculateFrame();
     FadeHighlight();
     StopClickAndHold();
     StopHold();
@@ -222,6 +227,7 @@ bool DrawableButton::OnGamepadSelectionChanged(bool selected)
         prompt->SetVisible(selected);
         PositionContent();
     }
+    held = false;
     if (selected) {
         MouseOver();
     } else {
@@ -235,6 +241,10 @@ bool DrawableButton::OnGamepadButton(GamepadButton button, GamepadButtonMode mod
 {
     if (button != consoleButton)
         return false;
+    if (mode != GamepadButtonMode::Hold) {
+        held = mode == GamepadButtonMode::Down && mouseOver; // only a selected one is told of the release for sure
+        CalculateFrame();
+    }
     if (mode == GamepadButtonMode::Up)
         StopHold();
     else if (mode == GamepadButtonMode::Down && hold)
@@ -283,11 +293,24 @@ void DrawableButton::SetBySequence(bool to)
     CalculateFrame();
 }
 
+std::int32_t DrawableButton::HeldFrame() const
+{
+    const std::int32_t frame = !isTwoStateToggle ? ToggledStateNormalFrame
+        : SwitchFrames >= 0                      ? SwitchFrames + (toggled ? 1 : 0)
+                                                 : -1;
+    return bySequence || frame >= background->TotalFrames() ? -1 : frame;
+}
+
 void DrawableButton::CalculateFrame()
 {
+    const std::int32_t heldFrame = enabled && held ? HeldFrame() : -1;
     std::int32_t frame = NormalFrame;
     if (!enabled)
-        frame = isToggle && toggled ? NormalFrame : DisabledFrame;
+        frame = isToggle && toggled                            ? NormalFrame
+            : isTwoStateToggle && toggled && SwitchFrames >= 0 ? SwitchFrames + 2
+                                                               : DisabledFrame;
+    else if (mouseOver && heldFrame >= 0)
+        frame = heldFrame;
     else if (isTwoStateToggle && toggled)
         frame = mouseOver ? ToggledStateHoverFrame : ToggledStateNormalFrame;
     else if (mouseOver)
@@ -296,6 +319,10 @@ void DrawableButton::CalculateFrame()
         frame = DisabledFrame;
     if (text)
         text->SetAlpha(frame == 0 ? DimLabel : 1); // tabs show the selected one by another
+
+    backgroundHighlight->SetVisible(heldFrame < 0);
+    const bool isDown = enabled && (frame == ToggledStateNormalFrame || frame == ToggledStateHoverFrame);
+    Sink(isDown && !bySequence && BottomBorderThickness > 1 ? SunkBy : 0);
 
     if (bySequence)
         background->SetSequence(frame);
@@ -405,6 +432,8 @@ void DrawableButton::ShowHighlight()
 
 void DrawableButton::FadeHighlight()
 {
+    if (backgroundHighlight->CurrentFrame() != background->CurrentFrame())
+        backgroundHighlight->gotoAndStop(background->CurrentFrame());
     highlightFadeTween.Init(base::Bind(this, [this](float alpha) { backgroundHighlight->SetAlpha(alpha); }),
         SimpleTween::EaseLinear, 1, 0, FadeTime);
     highlightFadeTween.OnFinish = base::Bind<&DrawableButton::EndHighlightFade>(this);
@@ -516,17 +545,31 @@ void DrawableButton::SetIconOffset(std::int32_t x, std::int32_t y)
     iconOffsetX = x;
     iconOffsetY = y;
     if (iconIsSet)
-        PositionIcon();
+        PositionContent();
+}
+
+// The label and icon lie on the face.
+void DrawableButton::Sink(float to)
+{
+    const float by = to - std::exchange(sunk, to);
+    if (by == 0)
+        return;
+    for (Drawable* part : {static_cast<Drawable*>(text), static_cast<Drawable*>(icon), static_cast<Drawable*>(prompt)})
+        if (part)
+            part->SetY(part->Y() + by);
 }
 
 void DrawableButton::PositionContent()
 {
+    const float before = sunk;
+    Sink(0);
     if (iconIsSet)
         PositionIcon();
     else if (text)
         PositionText();
     if (prompt && prompt->Visible())
         PositionPrompt();
+    Sink(before);
 }
 
 // Puts the prompt before the label or icon, and both into the middle. Where there is no room it lies over the lower

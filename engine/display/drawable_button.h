@@ -99,6 +99,9 @@ public:
     std::int32_t HoverFrame = 2;
     std::int32_t ToggledStateNormalFrame = 3;
     std::int32_t ToggledStateHoverFrame = 4;
+    // Two-state toggles whose toggled frames aren't sunk have three more: off and held down, on and held down, on and
+    // disabled. This is the first of them.
+    std::int32_t SwitchFrames = -1;
     void SetBySequence(bool to);
 
     bool ShowClickHighlight = true; // also needed for repeating and holding
@@ -135,6 +138,8 @@ private:
     void StopHold();
     void UpdateClickAndHold(float timeElapsed);
     void CalculateFrame();
+    std::int32_t HeldFrame() const; // -1: there is none, so it gets lighter instead
+    void Sink(float to);
     void BackgroundLoaded();
     void ResizeClickRegion();
     void FixHighlight();
@@ -165,6 +170,8 @@ private:
     bool toggled = false;
     bool bySequence = false;
     bool mouseOver = false;
+    bool held = false; // by the pointer, wherever that is now, or the gamepad
+    float sunk = 0; // how far the label and icon have gone down with the face
     bool hold = false;
     bool useDropShadow = false;
     base::Color dropShadowTint = base::Color::Black;

@@ -90,7 +90,8 @@ void MouseUpdater::Update(float timeElapsed)
     const std::int32_t x = Whole(MousePos.x);
     const std::int32_t fromBottom = Whole(camera ? camera->Resolution().y - MousePos.y : 0);
     base::Ref<Drawable> target = lastTarget.Get();
-    if (root && (isDown || released || moved))
+    // Also under a pointer at rest nodes come and go, but not more than once a frame.
+    if (root && (pressed || released || moved || timeElapsed > 0))
         target = root->GetTopDrawableUnderCoord(x, fromBottom);
     if (root && wheel != 0)
         if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(x, fromBottom))

@@ -246,11 +246,12 @@ void PanZoomContainer::MouseMove(Vector2 position)
     if (!dragging)
         return;
     const Vector2 size = ContentsSize();
+    const Vector2 way = GlobalToLocal(position) - GlobalToLocal(mouseDownPos); // the dialog may be scaled
     for (const Axis* axis : {&across, &down}) {
         const auto at = axis->at;
         if (size.*at <= window.*at)
             continue;
-        const float to = panPosOnMouseDown.*at + position.*at - mouseDownPos.*at;
+        const float to = panPosOnMouseDown.*at + way.*at;
         const float least = panBounds.*at, most = -padding.*at;
         panPosition.*at = to < least ? least - RubberBanding(least - to)
             : to > most              ? most + RubberBanding(to - most)

@@ -85,7 +85,7 @@ WidgetStates::WidgetStates()
 void WidgetStates::Update()
 {
     for (const Ringed& each : focused)
-        each.ring->Surround(engine::GamepadUtils::GetElementRect(*each.element));
+        each.ring->Surround(engine::GamepadUtils::GetRingedRect(*each.element));
 }
 
 template <class Make>

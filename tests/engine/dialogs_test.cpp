@@ -244,6 +244,47 @@ TEST_F(Dialogs, MessageBoxesAnswerOnce)
     EXPECT_GT(manager.GetDialog<MessageBoxLarge>().Width(), 0);
 }
 
+// Closes everything and asks again, as the game does when the account is read anew.
+struct AsksAgain : base::Object {
+    DialogManager& manager = DialogManager::Instance();
+    int answers = 0;
+    void Ask(bool instantHide)
+    {
+        manager.ShowMessageBox("Again?", "Yes", "No", Bind<&AsksAgain::Answered>(this), {.instantHide = instantHide});
+    }
+    void Answered(bool ok)
+    {
+        ++answers;
+        manager.HideAllActiveDialogs();
+        if (ok)
+            Ask(true);
+    }
+};
+
+TEST_F(Dialogs, AnswersMayCloseAndOpenDialogs)
+{
+    auto asks = New<AsksAgain>();
+    asks->Ask(false);
+    auto& box = *manager.GetActiveDialog<MessageBox>();
+    Play(0.7f);
+    const auto press = [&](float fromRight) {
+        Click(fromRight > 0 ? box.X() + float(box.DialogWidth) - fromRight : box.X() + 70,
+            box.Y() + float(box.DialogHeight) - 35);
+    };
+    for (int i = 1; i < 4; ++i) {
+        press(0);
+        EXPECT_EQ(asks->answers, i);
+        EXPECT_EQ(manager.ActiveDialogs(), std::vector<Dialog*>{&box}); // the new question stands
+        Play(0.7f);
+    }
+    asks = nullptr; // nobody waits for the answer any more
+    base::Object::Sweep();
+    press(70);
+    Play(0.7f);
+    EXPECT_EQ(manager.ActiveDialogCount(), 0);
+    EXPECT_EQ(manager.ActiveBlockers(), 0);
+}
+
 TEST_F(Dialogs, LoadingBoxesThatEndSoonAreNeverSeen)
 {
     LoadingTextBox& box = manager.ShowLoadingTextBox("Lighting lamps", 1, false, true);

@@ -37,10 +37,10 @@ protected:
         SetScreen(600, 400);
         platform::Input::Reset();
         MouseUpdater::Instance().SetCamera(EngineSettings::Instance().Default2DCamera);
-        MakeGraphics({"UI_TextField", "UI_PickerArrow", "UI_DropDownArrow", "circle_16", "CheckIcon", "BGStandard",
-                         "LineFade", "Icon_Refresh", "ContainerBox2", "Shop2PageButton", "ShopPagePip", "Icon_ScrollUp",
-                         "Icon_ScrollDown", "Icon_ScrollArrow", "ShopFilterArrow", "Chat_ScrollButton", "ScrollBG",
-                         "Button_TinyDarkGray", "Button_TinyBlue", "Button_SimpleYellow", "Icon_ScrollBar"},
+        MakeGraphics({"UI_TextField", "UI_NumberPlate", "UI_PickerArrow", "UI_DropDownArrow", "circle_16", "CheckIcon",
+                         "BGStandard", "LineFade", "Icon_Refresh", "ContainerBox2", "Shop2PageButton", "ShopPagePip",
+                         "Icon_ScrollUp", "Icon_ScrollDown", "Icon_ScrollArrow", "ShopFilterArrow", "Chat_ScrollButton",
+                         "ScrollBG", "Button_TinyDarkGray", "Button_TinyBlue", "Button_SimpleYellow", "Icon_ScrollBar"},
             26, 26);
         AddBox(*root, {0, 0, 600, 400}, Color::Black); // takes the clicks beside them
         told = New<Told>();

@@ -99,6 +99,25 @@ TEST_F(Mouse, HoversWithoutAPress)
     EXPECT_EQ(onRight->heard, "e");
 }
 
+TEST_F(Mouse, FindsWhatComesUnderItAtRest)
+{
+    InjectedInput::MoveTo({20, 100});
+    Play();
+    const base::Ref<Drawable> box = Box(0, 0, 128, 256, blue);
+    const auto onBox = base::New<Listener>();
+    onBox->ListenTo(*box);
+    root->addChild(box);
+    Pass(0.05f);
+    EXPECT_EQ(onLeft->heard + onBox->heard, "exe");
+    box->SetX(200); // a list scrolls on
+    Pass(0.05f);
+    Pass(0.05f);
+    EXPECT_EQ(onLeft->heard + onBox->heard, "exeex");
+    left->SetVisible(false);
+    Pass(0.05f);
+    EXPECT_FALSE(MouseUpdater::Instance().MousedOverObject());
+}
+
 // Lets the pointer through to a node in one place only.
 struct Blocker : base::Object {
     base::Ref<Drawable> node;

@@ -151,11 +151,12 @@ TEST_F(ScrollLists, BorrowNodesForWhatIsInView)
     window->DisplayItemReturn = Bind<&Numbers::TakeBack>(numbers);
     pane.AddScrollVelocity(2000);
     Play(0.2f);
+    const float from = Amount();
     const auto before = base::Allocations();
-    pane.UpdateVisible();
     for (int i = 0; i < 20; ++i)
-        EnterFrameManager::Instance().EnterFrame(0.01f, 0.01f);
+        Pass(0.01f);
     EXPECT_EQ(base::Allocations() - before, 0u);
+    EXPECT_GT(Amount(), from + 200);
     window->DisplayItemSource = nullptr; // nothing to show
     pane.ScrollToPercent(1, true);
     EXPECT_FALSE(pane.Items()[4999]->HasClip());
@@ -247,6 +248,13 @@ TEST_F(ScrollLists, FollowPointerAndWheel)
         EXPECT_NEAR(Amount(), turned + 100, 3);
         over->RemoveFromParent();
     }
+    root->SetScale(0.5f); // as a dialog on a small screen
+    Play(0.02f);
+    InjectedInput::Drag({100, 210}, {100, 260}, 60);
+    PlayInput();
+    EXPECT_NEAR(Amount(), turned + 200, 6);
+    root->SetScale(1);
+    Play(0.02f);
     window->SetVisible(false);
     EXPECT_FALSE(window->Enabled());
     EXPECT_FALSE(window->ScrollByGamepad(-1));

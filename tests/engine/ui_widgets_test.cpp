@@ -217,7 +217,7 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
 
 TEST_F(UiWidgets, NumbersKeepToTheirType)
 {
-    MakeGraphics({"UI_TextField"});
+    MakeGraphics({"UI_TextField", "UI_NumberPlate"});
     const auto field = Add(New<NumericTextField>());
     const auto init = [&](NumericTextFieldType type) {
         field->Init(Bind(told, [type](NumericTextField& made) { made.SetTextFieldType(type); }));

@@ -135,6 +135,51 @@ TEST_F(Widgets, ButtonsRepeatAndHold)
     EXPECT_EQ(count->clicks, 1);
 }
 
+TEST_F(Widgets, HeldButtonsSinkWithTheirLabel)
+{
+    const auto button = New<DrawableButton>("background", "OK");
+    root->addChild(button);
+    button->SetDimensions(80, 30);
+    Frame();
+    const float resting = button->GetText()->Y();
+    const auto look = [&] { return std::pair(button->Background().CurrentFrame(), button->GetText()->Y() - resting); };
+    using Look = std::pair<std::int32_t, float>;
+    InjectedInput::MoveTo(Pixel(20, 10));
+    InjectedInput::Press();
+    Play();
+    EXPECT_EQ(look(), Look(3, 3));
+    button->SetButtonText("Go"); // placed anew
+    EXPECT_EQ(look(), Look(3, 3));
+    InjectedInput::MoveTo(Pixel(200, 200));
+    Play();
+    EXPECT_EQ(look(), Look(1, 0));
+    InjectedInput::MoveTo(Pixel(20, 10));
+    Play();
+    EXPECT_EQ(look(), Look(3, 3));
+    InjectedInput::Release();
+    Play();
+    EXPECT_EQ(look(), Look(2, 0));
+
+    // Selected with a gamepad; the focus may leave before the button is released.
+    button->OnGamepadSelectionChanged(true);
+    button->OnGamepadButton(GamepadButton::A, GamepadButtonMode::Down);
+    EXPECT_EQ(look().first, 3);
+    button->OnGamepadSelectionChanged(false);
+    button->OnGamepadSelectionChanged(true);
+    EXPECT_EQ(look().first, 2);
+
+    // What is on isn't taken for held down, and shows that it is on when nobody may change it.
+    button->OnGamepadSelectionChanged(false);
+    button->SetIsTwoStateToggle(true);
+    button->SetToggled(true);
+    button->SetEnabled(false);
+    EXPECT_EQ(look().first, 0);
+    button->SwitchFrames = 1;
+    button->SetToggled(true);
+    EXPECT_EQ(look().first, 3);
+    base::Log::TakeWarnings(); // the gamepad's pictures aren't there
+}
+
 struct BuysTheLast : base::Object {
     DrawableButton* button = nullptr;
     int clicks = 0;

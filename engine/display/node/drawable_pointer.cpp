@@ -81,6 +81,8 @@ bool Drawable::IsHit(base::Vector2 point, bool inSkelAnim)
 {
     MatchFrame();
     MatchPosition(inSkelAnim);
+    if (!sprite->IsRendererEnabled() && !additionalMouseRect && additionalMousePoly.size() < 3)
+        return false; // the inverse costs more than all the rest
     const base::Vector3 own = SceneObj().World().Inverse().Apply({point.x, point.y, 0});
     const base::Vector2 at{float(base::ToInt32(own.x)), float(base::ToInt32(own.y))};
     if (sprite->IsRendererEnabled() && sprite->InternalCoordsSize().Contains(at))

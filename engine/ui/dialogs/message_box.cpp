@@ -23,6 +23,7 @@ void MessageBox::Show(std::string_view message, std::string_view okText, std::st
     Callback<void(bool ok)> answered, const Options& options)
 {
     callback = std::move(answered);
+    ++questions;
     instantHide = options.instantHide;
     const bool hasButtons = !okText.empty() || !closeText.empty(), hasBoth = !okText.empty() && !closeText.empty();
     enableHide = hasButtons && !options.forceNoHide;
@@ -51,8 +52,10 @@ void MessageBox::Answer(bool ok)
 {
     if (IsHiding())
         return; // a second click while it leaves
+    const std::uint32_t question = questions;
     callback(ok);
-    Hide(instantHide);
+    if (question == questions) // else the callback has closed this box, and it asks something new
+        Hide(instantHide);
 }
 
 void MessageBox::Hide(bool instant)

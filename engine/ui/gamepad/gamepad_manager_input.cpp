@@ -251,7 +251,7 @@ void GamepadManager::ShowFocus()
     if (shown && !shown->selected && shown->priority == GamepadPriority::TutorialController)
         shown = FindWaiting(OwnerAt(1));
     IGamepadElement* const selected = shown && !IsSelectorWheelActive() ? shown->selected.Get() : nullptr;
-    ring->Surround(selected && IsShown(*selected) ? GamepadUtils::GetElementRect(*selected) : Rect());
+    ring->Surround(selected && IsShown(*selected) ? GamepadUtils::GetRingedRect(*selected) : Rect());
 }
 
 }

@@ -123,6 +123,12 @@ Rect GetElementRect(IGamepadElement& element)
     return node ? node->ScreenBounds() : Rect();
 }
 
+Rect GetRingedRect(IGamepadElement& element)
+{
+    const Drawable* const part = element.RingedPart();
+    return part ? part->ScreenBounds() : GetElementRect(element);
+}
+
 // --- Icons and names
 
 std::string GetGamepadButtonIconsGraphic(GamepadDevice device)

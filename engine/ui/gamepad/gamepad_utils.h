@@ -19,6 +19,7 @@ float GetDegreesClockwise(Vector2 from, Vector2 to); // 0 … 360
 
 GamepadDevice GetGamepadType(); // of the first that is connected
 Rect GetElementRect(IGamepadElement& element); // on the screen; empty unless it is a node
+Rect GetRingedRect(IGamepadElement& element); // the part that shows the focus
 
 // Sheet and frame of the icons.
 std::string GetGamepadButtonIconsGraphic(GamepadDevice device);

@@ -9,6 +9,9 @@ namespace engine
 // Who moves more slowly puts the list where he wants it. In pixels a second.
 static constexpr float slowestFlick = 200;
 
+enum ThumbState { Still = 1, Hovered, Held }; // frames of its picture, which are those of a button
+static constexpr float lip = 3, sunkBy = 2; // of that picture
+
 ScrollBar::ScrollBar()
     : upArrow(base::New<DrawableButton>()),
       downArrow(base::New<DrawableButton>()),
@@ -22,6 +25,9 @@ ScrollBar::ScrollBar()
     scroller->SetNineRect(DefaultNineRect);
     scroller->Events().MouseDown.Add(base::Bind<&ScrollBar::BeginDragScroll>(this));
     scroller->Events().MouseFlick.Add(base::Bind<&ScrollBar::Flicked>(this));
+    scroller->Events().MouseEnter.Add(base::Bind<&ScrollBar::PointerCame>(this));
+    scroller->Events().MouseExit.Add(base::Bind<&ScrollBar::PointerLeft>(this));
+    scroller->OnGraphicLoaded.Add(base::Bind<&ScrollBar::ShowThumbState>(this));
     scrollerIcon->SetMouseEnabled(false);
 }
 
@@ -72,6 +78,7 @@ void ScrollBar::Init(const Look& look)
     downArrow->SetScaleY(-1);
     track->LoadFromGraphicName(look.track);
     scroller->LoadFromGraphicName(look.scroller);
+    ShowThumbState();
     SetScrollerIcon(look.iconOnScroller);
     SetScrollerOnly(look.scrollerOnly);
     addChild(scroller);
@@ -137,8 +144,27 @@ void ScrollBar::PlaceScroller(float y)
 {
     scroller->SetY(y);
     if (scrollerIcon->Parent())
-        scrollerIcon->SetPosition(
-            {(scroller->Width() - scrollerIcon->Width()) / 2, (scroller->Height() - scrollerIcon->Height()) / 2});
+        scrollerIcon->SetPosition({(scroller->Width() - scrollerIcon->Width()) / 2,
+            (scroller->Height() - lip - scrollerIcon->Height()) / 2 + (scroller->CurrentFrame() == Held ? sunkBy : 0)});
+}
+
+void ScrollBar::PointerCame()
+{
+    pointerIsOver = true;
+    ShowThumbState();
+}
+
+void ScrollBar::PointerLeft()
+{
+    pointerIsOver = false;
+    ShowThumbState();
+}
+
+void ScrollBar::ShowThumbState()
+{
+    const std::int32_t state = dragging && dragFactor > 0 ? Held : pointerIsOver ? Hovered : Still;
+    scroller->gotoAndStop(scroller->TotalFrames() > state ? state : 0);
+    PlaceScroller(scroller->Y());
 }
 
 void ScrollBar::ScrollPaneScrolled()
@@ -193,8 +219,9 @@ void ScrollBar::Flicked(Drawable&, base::Vector2 velocity)
     if (!AllowScroll || scrolledPassedEnds || !pane)
         return;
     const float speed = (pane->Horz ? velocity.x : -velocity.y) * dragFactor;
+    const base::Vector2 own = ToDragged(velocity);
     if (std::abs(speed) >= slowestFlick)
-        pane->AddScrollVelocity(speed);
+        pane->AddScrollVelocity((pane->Horz ? own.x : -own.y) * dragFactor);
 }
 
 bool ScrollBar::MouseWheel(float velocity)
@@ -223,6 +250,7 @@ void ScrollBar::BeginDragScroll()
     dragFactor = 1;
     EnterFrameManager::Instance().Add(this, base::Bind<&ScrollBar::Update>(this));
     pane->SetScrollVelocity(0);
+    ShowThumbState();
 }
 
 void ScrollBar::BeginTouchScroll()
@@ -235,11 +263,13 @@ void ScrollBar::BeginDragScrollReverse()
 {
     BeginDragScroll();
     dragFactor = -1;
+    ShowThumbState();
 }
 
 void ScrollBar::EndDrag()
 {
     dragging = StopDragging = false;
+    ShowThumbState();
     EnterFrameManager::Instance().Remove(this);
 }
 
@@ -281,12 +311,19 @@ void ScrollBar::Update()
         ShowScroller();
 }
 
+// A way on the screen, in the pixels of what is dragged: the list or the thumb may stand in a scaled dialog.
+base::Vector2 ScrollBar::ToDragged(base::Vector2 way) const
+{
+    const Drawable& dragged = dragFactor < 0 ? *static_cast<const Drawable*>(pane.Get()) : *this;
+    return dragged.GlobalToLocal(way) - dragged.GlobalToLocal({});
+}
+
 void ScrollBar::FollowPointer()
 {
     const float range = maxScrollPos - minScrollPos;
     if (range <= 0)
         return;
-    const base::Vector2 moved = MouseUpdater::Instance().MousePos - dragStartMouse;
+    const base::Vector2 moved = ToDragged(MouseUpdater::Instance().MousePos - dragStartMouse);
     float way = (pane->Horz ? moved.x : moved.y) * dragFactor;
     if (touchDragging)
         way = pane->GetScrollHeight() > 0 ? way * range / float(pane->GetScrollHeight()) : 0;

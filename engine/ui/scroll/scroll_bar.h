@@ -55,6 +55,10 @@ private:
     void Update();
     void FollowPointer();
     void EndDrag();
+    base::Vector2 ToDragged(base::Vector2 way) const;
+    void PointerCame();
+    void PointerLeft();
+    void ShowThumbState();
     float ScrollerPosition() const;
     void PlaceScroller(float y);
     void EnableArrows();
@@ -80,6 +84,7 @@ private:
     SimpleTween fadeTween;
     SimpleTimer fadeTimer;
 
+    bool pointerIsOver = false; // the thumb
     bool dragging = false;
     bool touchDragging = false;
     bool scrolledPassedEnds = false;

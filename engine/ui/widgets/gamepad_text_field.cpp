@@ -12,11 +12,8 @@ namespace engine
 GamepadTextField::GamepadTextField(std::string_view title, std::int32_t maxCharacters, std::string_view placeholder)
     : TextField(maxCharacters, placeholder, 4),
       title(title),
-      selectionHighlight(New<Drawable>("ContainerBox1")),
       editPrompt(New<ConsoleButton>())
 {
-    selectionHighlight->SetNineRect(DefaultNineRect);
-    selectionHighlight->SetTint({0, 1, 0, 1});
     editPrompt->Init(ConsoleButtonData(
         base::Concat("[A] ", TextDefines::Instance().GetTextDefineByKey("edit"_sym, "Edit")), "Zhavarr14"));
 }
@@ -24,18 +21,20 @@ GamepadTextField::GamepadTextField(std::string_view title, std::int32_t maxChara
 void GamepadTextField::Layout(float width, float height)
 {
     TextField::Layout(width, height);
-    selectionHighlight->SetWidth(width);
-    selectionHighlight->SetHeight(height + 1);
     editPrompt->SetPosition({width - editPrompt->Width() - 5, (height - editPrompt->Height()) / 2});
 }
 
 bool GamepadTextField::OnGamepadSelectionChanged(bool selected)
 {
-    for (Drawable* part : {selectionHighlight.Get(), static_cast<Drawable*>(editPrompt.Get())})
-        if (selected)
-            addChild(part);
-        else
-            removeChild(part);
+    if (selected) {
+        addChild(editPrompt);
+        SetRoomAtRight(editPrompt->Width());
+        PointerCame();
+    } else {
+        removeChild(editPrompt);
+        SetRoomAtRight(0);
+        PointerLeft();
+    }
     return true;
 }
 

@@ -26,7 +26,6 @@ public:
 
 private:
     std::string title;
-    Ref<Drawable> selectionHighlight;
     Ref<ConsoleButton> editPrompt;
     std::string lastConsoleText;
 };

@@ -4,7 +4,6 @@
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
-#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/object_pool.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
@@ -26,7 +25,7 @@ float Whole(float value)
     return std::nearbyint(value);
 }
 
-const Color plateColor = Color::FromHex(0x4b3a66);
+const Color plateColor = Color::FromHex(0x4b3a66), hoveredPlate = Color::FromHex(0x6d5590);
 
 float Part(float value)
 {
@@ -51,11 +50,13 @@ public:
 
     Component()
         : field(New<TextField>(0, "", 4)),
-          plate(New<Drawable>()),
+          plate(AddPanel(*this, "UI_NumberPlate")),
           label(AddLabel(*this, "", "Verdana12", {.align = "center"}))
     {
         addChildAt(field, 0);
-        addChildAt(plate, 1);
+        plate->SetTint(plateColor);
+        field->Holder().Events().MouseEnter.Add(Bind<&Component::PointerCame>(this));
+        field->Holder().Events().MouseExit.Add(Bind<&Component::PointerLeft>(this));
         plate->SetMouseEnabled(false); // one can drag on the letter too
         field->OnEnterPressed = Bind<&Component::Typed>(this);
         field->OnExit = Bind<&Component::Typed>(this);
@@ -80,7 +81,8 @@ public:
         const bool hasLetter = !label->Text().empty();
         const float room = hasLetter ? std::ceil(label->TextWidth()) + 2 * padding : 0;
         plate->SetVisible(hasLetter);
-        plate->Sprite().SetAsBox(std::int32_t(room), std::int32_t(height - 2 * rim), plateColor);
+        plate->SetWidth(room);
+        plate->SetHeight(height - 2 * rim);
         plate->SetPosition({rim, rim});
         label->SetTextAreaWidth(room);
         label->SetPosition({rim, (height - label->TextHeight()) / 2});
@@ -109,6 +111,9 @@ private:
         if (owner)
             SetValue(float(base::ParseReal(base::Trim(field->Text())).value_or(value)));
     }
+
+    void PointerCame() { plate->SetTint(hoveredPlate); }
+    void PointerLeft() { plate->SetTint(plateColor); }
 
     // --- A drag to the right or up raises the number, large ones faster.
     void DragStarted()

@@ -17,6 +17,7 @@ DrawableButton& TabBar::AddTab(std::string_view name, Callback<void()> onSelect,
     button->SetButtonText(name, TabFont); // also an empty one: the button may come from another bar
     button->RemoveIcon();
     button->DisabledFrame = graphic.empty() ? button->ToggledStateNormalFrame : 0; // the selected one
+    button->BottomBorderThickness = 0; // tabs have no lip
     button->MatchTextSize = false;
     button->OnClick = Bind(this, [this, button = button.Get()] { Clicked(button); });
     button->SetEnabled(index != selected);

@@ -50,7 +50,22 @@ void TextField::ShowText()
     const bool isHint = value == placeholder;
     shownText->SetTint(isHint ? pale : Color::White);
     ChangeText(*shownText, Password && !isHint ? std::string(base::CountUnits(value), '*') : WithoutMarkup(value));
-    shownText->SetPosition({roomAtLeft + textOffset, (holder->Height() - shownText->TextHeight()) / 2});
+    PlaceText();
+}
+
+void TextField::PlaceText()
+{
+    const float room = holder->Width() - roomAtLeft - 2 * textOffset;
+    const float left = textAnchor == centred ? (room - shownText->TextWidth()) / 2 : 0;
+    const float reachesBy = roomAtRight > 0 ? left + shownText->TextWidth() - (room - roomAtRight) : 0;
+    shownText->SetPosition({roomAtLeft + textOffset - std::clamp(reachesBy, 0.f, std::max(left, 0.f)),
+        (holder->Height() - shownText->TextHeight()) / 2});
+}
+
+void TextField::SetRoomAtRight(float to)
+{
+    roomAtRight = to;
+    PlaceText();
 }
 
 void TextField::Layout(float width, float height)

@@ -16,6 +16,7 @@ public:
     void Clear() { Deactivate(); }
     virtual void Layout(float width, float height);
     void SetRoomAtLeft(float to) { roomAtLeft = to; } // kept free of text from the next layout on
+    void SetRoomAtRight(float to); // the text moves aside as far as it has to
 
     // While nothing is typed this is the placeholder: compare before use.
     const std::string& Text() const override { return value; }
@@ -34,12 +35,14 @@ public:
     Callback<void()> OnExit;
 
 protected:
+    void PointerCame();
+    void PointerLeft();
+
     const std::int32_t maxCharacters;
 
 private:
     void ShowText();
-    void PointerCame();
-    void PointerLeft();
+    void PlaceText();
     void HandleGuiEvent();
     bool EndedByKey();
     void StartFocus();
@@ -53,6 +56,7 @@ private:
     std::string lastEntered;
     std::int32_t textAnchor;
     float roomAtLeft = 0;
+    float roomAtRight = 0;
     bool active = false;
     bool inFocus = false;
 };

@@ -31,6 +31,7 @@ TitledCheckbox::TitledCheckbox(TitleSide side, std::string_view verb)
     addChild(box);
     box->SetDimensions(boxSize, boxSize);
     box->SetIsTwoStateToggle(true);
+    box->SwitchFrames = 5;
     box->FadeTime = 0.15f;
     box->SetMinimumClickRegionSize(boxSize);
     box->OnClick = Bind<&TitledCheckbox::Clicked>(this);
@@ -157,33 +158,27 @@ void TitledCheckbox::ShowPrompt()
     prompt->Init(engine::ConsoleButtonData(gamepadButton, base::Concat("$ ", verb), promptFont));
     prompt->Layout();
     prompt->SetScale(promptScale);
-    const float boxEnd = box->X() + box->Background().Width();
-    prompt->SetPosition({boxEnd + 10, (Height() - prompt->ActualHeight() * promptScale) / 2});
+    const float rowEnd = std::max(box->X() + box->Background().Width(), title->X() + title->TextWidth());
+    prompt->SetPosition({rowEnd + 10, (Height() - prompt->ActualHeight() * promptScale) / 2});
 }
 
 bool TitledCheckbox::OnGamepadSelectionChanged(bool isSelected)
 {
     if (!isSelected) {
-        if (highlight)
-            highlight->RemoveFromParent();
         if (prompt)
             prompt->RemoveFromParent();
         return true;
     }
-    if (!highlight) {
-        highlight = engine::AddPanel(*this, "UI_BorderGreenSelect");
-        highlight->SetMouseEnabled(false);
+    if (!prompt)
         prompt = New<engine::ConsoleButton>();
-    }
-    constexpr float rim = 4;
-    highlight->SetPosition(box->Position() - Vector2{rim, rim});
-    highlight->SetWidth(box->Background().Width() + 2 * rim);
-    highlight->SetHeight(box->Background().Height() + 2 * rim);
-    highlight->SetVisible(showsHighlight);
-    addChild(highlight);
     addChild(prompt);
     ShowPrompt();
     return true;
+}
+
+const engine::Drawable* TitledCheckbox::RingedPart() const
+{
+    return ringsBox ? &box->Background() : nullptr;
 }
 
 bool TitledCheckbox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

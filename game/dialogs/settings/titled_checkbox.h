@@ -48,9 +48,10 @@ public:
     void SetGamepadButton(engine::GamepadButton to); // instead of A
     void SetConsoleButtonFont(std::string_view font);
     void SetConsoleButtonScale(float scale);
-    void ShowConsoleSelectedHighlight(bool show) { showsHighlight = show; }
+    void ShowConsoleSelectedHighlight(bool show) { ringsBox = show; } // false: the focus ring goes round the whole row
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    const engine::Drawable* RingedPart() const override;
 
 private:
     void Place(std::int32_t width, std::int32_t height);
@@ -67,8 +68,7 @@ private:
     float promptScale = 1;
     engine::GamepadButton gamepadButton;
     Ref<engine::ConsoleButton> prompt; // while it is selected
-    Ref<engine::Drawable> highlight;
-    bool showsHighlight = true;
+    bool ringsBox = true;
 };
 
 }
