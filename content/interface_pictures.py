@@ -277,7 +277,7 @@ def bars():
     yield still('ConsoleScrollerArrow', 28, 28, *(scroll_arrow(28, s) for s in STATES))
     yield still('ConsoleScrollerButton', 28, 28, *(button(0, 0, 28, 28, 'dark', s, r=SMALL) for s in STATES))
     yield still('InventoryScroller', 18, 20, *(button(0, 0, 18, 20, 'dark', s, r=SMALL) for s in STATES))
-    yield still('Icon_ScrollBar', 10, 14, ''.join(f'<rect x="1" y="{y}" width="8" height="2.400" rx="1.200" fill="{CREAM}"/>' for y in (1.5, 5.8, 10.1)))
+    yield still('Icon_ScrollBar', 10, 14, ''.join(f'<rect x="1" y="{y}" width="8" height="2" rx="1" fill="{CREAM}" opacity=".6"/>' for y in (2, 6, 10)))
     yield still('Icon_ScrollArrow', 22, 28, path('M7,14L15,6.500V21.500Z', INK, 6.5) + path('M7,14L15,6.500V21.500Z', CREAM, 2.5))
     yield still('LoadingScreenProgressBarBG', 40, 40, box(0, 0, 40, 40, 14, INK) + box(2.5, 2.5, 35, 35, 11.5, 'url(#brass)') + box(5.5, 5.5, 29, 29, 9, INK) + box(6.5, 6.5, 27, 27, 8, '#2b1d38'), sheet='sharedUI')
     yield still('LoadingScreenProgressBarBGInner', 20, 20, fill('#ffe07a', '#eb9a34', 20, 20, 7), sheet='sharedUI')

@@ -15,6 +15,7 @@ namespace
 const base::Color Ink = base::Color::FromHex(0x35203F); // round labels
 constexpr float PressedLight
     = 0.1f; // share of the background's colour that is added to it; more would turn the face white
+constexpr float inCorner = -1; // size of a prompt that nobody asked for: the background may show a sign
 constexpr float DimLabel = 0.75f; // on a button that is off
 constexpr float SunkBy = 3; // a face that is drawn as held down
 
@@ -177,7 +178,10 @@ void DrawableButton::SetHold(bool to)
 
 void DrawableButton::StartHold(bool onRepeat)
 {
-    const auto full = base::Bind<&DrawableButton::Clicked>(this);
+    const auto full = base::Bind(this, [this] {
+        if (AttachedToRoot()) // its dialog may have closed meanwhile
+            Clicked();
+    });
     if (hold && prompt)
         prompt->StartHold(full, onRepeat);
     else if (hold)
@@ -221,7 +225,7 @@ bool DrawableButton::OnGamepadSelectionChanged(bool selected)
 {
     if (selected && !prompt) {
         const base::Scoped keeps(MatchTextSize, false); // later labels still count
-        SetConsoleButton(consoleButton, 0, hold);
+        SetConsoleButton(consoleButton, inCorner, hold);
     }
     if (prompt) {
         prompt->SetVisible(selected);
@@ -591,7 +595,7 @@ void DrawableButton::PositionPrompt()
     const Vector2 room = hasText ? Vector2{text->TextWidth(), text->TextHeight()}
         : content                ? content->Size()
                                  : Vector2{-gap, size};
-    const bool isOver = background->Visible() && content && size + gap + room.x > width;
+    const bool isOver = background->Visible() && (content ? size + gap + room.x > width : promptSize == inCorner);
     if (isOver)
         size = height / 2;
     size = std::trunc(size);

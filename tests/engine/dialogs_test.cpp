@@ -244,6 +244,34 @@ TEST_F(Dialogs, MessageBoxesAnswerOnce)
     EXPECT_GT(manager.GetDialog<MessageBoxLarge>().Width(), 0);
 }
 
+struct Buys : base::Object {
+    Dialog* dialog = nullptr;
+    int bought = 0;
+    void Buy()
+    {
+        ++bought;
+        dialog->Hide();
+    }
+};
+
+TEST_F(Dialogs, ClosingOnesIgnoreASecondClick)
+{
+    const auto buys = New<Buys>();
+    auto& dialog = manager.GetDialog<NewsDialog>();
+    buys->dialog = &dialog;
+    AddButton(dialog, "Button_Green", "Buy", {80, 30}, {10, 10})->OnClick = Bind<&Buys::Buy>(buys);
+    for (int i = 1; i < 3; ++i) {
+        dialog.ShowDialog();
+        Play(0.7f);
+        Click(dialog.X() + 50, dialog.Y() + 25);
+        EXPECT_TRUE(dialog.IsHiding());
+        Click(dialog.X() + 50, dialog.Y() + 25); // the button moves away
+        EXPECT_EQ(buys->bought, i);
+        Play(0.7f);
+        EXPECT_FALSE(dialog.Active());
+    }
+}
+
 // Closes everything and asks again, as the game does when the account is read anew.
 struct AsksAgain : base::Object {
     DialogManager& manager = DialogManager::Instance();

@@ -28,6 +28,15 @@ namespace
 constexpr std::int32_t openSound = 66, closeSound = 65;
 constexpr float wave = 13 * std::numbers::pi_v<float>;
 
+void Cover(Drawable& dialog, Drawable& region, const Rect& area)
+{
+    region.Sprite().SetAsBox(std::int32_t(area.width), std::int32_t(area.height), Color::White);
+    region.SetAlpha(0);
+    region.SetScale(1);
+    region.SetPosition(area.Position());
+    dialog.addChild(&region);
+}
+
 }
 
 Dialog::Dialog(Drawable* parentClip) : Transitioner(New<DialogTransitionerSlide>(*this)), parentClip(parentClip) { }
@@ -119,10 +128,15 @@ void Dialog::Hide(bool instant)
             selected->OnGamepadButton(GamepadButton::B, GamepadButtonMode::Down);
         gamepad.AddControlsLock();
     }
-    if (instant)
+    if (instant) {
         FinishHide();
-    else
+    } else {
+        // A second click shouldn't buy twice: the region now lies over the buttons.
+        if (!clickRegion)
+            clickRegion = New<Drawable>();
+        Cover(*this, *clickRegion, GetBounds());
         Transitioner->TransitionOut(Bind<&Dialog::FinishHide>(this));
+    }
     DialogManager::Instance().DialogOpenOrClosed(*this, TransitionType::Hidden);
     if (PlayDialogSounds)
         SoundPlayer::Instance().PlaySound(closeSound);
@@ -132,6 +146,8 @@ void Dialog::FinishHide()
 {
     EnterFrameManager::Instance().Remove(this);
     parentClip->removeChild(this);
+    if (clickRegion)
+        removeChild(clickRegion);
     active = hiding = false;
     std::exchange(OnHideFinish, {})();
     DialogManager& manager = DialogManager::Instance();

@@ -21,7 +21,7 @@ GamepadTextField::GamepadTextField(std::string_view title, std::int32_t maxChara
 void GamepadTextField::Layout(float width, float height)
 {
     TextField::Layout(width, height);
-    editPrompt->SetPosition({width - editPrompt->Width() - 5, (height - editPrompt->Height()) / 2});
+    editPrompt->SetPosition({width - editPrompt->Width() - 9, (height - editPrompt->Height()) / 2});
 }
 
 bool GamepadTextField::OnGamepadSelectionChanged(bool selected)
