@@ -16,6 +16,7 @@ namespace
 constexpr float clickDistance = 35;
 constexpr float flickTravel = 50;
 constexpr float flickSeconds = 0.15f;
+constexpr float restingInterval = 0.1f;
 
 std::int32_t Whole(float value)
 {
@@ -90,9 +91,13 @@ void MouseUpdater::Update(float timeElapsed)
     const std::int32_t x = Whole(MousePos.x);
     const std::int32_t fromBottom = Whole(camera ? camera->Resolution().y - MousePos.y : 0);
     base::Ref<Drawable> target = lastTarget.Get();
-    // Also under a pointer at rest nodes come and go, but not more than once a frame.
-    if (root && (pressed || released || moved || timeElapsed > 0))
+    // Nodes also come and go under a pointer at rest. Looking costs half a millisecond in a large tree.
+    sinceLook += timeElapsed;
+    const bool looksAgain = timeElapsed > 0 && (isDown || sinceLook >= restingInterval);
+    if (root && (pressed || released || moved || looksAgain)) {
+        sinceLook = 0;
         target = root->GetTopDrawableUnderCoord(x, fromBottom);
+    }
     if (root && wheel != 0)
         if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(x, fromBottom))
             turned->Events().FireMouseWheel(wheel);

@@ -56,6 +56,7 @@ private:
     base::Weak<Drawable> lastTarget;
     base::Vector2 mouseDownPos;
     bool buttonPressed = false;
+    float sinceLook = 0; // for the node under the pointer
 
     float mouseVelocity = 0;
     float mouseVelocityWindowTimer = 0; // time since the press

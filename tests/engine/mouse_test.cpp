@@ -107,14 +107,14 @@ TEST_F(Mouse, FindsWhatComesUnderItAtRest)
     const auto onBox = base::New<Listener>();
     onBox->ListenTo(*box);
     root->addChild(box);
-    Pass(0.05f);
+    Pass(0.1f);
     EXPECT_EQ(onLeft->heard + onBox->heard, "exe");
     box->SetX(200); // a list scrolls on
-    Pass(0.05f);
-    Pass(0.05f);
+    Pass(0.1f);
+    Pass(0.1f);
     EXPECT_EQ(onLeft->heard + onBox->heard, "exeex");
     left->SetVisible(false);
-    Pass(0.05f);
+    Pass(0.1f);
     EXPECT_FALSE(MouseUpdater::Instance().MousedOverObject());
 }
 
