@@ -28,7 +28,7 @@ bool GamepadTextField::OnGamepadSelectionChanged(bool selected)
 {
     if (selected) {
         addChild(editPrompt);
-        SetRoomAtRight(editPrompt->Width());
+        SetRoomAtRight(editPrompt->Width() + 6);
         PointerCame();
     } else {
         removeChild(editPrompt);
