@@ -249,7 +249,7 @@ void DpsDisplay::Layout(std::int32_t toWidth, std::int32_t toHeight)
     for (std::int32_t i = 0; i < mostReductions && (ColumnHeight() > room || goldText->NumTextLines() > 1); ++i)
         SetFonts(room -= smallerBy);
 
-    const float top = (goldBanner->Height() - 8 - ColumnHeight()) / 2, below = top + goldText->TextLineHeight();
+    const float top = (goldBanner->Height() - ColumnHeight()) / 2, below = top + goldText->TextLineHeight();
     goldText->SetPosition({goldX, top});
     goldFindText->SetPosition({goldX, below});
     mainDPSText->SetPosition({dpsX, top});

@@ -208,7 +208,7 @@ void ObjectiveProgressBox::PlaceFamiliarSlot()
 
 void ObjectiveProgressBox::FitTitle()
 {
-    title->SetText(std::string(title->Text()), titleWidth, titlePanel->Height(), titleFonts);
+    title->SetText(std::string(title->Text()), titleWidth, titlePanel->Height() - 6, titleFonts); // inside of its rim
 }
 
 void ObjectiveProgressBox::Layout(std::int32_t toWidth, std::int32_t toHeight)
