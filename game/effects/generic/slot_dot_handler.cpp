@@ -34,7 +34,7 @@ void SlotDOTHandler::Hurt(FormationSlot& one) const
         return;
     double amount = (partModifier ? partModifier(part) : part) * hero->MaxHealth();
     if (!canKill)
-        amount = std::min(amount, hero->Health() - 1);
+        amount = std::min(amount, std::max(0., hero->Health() - 1));
     one.DamageHero(amount, nullptr, HeroDamageType::Other, {.HeroPopDamage = true});
 }
 

@@ -19,7 +19,7 @@ void StackToApplyOtherEffectHandler::Init(EffectKey& effectKey)
 void StackToApplyOtherEffectHandler::StartCounting()
 {
     if (key->Data().Has("area_change_resets_stacks"_sym))
-        listen(campaignEvents->AreaChanged, Bind<&StackToApplyOtherEffectHandler::AreaChanged>(this));
+        listen(campaignEvents->AreaChanged, Bind<&StackToApplyOtherEffectHandler::EndKey>(this));
     key->AmountUpdated();
 }
 
@@ -41,12 +41,6 @@ void StackToApplyOtherEffectHandler::Trigger()
     const auto effect = New<Effect>(controller, key->Source(), triggered, key->FirstCollection());
     effect->RemoveOnFinish();
     effect->CheckRequirementsAndApply();
-}
-
-void StackToApplyOtherEffectHandler::AreaChanged()
-{
-    key->LocalAmount = 0;
-    RemoveKeySoon();
 }
 
 void StackToApplyOtherEffectHandler::RemoveEffect()

@@ -21,7 +21,6 @@ protected:
 
 private:
     void Trigger();
-    void AreaChanged();
 
     std::int32_t needed = 0;
     Ref<EffectDef> triggered;

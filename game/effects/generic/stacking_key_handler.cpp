@@ -58,8 +58,7 @@ void StackingKeyHandler::Init(EffectKey& effectKey)
 void StackingKeyHandler::AddEffect()
 {
     if (StackingKeyHandler* const first = FindFirst()) {
-        key->LocalAmount = 0;
-        RemoveKeySoon();
+        EndKey();
         first->AddStack();
     } else
         StartCounting();
@@ -80,6 +79,13 @@ StackingKeyHandler* StackingKeyHandler::FindFirst() const
             return handler;
     }
     return nullptr;
+}
+
+void StackingKeyHandler::EndKey()
+{
+    key->LocalAmount = 0;
+    key->AmountUpdated();
+    RemoveKeySoon();
 }
 
 // It can't go while it is being added.

@@ -10,6 +10,7 @@
 #include "game/battle/heroes/crit_instance.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/standard_monster_generator.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -20,6 +21,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/visuals/background/paralax_background.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -36,7 +38,8 @@ protected:
         Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000, "weather": "rain"}}],
             "monster_defines": [{"id": 2301, "graphic_id": 20002, "attack_id": 3101}],
             "effect_key_defines": [{"effect_key_id": 3, "key": "reduce_monster_damage", "param_names": "amount",
-                "properties": {"negative": true}}],
+                "properties": {"negative": true}},
+                {"effect_key_id": 4, "key": "change_base_attack", "param_names": "int attack_id"}],
             "graphic_defines": [{"id": 2478, "graphic": "lightning", "type": 1, "v": 1}],
             "attack_defines": [{"id": 357, "target": "front", "cooldown": 2,
                 "animations": [{"type": "melee_attack", "damage_frame": 5, "end_frame": 9}]}],
@@ -202,4 +205,124 @@ TEST_F(MonsterMechanics, ZhavarrDiesWithHisLastHead)
     EXPECT_FALSE(body);
     for (const Monster* const left : GetArea().ActiveMonsters())
         EXPECT_NE(left->Def().ID, 2301) << "the heads go with him";
+}
+
+TEST_F(MonsterMechanics, EachHitOnAMarkedMonsterHurtsMore)
+{
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    const auto lostInTenSeconds = [this](const char* mark) {
+        Monster& monster = Come();
+        monster.Def().HealthRanges.front().MaxHealth = 1e9;
+        monster.SetAliveInfo();
+        if (mark)
+            Put(monster, mark);
+        Run(10);
+        const Quad lost = monster.MaxHealth() - monster.Health();
+        GetArea().DeactivateMonster(monster, true, false, true);
+        return double(lost);
+    };
+    const double usual = lostInTenSeconds(nullptr);
+    EXPECT_GT(usual, 0);
+    EXPECT_GT(lostInTenSeconds(R"({"effect_string": "monster_bud_damage,100", "duration": 20})"), usual * 2);
+}
+
+TEST_F(MonsterMechanics, HitMonstersGetEffects)
+{
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    Hero& hero = GetHero(1001);
+    const Ref<Effect> effects[] = {Apply(hero, *Json::Parse(R"({"effect_string": "vicious_damage,8"})")),
+        Apply(hero, *Json::Parse(R"({"effect_string": "immolation,2", "duration": 9})"))};
+    Monster& monster = Come();
+    monster.Def().HealthRanges.front().MaxHealth = 1e9;
+    monster.SetAliveInfo();
+    const auto has = [&monster](Symbol key) {
+        return monster.EffectKeys().GetEffectsByKey(key, ParentMode::DontIncludeParents).Any();
+    };
+    Run(7);
+    EXPECT_TRUE(has("vicious_debuff"_sym));
+    EXPECT_TRUE(has("bud_dot"_sym));
+    for (const Ref<Effect>& effect : effects)
+        effect->UnApplyDestroy();
+}
+
+TEST_F(MonsterMechanics, HeroHasAnotherAttackWhileMonstersAttack)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    Hero& hero = GetHero(1001);
+    const Ref<Effect> effect
+        = Apply(hero, *Json::Parse(R"({"effect_string": "transform_while_attacked", "attack_id": 3003})"));
+    EXPECT_EQ(hero.BaseAttack()->ID, 3001);
+    Monster& monster = Come();
+    monster.Def().HealthRanges.front().MaxHealth = 1e9;
+    monster.SetAliveInfo();
+    const Ref<MonsterTarget> archer = &monster.TargetReference();
+    hero.Slot()->AddRangedAttacker(*archer, 20);
+    Run(12);
+    EXPECT_EQ(hero.BaseAttack()->ID, 3003);
+    GetArea().DeactivateMonster(monster, true, false, true);
+    Run(20);
+    EXPECT_EQ(hero.BaseAttack()->ID, 3001);
+    EXPECT_FALSE(hero.BaseAttacksPaused());
+    effect->UnApplyDestroy();
+}
+
+TEST_F(MonsterMechanics, FirstChestDecides)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    const Ref<Effect> riddle = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "gt_6b_chest_riddle_handler",
+        "monster_death_actions": [{"monster_id": 2001, "action": "clear", "target_monster_ids": [2002]},
+            {"monster_id": 2002, "action": "no_op"}],
+        "monster_ids_to_clear_on_action": [2301]})"));
+    Monster& chest = Come(2001);
+    const Weak<Monster> others[] = {&Come(2002), &Come(2301)};
+    const Weak<Monster> second = &Come(2001);
+    Hit(chest, 1000);
+    EXPECT_FALSE(others[0]);
+    EXPECT_FALSE(others[1]);
+    ASSERT_TRUE(second);
+    const Weak<Monster> late = &Come(2301);
+    Hit(*second, 1000);
+    EXPECT_TRUE(late) << "it is decided";
+    riddle->UnApplyDestroy();
+}
+
+TEST_F(MonsterMechanics, LightningStrikesAndMoreMonstersCome)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    Hero& hero = GetHero(1001);
+    const Ref<Effect> effects[]
+        = {Apply(hero, *Json::Parse(R"({"effect_string": "freak_weather_conditions_thunderstorm",
+            "lightning_strike_time": 2, "lightning_hit_effects": [{"effect_string": "stunned,1", "for_time": 5}]})")),
+            Apply(hero, *Json::Parse(R"({"effect_string": "spawn_additional_monsters,100", "monster_ids": [2301],
+            "spawn_count": 2, "monster_tag": "guest"})"))};
+    Events().FireWaveSpawned(false, 1);
+    Run(4);
+    EXPECT_TRUE(hero.CheckHasEffect("stunned"_sym, false));
+    const auto guests = [this] {
+        return std::ranges::count_if(GetArea().ActiveMonsters(),
+            [](const Monster* monster) { return monster->Def().ID == 2301 && monster->Def().HasTag("guest"_sym); });
+    };
+    EXPECT_EQ(guests(), 2);
+    for (const Ref<Effect>& effect : effects)
+        effect->UnApplyDestroy();
+    EXPECT_EQ(guests(), 0);
+}
+
+TEST_F(MonsterMechanics, CraneCarriesThePartyOn)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    const FormationCharacter& figure = GetHero(1001).Slot()->HeroGraphic();
+    const Vector2 place = figure.Position();
+    const Ref<Effect> ride
+        = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "giant_crane", "bg_scroll_speed": 300})"));
+    GetArea().GetAreaLevel()->ForceCompleteQuest();
+    for (int passes = 0; passes < 100 && GetArea().GetAreaLevel()->Level() == 1; ++passes) {
+        Run(0.1);
+        EXPECT_EQ(figure.Position(), place);
+    }
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);
+    EXPECT_EQ(GetArea().GetParalaxBackground().Speed(), 300);
+    ride->UnApplyDestroy();
+    EXPECT_NE(GetArea().GetParalaxBackground().Speed(), 300);
+    EXPECT_TRUE(Party().Controller()->GetFormation().FormationCanWalk);
 }
