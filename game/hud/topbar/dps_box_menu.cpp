@@ -130,6 +130,7 @@ void DPSBoxMenu::Layout(std::int32_t toWidth, std::int32_t toHeight)
 {
     width = toWidth;
     height = toHeight;
+    const Rect pointedAt = shown.Button ? shown.Button->GetBoundsInParent() : Rect();
     const float gap = engine::EngineSettings::Instance().ScreenHeight >= 1080 ? 4 : 1;
     const float size = (float(width) - 2 * margin - (mostItems - 1) * gap) / mostItems;
     const auto whole = std::int32_t(size);
@@ -144,6 +145,8 @@ void DPSBoxMenu::Layout(std::int32_t toWidth, std::int32_t toHeight)
     }
     shopGlow->Resize();
     resetGlow->Resize();
+    if (toolTip->Active() && !fades && shown.Button->GetBoundsInParent() != pointedAt)
+        ShowToolTip(*shown.Button, std::string(shown.Text), shown.Time, shown.HideInstant);
 }
 
 Vector2 DPSBoxMenu::ChestButtonPosition() const

@@ -116,3 +116,15 @@ TEST_F(DPSBox, SaysOnceThatSomethingIsFree)
     Run(1);
     EXPECT_EQ(ShownTexts(Menu()).find("Free"), std::string::npos);
 }
+
+TEST_F(DPSBox, KeepsItsTooltipBelowTheButton)
+{
+    Menu().ShowToolTip(Menu().TrialsButton(), "Hidden");
+    EXPECT_EQ(ShownTexts(Menu()), "");
+    Menu().ShowToolTip(Menu().ShopButton(), "Here");
+    const engine::Drawable& toolTip = *Menu().getChildAt(Menu().NumChildren() - 1);
+    const Vector2 before = toolTip.Position();
+    box->Layout(960, 336);
+    EXPECT_GT(toolTip.X(), before.x + 100);
+    EXPECT_GT(toolTip.Y(), before.y + 20);
+}
