@@ -41,7 +41,7 @@ engine::ConsoleButtonData HeroControlsPanel::LevelHint(const Hero& hero) const
     std::int32_t levels = BottomBar::ChosenLevelUpAmount(*controller);
     const bool aimsAtUpgrade = levels == BottomBar::LEVEL_TO_UPGRADE;
     if (aimsAtUpgrade)
-        levels = toUpgrade;
+        levels = hero.Level() == 0 ? 1 : toUpgrade;
     const GameRules* const rules = controller->CurrentRules();
     const Quad cost = rules ? hero.FutureLevelCost(levels, *rules) : 0;
     return MakeCost(GamepadButton::X,
