@@ -70,6 +70,8 @@ void HeroBox::Layout(std::int32_t width, std::int32_t height)
     heroPortrait->SetSize(float(innerWidth), float(innerHeight), 10);
     if (consoleHeroPortrait)
         consoleHeroPortrait->Layout(innerWidth, innerHeight, scale);
+    if (hero)
+        ShowLevel(); // its font depends on the screen's width
     if (!sizeChanged) {
         LayoutEquipment();
         return;
