@@ -68,7 +68,7 @@ void ChatBox::MakeButtons()
     engine::AddGraphic(*this, "Icon_ChatMove", {8, 8})->SetMouseEnabled(false);
     popButton = engine::AddButton(*this, "Button_TinyBlue", "", {25, 25});
     popButton->OnClick = Bind<&ChatBox::TogglePoppedOut>(this);
-    popArrow = engine::AddGraphic(*popButton, "Icon_DockChat", {21, 21});
+    popArrow = engine::AddGraphic(*popButton, "Icon_DockChat", {12.5f, 12.5f});
     popArrow->SetMouseEnabled(false);
     popArrow->SetRotation(180);
     resizeButton = engine::AddPanel(*this, "Button_TinyBlue", {0, 0, 25, 25});

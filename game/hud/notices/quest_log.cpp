@@ -1,6 +1,7 @@
 #include "game/hud/notices/quest_log.h"
 
 #include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -299,10 +300,10 @@ void QuestLog::PlaceHeader(float& top)
             right -= margin;
         }
     if (title) {
-        const float side = std::max(margin, float(width) - right);
-        title->SetTextAreaWidth(float(width) - 2 * side);
-        title->SetText(std::string(title->Text()), TitleFont(), "center");
-        title->SetPosition({side, margin});
+        const float left = margin + (poppedOut ? dragIcon->Width() + margin : 0);
+        title->SetTextAreaWidth(right - left);
+        title->FitTextOnLines(1, engine::Utils::GetFontList(TitleFont()));
+        title->SetPosition({left, margin});
         top = title->Y() + title->TextHeight() + margin;
     } else if (closeButton)
         top = std::max(top, closeButton->Height() + 2 * margin);
@@ -355,6 +356,7 @@ void QuestLog::PopOut()
     contents->SetPosition(poppedOutAt);
     engine::MouseUpdater::Instance().MouseMove.Add(Bind<&QuestLog::Drag>(this));
     engine::MouseUpdater::Instance().MouseUp.Add(Bind<&QuestLog::EndDrag>(this));
+    Layout(width, maxHeight, padded);
     OnPoppedOut();
 }
 
@@ -368,6 +370,7 @@ void QuestLog::PopIn()
     contents->SetPosition({});
     engine::MouseUpdater::Instance().MouseMove.Remove(Bind<&QuestLog::Drag>(this));
     engine::MouseUpdater::Instance().MouseUp.Remove(Bind<&QuestLog::EndDrag>(this));
+    Layout(width, maxHeight, padded);
     OnPoppedIn();
 }
 
