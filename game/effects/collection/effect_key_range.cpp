@@ -69,8 +69,11 @@ EffectKeyRange::Iterator& EffectKeyRange::Iterator::operator++()
         holder = range->collection;
         while (holder && !holder->names.Contains(number))
             holder = range->parents == ParentMode::IncludeParents ? holder->Parent() : nullptr;
+        if (!holder) {
+            name = 1;
+            return *this;
+        }
         key = range->key;
-        name = holder ? 0 : 1;
     }
     while (holder || FindName()) {
         if (!holder)
