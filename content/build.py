@@ -11,6 +11,7 @@ import io
 import json
 import os
 import pickle
+import shutil
 import struct
 import subprocess
 import sys
@@ -38,10 +39,12 @@ def digest(*parts):
 
 
 def write(path, data):
-    """Leaves a file alone that is the same already."""
+    """Leaves a file alone that is the same already. Tells whether it wasn't."""
     path.parent.mkdir(parents=True, exist_ok=True)
-    if not path.exists() or path.read_bytes() != data:
-        path.write_bytes(data)
+    if path.exists() and path.read_bytes() == data:
+        return False
+    path.write_bytes(data)
+    return True
 
 
 def keep(path, data):
@@ -125,16 +128,13 @@ def as_binary(pages, sizes, graphics):
 
 
 def build(sheet, pictures, folder, pool, hashes):
-    """One sheet; nothing is done when all that it is made of is as it was."""
+    """One sheet, kept by all that it is made of. Tells whether the folder had another: an older checkout may have left it."""
     def source(name):
         if name not in hashes:
             hashes[name] = digest((HERE / name).read_bytes())
         return hashes[name]
     own = ('build.py', 'formats.py', 'pictures.py')
     key = digest(sheet, *(f'{p.name} {p.scale} ' + ' '.join(source(s) for s in p.sources) for p in pictures), *map(source, own))
-    note = folder / '.made' / sheet.replace('/', '-')
-    if note.exists() and note.read_text().split('\n')[0] == key and all((folder / f).exists() for f in note.read_text().split('\n')[1:]):
-        return False
     kept = CACHE / 'sheets' / key
     if kept.exists():
         files = pickle.loads(kept.read_bytes())
@@ -147,10 +147,7 @@ def build(sheet, pictures, folder, pool, hashes):
         else:
             files = as_json(sheet, pages, graphics)
         keep(kept, pickle.dumps(files))
-    for name, data in files.items():
-        write(folder / name, data)
-    write(note, '\n'.join([key, *files]).encode())
-    return True
+    return any([write(folder / name, data) for name, data in files.items()])
 
 
 def contact(sheets, pool, png):
@@ -179,6 +176,7 @@ def contact(sheets, pool, png):
 
 def main():
     folder = Path(sys.argv[1]).resolve()
+    shutil.rmtree(folder / '.made', ignore_errors=True)     # notes by which older checkouts would leave newer sheets in place
     sheets, hashes = {}, {}
     for module in sorted(HERE.glob('*_pictures.py')):
         for picture in importlib.import_module(module.stem).pictures():
