@@ -308,11 +308,12 @@ std::int32_t DrawableButton::HeldFrame() const
 void DrawableButton::CalculateFrame()
 {
     const std::int32_t heldFrame = enabled && held ? HeldFrame() : -1;
+    const bool hasSwitchFrames = SwitchFrames >= 0 && SwitchFrames + 2 < background->TotalFrames();
     std::int32_t frame = NormalFrame;
     if (!enabled)
-        frame = isToggle && toggled                            ? NormalFrame
-            : isTwoStateToggle && toggled && SwitchFrames >= 0 ? SwitchFrames + 2
-                                                               : DisabledFrame;
+        frame = isToggle && toggled                          ? NormalFrame
+            : isTwoStateToggle && toggled && hasSwitchFrames ? SwitchFrames + 2
+                                                             : DisabledFrame;
     else if (mouseOver && heldFrame >= 0)
         frame = heldFrame;
     else if (isTwoStateToggle && toggled)

@@ -262,6 +262,31 @@ TEST_F(ScrollLists, FollowPointerAndWheel)
     EXPECT_TRUE(window->ScrollByGamepad(-1));
 }
 
+TEST_F(ScrollLists, ThumbsAnswerThePointer)
+{
+    window->Layout(300, 200);
+    Fill(200, 280, 50);
+    const ScrollBar& bar = window->GetScrollBar();
+    const Drawable& thumb = *bar.getChildAt(bar.NumChildren() - 1);
+    const Vector2 middle = thumb.ScreenBounds().Center();
+    const Vector2 at{middle.x, 300 - middle.y}, away{350, 20};
+    const auto state = [&] {
+        PlayInput();
+        return thumb.CurrentFrame();
+    };
+    EXPECT_EQ(state(), 1);
+    InjectedInput::MoveTo(at);
+    EXPECT_EQ(state(), 2);
+    InjectedInput::Press();
+    EXPECT_EQ(state(), 3);
+    InjectedInput::MoveTo(at - Vector2{0, 50}); // down, and no longer over it
+    EXPECT_EQ(state(), 3);
+    EXPECT_GT(Amount(), 2000);
+    InjectedInput::MoveTo(away);
+    InjectedInput::Release();
+    EXPECT_EQ(state(), 1);
+}
+
 TEST_F(ScrollLists, MakeRoomForTheirBar)
 {
     const float bar = 20;
