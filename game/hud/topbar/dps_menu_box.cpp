@@ -14,7 +14,6 @@ namespace game
 namespace
 {
 
-constexpr float fullWidth = 480; // on a screen 1080 high
 constexpr float upperPart = 100.f / 168, lowerPart = 68.f / 168;
 
 }
@@ -72,13 +71,8 @@ void DPSMenuBox::Layout(std::int32_t width, std::int32_t height)
     display->Layout(width, upper);
     menu->SetPosition({0, float(upper + 4)});
     menu->Layout(width, lower - 17);
-    // Full-sized ones would cover the first button on a small screen.
-    const float scale = float(width) / fullWidth, flairY = float(upper) - 23 * scale;
-    leftFlair->SetScale(scale);
-    rightFlair->SetScale(scale);
-    rightFlair->SetScaleX(-scale);
-    leftFlair->SetPosition({-3 * scale, flairY});
-    rightFlair->SetPosition({float(width) + scale, flairY});
+    leftFlair->SetPosition({-3, float(upper - 23)});
+    rightFlair->SetPosition({float(width + 1), float(upper - 23)});
     DecrementUnbakeableComponents();
 }
 

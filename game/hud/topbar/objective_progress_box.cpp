@@ -238,14 +238,9 @@ void ObjectiveProgressBox::Layout(std::int32_t toWidth, std::int32_t toHeight)
     questDisplay->Layout(width - 48, std::int32_t((FixedHeight - 90) / FixedHeight * float(height)));
     areaBar->SetY(titleHeight + questHeight);
     areaBar->Layout(width, std::int32_t(50 / FixedHeight * float(height)));
-    // Full-sized ones would cover the buttons beside the areas on a small screen.
-    const float scale = float(height) / FixedHeight;
-    leftFlair->SetScale(scale);
-    rightFlair->SetScale(scale);
-    rightFlair->SetScaleX(-scale);
-    const float flairY = areaBar->Y() + 16 * scale - leftFlair->Height();
-    leftFlair->SetPosition({-3 * scale, flairY});
-    rightFlair->SetPosition({fullWidth + scale, flairY});
+    const float flairY = areaBar->Y() + 16 - leftFlair->Height();
+    leftFlair->SetPosition({-3, flairY});
+    rightFlair->SetPosition({fullWidth + 1, flairY});
     if (familiarSlot)
         PlaceFamiliarSlot();
     DecrementUnbakeableComponents();
