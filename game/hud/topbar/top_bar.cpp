@@ -214,6 +214,7 @@ void TopBar::PlaceBoxes()
     for (engine::Drawable* const box :
         std::initializer_list<engine::Drawable*>{dpsMenuBox, objectiveProgressBox, notificationDisplay})
         box->SetY(y);
+    dpsMenuBox->SetVisible(yOffset > minimizedOffset); // a notice below it would reach into the screen
     activeBuffBar->SetY(y + BarHeight() + (IsConsole() ? 10 * scale : 4));
 }
 

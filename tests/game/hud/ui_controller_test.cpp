@@ -82,6 +82,21 @@ TEST_F(Interface, OffersTheNextArea)
     EXPECT_FALSE(arrow.HasParent());
 }
 
+TEST_F(Interface, SlidesTheTopBarOutAndBackFromWhereItIs)
+{
+    const DPSMenuBox& figures = Top().DPSMenuDisplay();
+    Top().SetMinimized(true, false, 2);
+    Run(1);
+    EXPECT_NEAR(figures.Y(), -100, 10);
+    Top().SetMinimized(false, false, 2);
+    Run(1.2);
+    EXPECT_EQ(figures.Y(), 0);
+    Top().SetMinimized(true, true);
+    EXPECT_FALSE(figures.Visible()) << "its notices would still be seen";
+    Top().SetMinimized(false, true);
+    EXPECT_TRUE(figures.Visible());
+}
+
 TEST_F(Interface, TellsHowStrongTheStrongestMonsterIs)
 {
     const std::vector<Ref<Monster>>& monsters = Party().Controller()->GetArea().ActiveMonsters();
