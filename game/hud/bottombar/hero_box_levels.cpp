@@ -165,6 +165,8 @@ void HeroBox::ShowUnlockedUpgradeNotification(UpgradeDef* upgrade)
     UIController* const ui = controller->GameScreen().GetUIController();
     if (!ui || !HasParent() || !upgrade || upgrade->IsSpecialization())
         return;
+    if (!toolTip->Active())
+        toolTip->Init(toolTipData, {.reduceSpacing = true}); // for its size
     const Rect bar = progressBarMouseArea->ScreenBounds();
     ui->ShowUpgradeNotification(*upgrade, noticeWidth, noticeHeight,
         {toolTip->BackgroundWidth(), toolTip->BackgroundHeight()}, {bar.Center().x, bar.y});
