@@ -11,12 +11,14 @@
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/achievement_def.h"
+#include "game/hud/notices/console_hero_summary_popup.h"
 #include "game/hud/notices/game_notification.h"
 #include "game/hud/notices/top_notification.h"
 #include "game/hud/notices/top_notification_stack_display.h"
 #include "game/hud/notices/welcome_back_notification.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_special_events.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
@@ -182,4 +184,26 @@ TEST_F(Notices, FollowEachOtherInTheBox)
     box->ShowNotification(achievement);
     Run(11);
     EXPECT_FALSE(box->Active());
+}
+
+TEST_F(BattleParty, HeroesTellWhatTheirUpgradesBring)
+{
+    Logs = false;
+    Define(R"({"upgrade_defines": [
+        {"id": 91, "hero_id": 1001, "default_enabled": 1, "required_level": 3, "tip_text": "Hits harder.",
+            "effect": "hero_dps_multiplier_mult,100"},
+        {"id": 92, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "tip_text": "Stands firm.",
+            "specialization_name": "Door", "effect": "health_mult,100"},
+        {"id": 93, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "tip_text": "Strikes.",
+            "specialization_name": "Key", "effect": "hero_dps_multiplier_mult,100"}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    const auto popup = New<ConsoleHeroSummaryPopup>();
+    root->addChild(popup);
+    popup->Init(*Party().Controller(), Party().HeroHandler().GetHeroInSeat(1));
+    popup->Layout(ConsoleHeroSummaryPopup::BaseWidth, ConsoleHeroSummaryPopup::BaseHeight());
+    const std::string texts = ShownTexts(*popup);
+    std::size_t at = 0;
+    for (const std::string_view told : {"[Incoming Buffs]", "[NEXT UPGRADE (LVL 60):][Choose Specialization]",
+             "[Hits harder.][Unlocks at level 60][Specialization Choice]"})
+        EXPECT_NE(at = texts.find(told, at), std::string::npos) << told << " in " << texts;
 }
