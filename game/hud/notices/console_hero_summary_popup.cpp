@@ -7,6 +7,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/console_hero_effect_display.h"
+#include "game/console/console_hero_equipment_display.h"
 #include "game/console/console_hero_next_upgrade_item.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -14,7 +15,6 @@
 #include "game/dialogs/hero/hero_info_damage_box_item.h"
 #include "game/game_text.h"
 #include "game/hud/notices/console_upgrade_tip.h"
-#include "game/hud/notices/hero_equipment_compact_display.h"
 
 namespace game
 {
@@ -49,7 +49,7 @@ ConsoleHeroSummaryPopup::ConsoleHeroSummaryPopup()
       banner(engine::AddPanel(*this, "ConsoleDialogBanner")),
       name(engine::AddLabel(*this, "", "Zhavarr26", {.align = "center", .color = {1, 1, 0.6f, 1}})),
       kind(engine::AddLabel(*this, "", "Zhavarr22", {.align = "center", .color = Color::White})),
-      equipment(New<HeroEquipmentCompactDisplay>()),
+      equipment(New<ConsoleHeroEquipmentDisplay>()),
       effectsTitle(
           engine::AddLabel(*this, game::Text("CONSOLEHEROSUMMARYPOPUP_INCOMING_BUFFS_TEXT"_sym, "Incoming Buffs"),
               "Zhavarr18", {.color = {0.5f, 0.5f, 0.5f, 1}})),

@@ -9,10 +9,15 @@ namespace game
 {
 
 HeroEquipmentCompactDisplay::HeroEquipmentCompactDisplay()
+    : HeroEquipmentCompactDisplay([] { return New<HeroEquipmentCompactDisplayItem>(); })
+{
+}
+
+HeroEquipmentCompactDisplay::HeroEquipmentCompactDisplay(MakeBox makeBox)
 {
     SetName("HeroEquipmentCompactDisplay");
     for (Ref<HeroEquipmentCompactDisplayItem>& box : boxes) {
-        box = New<HeroEquipmentCompactDisplayItem>();
+        box = makeBox();
         addChild(box);
     }
     EnableToolTips();

@@ -24,6 +24,10 @@ public:
     bool ToolTipActive() const { return toolTipActive; }
     Callback<void(bool)> OnToolTipChange;
 
+protected:
+    using MakeBox = Ref<HeroEquipmentCompactDisplayItem> (*)();
+    explicit HeroEquipmentCompactDisplay(MakeBox);
+
 private:
     void MouseEntered(HeroEquipmentCompactDisplayItem&);
     void MouseLeft();
