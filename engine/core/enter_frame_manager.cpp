@@ -3,6 +3,26 @@
 namespace engine
 {
 
+namespace
+{
+
+// Callbacks run in the order in which they were added, whatever ended meanwhile: so what the interface adds never
+// changes a battle. A dictionary would put the next one where one has ended, so the place is kept by a key of nobody.
+bool IsNobody(const base::detail::Receiver& key)
+{
+    return key.cell == 0;
+}
+
+template <class Registry>
+void Remove(Registry& registry, const base::detail::Receiver& key)
+{
+    static std::uint32_t nobodies = 0;
+    if (registry.Remove(key))
+        registry.Add({0, ++nobodies}, {});
+}
+
+}
+
 void EnterFrameManager::Registration::Keep(const Receivers& receivers)
 {
     for (std::size_t i = 0; i < receivers.size(); ++i)
@@ -16,13 +36,9 @@ void EnterFrameManager::CallbackQueue::Add(
     if (Registration* known = callbacks.Find(key)) {
         known->time = time;
         known->Keep(worksFor);
-        if (known->ends) {
-            known->ends = false;
+        if (std::exchange(known->ends, false))
             // Search from the end: a timer that restarts when it finishes was added last.
             toRemove.erase(std::prev(std::find(toRemove.rbegin(), toRemove.rend(), key).base()));
-        } else {
-            toAdd.Add(key, {}); // adds and removes nothing, but keeps the order of callbacks
-        }
         return;
     }
     if (Registration* waiting = toAdd.Find(key)) {
@@ -48,7 +64,7 @@ void EnterFrameManager::Keep(const base::Object& owner, KeptFor what, base::Obje
 void EnterFrameManager::CallbackQueue::Remove(base::Object& owner)
 {
     const auto key = ReceiverOf(owner);
-    toAdd.Remove(key);
+    engine::Remove(toAdd, key);
     Registration* known = callbacks.Find(key);
     if (!known || known->ends)
         return;
@@ -60,17 +76,23 @@ void EnterFrameManager::CallbackQueue::Remove(base::Object& owner)
 void EnterFrameManager::CallbackQueue::ApplyChanges()
 {
     for (const auto& key : toRemove)
-        callbacks.Remove(key);
+        engine::Remove(callbacks, key);
     toRemove.clear();
     for (auto& [key, registration] : toAdd)
-        callbacks.Add(key, std::move(registration));
+        if (!IsNobody(key))
+            callbacks.Add(key, std::move(registration));
     toAdd.Clear();
 }
 
 void EnterFrameManager::Run(CallbackQueue& queue, float timeElapsed, float realTimeElapsed)
 {
     queue.ApplyChanges();
+    std::size_t nobodies = 0;
     for (auto& [key, registration] : queue.callbacks) {
+        if (IsNobody(key)) {
+            ++nobodies;
+            continue;
+        }
         if (!key.Find()) {
             if (!std::exchange(registration.ends, true))
                 queue.toRemove.push_back(key);
@@ -79,6 +101,13 @@ void EnterFrameManager::Run(CallbackQueue& queue, float timeElapsed, float realT
         const float step = registration.time == FrameTime::Real ? realTimeElapsed : timeElapsed;
         Guarded([&] { registration.update(step); });
     }
+    if (nobodies <= queue.callbacks.Count() / 2)
+        return;
+    static Registry others; // keeps its memory
+    for (auto& [key, registration] : queue.callbacks)
+        if (!IsNobody(key))
+            others.Add(key, std::move(registration));
+    queue.callbacks = std::move(others);
 }
 
 void EnterFrameManager::EnterFrame(float timeElapsed, float realTimeElapsed)

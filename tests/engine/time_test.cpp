@@ -74,17 +74,16 @@ TEST_F(Frames, ChangesCountFromTheNextPass)
     };
     EXPECT_EQ(Pass(), "ab");
     a->meanwhile = nullptr;
-    EXPECT_EQ(Pass(), "ac") << "the slot freed last is filled first";
+    EXPECT_EQ(Pass(), "ac");
     Add(b);
     EXPECT_EQ(Pass(), "acb");
     manager.Remove(b);
     Pass();
-    Add(a); // again: nothing new, but it takes a place in the row
     Add(b);
     manager.Remove(a);
     const auto d = New<Owner>(log, 'd');
     Add(d);
-    EXPECT_EQ(Pass(), "dcb");
+    EXPECT_EQ(Pass(), "cbd") << "who comes later stands behind, whoever ended meanwhile";
 }
 
 TEST_F(Frames, AnOwnerKeepsItsFirstCallback)

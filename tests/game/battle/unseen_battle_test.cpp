@@ -9,9 +9,8 @@
 namespace
 {
 
-// The log of twelve seconds, and each second whether something drew from the battle's luck besides. Later a timer of
-// the interface may move one of the battle's by a pass, because one that begins takes the place of one that ended. Gold
-// isn't in it: where one sees it, it flies before it counts.
+// The log of four minutes, and each second whether something drew from the battle's luck besides. Gold isn't in it:
+// where one sees it, it flies before it counts.
 std::string Fought(bool blind)
 {
     std::string log;
@@ -23,7 +22,7 @@ std::string Fought(bool blind)
             .area = 3,
             .watched = true,
             .blind = blind});
-        for (int second = 0; second < 12; ++second) {
+        for (int second = 0; second < 240; ++second) {
             battle.Run(1);
             base::SeededRandom luck = base::SharedRandom();
             battle.Log(base::Concat("luck ", luck.Next()));
