@@ -222,8 +222,11 @@ ColoredGameToolTip& ColoredGameToolTip::Show(engine::Drawable& layer, const Rect
 {
     layer.addChildAt(this, -1);
     SetMouseEnabled(false);
-    for (Drawable* part : GetAllChildren())
+    // The pointer may rest below it, on what it explains.
+    for (Drawable* part : GetAllChildren()) {
         part->SetMouseEnabled(false);
+        part->SetMouseChildren(false);
+    }
     background->SetMouseEnabled(bool(onClose));
     Layout(source, position, float(padding), alignment);
     active = true;
