@@ -262,11 +262,12 @@ bool Monster::IsHeroFavoredFoeSource(const Hero* hero) const
     });
 }
 
-// Numbers rise from its health bar, so that they hide neither that nor its face. Those of a giant stay beside its head.
+// Numbers rise from its health bar, so that they hide neither that nor its face. Those of a giant stay below its name.
 Vector2 Monster::GetPopTextSourcePosition() const
 {
-    constexpr float belowOffset = 40, highest = 230;
-    return Position() - Vector2{0, std::clamp(-def->HealthBarOffsetY - belowOffset, 0.f, highest)};
+    constexpr float belowOffset = 40, giant = 250, ofGiants = 170;
+    const float height = std::max(0.f, -def->HealthBarOffsetY - belowOffset);
+    return Position() - Vector2{0, height < giant ? height : ofGiants};
 }
 
 float Monster::GetPopTextSourceZDepth() const

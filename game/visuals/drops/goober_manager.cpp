@@ -86,6 +86,7 @@ void GooberManager::GooberComplete(Goober& goober)
     } else
         payload.Execute(controller);
     std::erase(activeGoobers, done);
+    std::erase(leavingTexts, done);
     if (hidden > 0) {
         --hidden;
         if (wasShown)
@@ -100,6 +101,7 @@ void GooberManager::GooberComplete(Goober& goober)
 
 void GooberManager::Clear()
 {
+    leavingTexts.clear();
     for (const Ref<Goober>& goober : std::exchange(activeGoobers, {})) {
         goober->Clear();
         Goobers::Instance().ReturnObject(goober);
@@ -126,10 +128,11 @@ void GooberManager::GooberPickedUp(Goober& goober)
 
 FloatText* GooberManager::GetNearbyFloatText(Vector2 place) const
 {
-    for (const Ref<Goober>& goober : activeGoobers)
-        if (FloatText* text = goober->RunningText();
-            text && text->DistanceTo(place) < TextDistance && text->TextAlpha() >= 0.5f)
-            return text;
+    for (const std::vector<Ref<Goober>>* goobers : {&activeGoobers, &leavingTexts})
+        for (const Ref<Goober>& goober : *goobers)
+            if (FloatText* text = goober->RunningText();
+                text && text->DistanceTo(place) < TextDistance && text->TextAlpha() >= 0.5f)
+                return text;
     return nullptr;
 }
 
@@ -148,8 +151,11 @@ void GooberManager::PickupAllActiveGoobers()
 {
     // The area waits for none of these any more.
     for (const Ref<Goober>& goober : std::vector(activeGoobers))
-        if (goober->Active() && goober->Pickup(0))
+        if (goober->Active() && goober->Pickup(0)) {
             std::erase(activeGoobers, goober);
+            if (goober->RunningText())
+                leavingTexts.push_back(goober);
+        }
 }
 
 void GooberManager::PickupAllGoldGoobers()

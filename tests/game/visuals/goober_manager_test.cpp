@@ -4,6 +4,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/visuals/drops/goober.h"
 #include "game/visuals/drops/goober_data.h"
 #include "tests/game/battle/battle_party.h"
@@ -85,4 +86,25 @@ TEST_F(Drops, WithoutAPictureAreCreditedAllTheSame)
     Run(2);
     EXPECT_EQ(credited, 2);
     base::Log::TakeWarnings(); // nobody knows these pictures
+}
+
+class WatchedDrops : public BattleParty
+{
+};
+
+TEST_F(WatchedDrops, ThatLieTogetherShareAText)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    Logs = false;
+    GooberManager& watched = Party().Controller()->GetGooberManager();
+    watched.AddGoldGoobers(30, {1500, 500}, 3, 25);
+    Run(2);
+    watched.PickupAllActiveGoobers();
+    std::vector<std::string> texts;
+    for (const engine::Drawable* const flying : Party().Screen()->GooberFlyLayer().GetAllChildren())
+        if (flying->Name() == "FloatText")
+            texts.push_back(flying->Text());
+    ASSERT_EQ(texts.size(), 1);
+    EXPECT_NE(texts.front().find("30"), std::string::npos) << texts.front();
+    Run(3);
 }
