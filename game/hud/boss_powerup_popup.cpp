@@ -7,6 +7,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/game_text.h"
+#include "game/visuals/effects/battle_text.h"
 
 #include <numbers>
 
@@ -34,7 +35,8 @@ BossPowerupPopup::BossPowerupPopup()
     bar->SetMaskedBy(barMask);
     for (engine::Drawable* const node : {emptyBar.Get(), barMask.Get(), bar.Get(), Ref<Drawable>(message).Get()})
         addChild(node);
-    message->SetTint({1, 1, 0.19607843f, 1});
+    message->SetColors(BattleText::Critical);
+    BattleText::AddEdge(*message); // in place of the shadow
     message->SetText(game::Text("BOSSPOWERUPPOPUP_BOSS_POWERING_TEXT"_sym, "Boss Powering Up: 0x"), font, "center");
     message->SetAlpha(0);
     bar->OnGraphicLoaded.Add(Bind<&BossPowerupPopup::PlaceBar>(this));
