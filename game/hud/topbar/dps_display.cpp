@@ -15,6 +15,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
+#include "game/visuals/effects/battle_text.h"
 #include "game/widgets/counting_text.h"
 
 namespace game
@@ -67,6 +68,8 @@ DpsDisplay::DpsDisplay(OstvarsGameController& controller)
 {
     SetName("DPS display");
     mainDPSText->BaseColor = goldText->Tint();
+    mainDPSText->ValueUpColor = BattleText::Healing;
+    mainDPSText->ValueDownColor = BattleText::Taken;
     mainDPSText->SetMouseEnabled(false);
     mainDPSText->SetText("", "Zhavarr32", "center");
     mainDPSText->tmpText().SetOutline(Color::FromHex(0x35203f), 0.35f);
