@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/defs/forward.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/names.h"
 
@@ -12,11 +13,19 @@ class EveryAttackHandler : public ActiveEffectKeyHandler
 public:
     void Init(EffectKey&) override;
     bool ShouldActivate(); // counts one attack
-    bool WillActivate() const; // at the next one
+    bool WillActivate() const { return count + 1 >= every; } // at the next one
 
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    void AddEffect() override { }
+    void RemoveEffect() override { }
+
+private:
+    void UpdatePeriod();
+
+    Weak<UpgradeDef> upgrade; // that the key comes from, or none
+    std::int32_t baseEvery = 1;
+    std::int32_t every = 1;
+    std::int32_t count = 0; // attacks since it acted
 };
 
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
+#include "game/effects/core/effect_collection_handler.h"
 #include "game/effects/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/names.h"
@@ -10,31 +12,48 @@
 namespace game
 {
 
-// Puts "debuff_effects" on monsters that "debuffing_attack_ids" hit, or on every monster that spawns; most subclasses
-// are empty. debuffEffectDefs filled before the base's Init are used instead.
-class GenericDebuffOnAttackActiveEffectKeyHandler : public BaseActiveEffectKeyHandler
+// Puts "debuff_effects" on monsters and takes them off again; the two classes below say when. debuffEffectDefs filled
+// before this Init are used instead.
+class GenericDebuffHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    EffectCollectionHandler& DebuffCollectionHandler();
+    void Init(EffectKey&) override;
+    EffectCollectionHandler& DebuffCollectionHandler() { return debuffs; }
     void ApplyDebuffsToTarget(Monster&, std::int32_t hitCount);
     void UnapplyDebuffsOnTarget(Monster&);
 
 protected:
+    void AddEffect() override;
+    void RemoveEffect() override;
+
     std::vector<Ref<EffectDef>> debuffEffectDefs;
+    base::Subscriptions listenForMonsters; // from AddEffect to RemoveEffect
+
+private:
+    void AlreadyApplied(Effect&, std::int32_t hitCount);
+
+    EffectCollectionHandler debuffs;
+};
+
+// On monsters that "debuffing_attack_ids" hit; most subclasses are empty.
+class GenericDebuffOnAttackActiveEffectKeyHandler : public GenericDebuffHandler
+{
+protected:
+    void AddEffect() override;
     virtual void CampaignEvents_PreAttemptingMonsterHit(
         ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&, Quad& damage, HitType);
     virtual void CampaignEvents_HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+
+private:
+    bool Debuffs(const HeroAttackInstance&, bool beforeDamage) const;
+    bool Debuffs(HitType) const;
 };
 
-class GenericDebuffOnSpawnActiveEffectKeyHandler : public BaseActiveEffectKeyHandler
+// On every monster that spawns.
+class GenericDebuffOnSpawnActiveEffectKeyHandler : public GenericDebuffHandler
 {
-public:
-    EffectCollectionHandler& DebuffCollectionHandler();
-    void ApplyDebuffsToTarget(Monster&, std::int32_t hitCount);
-    void UnapplyDebuffsOnTarget(Monster&);
-
 protected:
-    std::vector<Ref<EffectDef>> debuffEffectDefs;
+    void AddEffect() override;
     virtual void CampaignEvents_MonsterSpawned(ActiveCampaignData&, Monster&);
 };
 

@@ -28,12 +28,17 @@ bool HeroCooldownHandler::IsOnCooldown(Hero& hero) const
     return cooldowns.Get(&hero) > 0;
 }
 
+void HeroCooldownHandler::AddToAll(float seconds)
+{
+    for (auto& [hero, left] : cooldowns)
+        if ((left += seconds) <= 0)
+            cooldowns.Remove(Weak<Hero>(hero));
+}
+
 void HeroCooldownHandler::Update(float elapsed)
 {
-    if (condition && !condition())
-        return;
-    for (auto& [hero, left] : cooldowns)
-        left -= elapsed;
+    if (!condition || condition())
+        AddToAll(-elapsed);
 }
 
 }

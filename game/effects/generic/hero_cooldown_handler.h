@@ -18,6 +18,7 @@ public:
     void Deactivate();
     void SetCooldown(Hero&, float seconds);
     bool IsOnCooldown(Hero&) const;
+    void AddToAll(float seconds); // that run
 
 private:
     void Update(float elapsed);

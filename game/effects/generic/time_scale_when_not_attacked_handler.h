@@ -1,18 +1,37 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "base/subscriptions.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
-class TimeScaleWhenNotAttackedHandler : public ActiveEffectKeyHandler
+// When no hero was attacked for a while the party's time runs faster, until the next attack.
+class TimeScaleWhenNotAttackedHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    std::string GetTimeUntilActiveDesc() const;
+    std::string GetTimeUntilActiveDesc() const; // empty while it runs faster
+    void CatchUpDashAchievement(std::int32_t areas); // that were completed in the catch-up
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    void Update(float elapsed);
+    void Start();
+    void Stop();
+    void BeginAnew();
+    void HeroBenched(ActiveCampaignData&, Hero&);
+    void UpgradePurchased();
+    void AreaCompleted() { CatchUpDashAchievement(1); }
+    Quad BonusSoFar(EffectKey*, const EffectKeyQueryParams&, IEffectOwner*, Quad amount) const;
+    double Delay() const;
+
+    bool isFaster = false;
+    double quietFor = 0; // seconds since the last attack
+    Weak<OverlayGraphic> overlay;
+    base::Subscriptions listen;
 };
 
 }

@@ -54,6 +54,8 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"hellish_chains"_sym, [] { return Simple({.Speed = 1600, .Graphic = 10994, .ImpactGraphic = 10993, .ScaleFrom = {0.5f, 0.5f}}); }},
         {"web"_sym, [] { return Simple({.Speed = 1600, .GraphicName = "HugeQueenSpiderWeb_WebSpit", .ScaleFrom = {-0.5f, 0.5f}, .ScaleTo = {-1, 1}}); }},
         {"spit"_sym, [] { return Simple({.Speed = 1200, .GraphicName = "Effect_CurseSpit", .ImpactGraphicName = "Effect_OozeHit1", .ImpactOffsetY = -60, .ScaleFrom = {-1, 1}, .ScaleTo = {-2, 2}}); }},
+        {"chill_touch"_sym, [] { return Simple({.Graphic = 14400, .ScaleFrom = {-1, 1}, .ScaleTo = {-1, 1}}); }},
+        {"mhorvolax_slime"_sym, [] { return Simple({.Graphic = 14399, .ImpactGraphic = 14397, .ImpactOffsetY = -50}); }},
         {"generic"_sym, Make<GenericProjectile>},
         {"return_projectile"_sym, Make<ReturnProjectile>},
         {"pd_generic_projectile"_sym, Make<PD_GenericProjectile>},

@@ -1,0 +1,117 @@
+#include "game/effects/generic/revive_with_health_transfer_handler.h"
+
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/utils_collections.h"
+#include "engine/foundation/safe_read.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/generic/revive_show.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_target_params.h"
+
+namespace game
+{
+
+using HealthTransfer = ReviveWithHealthTransferHandler;
+
+std::optional<double> HealthTransfer::WaitingTime() const
+{
+    return Data().Has("wait_time"_sym) ? std::optional(SafeRead::Double(Data(), "wait_time"_sym)) : std::nullopt;
+}
+
+std::int32_t HealthTransfer::Priority() const
+{
+    return SafeRead::Int(Data(), "pre_kill_priority"_sym, 100);
+}
+
+void HealthTransfer::AddEffect()
+{
+    source = OstvarsObjects::GetThisAs<Hero>(EffectSource());
+    timeLeft = 0;
+    listen(engine::EnterFrameManager::Instance(), Bind<&HealthTransfer::Update>(this));
+    campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&HealthTransfer::HeroDies>(this));
+}
+
+void HealthTransfer::RemoveEffect()
+{
+    listen.Clear();
+    campaignEvents->RemoveHeroPreKilledListener(Priority(), Bind<&HealthTransfer::HeroDies>(this));
+    EndCooldownEffects();
+}
+
+bool HealthTransfer::Protects(const FormationSlot& slot) const
+{
+    const Json& custom = Data()["custom_targets"_sym];
+    if (custom.IsNothing())
+        return parentEffectKeyHandler->DoesTarget(slot);
+    const EffectTargetParams params(custom);
+    return source->Slot()
+        && engine::Utils::Contains(
+            formation->ProcessTargetsFromKey(effect, params.TargetName(), source->Slot(), custom, true, true), &slot);
+}
+
+void HealthTransfer::HeroDies(ActiveCampaignData&, Hero& dying)
+{
+    const double price = SafeRead::Double(Data(), "lose_percent"_sym) / 100;
+    const double share = SafeRead::Double(Data(), "gain_percent"_sym) / 100;
+    FormationSlot* const slot = dying.Slot();
+    if (!slot || timeLeft > 0 || source->MaxHealth() <= 0 || source->Health() / source->MaxHealth() <= price
+        || !Protects(*slot)
+        || (dying.ShouldAppearDead()
+            && engine::Utils::Contains(SafeRead::ListInt(Data(), "appear_dead_blacklist"_sym), dying.Def().ID)))
+        return;
+    if (!dying.ShouldAppearDead())
+        dying.SetHealth(dying.MaxHealth() * share);
+    source->ChangeHealthBy(-std::min(source->Health() - 1, source->MaxHealth() * price), false, nullptr, false, true);
+    activeCampaign->DisplayValuesUpdated();
+    effect->FireDescriptionUpdated();
+    ShowRevival(*controller, *slot);
+    if (WaitingTime())
+        StartCooldown(dying);
+    campaignEvents->FireHeroRevivedWithHealthTransfer(*source, dying);
+}
+
+void HealthTransfer::StartCooldown(Hero& revived)
+{
+    timeLeft = static_cast<float>(*WaitingTime());
+    EndCooldownEffects();
+    Quad factor = 1;
+    for (const EffectKey* const buff : source->EffectKeys().GetEffectsByKey("buff_health_transfer_cooldown_effect"_sym,
+             ParentMode::IncludeParents, &controller->ControllerQueryParams()))
+        factor *= buff->GetDefaultComputedAmount() / 100 + 1;
+    for (const Ref<EffectDef>& def :
+        EffectDef::GetEffectDefsFromJSONObjectList(SafeRead::ListObject(Data(), "cooldown_effects"_sym))) {
+        if (!def)
+            continue;
+        const auto added = New<Effect>(controller, &revived, def, &revived);
+        for (const Ref<EffectKeyHandler>& key : std::vector(added->EffectKeyHandlers()))
+            key->SetEffectAmount(key->Amount() * factor);
+        added->CheckRequirementsAndApply();
+        cooldownEffects.push_back(added);
+    }
+}
+
+void HealthTransfer::EndCooldownEffects()
+{
+    for (const Ref<Effect>& ended : std::exchange(cooldownEffects, {}))
+        ended->UnApplyDestroy();
+}
+
+void HealthTransfer::Update(float elapsed)
+{
+    if (timeLeft > 0)
+        timeLeft = std::max(0.f, timeLeft - elapsed);
+    else
+        EndCooldownEffects();
+}
+
+}

@@ -1,0 +1,88 @@
+#include "game/effects/generic/temporary_hp_with_cooldown_handler.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+
+namespace game
+{
+
+using TemporaryHPWithCooldown = TemporaryHPWithCooldownHandler;
+
+void TemporaryHPWithCooldown::Init(EffectKey& effectKey)
+{
+    key = &effectKey;
+    source = key->ParentEffect().Owner();
+}
+
+void TemporaryHPWithCooldown::AddEffect()
+{
+    timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
+    timer.Start(SafeRead::Float(key->Data(), "interval"_sym, 1), Bind<&TemporaryHPWithCooldown::ShieldAll>(this),
+        engine::Repeat::Loop);
+    cooldown = SafeRead::Float(key->Data(), "cooldown"_sym, 15);
+    cooldowns.Activate();
+    listen(
+        source->EffectKeys(), "temporary_hp_cooldown_reduce"_sym, Bind<&TemporaryHPWithCooldown::UpdateCooldown>(this));
+    listen(campaignEvents->ActiveDataLoaded, Bind<&TemporaryHPWithCooldown::ShieldAll>(this));
+    UpdateCooldown();
+}
+
+void TemporaryHPWithCooldown::RemoveEffect()
+{
+    listen.Clear();
+    timer.Stop();
+    cooldowns.Deactivate();
+}
+
+// A shorter one shortens those that run.
+void TemporaryHPWithCooldown::UpdateCooldown()
+{
+    const auto reduction = static_cast<float>(source->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym,
+        {}, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()));
+    const float now = std::max(0.f, SafeRead::Float(key->Data(), "cooldown"_sym, 15) - reduction);
+    cooldowns.AddToAll(now - std::exchange(cooldown, now));
+}
+
+void TemporaryHPWithCooldown::ShieldAll()
+{
+    if (source->Benched())
+        return;
+    const bool alsoHealthy = SafeRead::Bool(key->Data(), "apply_temp_hp_regardless_of_health"_sym);
+    const bool alsoItself = SafeRead::Bool(key->Data(), "target_self"_sym);
+    for (FormationSlot* const slot : std::vector(key->ParentEffectKeyHandler().GetAllCachedSlotTargets())) {
+        Hero* const hero = slot->GetHero();
+        if (hero && hero->Type() == HeroType::Hero && (alsoItself || hero != source)
+            && (alsoHealthy || hero->Health() < hero->MaxHealth()) && hero->Alive() && !cooldowns.IsOnCooldown(*hero))
+            Shield(*slot, *hero);
+    }
+}
+
+void TemporaryHPWithCooldown::Shield(FormationSlot& slot, Hero& hero)
+{
+    double amount = FactorFor(hero) * static_cast<double>(key->GetDefaultComputedAmount())
+        * static_cast<double>(key->ParentEffectKeyHandler().GetEffectAmountOnTarget(&slot));
+    if (key->Data().Has("optional_percent_limit"_sym))
+        amount = std::min(amount, hero.MaxHealth() * SafeRead::Double(key->Data(), "optional_percent_limit"_sym) / 100);
+    hero.ActivateTemporaryHP(amount, key->Source());
+    cooldowns.SetCooldown(hero, cooldown);
+}
+
+// The key's amount is that for its own hero.
+double TemporaryHPWithCooldown::FactorFor(Hero& hero) const
+{
+    if (OstvarsObjects::GetThisAs<Hero>(key->Target()) == &hero)
+        return 1;
+    Effect& effect = key->ParentEffect();
+    return static_cast<double>(EffectKey::GetHeroSpecificMultipliers(controller, effect.Def(), &hero, effect.Owner(),
+                                   key->Source(), &key->ParentEffectKeyHandler())
+        * EffectKey::GetOutgoingMultipliers(controller, effect.Def(), effect.Source(), effect.Owner()));
+}
+
+}

@@ -1,0 +1,133 @@
+#include "game/effects/generic/time_scale_when_not_attacked_handler.h"
+
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/overlay_graphic.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/game_text.h"
+#include "game/user/stats/user_stat_handler.h"
+
+namespace game
+{
+
+using TimeScaleWhenNotAttacked = TimeScaleWhenNotAttackedHandler;
+
+namespace
+{
+
+constexpr std::int32_t torvika = 47;
+
+}
+
+double TimeScaleWhenNotAttacked::Delay() const
+{
+    return SafeRead::Double(Data(), "delay"_sym);
+}
+
+void TimeScaleWhenNotAttacked::AddEffect()
+{
+    quietFor = 0;
+    effect->AddAdditionalCalculation(Bind<&TimeScaleWhenNotAttacked::BonusSoFar>(this));
+    listen(campaignEvents->HeroAttacked, Bind<&TimeScaleWhenNotAttacked::BeginAnew>(this));
+    listen(campaignEvents->UpgradePurchased, Bind<&TimeScaleWhenNotAttacked::UpgradePurchased>(this));
+    listen(campaignEvents->HeroBenched, Bind<&TimeScaleWhenNotAttacked::HeroBenched>(this));
+    listen(campaignEvents->AreaCompleted, Bind<&TimeScaleWhenNotAttacked::AreaCompleted>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&TimeScaleWhenNotAttacked::Update>(this));
+}
+
+void TimeScaleWhenNotAttacked::RemoveEffect()
+{
+    listen.Clear();
+    Stop();
+    effect->RemoveAdditionalCalculation(Bind<&TimeScaleWhenNotAttacked::BonusSoFar>(this));
+}
+
+void TimeScaleWhenNotAttacked::Update(float elapsed)
+{
+    const auto secondsLeft = [this] { return static_cast<std::int32_t>(Delay() - quietFor); };
+    const std::int32_t before = secondsLeft();
+    if (controller->ShouldGameTimersRun())
+        quietFor = hero && hero->Benched() ? 0 : quietFor + elapsed;
+    if (quietFor >= Delay())
+        Start();
+    else if (secondsLeft() != before)
+        effect->FireDescriptionUpdated();
+}
+
+void TimeScaleWhenNotAttacked::Start()
+{
+    if (std::exchange(isFaster, true))
+        return;
+    const double percent = static_cast<double>(effectKey->GetDefaultComputedAmount());
+    gameInstance->AddTimeScaleMultiplier(*EffectSource(), static_cast<float>(percent / 100 + 1));
+    const std::int32_t graphic = SafeRead::Int(Data(), "overlay_id"_sym);
+    if (hero && graphic > 0) {
+        Json source;
+        source.Set("active_graphic_id"_sym, graphic);
+        source.Set("overlay_location"_sym, "slot");
+        OverlayDef look;
+        look.OffsetY = -50;
+        overlay = &hero->AddOverlayGraphic(OverlaySource(source), false, false, look);
+    }
+    effect->FireDescriptionUpdated();
+}
+
+void TimeScaleWhenNotAttacked::Stop()
+{
+    if (!std::exchange(isFaster, false))
+        return;
+    gameInstance->RemoveTimeScaleMultiplier(*EffectSource());
+    if (overlay)
+        hero->RemoveOverlayGraphic(*overlay);
+    overlay = nullptr;
+    effect->FireDescriptionUpdated();
+}
+
+void TimeScaleWhenNotAttacked::BeginAnew()
+{
+    quietFor = 0;
+    Stop();
+}
+
+void TimeScaleWhenNotAttacked::HeroBenched(ActiveCampaignData&, Hero& benched)
+{
+    if (&benched == hero)
+        BeginAnew();
+}
+
+// It may have changed the amount.
+void TimeScaleWhenNotAttacked::UpgradePurchased()
+{
+    if (!isFaster)
+        return;
+    Stop();
+    Start();
+}
+
+void TimeScaleWhenNotAttacked::CatchUpDashAchievement(std::int32_t areas)
+{
+    if (isFaster && hero && hero->Def().ID == torvika)
+        StatHandler().AddToStatValue("TorvikaDashAreas"_sym, areas);
+}
+
+Quad TimeScaleWhenNotAttacked::BonusSoFar(EffectKey*, const EffectKeyQueryParams&, IEffectOwner*, Quad amount) const
+{
+    return quietFor >= Delay() ? amount : Quad();
+}
+
+std::string TimeScaleWhenNotAttacked::GetTimeUntilActiveDesc() const
+{
+    if (isFaster)
+        return "";
+    return base::Replace(Text("time_until_active"_sym, "Time until active: $timeLeft seconds"), "$timeLeft",
+        base::Concat(static_cast<std::int32_t>(Delay() - quietFor)));
+}
+
+}
