@@ -96,6 +96,8 @@ void TrackListItem::PlaceArrow(float right)
 
 void TrackListItem::Swing(float elapsed)
 {
+    if (!HasParent())
+        return Clear(); // its list is gone
     playingFor += elapsed;
     PlaceArrow(width - padding - 3 + 6 * std::clamp(std::sin(3 * playingFor), 0.f, 1.f));
 }
