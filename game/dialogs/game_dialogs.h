@@ -49,7 +49,8 @@ struct PrettyBoxOptions {
 
 // Opens every dialog of the game. ShowX(…) finds or makes the dialog X, passes its arguments on to X's own Show, and
 // returns it. Where the result is only an engine::Dialog, consoles show another dialog instead. The bodies stand in one
-// source for each folder of dialogs: game_dialogs_shop.cpp and the like.
+// source for each folder of dialogs, game_dialogs_shop.cpp and the like, and most are one line: see open_dialog.h. A
+// player who asks for a dialog that has no body yet is told so (GameManager::EnterFrameException).
 class GameDialogs : public base::Object, public base::Singleton<GameDialogs>
 {
 public:

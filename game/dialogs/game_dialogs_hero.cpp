@@ -1,0 +1,28 @@
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/hero_feat_slot_select_dialog.h"
+#include "game/dialogs/hero/hero_info_dialog_panel.h"
+#include "game/dialogs/open_dialog.h"
+
+namespace game
+{
+
+using engine::DialogManager;
+using engine::UseLayer;
+
+engine::Dialog& GameDialogs::ShowHeroInfoPanelDialog(Hero* hero, OstvarsGameController* controller, float x, float y)
+{
+    HeroInfoDialogPanel& sheet = DialogManager::Instance().GetDialog<HeroInfoDialogPanel>();
+    sheet.Init(hero, *controller);
+    sheet.Show(x, y);
+    return sheet;
+}
+
+HeroFeatSlotSelectDialog& GameDialogs::ShowHeroFeatSlotSelect(OstvarsGameController* controller,
+    std::vector<HeroFeatDef*> feats, Callback<void(std::int32_t slot)> selected, std::int32_t itemWidth,
+    std::int32_t itemHeight, float itemScale)
+{
+    return OpenDialog<HeroFeatSlotSelectDialog>(
+        UseLayer::Dialogs, controller, feats, std::move(selected), itemWidth, itemHeight, itemScale);
+}
+
+}

@@ -1,0 +1,27 @@
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/info/changelog_dialog.h"
+#include "game/dialogs/info/news_dialog.h"
+#include "game/dialogs/info/newsletter_dialog.h"
+#include "game/dialogs/open_dialog.h"
+
+namespace game
+{
+
+using engine::UseLayer;
+
+ChangelogDialog& GameDialogs::ShowChangelogDialog(UserData& user)
+{
+    return OpenDialog<ChangelogDialog>(UseLayer::Dialogs, user);
+}
+
+NewsDialog& GameDialogs::ShowNewsDialog(UserData& user)
+{
+    return OpenDialog<NewsDialog>(UseLayer::DialogsOver, user);
+}
+
+NewsletterDialog& GameDialogs::ShowNewsletterDialog()
+{
+    return OpenDialog<NewsletterDialog>(UseLayer::DialogsOver);
+}
+
+}
