@@ -15,6 +15,7 @@ public:
     CampaignObjectiveDetailsPanel();
     void Init(QuellaneGameInstance&, AdventureDef&, bool fromTopBar, std::int32_t width, std::int32_t height);
     void SetupButton(std::string_view text, std::string_view font, Callback<void()> clicked);
+    Callback<void()> OnStart; // by its button, which is there when the party may begin the adventure now
 };
 
 }

@@ -5,6 +5,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/game_text.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
 // The adventure in a few lines, and the button.
@@ -13,7 +14,7 @@ namespace game
 
 UNBUILT CampaignObjectiveDetailsPanel::CampaignObjectiveDetailsPanel() { }
 UNBUILT void CampaignObjectiveDetailsPanel::Init(
-    QuellaneGameInstance& party, AdventureDef& adventure, bool, std::int32_t width, std::int32_t height)
+    QuellaneGameInstance& party, AdventureDef& adventure, bool fromTopBar, std::int32_t width, std::int32_t height)
 {
     RemoveAllChildren();
     engine::AddPanel(*this, "BGStandard", {0, 0, float(width), float(height)});
@@ -27,6 +28,8 @@ UNBUILT void CampaignObjectiveDetailsPanel::Init(
             line(base::Join(adventure.GetObjectiveStrings(party), "\n"), "Verdana13"),
             line(game::Text("RESTRICTIONS_TEXT"_sym, "Restrictions"), "Zhavarr14"), line(restrictions, "Verdana13")})
         .PlaceAt({28, 28});
+    if (!fromTopBar && !party.ObjectiveHandler().CurrentAdventure() && !adventure.Locked(party))
+        SetupButton("Start Objective", "Zhavarr18", OnStart);
 }
 UNBUILT void CampaignObjectiveDetailsPanel::SetupButton(
     std::string_view text, std::string_view, Callback<void()> clicked)
