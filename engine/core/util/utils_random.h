@@ -63,8 +63,8 @@ auto GetRandomElement(const Items& items, base::SeededRandom& random = base::Sha
 }
 
 // Shuffles the items, using one random number for each.
-template <class Item>
-void Shuffle(std::vector<Item>& list)
+template <class List>
+void Shuffle(List& list)
 {
     for (std::size_t i = 0; i < list.size(); ++i)
         std::swap(list[i], list[i + static_cast<std::size_t>(RandomDouble() * static_cast<double>(list.size() - i))]);

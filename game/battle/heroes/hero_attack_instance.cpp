@@ -102,7 +102,7 @@ void HeroAttackInstance::Init(
 
 void HeroAttackInstance::InitNextInChain(AttackDef& next, bool chooseDifferentTargets)
 {
-    std::vector<Monster*> except;
+    MonsterList except;
     if (chooseDifferentTargets && targets)
         except = targets->GetMonsters();
     attackDef = &next;
@@ -281,7 +281,7 @@ Quad HeroAttackInstance::ReplaceAttack(Quad damage)
     const auto keysOf
         = [&](Symbol name) { return hero->EffectKeys().GetEffectsByKey(name, ParentMode::IncludeParents, &query); };
     const auto monstersThatSuit = [this](std::string_view tags, bool wanted) {
-        std::vector<Monster*> found;
+        MonsterList found;
         for (const Ref<Monster>& monster : controller.GetArea().ActiveMonsters())
             if (monster->Def().ParseTagExpression(tags) == wanted)
                 found.push_back(monster);
@@ -300,7 +300,7 @@ Quad HeroAttackInstance::ReplaceAttack(Quad damage)
         chances.emplace_back(key, chance);
         sum += chance;
     }
-    std::vector<Monster*> unsuitable;
+    MonsterList unsuitable;
     if (!chances.empty() && (sum >= 1 || engine::Utils::RandomFloat() > 1 - sum)) {
         const EffectKey* chosen = engine::Utils::WeightedRandomSelector(chances, chances.front().first);
         if (AttackDef* other = FindReplacement(SafeRead::Int(chosen->Data(), "new_attack_id"_sym))) {
@@ -564,9 +564,9 @@ const Dictionary<Ref<MonsterTarget>, HitType>& HeroAttackInstance::HitMonsters()
     return hitMonsters;
 }
 
-std::vector<Monster*> HeroAttackInstance::GetHitMonsters() const
+MonsterList HeroAttackInstance::GetHitMonsters() const
 {
-    std::vector<Monster*> monsters;
+    MonsterList monsters;
     for (const auto& [target, hit] : hitMonsters)
         if (Monster* monster = target->GetMonster())
             monsters.push_back(monster);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/area_types.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/battle/heroes/target_info.h"
@@ -97,7 +98,7 @@ public:
 
     // What it did
     const Dictionary<Ref<MonsterTarget>, HitType>& HitMonsters() const; // in the order of the first hits
-    std::vector<Monster*> GetHitMonsters() const; // those that are still there
+    MonsterList GetHitMonsters() const; // those that are still there
     const Set<Ref<MonsterTarget>>& CritMonsters() const;
     const Set<Ref<MonsterTarget>>& StunnedMonsters() const;
     const Set<Ref<MonsterTarget>>& KilledMonsters() const;

@@ -72,9 +72,9 @@ const MonsterTargetSource::TargetInfos& MonsterTargetSource::Targets() const
     return targets;
 }
 
-std::vector<Monster*> MonsterTargetSource::GetMonsters() const
+MonsterList MonsterTargetSource::GetMonsters() const
 {
-    std::vector<Monster*> monsters;
+    MonsterList monsters;
     for (const Ref<TargetInfo>& info : targets)
         if (Monster* monster = info->Target->GetMonster())
             monsters.push_back(monster);

@@ -19,7 +19,7 @@ public:
     MonsterTargetSource(AttackDef&, Area&, HeroAttackInstance&);
     using TargetInfos = std::vector<Ref<TargetInfo>, base::detail::SlabAllocator<Ref<TargetInfo>>>;
     const TargetInfos& Targets() const;
-    std::vector<Monster*> GetMonsters() const; // in order, without the gone
+    MonsterList GetMonsters() const; // in order, without the gone
     std::int32_t AliveTargetCount() const;
     std::int32_t TotalGenerated() const;
     // Adds targets as far as its number allows.

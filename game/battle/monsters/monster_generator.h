@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/area_types.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -30,7 +31,7 @@ public:
     virtual void CheckForNewSpawns() { } // monsters have left the area
     std::int32_t CountWaitingByMonsterId(std::int32_t monsterID) const; // those on their way
     void AddChainedMonster(Monster& from, Monster& added); // made by one of its monsters
-    const std::vector<Monster*>& AliveSpawnedMonsters() const { return aliveSpawnedMonsters; }
+    const MonsterList& AliveSpawnedMonsters() const { return aliveSpawnedMonsters; }
     bool DefaultNonBlockingMonsters = false; // the next regular wave doesn't wait for them
 
 protected:
@@ -55,7 +56,7 @@ private:
     bool active = false;
     std::int32_t pauseCount = 0;
     std::vector<Ref<MonsterSpawner>> spawners;
-    std::vector<Monster*> aliveSpawnedMonsters;
+    MonsterList aliveSpawnedMonsters;
     Json additionalProperties;
     Dictionary<std::int32_t, std::int32_t> waitingSpawnsByMonsterId;
 };

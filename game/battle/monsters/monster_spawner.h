@@ -2,6 +2,7 @@
 
 #include "engine/core/timer_group.h"
 #include "engine/core/util/bool_dict.h"
+#include "game/battle/area_types.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -33,7 +34,7 @@ public:
     void Resume(Symbol key) { pauses.Set(key, false); }
     bool Paused() const { return pauses.HasAnyTrue(); }
     bool CanSpawnMonster(const MonsterDef&) const;
-    const std::vector<Monster*>& SpawnedMonsters() const { return spawnedMonsters; } // those in play
+    const MonsterList& SpawnedMonsters() const { return spawnedMonsters; } // those in play
     static inline bool AdminAllowSpawns = true; // for developers
 
 protected:
@@ -57,7 +58,7 @@ private:
     engine::BoolDict<Symbol> pauses;
     bool active = false;
     engine::TimerGroup delays;
-    std::vector<Monster*> spawnedMonsters;
+    MonsterList spawnedMonsters;
 };
 
 }

@@ -97,9 +97,9 @@ std::vector<IEffectOwner*> ActionCall::Targets() const
     return Handler->GetTargets();
 }
 
-std::vector<Monster*> ActionCall::TargetMonsters() const
+MonsterList ActionCall::TargetMonsters() const
 {
-    std::vector<Monster*> monsters;
+    MonsterList monsters;
     for (IEffectOwner* const target : Targets())
         if (Monster* const monster = OstvarsObjects::GetThisAs<Monster>(target))
             monsters.push_back(monster);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/area_types.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -38,7 +39,7 @@ public:
     Hero* TargetHero() const; // the effect's default target
     Monster* TargetMonster() const;
     std::vector<IEffectOwner*> Targets() const; // of the key
-    std::vector<Monster*> TargetMonsters() const;
+    MonsterList TargetMonsters() const;
     std::vector<FormationSlot*> TargetSlots() const; // that the key's filters allow
     std::vector<FormationSlot*> TargetSlotsWithLivingHeroes() const;
 

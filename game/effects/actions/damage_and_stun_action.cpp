@@ -96,7 +96,7 @@ Quad BaseDamage(const ActionCall& call)
     return attack ? hero->AttackDamage(*attack) : hero->DPS();
 }
 
-void Strike(const ActionCall& call, double damagePercent, double seconds, const std::vector<Monster*>& monsters)
+void Strike(const ActionCall& call, double damagePercent, double seconds, const MonsterList& monsters)
 {
     const Json& data = call.Data();
     if (!call.Source())

@@ -48,7 +48,7 @@ protected:
         source = New<MonsterTargetSource>(*hero.BaseAttack(), area, *attackInstance);
     }
     // Their places in the row.
-    std::vector<std::int32_t> Numbers(const std::vector<Monster*>& found) const
+    std::vector<std::int32_t> Numbers(const MonsterList& found) const
     {
         std::vector<std::int32_t> numbers;
         for (const Monster* monster : found)
@@ -57,14 +57,14 @@ protected:
     }
     std::vector<std::int32_t> Numbers(const std::vector<MonsterTarget*>& found) const
     {
-        std::vector<Monster*> of;
+        MonsterList of;
         for (const MonsterTarget* target : found)
             of.push_back(target->GetMonster());
         return Numbers(of);
     }
     using List = std::vector<std::int32_t>;
 
-    std::vector<Monster*> monsters;
+    MonsterList monsters;
     HeroAttackInstance* attackInstance = nullptr;
     Ref<MonsterTargetSource> source;
 };

@@ -70,7 +70,7 @@ void ChestRiddle::HeroAttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstan
     if (!def || !source
         || std::ranges::all_of(source->GetMonsters(), [&](const Monster* monster) { return MayHit(*monster, *def); }))
         return;
-    std::vector<Monster*> forbidden;
+    MonsterList forbidden;
     for (Monster* const monster : controller->GetArea().ActiveMonsters())
         if (!MayHit(*monster, *def))
             forbidden.push_back(monster);

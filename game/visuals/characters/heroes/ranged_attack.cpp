@@ -351,7 +351,7 @@ Ref<TargetList> FormationCharacterAnimationRangedAttack::AreaTargets(Target& str
         const Area& area = *character->GetArea();
         const auto monsters = area.GetAllMonstersAvailableForDamage(
             MonsterDamageCategory::DPS, slot ? std::optional(slot->SlotBasePosition().x) : std::nullopt);
-        const std::vector<Monster*> candidates(monsters.begin(), monsters.end());
+        const MonsterList candidates(monsters.begin(), monsters.end());
         std::vector<MonsterTarget*> picked;
         if (FormationSlot* tanks = hero ? hero->Slot() : nullptr; tanks && info.DamageTankedMonsters) {
             Set<Monster*> attackers;

@@ -186,7 +186,7 @@ TEST_F(MonsterMechanics, ZhavarrDiesWithHisLastHead)
         {"monster_id": 2301, "x": 1000, "y": 300}, {"monster_id": 2301, "x": 1000, "y": 500},
         {"monster_id": 2301, "x": 1000, "y": 700}]})");
     const auto fighting = [this] {
-        std::vector<Monster*> found;
+        MonsterList found;
         for (Monster* const monster : GetArea().ActiveMonsters())
             if (monster->Def().ID == 2301 && monster->IsAlive() && !monster->Indestructable())
                 found.push_back(monster);
