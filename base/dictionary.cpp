@@ -1,5 +1,7 @@
 #include "base/dictionary.h"
 
+#include "base/slabs_for_all.h"
+
 #include <bit>
 #ifdef OSTVARS_SANITIZE
 #include <sanitizer/lsan_interface.h>
@@ -53,21 +55,21 @@ void* FirstBlock(const SlotTable* table)
 void FreeTable(SlotTable* table)
 {
     if (table != FirstBlock(table))
-        ::operator delete(table);
+        FreeForAll(table, SizeBeforeEntries(table->capacity, table->first));
 }
 
 void Grow(SlotTable*& table, std::size_t entrySize)
 {
     const std::uint32_t first = table->first;
     const std::uint32_t capacity = std::bit_ceil(table->capacity + 1);
-    SlotTable* larger = MakeTable(::operator new(SizeBeforeEntries(capacity, first)), capacity, first);
+    SlotTable* larger = MakeTable(AllocateForAll(SizeBeforeEntries(capacity, first)), capacity, first);
     larger->count = table->count;
     larger->used = table->used;
     const std::uint32_t chunks = ChunksFor(table->capacity, first);
     std::copy_n(table->chunks, chunks, larger->chunks);
     // If the first chunk ended within a doubling, the beginning of this chunk is unused.
     const std::size_t before = (capacity / 2) * entrySize;
-    void* const chunk = ::operator new(before);
+    void* const chunk = AllocateForAll(before);
     larger->chunks[chunks] = reinterpret_cast<std::uintptr_t>(chunk) - before;
 #ifdef OSTVARS_SANITIZE
     __lsan_ignore_object(chunk); // the leak checker finds no pointer to its beginning
@@ -88,7 +90,7 @@ void Grow(SlotTable*& table, std::size_t entrySize)
 SlotTable* SlotTable::Make(std::uint32_t capacity, std::size_t entrySize)
 {
     const std::size_t before = SizeBeforeEntries(capacity, capacity);
-    SlotTable* table = MakeTable(::operator new(before + capacity * entrySize), capacity, capacity);
+    SlotTable* table = MakeTable(AllocateForAll(before + capacity * entrySize), capacity, capacity);
     table->chunks[0] = reinterpret_cast<std::uintptr_t>(table) + before;
     return table;
 }
@@ -137,11 +139,12 @@ void SlotTable::Free(SlotTable* table, std::size_t entrySize)
     if (!table)
         return;
     for (std::uint32_t end = table->capacity; end > table->first; end /= 2)
-        ::operator delete(
-            reinterpret_cast<void*>(table->chunks[TopBit(end / 2) - table->skipped] + end / 2 * entrySize));
+        FreeForAll(reinterpret_cast<void*>(table->chunks[TopBit(end / 2) - table->skipped] + end / 2 * entrySize),
+            end / 2 * entrySize);
     void* const first = FirstBlock(table);
+    const std::size_t size = SizeBeforeEntries(table->first, table->first) + table->first * entrySize;
     FreeTable(table);
-    ::operator delete(first);
+    FreeForAll(first, size);
 }
 
 }

@@ -1,5 +1,7 @@
 #include "base/json.h"
 
+#include "base/slabs_for_all.h"
+
 #include <atomic>
 
 namespace base
@@ -59,7 +61,7 @@ Json::Json(std::string_view value)
     }
     if (value.size() > std::numeric_limits<std::uint32_t>::max())
         throw std::length_error("a text of 4 GB");
-    data.text = static_cast<char*>(::operator new(value.size()));
+    data.text = static_cast<char*>(detail::AllocateForAll(value.size()));
     data.size = elsewhere;
     data.length = static_cast<std::uint32_t>(value.size());
     value.copy(data.text, value.size());
@@ -83,7 +85,7 @@ template <class Contents>
 Contents* Make(Contents&& contents)
 {
     static_assert(sizeof(Sharing) % alignof(Contents) == 0);
-    void* const memory = ::operator new(sizeof(Sharing) + sizeof(Contents));
+    void* const memory = detail::AllocateForAll(sizeof(Sharing) + sizeof(Contents));
     return ::new (::new (memory) Sharing + 1) Contents(std::move(contents));
 }
 
@@ -94,7 +96,7 @@ void Drop(Contents* contents)
     if (sharing.values.fetch_sub(1, std::memory_order_acq_rel) > 1)
         return;
     contents->~Contents();
-    ::operator delete(&sharing);
+    detail::FreeForAll(&sharing, sizeof(Sharing) + sizeof(Contents));
 }
 
 }
@@ -139,7 +141,7 @@ void Json::Own(Handed handed)
 void Json::Release()
 {
     if (data.type == Type::Text)
-        ::operator delete(data.text);
+        detail::FreeForAll(data.text, data.length);
     else if (data.type == Type::List)
         Drop(data.list);
     else

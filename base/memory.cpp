@@ -1,6 +1,7 @@
 #include "base/memory.h"
 
 #include "base/large_pages.h"
+#include "base/slabs_for_all.h"
 
 #ifdef OSTVARS_SANITIZE
 
@@ -9,6 +10,10 @@ base::BulkMemory::~BulkMemory() = default;
 std::size_t base::Allocations()
 {
     return 0;
+}
+bool base::detail::HasBulkMemory()
+{
+    return false;
 }
 
 #else
@@ -118,6 +123,11 @@ base::BulkMemory::~BulkMemory()
 std::size_t base::Allocations()
 {
     return allocations;
+}
+
+bool base::detail::HasBulkMemory()
+{
+    return filling.scopes > 0;
 }
 
 void* operator new(std::size_t size)

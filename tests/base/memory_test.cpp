@@ -1,3 +1,4 @@
+#include "base/json.h"
 #include "base/memory.h"
 
 #include <gtest/gtest.h>
@@ -31,4 +32,34 @@ TEST(BulkMemory, GoesBackToTheSystemWithItsLastBlock)
     std::string().swap(kept);
     EXPECT_FALSE(isThere());
 #endif
+}
+
+// Values wander between the main thread and workers: what the one made the other frees, and both make new ones at once.
+TEST(Memory, OfValuesThatAnotherThreadFrees)
+{
+    const auto make = [](int from) {
+        base::Json::List values;
+        for (int i = from; i < from + 300; ++i)
+            values.push_back(base::Json(base::Json::Dictionary{
+                {base::JsonKey("number"), i}, {base::JsonKey("text"), std::string(100, 'a') + std::to_string(i)}}));
+        return values;
+    };
+    const auto isWhole = [](const base::Json::List& values, int from) {
+        return std::ranges::all_of(values, [&from](const base::Json& value) {
+            const bool same = value["text"] == base::Json(std::string(100, 'a') + std::to_string(from));
+            return value["number"] == base::Json(from++) && same;
+        });
+    };
+    base::Json::List mine = make(0), theirs;
+    for (int round = 1; round < 20; ++round) {
+        std::thread worker([&, given = std::move(mine)]() mutable {
+            EXPECT_TRUE(isWhole(given, (round - 1) * 1000));
+            given.clear();
+            theirs = make(round);
+        });
+        mine = make(round * 1000);
+        worker.join();
+        EXPECT_TRUE(isWhole(theirs, round));
+        theirs.clear();
+    }
 }

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstddef>
+
+// Slabs for what workers make and free, too: dictionaries and JSON values. Only the main thread takes memory from them;
+// the others allocate as usual, and so does everybody while a BulkMemory exists.
+namespace base::detail
+{
+
+void* AllocateForAll(std::size_t size);
+void FreeForAll(void* memory, std::size_t size);
+bool HasBulkMemory(); // this thread
+
+}
