@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -14,12 +15,26 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
+class CostDisplay;
+class RequirementsDisplay;
+
+// What a locked patron asks for, and the button that wins him over. On consoles it must be held.
 class PatronLockedDisplay : public engine::Drawable
 {
 public:
-    void Init(QuellaneGameInstance&, PatronDef&, Callback<void()> onUnlock);
-    void Layout(std::int32_t width, std::int32_t height);
+    PatronLockedDisplay();
+    void Init(QuellaneGameInstance& party, PatronDef& patron, Callback<void()> onUnlock);
+    void Layout(std::int32_t width, std::int32_t height); // after Init
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
+    engine::DrawableButton& UnlockButton() const { return *unlockButton; }
+
+private:
+    Ref<engine::Drawable> frame;
+    Ref<engine::Drawable> requirementsHeader;
+    Ref<RequirementsDisplay> requirements;
+    Ref<engine::Drawable> costsHeader;
+    Ref<CostDisplay> costs;
+    Ref<engine::DrawableButton> unlockButton;
 };
 
 }

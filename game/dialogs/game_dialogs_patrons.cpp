@@ -1,0 +1,17 @@
+#include "engine/foundation/engine_settings.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/open_dialog.h"
+#include "game/dialogs/patrons/patron_dialog.h"
+
+namespace game
+{
+
+engine::Dialog& GameDialogs::ShowPatronDialog(OstvarsGameController* controller)
+{
+    if (engine::EngineSettings::Instance().IsConsole)
+        return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Patrons);
+    return OpenDialog<PatronDialog>(engine::UseLayer::Dialogs, controller);
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/ui/dialogs/dialog.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/defs/items/chest_loot_list.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+class TabBar;
+}
+
+namespace game
+{
+
+class PatronListPanel;
+
+// The account's patrons: on the left all of them, on the right pages about the selected one.
+//
+// Levels of perks count as soon as they are bought; the server hears of them in one call when the dialog closes.
+class PatronDialog : public engine::Dialog
+{
+public:
+    explicit PatronDialog(engine::Drawable* parentClip);
+    void Show(OstvarsGameController* controller); // opens at the patron of the party, else at the last one
+    void GoToPatronShopItem(PatronShopItemDef& item); // after Show
+    void Hide(bool instant = false) override;
+    void FinishHide() override;
+
+private:
+    void ShowPatron(PatronDef& patron);
+    void AddTab(Symbol key, std::string_view english, PatronDialogPanel& panel);
+    void ShowPanel(PatronDialogPanel& panel);
+    void RemovePanel();
+    void ShowFAQ();
+    void Close() { Hide(); }
+    void PatronChanged(std::int32_t id);
+    void DetailsLoaded();
+
+    void BuyShopItem(PatronShopItemDef& item);
+    void BuyForMoney(PatronShopItemDef& item);
+    void ShopItemBought(PatronShopItemDef& item, const ChestLootList& loot);
+
+    Ref<GenericDialogBackground> frame;
+    Ref<engine::Drawable> panelFrame;
+    Ref<PatronListPanel> patrons;
+    Ref<engine::TabBar> tabs;
+    Ref<PatronSummaryPanel> summary;
+    Ref<PatronDialogPanel> perks;
+    Ref<PatronShopPanel> shop;
+    Ref<PatronDialogPanel> challenges;
+    PatronDialogPanel* shownPanel = nullptr; // one of these four
+    OstvarsGameController* controller = nullptr;
+    PatronDef* selected = nullptr;
+    bool isLoading = false;
+};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/display/drawable_button.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Buys an offer of a patron's shop, and tells its price. A sale shows the usual price and the discount above it.
+class PatronPriceButton : public engine::DrawableButton
+{
+public:
+    explicit PatronPriceButton(Vector2 size);
+    void Init(PatronShopItemDef& item, const PatronDef& patron);
+    void ShowPrice(); // after the amount has changed
+
+private:
+    void ShowSale(const PremiumItemDef& deal);
+
+    PatronShopItemDef* item = nullptr;
+    Vector2 size;
+    Ref<engine::Drawable> usualPrice;
+    Ref<engine::Drawable> strike;
+    Ref<engine::Drawable> discount;
+};
+
+}
