@@ -2,6 +2,7 @@
 
 #include "base/dictionary.h"
 #include "base/singleton.h"
+#include "base/slabs.h"
 #include "engine/foundation/i_clearable.h"
 
 #include <deque>
@@ -107,7 +108,7 @@ private:
 
     Factory make;
     base::Set<T*> available;
-    std::deque<base::Ref<T>> order;
+    std::deque<base::Ref<T>, base::detail::SlabAllocator<base::Ref<T>>> order;
 };
 
 // A pool shared by the whole program: SharedPool<HeroBox>::Instance(). Users that leave objects of a class in different

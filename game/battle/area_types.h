@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/slabs.h"
+#include "base/slab_vector.h"
 #include "engine/display/forward.h"
 #include "game/battle/forward.h"
 #include "game/names.h"
@@ -32,7 +32,7 @@ struct MonsterSearch {
 };
 
 // In the order in which they came, unless said otherwise.
-using MonsterList = std::vector<Monster*, base::detail::SlabAllocator<Monster*>>;
+using MonsterList = base::SlabVector<Monster*>;
 
 // A piece of scenery that the area owns.
 class DoodadInfo : public base::Object

@@ -326,7 +326,7 @@ FormationSlotEffectIndicator* FormationSlot::GetBubble(Effect& effect, bool crea
     bubble->Init(*this, effect);
     bubblesBySource.Add(&effect, bubble);
     const auto aimsAtItself = [&] {
-        const std::vector<Ref<EffectKeyHandler>>& keys = effect.EffectKeyHandlers();
+        const base::SlabVector<Ref<EffectKeyHandler>>& keys = effect.EffectKeyHandlers();
         if (keys.size() != 1 || keys.front()->Def().StaticDPSOnly)
             return false;
         const EffectTargetParams* target = keys.front()->GetEffectKeyParams().Target;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/slabs.h"
+#include "base/slab_vector.h"
 #include "game/battle/area_types.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -17,7 +17,7 @@ class MonsterTargetSource : public base::Object
 {
 public:
     MonsterTargetSource(AttackDef&, Area&, HeroAttackInstance&);
-    using TargetInfos = std::vector<Ref<TargetInfo>, base::detail::SlabAllocator<Ref<TargetInfo>>>;
+    using TargetInfos = base::SlabVector<Ref<TargetInfo>>;
     const TargetInfos& Targets() const;
     MonsterList GetMonsters() const; // in order, without the gone
     std::int32_t AliveTargetCount() const;

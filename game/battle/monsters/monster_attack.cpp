@@ -1,3 +1,4 @@
+#include "base/small_copy.h"
 #include "base/small_list.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
@@ -63,7 +64,9 @@ void AttackTargetsHandler::AddTarget(FormationSlot& slot)
 void AttackTargetsHandler::Clear()
 {
     firstTarget = nullptr;
-    for (FormationSlot* slot : std::exchange(targets, {}))
+    const base::SmallCopy<FormationSlot*> cleared(targets);
+    targets.clear(); // keeps its memory
+    for (FormationSlot* slot : cleared)
         slot->RemoveAttacker(monster);
 }
 
@@ -120,7 +123,7 @@ void Monster::TryPickNewAttack()
     }
     const auto available = [](const Attacks& attacks) { return std::ranges::any_of(attacks, &MonsterAttack::Enabled); };
     base::SmallList<MonsterAttack*, 8> candidates;
-    const auto consider = [this, &candidates](const Attacks& attacks) {
+    const auto consider = [this, &candidates](const auto& attacks) {
         for (MonsterAttack* attack : attacks)
             if (attack->Enabled && CanUseAttack(*attack))
                 candidates.Add(attack);

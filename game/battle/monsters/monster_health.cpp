@@ -186,7 +186,7 @@ void Monster::NextHealthRange()
 
 void Monster::AddHealthRange(Symbol position, const HealthRange& range)
 {
-    std::vector<HealthRange>& ranges = def->HealthRanges;
+    base::SlabVector<HealthRange>& ranges = def->HealthRanges;
     if (position == "first"_sym) {
         ranges.insert(ranges.begin(), range);
         ++def->DefaultHealthRangeIndex;

@@ -133,7 +133,7 @@ bool MonsterDef::DropCorruptedGemOnDeath() const
     return !tag.IsEmpty() && HasTag(tag);
 }
 
-const std::vector<Ref<MonsterAttack>>& MonsterDef::AvailableAttacks() const
+const base::SlabVector<Ref<MonsterAttack>>& MonsterDef::AvailableAttacks() const
 {
     if (!attacksFound) {
         std::erase_if(attacks, [](const Ref<MonsterAttack>& attack) { return !attack->FindAttackDef(); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/object.h"
+#include "base/slab_vector.h"
 #include "engine/data/data_def.h"
 #include "engine/foundation/keys_with_source.h"
 #include "game/battle/forward.h"
@@ -105,9 +106,9 @@ public:
     bool AddDynamicTag(Symbol, base::Object& source); // whether the tag came
     bool RemoveDynamicTag(Symbol, base::Object& source); // whether it went
 
-    const std::vector<Ref<MonsterAttack>>& AvailableAttacks() const;
+    const base::SlabVector<Ref<MonsterAttack>>& AvailableAttacks() const;
 
-    std::vector<HealthRange> HealthRanges{HealthRange()}; // never empty
+    base::SlabVector<HealthRange> HealthRanges{HealthRange()}; // never empty
     std::int32_t DefaultHealthRangeIndex = 0;
     HealthRange& DefaultHealthRange() { return HealthRanges[static_cast<std::size_t>(DefaultHealthRangeIndex)]; }
 
@@ -253,7 +254,7 @@ private:
     void RandomizeGraphic(const Json& rule);
     void TagsChanged();
 
-    mutable std::vector<Ref<MonsterAttack>> attacks;
+    mutable base::SlabVector<Ref<MonsterAttack>> attacks;
     mutable bool attacksFound = false; // those without a definition are gone
     engine::KeysWithSource<Symbol, Weak<base::Object>> dynamicTags;
     mutable Set<Symbol> tags;

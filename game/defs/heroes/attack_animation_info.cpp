@@ -244,7 +244,7 @@ float AttackAnimationInfo::JumpTime() const
     return AttackFrameSequences.front()->JumpTime;
 }
 
-const std::vector<std::int32_t>& AttackAnimationInfo::HitFrames() const
+const base::SlabVector<std::int32_t>& AttackAnimationInfo::HitFrames() const
 {
     return AttackFrameSequences.front()->HitFrames;
 }
@@ -288,7 +288,8 @@ AttackFrameSequence::AttackFrameSequence(const Json& data) : AllData(data)
     TeleportToFrame = SafeRead::Int(data, "teleport_to_frame"_sym);
     TeleportFromFrame = SafeRead::Int(data, "teleport_from_frame"_sym);
     ShootFrame = SafeRead::Int(data, "shoot_frame"_sym);
-    HitFrames = SafeRead::ListInt(data, "hit_frames"_sym);
+    const std::vector<std::int32_t> hits = SafeRead::ListInt(data, "hit_frames"_sym);
+    HitFrames.assign(hits.begin(), hits.end());
     if (HitFrames.empty())
         HitFrames = {DamageFrame};
     if (data.Has("pause_at_start"_sym))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/slab_vector.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
@@ -30,7 +31,7 @@ public:
     AttackCharacter Character{};
     std::int32_t CompanionIndex = 0;
 
-    std::vector<Ref<AttackFrameSequence>> AttackFrameSequences; // at least one
+    base::SlabVector<Ref<AttackFrameSequence>> AttackFrameSequences; // at least one
     bool UniqueFinalSequence = false; // the last one is for the last target
     AttackFrameSequence& GetAttackFrameSequence(std::int32_t index, bool lastTarget) const; // begins anew at the end
     Ref<AttackFrameSequence> PowerUpSequence; // or none, like the next three
@@ -50,7 +51,7 @@ public:
     std::int32_t ShootOffsetY() const;
     float JumpDistance() const;
     float JumpTime() const;
-    const std::vector<std::int32_t>& HitFrames() const;
+    const base::SlabVector<std::int32_t>& HitFrames() const;
     const std::vector<std::int32_t>& ExtraDamageFrames() const;
     Symbol ProjectileName() const;
     Symbol SequenceName() const;
@@ -137,7 +138,7 @@ public:
     std::int32_t JumpFrame = -1;
     std::int32_t TeleportToFrame = 0;
     std::int32_t TeleportFromFrame = 0;
-    std::vector<std::int32_t> HitFrames; // at least one
+    base::SlabVector<std::int32_t> HitFrames; // at least one
     std::vector<std::int32_t> ExtraDamageFrames;
     std::int32_t NumFrames() const { return EndFrame - StartFrame + 1; }
     std::int32_t FrameAtPercent(float percent) const; // 1 is the last

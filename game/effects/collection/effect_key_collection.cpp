@@ -83,7 +83,7 @@ bool EffectKeyCollection::AddEffectKey(EffectKey& key, OstvarsGameController* co
     key.SetController(controller); // first: a time limit asks it whether time passes
     if (key.Data().Has("for_time"_sym) && ProlongsOther(key))
         return false;
-    std::vector<Ref<EffectKey>>& keys = EnsureList(name).keys;
+    base::SlabVector<Ref<EffectKey>>& keys = EnsureList(name).keys;
     keys.push_back(&key);
     names.Add(EffectKeyNames::MakeNumber(name));
     count.Change(1);
@@ -142,7 +142,7 @@ void EffectKeyCollection::RemoveEffectKey(EffectKey& key)
     const Symbol name = key.Key();
     if (!FindList(name))
         return;
-    std::vector<Ref<EffectKey>>& keys = EnsureList(name).keys;
+    base::SlabVector<Ref<EffectKey>>& keys = EnsureList(name).keys;
     const auto found = std::ranges::find(keys, &key, &Ref<EffectKey>::Get);
     if (found == keys.end())
         return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/slab_vector.h"
 #include "base/small_list.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -132,7 +133,7 @@ private:
     // The keys of one name. Lists stay when they are empty, since their names come back.
     struct KeyList {
         Symbol name;
-        std::vector<Ref<EffectKey>> keys;
+        base::SlabVector<Ref<EffectKey>> keys;
     };
     // Counts for DebugNumEffectKeys, also when its collection ends.
     struct KeyCount {
@@ -199,9 +200,9 @@ private:
     bool active = true;
     EffectKeyNames names; // of its own keys
     Dictionary<Symbol, std::uint32_t> places; // in `lists`
-    std::vector<KeyList> lists; // those behind places.Count() only keep their room
+    base::SlabVector<KeyList> lists; // those behind places.Count() only keep their room
     KeyCount count;
-    mutable std::vector<Kept> kept;
+    mutable base::SlabVector<Kept> kept;
     ActionList<void(const Change&)> children; // who sees these keys too
     Dictionary<Symbol, KeyCallbacks> callbacks;
     Dictionary<Weak<Hero>, std::int32_t> trackedHeroes; // how many keys here are of their effects

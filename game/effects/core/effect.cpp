@@ -551,7 +551,7 @@ std::int32_t Effect::EnsureAllEffectsRemoved()
 
 // --- Its keys
 
-std::vector<Ref<EffectKeyHandler>>& Effect::EffectKeyHandlers()
+base::SlabVector<Ref<EffectKeyHandler>>& Effect::EffectKeyHandlers()
 {
     return handlers;
 }
@@ -577,7 +577,7 @@ bool Effect::KeysAreMatching(const EffectKeyHandler& a, const EffectKeyHandler& 
     return a.Parent().Def().ID == b.Parent().Def().ID && a.EffectHandlerIndex() == b.EffectHandlerIndex();
 }
 
-const std::vector<EffectKey*>& Effect::AllOwnedEffectKeys() const
+const base::SlabVector<EffectKey*>& Effect::AllOwnedEffectKeys() const
 {
     return ownedKeys;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/slab_vector.h"
 #include "base/subscriptions.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
@@ -95,12 +96,12 @@ public:
     Symbol PoolName() const; // tells the kind of source
 
     // One for each key of the definition, in its order. Only the "replace_upgrade" ability exchanges entries.
-    std::vector<Ref<EffectKeyHandler>>& EffectKeyHandlers();
+    base::SlabVector<Ref<EffectKeyHandler>>& EffectKeyHandlers();
     EffectKeyHandler& BaseEffectKey() const; // the first; every effect has one
     EffectKeyHandler* GetEffectKeyAtIndex(std::int32_t) const; // none outside the list
     EffectKeyHandler* GetEffectKeyByKey(Symbol key) const; // the first of that name, or none
     // All its keys on targets. Copy the list if the walk may remove keys.
-    const std::vector<EffectKey*>& AllOwnedEffectKeys() const;
+    const base::SlabVector<EffectKey*>& AllOwnedEffectKeys() const;
     std::vector<IEffectOwner*> GetAllTargets() const; // each once
     static bool KeysAreMatching(const EffectKeyHandler&, const EffectKeyHandler&); // same definition and index
 
@@ -274,8 +275,8 @@ private:
     Weak<IEffectOwner> defaultTarget;
     Symbol poolName = "NONE"_sym;
 
-    std::vector<Ref<EffectKeyHandler>> handlers;
-    std::vector<EffectKey*> ownedKeys; // their handlers own them
+    base::SlabVector<Ref<EffectKeyHandler>> handlers;
+    base::SlabVector<EffectKey*> ownedKeys; // their handlers own them
     std::int32_t openWalks = 0; // over its lists of keys
     std::int32_t liveKeys = 0; // that lie on targets
     std::int32_t count = 1;

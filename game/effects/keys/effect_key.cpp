@@ -95,7 +95,7 @@ void EffectKey::AddCollection(IEffectOwner& owner)
     collections.emplace_back(&owner);
 }
 
-const std::vector<Weak<IEffectOwner>>& EffectKey::Collections() const
+const base::SlabVector<Weak<IEffectOwner>>& EffectKey::Collections() const
 {
     return collections;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/slab_vector.h"
 #include "base/subscriptions.h"
 #include "game/app/forward.h"
 #include "game/battle/formation/forward.h"
@@ -131,7 +132,7 @@ public:
     void SetTarget(IEffectOwner*);
     void SetController(OstvarsGameController*);
     void AddCollection(IEffectOwner&);
-    const std::vector<Weak<IEffectOwner>>& Collections() const; // who took it, in order
+    const base::SlabVector<Weak<IEffectOwner>>& Collections() const; // who took it, in order
     IEffectOwner* FirstCollection() const;
 
     // Factors on effects between heroes, 1 for none
@@ -230,7 +231,7 @@ private:
     Ref<Effect> keptEffect;
     OstvarsGameController* controller = nullptr;
     Weak<IEffectOwner> target;
-    std::vector<Weak<IEffectOwner>> collections;
+    base::SlabVector<Weak<IEffectOwner>> collections;
     bool isFromFormationAbility;
     bool isPositionalAbility;
     bool isAdded = false;

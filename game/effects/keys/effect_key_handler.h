@@ -218,7 +218,7 @@ private:
     // Targets
     void ProcessTargets();
     void UpdateTargetParams();
-    void CacheTargets(const std::vector<IEffectOwner*>&, bool forceAdd = false, std::optional<Quad> applyRate = {});
+    void CacheTargets(std::span<IEffectOwner* const>, bool forceAdd = false, std::optional<Quad> applyRate = {});
     void CachePositionalFeatTargets();
     bool CacheTargetsFromUpgrades(); // whether any upgrade adds some
     bool CarriesSameEffect(FormationSlot&) const;

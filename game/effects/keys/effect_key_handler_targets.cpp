@@ -129,7 +129,7 @@ void EffectKeyHandler::UpdateTargetParams()
 }
 
 void EffectKeyHandler::CacheTargets(
-    const std::vector<IEffectOwner*>& targets, bool forceAdd, std::optional<Quad> applyRate)
+    std::span<IEffectOwner* const> targets, bool forceAdd, std::optional<Quad> applyRate)
 {
     const bool filtersHeroes = SafeRead::Bool(EffectData(), "filter_hero_target"_sym);
     for (IEffectOwner* const target : targets) {

@@ -374,7 +374,7 @@ void FormationCharacterAnimationAttack::AddTargetEvent(TargetList& struck, std::
 }
 
 void FormationCharacterAnimationAttack::AddHitFrameEvents(
-    TargetList& struck, std::int32_t sequence, const std::vector<std::int32_t>& hitFrames)
+    TargetList& struck, std::int32_t sequence, std::span<const std::int32_t> hitFrames)
 {
     for (const std::int32_t frame : hitFrames)
         AddTargetEvent(struck, sequence, frame, &FormationCharacterAnimationAttack::DoHits);

@@ -126,7 +126,7 @@ private:
     void ContinueEndHandler(AttackFrameSequence&);
     void BindEnd(const Ref<Play>&);
     void BindFrames(AttackFrameSequence&, std::int32_t sequence, std::string_view prefix);
-    void AddHitFrameEvents(TargetList&, std::int32_t sequence, const std::vector<std::int32_t>& hitFrames);
+    void AddHitFrameEvents(TargetList&, std::int32_t sequence, std::span<const std::int32_t> hitFrames);
     void AddTargetEvent(TargetList&, std::int32_t sequence, std::int32_t frame,
         void (FormationCharacterAnimationAttack::*action)(TargetList&));
     std::int32_t LastFrame(const AttackFrameSequence&) const;
