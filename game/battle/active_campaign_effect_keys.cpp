@@ -47,14 +47,23 @@ std::vector<std::int32_t> ReadIDs(const Json& data, Symbol list, Symbol single)
     return {};
 }
 
+bool GoesToTarget(const EffectKeyDef& def, IEffectOwner* target)
+{
+    return def.Owner == EffectKeyOwner::Auto || def.Owner == EffectKeyOwner::Resurrect
+        || (def.Owner == EffectKeyOwner::AreaDefault && OstvarsObjects::IsThis<Monster>(target));
+}
+
 }
 
 // --- Keys
 
 bool ActiveCampaignData::AddEffectKey(EffectKey& key, IEffectOwner* target)
 {
-    const std::vector<IEffectOwner*> owners
-        = DetermineCollectionOwners(key.ParentEffectKeyHandler().Def(), key.Data(), target);
+    const EffectKeyDef& def = key.ParentEffectKeyHandler().Def();
+    std::vector<IEffectOwner*> several; // seldom: hits add keys all the time, and a list takes memory
+    std::span<IEffectOwner* const> owners(&target, 1);
+    if (!GoesToTarget(def, target))
+        owners = several = DetermineCollectionOwners(def, key.Data(), target);
     if (owners.empty())
         return false;
     key.SetTarget(target);
@@ -89,10 +98,12 @@ std::vector<IEffectOwner*> ActiveCampaignData::DetermineCollectionOwners(
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     std::vector<IEffectOwner*> owners;
+    if (GoesToTarget(def, target))
+        return {target};
     switch (def.Owner) {
     case EffectKeyOwner::Auto:
     case EffectKeyOwner::Resurrect:
-        return {target};
+        break;
     case EffectKeyOwner::Global:
         return {this};
     case EffectKeyOwner::Hero:
@@ -102,8 +113,6 @@ std::vector<IEffectOwner*> ActiveCampaignData::DetermineCollectionOwners(
             return {hero};
         return {};
     case EffectKeyOwner::AreaDefault:
-        if (OstvarsObjects::IsThis<Monster>(target))
-            return {target};
         return {&gameController->GetArea()};
     case EffectKeyOwner::Upgrade: {
         std::vector<std::int32_t> ids = ReadIDs(data, "ids"_sym, "id"_sym);

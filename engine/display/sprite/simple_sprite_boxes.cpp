@@ -1,3 +1,4 @@
+#include "base/slab_vector.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/display/quad_buffer_builder.h"
@@ -58,7 +59,7 @@ namespace
 {
 
 // Cuts a hole out of the rectangles. New pieces are added at the end and checked as well.
-void CutHole(std::vector<base::Rect>& pieces, const base::Rect& hole)
+void CutHole(base::SlabVector<base::Rect>& pieces, const base::Rect& hole)
 {
     const auto inside = [](float edge, float from, float to) { return edge > from && edge < to; };
     for (std::size_t i = 0; i < pieces.size();) {
@@ -114,7 +115,7 @@ void SimpleSprite::SetAsBox(std::int32_t width, std::int32_t height, platform::T
     customWidth = size.x;
     customHeight = size.y;
 
-    std::vector<base::Rect> pieces;
+    base::SlabVector<base::Rect> pieces;
     for (std::int32_t row = 0; row < rows; ++row)
         for (std::int32_t column = 0; column < columns; ++column) {
             const float x = float(column) * tile.x, y = float(row) * tile.y;

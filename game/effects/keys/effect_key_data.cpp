@@ -22,6 +22,8 @@ Symbol EffectKeyData::GetName(const Json& text) const
 
 void EffectKeyData::Set(Symbol key, Json value)
 {
+    if (key == "effect_string"_sym)
+        text = nullptr;
     names.clear();
     values.Set(key, std::move(value));
     numbers.Remove(key);
@@ -45,8 +47,16 @@ void EffectKeyData::Remove(Symbol key)
     values = Json(std::move(rest));
 }
 
+void EffectKeyData::WriteTextAgain()
+{
+    for (const auto& [key, value] : text->Values)
+        if (values[key] != value || (value.AsText() && numbers.Contains(key)))
+            Set(key, value);
+}
+
 Json& EffectKeyData::Edit()
 {
+    text = nullptr;
     numbers.Clear();
     names.clear();
     return values;

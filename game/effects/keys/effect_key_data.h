@@ -1,9 +1,20 @@
 #pragma once
 
+#include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace game
 {
+
+// What a key's text, "hero_dps_mult,100", says.
+class EffectKeyText : public base::Object
+{
+public:
+    explicit EffectKeyText(EffectKeyDef& def) : Def(def) { }
+
+    EffectKeyDef& Def;
+    std::vector<std::pair<Symbol, Json>> Values;
+};
 
 // The named values of a key while it is in play. A party's effects of one definition share them until a handler takes a
 // copy of its own (EffectKeyHandler::EnsureCopiedEffectData).
@@ -24,8 +35,15 @@ public:
     void Remove(Symbol);
     Json& Edit(); // to change several at once
 
+    // Each new effect writes the values of the text again, since the others may have changed them. The text is read
+    // once: hits make effects all the time.
+    const EffectKeyText* Text() const { return text; } // none: read it
+    void SetText(Ref<EffectKeyText> read) { text = std::move(read); }
+    void WriteTextAgain();
+
 private:
     Json values;
+    Ref<EffectKeyText> text;
     mutable Dictionary<Symbol, Quad> numbers; // read already, or more exact than `values` can hold them
     mutable std::vector<std::pair<const Json*, Symbol>> names; // read already
 };

@@ -37,6 +37,25 @@ namespace game
 
 using engine::EnterFrameManager;
 
+namespace
+{
+
+// `data` holds what the text says.
+Ref<EffectKeyText> Remember(const EffectStringInfo& info, const Json& data)
+{
+    const Ref<EffectKeyText> text = New<EffectKeyText>(*info.Def);
+    const auto given = static_cast<std::int32_t>(std::ranges::count(info.EffectString, ','));
+    for (std::int32_t place = 0; place < given; ++place)
+        if (const EffectKeyParam* const param = info.Def->EffectParams().Find(place)) {
+            text->Values.emplace_back(param->Name, data[param->Name]);
+            if (param->IsList) // takes all that follow
+                break;
+        }
+    return text;
+}
+
+}
+
 EffectKeyHandler::EffectKeyHandler(
     Effect& parent, EffectKeyParams& definition, std::int32_t index, bool isUserActionEffect)
     : IsUserActionEffect(isUserActionEffect),
@@ -51,12 +70,19 @@ EffectKeyHandler::EffectKeyHandler(
                 randomEffectKeys.Add(Symbol(text->substr(0, text->find(','))));
     // The value that grows with a level begins at 0, unless others that share the data have levels already.
     const Symbol leveled = params->EffectLevelInfo ? params->EffectLevelInfo->Param().Name : Symbol();
-    const Json reached = leveled.IsEmpty() ? Json() : EffectData()[leveled];
-    def = EffectKeyDef::ProcessEffectStringAndData(
-        params->OriginalEffectString, data->Edit(), {}, params->LevelParamReplacementKey())
-              .Def;
-    if (!reached.IsNothing())
-        data->Set(leveled, reached);
+    if (const EffectKeyText* const text = data->Text()) {
+        def = &text->Def;
+        data->WriteTextAgain();
+    } else {
+        const Json reached = leveled.IsEmpty() ? Json() : EffectData()[leveled];
+        const EffectStringInfo info = EffectKeyDef::ProcessEffectStringAndData(
+            params->OriginalEffectString, data->Edit(), {}, params->LevelParamReplacementKey());
+        def = info.Def;
+        if (!reached.IsNothing())
+            data->Set(leveled, reached);
+        if (leveled.IsEmpty())
+            data->SetText(Remember(info, EffectData()));
+    }
 
     if (!params->OnTrigger.empty()) {
         const std::vector<std::string_view> parts = base::Split(params->OnTrigger, ",");

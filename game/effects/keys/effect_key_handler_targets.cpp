@@ -88,7 +88,11 @@ void EffectKeyHandler::ProcessTargets()
     receiveEffects.Clear();
 
     UpdateTargetParams();
-    const std::vector<IEffectOwner*> meant = GetTargets();
+    IEffectOwner* const usual = parent.DefaultTarget();
+    std::vector<IEffectOwner*> chosen;
+    std::span<IEffectOwner* const> meant(&usual, 1); // what GetTargets gives then: hits need no list
+    if (TargetParams())
+        meant = chosen = GetTargets();
     firstTarget = meant.empty() ? nullptr : meant.front();
     CacheTargets(meant);
     CachePositionalFeatTargets();
