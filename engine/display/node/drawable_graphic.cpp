@@ -146,7 +146,7 @@ void Drawable::ShowGraphic()
             sprite->SetSequences(shown->Sequences);
             sprite->SetKeySequences(shown->KeySequences);
             sprite->SetSequence(0, 0);
-            if (shown->KeySequences.Contains(lastAttemptedSequenceName))
+            if (!lastAttemptedSequenceName.empty() && shown->KeySequences.Contains(lastAttemptedSequenceName))
                 SetSequence(lastAttemptedSequenceName, 0, true);
             else
                 SetSequence(lastAttemptedSequence, 0, true);

@@ -83,6 +83,8 @@ Overlay& Monster::AddOverlay(const OverlayDef& overlayDef, EffectStacks* stacks)
 
 void Monster::RemoveOverlay(const OverlayDef& overlayDef, bool removeAll)
 {
+    if (overlays.IsEmpty()) // mostly, and the name of one is a text
+        return;
     const std::string name = overlayDef.Name();
     const Ref<Overlay> overlay = overlays.Get(name);
     if (!overlay)

@@ -41,8 +41,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 
-#include <typeindex>
-#include <unordered_map>
+#include <typeinfo>
 
 namespace game
 {
@@ -63,9 +62,9 @@ Symbol PoolNameOf(IEffectSource* source)
         return Symbol(named->Name());
     if (!source)
         return {};
-    static std::unordered_map<std::type_index, Symbol> names; // hits make effects, and class names take time
+    static Dictionary<const std::type_info*, Symbol> names; // hits make effects, and class names take time
     const base::Object& object = source->AsObject();
-    Symbol& known = names[typeid(object)];
+    Symbol& known = names[&typeid(object)];
     if (known.IsEmpty()) {
         const std::string name = object.ClassName();
         known = Symbol(std::string_view(name).substr(name.rfind(':') + 1));
