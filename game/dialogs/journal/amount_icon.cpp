@@ -1,0 +1,50 @@
+#include "game/dialogs/journal/amount_icon.h"
+
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/graphic_def.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/journal/journal_entry.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace game
+{
+
+AmountIcon::AmountIcon(const PlayHistoryIconInfo& info) : toolTip(info.Tooltip)
+{
+    const bool onConsole = engine::EngineSettings::Instance().IsConsole;
+    const float side = onConsole ? 48 : 32;
+    const char* const font = onConsole ? "Zhavarr16" : "Zhavarr14";
+    const auto icon = engine::AddIcon(*this, "", {side, side});
+    if (info.Graphic)
+        icon->SetGraphicByID(info.Graphic->ID);
+    if (toolTip) {
+        icon->Events().MouseEnter.Add(Bind<&AmountIcon::ShowToolTip>(this));
+        icon->Events().MouseExit.Add(Bind<&AmountIcon::HideToolTip>(this));
+    }
+    if (!info.Value2) {
+        size = engine::Column(3, {icon, engine::AddLabel(*this, GainText(info), font)}, engine::Across::Middle)
+                   .PlaceAt({});
+        return;
+    }
+    const ChangeTexts texts = TextsOfChange(info);
+    const auto arrow = engine::AddIcon(*this, "Icon_UI_ArrowHorz", {16, 16});
+    arrow->SetMouseEnabled(false);
+    size = engine::Row(6,
+        {icon, engine::AddLabel(*this, texts.Before, font), arrow, engine::AddLabel(*this, texts.After, font),
+            engine::AddLabel(*this, texts.Difference, font, {.color = Color::FromHex(0xffd98a)})})
+               .PlaceAt({});
+}
+
+void AmountIcon::ShowToolTip()
+{
+    GameDialogs::Instance().InitShowColoredToolTip(*toolTip, ScreenBounds(), ToolTipPosition::Above);
+}
+
+void AmountIcon::HideToolTip()
+{
+    GameDialogs::Instance().HideColoredToolTip(*toolTip);
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/defs/campaigns/play_history_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What was gained, "+3" below its picture, or how much of it there was before and after.
+class AmountIcon : public engine::Drawable
+{
+public:
+    explicit AmountIcon(const PlayHistoryIconInfo& info);
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+
+private:
+    void ShowToolTip();
+    void HideToolTip();
+
+    Vector2 size;
+    Ref<ToolTipData> toolTip; // or none
+};
+
+}

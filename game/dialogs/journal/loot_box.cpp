@@ -1,0 +1,82 @@
+#include "game/dialogs/journal/loot_box.h"
+
+#include "base/text.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/ui/kit.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/defs/items/rarity.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/user/features/chest_loot_details.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float inset = 5;
+
+}
+
+LootBox::LootBox(OstvarsGameController* controller)
+    : frame(engine::AddPanel(*this, "UI_EquipmentBox", {0, 0, FixedSize, FixedSize})),
+      picture(engine::AddIcon(*this, "", {FixedSize - 2 * inset, FixedSize - 2 * inset}, {inset, inset})),
+      count(engine::AddLabel(*this, "", "Verdana12", {.outlined = true})),
+      toolTip(controller)
+{
+    picture->SetMouseEnabled(false);
+    picture->SetMouseChildren(false);
+    frame->Events().MouseEnter.Add(Bind<&LootBox::ShowToolTip>(this));
+    frame->Events().MouseExit.Add(Bind<&LootBox::HideToolTip>(this));
+}
+
+void LootBox::Init(const Ref<ChestLootDetails>& shown)
+{
+    loot = shown;
+    const bool standsForMore = loot->ShowMoreLoot > 0;
+    frame->gotoAndStop(standsForMore ? 0 : std::int32_t(loot->CardRarity));
+    picture->Clear();
+    if (standsForMore)
+        picture->SetGraphicByName("PlusWhite");
+    else
+        picture->SetGraphicByID(loot->CardGraphic);
+    count->SetVisible(loot->Count > 1);
+    engine::ChangeText(*count, base::Concat("x", loot->Count));
+    count->SetPosition({FixedSize - count->TextWidth() - 4, FixedSize - count->TextHeight() - 2});
+}
+
+bool LootBox::OnGamepadSelectionChanged(bool selected)
+{
+    if (selected)
+        ShowToolTip();
+    else
+        HideToolTip();
+    return false; // the usual ring goes round it
+}
+
+void LootBox::ShowToolTip()
+{
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    toolTip.Clear();
+    if (loot->ShowMoreLoot > 0)
+        toolTip.BuildFromDescription(
+            base::Concat("Plus ", loot->ShowMoreLoot, " More Loot Item", loot->ShowMoreLoot == 1 ? "" : "s"));
+    else if (LootDef* const item
+        = definitions.GetLootDefByID(loot->AddLootID > 0 ? loot->AddLootID : loot->DisenchantLootID))
+        toolTip.BuildFrom(*item);
+    else if (BuffDef* const buff
+        = definitions.GetBuffDefByID(loot->AddActiveBuffID > 0 ? loot->AddActiveBuffID : loot->AddBuffID))
+        toolTip.BuildFrom(*buff, false, false, false);
+    else
+        toolTip.BuildFrom(loot->CardName, loot->CardDescription);
+    GameDialogs::Instance().InitShowColoredToolTip(toolTip, frame->ScreenBounds(), ToolTipPosition::Above);
+}
+
+void LootBox::HideToolTip()
+{
+    GameDialogs::Instance().HideColoredToolTip(toolTip);
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
+#include "game/battle/forward.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+// A small card of something that was won, in the frame of its rarity. The pointer, or the gamepad, tells more.
+class LootBox : public engine::Drawable, public engine::IGamepadElement
+{
+public:
+    static constexpr float FixedSize = 50;
+
+    explicit LootBox(OstvarsGameController* controller);
+    base::Object& AsObject() override { return *this; }
+    void Init(const Ref<ChestLootDetails>& shown);
+    bool OnGamepadSelectionChanged(bool selected) override;
+
+private:
+    void ShowToolTip();
+    void HideToolTip();
+
+    Ref<engine::Drawable> frame;
+    Ref<engine::UniformScaledGraphic> picture;
+    Ref<engine::Drawable> count;
+    Ref<ChestLootDetails> loot;
+    ToolTipData toolTip;
+};
+
+}
