@@ -13,7 +13,6 @@ class AvailablePacksDialog;
 class BlessingsStoreDialog;
 class BorderFlair;
 class BulletList;
-class ButtonWithIcon;
 class CampaignMapDialog;
 class CardUpgradeDialog;
 class ChangelogDialog;
