@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/dialogs/permissions_dialog.h"
+
+namespace game
+{
+
+// Warns somebody who doesn't want to give a permission of what won't work without it.
+class PermissionsRisksDialog : public PermissionsDialog
+{
+public:
+    explicit PermissionsRisksDialog(engine::Drawable* parentClip);
+};
+
+}
