@@ -5,6 +5,7 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -17,6 +18,7 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/visuals/effects/blur_effect.h"
 #include "platform/app/application.h"
 
 namespace game
@@ -28,6 +30,7 @@ namespace
 constexpr float width = 530, edge = 3, margin = 16;
 constexpr float titleY = 110, titleScale = 0.5f, entriesY = 210;
 constexpr float leastEntryWidth = 175, entryHeight = 35, entryGap = 10;
+constexpr std::int32_t unknownVersion = 404;
 constexpr float logoSize = 32, logoGap = 10, restingAlpha = 0.8f;
 const Color ground = Color::FromHex(0x1d1230), brass = Color::FromHex(0xc98a3c);
 
@@ -38,7 +41,8 @@ MainMenuDialog::MainMenuDialog(engine::Drawable* parentClip)
       panel(engine::AddBox(*this, {}, ground)),
       edges{engine::AddBox(*this, {}, brass), engine::AddBox(*this, {}, brass)},
       title(engine::AddGraphic(*this, "LoadScreen_Ostvars", {width / 2, titleY})),
-      version(engine::AddLabel(*this, "", "Verdana9"))
+      version(engine::AddLabel(*this, "", "Verdana9")),
+      blur(New<BlurEffect>(true, 1.0f))
 {
     BlockerInfo = engine::DialogBlockerInfo(Color(0, 0, 0, 0.8f));
     SetClickBackgroundToClose(true);
@@ -113,8 +117,12 @@ void MainMenuDialog::Show(OstvarsGameController* newController)
     controller = newController;
     if (newController)
         newController->GameScreen().BlurGameScreen(true);
+    engine::DialogManager::Instance().GetDialogLayer()->AddLiveEffect(blur);
     const GameSettings& settings = GameSettings::Instance();
-    engine::ChangeText(*version, base::Concat("v0.", settings.MobileClientVersion, settings.VersionPostFix));
+    const bool isKnown = settings.MobileClientVersion != unknownVersion || !settings.VersionPostFix.empty();
+    engine::ChangeText(*version,
+        isKnown ? base::Concat("v0.", settings.MobileClientVersion, settings.VersionPostFix)
+                : "version Not Found (404)");
     Layout();
     ShowDialog();
 }
@@ -123,6 +131,7 @@ void MainMenuDialog::FinishHide()
 {
     if (controller)
         controller->GameScreen().BlurGameScreen(false);
+    engine::DialogManager::Instance().GetDialogLayer()->RemoveLiveEffect(blur);
     Dialog::FinishHide();
 }
 

@@ -4,6 +4,7 @@
 #include "game/battle/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
@@ -39,6 +40,7 @@ private:
     std::vector<Ref<HoverButton>> entries;
     std::vector<Links> links;
     Ref<engine::Drawable> version;
+    Ref<BlurEffect> blur; // of the dialogs below
     Weak<OstvarsGameController> controller;
 };
 
