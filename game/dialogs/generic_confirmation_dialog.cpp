@@ -1,6 +1,7 @@
 #include "game/dialogs/generic_confirmation_dialog.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/widgets/response_buttons_holder.h"
@@ -84,6 +85,8 @@ void GenericConfirmationDialog::Hide(bool)
 void GenericConfirmationDialog::Update(float elapsed)
 {
     Dialog::Update(elapsed);
+    if (engine::DialogManager::Instance().GetTopDialog() != this)
+        return;
     if (platform::Input::GetKeyDown(platform::KeyCode::Return)
         || platform::Input::GetKeyDown(platform::KeyCode::KeypadEnter))
         buttons->AcceptButton().Clicked();

@@ -7,12 +7,32 @@
 namespace game
 {
 
+class PatronInfoDisplay;
+
+// Who a patron is and what he restricts; on the right how the account stands with him, or how he is won.
 class PatronSummaryPanel : public PatronDialogPanel
 {
 public:
-    PatronLockedDisplay& LockedDisplay();
+    PatronSummaryPanel();
     void Show() override;
     void Layout(std::int32_t width, std::int32_t height) override;
+    PatronLockedDisplay& LockedDisplay() const { return *locked; }
+
+private:
+    void Unlock();
+    void Unlocked();
+
+    Ref<engine::Drawable> portrait;
+    Ref<engine::Drawable> descriptionFrame;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> description;
+    Ref<engine::Drawable> restrictionsHeader;
+    Ref<engine::Drawable> restrictionsFrame;
+    Ref<BulletList> restrictions;
+    Ref<PatronLockedDisplay> locked;
+    Ref<PatronInfoDisplay> info;
+    std::int32_t width = 0;
+    std::int32_t height = 0;
 };
 
 }

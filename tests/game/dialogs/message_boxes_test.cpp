@@ -95,4 +95,15 @@ TEST_F(MessageBoxes, ConfirmThemselvesAfterAWhile)
     EXPECT_EQ(listener->Take(), "");
 }
 
+TEST_F(MessageBoxes, TakeTheEnterKeyOnlyOnTop)
+{
+    for (int i = 0; i < 2; ++i)
+        dialogs.ShowGenericConfirmationDialog(
+            "Leave the road?", {.yesText = "Yes", .noText = "No", .confirm = Bind<&Listener::Confirmed>(listener)});
+    Play(1);
+    platform::InjectedInput::Tap(platform::KeyCode::Return);
+    Play(0.5f);
+    EXPECT_EQ(listener->Take(), "confirmed ");
+}
+
 }
