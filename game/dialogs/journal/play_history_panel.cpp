@@ -116,6 +116,7 @@ void PlayHistoryPanel::ShowTab(Tab to)
     if (gemsBox)
         gemsBox->SetVisible(tab == Tab::Loot);
     ShowRows(ShownPage().scroll);
+    ReadOnIfShort();
     if (tabPrompt)
         ShowPrompts();
 }
@@ -224,7 +225,9 @@ void PlayHistoryPanel::RequestOlder(Waiting waiting)
 void PlayHistoryPanel::Answered(const Json& answer)
 {
     isLoading = false;
-    if (const Json& entries = answer["entries"_sym]; entries.AsList()) { // else it failed: the page is asked for again
+    const Json& entries = answer["entries"_sym];
+    const bool hasWorked = entries.AsList(); // else the same page is asked for when somebody scrolls again
+    if (hasWorked) {
         ++pagesRead;
         if (answer.Has("date"_sym))
             PlayHistoryDef::SetServerOffset(SafeRead::GetString(answer, "date"_sym));
@@ -238,8 +241,15 @@ void PlayHistoryPanel::Answered(const Json& answer)
     ShowRows(1);
     if (below > 0 && height() > 0)
         list->SetScrollPercent(std::max(0.f, 1 - below / height()), true);
-    if (height() == 0)
-        RequestOlder(Waiting::Unseen); // nobody can scroll to ask for more
+    if (hasWorked)
+        ReadOnIfShort();
+}
+
+// Nobody can ask for more by scrolling a list that fits.
+void PlayHistoryPanel::ReadOnIfShort()
+{
+    if (tab == Tab::Loot && list->ScrollPane().GetScrollHeight() == 0)
+        RequestOlder(Waiting::Unseen);
 }
 
 void PlayHistoryPanel::AddEntries(const Json& entries)

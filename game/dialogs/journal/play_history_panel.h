@@ -64,6 +64,7 @@ private:
 
     void RequestOlder(Waiting waiting);
     void Answered(const Json& answer);
+    void ReadOnIfShort();
     void AddEntries(const Json& entries);
     void Scrolled();
     void ToggleGems();

@@ -54,7 +54,7 @@ TEST_F(Journal, TellsWhatHappened)
             "Opened 2 Silver Chest on today | x5>x3(-2) | 1"},
         {R"({"type": 0, "history_date": "today", "info": {"chest_type_id": 1, "chests": {"before": 0, "after": 5},
             "currency": {"type": "rubies", "before": 12500, "after": 12000}}})",
-            "Performed Soft Currency Purchase on today | x12.5K>x12K(-500) 0>x5(+5) | 0"},
+            "Performed Soft Currency Purchase on today | x12.5K>x12.0K(-500) 0>x5(+5) | 0"},
         {R"({"type": 1, "history_date": "today", "info": {"adventure_rewards": {"red_rubies_before": 12500,
             "total_red_rubies": 12550, "chest_changes": {"1": {"before": 2, "after": 4}, "99": {"after": 4}}}}})",
             "Reset on today | x12500>x12550(+50) +2 | 0"},
