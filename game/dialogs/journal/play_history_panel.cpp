@@ -1,5 +1,6 @@
 #include "game/dialogs/journal/play_history_panel.h"
 
+#include "base/scoped.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
@@ -92,6 +93,7 @@ void PlayHistoryPanel::Init(OstvarsGameController* newController)
 void PlayHistoryPanel::StartOver(Tab first)
 {
     ++opening;
+    tab = first;
     pagesRead = 0;
     hasOlder = true;
     isLoading = false;
@@ -124,6 +126,7 @@ void PlayHistoryPanel::ShowTab(Tab to)
 void PlayHistoryPanel::ShowRows(float scroll)
 {
     const std::int32_t rowWidth = list->GetScrollWidth() - list->ScrollBarWidth();
+    const base::Scoped filling(isFilling, true);
     list->Clear();
     for (const Ref<Row>& row : ShownPage().rows) {
         row->Layout(rowWidth);
@@ -276,6 +279,8 @@ void PlayHistoryPanel::AddEntries(const Json& entries)
 // Older entries are fetched when somebody who is at the top scrolls on.
 void PlayHistoryPanel::Scrolled()
 {
+    if (isFilling)
+        return;
     const float scroll = list->GetScrollPercent();
     if (tab == Tab::Loot && scroll <= lastScroll && lastScroll <= 0)
         RequestOlder(Waiting::Seen);

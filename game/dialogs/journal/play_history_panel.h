@@ -94,6 +94,7 @@ private:
     bool isLoading = false;
     std::int32_t opening = 0; // answers to questions of an earlier one don't count
     float lastScroll = 1;
+    bool isFilling = false; // the list, which scrolls it
     float keyHeld = 0; // seconds
 
     // On consoles
