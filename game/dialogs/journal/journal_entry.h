@@ -19,12 +19,11 @@ struct JournalEntry {
 // The controller's party decides what gold looks like; it may be none.
 JournalEntry DescribeEntry(const PlayHistoryDef& entry, OstvarsGameController* controller);
 
-// "3", "+3" as a gain, and of a change "x3", "x5" and "(+2)".
-std::string GainText(const PlayHistoryIconInfo& icon);
+std::string GainText(const PlayHistoryIconInfo& icon); // "+3"
 struct ChangeTexts {
-    std::string Before;
-    std::string After;
-    std::string Difference;
+    std::string Before; // "x3"
+    std::string After; // "x5"
+    std::string Difference; // "(+2)"
 };
 ChangeTexts TextsOfChange(const PlayHistoryIconInfo& icon);
 

@@ -42,7 +42,8 @@ constexpr std::int32_t bossLoot = 18;
 // What the server is asked for, by its numbers; it may send other kinds, too.
 constexpr std::array<std::int32_t, 17> shownKinds{0, 1, 2, 3, 6, 11, 12, 13, bossLoot, 19, 20, 21, 28, 30, 37, 45, 50};
 
-constexpr float side = 24, bottom = 20, listInset = 6;
+constexpr float side = 24, bottom = 20, listInset = 10;
+constexpr float closeButtonWidth = 50; // of the dialog, beside the checkbox
 constexpr std::int32_t tabWidth = 130, tabHeight = 38, tabGap = 6;
 constexpr float promptHeight = 34;
 
@@ -448,7 +449,7 @@ void PlayHistoryPanel::Layout(std::int32_t newWidth, std::int32_t newHeight)
     if (!onConsole) {
         tabs->Layout(tabWidth, tabHeight, tabGap);
         tabs->SetPosition({side + 8, 0});
-        gemsBox->SetPosition({float(width) - side - gemsBox->Width(), 4});
+        gemsBox->SetPosition({float(width) - closeButtonWidth - side - gemsBox->Width(), 4});
     }
     if (controller)
         ShowTab(tab);

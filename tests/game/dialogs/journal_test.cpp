@@ -3,7 +3,10 @@
 #include "engine/display/drawable_button.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/area_level.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/area_def.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/journal/journal_dialog.h"
 #include "game/dialogs/journal/journal_entry.h"
@@ -23,7 +26,10 @@ protected:
     {
         Logs = false;
         Define(R"({"chest_type_defines": [{"id": 1, "name": "Silver Chest", "graphic_id": 11}],
-            "buff_defines": [{"id": 3, "name": "Soup", "graphic": 13}]})");
+            "buff_defines": [{"id": 3, "name": "Soup", "graphic": 13}],
+            "cinematic_defines": [{"id": 5, "details": [
+                {"type": "end", "sequence": [{"type": "action"}, {"type": "npc", "name": "Miller", "text": "Boots off!"}]},
+                {"type": "start", "sequence": [{"type": "action"}]}]}]})");
         Begin({.heroes = {{.id = 1001}}});
         MakeDialogLayers(*root);
     }
@@ -145,9 +151,12 @@ TEST_F(JournalPages, ReadsOnUntilAnEmptyPage)
 
 TEST_F(JournalPages, RetellsTheWayBehind)
 {
-    Party().GetActiveCampaignData().SetHighestAvailableAreaLevel(3);
+    ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+    campaign.SetHighestAvailableAreaLevel(3);
+    campaign.CurrentObjective()->GetAreaByLevel(campaign, 2)->GetAreaDef().CinematicID = 5;
     JournalDialog& journal = GameDialogs::Instance().ShowJournalDialog(Party().Controller());
     Play(1);
     EXPECT_EQ(Count(journal, "Area 2"), 1);
     EXPECT_EQ(Count(journal, "Area 3"), 0);
+    EXPECT_EQ(Count(journal, "Boots off!"), 1);
 }

@@ -11,10 +11,10 @@ using namespace game;
 namespace
 {
 
-class Purchases : public BattleParty
+class PurchaseQuestion : public BattleParty
 {
 protected:
-    Purchases()
+    PurchaseQuestion()
     {
         Logs = false;
         Begin({.heroes = {{.id = 1001}}});
@@ -36,7 +36,7 @@ protected:
 
 }
 
-TEST_F(Purchases, AreOnlyOfferedToWhoCanPayForAll)
+TEST_F(PurchaseQuestion, OffersOnlyWhatThePlayerCanPay)
 {
     UserData::Instance().SetRedRubies(20);
     const auto price = New<Cost>();
