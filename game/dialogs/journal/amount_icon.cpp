@@ -11,6 +11,13 @@
 namespace game
 {
 
+namespace
+{
+
+constexpr float gap = 6;
+
+}
+
 AmountIcon::AmountIcon(const PlayHistoryIconInfo& info) : toolTip(info.Tooltip)
 {
     const bool onConsole = engine::EngineSettings::Instance().IsConsole;
@@ -24,14 +31,13 @@ AmountIcon::AmountIcon(const PlayHistoryIconInfo& info) : toolTip(info.Tooltip)
         icon->Events().MouseExit.Add(Bind<&AmountIcon::HideToolTip>(this));
     }
     if (!info.Value2) {
-        size = engine::Column(3, {icon, engine::AddLabel(*this, GainText(info), font)}, engine::Across::Middle)
-                   .PlaceAt({});
+        size = engine::Row(gap, {icon, engine::AddLabel(*this, GainText(info), font)}).PlaceAt({});
         return;
     }
     const ChangeTexts texts = TextsOfChange(info);
     const auto arrow = engine::AddIcon(*this, "Icon_UI_ArrowHorz", {16, 16});
     arrow->SetMouseEnabled(false);
-    size = engine::Row(6,
+    size = engine::Row(gap,
         {icon, engine::AddLabel(*this, texts.Before, font), arrow, engine::AddLabel(*this, texts.After, font),
             engine::AddLabel(*this, texts.Difference, font, {.color = Color::FromHex(0xffd98a)})})
                .PlaceAt({});

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What was gained, "+3" below its picture, or how much of it there was before and after.
+// How much was gained of something, or how much of it there was before and after.
 class AmountIcon : public engine::Drawable
 {
 public:

@@ -261,7 +261,7 @@ private:
 
     void TellOfIcons(const PlayHistoryIconsInfo& info, std::string_view between, bool isCentered)
     {
-        SetTitle(info.Title, between);
+        SetTitle(info.Title.empty() ? Text("spent_gems"_sym, "Spent gems") : info.Title, between);
         told.IsCentered = isCentered;
         told.Icons = info.Icons;
     }

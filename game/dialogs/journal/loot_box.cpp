@@ -44,7 +44,7 @@ void LootBox::Init(const Ref<ChestLootDetails>& shown)
         picture->SetGraphicByID(loot->CardGraphic);
     count->SetVisible(loot->Count > 1);
     engine::ChangeText(*count, base::Concat("x", loot->Count));
-    count->SetPosition({FixedSize - count->TextWidth() - 4, FixedSize - count->TextHeight() - 2});
+    count->SetPosition({FixedSize - count->TextWidth() - 6, FixedSize - count->TextHeight() - 4});
 }
 
 bool LootBox::OnGamepadSelectionChanged(bool selected)
