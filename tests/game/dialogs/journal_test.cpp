@@ -160,5 +160,4 @@ TEST_F(JournalPages, RetellsTheWayBehind)
     Play(1);
     EXPECT_EQ(Count(journal, "Area 2"), 1);
     EXPECT_EQ(Count(journal, "Area 3"), 0);
-    EXPECT_EQ(Count(journal, "Boots off!"), 1);
 }

@@ -1,0 +1,174 @@
+#include "game/dialogs/patron_shop_panel.h"
+
+#include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/app/game_settings.h"
+#include "game/defs/progress/patron_def.h"
+#include "game/defs/progress/patron_shop_item_def.h"
+#include "game/dialogs/patrons/patron_shop_chest_display.h"
+#include "game/dialogs/patrons/patron_shop_chest_item_display.h"
+#include "game/dialogs/patrons/patron_shop_item_display.h"
+#include "game/dialogs/shop_currency_summary_display.h"
+#include "game/user/account/user_options.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t gap = 4, rowGap = 8, summaryHeight = 64;
+constexpr std::int32_t maskLayer = 52;
+constexpr std::size_t firstItemCount = 5;
+
+// Long languages need more lines.
+std::int32_t FirstRowHeight()
+{
+    switch (GameSettings::Instance().Language()) {
+    case GameLanguage::German:
+        return 250;
+    case GameLanguage::French:
+    case GameLanguage::Portuguese:
+    case GameLanguage::Spanish:
+        return 240;
+    default:
+        return 220;
+    }
+}
+
+// Rewards that were taken come last.
+bool ComesBefore(const PatronShopItemDef* a, const PatronShopItemDef* b)
+{
+    const auto isTaken = [](const PatronShopItemDef& item) { return item.IsReward() && item.AvailableAmount <= 0; };
+    return std::pair(isTaken(*a), a->Order) < std::pair(isTaken(*b), b->Order);
+}
+
+bool IsUsedUp(const PatronShopItemDef& item)
+{
+    return item.AvailableAmount <= 0 && (item.MaxPerWeek > 0 || item.MaxPurchases > 0);
+}
+
+}
+
+PatronShopPanel::PatronShopPanel(Callback<void(PatronShopItemDef&)> purchase)
+    : purchase(std::move(purchase)),
+      frame(engine::AddPanel(*this, "FancyInnerContainerBox")),
+      rows(New<Rows>(maskLayer)),
+      summary(New<ShopCurrencySummaryDisplay>()),
+      firstItems(New<PatronShopChestDisplay>())
+{
+    rows->DisplayItemSource = Bind<&PatronShopPanel::Lend>(this);
+    rows->DisplayItemReturn = Bind<&PatronShopPanel::TakeBack>(this);
+    firstItems->SliderSliding = Bind<&PatronShopPanel::SliderSliding>(this);
+    summary->HideUnavailableItems = Bind<&PatronShopPanel::ToggleHidden>(this);
+    summary->SetPosition({gap, gap});
+    addChild(rows);
+    addChild(summary);
+}
+
+void PatronShopPanel::Show()
+{
+    Refresh();
+    rows->SetScrollPercent(0, true);
+}
+
+void PatronShopPanel::Refresh()
+{
+    summary->Init(*patron, UserOptions::Instance().HideUnavailablePatronItems);
+    FillRows();
+}
+
+void PatronShopPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    summary->Layout(width - 2 * gap, summaryHeight);
+    const Rect area{gap, summaryHeight + 2 * gap, float(width - 2 * gap), float(height - summaryHeight - 3 * gap)};
+    frame->SetPosition(area.Position());
+    frame->SetWidth(area.width);
+    frame->SetHeight(area.height);
+    const std::int32_t listWidth = std::int32_t(area.width) - 3 * gap;
+    rows->SetPosition(area.Position() + Vector2{2 * gap, gap});
+    rows->Layout(listWidth, std::int32_t(area.height) - 2 * gap, 1, {rowGap, rowGap});
+    rowWidth = listWidth - rows->ScrollBarWidth() - gap;
+    if (patron)
+        FillRows();
+}
+
+void PatronShopPanel::FillRows()
+{
+    std::vector<PatronShopItemDef*> first, others;
+    for (const Ref<PatronShopItemDef>& item : patron->ShopItems)
+        if (item->IsValid())
+            (first.size() < firstItemCount ? first : others).push_back(item);
+    std::ranges::stable_sort(others, ComesBefore);
+    if (UserOptions::Instance().HideUnavailablePatronItems)
+        std::erase_if(others, [](const PatronShopItemDef* item) { return IsUsedUp(*item); });
+
+    const float position = std::clamp(rows->GetScrollPercent(), 0.f, 1.f);
+    rows->Clear();
+    const auto buy = Bind<&PatronShopPanel::PurchaseClicked>(this);
+    firstItems->Init(first, *patron, buy);
+    firstItems->Layout(rowWidth, FirstRowHeight());
+    rows->AddItem(firstItems, rowWidth, FirstRowHeight());
+    while (items.size() < others.size())
+        items.push_back(New<PatronShopItemDisplay>());
+    items.resize(others.size());
+    for (std::size_t i = 0; i < others.size(); ++i) {
+        items[i]->Init(*others[i], *patron, buy);
+        items[i]->Layout(rowWidth, PatronShopItemDisplay::ItemHeight);
+        rows->AddItem(items[i], rowWidth, PatronShopItemDisplay::ItemHeight);
+    }
+    rows->Refresh();
+    rows->SetScrollPercent(position, true);
+}
+
+void PatronShopPanel::PurchaseClicked(PatronShopItemDef& item)
+{
+    purchase(item);
+    Refresh();
+}
+
+PatronShopItemDisplay* PatronShopPanel::FindRow(const PatronShopItemDef& item) const
+{
+    const auto row = std::ranges::find_if(
+        items, [&](const Ref<PatronShopItemDisplay>& shown) { return shown->ShopItem()->ID == item.ID; });
+    return row == items.end() ? nullptr : row->Get();
+}
+
+void PatronShopPanel::ShowPurchased(PatronShopItemDef& item)
+{
+    if (item.Effects.empty())
+        return;
+    if (item.Order == 1 && !firstItems->ItemDisplays().empty())
+        firstItems->ItemDisplays().front()->ShowPlusOne();
+    else if (PatronShopItemDisplay* const row = FindRow(item))
+        row->ShowPlusOne();
+}
+
+void PatronShopPanel::ScrollToItem(PatronShopItemDef& item)
+{
+    PatronShopItemDisplay* row = FindRow(item);
+    if (!row && UserOptions::Instance().HideUnavailablePatronItems && IsUsedUp(item)) {
+        ToggleHidden();
+        row = FindRow(item);
+    }
+    if (row)
+        rows->ScrollPane().ScrollToPercent(rows->ScrollPane().GetItemScrollPercent(row, true));
+}
+
+void PatronShopPanel::ToggleHidden()
+{
+    UserOption<bool>& hides = UserOptions::Instance().HideUnavailablePatronItems;
+    const float pixels = rows->ScrollPane().CurrentScrollAmount();
+    hides = !hides;
+    Refresh();
+    rows->SetScrollPercent(0, true);
+    rows->ScrollPixelAmount(std::int32_t(pixels), true);
+}
+
+void PatronShopPanel::SliderSliding(bool isSliding)
+{
+    rows->GetScrollBar().AllowScroll = !isSliding;
+}
+
+}
