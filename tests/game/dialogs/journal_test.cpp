@@ -27,7 +27,7 @@ protected:
         Logs = false;
         Define(R"({"chest_type_defines": [{"id": 1, "name": "Silver Chest", "graphic_id": 11}],
             "buff_defines": [{"id": 3, "name": "Soup", "graphic": 13}],
-            "cinematic_defines": [{"id": 5, "details": [
+            "cinematics_defines": [{"id": 5, "details": [
                 {"type": "end", "sequence": [{"type": "action"}, {"type": "npc", "name": "Miller", "text": "Boots off!"}]},
                 {"type": "start", "sequence": [{"type": "action"}]}]}]})");
         Begin({.heroes = {{.id = 1001}}});
@@ -160,4 +160,5 @@ TEST_F(JournalPages, RetellsTheWayBehind)
     Play(1);
     EXPECT_EQ(Count(journal, "Area 2"), 1);
     EXPECT_EQ(Count(journal, "Area 3"), 0);
+    EXPECT_EQ(Count(journal, "Boots off!"), 1);
 }
