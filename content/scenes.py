@@ -1,7 +1,7 @@
-"""The sheets that are put together from moving pieces: a lantern that swings, and two backgrounds that it hangs in.
+"""The sheets that are put together from moving pieces: a lantern that swings, and two backgrounds.
 
     Textures/CharacterPack.json              clips: pieces of one picture, placed anew for each frame
-    Textures/ChestOpeningBackground.json     scenes: where clips and pictures stand; with their own …Clips and …Pictures
+    Textures/ChestOpeningBackground.json     scenes: where clips and pictures stand; with their own …Clips and …Pictures. The stump of art/chests.py
     Textures/ResetScreenBackground.json      a camp by night, drawn in art/camp.py"""
 import io
 import json
@@ -11,6 +11,7 @@ from PIL import Image
 
 import build as sheets
 import camp
+import chests
 from interface import DEFS, INK, icon
 from kit import GLOW, NS, limb
 from pictures import Frame
@@ -37,8 +38,6 @@ def burning(w, h, *tones):
 # name: drawing, pivot
 PIECES = {'chain': (svg(24, 160, chain()), (12, 0)), 'lamp': (svg(96, 96, icon('a-lamp', 0, 0, 96)), (48, 8)), 'light': (svg(220, 220, '<circle cx="110" cy="110" r="108" fill="url(#glow-gold)"/>'), (110, 110)),
           'blaze': (burning(110, 190, '#e8622c', '#f9a03a', '#ffe58a'), (55, 184)), 'tongue': (burning(66, 120, '#f07a32', '#ffc04a', '#fff3b8'), (33, 114))}
-CURTAIN = svg(320, 180, '<linearGradient id="felt" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#5b4272"/><stop offset="1" stop-color="#2a2142"/></linearGradient><rect width="320" height="180" fill="url(#felt)"/>'
-              + ''.join(f'<path d="{limb(f"{x},-6,9 {x+6},80,7 {x-2},190,10")}" fill="#7a5a98" opacity=".35"/>' for x in range(12, 330, 34)))
 NIGHT = svg(320, 180, '<linearGradient id="felt" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#1d2752"/><stop offset=".6" stop-color="#6d6db2"/><stop offset="1" stop-color="#a892cf"/></linearGradient><rect width="320" height="180" fill="url(#felt)"/>'
             + ''.join(f'<circle cx="{(i*83)%317}" cy="{(i*47)%120}" r="{.6+i%3*.35:.2f}" fill="#fff6dc"/>' for i in range(46)) + '<path d="M0,150Q70,120 150,142T320,128V180H0Z" fill="#4d5c96"/>')
 
@@ -102,14 +101,15 @@ def build(folder):
     text('CharacterPack', pack)
     night = {name: svg(camp.WIDTH, camp.HEIGHT, layer()) for name, layer in camp.PICTURES.items()}
     # what is drawn, how large, and where the clips stand: they lie behind the nearest layer
-    for name, drawings, scale, places in (('ChestOpeningBackground', {'back': CURTAIN}, 6, (('lantern', 300, 0, 1), ('lantern', 1620, 0, .9))),
-                                          ('ResetScreenBackground', night, 1, (('lantern', 170, 0, 1), ('lantern', 1760, 0, .85), ('fire', *camp.FIRE, 1)))):
+    wide, high, left, top = chests.TABLE
+    for name, drawings, (x, y), places in (('ChestOpeningBackground', {'table': Frame(chests.table(), wide, high, whole=True)}, (left, top), ()),
+                                           ('ResetScreenBackground', night, (0, 0), (('lantern', 170, 0, 1), ('lantern', 1760, 0, .85), ('fire', *camp.FIRE, 1)))):
         pages, sheet = pictures(f'{name}Pictures', drawings)
         files |= {f'Textures/{file}': png for file, png in pages.items()}
         text(f'{name}Pictures', sheet)
         text(f'{name}Clips', pack)
-        standing = [{'type': 1, 'name': key, 'x': 0, 'y': 0, 'sx': scale, 'sy': scale, 'rot': 0} for key in drawings]
-        hanging = [{'type': 3, 'name': clip, 'x': x, 'y': y, 'sx': s, 'sy': s, 'rot': 0} for clip, x, y, s in places]
+        standing = [{'type': 1, 'name': key, 'x': x, 'y': y, 'sx': 1, 'sy': 1, 'rot': 0} for key in drawings]
+        hanging = [{'type': 3, 'name': clip, 'x': a, 'y': b, 'sx': s, 'sy': s, 'rot': 0} for clip, a, b, s in places]
         text(name, {'name': name, 'skeletal_asset': f'{name}Clips.json', 'graphic_asset': f'{name}Pictures.json', 'clips': standing[:-1] + hanging + standing[-1:] if len(standing) > 1 else standing + hanging})
     for file, data in files.items():
         sheets.write(folder / file, data)

@@ -191,7 +191,33 @@ def area_complete():
     return put(o, chime(('A5', 'D6', 'F#6', 'A6'), .07, .9, BELL, 5), .82, .24)
 
 
+def card_flies():
+    return [v * .7 for v in noise(.15, 700, 3600, 20, .03, 31, 1.9)]
+
+
+def card_turns():
+    return put(noise(.09, 1200, 6000, 40, .008, 33, .6), noise(.03, 2500, 8000, 110, .001, 34), .1, .7)
+
+
+def chest_opens():
+    """It lands, rattles, and its lid flies up."""
+    o = put(tone(.2, (170, 60), 18, .002, ((1, 1), (2, .3))), noise(.1, 200, 1800, 40, .001, 35), 0, .8)
+    for at in (.32, .39, .46, .53):
+        put(o, tone(.06, (480, 360), 60, .001, WOOD), at, .35)
+    put(o, noise(.3, 400, 3800, 9, .02, 36, 2.6), .76, .6)
+    return put(o, chime(('G5', 'B5', 'D6', 'G6'), .055, .9, BELL, 5), .8, .7)
+
+
+def cards_leave():
+    return put([v * .6 for v in noise(.3, 500, 3000, 9, .08, 37, 2.2)], chime(('D6', 'G6'), .08, .4, BELL, 10), .08, .3)
+
+
+def stamp():
+    return put(tone(.13, (210, 80), 28, .001, ((1, 1), (2, .3))), noise(.05, 400, 3000, 70, .001, 38), 0, .9)
+
+
 SOUNDS = {
+    'card_flies': card_flies, 'card_turns': card_turns, 'chest_opens': chest_opens, 'cards_leave': cards_leave, 'stamp': stamp,
     'click': click, 'pointer_over': pointer_over, 'pointer_out': pointer_out, 'purchase': purchase, 'dialog_opens': dialog_opens, 'dialog_closes': dialog_closes, 'level_up': level_up, 'upgrade': upgrade, 'hit': hit,
     'click_damage': click_damage, 'click_critical': click_critical, 'shot': shot, 'jump': jump, 'drop': drop, 'pick_up': pick_up, 'monster_dies': monster_dies, 'run_off': run_off, 'area_complete': area_complete,
     'hero_falls_1': lambda: falls(620, 31), 'hero_falls_2': lambda: falls(540, 32), 'hero_falls_3': lambda: falls(300, 33), 'hero_falls_4': lambda: falls(245, 34),

@@ -1,15 +1,34 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
+// How long something still lasts: a title and a time that counts down. Its owner updates it.
 class EventTimerDisplay : public engine::Drawable
 {
 public:
-    virtual void Update(float elapsed);
+    EventTimerDisplay();
+    void Init(OstvarsGameController* controller, std::int32_t secondsLeft);
+    virtual void Update(float elapsed); // game time of the controller's party
+    void Layout();
+    void ForceWidth(std::int32_t width);
+
+protected:
+    explicit EventTimerDisplay(std::string_view titleText);
+
+private:
+    void ShowTime();
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> title;
+    Ref<engine::Drawable> text;
+    OstvarsGameController* controller = nullptr;
+    std::int32_t timeRemaining = 0;
+    float timeFraction = 0; // of the running second
 };
 
 }

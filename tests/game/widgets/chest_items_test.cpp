@@ -48,9 +48,10 @@ TEST_F(ChestItems, FloatAroundTheirPlace)
 
 TEST_F(ChestItems, CardsTurnOverOnce)
 {
-    MakeGraphics({"CardBack", "CardFront", "CardFront_Border", "CardFront_IconMask", "CardFront_ShineMask",
-                     "CardShine_Line", "CardChevron", "CardRarityGem_Bronze", "CardRarityGem_Silver",
-                     "LootCard_DuplicateStamp", "LootCard_UpgradeStamp", "GlowBox_Corner"},
+    MakeGraphics(
+        {"CardBack", "CardFront", "CardFront_Border", "CardFront_IconMask", "CardFront_ShineMask", "CardShine_Line",
+            "CardChevron", "CardRarityGem_Bronze", "CardRarityGem_Silver", "LootCard_DuplicateStamp",
+            "LootCard_UpgradeStamp", "GlowBox_Corner", "CardGlow", "SmokeEffect", "UI_HeroHolder"},
         200, 280);
     const auto def = New<ChestCardDef>();
     def->CardName = "honey";

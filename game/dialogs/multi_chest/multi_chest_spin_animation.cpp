@@ -1,0 +1,82 @@
+#include "game/dialogs/multi_chest/multi_chest_spin_animation.h"
+
+#include "game/defs/items/chest_type_def.h"
+#include "game/dialogs/multi_chest/chest_fly_animation.h"
+
+namespace game
+{
+
+MultiChestSpinAnimation::MultiChestSpinAnimation() : loader(New<Drawable>())
+{
+    loader->OnGraphicLoaded.Add(Bind<&MultiChestSpinAnimation::GraphicReady>(this));
+    loader->OnGraphicFailed.Add(Bind<&MultiChestSpinAnimation::GraphicReady>(this));
+}
+
+void MultiChestSpinAnimation::Init(const ChestTypeDef& type, std::int32_t amount, Callback<void()> ready)
+{
+    Stop();
+    toLaunch = toFinish = amount;
+    whenReady = std::move(ready);
+    graphicID = type.GraphicID;
+    if (loader->GraphicID() == graphicID && loader->Loaded())
+        GraphicReady();
+    else
+        loader->LoadFromGraphicID(graphicID);
+}
+
+void MultiChestSpinAnimation::GraphicReady()
+{
+    whenReady.CallOnce();
+}
+
+void MultiChestSpinAnimation::Start()
+{
+    if (toLaunch > 0)
+        Launch();
+    else
+        OnComplete();
+}
+
+void MultiChestSpinAnimation::Stop()
+{
+    chestTimer.Stop();
+    for (const Ref<ChestFlyAnimation>& chest : chests) {
+        chest->InUse = false;
+        chest->RemoveFromParent();
+    }
+}
+
+void MultiChestSpinAnimation::Launch()
+{
+    auto free = std::ranges::find(chests, false, [](const Ref<ChestFlyAnimation>& chest) { return chest->InUse; });
+    if (free == chests.end()) {
+        const auto made = New<ChestFlyAnimation>(ChestFlyAnimation::Path());
+        made->OnGlow = Bind(this, [this] { OnGlow(); });
+        made->OnOpen = Bind(this, [this] { OnNewCards(); });
+        made->OnComplete = Bind<&MultiChestSpinAnimation::ChestComplete>(this);
+        free = chests.insert(chests.end(), made);
+    }
+    ChestFlyAnimation& chest = **free;
+    chest.Init(graphicID);
+    chest.InUse = true;
+    addChild(&chest);
+    if (--toLaunch > 0)
+        chestTimer.Start(0.2f, Bind<&MultiChestSpinAnimation::Launch>(this));
+}
+
+void MultiChestSpinAnimation::ChestComplete(ChestFlyAnimation& chest)
+{
+    chest.InUse = false;
+    chest.RemoveFromParent();
+    if (--toFinish == 0)
+        OnComplete();
+}
+
+void MultiChestSpinAnimation::Update(float elapsed)
+{
+    for (const Ref<ChestFlyAnimation>& chest : std::vector(chests))
+        if (chest->InUse)
+            chest->Update(elapsed);
+}
+
+}

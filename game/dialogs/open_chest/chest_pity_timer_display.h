@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace game
+{
+
+// How near the next sure epic item of a type of chest is. Empty for types that promise none.
+class ChestPityTimerDisplay : public engine::Drawable
+{
+public:
+    ChestPityTimerDisplay();
+    void Init(const ChestTypeDef&); // before Layout
+    void Layout(float width, float height);
+    void EnableTooltip(bool to);
+
+private:
+    void ShowTooltip();
+    void HideTooltip();
+
+    Ref<engine::Drawable> track;
+    Ref<engine::Drawable> fill;
+    ToolTipData tooltip;
+    std::int32_t chestsLeft = -1;
+};
+
+}

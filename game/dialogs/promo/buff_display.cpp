@@ -1,0 +1,58 @@
+#include "game/dialogs/promo/buff_display.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/dialogs/promo/valdrun_buff_display.h"
+#include "game/game_text.h"
+#include "game/user/features/special_event_handler.h"
+
+namespace game
+{
+
+BuffDisplay::BuffDisplay()
+    : background(engine::AddPanel(
+        *this, engine::EngineSettings::Instance().IsConsole ? "ConsoleBorderThin" : "FancyInnerContainerBox")),
+      titleText(engine::AddLabel(
+          *this, game::Text("BUFFDISPLAY_UNIQUE_CHEST_TEXT"_sym, "Unique Chest!"), "Zhavarr20", {.outlined = true})),
+      explanation(engine::AddLabel(*this, "", "Verdana14", {.align = "center"})),
+      hoverText(engine::AddLabel(*this, game::Text("mini_event_promo_dialog_hover_prompt"_sym), "Verdana12"))
+{
+    hoverText->SetVisible(!engine::EngineSettings::Instance().IsConsole);
+}
+
+void BuffDisplay::Init(SpecialEventHandler& event)
+{
+    if (!event.BuffInfo)
+        return;
+    titleText->SetText(event.BuffInfo->Title, "Zhavarr20");
+    explanation->SetText(event.BuffInfo->Desc, "Verdana14", "center", 0.75f);
+    for (const Ref<ValdrunBuffDisplay>& figure : heroes)
+        figure->RemoveFromParent();
+    heroesShown = event.Heroes().size();
+    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    while (heroes.size() < heroesShown)
+        heroes.push_back(New<ValdrunBuffDisplay>(party ? party->Controller() : nullptr));
+    for (std::size_t i = 0; i < heroesShown; ++i) {
+        heroes[i]->Init(event, *event.Heroes()[i]);
+        addChildAt(heroes[i], getChildIndex(explanation));
+    }
+}
+
+void BuffDisplay::Layout(float width, float height)
+{
+    constexpr float margin = 10;
+    background->SetWidth(width);
+    background->SetHeight(height);
+    titleText->SetPosition({std::floor((width - titleText->TextWidth()) / 2), margin});
+    explanation->SetTextAreaWidth(width - 2 * margin);
+    explanation->SetPosition({margin, titleText->Y() + std::ceil(titleText->TextHeight()) + 5});
+    hoverText->SetPosition(
+        {std::floor((width - hoverText->TextWidth()) / 2), height - std::ceil(hoverText->TextHeight()) - 2});
+    const float apart = std::trunc(width / float(heroesShown + 1));
+    for (std::size_t i = 0; i < heroesShown; ++i)
+        heroes[i]->SetPosition({apart * float(i + 1), hoverText->Y() - 30});
+}
+
+}
