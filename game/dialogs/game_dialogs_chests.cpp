@@ -16,6 +16,14 @@ using engine::UseLayer;
 OpenChestDialog& GameDialogs::ShowOpenChestDialog(
     OstvarsGameController* controller, ChestLootList loot, const ChestItemDetails* chest)
 {
+    OpenChestDialog* const open = engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>();
+    if (open && !open->IsHiding()) {
+        open->SetInitialLoot(std::move(loot), {}, {}, {});
+        open->TryQueuedActions();
+        if (chest)
+            open->SidebarChestClicked(*chest->Def, chest->Pack);
+        return *open;
+    }
     if (chest)
         return OpenDialog<OpenChestDialog>(UseLayer::Dialogs, controller, *chest);
     return OpenDialog<OpenChestDialog>(UseLayer::Dialogs, controller, std::move(loot));

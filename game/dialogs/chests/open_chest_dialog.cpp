@@ -143,8 +143,11 @@ void OpenChestDialog::Hide(bool instant)
         inventoryPanel->StopParticleSystem();
     Award(std::exchange(presents, {})); // those that weren't opened
     dieWaits = false;
+    dieTimer.Stop();
+    dieMove.Stop();
     die->RemoveFromParent();
     chest->RemoveFromParent();
+    state = State::Idle;
     ClearItems();
 }
 
@@ -215,7 +218,8 @@ void OpenChestDialog::OpenLoot(
 void OpenChestDialog::LootDataReceived(const ChestLootList& loot)
 {
     Award(std::exchange(lootToAwardAfterViewing, {})); // if a chest was opened before the last one's cards were seen
-    manyChests = currentChestType && std::size_t(std::max(currentChestType->LootCount, 0)) < loot.size();
+    const std::size_t each = currentChestType ? std::size_t(std::max(currentChestType->LootCount, 0)) : 0;
+    manyChests = currentChestType && loot.size() > std::min(each, mostHighlights); // also one that holds very much
     categorizedLoot.Clear();
     const ChestLootList shown = manyChests ? TakeHighlights(loot) : loot;
     if (manyChests)
@@ -345,7 +349,7 @@ void OpenChestDialog::DismissCards()
 {
     for (const Ref<ChestCard>& card : std::exchange(cards, {})) {
         leavingCards.push_back(card);
-        card->OnDismiss = Bind<&OpenChestDialog::ReturnItem>(this);
+        card->OnDismiss = Bind<&OpenChestDialog::CardHasLeft>(this);
         card->Dismiss();
     }
     chest->RemoveFromParent();

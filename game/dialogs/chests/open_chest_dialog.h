@@ -103,7 +103,8 @@ private:
     void HideButtons();
     void UpdateCardPositions();
     void ClearItems();
-    void ReturnItem(ChestItem& item);
+    void ReturnCard(ChestCard& card);
+    void CardHasLeft(ChestItem& item);
     void ShowCards();
     void CardShown();
     void CardStartFlip(ChestCard& card);

@@ -164,28 +164,29 @@ void OpenChestDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
 
 // --- Dealing the cards
 
-void OpenChestDialog::ReturnItem(ChestItem& item)
+void OpenChestDialog::ReturnCard(ChestCard& card)
 {
-    const Ref<ChestCard> card(static_cast<ChestCard*>(&item));
-    if (!std::erase(leavingCards, card))
-        return;
-    card->Clear();
-    card->RemoveFromParent();
-    card->OnDismiss = {};
-    cardPool.ReturnObject(card);
+    card.OnDismiss = {};
+    card.Clear();
+    card.RemoveFromParent();
+    cardPool.ReturnObject(&card);
 }
 
+void OpenChestDialog::CardHasLeft(ChestItem& item)
+{
+    const Ref<ChestCard> card(static_cast<ChestCard*>(&item));
+    if (std::erase(leavingCards, card))
+        ReturnCard(*card);
+}
+
+// Dismissed cards fade away by themselves, unless the dialog goes with them.
 void OpenChestDialog::ClearItems()
 {
-    // Those that have been dismissed fade away by themselves, unless the dialog goes with them.
-    std::ranges::move(std::exchange(cards, {}), std::back_inserter(hiding || !active ? leavingCards : cards));
-    for (const Ref<ChestCard>& card : std::exchange(cards, {})) {
-        leavingCards.push_back(card);
-        ReturnItem(*card);
-    }
+    for (const Ref<ChestCard>& card : std::exchange(cards, {}))
+        ReturnCard(*card);
     if (hiding || !active)
-        for (const Ref<ChestCard>& card : std::vector(leavingCards))
-            ReturnItem(*card);
+        for (const Ref<ChestCard>& card : std::exchange(leavingCards, {}))
+            ReturnCard(*card);
     unflippedCards.clear();
 }
 

@@ -41,8 +41,11 @@ void ChestFlyAnimation::FitGraphic()
 {
     const float width = closedChest->OriginalWidth(), height = closedChest->OriginalHeight();
     const float scale = width > 0 && height > 0 ? std::min(largest.x / width, largest.y / height) : 1;
-    closedChest->SetScale(scale);
-    openChest->SetScale(scale);
+    const Rect drawn = closedChest->GetBounds(); // its middle flies along the arc
+    for (const Ref<Drawable>& chest : {closedChest, openChest}) {
+        chest->SetScale(scale);
+        chest->SetPosition({-(drawn.x + drawn.width / 2) * scale, -(drawn.y + drawn.height / 2) * scale});
+    }
 }
 
 void ChestFlyAnimation::SetPosition()

@@ -69,7 +69,7 @@ void ChestDropDisplay::Show(std::int32_t chestTypeID, std::int32_t count, const 
     const ChestTypeDef* const type = OstvarsGameDataSet::Instance().GetChestTypeDefByID(chestTypeID);
     if (!type)
         return;
-    graphicID = type->GraphicID;
+    graphicID = type->StoreGraphicID; // small and closed
     bonus = more;
     arrival = how;
     std::int32_t rowSize = 1;

@@ -56,6 +56,9 @@ void DropChestAnimation::SetChestGraphic(std::int32_t graphicID, float scale, Tu
 void DropChestAnimation::FlashChestLoaded()
 {
     constexpr Color violet{0.624f, 0, 1, 1};
+    const Rect drawn = flashChest->GetBounds(); // its middle stands at this node's place
+    chest->SetPosition(
+        {-(drawn.x + drawn.width / 2) * chest->ScaleX(), -(drawn.y + drawn.height / 2) * chest->ScaleY()});
     flash->Init(*flashChest, 0.7f, violet);
 }
 
