@@ -71,6 +71,18 @@ def round_mark(tone, d, size=32):
     return f'<circle cx="{c}" cy="{c}" r="{c}" fill="{INK}"/><circle cx="{c}" cy="{c}" r="{c-2.5}" fill="{b}"/><circle cx="{c}" cy="{c-1}" r="{c-4}" fill="{a}"/><g transform="translate({c-8},{c-8.5}) scale(.5)">{path(d, INK, 6)}{path(d, CREAM)}</g>'
 
 
+def knob(lit, size=28):
+    """Brass handle of sliders."""
+    r = size / 2
+    o = f'<circle cx="{r}" cy="{r}" r="{r}" fill="{INK}"/><circle cx="{r}" cy="{r}" r="{r-2}" fill="#a8662f"/><ellipse cx="{r}" cy="{r-1.5}" rx="{r-2}" ry="{r-3.5}" fill="url(#brass)"/>'
+    return o + (f'<ellipse cx="{r}" cy="{r-1.5}" rx="{r-2}" ry="{r-3.5}" fill="#fff8d8" opacity=".4"/>' if lit else '') + f'<circle cx="{r}" cy="{r-1.5}" r="{r*.26:.1f}" fill="{INK}" opacity=".45"/>'
+
+
+def bin_():
+    body, lid = 'M8,11H24L22.500,29H9.500Z', 'M5,6H12V3H20V6H27V10H5Z'
+    return path(body, INK, 4) + path(lid, INK, 4) + path(body, CREAM) + path(lid, CREAM) + f'<path d="M13,14V26M16,14V26M19,14V26" stroke="{INK}" stroke-width="1.500" opacity=".6"/>'
+
+
 def lamp_ornament(head):
     """At the ends of a title: a lamp that burns, and the hook it hangs from."""
     if not head:
@@ -175,6 +187,10 @@ def pictures():
     yield shop('UI_FamiliarBox', 96, 96, inset(0, 0, 96, 96, fill='#33264d'))
     for name in ('ShopFilterBG', 'SliderBarBackground', 'Shop2ButtonBanner'):
         yield shop(name, 30, 30, box(0, 0, 30, 30, 8, '#fff'))
+    yield shop('SliderTrack', 30, 14, box(0, 0, 30, 14, 7, INK) + box(2, 2, 26, 10, 5, '#2b1d38'))
+    yield shop('SliderBarFilled', 30, 14, box(0, 0, 30, 14, 7, INK) + box(2, 2, 26, 10, 5, '#eb9a34') + box(3, 2.5, 24, 5, 3, '#ffe07a'))
+    yield shop('SliderButton', 28, 28, knob(False), knob(True))
+    yield shop('Icon_Trashcan', 32, 32, bin_())
     yield shop('LineFade', 60, 3, '<linearGradient id="felt"><stop offset="0" stop-color="#eeb552" stop-opacity="0"/><stop offset=".5" stop-color="#eeb552"/><stop offset="1" stop-color="#eeb552" stop-opacity="0"/></linearGradient><rect width="60" height="3" fill="url(#felt)"/>')
     yield shop('BlessingsDialog_ProgressBar', 20, 20, box(0, 0, 20, 20, 7, INK) + box(1.5, 1.5, 17, 17, 5.5, '#2b1d38'))
     yield shop('UI_Event_ProgressBar', 30, 30, box(0, 0, 30, 30, 11, INK) + box(2, 2, 26, 26, 9, 'url(#brass)') + box(4.5, 4.5, 21, 21, 7, '#2b1d38'))
