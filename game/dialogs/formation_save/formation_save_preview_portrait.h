@@ -5,6 +5,11 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -16,7 +21,21 @@ public:
     // Hero ids by slot. Without a formation that of the controller's adventure.
     void Init(OstvarsGameController* controller, std::span<const std::int32_t> heroIDs, std::int32_t familiarCount,
         FormationDef* formation = nullptr);
+    // As large as the box allows. What is really taken is told by the bounds.
     void Layout(std::int32_t width, std::int32_t height);
+    float FormationBoundsWidth() const { return bounds.x; }
+    float FormationBoundsHeight() const { return bounds.y; }
+
+private:
+    struct Place {
+        Vector2 location;
+        Ref<engine::Drawable> spot;
+        Ref<engine::UniformScaledGraphic> portrait; // none: empty
+    };
+
+    Ref<engine::Drawable> background; // or none
+    std::vector<Place> places;
+    Vector2 bounds;
 };
 
 }

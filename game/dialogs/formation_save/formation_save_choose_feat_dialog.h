@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/dialogs/hero/hero_feat_display_item.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Chooses a feat for a slot of a saved formation among those that the hero has.
+class FormationSaveChooseFeatDialog : public engine::Dialog
+{
+public:
+    explicit FormationSaveChooseFeatDialog(engine::Drawable* parentClip);
+    // No feat empties the slot. Nobody is told when it is only closed.
+    void Show(std::int32_t heroID, std::span<const std::int32_t> hidden, Callback<void(HeroFeatDef*)> chosen,
+        HeroFeatDef* current);
+
+private:
+    using Item = HeroFeatDisplayItem;
+
+    Ref<Item> MakeItem(HeroFeatDef* const& feat);
+    void Choose(HeroFeatDef* feat);
+    void Close() { Hide(); }
+    void Layout(std::span<HeroFeatDef* const> feats);
+
+    Ref<GenericDialogBackground> frame;
+    Ref<engine::UniformScaledGraphic> currentIcon;
+    Ref<engine::Drawable> currentName;
+    Ref<engine::DrawableButton> clearButton;
+    Ref<engine::Drawable> caption;
+    Ref<engine::ScrollWindow<HeroFeatDef*, Item>> list;
+    Callback<void(HeroFeatDef*)> onChosen;
+};
+
+}

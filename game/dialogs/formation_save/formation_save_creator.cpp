@@ -1,0 +1,155 @@
+#include "game/dialogs/formation_save/formation_save_creator.h"
+
+#include "base/text.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/gamepad_text_field.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/dialogs/formation_save/formation_save_dialog_preview.h"
+#include "game/dialogs/formation_save/formation_save_star.h"
+#include "game/dialogs/settings/titled_checkbox.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_instance_formation_save_handler.h"
+#include "game/user/features/user_feat_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float previewWidth = 230, margin = 16, gap = 8;
+constexpr float fieldWidth = 380, fieldHeight = 36, buttonWidth = 110;
+
+}
+
+FormationSaveCreator::FormationSaveCreator(Vector2 size)
+    : size(size),
+      preview(New<FormationSaveDialogPreview>()),
+      nameField(New<engine::GamepadTextField>("", MaxNameLength, "")),
+      withFeats(New<TitledCheckbox>())
+{
+    IsGamepadTraversible = true;
+    engine::AddPanel(*this, "ContainerBox1", {0, 0, size.x, size.y});
+    addChild(preview);
+    const Ref<Drawable> caption
+        = engine::AddLabel(*this, game::Text("FORMATIONSAVECREATOR_SAVE_AS_TEXT"_sym, "Save As: "), "Zhavarr22");
+    message = engine::AddLabel(*this, "", "Verdana12", {.width = 360, .color = Color::FromHex(0xff9a6a)});
+    addChild(nameField);
+    nameField->Layout(fieldWidth, fieldHeight);
+    nameField->OnEnterPressed = Bind<&FormationSaveCreator::SaveClicked>(this);
+    saveButton = engine::AddButton(
+        *this, "Button_SimpleGreen", game::Text("SAVE_TEXT"_sym, "Save"), {buttonWidth, fieldHeight});
+    saveButton->OnClick = Bind<&FormationSaveCreator::SaveClicked>(this);
+    for (const std::int32_t number : {1, 2, 3, 0}) {
+        const auto star = New<FormationSaveStar>(number);
+        star->OnClick = Bind(this, [this, number] { StarClicked(number); });
+        addChild(star);
+        stars.push_back(star);
+    }
+    addChild(withFeats);
+    UserData::Instance().EventDispatcher().FormationSaveChanged.Add(
+        Bind<&FormationSaveCreator::UpdateOccupiedSlots>(this));
+
+    const float x = previewWidth + margin;
+    caption->SetPosition({x, margin});
+    message->SetPosition({x + caption->TextWidth() + gap, margin + gap});
+    const float fieldTop = margin + caption->TextHeight() + gap;
+    nameField->SetPosition({x, fieldTop});
+    saveButton->SetPosition({x + fieldWidth + gap, fieldTop});
+    for (std::size_t i = 0; i < stars.size(); ++i)
+        stars[i]->SetPosition({x + float(i) * (FormationSaveStar::Size + gap), fieldTop + fieldHeight + gap});
+}
+
+void FormationSaveCreator::Init(OstvarsGameController* of, std::int32_t defaultStar)
+{
+    controller = of;
+    nameField->SetText(game::Text("FORMATIONSAVECREATOR_NEW_FORMATION_TEXT"_sym, "New Formation Save"));
+    Say("");
+    std::vector<std::int32_t> heroes;
+    for (const FormationSlot* const slot : controller->GetFormation().Slots())
+        heroes.push_back(slot->GetHero() ? slot->GetHero()->Def().ID : -1);
+    preview->Init(*controller, heroes, {previewWidth, size.y});
+    StarClicked(defaultStar + 1);
+    InitFeatsCheckbox();
+}
+
+void FormationSaveCreator::InitFeatsCheckbox()
+{
+    std::vector<Hero*> heroes;
+    for (const FormationSlot* const slot : controller->GetFormation().Slots())
+        if (Hero* const hero = slot->GetHero(); hero && !hero->IsEscort())
+            heroes.push_back(hero);
+    const auto [assigned, available]
+        = UserData::Instance().FeatHandler().GetNumberOfAssignedAndAvailableFeatSlots(heroes);
+    withFeats->Init(
+        base::Concat(game::Text("include_feats_with_save"_sym, "Include currently equipped Feats with save"), "\n",
+            assigned, " / ", available),
+        "Zhavarr13");
+    withFeats->SetSelected(true);
+    withFeats->SetPosition({saveButton->X() + buttonWidth - withFeats->Width(), stars.front()->Y()});
+}
+
+void FormationSaveCreator::RemoveTextField()
+{
+    nameField->Deactivate();
+}
+
+void FormationSaveCreator::Say(std::string_view problem)
+{
+    engine::ChangeText(*message, problem);
+}
+
+// --- Favourites
+
+void FormationSaveCreator::StarClicked(std::int32_t number)
+{
+    selectedStar = number;
+    UpdateOccupiedSlots();
+}
+
+void FormationSaveCreator::UpdateOccupiedSlots()
+{
+    if (!controller)
+        return;
+    using enum FormationSaveStar::StarState;
+    const UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
+    for (const Ref<FormationSaveStar>& star : stars) {
+        const std::int32_t number = star->Number();
+        const bool isOccupied = number > 0 && saves.GetFavoriteFormation(number);
+        star->SwitchState(number > 0 && number == selectedStar ? Selected : isOccupied ? Occupied : Empty);
+    }
+}
+
+// --- Saving
+
+void FormationSaveCreator::SaveClicked()
+{
+    const std::string name(base::Trim(nameField->Text()));
+    if (name.empty()) {
+        Say(game::Text("FORMATIONSAVECREATOR_YOU_MUST_TEXT"_sym, "You must specify a name for your save."));
+        return;
+    }
+    if (base::CountUnits(name) > std::size_t(MaxNameLength)) {
+        Say(game::Text("FORMATIONSAVECREATOR_NAME_FIELD_TEXT"_sym, "Name field cannot exceed 24 characters."));
+        return;
+    }
+    UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
+    // The account may have been read anew when the answer comes, so it raises the event itself.
+    const Callback<void()> saved
+        = Bind(this, [] { UserData::Instance().EventDispatcher().FireFormationSaveChanged(nullptr); });
+    if (selectedStar > 0)
+        saves.SaveFavorite(selectedStar, name, saved, true, withFeats->Selected());
+    else
+        saves.SaveFormation(0, 0, name, saved, true, withFeats->Selected());
+    selectedStar = 0;
+    OnSaved();
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+class GamepadTextField;
+}
+
+namespace game
+{
+
+class FormationSaveDialogPreview;
+class FormationSaveStar;
+
+// Saves the party's formation under a new name, perhaps as a favourite.
+class FormationSaveCreator : public engine::Drawable
+{
+public:
+    static constexpr std::int32_t MaxNameLength = 24;
+
+    explicit FormationSaveCreator(Vector2 size);
+    Callback<void()> OnSaved; // sent; the answer may still be on its way
+    void Init(OstvarsGameController* controller, std::int32_t defaultStar); // 0 … 2, below 0 for none
+    void RemoveTextField(); // ends typing
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+
+private:
+    void SaveClicked();
+    void StarClicked(std::int32_t number);
+    void UpdateOccupiedSlots();
+    void InitFeatsCheckbox();
+    void Say(std::string_view problem);
+
+    const Vector2 size;
+    OstvarsGameController* controller = nullptr;
+    Ref<FormationSaveDialogPreview> preview;
+    Ref<engine::Drawable> message;
+    Ref<engine::GamepadTextField> nameField;
+    Ref<engine::DrawableButton> saveButton;
+    std::vector<Ref<FormationSaveStar>> stars;
+    Ref<TitledCheckbox> withFeats;
+    std::int32_t selectedStar = 0;
+};
+
+}

@@ -1,0 +1,92 @@
+#include "game/dialogs/formation_save/formation_save_dialog.h"
+
+#include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/formation_def.h"
+#include "game/dialogs/formation_save/formation_save_creator.h"
+#include "game/dialogs/formation_save/formation_save_scroll_loader.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
+#include "game/user/account/user_instance_formation_save_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t width = 930, listHeight = 330;
+constexpr float margin = 20, gap = 8, creatorHeight = 150;
+
+}
+
+FormationSaveDialog::FormationSaveDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      frame(New<GenericDialogBackground>(game::Text("formation_save_manager"_sym, "Formation Save Manager"), width, 500,
+          Bind<&FormationSaveDialog::Close>(this))),
+      creator(New<FormationSaveCreator>(Vector2{width - 2 * margin, creatorHeight})),
+      loader(New<FormationSaveScrollLoader>())
+{
+    addChild(frame);
+    newCaption = engine::AddLabel(
+        *this, game::Text("FORMATIONSAVEDIALOG_CREATE_A_TEXT"_sym, "Create a new Formation Save:"), "Verdana14");
+    listCaption = engine::AddLabel(*this, "", "Verdana14");
+    addChild(loader);
+    addChild(creator);
+    creator->OnSaved = Bind<&FormationSaveDialog::Close>(this);
+    loader->OnDone = Bind<&FormationSaveDialog::Close>(this);
+    loader->Layout(width - std::int32_t(2 * margin), listHeight);
+}
+
+void FormationSaveDialog::Show(OstvarsGameController* controller, bool saveMode, std::int32_t defaultStar)
+{
+    creator->Init(controller, defaultStar);
+    loader->Init(controller, controller->GameInstance().FormationSaveHandler().FormationSaves(),
+        saveMode ? FormationSaveMode::Save : FormationSaveMode::Load, {}, nullptr);
+    Layout(saveMode);
+    ShowDialog();
+}
+
+void FormationSaveDialog::ShowFromAutomation(
+    OstvarsGameController* controller, std::int32_t campaignID, Callback<void(FormationSaveV2Def&)> take)
+{
+    const UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
+    const Ref<TikkorFormationData>* const campaign = saves.TikkorFormationLookup().Find(campaignID);
+    const FormationSaveScrollLoader::Saves* const known = saves.FormationSavesByCampaign().Find(campaignID);
+    loader->Init(controller, known ? *known : FormationSaveScrollLoader::Saves(), FormationSaveMode::Select,
+        std::move(take), campaign ? (*campaign)->Formation.Get() : nullptr);
+    Layout(false);
+    ShowDialog();
+}
+
+void FormationSaveDialog::Layout(bool saveMode)
+{
+    newCaption->SetVisible(saveMode);
+    creator->SetVisible(saveMode);
+    engine::ChangeText(*listCaption,
+        saveMode ? game::Text("FORMATIONSAVEDIALOG_OR_OVERRIDE_TEXT"_sym, "Or override an existing one: ")
+                 : game::Text("FORMATIONSAVEDIALOG_LOAD_A_TEXT"_sym, "Load a Formation Save: "));
+    float y = frame->BottomOfTitleBar() + gap;
+    const auto place = [&](engine::Drawable& part, float height) {
+        if (!part.Visible())
+            return;
+        part.SetPosition({margin, y});
+        y += height + gap;
+    };
+    place(*newCaption, newCaption->TextHeight());
+    place(*creator, creatorHeight);
+    place(*listCaption, listCaption->TextHeight());
+    place(*loader, listHeight);
+    DialogWidth = width;
+    DialogHeight = std::int32_t(y + margin);
+    frame->Layout(DialogWidth, DialogHeight);
+}
+
+void FormationSaveDialog::Hide(bool instant)
+{
+    creator->RemoveTextField();
+    Dialog::Hide(instant);
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/dialogs/dialog.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class FormationSaveCreator;
+class FormationSaveScrollLoader;
+
+// Keeps copies of the party's formation, and brings them back.
+class FormationSaveDialog : public engine::Dialog
+{
+public:
+    explicit FormationSaveDialog(engine::Drawable* parentClip);
+    // The star, 0 … 2, is chosen for the new save; below 0 none is.
+    void Show(OstvarsGameController* controller, bool saveMode, std::int32_t defaultStar);
+    // The player chooses a save of that campaign for the action.
+    void ShowFromAutomation(
+        OstvarsGameController* controller, std::int32_t campaignID, Callback<void(FormationSaveV2Def&)> take);
+    void Hide(bool instant = false) override;
+
+private:
+    void Close() { Hide(); }
+    void Layout(bool saveMode);
+
+    Ref<GenericDialogBackground> frame;
+    Ref<engine::Drawable> newCaption;
+    Ref<FormationSaveCreator> creator;
+    Ref<engine::Drawable> listCaption;
+    Ref<FormationSaveScrollLoader> loader;
+};
+
+}

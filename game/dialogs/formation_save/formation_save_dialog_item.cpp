@@ -1,0 +1,248 @@
+#include "game/dialogs/formation_save/formation_save_dialog_item.h"
+
+#include "base/text.h"
+#include "engine/display/drawable_button.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/gamepad_text_field.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/formation_save_v2_def.h"
+#include "game/dialogs/dialog_types.h"
+#include "game/dialogs/formation_save/formation_favourite_menu.h"
+#include "game/dialogs/formation_save/formation_save_creator.h"
+#include "game/dialogs/formation_save/formation_save_preview_portrait.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_instance_formation_save_handler.h"
+#include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_feat_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float edge = 6, head = 30, column = 168; // where the right column begins
+constexpr float columnWidth = FormationSaveDialogItem::FullWidth - column - edge;
+constexpr float nameLeft = 36, nameWidth = 208;
+constexpr float iconSize = 18, lowerTop = FormationSaveDialogItem::FullHeight - 36 - edge;
+
+std::int32_t CountOf(const Dictionary<std::int32_t, std::vector<std::int32_t>>& choices)
+{
+    std::int32_t count = 0;
+    for (const auto& [hero, ids] : choices)
+        count += std::int32_t(std::ranges::count_if(ids, [](std::int32_t id) { return id > 0; }));
+    return count;
+}
+
+}
+
+FormationSaveDialogItem::FormationSaveDialogItem()
+{
+    IsGamepadTraversible = true;
+    engine::AddPanel(*this, "ContainerBox1", {0, 0, FullWidth, FullHeight});
+    preview = New<FormationSavePreviewPortrait>(false);
+    addChild(preview);
+    const auto add = [this](std::string_view graphic, std::string_view icon, Vector2 size, Vector2 at) {
+        const Ref<engine::DrawableButton> button = engine::AddButton(*this, graphic, "", size, at);
+        button->SetMinimumClickRegionSize(std::int32_t(size.y));
+        if (!icon.empty())
+            button->SetIcon(icon, 3);
+        return button;
+    };
+    starButton = add("Button_TinyDarkGray", "WeeklyChallenge_Star", {26, 26}, {edge, 5});
+    starButton->OnClick = Bind<&FormationSaveDialogItem::FavouriteClicked>(this);
+    digit = engine::AddLabel(
+        *starButton, "", "Zhavarr12", {.at = {0, 4}, .width = 26, .align = "center", .outlined = true});
+    name = engine::AddLabel(*this, "", "Zhavarr14", {.at = {nameLeft, 8}, .width = nameWidth, .align = "center"});
+    renameButton = add("Button_TinyDarkGray", "Icon_SaveEdit", {26, 26}, {FullWidth - 26 - edge, 5});
+    renameButton->OnClick = Bind<&FormationSaveDialogItem::RenameClicked>(this);
+
+    choicesButton = add("Button_TinyDarkGray", "", {columnWidth, 46}, {column, head + 6});
+    choicesButton->OnClick = Bind<&FormationSaveDialogItem::EditClicked>(this);
+    const auto count = [](engine::Drawable& to, std::string_view icon, float y) {
+        const Ref<engine::UniformScaledGraphic> picture = engine::AddIcon(to, icon, {iconSize, iconSize}, {8, y});
+        picture->SetMouseEnabled(false);
+        picture->SetMouseChildren(false);
+        return engine::AddLabel(to, "", "Verdana11", {.at = {32, y + 2}});
+    };
+    specCount = count(*choicesButton, "Icon_ValdrunUpgrades", 3);
+    featCount = count(*choicesButton, "Icon_ValdrunFeats", 23);
+    familiarIcon = engine::AddIcon(*this, "Icon_Familiar", {iconSize, iconSize}, {column + 8, head + 57});
+    familiarCount = engine::AddLabel(*this, "", "Verdana11", {.at = {column + 32, head + 59}});
+
+    deleteButton = add("Button_SimpleRed", "Icon_Trashcan", {34, 34}, {FullWidth - 34 - edge, lowerTop});
+    deleteButton->OnClick = Bind<&FormationSaveDialogItem::DeleteClicked>(this);
+    mainButton = engine::AddButton(*this, "Button_SimpleGreen", " ", {columnWidth - 38, 34}, {column, lowerTop});
+    mainButton->SetMinimumClickRegionSize(34);
+    mainButton->OnClick = Bind<&FormationSaveDialogItem::MainClicked>(this);
+}
+
+void FormationSaveDialogItem::Init(
+    OstvarsGameController* of, const Ref<FormationSaveV2Def>& shown, FormationSaveMode inMode, FormationDef* formation)
+{
+    controller = of;
+    save = shown;
+    mode = inMode;
+    EndRename();
+    ShowName(save->Name);
+    ShowCounts();
+    const bool isFavourite = save->Favorite > 0;
+    starButton->Icon()->SetGreyscale(!isFavourite);
+    engine::ChangeText(*digit, isFavourite ? base::Concat(save->Favorite) : "");
+    const bool isSelecting = mode == FormationSaveMode::Select;
+    starButton->SetVisible(!isSelecting);
+    deleteButton->SetVisible(!isSelecting);
+    mainButton->SetDimensions(std::int32_t(isSelecting ? columnWidth : columnWidth - 38), 34);
+    const std::string verb = isSelecting  ? game::Text("SELECT_TEXT"_sym, "Select")
+        : mode == FormationSaveMode::Save ? game::Text("OVERWRITE_TEXT"_sym, "Overwrite")
+                                          : game::Text("LOAD_TEXT"_sym, "Load");
+    mainButton->SetButtonText(verb, "Zhavarr14");
+
+    preview->Init(controller, save->Formation, -1, formation);
+    const Vector2 room{column - 2 * edge, FullHeight - head - 2 * edge};
+    preview->Layout(std::int32_t(room.x), std::int32_t(room.y));
+    preview->SetPosition({edge + std::floor((room.x - preview->FormationBoundsWidth()) / 2),
+        head + edge + std::floor((room.y - preview->FormationBoundsHeight()) / 2)});
+}
+
+void FormationSaveDialogItem::Clear()
+{
+    EndRename();
+    if (favouriteMenu)
+        favouriteMenu->Close();
+    save = nullptr;
+}
+
+void FormationSaveDialogItem::ShowName(std::string_view to)
+{
+    const std::string shown = !to.empty()
+        ? std::string(to)
+        : game::Text("FORMATIONSAVEDIALOGITEM_FORMATION_SAVE_TEXT"_sym, "Formation Save ") + base::Concat(save->SaveID);
+    name->SetTextAreaWidth(2 * nameWidth); // on one line
+    std::string_view kept = shown;
+    engine::ChangeText(*name, WithoutMarkup(shown));
+    while (name->TextWidth() > nameWidth && kept.size() > 3) {
+        kept = base::FirstUnits(kept, base::CountUnits(kept) - 1);
+        engine::ChangeText(*name, WithoutMarkup(kept) + "...");
+    }
+    name->SetTextAreaWidth(nameWidth);
+}
+
+void FormationSaveDialogItem::ShowCounts()
+{
+    const UserData& user = UserData::Instance();
+    std::int32_t featSlots = 0;
+    for (const std::int32_t hero : save->Formation)
+        if (hero > 0)
+            featSlots += user.FeatHandler().GetHeroFeatSlotCount(hero);
+    engine::ChangeText(*specCount, base::Concat(CountOf(save->Specializations)));
+    engine::ChangeText(*featCount, base::Concat(CountOf(save->Feats), " / ", featSlots));
+    const std::int32_t owned = user.FamiliarHandler().FamiliarsByID().Count();
+    engine::ChangeText(*familiarCount, base::Concat(save->GetFamiliarCount(), " / ", owned));
+    familiarIcon->SetVisible(owned > 0);
+    familiarCount->SetVisible(owned > 0);
+}
+
+// --- Overwriting, loading, deleting
+
+void FormationSaveDialogItem::MainClicked()
+{
+    if (mode != FormationSaveMode::Save) {
+        OnSelected(*save, false);
+        return;
+    }
+    withFeats = CountOf(save->Feats) > 0;
+    GameDialogs::Instance().ShowPrettyMessageBox(
+        game::Text("FORMATIONSAVEDIALOGITEM_OVERWRITE"_sym, "Are you sure you want to overwrite this formation save?"),
+        game::Text("OVERWRITE_TEXT"_sym, "Overwrite"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
+        Bind(this,
+            [this, asked = save](bool yes) {
+                if (yes)
+                    OnSelected(*asked, withFeats);
+            }),
+        {.checkboxText = game::Text("include_feats_with_save"_sym, "Include currently equipped Feats with save"),
+            .checkboxCallback = Bind(this, [this](bool ticked) { withFeats = ticked; }),
+            .checkboxDefaultSelected = withFeats});
+}
+
+void FormationSaveDialogItem::DeleteClicked()
+{
+    GameDialogs::Instance().ShowPrettyMessageBox(
+        game::Text("FORMATIONSAVEDIALOGITEM_DELETE"_sym, "Are you sure you want to delete this formation save?"),
+        game::Text("DELETE_TEXT"_sym, "Delete"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
+        Bind(this, [this, asked = save](bool yes) {
+            if (yes)
+                OnRemove(*asked);
+        }));
+}
+
+// --- Favourite
+
+void FormationSaveDialogItem::FavouriteClicked()
+{
+    if (save->Favorite > 0)
+        return; // another save may take its number
+    if (!favouriteMenu)
+        favouriteMenu = New<FormationFavouriteMenu>();
+    favouriteMenu->Show(starButton->ScreenBounds(), Bind(this, [this, chosen = save](std::int32_t number) {
+        controller->GameInstance().FormationSaveHandler().SaveFavorite(
+            *chosen, number, Bind(this, [this, chosen] { OnFavorite(*chosen); }));
+    }));
+}
+
+// --- Specializations and feats
+
+void FormationSaveDialogItem::EditClicked()
+{
+    GameDialogs::Instance().ShowFormationSaveEditDialog(
+        controller, *save, Bind(this, [this, edited = save](const FormationSaveEditData& choices, bool changed) {
+            if (changed)
+                controller->GameInstance().FormationSaveHandler().ReSpecAndReFeatFormation(
+                    *edited, choices.Specs, choices.Feats, Bind(this, [this, edited] {
+                        if (save == edited)
+                            ShowCounts();
+                    }));
+        }));
+}
+
+// --- Name
+
+void FormationSaveDialogItem::RenameClicked()
+{
+    EndRename();
+    name->SetVisible(false);
+    renameButton->SetVisible(false);
+    nameField = New<engine::GamepadTextField>("", FormationSaveCreator::MaxNameLength, "");
+    addChild(nameField);
+    nameField->Layout(FullWidth - nameLeft - edge, 28);
+    nameField->SetPosition({nameLeft, 4});
+    nameField->SetText(save->Name);
+    nameField->OnEnterPressed = Bind<&FormationSaveDialogItem::Rename>(this);
+    nameField->OnExit = Bind<&FormationSaveDialogItem::EndRename>(this);
+    nameField->Activate();
+}
+
+void FormationSaveDialogItem::Rename()
+{
+    const std::string typed(nameField->Text());
+    if (base::Trim(typed).empty())
+        return;
+    ShowName(typed);
+    controller->GameInstance().FormationSaveHandler().RenameFormation(*save, typed, Bind(this, [this] { OnRename(); }));
+}
+
+void FormationSaveDialogItem::EndRename()
+{
+    if (const Ref<engine::GamepadTextField> ended = std::exchange(nameField, {})) {
+        ended->OnExit = nullptr;
+        ended->Deactivate();
+        removeChild(ended);
+    }
+    name->SetVisible(true);
+    renameButton->SetVisible(true);
+}
+
+}

@@ -1,0 +1,165 @@
+#include "game/dialogs/formation_save/formation_save_edit_dialog.h"
+
+#include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/tab_bar.h"
+#include "game/defs/battle/formation_save_v2_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/formation_save/formation_save_hero_feats_chooser.h"
+#include "game/dialogs/formation_save/formation_save_spec_box.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t width = 1020, height = 686, columns = 4, rows = 3;
+constexpr float margin = 18, top = 76, bottom = 64, padding = 18;
+constexpr Rect pageArea{margin, top, width - 2 * margin, height - top - bottom};
+constexpr Vector2 cardSize{
+    (pageArea.width - float(columns + 1) * padding) / columns, (pageArea.height - float(rows + 1) * padding) / rows};
+
+using Choices = Dictionary<std::int32_t, std::vector<std::int32_t>>;
+
+// What is missing reads as -1.
+bool Differ(const Choices& a, const Choices& b)
+{
+    const auto at = [](const std::vector<std::int32_t>* list, std::size_t place) {
+        return list && place < list->size() ? (*list)[place] : -1;
+    };
+    for (const auto& [hero, ids] : a) {
+        const std::vector<std::int32_t>* const others = b.Find(hero);
+        for (std::size_t place = 0; place < std::max(ids.size(), others ? others->size() : 0); ++place)
+            if (at(&ids, place) != at(others, place))
+                return true;
+    }
+    return false;
+}
+
+bool Changed(const Choices& a, const Choices& b)
+{
+    return Differ(a, b) || Differ(b, a);
+}
+
+}
+
+FormationSaveEditDialog::FormationSaveEditDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      frame(New<GenericDialogBackground>(
+          game::Text("formation_save_edit_dialog_title"_sym, "Specialization and Feat Choices"), width, height,
+          Bind<&FormationSaveEditDialog::Close>(this))),
+      tabs(New<engine::TabBar>())
+{
+    addChild(frame);
+    addChild(tabs);
+    page = engine::AddPanel(*this, "ContainerBox1", pageArea);
+    page->IsGamepadTraversible = true;
+    tabs->AddTab(game::Text("specializations"_sym, "Specializations"), Bind(this, [this] { ShowCards(false); }));
+    tabs->AddTab(game::Text("feats"_sym, "Feats"), Bind(this, [this] { ShowCards(true); }));
+    tabs->Layout(140, 30, 8);
+    tabs->SetPosition({margin + 8, top - 30});
+    saveButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("SAVE_TEXT"_sym, "Save"), {110, 38});
+    saveButton->OnClick = Bind<&FormationSaveEditDialog::SaveClicked>(this);
+    cancelButton = engine::AddButton(*this, "Button_SimpleRed", game::Text("CANCEL_TEXT"_sym, "Cancel"), {110, 38});
+    cancelButton->OnClick = Bind<&FormationSaveEditDialog::Close>(this);
+    engine::Row(margin, {engine::Spring(), saveButton, cancelButton})
+        .PlaceIn({margin, height - bottom, width - 2 * margin, bottom - 8});
+    DialogWidth = width;
+    DialogHeight = height;
+    SetClickBackgroundToClose(true);
+}
+
+void FormationSaveEditDialog::Show(
+    OstvarsGameController* of, FormationSaveV2Def& edited, Callback<void(const FormationSaveEditData&, bool)> confirmed)
+{
+    controller = of;
+    save = &edited;
+    onConfirmed = std::move(confirmed);
+    choices = {save->Specializations, save->Feats};
+    tabs->SetSelectedTab(0);
+    ShowDialog();
+}
+
+// Each tab is made anew from the choices.
+void FormationSaveEditDialog::ShowCards(bool feats)
+{
+    for (const Ref<engine::Drawable>& old : std::exchange(cards, {}))
+        page->removeChild(old);
+    for (const std::int32_t id : save->Formation) {
+        HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(id);
+        if (!hero)
+            continue;
+        const auto place = std::int32_t(cards.size());
+        if (feats)
+            cards.push_back(New<FormationSaveHeroFeatsChooser>(*hero, choices, cardSize));
+        else
+            cards.push_back(New<FormationSaveSpecBox>(controller, *hero, choices));
+        cards.back()->SetPosition({padding + float(place % columns) * (cardSize.x + padding),
+            padding + float(place / columns) * (cardSize.y + padding)});
+        page->addChild(cards.back());
+    }
+}
+
+bool FormationSaveEditDialog::HasUnsavedChanges() const
+{
+    return save && (Changed(save->Specializations, choices.Specs) || Changed(save->Feats, choices.Feats));
+}
+
+// --- Closing
+
+void FormationSaveEditDialog::SaveClicked()
+{
+    GameDialogs::Instance().ShowPrettyMessageBox(
+        game::Text("formation_save_save_confirmation"_sym, "Are you sure you want to save?"),
+        game::Text("SAVE_TEXT"_sym, "Save"), game::Text("CANCEL_TEXT"_sym, "Cancel"), Bind(this, [this](bool yes) {
+            if (!yes)
+                return;
+            const FormationSaveEditData saved = choices;
+            onConfirmed(saved, HasUnsavedChanges());
+            HideForReal();
+        }));
+}
+
+void FormationSaveEditDialog::Hide(bool instant)
+{
+    if (instant || !HasUnsavedChanges()) {
+        Dialog::Hide(instant);
+        return;
+    }
+    GameDialogs::Instance().ShowPrettyMessageBox(game::Text("formation_save_cancel_confirmation"_sym,
+                                                     "Unsaved changes will be lost. Are you sure you want to cancel?"),
+        game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"), Bind(this, [this](bool yes) {
+            if (yes)
+                HideForReal();
+        }));
+}
+
+void FormationSaveEditDialog::FinishHide()
+{
+    for (const Ref<engine::Drawable>& old : std::exchange(cards, {}))
+        page->removeChild(old);
+    save = nullptr;
+    choices = {};
+    onConfirmed = nullptr;
+    Dialog::FinishHide();
+}
+
+bool FormationSaveEditDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    const bool isBumper = button == engine::GamepadButton::LeftBump || button == engine::GamepadButton::RightBump;
+    if (mode == engine::GamepadButtonMode::Down && isBumper)
+        tabs->ShiftSelectedTab(button == engine::GamepadButton::RightBump ? 1 : -1);
+    else if (mode == engine::GamepadButtonMode::Down && button == engine::GamepadButton::Y)
+        SaveClicked();
+    else
+        return Dialog::OnGamepadOwnerButton(button, mode);
+    return true;
+}
+
+}

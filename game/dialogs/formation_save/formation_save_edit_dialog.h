@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/ui/dialogs/dialog.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/dialog_types.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+class TabBar;
+}
+
+namespace game
+{
+
+// Changes the specializations and feats of a saved formation, on a copy: whoever opened it stores them.
+class FormationSaveEditDialog : public engine::Dialog
+{
+public:
+    explicit FormationSaveEditDialog(engine::Drawable* parentClip);
+    void Show(OstvarsGameController* controller, FormationSaveV2Def& save,
+        Callback<void(const FormationSaveEditData&, bool changed)> confirmed);
+    void Hide(bool instant = false) override; // asks first when something would be lost
+    void FinishHide() override;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
+private:
+    bool HasUnsavedChanges() const;
+    void ShowCards(bool feats);
+    void SaveClicked();
+    void Close() { Hide(); }
+    void HideForReal() { Dialog::Hide(); }
+
+    Ref<GenericDialogBackground> frame;
+    Ref<engine::Drawable> page;
+    Ref<engine::TabBar> tabs;
+    Ref<engine::DrawableButton> saveButton;
+    Ref<engine::DrawableButton> cancelButton;
+    OstvarsGameController* controller = nullptr;
+    Ref<FormationSaveV2Def> save;
+    FormationSaveEditData choices;
+    std::vector<Ref<engine::Drawable>> cards;
+    Callback<void(const FormationSaveEditData&, bool)> onConfirmed;
+};
+
+}

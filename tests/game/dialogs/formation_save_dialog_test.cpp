@@ -1,0 +1,141 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/drawable_button.h"
+#include "engine/ui/widgets/text_field.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/battle/formation_save_v2_def.h"
+#include "game/dialogs/formation_save/formation_save_dialog.h"
+#include "game/dialogs/formation_save/formation_save_dialog_item.h"
+#include "game/dialogs/formation_save/formation_save_star.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/user/account/user_instance_formation_save_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+#include <gmock/gmock.h>
+
+using namespace game;
+
+namespace
+{
+
+class FormationSaveDialogs : public BattleParty
+{
+protected:
+    FormationSaveDialogs()
+    {
+        Logs = false;
+        Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+        MakeDialogLayers(*root);
+        Saves().ReadData(*Json::Parse(R"({"formation_saves_v2_max": 9, "formation_saves_v2_campaign_id": 901,
+            "formation_saves_v2": [
+                {"formation_save_id": 1, "campaign_id": 901, "favorite": 0, "name": "Beta", "formation": [1001]},
+                {"formation_save_id": 2, "campaign_id": 901, "favorite": 3, "name": "Three", "formation": [1001]},
+                {"formation_save_id": 3, "campaign_id": 901, "favorite": 1, "name": "One", "formation": [-1, 1002]},
+                {"formation_save_id": 4, "campaign_id": 901, "favorite": 0, "name": "alpha", "formation": [1001]}]})"));
+    }
+
+    UserInstanceFormationSaveHandler& Saves() const { return Party().FormationSaveHandler(); }
+    void Open(bool saveMode, std::int32_t star = -1)
+    {
+        dialog = &GameDialogs::Instance().ShowFormationSaveDialog(Party().Controller(), saveMode, star);
+        Play(1);
+    }
+    static void Play(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.1f) {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+            base::Object::Sweep();
+        }
+        base::Log::TakeWarnings(); // pictures
+    }
+    template <class T>
+    static void Find(engine::Drawable& in, std::vector<T*>& found)
+    {
+        if (!in.Visible())
+            return;
+        if (auto* const one = dynamic_cast<T*>(&in))
+            found.push_back(one);
+        for (engine::Drawable* const child : in.GetAllChildren())
+            Find(*child, found);
+    }
+    std::vector<std::string> Names() const
+    {
+        std::vector<FormationSaveDialogItem*> items;
+        Find(*dialog, items);
+        std::vector<std::string> names;
+        for (const FormationSaveDialogItem* const item : items)
+            names.push_back(item->Def()->Name);
+        return names;
+    }
+    void Click(std::string_view label)
+    {
+        std::vector<engine::DrawableButton*> buttons;
+        Find(*root, buttons);
+        const auto found = std::ranges::find_if(buttons,
+            [&](engine::DrawableButton* button) { return button->GetText() && button->GetText()->Text() == label; });
+        ASSERT_NE(found, buttons.end()) << label;
+        (*found)->Clicked();
+        Play(1);
+    }
+
+    FormationSaveDialog* dialog = nullptr;
+    std::string calls;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        calls += base::Concat(call, " ");
+        return std::string(R"({"success": true, "formation_save_id": 7})");
+    }};
+};
+
+TEST_F(FormationSaveDialogs, ListFavouritesFirstAndBringOneBack)
+{
+    Open(false);
+    EXPECT_THAT(Names(), testing::ElementsAre("One", "Three", "alpha", "Beta"));
+    Click("Load");
+    EXPECT_FALSE(dialog->Active());
+    EXPECT_EQ(Saves().MostRecentFormation(), Saves().GetFormationDef(3));
+}
+
+TEST_F(FormationSaveDialogs, SaveUnderATrimmedName)
+{
+    Open(true, 1);
+    std::vector<FormationSaveStar*> stars;
+    Find(*dialog, stars);
+    EXPECT_EQ(stars[1]->State(), FormationSaveStar::StarState::Selected);
+    EXPECT_EQ(stars[2]->State(), FormationSaveStar::StarState::Occupied);
+    std::vector<engine::TextField*> fields;
+    Find(*dialog, fields);
+    fields.front()->SetText("  ");
+    Click("Save");
+    EXPECT_TRUE(dialog->Active()); // a name is wanted
+    fields.front()->SetText(" Boss ");
+    Click("Save");
+    EXPECT_FALSE(dialog->Active());
+    server.Await([] { Play(0.1f); });
+    ASSERT_TRUE(Saves().GetFavoriteFormation(2));
+    EXPECT_EQ(Saves().GetFavoriteFormation(2)->Name, "Boss");
+}
+
+TEST_F(FormationSaveDialogs, AskBeforeASaveIsGone)
+{
+    Open(true);
+    std::vector<FormationSaveDialogItem*> items;
+    Find(*dialog, items);
+    std::vector<engine::DrawableButton*> buttons;
+    Find(*items.front(), buttons);
+    const auto bin = std::ranges::find_if(
+        buttons, [](engine::DrawableButton* button) { return button->BackgroundGraphicName() == "Button_SimpleRed"; });
+    (*bin)->Clicked();
+    Play(1);
+    Click("Cancel");
+    EXPECT_TRUE(Saves().GetFormationDef(3));
+    (*bin)->Clicked();
+    Play(1);
+    Click("Delete");
+    EXPECT_FALSE(Saves().GetFormationDef(3));
+    EXPECT_THAT(Names(), testing::ElementsAre("Three", "alpha", "Beta"));
+}
+
+}
