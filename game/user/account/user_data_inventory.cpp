@@ -29,9 +29,9 @@ std::vector<InventoryItemData> UserData::GetInventoryItems() const
     const auto gems = New<CorruptedGemInfo>();
     if (gems->InventoryCount() > 0)
         items.emplace_back(Type::CorruptedGem, gems, double(gems->InventoryCount()));
-    for (const auto& [name, count] : trialsHandler->DifficultyTokenInventory)
+    for (const auto& [kind, count] : trialsHandler->DifficultyTokenInventory)
         if (count >= 1)
-            items.emplace_back(Type::DifficultyTokens, nullptr, count).Name = name.Text();
+            items.push_back(InventoryItemData::OfDifficultyTokens(kind, count));
     if (legendaryHandler->Points() > 0)
         items.emplace_back(Type::MultiplayerPoints, nullptr, double(legendaryHandler->Points()));
     for (const Ref<BuffDef>& buff : buffHandler->BuffsForInventory())

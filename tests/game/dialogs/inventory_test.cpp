@@ -1,0 +1,113 @@
+#include "base/log.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/drawable_button.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/items/buff_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/inventory/inventory_dialog.h"
+#include "game/dialogs/inventory/inventory_item_select_dialog.h"
+#include "game/dialogs/inventory/inventory_panel.h"
+#include "game/dialogs/widgets/slider.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+
+#include <gmock/gmock.h>
+
+using namespace game;
+
+namespace
+{
+
+// An account with potions of 30 kinds: one of the first, two of the second …
+class Inventory : public BattleParty
+{
+protected:
+    Inventory()
+    {
+        Logs = false;
+        std::string kinds, held;
+        for (std::int32_t id = 1; id <= 30; ++id) {
+            const std::string comma = id == 1 ? "" : ",", number = std::to_string(id);
+            kinds += comma + R"({"id": )" + number + R"(, "name": "Tea )" + number
+                + R"(", "effect": "gold_multiplier_mult,100", "duration": 60, "rarity": 2,
+                    "properties": {"inventory_graphic_id": 1, "name_plural": "Teas"}})";
+            held += comma + R"({"buff_id": )" + number + R"(, "inventory_amount": )" + number + "}";
+        }
+        Define(R"({"buff_defines": [)" + kinds + "]}");
+        Begin({.heroes = {{.id = 1001}}});
+        MakeDialogLayers(*root);
+        Potions().ReadData(*Json::Parse(R"({"buffs": [)" + held + "]}"));
+    }
+
+    static UserBuffHandler& Potions() { return UserData::Instance().BuffHandler(); }
+    static void Play(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.1f) {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+            base::Object::Sweep();
+        }
+    }
+    template <class T>
+    static T* Find(engine::Drawable& in)
+    {
+        if (auto* const found = dynamic_cast<T*>(&in))
+            return found;
+        for (engine::Drawable* const child : in.GetAllChildren())
+            if (T* const found = Find<T>(*child))
+                return found;
+        return nullptr;
+    }
+    InventoryPanel& Open()
+    {
+        GameDialogs::Instance().ShowInventoryDialog(Party().Controller());
+        Play(1);
+        base::Log::TakeWarnings(); // pictures
+        return *Find<InventoryPanel>(*root);
+    }
+};
+
+TEST_F(Inventory, ShowsWhatIsThereInPages)
+{
+    InventoryPanel& panel = Open();
+    EXPECT_EQ(panel.PageCount(), 2);
+    panel.TurnPage(-1);
+    EXPECT_EQ(panel.ActivePage(), 1);
+    panel.TurnPage(1);
+    panel.TurnPage(1);
+    EXPECT_EQ(panel.ActivePage(), 2);
+    EXPECT_EQ(panel.Tiles()[1]->CurrData()->Name, "Tea 30");
+    EXPECT_FALSE(panel.Tiles()[2]->CurrData());
+}
+
+TEST_F(Inventory, UsesAsManyAsThePlayerChose)
+{
+    InventoryPanel& panel = Open();
+    panel.Tiles()[4]->OnClick(3); // five are there
+    Play(1);
+    InventoryItemSelectDialog& question = *Find<InventoryItemSelectDialog>(*root);
+    Slider& slider = *Find<Slider>(question);
+    EXPECT_EQ(slider.MaxValue(), 3);
+    slider.SetValue(2);
+    question.OnGamepadOwnerButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    Play(1);
+    EXPECT_EQ(Potions().GetInventoryAmount(5), 3);
+    EXPECT_EQ(panel.Tiles()[4]->CurrData()->Amount, 3);
+    base::Log::TakeWarnings();
+}
+
+TEST_F(Inventory, ClosesTheGapOfWhatIsUsedUp)
+{
+    InventoryPanel& panel = Open();
+    Potions().SetBuffInventoryCount(2, 0);
+    EXPECT_EQ(panel.Tiles()[1]->CurrData()->Name, "Tea 3");
+    panel.TurnPage(1); // one is left there
+    Potions().SetBuffInventoryCount(30, 0);
+    EXPECT_EQ(panel.PageCount(), 1);
+    EXPECT_EQ(panel.ActivePage(), 1);
+    EXPECT_EQ(panel.Tiles()[0]->CurrData()->Name, "Tea 1");
+    base::Log::TakeWarnings();
+}
+
+}
