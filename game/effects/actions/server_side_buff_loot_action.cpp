@@ -126,6 +126,15 @@ void ServerSideBuffLootAction::Use(std::int32_t slotID, std::int32_t count)
 
 void ServerSideBuffLootAction::Answered(const Json& answer)
 {
+    ReadAnswer(answer);
+    if (dialog)
+        dialog->Answered();
+    if (multiDialog)
+        multiDialog->Answered();
+}
+
+void ServerSideBuffLootAction::ReadAnswer(const Json& answer)
+{
     if (!answer.AsDictionary())
         return;
     UserBuffHandler& buffs = controller->GetUserData().BuffHandler();

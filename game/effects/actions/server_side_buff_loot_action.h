@@ -40,6 +40,7 @@ private:
     void ShowMultiUpgrade();
     void Use(std::int32_t slotID, std::int32_t uses);
     void Answered(const Json&);
+    void ReadAnswer(const Json&);
     void Closed();
     void Cancel();
 

@@ -1,0 +1,396 @@
+#include "game/dialogs/card_upgrade/multi_card_upgrade_dialog.h"
+
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/dialogs/settings/titled_checkbox.h"
+#include "game/dialogs/widgets/slider.h"
+#include "game/game_text.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_options.h"
+#include "game/visuals/effects/particle_system.h"
+#include "game/widgets/chest_card.h"
+
+namespace game
+{
+
+using base::Replace;
+using engine::SimpleTween;
+
+namespace
+{
+
+constexpr std::int32_t width = 1100, height = 640;
+constexpr float margin = 36, gap = 10, cardScale = 0.78f, cardGap = 10, cardsY = 210;
+constexpr Vector2 heroPlace{width / 2, height - 46}, buttonSize{200, 56};
+constexpr std::int32_t sliderWidth = 240, sliderHeight = 26;
+constexpr std::int32_t usualMax = 50, largestMax = 1000, chunkedAbove = 60;
+constexpr float flightTime = 1.2f, flashTime = 0.5f;
+
+}
+
+// Sparks on their way to a card.
+struct MultiCardUpgradeDialog::Flight : base::Object {
+    Change change;
+    Ref<ParticleSystem> sparks;
+    SimpleTween way;
+};
+
+MultiCardUpgradeDialog::MultiCardUpgradeDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      frame(New<GenericDialogBackground>("", width, height, Bind(this, [this] { Hide(); }))),
+      heroPicture(New<engine::Drawable>()),
+      cardLayer(New<engine::Drawable>()),
+      showMore(New<TitledCheckbox>()),
+      slider(New<Slider>())
+{
+    addChild(frame);
+    heroPicture->SetMouseEnabled(false);
+    heroPicture->SetPosition(heroPlace);
+    heroPicture->SetScale(2);
+    addChild(heroPicture);
+    cardLayer->IsGamepadTraversible = true;
+    addChild(cardLayer);
+    text = engine::AddLabel(*this, "", "Zhavarr20", {.width = 400, .align = "center", .outlined = true});
+    buffIcon = engine::AddIcon(*this, "", {32, 32});
+    usesText = engine::AddLabel(*this, "", "Zhavarr18", {.width = 200});
+    showMore->Init(game::Text("show_more_contracts"_sym, "Show More Contracts"), "Zhavarr14");
+    showMore->SetGamepadButton(engine::GamepadButton::Y);
+    showMore->OnClick = Bind<&MultiCardUpgradeDialog::MoreToggled>(this);
+    addChild(showMore);
+    slider->SetShowValue(false);
+    slider->SetShowButtons(true);
+    addChild(slider);
+    confirmButton = engine::AddButton(*this, "Button_SimpleGreen", " ", buttonSize);
+    confirmButton->OnClick = Bind(this, [this] { Confirm(0); });
+    doneButton = engine::AddButton(*this, "Button_SimpleBlue", game::Text("DONE_TEXT"_sym, "Done"), buttonSize);
+    doneButton->OnClick = Bind(this, [this] { Hide(); });
+    DialogWidth = width;
+    DialogHeight = height;
+}
+
+void MultiCardUpgradeDialog::Show(OstvarsGameController* of, std::string_view title, std::string_view about,
+    std::string_view confirmText, std::string_view doAgainText, BuffDef& used, Hero& wearer,
+    Callback<void(std::int32_t)> confirm, Callback<bool(LootDef&)> filter, Callback<void()> onClose)
+{
+    controller = of;
+    buff = &used;
+    hero = &wearer;
+    description = about;
+    confirmLabel = confirmText;
+    againLabel = doAgainText;
+    onConfirm = std::move(confirm);
+    lootFilter = std::move(filter);
+    closed = std::move(onClose);
+    confirms = 0;
+    count = 1;
+    isWaiting = false;
+    MayDoAgain = true;
+    frame->SetTitle(title);
+    frame->Layout(width, height);
+    heroPicture->LoadFromGraphicID(hero->GraphicLarge());
+    heroPicture->gotoAndPlay(0);
+    buffIcon->SetGraphicByID(buff->Graphic);
+    showMore->SetSelected(GameSettings::Instance().ShowMoreBlacksmithContracts);
+    MakeCards();
+    SetUsesRemaining(UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID));
+    RefreshSliderLimits();
+    ShowControls();
+    ShowDialog();
+}
+
+void MultiCardUpgradeDialog::MakeCards()
+{
+    cards.clear();
+    cardLayer->RemoveAllChildren();
+    const std::span<LootDef* const> items = hero->Loot();
+    const float step = 200 * cardScale + cardGap;
+    float x = width / 2 - step * (float(items.size()) - 1) / 2;
+    for (LootDef* const item : items) {
+        Worn worn{.item = item, .card = New<ChestCard>()};
+        worn.card->SetCardScale(cardScale);
+        worn.card->Init(controller, *item->GetChestCardDef(), true, item->Enchant);
+        worn.card->Layout();
+        worn.card->SetPosition({x, cardsY});
+        cardLayer->addChild(worn.card);
+        const float left = x - 100 * cardScale, half = 140 * cardScale;
+        worn.gain = engine::AddLabel(*cardLayer, "", "Verdana14",
+            {.at = {left, cardsY - half - 22}, .width = 200 * cardScale, .align = "center", .outlined = true});
+        const bool canChange = !lootFilter || lootFilter(*item);
+        worn.card->SetGreyscale(!canChange);
+        if (canChange && buff->SelectSlot) {
+            worn.select = engine::AddButton(*cardLayer, "Button_SimpleGreen", game::Text("select_loot"_sym, "Select"),
+                {110, 38}, {x - 55, cardsY + half + 8});
+            worn.select->OnClick = Bind(this, [this, slot = item->SlotID] { Confirm(slot); });
+        }
+        cards.push_back(std::move(worn));
+        x += step;
+    }
+}
+
+// --- Choosing
+
+void MultiCardUpgradeDialog::ShowControls()
+{
+    const bool mayUse = !isWaiting && (confirms == 0 || (MayDoAgain && buff->CanUpgradeMultiple));
+    const std::int32_t held = UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID);
+    const bool usesAny = mayUse && !buff->SelectSlot;
+    text->SetVisible(mayUse);
+    confirmButton->SetVisible(usesAny);
+    slider->SetVisible(usesAny && held > 1);
+    showMore->SetVisible(
+        usesAny && held > usualMax && buff->CanUpgradeMultiple && GameSettings::Instance().UseMoreBlacksmithContracts);
+    for (const Worn& worn : cards)
+        if (worn.select)
+            worn.select->SetVisible(mayUse && (!lootFilter || lootFilter(*worn.item)));
+    doneButton->SetVisible(!isWaiting && confirms > 0);
+    buffIcon->SetVisible(!isWaiting);
+    usesText->SetVisible(!isWaiting);
+    frame->CloseButton().SetVisible(!isWaiting);
+    AllowClose = !isWaiting;
+    CountChanged(count);
+}
+
+void MultiCardUpgradeDialog::Place()
+{
+    const Rect lower{margin, 350, width - 2 * margin, height - 350 - margin};
+    const engine::Arrangement left
+        = engine::Column(gap, {engine::Row(gap, {buffIcon, usesText}), text}, engine::Across::Middle);
+    const engine::Arrangement right
+        = engine::Column(gap, {showMore, slider, confirmButton, doneButton}, engine::Across::Middle);
+    engine::Row(0, {left, engine::Spring(), right}, engine::Across::End).PlaceIn(lower);
+}
+
+void MultiCardUpgradeDialog::SetUsesRemaining(std::int32_t uses)
+{
+    engine::ChangeText(
+        *usesText, base::Concat(uses, " ", game::Text("MULTIBLACKSMITHDIALOG_REMAINING_TEXT"_sym, "remaining")));
+}
+
+void MultiCardUpgradeDialog::RefreshSliderLimits()
+{
+    const GameSettings& settings = GameSettings::Instance();
+    const std::int32_t held = UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID);
+    const bool showsMore = settings.UseMoreBlacksmithContracts && settings.ShowMoreBlacksmithContracts
+        && buff->CanUpgradeMultiple && !buff->SelectSlot;
+    const std::int32_t max = std::clamp(held, 1, showsMore ? largestMax : usualMax);
+    const std::int32_t wanted = buff->SelectSlot ? 1 : std::min(count, max);
+    slider->OnChange = nullptr; // until its bar has a size
+    if (max > chunkedAbove) {
+        ChunkedSliderConfig chunks;
+        chunks.ChunkedWeight = 5;
+        slider->Init(std::min(wanted, chunks.BaseAmount), max, chunks);
+        slider->Layout(sliderWidth, sliderHeight);
+        slider->SetInnerText(base::Concat("x", chunks.Spacing), chunks.BaseAmount - 1, true, false);
+    } else {
+        slider->Init(wanted, 1, max);
+        slider->Layout(sliderWidth, sliderHeight);
+    }
+    slider->OnChange = Bind<&MultiCardUpgradeDialog::CountChanged>(this);
+    CountChanged(slider->Value());
+}
+
+void MultiCardUpgradeDialog::CountChanged(std::int32_t to)
+{
+    count = to;
+    const std::string amount = base::Concat(count);
+    const std::string& label = confirms > 0 && !againLabel.empty() ? againLabel : confirmLabel;
+    const std::string& name = count == 1 || buff->NamePlural.empty() ? buff->Name : buff->NamePlural;
+    const auto fill
+        = [&](std::string_view pattern) { return Replace(Replace(pattern, "$amount", amount), "$buffName", name); };
+    engine::ChangeText(*text, fill(description));
+    confirmButton->SetButtonText(label.empty() ? game::Text("use"_sym, "Use") : fill(label), "Zhavarr18");
+    Place();
+}
+
+void MultiCardUpgradeDialog::MoreToggled()
+{
+    GameSettings::Instance().ShowMoreBlacksmithContracts = showMore->Selected();
+    GameSettings::Instance().SaveLocalSettings();
+    RefreshSliderLimits();
+}
+
+void MultiCardUpgradeDialog::Confirm(std::int32_t slotID)
+{
+    if (isWaiting || IsHiding())
+        return;
+    if (confirms == 0 || asksNoMore || !buff->UpgradeMultipleAreYouSure) {
+        Use(slotID);
+        return;
+    }
+    const std::string question = buff->IsPigment()
+        ? Replace(game::Text("upgrade_multiple_are_you_sure_pigment"_sym), "$pigment_name", buff->Name)
+        : game::Text("upgrade_multiple_are_you_sure"_sym);
+    GameDialogs::Instance().ShowPrettyMessageBox(question, game::Text("ok"_sym, "OK"),
+        game::Text("cancel"_sym, "Cancel"),
+        Bind(this,
+            [this, slotID](bool yes) {
+                if (yes && !isWaiting)
+                    Use(slotID);
+            }),
+        {.checkboxText = game::Text("dont_ask_again"_sym, "Don't ask again"),
+            .checkboxCallback = Bind(this, [this](bool ticked) { asksNoMore = ticked; })});
+}
+
+void MultiCardUpgradeDialog::Use(std::int32_t slotID)
+{
+    ++confirms;
+    shownChanges = 0;
+    isWaiting = true;
+    ShowControls();
+    onConfirm(slotID);
+}
+
+// --- What the server did
+
+void MultiCardUpgradeDialog::HandleLootAction(const Json& action)
+{
+    const std::int32_t slot = SafeRead::Int(action, "slot_id"_sym, -1);
+    const auto found = std::ranges::find_if(cards, [slot](const Worn& worn) { return worn.item->SlotID == slot; });
+    if (found == cards.end())
+        return;
+    Change change{.card = std::size_t(found - cards.begin())};
+    if (action.Has("enchant_level"_sym)) {
+        change.to = SafeRead::Int(action, "enchant_level"_sym);
+        change.from = change.to - SafeRead::Int(action, "amount"_sym);
+    }
+    changes.push_back(change);
+    if (!pace.Active())
+        pace.Start(0.01f, Bind<&MultiCardUpgradeDialog::StartNext>(this)); // the account changes first
+}
+
+void MultiCardUpgradeDialog::Answered()
+{
+    if (isWaiting && !pace.Active())
+        StartNext();
+}
+
+// Each one comes sooner after the one before.
+void MultiCardUpgradeDialog::StartNext()
+{
+    if (changes.empty()) {
+        isWaiting = false;
+        RefreshSliderLimits();
+        ShowControls();
+        return;
+    }
+    const auto flight = New<Flight>();
+    flight->change = changes.front();
+    changes.pop_front();
+    ParticleSystem& sparks = *(flight->sparks = New<ParticleSystem>());
+    sparks.UseRealTime = true;
+    sparks.SetParticleGraphic("Effect_DivinityStar");
+    sparks.SpawnShape = ParticleSystem::GetRadiusSpawnShape(10);
+    sparks.SpawnRate = 300;
+    sparks.SetTimeToLive(0.5f);
+    sparks.InitialVelocity = {};
+    sparks.VelocityJitter = {160, 160};
+    sparks.RotationJitter = 360;
+    sparks.ScaleJitter = 0.6f;
+    sparks.ScaleLerp.Add({1, 1}, 0);
+    sparks.ScaleLerp.Add({0, 0}, 1);
+    sparks.ParticleLayer().SetAdditive(true);
+    addChild(&sparks);
+    addChild(&sparks.ParticleLayer());
+    const Vector2 start = heroPlace - Vector2{0, 100}, end = cards[flight->change.card].card->Position();
+    const Vector2 high{(start.x + end.x) / 2, (start.y + end.y) / 2 - height};
+    sparks.SetPosition(start);
+    sparks.Activate(nullptr);
+    flight->way.UseRealTime = true;
+    flight->way.Init(Bind(&sparks,
+                         [&sparks, start, high, end](
+                             float t) { sparks.SetPosition(Lerp(Lerp(start, high, t), Lerp(high, end, t), t)); }),
+        SimpleTween::QuadEaseOut, 0, 1, flightTime);
+    flight->way.OnFinish = Bind(this, [this, landing = Weak<Flight>(flight)] {
+        if (landing)
+            Land(*landing);
+    });
+    flights.push_back(flight);
+    pace.Start(0.45f / float(1 << std::min(shownChanges, 20)) + 0.05f, Bind<&MultiCardUpgradeDialog::StartNext>(this));
+    ++shownChanges;
+}
+
+void MultiCardUpgradeDialog::Land(Flight& flight)
+{
+    const Ref<Flight> ended = &flight;
+    ended->sparks->Deactivate();
+    removeChild(ended->sparks);
+    Worn& worn = cards[ended->change.card];
+    worn.card->Init(controller, *worn.item->GetChestCardDef(), true, worn.item->Enchant);
+    worn.card->Layout();
+    worn.card->SetGreyscale(false);
+    UserData::Instance().EventDispatcher().FireLootChanged(*worn.item);
+    if (!UserOptions::Instance().DisableFlashingEffects)
+        worn.card->Flash(flashTime, Color::White);
+    ShowGain(ended->change);
+    std::erase(flights, ended);
+}
+
+// Of all uses in this showing.
+void MultiCardUpgradeDialog::ShowGain(const Change& change)
+{
+    Worn& worn = cards[change.card];
+    if (change.from && !worn.levelBefore)
+        worn.levelBefore = change.from;
+    const std::int32_t levels = change.from ? change.to - *worn.levelBefore : 0;
+    std::string gain;
+    if (levels > 0)
+        gain = base::Concat(WithColor("#FCC201", base::Concat("+", levels)), " ",
+            levels > 1 ? game::Text("levels"_sym, "Levels") : game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"));
+    else if (buff->ShowUpgradedText)
+        gain = game::Text("card_upgraded"_sym, "Upgraded!");
+    worn.gain->SetTextWithHighlightFormating(gain, Color::White, "Verdana14", "center");
+}
+
+// --- Closing
+
+void MultiCardUpgradeDialog::Hide(bool instant)
+{
+    if (IsHiding())
+        return;
+    std::exchange(closed, {})();
+    Dialog::Hide(instant);
+}
+
+void MultiCardUpgradeDialog::FinishHide()
+{
+    pace.Stop();
+    changes.clear();
+    for (const Ref<Flight>& flight : std::vector(flights)) {
+        flight->way.Stop();
+        Land(*flight);
+    }
+    cards.clear();
+    cardLayer->RemoveAllChildren();
+    onConfirm = nullptr;
+    lootFilter = nullptr;
+    Dialog::FinishHide();
+}
+
+bool MultiCardUpgradeDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (isWaiting)
+        return true;
+    if (showMore->Visible() && showMore->OnGamepadButton(button, mode))
+        return true;
+    if (mode == engine::GamepadButtonMode::Down && button == engine::GamepadButton::X && doneButton->Visible()) {
+        Hide();
+        return true;
+    }
+    return Dialog::OnGamepadOwnerButton(button, mode);
+}
+
+}

@@ -1,0 +1,287 @@
+#include "game/dialogs/hero_selector/hero_selector_dialog.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/object_pool.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/lists/filter_box.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/items/legendary_loot_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/defs/items/pigment_effect_def.h"
+#include "game/defs/items/rarity.h"
+#include "game/dialogs/card_upgrade/multi_card_upgrade_dialog.h"
+#include "game/dialogs/dialog_types.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_legendary_handler.h"
+#include "game/widgets/titled_sort_filters.h"
+
+namespace game
+{
+
+using base::Replace;
+
+namespace
+{
+
+using Pool = engine::SharedPool<HeroSelectorItem>;
+
+constexpr float margin = 20, gap = 8, itemGap = 6, filterHeight = 64;
+constexpr std::int32_t slots = 6, mostColumns = 8, mostRows = 4;
+
+HeroSelectType TypeOf(const BuffDef& buff)
+{
+    switch (buff.BuffType()) {
+    case NonStandardBuffType::LegendaryPotion:
+        return HeroSelectType::LegendaryPotion;
+    case NonStandardBuffType::Blacksmith:
+        return HeroSelectType::Blacksmith;
+    case NonStandardBuffType::PotionOfPolish:
+        return HeroSelectType::PotionOfPolish;
+    case NonStandardBuffType::GoldenPotionOfPolish:
+        return HeroSelectType::GoldenPotionOfPolish;
+    case NonStandardBuffType::Pigment:
+        return HeroSelectType::Pigment;
+    default:
+        return HeroSelectType::Unknown;
+    }
+}
+
+std::uint32_t PigmentBit(const BuffDef& buff)
+{
+    return buff.IsPigment() ? 1u << ((std::int32_t(double(buff.BaseEffectAmount())) - 1) & 31) : 0;
+}
+
+bool CanChange(const BuffDef& buff, const LootDef& item)
+{
+    const bool isFine = item.RarityValue() >= Rarity::Epic;
+    if (buff.IsBlacksmithingContract())
+        return true;
+    if (buff.IsPolishPotion())
+        return item.Gild == Shininess::Bronze;
+    if (buff.IsGoldenPolishPotion())
+        return item.Gild != Shininess::Gold && item.AllowGE;
+    if (buff.IsLegendaryPotion())
+        return isFine && (!item.Legendary || item.Legendary->Level < buff.BaseEffectAmount());
+    return isFine && !item.HasPigmentsApplied(PigmentBit(buff));
+}
+
+// What the upgrade dialog says of the potion.
+std::string UpgradeText(const BuffDef& buff)
+{
+    if (buff.IsBlacksmithingContract())
+        return game::Text(
+            "use_amount_buff_to_gain_levels"_sym, "Use $amount $buffName to gain levels on random loot for $heroName");
+    if (buff.IsPolishPotion())
+        return game::Text("item_shiny_use_description"_sym, "Choose what becomes shiny");
+    if (buff.IsGoldenPolishPotion())
+        return game::Text("item_golden_use_description"_sym, "Choose what becomes golden");
+    if (buff.IsLegendaryPotion())
+        return Replace(game::Text("item_legendary_use_description"_sym, "Choose what becomes legendary"), "$level",
+            base::Concat(std::int64_t(double(buff.BaseEffectAmount()))));
+    return Replace(game::Text("item_pigment_use_description"_sym, "Choose what gets the pigment"),
+        "$pigment_effect_desc", buff.PigmentEffectDescOverride());
+}
+
+}
+
+HeroSelectorDialog::HeroSelectorDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      frame(New<GenericDialogBackground>(
+          game::Text("choose_a_valdrun"_sym, "Choose a Valdrun"), 600, 400, Bind<&HeroSelectorDialog::Close>(this))),
+      filters(New<engine::FilterBox>(TitledSortFilters::CommonHeroFilters(), TitledSortFilters::CommonHeroSorts(),
+          Bind<&HeroSelectorDialog::Refill>(this), Bind<&HeroSelectorDialog::Refill>(this))),
+      list(New<engine::ScrollWindow<Hero*, Item>>(4))
+{
+    addChild(frame);
+    text = engine::AddLabel(*this, "", "Verdana14", {.align = "center"});
+    addChild(list);
+    addChild(filters);
+    list->DisplayItemSource = Bind<&HeroSelectorDialog::LendItem>(this);
+    list->DisplayItemReturn = &HeroSelectorDialog::ReturnItem;
+}
+
+void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view description, std::vector<Hero*> offered,
+    Callback<void(Hero*)> selected, HeroSelectorDisplayType mode, bool showLoot, bool showSpecializations,
+    std::uint32_t pigmentBits)
+{
+    type = selectType;
+    heroes = std::move(offered);
+    onSelected = std::move(selected);
+    shown = {.mode = mode, .loot = showLoot, .specializations = showSpecializations, .pigments = pigmentBits};
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    const Vector2 item = HeroSelectorItem::SizeFor(shown) + Vector2{itemGap, itemGap};
+    const auto columns = std::clamp(std::int32_t(float(screen.ScreenWidth - 160) / item.x), 1, mostColumns);
+    const auto rows = std::clamp(std::int32_t(float(screen.ScreenHeight - 240) / item.y), 1, mostRows);
+    engine::ChangeText(*text, description);
+    Layout(columns, rows);
+    if (type == HeroSelectType::Blacksmith)
+        filters->AddSort("ilevel"_sym);
+    else
+        filters->RemoveSort("ilevel"_sym);
+    filters->ResetFilterStates();
+    Refill();
+    list->SetScrollPercent(scrollPercents.Get(std::int32_t(type)), true);
+    ShowDialog();
+}
+
+void HeroSelectorDialog::Layout(std::int32_t columns, std::int32_t rows)
+{
+    const Vector2 item = HeroSelectorItem::SizeFor(shown) + Vector2{itemGap, itemGap};
+    const std::int32_t listWidth = std::int32_t(item.x) * columns + 24; // and the scroll bar
+    const std::int32_t listHeight = std::int32_t(item.y) * rows;
+    DialogWidth = std::max(listWidth, 560) + std::int32_t(2 * margin);
+    text->SetTextAreaWidth(float(DialogWidth) - 4 * margin);
+    engine::ChangeText(*text, std::string(text->Text()));
+    float y = frame->BottomOfTitleBar() + gap;
+    text->SetPosition({2 * margin, y});
+    y += std::ceil(text->TextHeight()) + gap;
+    filters->Layout(DialogWidth - std::int32_t(2 * margin));
+    filters->SetPosition({margin, y});
+    y += filterHeight + gap;
+    list->Layout(listWidth, listHeight, columns, {itemGap, itemGap});
+    list->SetPosition({std::floor(float(DialogWidth - listWidth) / 2), y});
+    DialogHeight = std::int32_t(y + float(listHeight) + margin);
+    frame->Layout(DialogWidth, DialogHeight);
+}
+
+void HeroSelectorDialog::Refill()
+{
+    shown.seat = filters->SelectedSort() == "sort_type_slot"_sym;
+    const std::vector<Hero*> sorted = TitledSortFilters::FilterSortFromFilterDisplayItem<Hero*>(
+        heroes, *filters, [](Hero* const& hero) { return &hero->Def(); });
+    const Vector2 item = HeroSelectorItem::SizeFor(shown);
+    list->SetItems(sorted, std::int32_t(item.x), std::int32_t(item.y));
+    list->SetScrollPercent(0, true);
+}
+
+Ref<HeroSelectorItem> HeroSelectorDialog::LendItem(Hero* const& hero)
+{
+    Ref<Item> item = Pool::Instance().GetNextObject();
+    item->OnHeroSelected = Bind<&HeroSelectorDialog::HeroSelected>(this);
+    item->Init(*hero, shown);
+    return item;
+}
+
+void HeroSelectorDialog::ReturnItem(Item* item)
+{
+    Pool::Instance().ReturnObject(item);
+}
+
+void HeroSelectorDialog::HeroSelected(Hero& hero)
+{
+    scrollPercents[std::int32_t(type)] = list->GetScrollPercent();
+    const Callback<void(Hero*)> selected = onSelected;
+    selected(&hero);
+}
+
+void HeroSelectorDialog::Hide(bool instant)
+{
+    if (IsHiding())
+        return;
+    std::exchange(onSelected, {})(nullptr);
+    Dialog::Hide(instant);
+}
+
+// --- Potions
+
+void HeroSelectorDialog::Show(BuffDef& used)
+{
+    buff = &used;
+    pigment = PigmentBit(used);
+    std::vector<Hero*> offered;
+    for (Hero* const hero : UserData::Instance().HeroHandler().Heroes())
+        if (MayUseOn(*hero))
+            offered.push_back(hero);
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    const std::string description
+        = buff->PigmentDef() ? buff->PigmentDef()->Description : buff->GetEffectDescription(party->Controller());
+    Show(TypeOf(*buff), description, std::move(offered), Bind<&HeroSelectorDialog::UseOn>(this),
+        HeroSelectorDisplayType::Portrait, true, false, pigment);
+}
+
+bool HeroSelectorDialog::MayUseOn(const Hero& hero) const
+{
+    const std::span<LootDef* const> items = hero.Loot();
+    if (!hero.Owned)
+        return false;
+    if (buff->IsBlacksmithingContract())
+        return items.size() == slots;
+    if (buff->IsPigment()
+        && !hero.Def().Tags.Contains(Symbol(SafeRead::GetString(buff->Properties, "tag"_sym, "missing_tag"))))
+        return false;
+    return std::ranges::any_of(items, [this](const LootDef* item) { return CanChange(*buff, *item); });
+}
+
+void HeroSelectorDialog::UseOn(Hero* hero)
+{
+    if (!hero)
+        return;
+    if (!buff->ShowSlot && !buff->SelectSlot) {
+        base::Log::Error(base::Concat("potion ", buff->ID, " is for things that heroes wear, but shows none"));
+        return;
+    }
+    OstvarsGameController* const controller = Game::Instance().ActiveValdrunsInstance()->Controller();
+    std::string description = Replace(UpgradeText(*buff), "$heroName", hero->Def().Name());
+    description = Replace(description, "$pigment_base_effect_desc",
+        buff->IsPigment() ? buff->GetPigmentEffectDesc(controller, hero) : "");
+    const bool usesMany = buff->IsBlacksmithingContract();
+    upgradeDialog = &GameDialogs::Instance().ShowMultiCardUpgradeDialog(controller, buff->Name, description,
+        usesMany ? game::Text("use_amount"_sym, "Use $amount") : "",
+        usesMany ? game::Text("use_amount_more"_sym, "Use $amount more") : "", *buff, *hero,
+        Bind(this,
+            [this, heroID = hero->Def().ID](std::int32_t slotID) {
+                ServerRequests::Instance().UseServerBuff(buff->ID, heroID, slotID,
+                    upgradeDialog ? upgradeDialog->SliderValue() : 1, Bind<&HeroSelectorDialog::Answered>(this));
+            }),
+        Bind(this, [this](LootDef& item) { return CanChange(*buff, item); }),
+        Bind<&HeroSelectorDialog::UpgradeClosed>(this));
+}
+
+void HeroSelectorDialog::Answered(const Json& answer)
+{
+    UserData& user = UserData::Instance();
+    if (answer.AsDictionary()) {
+        if (const auto left = answer["buffs_remaining"_sym].As<std::int32_t>()) {
+            user.BuffHandler().SetBuffInventoryCount(buff->ID, *left);
+            if (upgradeDialog) {
+                upgradeDialog->SetUsesRemaining(user.BuffHandler().GetInventoryAmount(buff->ID));
+                upgradeDialog->MayDoAgain = user.BuffHandler().GetInventoryAmount(buff->ID) > 0;
+            }
+        }
+        for (const Json& action : answer["actions"_sym].Items())
+            if (upgradeDialog)
+                upgradeDialog->HandleLootAction(action);
+        user.ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
+        if (buff->IsLegendaryPotion())
+            user.LegendaryHandler().RefreshData();
+    }
+    if (upgradeDialog)
+        upgradeDialog->Answered();
+}
+
+void HeroSelectorDialog::UpgradeClosed()
+{
+    upgradeDialog = nullptr;
+    if (UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID) <= 0) {
+        Hide();
+        return;
+    }
+    std::erase_if(heroes, [this](const Hero* hero) { return !MayUseOn(*hero); });
+    Refill();
+    list->SetScrollPercent(scrollPercents.Get(std::int32_t(type)), true);
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/dialogs/hero_selector/hero_selector_item.h"
+#include "game/names.h"
+
+namespace engine
+{
+class FilterBox;
+}
+
+namespace game
+{
+
+// Chooses a hero. It stays open: whoever asked hides it, or the player does.
+class HeroSelectorDialog : public engine::Dialog
+{
+public:
+    explicit HeroSelectorDialog(engine::Drawable* parentClip);
+    // The callback gets no hero when the dialog is closed. Each type remembers how far it was scrolled.
+    void Show(HeroSelectType type, std::string_view description, std::vector<Hero*> heroes,
+        Callback<void(Hero*)> selected, HeroSelectorDisplayType mode, bool showLoot, bool showSpecializations,
+        std::uint32_t pigmentBits);
+    // For a potion that changes what a hero wears. It is used until none is left.
+    void Show(BuffDef& buff);
+    void Hide(bool instant = false) override;
+
+private:
+    using Item = HeroSelectorItem;
+
+    void Refill();
+    void Layout(std::int32_t columns, std::int32_t rows);
+    Ref<Item> LendItem(Hero* const& hero);
+    static void ReturnItem(Item* item);
+    void HeroSelected(Hero& hero);
+    void Close() { Hide(); }
+
+    // For potions
+    bool MayUseOn(const Hero& hero) const;
+    void UseOn(Hero* hero);
+    void Answered(const Json& answer);
+    void UpgradeClosed();
+
+    Ref<GenericDialogBackground> frame;
+    Ref<engine::Drawable> text;
+    Ref<engine::FilterBox> filters;
+    Ref<engine::ScrollWindow<Hero*, Item>> list;
+    std::vector<Hero*> heroes; // that passed the opener's test
+    HeroSelectType type{};
+    HeroSelectorShown shown;
+    Dictionary<std::int32_t, float> scrollPercents; // by type
+    Callback<void(Hero*)> onSelected;
+
+    Ref<BuffDef> buff; // or none
+    std::uint32_t pigment = 0; // its bit
+    Weak<MultiCardUpgradeDialog> upgradeDialog;
+};
+
+}
