@@ -63,6 +63,13 @@ void TitledCheckbox::SetSelected(bool to)
     box->SetToggled(to);
 }
 
+void TitledCheckbox::SetEnabled(bool to)
+{
+    constexpr float dimmed = 0.5f;
+    box->SetEnabled(to);
+    title->SetAlpha(to ? 1 : dimmed);
+}
+
 void TitledCheckbox::Clicked()
 {
     if (!box->Enabled())

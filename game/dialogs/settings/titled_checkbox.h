@@ -27,7 +27,8 @@ public:
 
     bool Selected() const { return selected; }
     void SetSelected(bool to); // OnClick isn't called
-    void Clicked(); // nothing while the box is disabled
+    void SetEnabled(bool to); // false: dimmed, and clicks do nothing
+    void Clicked();
     Callbacks<void()> OnClick;
 
     // The title begins, or ends, a row of this width; 0: as narrow as it can be. A height is that of the box.

@@ -28,7 +28,8 @@ TEST_F(TitledCheckboxes, ShowTheFocusRoundTheirBox)
 
         box->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
         EXPECT_TRUE(box->Selected());
-        box->CheckBox().SetEnabled(false);
+        box->SetEnabled(false);
+        EXPECT_LT(box->TitleText().Alpha(), 1);
         EXPECT_TRUE(box->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down));
         EXPECT_TRUE(box->Selected());
         box->OnGamepadSelectionChanged(false);

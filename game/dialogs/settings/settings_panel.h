@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+#include "game/user/account/user_options.h"
+#include "game/widgets/forward.h"
+
+namespace game
+{
+
+// A page of options: rows of a title and what sets it. A page adds its rows once, from top to bottom. What the player
+// changes counts at once.
+class SettingsPanel : public engine::Drawable
+{
+public:
+    SettingsPanel();
+    void Init(); // whenever it is shown: reads the values anew
+    void Layout(std::int32_t width);
+    float Height() const override { return height; }
+
+protected:
+    void AddSwitch(std::string_view title, Callback<bool()> isOn, Callback<void(bool on)> set);
+    void AddSwitches(std::initializer_list<UserOption<bool> UserOptions::*> options);
+
+    void AddTitle(std::string_view title); // what follows belongs to it
+    void AddDpsDisplay();
+    void AddEffectDescription();
+    void AddVolume(UserOption<std::int32_t> UserOptions::*option);
+    void AddCinematicSpeed();
+    engine::DrawableButton& AddButton(std::string_view label, Callback<void()> clicked);
+
+private:
+    struct Row {
+        Ref<engine::Drawable> title;
+        Ref<TitledCheckbox> box; // in place of a title
+        bool isChoice = false;
+        Ref<Slider> slider;
+        std::vector<Ref<engine::DrawableButton>> buttons;
+        Callback<bool()> isOn;
+    };
+
+    struct Choice {
+        std::string title;
+        std::string explanation;
+    };
+
+    // By their place in the list. A value beyond it counts as the last.
+    void AddChoices(UserOption<std::int32_t> UserOptions::*option, const std::vector<Choice>& choices);
+    TitledCheckbox& AddBox(bool isChoice, std::string_view title, Callback<bool()> isOn, Callback<void()> clicked);
+    Slider& AddSlider();
+    void ShowStates(); // of all boxes
+    void Explain(engine::Drawable& row, std::string_view text);
+    void ShowToolTip(engine::Drawable& row);
+    void HideToolTip();
+
+    std::vector<Row> rows;
+    std::vector<Callback<void()>> sliderReaders;
+    float height = 0;
+    Dictionary<engine::Drawable*, std::string> explanations;
+    Ref<ToolTipData> toolTipData;
+    Ref<ColoredGameToolTip> toolTip;
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/dialogs/settings/settings_panel.h"
+
+namespace game
+{
+
+class SoundSettingsPanel : public SettingsPanel
+{
+public:
+    SoundSettingsPanel();
+};
+
+}

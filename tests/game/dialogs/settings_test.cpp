@@ -1,0 +1,74 @@
+#include "game/app/game_settings.h"
+#include "game/dialogs/settings/graphics_settings_panel.h"
+#include "game/dialogs/settings/interface_settings_panel.h"
+#include "game/dialogs/settings/titled_checkbox.h"
+#include "tests/game/dialogs/dialog_screen.h"
+
+namespace game
+{
+
+class Settings : public DialogScreen
+{
+protected:
+    void Show(SettingsPanel& page)
+    {
+        root->addChild(&page);
+        page.Init();
+        page.Layout(530);
+    }
+
+    static std::string Ticked(const engine::Drawable& page)
+    {
+        std::string titles;
+        for (engine::Drawable* const row : page.GetAllChildren())
+            if (const auto* const box = dynamic_cast<const TitledCheckbox*>(row); box && box->Selected())
+                titles += row->Name() + "\n";
+        return titles;
+    }
+
+    static void Tick(engine::Drawable& page, std::string_view title)
+    {
+        for (engine::Drawable* const row : page.GetAllChildren())
+            if (row->Name() == title)
+                return static_cast<TitledCheckbox*>(row)->Clicked();
+        ADD_FAILURE() << title;
+    }
+
+    UserOptions& options = UserOptions::Instance();
+};
+
+TEST_F(Settings, ShowAndChangeTheOptions)
+{
+    const auto page = New<GraphicsSettingsPanel>();
+    Show(*page);
+    EXPECT_EQ(Ticked(*page), "UI Caching\n");
+    Tick(*page, "Disable Screen Shake");
+    EXPECT_TRUE(options.DisableScreenShake);
+    options.DisableBlood = true; // changed elsewhere
+    page->Init();
+    EXPECT_EQ(Ticked(*page), "Disable Procedural Blood Effects\nDisable Screen Shake\nUI Caching\n");
+    Tick(*page, "Disable Procedural Blood Effects");
+    EXPECT_FALSE(options.DisableBlood);
+}
+
+TEST_F(Settings, KeepOneChoiceOfEach)
+{
+    GameSettings::Instance().NewDPS = true;
+    options.DPSDisplay = 5;
+    const auto page = New<InterfaceSettingsPanel>();
+    Show(*page);
+    const std::string switches
+        = "Show Upgrade Notifications\nConsole UI Portraits\nScale Familiars on Valdrun Level Up\nNotify of Unread "
+          "Changelogs\n";
+    EXPECT_EQ(Ticked(*page), "Both\nBasic\n" + switches);
+    Tick(*page, "Both");
+    EXPECT_EQ(options.DPSDisplay, 5);
+    Tick(*page, "Average DPS");
+    Tick(*page, "Average DPS");
+    Tick(*page, "Advanced");
+    EXPECT_EQ(Ticked(*page), "Average DPS\nAdvanced\n" + switches);
+    EXPECT_EQ(options.DPSDisplay, 1);
+    EXPECT_EQ(options.EffectDescription, 1);
+}
+
+}
