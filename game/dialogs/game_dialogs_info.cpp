@@ -1,5 +1,8 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/info/changelog_dialog.h"
+#include "game/dialogs/info/credits_dialog.h"
+#include "game/dialogs/info/disclaimer_dialog.h"
+#include "game/dialogs/info/hotkeys_dialog.h"
 #include "game/dialogs/info/news_dialog.h"
 #include "game/dialogs/info/newsletter_dialog.h"
 #include "game/dialogs/open_dialog.h"
@@ -12,6 +15,21 @@ using engine::UseLayer;
 ChangelogDialog& GameDialogs::ShowChangelogDialog(UserData& user)
 {
     return OpenDialog<ChangelogDialog>(UseLayer::Dialogs, user);
+}
+
+CreditsDialog& GameDialogs::ShowCreditsDialog()
+{
+    return OpenDialog<CreditsDialog>(UseLayer::DialogsOver);
+}
+
+DisclaimerDialog& GameDialogs::ShowDisclaimerDialog()
+{
+    return OpenDialog<DisclaimerDialog>(UseLayer::Dialogs);
+}
+
+HotkeysDialog& GameDialogs::ShowHotkeysDialog()
+{
+    return OpenDialog<HotkeysDialog>(UseLayer::DialogsOver);
 }
 
 NewsDialog& GameDialogs::ShowNewsDialog(UserData& user)

@@ -8,6 +8,8 @@
 namespace game
 {
 
+class ChangelogList;
+
 // What has changed in each version, the newest first. Who opens it has seen it.
 class ChangelogDialog : public engine::Dialog
 {
@@ -18,7 +20,7 @@ public:
 private:
     void Close() { Hide(); }
 
-    const Ref<ScrollingTextBox> entries;
+    const Ref<ChangelogList> entries;
 };
 
 }

@@ -12,6 +12,7 @@
 #include "game/dialogs/settings/general_settings_panel.h"
 #include "game/dialogs/settings/graphics_settings_panel.h"
 #include "game/dialogs/settings/interface_settings_panel.h"
+#include "game/dialogs/settings/language_settings_panel.h"
 #include "game/dialogs/settings/settings_category_button.h"
 #include "game/dialogs/settings/sound_settings_panel.h"
 #include "game/game_text.h"
@@ -52,6 +53,8 @@ SettingsDialog::SettingsDialog(engine::Drawable* parentClip)
     AddCategory(game::Text("settings_panel_2_sound"_sym, "Sound"), New<SoundSettingsPanel>());
     AddCategory(game::Text("settings_panel_2_interface"_sym, "Interface"), New<InterfaceSettingsPanel>());
     AddCategory(game::Text("settings_panel_2_graphics"_sym, "Graphics"), New<GraphicsSettingsPanel>());
+    if (GameSettings::Instance().LocalizationEnabled)
+        AddCategory(game::Text("language_text"_sym, "Language"), New<LanguageSettingsPanel>());
 
     if (engine::EngineSettings::Instance().IsConsole) {
         const engine::ConsoleButtonData select(

@@ -98,16 +98,23 @@ void SettingsPanel::AddSwitches(std::initializer_list<UserOption<bool> UserOptio
     }
 }
 
+TitledCheckbox& SettingsPanel::AddChoice(std::string_view title, Callback<bool()> isChosen, Callback<void()> choose)
+{
+    return AddBox(true, title, isChosen, Bind(this, [isChosen, choose] {
+        if (!isChosen())
+            choose();
+    }));
+}
+
 void SettingsPanel::AddChoices(UserOption<std::int32_t> UserOptions::*option, const std::vector<Choice>& choices)
 {
     for (std::size_t i = 0; i < choices.size(); ++i) {
-        const Callback<bool()> isOn = Bind(this, [option, i, last = choices.size() - 1] {
-            return std::min(std::size_t(std::int32_t(UserOptions::Instance().*option)), last) == i;
-        });
-        TitledCheckbox& box = AddBox(true, choices[i].title, isOn, Bind(this, [option, i, isOn] {
-            if (!isOn())
-                UserOptions::Instance().*option = std::int32_t(i);
-        }));
+        TitledCheckbox& box = AddChoice(choices[i].title,
+            Bind(this,
+                [option, i, last = choices.size() - 1] {
+                    return std::min(std::size_t(std::int32_t(UserOptions::Instance().*option)), last) == i;
+                }),
+            Bind(this, [option, i] { UserOptions::Instance().*option = std::int32_t(i); }));
         if (!choices[i].explanation.empty())
             Explain(box, choices[i].explanation);
     }

@@ -25,6 +25,8 @@ protected:
     void AddSwitches(std::initializer_list<UserOption<bool> UserOptions::*> options);
 
     void AddTitle(std::string_view title); // what follows belongs to it
+    // One of those below the title.
+    TitledCheckbox& AddChoice(std::string_view title, Callback<bool()> isChosen, Callback<void()> choose);
     void AddDpsDisplay();
     void AddEffectDescription();
     void AddVolume(UserOption<std::int32_t> UserOptions::*option);
