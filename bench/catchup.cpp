@@ -17,6 +17,12 @@ namespace
 
 constexpr double step = 0.2;
 
+std::size_t MemoryInUse()
+{
+    const auto memory = mallinfo2();
+    return memory.uordblks + memory.hblkhd; // slabs are large blocks
+}
+
 double SecondsSince(Clock::time_point begin)
 {
     return std::chrono::duration<double>(Clock::now() - begin).count();
@@ -38,13 +44,13 @@ void PlayAnHour()
     BattleRunner battle;
     Begin(battle, farthest);
     battle.Run(300, step); // until everything has been used once
-    const std::size_t memory = mallinfo2().uordblks;
+    const std::size_t memory = MemoryInUse();
     const Clock::time_point begin = Clock::now();
     battle.Run(passes * step, step);
     std::printf("%.0f passes a second, up to area %d\n", passes / SecondsSince(begin),
         battle.Party().GetActiveCampaignData().CurrentAreaID());
-    std::printf("memory in use: %zu kB after 5 minutes, %zu kB after an hour more\n", memory / 1024,
-        mallinfo2().uordblks / 1024);
+    std::printf(
+        "memory in use: %zu kB after 5 minutes, %zu kB after an hour more\n", memory / 1024, MemoryInUse() / 1024);
 }
 
 // With a catch-up's rules: most areas are skipped, and the time that is left is credited.

@@ -107,6 +107,7 @@ FormationSlot* Formation::GetAttackTarget(
 std::vector<FormationSlot*> Formation::GetColumns(std::int32_t from, std::int32_t to, const AttackDef& attack) const
 {
     std::vector<FormationSlot*> found;
+    found.reserve(slots.size()); // monsters on their way ask in each pass
     for (FormationSlot* slot : slots)
         if (slot->Column() >= from && slot->Column() <= to)
             found.push_back(slot);

@@ -53,22 +53,27 @@ TEST(Battle, RepeatsItselfForTheSameSeed)
         EXPECT_TRUE(Play(watched) == Play(watched)) << watched;
 }
 
-// Attacks that begin and monsters that come take some memory; whatever is done in every pass takes none.
-TEST(Battle, AsksForNoMemoryWhileNothingBegins)
+// A new area asks for some memory. Otherwise a monster on its way to a whole column of heroes lists them, and a few
+// containers still reach their largest size.
+TEST(Battle, AsksForNoMemoryOnceItIsWarm)
 {
     constexpr int passes = 1000;
     BattleRunner battle;
     battle.Logs = false;
     Begin(battle, false);
     battle.Run(600, 0.2);
-    std::size_t all = 0;
-    int without = 0;
+    const game::ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
+    std::size_t inAreas = 0, betweenAreas = 0;
+    std::size_t areas = 0;
     for (int i = 0; i < passes; ++i) {
+        const std::int32_t area = campaign.CurrentAreaID();
         const std::size_t before = base::Allocations();
         battle.Run(0.2, 0.2);
-        all += base::Allocations() - before;
-        without += base::Allocations() == before;
+        const std::size_t asked = base::Allocations() - before;
+        const bool isNewArea = campaign.CurrentAreaID() != area;
+        (isNewArea ? betweenAreas : inAreas) += asked;
+        areas += isNewArea;
     }
-    EXPECT_GT(without, passes * 2 / 5);
-    EXPECT_LT(all, 3u * passes);
+    EXPECT_LT(inAreas, passes / 10u);
+    EXPECT_LE(betweenAreas, areas * 40);
 }
