@@ -60,6 +60,8 @@ Ref<MonsterDef> MonsterDef::Copy() const
     copy->DamageMod = DamageMod;
     copy->Scale = Scale;
     copy->Properties = Properties;
+    if (Properties["death_animation"_sym].AsText())
+        copy->DeathAnimation = DeathAnimation; // so that its text isn't looked up for each monster that comes
     copy->Boss = Boss;
     copy->PowerBoosts = PowerBoosts;
     copy->IsObjectiveGeneratedMonster = IsObjectiveGeneratedMonster;

@@ -208,8 +208,9 @@ void MonsterDef::ReadDeath()
     read("respawn_count"_sym, RespawnCount);
     read("respawn_increases_every"_sym, RespawnIncreasesEvery);
 
-    if (Properties["death_animation"_sym].AsText()) {
-        read("death_animation"_sym, DeathAnimation);
+    if (const auto death = Properties["death_animation"_sym].AsText()) {
+        if (*death != DeathAnimation.Text()) // a copy has it already
+            read("death_animation"_sym, DeathAnimation);
         static const Json none = Json::Dictionary(); // shared: each copy of a monster comes here
         DeathAnimationDetails = none;
     }
