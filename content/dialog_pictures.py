@@ -52,6 +52,7 @@ TICK, CROSS = 'M3,17L8,11.500L13.500,17.500L25,4.500L30,9.500L14,27Z', 'M8,3L16,
 PLUS, MINUS = 'M12,3H20V12H29V20H20V29H12V20H3V12H12Z', 'M3,12H29V20H3Z'
 ARROW = 'M2,11H17V3L30,16L17,29V21H2Z'
 TRIANGLE = 'M16,4L29,26H3Z'
+SPARK = 'M16,3Q18,14 29,16Q18,18 16,29Q14,18 3,16Q14,14 16,3Z'
 
 
 def checkbox(state, size=26):
@@ -218,7 +219,7 @@ def pictures():
     yield shop('MultiPlay_EditButton', 26, 26, icon('quill', 0, 0, 26))
     yield shop('MultiPlay_AutoProgressIcon', 50, 50, f'<circle cx="25" cy="25" r="25" fill="{INK}"/><circle cx="25" cy="25" r="22" fill="#3a2a52"/>')
     # marks: coloured, or white for the client to colour
-    for name, d, colour in (('CheckIcon', TICK, '#a6e05e'), ('AdventureCompleteIcon', TICK, '#a6e05e'), ('UI_Event_Icon_Checkmark', TICK, '#a6e05e'), ('WeeklyChallenge_Checkmark', TICK, '#a6e05e'), ('CrossIcon', CROSS, '#f07a5a'), ('FormationX', CROSS, '#f07a5a')):
+    for name, d, colour in (('CheckIcon', TICK, '#a6e05e'), ('AdventureCompleteIcon', TICK, '#a6e05e'), ('UI_Event_Icon_Checkmark', TICK, '#a6e05e'), ('WeeklyChallenge_Checkmark', TICK, '#a6e05e'), ('CrossIcon', CROSS, '#f07a5a'), ('FormationX', CROSS, '#f07a5a'), ('AsterikIcon', SPARK, '#ffd98a')):
         yield shop(name, 32, 32, mark(d, colour))
     for name, d in (('PlusWhite', PLUS), ('Icon_UI_ArrowHorz', ARROW), ('SimpleArrow', 'M16,30L3,16H11V2H21V16H29Z'), ('UI_AdventureItemBox_Arrow', 'M10,3L24,16L10,29L10,21L15,16L10,11Z'), ('WeeklyChallenge_Arrow', 'M10,3L24,16L10,29Z'), ('Icon_ScrollUp', TRIANGLE), ('MiniHeroEquipmentBoxNoItemIcon', CROSS)):
         yield shop(name, 32, 32, path(d, '#fff'))
