@@ -119,6 +119,7 @@ void PatronShopPanel::FillRows()
         rows->AddItem(items[i], rowWidth, PatronShopItemDisplay::ItemHeight);
     }
     rows->Refresh();
+    rows->GetScrollBar().SetVisible(rows->ScrollPane().GetScrollHeight() > 0);
     rows->SetScrollPercent(position, true);
 }
 

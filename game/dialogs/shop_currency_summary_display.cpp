@@ -102,7 +102,7 @@ void ShopCurrencySummaryDisplay::Layout(std::int32_t width, std::int32_t height)
     if (hidePrompt)
         hidePrompt->Layout();
     const engine::Arrangement right = engine::Column(gap, {resetText, hide}, engine::Across::End);
-    right.PlaceAt({size.x - right.Size().x, std::max(0.f, size.y - right.Size().y)});
+    right.PlaceAt({size.x - right.Size().x - 2 * gap, std::max(0.f, size.y - right.Size().y)});
 }
 
 }
