@@ -81,7 +81,6 @@ def pictures():
     for name, (sky, ground), mark in (('adventure_road', dusk, 'a-lamp'), ('adventure_bog', (('#7fa6a8', '#f6ee9a'), ('#6f8f6a', '#4f7358')), 'beast'), ('adventure_bell', snow, 'u-bell'), ('adventure_stroll', dusk, 'bag'), ('campaign_lanterns', night, 'a-lamp'),
                                      ('event_soup', dusk, 'pot'), ('event_boots', snow, 'g-boots'), ('event_cellar', night, 'cellar'), ('adventure_soup', dusk, 't-spoon'), ('adventure_boots', snow, 'lace'), ('campaign_gates', night, 'gate'), ('campaign_trials', night, 'torch'), ('notice_evening', night, 'news'), ('notice_votes', dusk, 'quill')):
         yield still(name, 96, 96, scene(sky, ground, mark), sheet='IconPack')
-    yield still('map_marker', 48, 60, path('M24,58Q4,34 4,22A20,20 0 0 1 44,22Q44,34 24,58Z', INK, 4) + path('M24,55Q6,33 6,22A18,18 0 0 1 42,22Q42,33 24,55Z', PALETTE['red']) + path('M10,20A15,15 0 0 1 26,7', 'none', 0, 'stroke="#ffb0a0" stroke-width="4" stroke-linecap="round"') + f'<circle cx="24" cy="22" r="8" fill="{CREAM}"/>', pivot=(24, 58), sheet='IconPack')
     # the head of nobody in particular: for whoever has no portrait
     yield still('portrait_nobody', 170, 160, '<rect width="170" height="160" fill="#b9b2c8"/><circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/><circle cx="61" cy="48" r="67" fill="#fff" opacity=".3"/>' + icon('nobody', 25, 30, 120), sheet='PortraitPack')
     yield still('Icon_ClickDamage', 161, 152, click_damage(), sheet='PortraitPack')

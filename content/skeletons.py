@@ -12,6 +12,7 @@ from PIL import Image
 
 import build as sheets
 import formats
+import lake_pictures
 import passers_by
 import scenes
 from kit import GAME, GLOW, NS, Figure, inks
@@ -123,7 +124,7 @@ def glimmer():
 
 
 def build(folder):
-    files = {'Scenes/lamps': lamps(), 'Scenes/lamp_moth': passers_by.lamp_moth(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]}
+    files = lake_pictures.scenes() | {'Scenes/lamps': lamps(), 'Scenes/lamp_moth': passers_by.lamp_moth(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]}
     for name in HEROES:
         files |= hero(name)
     for file, data in files.items():

@@ -336,6 +336,8 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
             continue;
         const Json& adventureId = adventure["id"_sym];
         const bool open = IsAvailable(world, account, adventure);
+        if (!open && adventure.Read("repeatable"_sym, std::int64_t(0)) > 0)
+            continue; // free play isn't spoken of before the adventure is done
         (open ? available : locked).push_back(adventureId);
         const std::string name = adventureId.To<std::string>({});
         const std::int64_t number = adventureId.To<std::int64_t>(0);

@@ -1,15 +1,40 @@
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/scroll/scroll_window.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/campaigns/location_def.h"
+#include "game/defs/campaigns/map_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/season_def.h"
+#include "game/dialogs/campaign_map/alternate_map_display.h"
+#include "game/dialogs/campaign_map/campaign_map_display.h"
+#include "game/dialogs/campaign_map/campaign_selector.h"
+#include "game/dialogs/campaign_map/divine_currency_display.h"
+#include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/game_dialogs.h"
-#include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
+#include "game/hud/notices/quest_log.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_seasons_handler.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
+#include "game/user/party/user_instance_patron_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
+#include "game/user/stats/campaign_stats.h"
+#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
@@ -17,103 +42,384 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t width = 760, height = 560;
-constexpr Rect list{20, 50, width - 40, height - 70};
-constexpr std::int32_t rowHeight = 84, rowGap = 6;
-constexpr Vector2 buttonSize{120, 40};
+constexpr float fadeTime = 0.1f;
 
 }
 
 CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     : Dialog(parentClip),
-      frame(New<GenericDialogBackground>(game::Text("CAMPAIGNMAPDIALOG_CAMPAIGN_MAP_TEXT"_sym, "Campaign Map"), width,
-          height, Bind<&CampaignMapDialog::CloseClicked>(this))),
-      adventures(New<Window>())
+      background(engine::AddPanel(*this, "BGThick")),
+      title(engine::AddLabel(*this, game::Text("CAMPAIGNMAPDIALOG_CAMPAIGN_MAP_TEXT"_sym, "Campaign Map"), "Zhavarr30",
+          {.outlined = true})),
+      mapDisplay(New<CampaignMapDisplay>(*this)),
+      selector(New<CampaignSelector>()),
+      currency(New<DivineCurrencyDisplay>())
 {
-    AddMap();
-    addChild(frame);
-    message = engine::AddLabel(*this, "", "Verdana16", {.at = list.Position(), .width = list.width, .align = "center"});
-    addChild(adventures);
-    adventures->SetPosition(list.Position());
-    adventures->Layout(std::int32_t(list.width), std::int32_t(list.height), 1, {0, rowGap});
-    adventures->DisplayItemSource = Bind<&CampaignMapDialog::MakeRow>(this);
-    adventures->DisplayItemReturn = Bind<&CampaignMapDialog::RowLeft>(this);
-    const auto blessings = engine::AddButton(
-        *this, "Button_SimpleBlue", game::Text("BLESSINGS_TEXT"_sym, "Blessings"), buttonSize, {20, 6});
-    blessings->OnClick = Bind<&CampaignMapDialog::BlessingsClicked>(this);
-    DialogWidth = width;
-    DialogHeight = height;
+    for (Ref<engine::Drawable>& lamp : titleLamps)
+        lamp = engine::AddIcon(*this, "CampaignMap_Lamp", {44, 44});
+    addChild(mapDisplay);
+    mapDisplay->OnLocationsLoaded = Bind<&CampaignMapDialog::LocationsLoaded>(this);
+    mapDisplay->OnLocationClicked = Bind<&CampaignMapDialog::ShowAdventuresAtLocation>(this);
+    cover = engine::AddBox(*this, {}, Color::Black);
+    cover->SetMouseEnabled(false);
+    mapFrame = engine::AddPanel(*this, "AchievementIcon_Container");
+    mapFrame->SetMouseEnabled(false);
+    addChild(selector);
+    selector->OnSelected = Bind<&CampaignMapDialog::CampaignSelected>(this);
+    selector->OnTimeGate = Bind<&CampaignMapDialog::ShowTimeGate>(this);
+    selector->OnTrials = Bind<&CampaignMapDialog::ShowTrials>(this);
+    mapDisplay->MapContainer().MouseBlockers.emplace_back(selector);
+    addChild(currency);
+    for (Ref<AlternateMapDisplay>& other : alternateMaps) {
+        other = New<AlternateMapDisplay>();
+        other->GotoNewMap = Bind<&CampaignMapDialog::AlternateMapSelected>(this);
+        addChild(other);
+    }
+    parties = AddSideButton("parties", "Icon_BottomBar_MultiParty");
+    parties->OnClick = Bind<&CampaignMapDialog::ShowParties>(this);
+    seasons = AddSideButton("seasons", "");
+    seasons->OnClick = Bind<&CampaignMapDialog::ShowSeasons>(this);
+    collections = AddSideButton("collections", "Icon_Collection");
+    collections->OnClick = Bind<&CampaignMapDialog::ShowCollections>(this);
+    close = engine::AddButton(*this, "CornerCloseButton", "", {42, 42});
+    close->SetName("close the map");
+    close->OnClick = Bind<&CampaignMapDialog::CloseClicked>(this);
     DismissOnReload = false;
     BlockerInfo = engine::DialogBlockerInfo(Color::Black);
 }
 
-// Fills the screen behind the list.
-void CampaignMapDialog::AddMap()
-{
-    constexpr Vector2 mapSize{1600, 900};
-    const engine::EngineSettings& settings = engine::EngineSettings::Instance();
-    const Vector2 screen{float(settings.ScreenWidth), float(settings.ScreenHeight)};
-    const float scale = std::max(screen.x / mapSize.x, screen.y / mapSize.y);
-    const auto map = engine::AddGraphic(*this, "map_lanterns", (Vector2{width, height} - mapSize * scale) / 2);
-    map->SetScale(scale);
-    map->SetMouseEnabled(false);
-    engine::AddBox(*this, {map->X(), map->Y(), mapSize.x * scale, mapSize.y * scale}, Color(0.23f, 0.16f, 0.32f, 0.36f))
-        ->SetMouseEnabled(false);
-}
-
-void CampaignMapDialog::Show(
-    OstvarsGameController* by, UserInstanceObjectiveHandler& of, Callback<void()> closed, bool allowClose)
+void CampaignMapDialog::Show(OstvarsGameController* by, UserInstanceObjectiveHandler& of, Callback<void()> closed,
+    bool allowClose, bool showTimeGate)
 {
     controller = by;
+    party = &by->GameInstance();
     objectives = &of;
     onClose = std::move(closed);
     AllowClose = allowClose;
-    frame->CloseButton().SetVisible(allowClose);
-    adventures->Clear();
-    engine::ChangeText(*message, "...");
-    objectives->GetCampaignDetails(Bind<&CampaignMapDialog::Loaded>(this));
+    showTimeGateOnLoad = showTimeGate;
+    showTrialsOnLoad = campaignsLoaded = finishedSlide = waiting = false;
+    mapDisplay->Init(*party);
+    close->SetVisible(allowClose);
+    ShowParts(false);
+    cover->SetAlpha(1);
+    AskForCampaigns();
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    Layout(screen.ScreenWidth, screen.ScreenHeight);
+    auto& switching = UserData::Instance().EventDispatcher().SwitchingToParty;
+    switching.Remove(Bind<&CampaignMapDialog::SwitchingToParty>(this));
+    switching.Add(Bind<&CampaignMapDialog::SwitchingToParty>(this));
     ShowDialog();
 }
 
-void CampaignMapDialog::Loaded(const Campaigns& loaded)
+void CampaignMapDialog::AskForCampaigns()
 {
+    objectives->GetCampaignDetails(Bind<&CampaignMapDialog::CampaignDetailsLoaded>(this));
+}
+
+void CampaignMapDialog::CampaignDetailsLoaded(const Campaigns& loaded, ResetDetailsData* reset)
+{
+    if (loaded.empty()) { // without them the player can't go on
+        GameDialogs::Instance().ShowPrettyMessageBox(
+            game::Text("campaigns_not_loaded"_sym, "The map couldn't be loaded."), game::Text("retry"_sym, "Try Again"),
+            {}, Bind<&CampaignMapDialog::AskForCampaigns>(this));
+        return;
+    }
     campaigns = loaded;
-    std::vector<AdventureDef*> open;
+    resetDetails = reset ? std::optional(*reset) : std::nullopt;
+    if (const std::int32_t id = reset ? reset->CampaignID() : 0; id > 0) {
+        const CampaignDef* const campaign = OstvarsGameDataSet::Instance().GetCampaignDefByID(id);
+        showTimeGateOnLoad |= campaign && campaign->IsTimeGate();
+        showTrialsOnLoad
+            |= (id == UserTrialsHandler::CampaignID || reset->AdventureID == UserTrialsHandler::UnlockAdventureID)
+            && !UserData::Instance().TrialsHandler().IsOnTrialsAdventure();
+    }
+    campaignsLoaded = true;
+    CheckReadyForReveals();
+    CountCompletedAdventures();
+}
+
+void CampaignMapDialog::FinishSlide()
+{
+    Dialog::FinishSlide();
+    finishedSlide = true;
+    CheckReadyForReveals();
+}
+
+void CampaignMapDialog::CheckReadyForReveals()
+{
+    if (campaignsLoaded && finishedSlide)
+        DoReveals();
+}
+
+void CampaignMapDialog::DoReveals()
+{
+    waiting = revealsUnlocks = true;
+    selector->Init(campaigns);
+    selector->SetEnabled(false);
+    ShowParts(true);
+    fadeTween.Init(
+        Bind<&Drawable::SetAlpha>(cover.Get()), engine::SimpleTween::EaseLinear, cover->Alpha(), 0, fadeTime);
+    const auto [campaign, map] = ChooseMap();
+    ShowCampaignMap(*campaign, map);
+}
+
+void CampaignMapDialog::ShowParts(bool show)
+{
+    const GameSettings& settings = GameSettings::Instance();
+    const UserSeasonsHandler& handler = UserData::Instance().SeasonsHandler();
+    const SeasonDef* const season = settings.SeasonsEnabled && handler.IsSeasonsDialogAccessible()
+        ? OstvarsGameDataSet::Instance().GetSeasonDefByID(handler.GetCurrentSeasonID())
+        : nullptr;
+    selector->SetVisible(show);
+    currency->SetVisible(show);
+    parties->SetVisible(show && settings.MultiInstance);
+    seasons->SetVisible(show && season);
+    if (season)
+        seasons->SetIcon(season->IconGraphicID, 7);
+    collections->SetVisible(show && settings.CollectionsEnabled);
+    for (const Ref<AlternateMapDisplay>& other : alternateMaps)
+        other->SetVisible(false);
+    if (questLog)
+        questLog->SetVisible(false);
+}
+
+CampaignDef* CampaignMapDialog::FindCampaign(std::int32_t id) const
+{
+    const auto found = std::ranges::find(campaigns, id, [](const Ref<CampaignDef>& campaign) { return campaign->ID; });
+    return found == campaigns.end() ? nullptr : found->Get();
+}
+
+// Where the party plays or was last.
+std::pair<CampaignDef*, const MapDef*> CampaignMapDialog::ChooseMap() const
+{
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    CampaignDef* campaign = nullptr;
+    const MapDef* map = nullptr;
+    if (resetDetails) {
+        campaign = FindCampaign(resetDetails->CampaignID());
+        map = campaign ? resetDetails->Map() : nullptr;
+    }
+    if (const AdventureDef* const last = definitions.GetAdventureDefByID(party->StatHandler().LastChosenAdventureID)) {
+        campaign = FindCampaign(last->CampaignID);
+        if (const LocationDef* const location = definitions.GetLocationDefByID(last->LocationID))
+            map = location->GetMapDef();
+    }
+    if (const AdventureDef* const current = objectives->CurrentAdventure())
+        if (CampaignDef* const own = FindCampaign(current->CampaignID)) {
+            campaign = own;
+            map = nullptr;
+        }
+    if (!campaign || !campaign->HasCampaignMap() || campaign->IsTimeGate() || campaign->IsTrials())
+        return {campaigns.front(), nullptr};
+    return {campaign, map};
+}
+
+void CampaignMapDialog::LocationsLoaded()
+{
+    if (std::exchange(revealsUnlocks, false))
+        mapDisplay->RevealUnlocks(resetDetails ? &*resetDetails : nullptr);
+}
+
+void CampaignMapDialog::RevealsDone()
+{
+    waiting = false;
+    selector->SetEnabled(true);
+    SetupAlternateMapBox();
+}
+
+void CampaignMapDialog::CountCompletedAdventures() const
+{
     for (const Ref<CampaignDef>& campaign : campaigns)
-        for (const Ref<AdventureDef>& adventure : campaign->Adventures())
-            if (campaign->IsAdventureAvailable(adventure->ID, 0, 0) && !campaign->IsTimeGate())
-                open.push_back(adventure);
-    engine::ChangeText(*message, open.empty() ? "No adventure is open." : "");
-    adventures->SetItems(open, std::int32_t(list.width) - adventures->ScrollBarWidth(), rowHeight);
+        if (const Symbol stat = AdventuresCompletedStat(campaign->ID); !stat.IsEmpty())
+            UserData::Instance().StatHandler().SetStatValue(
+                stat, std::int32_t(campaign->GetCompletedAdventureIDs(0, 1).size()));
 }
 
-Ref<engine::Drawable> CampaignMapDialog::MakeRow(AdventureDef* adventure)
+// --- Maps
+
+void CampaignMapDialog::ShowCampaignMap(CampaignDef& campaign, const MapDef* map)
 {
-    const auto row = New<engine::Drawable>();
-    row->IsGamepadTraversible = true;
-    const float rowWidth = list.width - float(adventures->ScrollBarWidth());
-    const float textWidth = rowWidth - buttonSize.x - 40;
-    engine::AddPanel(*row, "ContainerBox2", {0, 0, rowWidth, rowHeight});
-    engine::AddLabel(*row, adventure->Name, "Zhavarr18", {.at = {14, 10}, .outlined = true});
-    engine::AddLabel(*row, adventure->Description, "Verdana12", {.at = {14, 36}, .width = textWidth});
-    const auto start = engine::AddButton(*row, "Button_SimpleGreen", game::Text("start_adventure"_sym, "Start"),
-        buttonSize, {rowWidth - buttonSize.x - 14, (rowHeight - buttonSize.y) / 2});
-    start->SetName("start " + adventure->Name);
-    start->OnClick = Bind(this, [this, chosen = Ref(adventure)] {
-        objectives->StartAdventure(*chosen, Bind<&CampaignMapDialog::AdventureStarted>(this));
-    });
-    return row;
+    LeavePatron(campaign);
+    if (!map)
+        map = FindMap(campaign);
+    if (!map)
+        return;
+    currentCampaign = &campaign;
+    currentMap = map;
+    selector->SetSelectedItem(campaign);
+    const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
+    currency->Init(
+        campaign.GetResetCurrency(), event && event->Campaign && event->Campaign->ID == campaign.ID ? event : nullptr);
+    SetupQuestLog();
+    if (!waiting)
+        SetupAlternateMapBox();
+    mapDisplay->ShowMap(campaign, *map);
+    ShowExtraDialogs(std::exchange(showTimeGateOnLoad, false), std::exchange(showTrialsOnLoad, false));
 }
 
-void CampaignMapDialog::BlessingsClicked()
+const MapDef* CampaignMapDialog::FindMap(const CampaignDef& campaign) const
 {
-    GameDialogs::Instance().ShowBlessingsDialog(controller);
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    const auto mapOf = [&](const AdventureDef* adventure) -> const MapDef* {
+        const LocationDef* const location = adventure ? definitions.GetLocationDefByID(adventure->LocationID) : nullptr;
+        return location ? location->GetMapDef() : nullptr;
+    };
+    const AdventureDef* const current = objectives->CurrentAdventure();
+    if (current && current->CampaignID == campaign.ID)
+        if (const MapDef* const map = mapOf(current))
+            return map;
+    const std::vector<std::int32_t>& open = campaign.GetAvailableAdventureIDs(0, 1);
+    if (!open.empty())
+        if (const MapDef* const map = mapOf(definitions.GetAdventureDefByID(std::ranges::min(open))))
+            return map;
+    return definitions.MapDefines().empty() ? nullptr : definitions.MapDefines().front().Get();
+}
+
+void CampaignMapDialog::CampaignSelected(CampaignDef& campaign)
+{
+    if (!waiting)
+        ShowCampaignMap(campaign);
+}
+
+void CampaignMapDialog::AlternateMapSelected(CampaignDef& campaign, const MapDef* map)
+{
+    if (!waiting)
+        ShowCampaignMap(campaign, map);
+}
+
+// Patrons come to campaigns in which the player has done something without them.
+void CampaignMapDialog::LeavePatron(const CampaignDef& campaign)
+{
+    if (!objectives->CurrentAdventure() && party->PatronHandler().HasPatronActive()
+        && campaign.GetCompletedAdventureIDs(0, 1).empty())
+        party->PatronHandler().SetActivePatron(nullptr);
+}
+
+void CampaignMapDialog::SetupAlternateMapBox()
+{
+    const std::size_t maps = currentCampaign ? currentCampaign->AvailableMaps.size() : 0;
+    for (std::size_t i = 0; i < alternateMaps.size(); ++i) {
+        alternateMaps[i]->SetVisible(maps > i + 1);
+        if (maps > i + 1)
+            alternateMaps[i]->Init(*currentCampaign, *party, currentMap, i + 1);
+    }
+    Layout(DialogWidth, DialogHeight);
+}
+
+void CampaignMapDialog::SetupQuestLog()
+{
+    const bool isShown = QuestLog::ShouldShowQuestLog();
+    if (isShown && !questLog) {
+        questLog = New<QuestLogDropDown>();
+        addChildAt(questLog, getChildIndex(currency) + 1);
+        mapDisplay->MapContainer().MouseBlockers.emplace_back(questLog);
+    }
+    if (!questLog)
+        return;
+    questLog->SetVisible(isShown);
+    if (isShown)
+        questLog->Init();
+    Layout(DialogWidth, DialogHeight);
+}
+
+void CampaignMapDialog::ShowAdventuresAtLocation(LocationDef& location)
+{
+    if (waiting)
+        return;
+    LocationAdventuresDialog& adventures = GameDialogs::Instance().ShowLocationAdventuresDialog(
+        *party, &location, currentCampaign->GetAdventuresAtLocation(location.ID, *party), true);
+    adventures.CanStartAdventure = adventures.CanClose = Bind<&CampaignMapDialog::IsIdle>(this);
+    adventures.CanSelectItem = Bind<&CampaignMapDialog::IsIdle>(this);
+    adventures.OnNewObjectiveStarted = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
+}
+
+// --- Other dialogs
+
+void CampaignMapDialog::ShowTimeGate()
+{
+    GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller);
+}
+
+void CampaignMapDialog::ShowTrials()
+{
+    if (GameSettings::Instance().TrialsSystemUnlocked) {
+        GameDialogs::Instance().ShowTrialsDialog();
+        return;
+    }
+    AdventureDef* const unlocks
+        = OstvarsGameDataSet::Instance().GetAdventureDefByID(UserTrialsHandler::UnlockAdventureID);
+    if (unlocks)
+        GameDialogs::Instance().ShowLocationAdventuresDialog(*party, nullptr, {unlocks}, false).OnNewObjectiveStarted
+            = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
+}
+
+void CampaignMapDialog::ShowParties()
+{
+    GameDialogs::Instance().ShowInstancesPreviewDialog();
+}
+
+void CampaignMapDialog::ShowSeasons()
+{
+    GameDialogs::Instance().ShowSeasonsDialog(true);
+}
+
+void CampaignMapDialog::ShowCollections()
+{
+    GameDialogs::Instance().ShowCollectionDialog(controller);
+}
+
+void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
+{
+    const UserData& user = UserData::Instance();
+    user.ResetCurrencyHandler().CheckForForceResets(*party);
+    if (showTimeGates)
+        return ShowTimeGate();
+    if (!showTrials)
+        return;
+    ShowTrials();
+    const UserTrialsHandler& trials = user.TrialsHandler();
+    if (GameSettings::Instance().TrialsSystemUnlocked && trials.PendingUnclaimedCampaign()
+        && (trials.PendingUnclaimedCampaignIsWinner() || trials.PendingUnclaimedCampaignAllPlayersCheckedIn()))
+        GameDialogs::Instance().ShowTrialsCompleteDialog(*trials.PendingUnclaimedCampaign(), false);
+}
+
+// --- Ending
+
+void CampaignMapDialog::NewObjectiveStarted()
+{
+    waiting = true;
+    auto& started = party->Events().GameStarted;
+    started.Remove(Bind<&CampaignMapDialog::GameStarted>(this));
+    started.Add(Bind<&CampaignMapDialog::GameStarted>(this));
+}
+
+void CampaignMapDialog::GameStarted()
+{
+    waiting = false;
+    Hide();
 }
 
 void CampaignMapDialog::CloseClicked()
 {
+    if (waiting)
+        return;
     onClose();
     Hide();
+}
+
+void CampaignMapDialog::Hide(bool instant)
+{
+    UserData::Instance().EventDispatcher().SwitchingToParty.Remove(Bind<&CampaignMapDialog::SwitchingToParty>(this));
+    if (party)
+        party->Events().GameStarted.Remove(Bind<&CampaignMapDialog::GameStarted>(this));
+    Dialog::Hide(instant);
+}
+
+void CampaignMapDialog::FinishHide()
+{
+    Dialog::FinishHide();
+    if (questLog)
+        questLog->Clear();
 }
 
 }

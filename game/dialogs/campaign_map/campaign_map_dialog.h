@@ -1,51 +1,123 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "game/app/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
+#include "game/defs/progress/reset_details_data.h"
+#include "game/dialogs/campaign_map/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 
-// Where the party plays next. For now a plain list of all adventures that are open, in front of a map.
+// Where the party plays next: a campaign, one of its maps, a place on it, an adventure there. It fills the screen, and
+// closes when the adventure begins.
+//
+// When it has opened and the server has told the campaigns, it shows what the last reset has unlocked; the player waits
+// as long.
+//
+// Its sources are split: campaign_map_dialog.cpp (opening, maps, ending) and _layout (the place of all, the keyboard).
 class CampaignMapDialog : public engine::Dialog
 {
 public:
-    explicit CampaignMapDialog(engine::Drawable* parentClip);
-    void Show(OstvarsGameController* controller, UserInstanceObjectiveHandler& objectives, Callback<void()> onClose,
-        bool allowClose);
-    void ShowExtraDialogs(bool showTimeGates, bool showTrials); // and converts a currency if it must be
-    UserInstanceObjectiveHandler* ObjectiveHandler() const { return objectives; }
-    const Callback<void()>& OnClose() const { return onClose; } // as given to Show
-
-private:
-    using Window = engine::ScrollWindow<AdventureDef*, engine::Drawable>;
     using Campaigns = std::vector<Ref<CampaignDef>>;
 
-    void AddMap();
-    void Loaded(const Campaigns& loaded);
-    Ref<engine::Drawable> MakeRow(AdventureDef* adventure);
-    void RowLeft(engine::Drawable*) { }
-    void CloseClicked();
-    void BlessingsClicked();
-    void AdventureStarted() { Hide(); }
+    explicit CampaignMapDialog(engine::Drawable* parentClip);
+    void Show(OstvarsGameController* controller, UserInstanceObjectiveHandler& objectives, Callback<void()> onClose,
+        bool allowClose, bool showTimeGate);
+    void Hide(bool instant = false) override;
+    void FinishSlide() override;
+    void FinishHide() override;
+    void Update(float elapsed) override;
+    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
 
-    Ref<GenericDialogBackground> frame;
-    Ref<engine::Drawable> message;
-    Ref<Window> adventures;
-    Campaigns campaigns; // with the account's progress; they own the adventures
+    // The first map with adventures, unless one is given.
+    void ShowCampaignMap(CampaignDef&, const MapDef* = nullptr);
+    void RevealsDone(); // the map has shown everything new
+    void NewObjectiveStarted(); // an adventure was chosen: waits for it
+    void ShowExtraDialogs(bool showTimeGates, bool showTrials); // and converts a currency if it must be
+
+    const Campaigns& UserCampaignDefs() const { return campaigns; }
+    UserInstanceObjectiveHandler* ObjectiveHandler() const { return objectives; }
+    const Callback<void()>& OnClose() const { return onClose; } // as given to Show
+    bool Waiting() const { return waiting; }
+
+private:
+    using Button = Ref<engine::DrawableButton>;
+
+    // Opening
+    void AskForCampaigns();
+    void CampaignDetailsLoaded(const Campaigns& loaded, ResetDetailsData* reset);
+    void CheckReadyForReveals();
+    void DoReveals();
+    void ShowParts(bool show);
+    std::pair<CampaignDef*, const MapDef*> ChooseMap() const;
+    CampaignDef* FindCampaign(std::int32_t id) const;
+    void LocationsLoaded();
+    void CountCompletedAdventures() const;
+
+    // Maps
+    const MapDef* FindMap(const CampaignDef&) const;
+    void CampaignSelected(CampaignDef&);
+    void AlternateMapSelected(CampaignDef&, const MapDef*);
+    void LeavePatron(const CampaignDef&);
+    void SetupAlternateMapBox();
+    void SetupQuestLog();
+    void ShowAdventuresAtLocation(LocationDef&);
+
+    // Other dialogs
+    void ShowTimeGate();
+    void ShowTrials();
+    void ShowParties();
+    void ShowSeasons();
+    void ShowCollections();
+
+    // Ending
+    bool IsIdle() const { return !waiting; }
+    void CloseClicked();
+    void GameStarted();
+    void SwitchingToParty() { Hide(); }
+
+    // campaign_map_dialog_layout.cpp
+    Button AddSideButton(std::string_view name, std::string_view icon);
+    void Layout(std::int32_t width, std::int32_t height);
+    void LayoutRightSide(const Rect& map);
+    void EscapePressed();
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> title;
+    std::array<Ref<engine::Drawable>, 2> titleLamps;
+    Ref<engine::Drawable> mapFrame;
+    Ref<CampaignMapDisplay> mapDisplay;
+    Ref<CampaignSelector> selector;
+    Ref<DivineCurrencyDisplay> currency;
+    std::array<Ref<AlternateMapDisplay>, 2> alternateMaps;
+    Button parties;
+    Button seasons;
+    Button collections;
+    Ref<QuestLogDropDown> questLog;
+    Ref<engine::Drawable> cover; // over the map, while it loads
+    Button close;
+    engine::SimpleTween fadeTween;
+
     OstvarsGameController* controller = nullptr;
+    QuellaneGameInstance* party = nullptr;
     UserInstanceObjectiveHandler* objectives = nullptr;
     Callback<void()> onClose;
+    Campaigns campaigns; // with the account's progress; they own the adventures
+    std::optional<ResetDetailsData> resetDetails; // of the last reset
+    Ref<CampaignDef> currentCampaign;
+    const MapDef* currentMap = nullptr;
+    bool campaignsLoaded = false;
+    bool finishedSlide = false;
+    bool revealsUnlocks = false; // with the next map
+    bool waiting = false; // for the map to show what is new, or for an adventure to begin
+    bool showTimeGateOnLoad = false;
+    bool showTrialsOnLoad = false;
 };
 
 }

@@ -28,6 +28,7 @@
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
+#include "game/user/stats/campaign_stats.h"
 #include "game/user/stats/user_stat_handler.h"
 
 // What the account's events count.
@@ -341,10 +342,6 @@ void UserStatHandler::SetHighestAreaCompletedOverAllCampaigns()
 
 void UserStatHandler::GameReset(AdventureDef& adventure, QuellaneGameInstance& party)
 {
-    static const Dictionary<std::int32_t, Symbol> byCampaign{{2, "QuovAdventuresCompleted"_sym},
-        {15, "SkarrowmereAdventuresCompleted"_sym}, {22, "DraskhalAdventuresCompleted"_sym},
-        {24, "SkallverneAdventuresCompleted"_sym}, {27, "HarvaloomAdventuresCompleted"_sym},
-        {28, "QuorathisAdventuresCompleted"_sym}};
     const std::int32_t variantOf = adventure.VariantAdventureID;
     IncrementStatValue(adventure.IsVariant() ? "UniqueVariantsCompleted"_sym : "UniqueAdventuresCompleted"_sym);
     if (variantOf == 23)
@@ -355,8 +352,8 @@ void UserStatHandler::GameReset(AdventureDef& adventure, QuellaneGameInstance& p
         if (party.PatronHandler().HasPatronActive())
             IncrementStatValue("PatronUniqueVariantsCompleted"_sym);
     }
-    if (const Symbol* const name = byCampaign.Find(adventure.CampaignID))
-        IncrementStatValue(*name);
+    if (const Symbol name = AdventuresCompletedStat(adventure.CampaignID); !name.IsEmpty())
+        IncrementStatValue(name);
     StatChanged("Resets"_sym); // its number comes with the server's answer
 }
 

@@ -1,0 +1,44 @@
+#include "game/dialogs/campaign_map/console_time_gate_indicator.h"
+
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/kit.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_time_gate_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float padding = 10;
+
+}
+
+ConsoleMapEntrance::ConsoleMapEntrance(std::string_view picture, std::string_view title, engine::GamepadButton button)
+{
+    engine::AddIcon(*this, picture, {FixedWidth, FixedHeight});
+    engine::AddPanel(*this, "ConsoleBorder", {0, 0, FixedWidth, FixedHeight});
+    engine::AddLabel(
+        *this, title, "Zhavarr26", {.at = {0, padding}, .width = FixedWidth, .align = "center", .outlined = true});
+    const auto prompt = New<engine::ConsoleButton>();
+    prompt->Init(engine::ConsoleButtonData(button));
+    prompt->SetPosition({FixedWidth - prompt->Width() - padding, FixedHeight - prompt->Height() - padding});
+    addChild(prompt);
+}
+
+ConsoleTimeGateIndicator::ConsoleTimeGateIndicator()
+    : ConsoleMapEntrance("TimegateMapBox", game::Text("TIMEGATE_TEXT"_sym, "Timegate"), engine::GamepadButton::X)
+{
+}
+
+void ConsoleTimeGateIndicator::Init(const std::vector<Ref<CampaignDef>>& campaigns)
+{
+    SetVisible(UserData::Instance().TimeGateHandler().TimeGatesEnabled()
+        && std::ranges::any_of(campaigns, [](const Ref<CampaignDef>& campaign) { return campaign->IsTimeGate(); }));
+}
+
+}

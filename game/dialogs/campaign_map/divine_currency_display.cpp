@@ -1,0 +1,111 @@
+#include "game/dialogs/campaign_map/divine_currency_display.h"
+
+#include "base/text.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/dialogs/event/currency_box.h"
+#include "game/game_text.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_token_info.h"
+#include "game/widgets/ui_constants.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float padding = 10, rim = 4, iconSize = 48;
+constexpr std::int32_t glowMaskLayer = 4;
+const Color honey = Color::FromHex(0xffd765);
+
+bool IsConsole()
+{
+    return engine::EngineSettings::Instance().IsConsole;
+}
+
+}
+
+DivineCurrencyDisplay::DivineCurrencyDisplay(std::string_view frameGraphic)
+    : FixedWidth(IsConsole() ? 260 : 230),
+      FixedHeight(IsConsole() ? 80 : 70)
+{
+    if (IsConsole())
+        consoleBackground = engine::AddBox(*this, {rim, rim, 1, 1}, Color::Black);
+    background = engine::AddPanel(*this,
+        !frameGraphic.empty() ? frameGraphic
+            : IsConsole()     ? "ConsoleBorder"
+                              : "ContainerBox2");
+    glowMask = engine::AddBox(*this, {rim, rim, 1, 1}, Color::White);
+    glowMask->SetMask(glowMaskLayer);
+    glowMask->SetMouseEnabled(false);
+    glow = engine::AddGraphic(*this, "DivineFavorIconBackground");
+    glow->SetTint(UIConstants::GlowTints::DivineFavor);
+    glow->SetMaskedBy(glowMask);
+    glow->SetMouseEnabled(false);
+    icon = engine::AddIcon(*this, "", {iconSize, iconSize});
+    const float textWidth = float(FixedWidth) - iconSize - 3 * padding;
+    amount = engine::AddLabel(
+        *this, "x0", IsConsole() ? "Zhavarr26" : "Zhavarr22", {.width = textWidth, .align = "center"});
+    bonus = engine::AddLabel(*this, game::Text("DIVINECURRENCYDISPLAY_DPS_TEXT"_sym, "(+0% DPS)"),
+        IsConsole() ? "Verdana16" : "Verdana14", {.width = textWidth, .align = "center", .color = honey});
+    Layout();
+}
+
+void DivineCurrencyDisplay::Init(const ResetCurrencyDef* currency, const SpecialEventHandler* event)
+{
+    if (currency) {
+        const std::string held = engine::Utils::FormatBigNumber(currency->CurrentAmount);
+        icon->SetGraphicByID(currency->GraphicID);
+        engine::ChangeText(*amount, base::Concat("x", held));
+        if (!currency->Effects.empty())
+            engine::ChangeText(*bonus, base::Concat("+", held, "% ", game::Text("goober_gold_name"_sym, "Gold")));
+    }
+    if (tokens)
+        removeChild(std::exchange(tokens, nullptr));
+    if (event && event->EventToken) {
+        tokens = New<CurrencyBox>();
+        tokens->Init(
+            event->EventToken->MiniGraphicID, event->EventToken->DisplayCount(), event->EventToken->NamePlural);
+        addChild(tokens);
+    }
+    Layout();
+}
+
+void DivineCurrencyDisplay::Layout()
+{
+    const float texts = amount->TextHeight() + bonus->TextHeight();
+    float height = std::max(float(FixedHeight), texts + 9);
+    const float left = background->HasParent() ? padding : 0;
+    icon->SetPosition({left, (height - iconSize) / 2});
+    glow->SetPosition({left + iconSize / 2 - glow->Width() / 2, (height - glow->Height()) / 2});
+    amount->SetPosition({left + iconSize + padding, (height - texts) / 2});
+    bonus->SetPosition({amount->X(), amount->Y() + amount->TextHeight()});
+    if (tokens)
+        PlaceTokens(height);
+    background->SetWidth(float(FixedWidth));
+    background->SetHeight(height);
+    const auto width = FixedWidth - std::int32_t(2 * rim), inside = std::int32_t(height - 2 * rim);
+    glowMask->Sprite().SetAsBox(width, inside, Color::White);
+    if (consoleBackground)
+        consoleBackground->Sprite().SetAsBox(width, inside, Color::Black);
+}
+
+void DivineCurrencyDisplay::PlaceTokens(float& height)
+{
+    tokens->SetPosition({std::floor((float(FixedWidth) - tokens->Width()) / 2), height - 2});
+    height += tokens->Height() + rim;
+}
+
+void DivineCurrencyDisplay::RemoveBackground()
+{
+    for (const Ref<engine::Drawable>& part : {background, glowMask, glow, consoleBackground})
+        if (part)
+            removeChild(part);
+    Layout();
+}
+
+}

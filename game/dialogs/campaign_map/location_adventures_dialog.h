@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/foundation/object_pool.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
+
+namespace game
+{
+
+class CampaignObjectiveDetailsPanel;
+class LocationAdventureListItem;
+
+// The adventures at a place, with all about the selected one; here it begins. On consoles a derived class.
+class LocationAdventuresDialog : public engine::Dialog
+{
+public:
+    explicit LocationAdventuresDialog(engine::Drawable* parentClip);
+    // Without a list it shows the first adventure only.
+    virtual void Show(QuellaneGameInstance&, LocationDef*, std::span<AdventureDef* const>, bool showScroll);
+    void Hide(bool instant = false) override;
+    void FinishSlide() override;
+
+    void SelectFirstAvailable(); // that can be started
+    // Forced: also when the opener allows no other.
+    virtual void AdventureItemSelected(AdventureDef*, bool force);
+    LocationDef* Location() const { return location; }
+    AdventureDef* SelectedAdventure() const { return selectedAdventure; }
+
+    // Of the opener, who sets them after Show. What isn't set is allowed.
+    Callback<void()> OnNewObjectiveStarted; // the server has answered, whatever it said
+    Callback<bool()> CanStartAdventure;
+    Callback<bool(bool force)> CanSelectItem;
+    Callback<bool()> CanClose;
+    Callback<void()> OnClose;
+    Callback<void(LocationAdventuresDialog&)> OnFinishSlide;
+
+protected:
+    using Window = engine::ScrollWindow<Ref<AdventureDef>, LocationAdventureListItem>;
+
+    virtual void SetDetails(AdventureDef*);
+    virtual void Layout(std::int32_t width, std::int32_t height);
+    virtual void SetScrollItemSizes();
+    void StartSelectedAdventure();
+    void SetAdventures();
+
+    Ref<engine::Drawable> background;
+    Ref<CampaignObjectiveDetailsPanel> detailsPanel;
+    Ref<engine::Drawable> scrollPanel; // all left of the details
+    Ref<Window> scrollPane;
+    Ref<engine::Drawable> noAdventuresText;
+    Ref<engine::Drawable> divider;
+    Ref<engine::Drawable> horzDivider;
+    Ref<TitledCheckbox> hideCompleteVariants;
+    Ref<TitledCheckbox> hideLockedVariants;
+    Ref<engine::DrawableButton> close;
+
+    std::vector<LocationAdventureListItem*> activeItems; // that the list shows
+    std::int32_t FixedWidth = 820;
+    std::int32_t FixedHeight = 680;
+    std::int32_t scrollBoxWidth = 320;
+    QuellaneGameInstance* party = nullptr;
+    std::vector<Ref<AdventureDef>> allAdventures;
+    std::vector<Ref<AdventureDef>> availableAdventures; // in the list, in its order
+    Ref<AdventureDef> selectedAdventure; // also of the last showing
+
+private:
+    Ref<TitledCheckbox> AddFilter(std::string_view title);
+    void SortAdventures();
+    Ref<AdventureDef> ChooseSelection() const;
+    Ref<LocationAdventureListItem> GetListItem(const Ref<AdventureDef>&);
+    void ReturnListItem(LocationAdventureListItem*);
+    std::int32_t ItemWidth() const;
+    void ItemClicked(AdventureDef&);
+    void HideCompleteClicked();
+    void HideLockedClicked();
+    void AdventureStarted();
+    void CloseClicked();
+
+    LocationDef* location = nullptr;
+    engine::ObjectPool<LocationAdventureListItem> itemPool;
+    Set<std::int32_t> subsequentVariants; // by id: not the first ones below their adventure
+};
+
+}

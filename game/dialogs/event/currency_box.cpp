@@ -1,0 +1,44 @@
+#include "game/dialogs/event/currency_box.h"
+
+#include "base/text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float textX = CurrencyBox::IconSize + 4;
+
+}
+
+CurrencyBox::CurrencyBox() : font(engine::EngineSettings::Instance().IsConsole ? "Verdana16" : "Verdana12")
+{
+    engine::AddPanel(*this, engine::EngineSettings::Instance().IsConsole ? "ConsoleBorder" : "UI_Event_CurrencyIconBox",
+        {0, 0, IconSize, IconSize + 1});
+    icon = engine::AddIcon(*this, "", {IconSize - 4, IconSize - 4}, {2, 2});
+    text = engine::AddLabel(*this, "", font);
+}
+
+void CurrencyBox::Init(std::int32_t graphicID, double amount, std::string_view currency)
+{
+    icon->SetGraphicByID(graphicID);
+    UpdateText(amount, currency);
+}
+
+void CurrencyBox::UpdateText(double amount, std::string_view currency)
+{
+    text->SetText(
+        base::Concat("x", engine::Utils::FormatBigNumber(amount), currency.empty() ? "" : " ", currency), font);
+    text->SetPosition({textX, (IconSize - text->TextHeight()) / 2});
+}
+
+float CurrencyBox::Width() const
+{
+    return textX + text->TextWidth();
+}
+
+}

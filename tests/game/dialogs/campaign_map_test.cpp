@@ -1,0 +1,110 @@
+#include "engine/core/enter_frame_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/campaign_map/location_adventure_list_item.h"
+#include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/user/account/user_options.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+
+using namespace game;
+
+namespace
+{
+
+// Two adventures with a variant each; the first one can be played freely once it is done.
+class LocationAdventures : public BattleParty
+{
+protected:
+    LocationAdventures()
+    {
+        Logs = false;
+        Define(R"({"campaign_defines": [{"id": 50, "name": "Lamps"}], "adventure_defines": [
+            {"id": 51, "campaign_id": 50, "name": "Road"},
+            {"id": 52, "campaign_id": 50, "name": "Bell", "variant_adventure_id": 51},
+            {"id": 53, "campaign_id": 50, "name": "Stroll", "variant_adventure_id": 51, "repeatable": 1},
+            {"id": 54, "campaign_id": 50, "name": "Bog"},
+            {"id": 55, "campaign_id": 50, "name": "Toads", "variant_adventure_id": 54}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        MakeDialogLayers(*root);
+    }
+
+    LocationAdventuresDialog& Open(std::string_view progress)
+    {
+        campaign = OstvarsGameDataSet::Instance().GetCampaignDefByID(50)->Copy();
+        campaign->ReadUserData(*Json::Parse(progress));
+        std::vector<AdventureDef*> here;
+        for (const Ref<AdventureDef>& adventure : campaign->Adventures())
+            if (campaign->IsAdventureAvailable(adventure->ID, 0, 0) || campaign->IsAdventureLocked(adventure->ID, 0, 0))
+                here.insert(here.begin(), adventure);
+        if (dialog)
+            dialog->Hide(true);
+        dialog = &GameDialogs::Instance().ShowLocationAdventuresDialog(Party(), nullptr, here, true);
+        engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+        return *dialog;
+    }
+
+    std::string Rows()
+    {
+        std::vector<const LocationAdventureListItem*> rows;
+        Collect(*root, rows);
+        std::ranges::sort(rows, {}, [](const auto* row) { return row->Y(); });
+        std::string names;
+        for (const auto* const row : rows)
+            names += row->CurrentDef()->Name + " ";
+        return names;
+    }
+
+    Ref<CampaignDef> campaign;
+    LocationAdventuresDialog* dialog = nullptr;
+
+private:
+    static void Collect(engine::Drawable& in, std::vector<const LocationAdventureListItem*>& rows)
+    {
+        if (const auto* const row = dynamic_cast<const LocationAdventureListItem*>(&in))
+            rows.push_back(row);
+        for (engine::Drawable* const child : in.GetAllChildren())
+            Collect(*child, rows);
+    }
+};
+
+}
+
+TEST_F(LocationAdventures, AreListedWithTheirVariants)
+{
+    UserOptions& options = UserOptions::Instance();
+    Open(R"({"available_adventure_ids": [51, 52, 54], "locked_adventure_ids": [55]})");
+    EXPECT_EQ(Rows(), "Road Bell Bog Toads ");
+    options.HideLockedVariants = true;
+    Open(R"({"available_adventure_ids": [51, 52, 54], "locked_adventure_ids": [55]})");
+    EXPECT_EQ(Rows(), "Road Bell Bog ");
+    Open(R"({"available_adventure_ids": [51, 52, 53, 54, 55], "completed_adventure_ids": [51, 52]})");
+    EXPECT_EQ(Rows(), "Stroll Bell Bog Toads ");
+    options.HideCompletedVariants = true;
+    Open(R"({"available_adventure_ids": [51, 52, 53, 54, 55], "completed_adventure_ids": [51, 52]})");
+    EXPECT_EQ(Rows(), "Stroll Bog Toads ");
+}
+
+TEST_F(LocationAdventures, KeepTheSelectionOrItsAdventure)
+{
+    const std::string_view progress = R"({"available_adventure_ids": [51, 54, 55]})";
+    const auto selected = [&] { return dialog->SelectedAdventure() ? dialog->SelectedAdventure()->Name : ""; };
+    Open(progress);
+    EXPECT_EQ(selected(), "Road");
+    dialog->AdventureItemSelected(campaign->Adventures().back(), false);
+    Open(progress);
+    EXPECT_EQ(selected(), "Toads");
+    UserOptions::Instance().HideCompletedVariants = true;
+    Open(R"({"available_adventure_ids": [51, 54, 55], "completed_adventure_ids": [55]})");
+    EXPECT_EQ(selected(), "Bog");
+    dialog->SelectFirstAvailable();
+    EXPECT_EQ(selected(), "Road");
+    dialog->CanSelectItem = [](bool force) { return force; };
+    dialog->AdventureItemSelected(campaign->Adventures()[3], false);
+    EXPECT_EQ(selected(), "Road");
+    Open("{}");
+    EXPECT_EQ(selected(), "");
+}
