@@ -1,6 +1,7 @@
 #include "game/dialogs/patrons/patron_list_item.h"
 
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/dialogs/patrons/currency_display.h"
@@ -38,12 +39,11 @@ PatronListItem::PatronListItem(PatronDef& of, Vector2 size, Callback<void(Patron
     currency = engine::AddLabel(*this, "", "Verdana12", amountLook);
     lock = engine::AddIcon(*this, "Icon_BigLock", {28, 28});
     lock->SetTint(UIConstants::LightGrey);
-    hover = engine::AddBox(*this, {0, 0, size.x, size.y}, Color::White);
+    hover = engine::AddBox(*this, {0, 0, size.x, size.y}, Color::Clear);
     hover->SetName("patron " + of.Name);
     hover->Events().MouseClick.Add(Bind<&PatronListItem::Clicked>(this));
     hover->Events().MouseEnter.Add(Bind<&PatronListItem::PointerEntered>(this));
     hover->Events().MouseExit.Add(Bind<&PatronListItem::PointerLeft>(this));
-    PointerLeft();
     SetSelected(false);
     ShowState();
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
@@ -59,12 +59,17 @@ void PatronListItem::SetSelected(bool to)
 
 void PatronListItem::PointerEntered()
 {
-    hover->SetAlpha(0.05f);
+    Shine({1, 1, 1, 0.05f});
 }
 
 void PatronListItem::PointerLeft()
 {
-    hover->SetAlpha(0);
+    Shine(Color::Clear);
+}
+
+void PatronListItem::Shine(const Color& color)
+{
+    hover->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), color);
 }
 
 void PatronListItem::PatronChanged(std::int32_t id)

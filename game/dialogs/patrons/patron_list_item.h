@@ -25,6 +25,7 @@ private:
     void Clicked() { onClicked(*this); }
     void PointerEntered();
     void PointerLeft();
+    void Shine(const Color& color);
     void PatronChanged(std::int32_t id);
     void ShowState();
 

@@ -14,13 +14,14 @@ constexpr std::int32_t itemHeight = 84, gap = 4;
 
 }
 
-PatronListPanel::PatronListPanel(Vector2 size) : window(New<engine::ScrollWindow<PatronListItem*, PatronListItem>>())
+PatronListPanel::PatronListPanel(Vector2 size)
+    : inside(size - 2 * Vector2{border, border}),
+      window(New<engine::ScrollWindow<PatronListItem*, PatronListItem>>())
 {
     engine::AddPanel(*this, "FancyInnerContainerBox", {0, 0, size.x, size.y});
     window->DisplayItemSource = Bind<&PatronListPanel::Lend>(this);
     window->DisplayItemReturn = Bind<&PatronListPanel::TakeBack>(this);
     window->SetPosition({border, border});
-    window->Layout(std::int32_t(size.x - 2 * border), std::int32_t(size.y - 2 * border), 1, {0, gap}, false);
     addChild(window);
 }
 
@@ -28,13 +29,18 @@ void PatronListPanel::Init(std::span<const Ref<PatronDef>> patrons)
 {
     window->Clear();
     items.clear();
+    // The bar takes its room only where it is needed.
+    const bool hasBar = float(patrons.size()) * (itemHeight + gap) > inside.y;
+    hasBar ? window->AddScrollBar() : window->RemoveScrollBar();
+    window->Layout(std::int32_t(inside.x), std::int32_t(inside.y), 1, {0, gap});
+    const std::int32_t itemWidth = std::int32_t(inside.x) - (hasBar ? window->ScrollBarWidth() + gap : 0);
     std::vector<PatronListItem*> shown;
     for (PatronDef* const patron : patrons) {
-        const Ref<PatronListItem> item = items.emplace_back(New<PatronListItem>(
-            *patron, Vector2{float(window->GetScrollWidth()), itemHeight}, Bind<&PatronListPanel::Clicked>(this)));
+        const Ref<PatronListItem> item = items.emplace_back(
+            New<PatronListItem>(*patron, Vector2{float(itemWidth), itemHeight}, Bind<&PatronListPanel::Clicked>(this)));
         shown.push_back(item);
     }
-    window->SetItems(shown, window->GetScrollWidth(), itemHeight);
+    window->SetItems(shown, itemWidth, itemHeight, hasBar);
     window->Refresh();
 }
 

@@ -23,6 +23,7 @@ private:
     Ref<PatronListItem> Lend(PatronListItem* const& item);
     void TakeBack(PatronListItem*) { }
 
+    Vector2 inside;
     Ref<engine::ScrollWindow<PatronListItem*, PatronListItem>> window;
     std::vector<Ref<PatronListItem>> items;
 };
