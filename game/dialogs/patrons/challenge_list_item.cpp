@@ -4,6 +4,7 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
@@ -95,7 +96,9 @@ void ChallengeListItem::Init(ChallengeDef& shown, PatronDef* from)
     description->SetAlpha(isActive ? 1 : 0.5f);
     panel->SetAlpha(isActive ? 1 : 0.5f);
     progress->UpdateBar(shown.PercentComplete(), false);
-    progress->OverrideText(base::Concat(Quad::Round(shown.UserStatValue()), " / ", shown.Goal()), "Zhavarr12");
+    progress->OverrideText(base::Concat(engine::Utils::FormatWithCommasOrBig(Quad::Round(shown.UserStatValue())), " / ",
+                               engine::Utils::FormatWithCommasOrBig(shown.Goal())),
+        "Zhavarr12");
     ShowWorth();
     trackToggle->Init(GameSettings::Instance().ChallengeTrackingEnabled ? challenge.Get() : nullptr);
 }
@@ -200,8 +203,7 @@ void ChallengeListItem::Layout(std::int32_t width, std::int32_t height)
     const float starWidth = trackToggle->Visible() ? trackToggle->Width() + gap : 0;
     progress->Layout(std::int32_t(inside - starWidth), barHeight);
     progress->SetPosition({markArea, barTop});
-    trackToggle->SetPosition(
-        {markArea + inside - starWidth + gap, barTop + std::floor((barHeight - trackToggle->Height()) / 2)});
+    trackToggle->SetPosition({markArea + inside - starWidth + gap, std::floor((size.y - trackToggle->Height()) / 2)});
 }
 
 }

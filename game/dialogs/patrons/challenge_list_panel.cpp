@@ -108,6 +108,7 @@ void ChallengeListPanel::Fill()
         }
     }
     list->Refresh();
+    TrackingChanged(); // the first title may have come before its challenges
 }
 
 void ChallengeListPanel::ScrollToStart()
