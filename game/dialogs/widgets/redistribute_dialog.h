@@ -1,19 +1,62 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "engine/display/forward.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "game/defs/forward.h"
+#include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
+#include "game/user/forward.h"
+#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
 
-class RedistributeDef;
-
-// Offers to take back feats of a hero, and shows what the player gets for them.
+// Offers to take back what a hero has learned and how far his things were raised, and shows what the player gets for
+// it.
 class RedistributeDialog : public engine::Dialog
 {
 public:
     explicit RedistributeDialog(engine::Drawable* parentClip);
-    void Show(RedistributeDef&);
+    void Show(RedistributeDef& offer); // opens once the server has told how it stands now
+    void Hide(bool instant = false) override;
+
+private:
+    // Things below a title, in rows; hidden without any.
+    struct Section {
+        Ref<engine::Drawable> title;
+        std::vector<Ref<engine::Drawable>> items;
+    };
+    Section AddSection(Symbol key, std::string_view title);
+    static void Clear(Section& section);
+    static float Place(const Section& section, float y);
+
+    void Refreshed();
+    void AddLoot(Section& section, const ChestLootList& loot);
+    void AddChange(LootDef& item);
+    void ShowBreakdown(engine::Drawable& arrow);
+    void HideBreakdown();
+    void ShowTimeLeft();
+    void Layout();
+
+    void AcceptClicked();
+    void Accept();
+    void Close() { Hide(); }
+
+    Ref<engine::Drawable> frame;
+    Ref<engine::Drawable> title;
+    Ref<engine::Drawable> timeLeft;
+    Ref<engine::Drawable> description;
+    Section losses;
+    Section changes;
+    Section gains;
+    Ref<engine::Drawable> warning;
+    Ref<engine::DrawableButton> acceptButton;
+    Ref<engine::DrawableButton> closeButton;
+    engine::SimpleTimer everySecond;
+    ToolTipData toolTip;
+    std::int32_t heroID = 0;
+    Ref<RedistributeDef> offer;
 };
 
 }

@@ -1,0 +1,278 @@
+#include "game/dialogs/widgets/redistribute_dialog.h"
+
+#include "base/text.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/ui/kit.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/items/loot_def.h"
+#include "game/defs/items/rarity.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/package_deals/package_deal_loot_box.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_redistribute_handler.h"
+#include "game/widgets/tool_tip_look.h"
+#include "game/widgets/ui_constants.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float width = 520, border = 20, inside = width - 2 * border, gap = 10;
+constexpr float boxSize = 52;
+constexpr double levelsTakenBack = 10000; // of an item: all
+constexpr Vector2 buttonSize{130, 40};
+
+UserRedistributeHandler& Offers()
+{
+    return UserData::Instance().RedistributeHandler();
+}
+
+Ref<PackageDealLootBox> MakeBox(const ChestLootDetails& loot)
+{
+    const auto box = New<PackageDealLootBox>();
+    if (!box->InitAsType(loot, PackageDealLootBox::Name::Hidden, true))
+        return nullptr;
+    box->Layout(boxSize, boxSize, 4);
+    return box;
+}
+
+bool IsRaised(const LootDef& item)
+{
+    return item.Enchant.value_or(1) != 0 || item.Gild != Shininess::Bronze || item.IsLegendary();
+}
+
+// What it is like without its levels, gilding and pigments.
+Ref<LootDef> Lowered(const LootDef& item, bool legendaryOnly)
+{
+    const Ref<LootDef> lowered = item.Copy();
+    lowered->Legendary = nullptr;
+    if (legendaryOnly)
+        return lowered;
+    if (lowered->Enchant)
+        lowered->Enchant = std::max(0.0, *lowered->Enchant - levelsTakenBack);
+    lowered->Gild = Shininess::Bronze;
+    lowered->ClearAppliedPigments();
+    return lowered;
+}
+
+// An item as it is and as it will be. Its parts lie in a node of their own, which tells its size.
+class Change : public engine::Drawable
+{
+public:
+    Change(const Ref<engine::Drawable>& before, const Ref<engine::Drawable>& after, std::string_view itsKey)
+        : key(itsKey)
+    {
+        addChild(before);
+        Arrow = engine::AddIcon(*this, "Icon_UI_ArrowHorz", {24, boxSize}, {boxSize + 2, 0});
+        after->SetX(boxSize + 28);
+        addChild(after);
+    }
+    float Width() const override { return 2 * boxSize + 28; }
+    float Height() const override { return boxSize; }
+
+    Ref<engine::UniformScaledGraphic> Arrow; // tells what the player gets for this item
+    const std::string key;
+};
+
+}
+
+RedistributeDialog::RedistributeDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      frame(engine::AddPanel(*this, "BGStandard")),
+      title(engine::AddLabel(*this, "", "Zhavarr20", {.width = inside, .align = "center", .outlined = true})),
+      timeLeft(engine::AddLabel(
+          *this, "", "Zhavarr14", {.width = inside, .align = "center", .color = UIConstants::LightYellow})),
+      description(engine::AddLabel(*this, "", "Verdana14", {.width = inside})),
+      losses(AddSection("redistribute_lose_title"_sym, "These feats are forgotten:")),
+      changes(AddSection("redistribute_change_title"_sym, "This equipment loses its levels:")),
+      gains(AddSection("redistribute_gain_title"_sym, "And you get:")),
+      warning(
+          engine::AddLabel(*this, "", "Verdana14", {.width = inside, .align = "center", .color = UIConstants::Orange})),
+      acceptButton(
+          engine::AddButton(*this, "Button_SimpleGreen", game::Text("dismantle"_sym, "Redistribute"), buttonSize)),
+      closeButton(engine::AddButton(*this, "Button_SimpleRed", game::Text("cancel"_sym, "Cancel"), buttonSize))
+{
+    SetClickBackgroundToClose(true);
+    acceptButton->OnClick = Bind<&RedistributeDialog::AcceptClicked>(this);
+    closeButton->OnClick = Bind<&RedistributeDialog::Close>(this);
+}
+
+RedistributeDialog::Section RedistributeDialog::AddSection(Symbol key, std::string_view words)
+{
+    return {engine::AddLabel(*this, game::Text(key, words), "Verdana14", {.width = inside}), {}};
+}
+
+void RedistributeDialog::Show(RedistributeDef& of)
+{
+    heroID = of.HeroID;
+    Offers().RefreshRedistribute(Bind<&RedistributeDialog::Refreshed>(this));
+}
+
+void RedistributeDialog::Hide(bool instant)
+{
+    everySecond.Stop();
+    HideBreakdown();
+    Dialog::Hide(instant);
+}
+
+// --- What it shows
+
+void RedistributeDialog::Refreshed()
+{
+    offer = Offers().GetHeroRedistribute(heroID);
+    if (!offer) // it has ended
+        return;
+    for (Section* const section : {&losses, &changes, &gains})
+        Clear(*section);
+    AddLoot(losses, offer->Losing);
+    if (const Hero* const hero = UserData::Instance().HeroHandler().GetHeroByID(heroID))
+        for (LootDef* const item : hero->Loot())
+            if (offer->LegendaryOnly ? item->IsLegendary() : IsRaised(*item))
+                AddChange(*item);
+    AddLoot(gains, offer->Rewards);
+
+    const bool legendary = offer->LegendaryOnly, hasGains = !offer->Rewards.empty();
+    engine::ChangeText(*title,
+        legendary ? game::Text("redistribute_legendary_title"_sym, "Redistribute Legendary Equipment")
+                  : game::Text("redistribute_title"_sym, "Redistribute"));
+    engine::ChangeText(*description,
+        legendary ? game::Text("redistribute_legendary_description"_sym,
+            "For a short time this hero's legendary equipment can be turned back into what it was made of.")
+                  : game::Text("redistribute_description"_sym,
+                      "For a short time this hero can hand back what you spent on feats and equipment."));
+    engine::ChangeText(*warning,
+        hasGains ? base::Concat(game::Text("redistribute_warning_description"_sym, "This can't be undone."), " ",
+            game::Text("redistribute_proceed_description"_sym, "Do you want to go on?"))
+                 : game::Text("redistribute_no_description"_sym, "There is nothing to redistribute."));
+    acceptButton->SetVisible(hasGains);
+    closeButton->SetButtonText(hasGains ? game::Text("cancel"_sym, "Cancel") : game::Text("close"_sym, "Close"));
+    ShowTimeLeft();
+    everySecond.Start(1, Bind<&RedistributeDialog::ShowTimeLeft>(this), engine::Repeat::Loop, engine::FrameTime::Real);
+    Layout();
+    ShowDialog();
+}
+
+void RedistributeDialog::Clear(Section& section)
+{
+    for (engine::Drawable* const item : std::exchange(section.items, {}))
+        item->RemoveFromParent();
+}
+
+void RedistributeDialog::AddLoot(Section& section, const ChestLootList& loot)
+{
+    for (const ChestLootDetails* const each : loot)
+        if (const Ref<PackageDealLootBox> box = MakeBox(*each)) {
+            addChild(box);
+            section.items.push_back(box);
+        }
+}
+
+void RedistributeDialog::AddChange(LootDef& item)
+{
+    const Ref<ChestLootDetails> before = item.GetChestLootDetails();
+    const Ref<ChestLootDetails> after = Lowered(item, offer->LegendaryOnly)->GetChestLootDetails();
+    const Ref<PackageDealLootBox> left = before ? MakeBox(*before) : nullptr, right = after ? MakeBox(*after) : nullptr;
+    if (!left || !right)
+        return;
+    const auto change = New<Change>(left, right, before->Key());
+    change->Arrow->Events().MouseEnter.Add(Bind<&RedistributeDialog::ShowBreakdown>(this));
+    change->Arrow->Events().MouseExit.Add(Bind<&RedistributeDialog::HideBreakdown>(this));
+    addChild(change);
+    changes.items.push_back(change);
+}
+
+void RedistributeDialog::ShowBreakdown(engine::Drawable& arrow)
+{
+    const auto* const change = dynamic_cast<const Change*>(arrow.Parent());
+    const ChestLootList* const parts = change ? &offer->GetBreakdown(change->key) : nullptr;
+    if (!parts || parts->empty())
+        return;
+    std::string lines = game::Text("redistribute_gain_title"_sym, "And you get:");
+    for (const ChestLootDetails* const part : *parts)
+        lines += base::Concat("\n", part->GetText(nullptr, nullptr));
+    toolTip.Clear();
+    toolTip.BuildFromDescription(lines);
+    GameDialogs::Instance().InitShowColoredToolTip(toolTip, arrow.ScreenBounds(), ToolTipPosition::Above);
+}
+
+void RedistributeDialog::HideBreakdown()
+{
+    GameDialogs::Instance().HideColoredToolTip(toolTip);
+}
+
+void RedistributeDialog::ShowTimeLeft()
+{
+    const std::int64_t seconds = std::max<std::int64_t>(0, offer->TimeLeft());
+    engine::ChangeText(*timeLeft,
+        base::Concat(game::Text("time_remaining"_sym, "Time Remaining"), ": ",
+            engine::Utils::FormatTime(seconds, seconds < engine::Utils::OneHourInSeconds, true)));
+}
+
+// --- Places
+
+float RedistributeDialog::Place(const Section& section, float y)
+{
+    section.title->SetVisible(!section.items.empty());
+    if (section.items.empty())
+        return y;
+    section.title->SetPosition({border, y});
+    y += std::ceil(section.title->TextHeight()) + gap / 2;
+    const auto perRow = std::size_t((inside + gap) / (section.items.front()->Width() + gap));
+    for (std::size_t first = 0; first < section.items.size(); first += perRow) {
+        std::vector<engine::Arrangement> row;
+        for (std::size_t i = first; i < std::min(first + perRow, section.items.size()); ++i)
+            row.emplace_back(section.items[i]);
+        engine::Row(gap, std::move(row)).PlaceInMiddleOf({border, y, inside, boxSize});
+        y += boxSize + gap;
+    }
+    return y;
+}
+
+void RedistributeDialog::Layout()
+{
+    float y = border;
+    const auto place = [&](engine::Drawable& text, float below) {
+        text.SetPosition({border, y});
+        y += std::ceil(text.TextHeight()) + below;
+    };
+    place(*title, 2);
+    place(*timeLeft, gap);
+    place(*description, 1.5f * gap);
+    for (const Section* const section : {&losses, &changes, &gains})
+        y = Place(*section, y);
+    y += gap;
+    place(*warning, 1.5f * gap);
+    engine::Row(20, {acceptButton, closeButton}).PlaceInMiddleOf({border, y, inside, buttonSize.y});
+    frame->SetWidth(width);
+    frame->SetHeight(y + buttonSize.y + border);
+    DialogWidth = std::int32_t(width);
+    DialogHeight = std::int32_t(y + buttonSize.y + border);
+}
+
+// --- What the player answers
+
+void RedistributeDialog::AcceptClicked()
+{
+    GameDialogs::Instance().ShowGenericConfirmationDialog(offer->LegendaryOnly
+            ? game::Text("redistribute_legendary_are_you_sure"_sym,
+                "Are you sure that this hero's equipment shall no longer be legendary?")
+            : game::Text(
+                "redistribute_are_you_sure"_sym, "Are you sure that this hero shall lose these feats and levels?"),
+        {.yesText = game::Text("yes"_sym, "Yes"),
+            .noText = game::Text("no"_sym, "No"),
+            .confirm = Bind<&RedistributeDialog::Accept>(this),
+            .hold = true});
+}
+
+void RedistributeDialog::Accept()
+{
+    Offers().ClaimRedistribute(*offer, Bind<&RedistributeDialog::Close>(this));
+}
+
+}
