@@ -1,5 +1,4 @@
 #include "engine/core/enter_frame_manager.h"
-#include "engine/display/drawable_button.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -21,19 +20,6 @@ using namespace game;
 
 namespace
 {
-
-engine::DrawableButton* FindButton(engine::Drawable& in, std::string_view nameOrLabel)
-{
-    if (!in.Visible())
-        return nullptr;
-    if (auto* const button = dynamic_cast<engine::DrawableButton*>(&in);
-        button && (button->Name() == nameOrLabel || (button->GetText() && button->GetText()->Text() == nameOrLabel)))
-        return button;
-    for (engine::Drawable* const child : in.GetAllChildren())
-        if (engine::DrawableButton* const found = FindButton(*child, nameOrLabel))
-            return found;
-    return nullptr;
-}
 
 // An account with 1000 wicks, a blessing that costs 10, 20, 40 of them, and 40 buckles of a fair that is over.
 class FavorAccount : public BattleParty

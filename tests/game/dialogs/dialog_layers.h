@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/node/drawable.h"
+#include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 
 namespace game
@@ -18,6 +18,20 @@ inline void MakeDialogLayers(engine::Drawable& root)
         (manager.*set)(*layer);
     }
     manager.Enable();
+}
+
+// A visible one with this name or label.
+inline engine::DrawableButton* FindButton(engine::Drawable& in, std::string_view nameOrLabel)
+{
+    if (!in.Visible())
+        return nullptr;
+    if (auto* const button = dynamic_cast<engine::DrawableButton*>(&in);
+        button && (button->Name() == nameOrLabel || (button->GetText() && button->GetText()->Text() == nameOrLabel)))
+        return button;
+    for (engine::Drawable* const child : in.GetAllChildren())
+        if (engine::DrawableButton* const found = FindButton(*child, nameOrLabel))
+            return found;
+    return nullptr;
 }
 
 }

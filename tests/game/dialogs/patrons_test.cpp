@@ -1,0 +1,109 @@
+#include "engine/core/enter_frame_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/progress/patron_def.h"
+#include "game/defs/progress/patron_perk_def.h"
+#include "game/dialogs/patrons/patron_perks_panel.h"
+#include "game/dialogs/patrons/patron_select_display.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_patron_handler.h"
+#include "game/user/party/user_instance_patron_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+// An account that knows Blot, of whom it has 70 influence, and Ink.
+class Patrons : public BattleParty
+{
+protected:
+    Patrons()
+    {
+        Logs = false;
+        Define(R"({"patron_defines": [{"id": 1, "name": "Blot"}, {"id": 2, "name": "Ink"}, {"id": 3, "name": "Dot"}],
+            "patron_perk_defines": [
+                {"id": 12, "patron_id": 1, "tier_id": 1, "type": 2, "levels": 1, "name": "Refunds",
+                    "cost": {"base_cost": 20, "scaling": 1}},
+                {"id": 11, "patron_id": 1, "tier_id": 1, "type": 1, "levels": 5, "name": "Permits",
+                    "cost": {"base_cost": 10, "scaling": 2}},
+                {"id": 13, "patron_id": 1, "tier_id": 2, "type": 1, "levels": 5, "name": "Overtime",
+                    "cost": {"base_cost": 1, "scaling": 1}}],
+            "patron_perk_tier_defines": [{"id": 1, "patron_id": 1, "tier_id": 1},
+                {"id": 2, "patron_id": 1, "tier_id": 2, "requirements": [
+                    {"condition": "patron_perks_purchased", "patron_id": 1, "amount": 2}]}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        user.ReadData(*Json::Parse(R"({"patrons": [
+            {"patron_id": 1, "unlocked": 1, "influence_current_amount": 70}, {"patron_id": 2, "unlocked": 1}]})"));
+    }
+
+    void Click(std::string_view name)
+    {
+        engine::DrawableButton* const button = FindButton(*root, name);
+        ASSERT_TRUE(button && button->Enabled()) << name;
+        button->Clicked();
+    }
+    bool CanClick(std::string_view name)
+    {
+        const engine::DrawableButton* const button = FindButton(*root, name);
+        return button && button->Enabled();
+    }
+
+    UserPatronHandler& user = UserData::Instance().PatronHandler();
+    std::string asked;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return R"({"success": true, "okay": true})";
+    }};
+};
+
+TEST_F(Patrons, SellTheirPerksTierByTier)
+{
+    const auto page = New<PatronPerksPanel>();
+    root->addChild(page);
+    page->Init(Party().Controller(), *user.GetPatronByID(1));
+    page->Show();
+    page->Layout(900, 560);
+    EXPECT_FALSE(CanClick("buy Overtime"));
+    EXPECT_FALSE(CanClick("Reset Influence"));
+    Click("buy Permits");
+    Click("buy Permits");
+    EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 40);
+    EXPECT_TRUE(CanClick("buy Overtime")); // two levels open it
+    Click("buy Refunds");
+    EXPECT_FALSE(FindButton(*root, "buy Refunds")); // it has but one level
+    EXPECT_FALSE(CanClick("buy Permits")); // 40 are too many now
+    EXPECT_EQ(asked, "");
+
+    Click("Reset Influence");
+    EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 70);
+    EXPECT_FALSE(CanClick("buy Overtime"));
+    server.Await([] {
+        engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+        base::Object::Sweep();
+    });
+    EXPECT_EQ(asked, "resetpatronperks ");
+}
+
+TEST_F(Patrons, AreChosenForTheNextAdventure)
+{
+    Party().GetActiveCampaignData().Clear();
+    const auto choice = New<PatronSelectDisplay>();
+    root->addChild(choice);
+    choice->Init(Party().Controller(), nullptr);
+    choice->Layout(300, 400);
+    EXPECT_FALSE(CanClick("activate No Patron"));
+    EXPECT_FALSE(CanClick("activate Dot")); // isn't unlocked
+    Click("activate Ink");
+    EXPECT_EQ(Party().PatronHandler().ActivePatronID(), 2);
+    EXPECT_FALSE(CanClick("activate Ink"));
+    EXPECT_TRUE(CanClick("activate Blot"));
+    Click("activate No Patron");
+    EXPECT_FALSE(Party().PatronHandler().HasPatronActive());
+}
+
+}
