@@ -1,6 +1,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/upgrade_def.h"
+#include "game/dialogs/features/emergence_dialog.h"
 #include "game/dialogs/features/soft_reset_warning_dialog.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -10,6 +11,11 @@ namespace game
 {
 
 using engine::UseLayer;
+
+EmergenceDialog& GameDialogs::ShowEmergenceDialog(SpecialEventHandler& event)
+{
+    return OpenDialog<EmergenceDialog>(UseLayer::Dialogs, event);
+}
 
 engine::Dialog* GameDialogs::ShowSpecializationDialog(OstvarsGameController* controller,
     std::span<UpgradeDef* const> choices, UpgradeDef*, Callback<void(UpgradeDef*)> selected)

@@ -1,0 +1,209 @@
+#include "game/dialogs/features/emergence_dialog.h"
+
+#include "base/text.h"
+#include "engine/core/util/utils_random.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/dialogs/features/emergence_quest_box.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
+#include "game/hud/notices/track_challenge_toggle.h"
+#include "game/user/features/corrupted_gem_info.h"
+#include "game/user/features/special_event_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t width = 900, height = 520;
+constexpr float edge = 28, top = 52, merchantWidth = 200, upperHeight = 140;
+constexpr float questY = top + upperHeight + 20, questEnd = questY + EmergenceQuestBox::size.y;
+constexpr float gemsX = edge + EmergenceQuestBox::size.x + 24, gemSize = 48;
+constexpr Vector2 bannerSize{150, 70};
+
+std::string Written(Quad amount)
+{
+    return engine::Utils::FormatBigNumber(amount, false, 6);
+}
+
+}
+
+EmergenceDialog::EmergenceDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      background(New<GenericDialogBackground>("", width, height, Bind<&EmergenceDialog::Close>(this))),
+      quest(New<EmergenceQuestBox>())
+{
+    DialogWidth = width;
+    DialogHeight = height;
+    SetClickBackgroundToClose(true);
+    addChild(background);
+    AddMerchant();
+    addChild(quest);
+    quest->SetPosition({edge, questY});
+    AddGems();
+
+    timeLeft = engine::AddLabel(*this, "", "Zhavarr16", {.at = {edge, questEnd + 42}});
+    shopBanner = engine::AddIcon(*this, "", bannerSize, {(width - bannerSize.x) / 2, questEnd + 16});
+    shopBanner->Events().MouseClick.Add(Bind<&EmergenceDialog::OpenShop>(this));
+    constexpr Vector2 faqSize{220, 40};
+    const auto faq
+        = engine::AddButton(*this, "Button_SimpleGreen", game::Text("learn_more_faq"_sym, "Learn More (FAQ)"), faqSize,
+            {float(width) - edge - faqSize.x, questEnd + 32});
+    faq->OnClick = Bind<&EmergenceDialog::ShowFAQ>(this);
+    if (engine::EngineSettings::Instance().IsConsole)
+        faq->SetConsoleButton(engine::GamepadButton::X);
+}
+
+void EmergenceDialog::AddMerchant()
+{
+    const float bubbleWidth = float(width) - 3 * edge - merchantWidth;
+    engine::AddPanel(*this, "TimeGate_SpeechBubble", {edge, top, bubbleWidth, upperHeight});
+    speech = engine::AddLabel(*this, "", "Zhavarr18",
+        {.at = {edge + 20, top + 18}, .width = bubbleWidth - 40, .color = Color::FromHex(0x2b1d38)});
+    merchant = engine::AddIcon(*this, "", {merchantWidth, upperHeight}, {float(width) - edge - merchantWidth, top});
+    merchant->Events().MouseClick.Add(Bind<&EmergenceDialog::Speak>(this));
+}
+
+void EmergenceDialog::AddGems()
+{
+    gem = engine::AddIcon(*this, "", {gemSize, gemSize}, {gemsX, questY});
+    gemCount = engine::AddLabel(*this, "", "Zhavarr26", {.at = {gemsX + gemSize + 10, questY + 8}});
+    engine::AddLabel(*this, game::Text("corrupted_gems_plural"_sym, "Corrupted Gems"), "Zhavarr20",
+        {.at = {gemsX, questY + gemSize + 8}});
+    statistics = engine::AddLabel(
+        *this, "", "Verdana12", {.at = {gemsX, questY + gemSize + 40}, .width = float(width) - edge - gemsX});
+    constexpr Vector2 shopSize{150, 50};
+    const auto shop = engine::AddButton(*this, "Button_SimpleBlue", game::Text("SHOP_TEXT"_sym, "Shop"), shopSize,
+        {float(width) - edge - shopSize.x, questY});
+    shop->OnClick = Bind<&EmergenceDialog::OpenShop>(this);
+    if (engine::EngineSettings::Instance().IsConsole)
+        shop->SetConsoleButton(engine::GamepadButton::Y);
+}
+
+// --- Showing
+
+void EmergenceDialog::Show(SpecialEventHandler& shown)
+{
+    event = &shown;
+    background->SetTitle(shown.Name);
+    background->Layout(width, height);
+    if (const CorruptedGemInfo* const gems = shown.EventGem) {
+        merchant->SetGraphicByID(gems->MerchantGraphicID);
+        gem->SetGraphicByID(gems->GraphicID);
+    }
+    shopBanner->SetGraphicByID(shown.EmergenceShopPromoBannerGraphicID);
+    quest->Init(shown);
+    Speak();
+    shownSecond = shown.TimeLeft();
+    ShowCounts();
+    ShowDialog();
+}
+
+void EmergenceDialog::Hide(bool instant)
+{
+    TrackChallengeToggle::HideToolTip();
+    Dialog::Hide(instant);
+}
+
+void EmergenceDialog::Speak()
+{
+    static const std::pair<Symbol, std::string_view> lines[]{
+        {"emergence_event_dialog_description"_sym,
+            "Something comes up from below. It brings gems, and I buy them. Do the quest of the day, and there are "
+            "more."},
+        {"zhoran_enclave_message_2"_sym, "Don't ask what they are for. I don't ask where you found them."},
+        {"zhoran_enclave_message_3"_sym, "Mind the third step. It wasn't there this morning."},
+        {"zhoran_enclave_message_4"_sym, "When this is over I was never here."},
+    };
+    const auto& [key, english] = std::exchange(hasSpoken, true)
+        ? lines[engine::Utils::GetRandom(0, std::int32_t(std::size(lines)))]
+        : lines[0];
+    engine::ChangeText(*speech, game::Text(key, english));
+}
+
+void EmergenceDialog::Update(float elapsed)
+{
+    Dialog::Update(elapsed);
+    if (!event || !event->Active)
+        return Hide();
+    quest->Update(elapsed);
+    if (std::exchange(shownSecond, event->TimeLeft()) == event->TimeLeft())
+        return;
+    quest->Refresh(*event);
+    ShowCounts();
+}
+
+void EmergenceDialog::ShowCounts()
+{
+    engine::ChangeText(*timeLeft,
+        base::Concat(game::Text("emergence_event_ends"_sym, "EMERGENCE EVENT ENDS"), "  ",
+            engine::Utils::FormatTime(event->TimeLeft(), true, true)));
+    CorruptedGemInfo* const gems = event->EventGem;
+    if (!gems)
+        return;
+    gems->GetAmountForDrop(); // brings the next line's amount up to date
+    const double expected = gems->CorruptedGemsEarnedFromThisEvent + std::nearbyint(gems->CurrentEligibleForAmount);
+    const auto write = [](Symbol key, std::string_view english, std::string_view mark, std::string_view value) {
+        return base::Replace(game::Text(key, english), mark, value);
+    };
+    engine::ChangeText(*gemCount, "x" + Written(gems->InventoryCount()));
+    engine::ChangeText(*statistics,
+        base::Concat(write("emergence_event_gem_progress"_sym, "x$amount from drops", "$amount",
+                         Written(gems->CorruptedGemsEarnedFromThisEvent)),
+            " (",
+            base::Replace(write("emergence_max_progress"_sym, "$max/$eventMax maximum", "$max", Written(expected)),
+                "$eventMax", Written(gems->TotalExpectedEventGems)),
+            ")\n",
+            write("emergence_quest_gem_progress"_sym, "x$amount from quests", "$amount",
+                Written(quest->GemsForEachQuest() * quest->QuestsCompleted())),
+            "\n",
+            write("emergence_early_end_explanation"_sym, "Drops end $time early", "$time",
+                engine::Utils::FormatTime2(
+                    gems->EndEarlyBySeconds, engine::Utils::TimeResolution::Minutes, false, 1))));
+}
+
+// --- What can be done
+
+void EmergenceDialog::OpenShop()
+{
+    GameDialogs::Instance().ShowShopDialog("emergence_dialog_shop_button",
+        Game::Instance().ActiveValdrunsInstance()->Controller(), {.category = "corrupted_gem"_sym, .itemView = true});
+    Hide();
+}
+
+void EmergenceDialog::ShowFAQ()
+{
+    GameDialogs::Instance().ShowFAQDialog(game::Text("emergence_faq_title"_sym, "Emergence Events FAQ"),
+        game::Text("emergence_faq"_sym), {}, engine::UseLayer::DialogsOver);
+}
+
+bool EmergenceDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (mode == engine::GamepadButtonMode::Down)
+        switch (button) {
+        case engine::GamepadButton::A:
+            quest->ToggleTracked();
+            return true;
+        case engine::GamepadButton::X:
+            ShowFAQ();
+            return true;
+        case engine::GamepadButton::Y:
+            OpenShop();
+            return true;
+        default:
+            break;
+        }
+    return Dialog::OnGamepadOwnerButton(button, mode);
+}
+
+}

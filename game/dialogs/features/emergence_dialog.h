@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+class EmergenceQuestBox;
+
+// An emergence event: a merchant who talks, the quest of the day, the gems that were found, and the way to their shop.
+// It closes with the event.
+class EmergenceDialog : public engine::Dialog
+{
+public:
+    explicit EmergenceDialog(engine::Drawable* parentClip);
+    void Show(SpecialEventHandler&);
+    void Hide(bool instant = false) override;
+    void Update(float elapsed) override;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
+private:
+    void AddMerchant();
+    void AddGems();
+    void Speak();
+    void ShowCounts();
+    void OpenShop();
+    void ShowFAQ();
+    void Close() { Hide(); }
+
+    const Ref<GenericDialogBackground> background;
+    Ref<engine::UniformScaledGraphic> merchant;
+    Ref<engine::Drawable> speech;
+    const Ref<EmergenceQuestBox> quest;
+    Ref<engine::UniformScaledGraphic> gem;
+    Ref<engine::Drawable> gemCount;
+    Ref<engine::Drawable> statistics;
+    Ref<engine::UniformScaledGraphic> shopBanner;
+    Ref<engine::Drawable> timeLeft;
+    Weak<SpecialEventHandler> event;
+    std::int64_t shownSecond = -1;
+    bool hasSpoken = false; // in this run
+};
+
+}

@@ -1,0 +1,129 @@
+#include "game/dialogs/features/emergence_quest_box.h"
+
+#include "base/text.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/progress_bar.h"
+#include "game/defs/progress/challenge_def.h"
+#include "game/game_text.h"
+#include "game/hud/notices/track_challenge_toggle.h"
+#include "game/user/features/corrupted_gem_info.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/stats/challenge_set.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float edge = 14, gemSize = 26, dayWidth = 34, dayHeight = 26, dayGap = 4;
+constexpr std::int32_t secondsOfDay = 86400;
+const Color faint = Color::FromHex(0xcdbfe0);
+
+ChallengeDef* DailyQuest(const SpecialEventHandler& event)
+{
+    if (event.HasChallengeData())
+        if (const ChallengeSet* const set = event.EventChallengeSet())
+            for (const auto& [id, challenge] : set->ChallengesByID)
+                if (challenge->IsActiveEmergenceChallenge)
+                    return challenge;
+    return nullptr;
+}
+
+}
+
+EmergenceQuestBox::EmergenceQuestBox()
+{
+    engine::AddPanel(*this, "ContainerBox3", {0, 0, size.x, size.y});
+    engine::AddLabel(*this, game::Text("daily_quest"_sym, "Daily Quest"), "Zhavarr20", {.at = {edge, edge}});
+    rewardText = engine::AddLabel(*this, "", "Verdana14", {.color = faint});
+    gem = engine::AddIcon(*this, "", {gemSize, gemSize}, {size.x - edge - gemSize, edge});
+    description = engine::AddLabel(*this, "", "Verdana14", {.at = {edge, 50}, .width = size.x - 2 * edge - 40});
+    bar = New<engine::ProgressBar>("BlessingsDialog_ProgressBar");
+    addChild(bar);
+    bar->Layout(std::int32_t(size.x - 2 * edge), 20);
+    bar->SetPosition({edge, 104});
+    tracker = New<TrackChallengeToggle>();
+    addChild(tracker);
+    tracker->SetPosition({size.x - edge - 30, 56});
+}
+
+void EmergenceQuestBox::Init(SpecialEventHandler& event)
+{
+    for (const Day& day : days) {
+        day.frame->RemoveFromParent();
+        day.number->RemoveFromParent();
+        day.mark->RemoveFromParent();
+    }
+    days.clear();
+    constexpr std::int32_t mostDays = std::int32_t((size.x - 2 * edge) / (dayWidth + dayGap));
+    const std::int32_t count = std::min(event.TotalDuration / secondsOfDay, mostDays);
+    float x = std::floor((size.x - float(count) * (dayWidth + dayGap) + dayGap) / 2);
+    const float y = size.y - edge - dayHeight;
+    for (std::int32_t i = 0; i < count; ++i) {
+        days.push_back({engine::AddPanel(*this, "RoundedContainerBox", {x, y, dayWidth, dayHeight}),
+            engine::AddLabel(*this, base::Concat(i + 1), "Verdana12", {.at = {x + 6, y + 5}}),
+            engine::AddIcon(*this, "", {12, 12}, {x + dayWidth - 18, y + 7})});
+        x += dayWidth + dayGap;
+    }
+    gem->SetGraphicByID(event.EventGem ? event.EventGem->GraphicID : 0);
+    shownQuest = 0;
+    Refresh(event);
+}
+
+void EmergenceQuestBox::Refresh(SpecialEventHandler& event)
+{
+    ChallengeDef* const quest = DailyQuest(event);
+    ShowQuest(quest);
+    completed = 0;
+    for (std::int32_t i = 0; i < std::int32_t(days.size()); ++i) {
+        // The account hears of today's only with its next reading.
+        const bool isCompleted = std::ranges::count(event.CompletedEmergenceQuestDays, i + 1) > 0
+            || (quest && quest->Complete && i == event.CurrentDay());
+        completed += isCompleted;
+        ShowDay(i, event, isCompleted);
+    }
+}
+
+void EmergenceQuestBox::ShowQuest(ChallengeDef* quest)
+{
+    reward = quest ? quest->Points : 0;
+    engine::ChangeText(*rewardText,
+        base::Concat(game::Text("per_quest"_sym, "Per Quest:"), "  x", engine::Utils::FormatBigNumber(reward)));
+    rewardText->SetPosition({gem->X() - 6 - rewardText->TextWidth(), edge + 5});
+    bar->SetVisible(quest != nullptr);
+    engine::ChangeText(*description, quest ? quest->GetDisplayDescription(false) : "");
+    if (quest)
+        bar->UpdateBar(quest->Value(), quest->Goal(), shownQuest == quest->ID);
+    const std::int32_t id = quest ? quest->ID : -1;
+    if (std::exchange(shownQuest, id) != id)
+        tracker->Init(quest);
+}
+
+void EmergenceQuestBox::ShowDay(std::int32_t index, const SpecialEventHandler& event, bool isCompleted)
+{
+    const Color green = Color::FromHex(0x60f800), red = Color::FromHex(0xaa4444), yellow = Color::FromHex(0xffff9b),
+                grey{0.5f, 0.5f, 0.5f, 1};
+    const Day& day = days[std::size_t(index)];
+    const std::int32_t today = event.CurrentDay();
+    day.mark->SetVisible(isCompleted || index <= today);
+    if (day.mark->Visible())
+        day.mark->SetGraphicByName(isCompleted ? "AdventureCompleteIcon"
+                : index < today                ? "FormationX"
+                                               : "AdventureQuestIcon");
+    day.frame->SetTint(isCompleted ? green : index < today ? red : index == today ? yellow : grey);
+}
+
+void EmergenceQuestBox::Update(float elapsed)
+{
+    bar->Update(elapsed);
+}
+
+void EmergenceQuestBox::ToggleTracked()
+{
+    tracker->ToggleTracked();
+}
+
+}
