@@ -1,4 +1,5 @@
 #include "game/dialogs/account/account_transfer_dialog.h"
+#include "game/dialogs/account/chat_user_message_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_dialog.h"
 
@@ -10,6 +11,11 @@ using engine::UseLayer;
 AccountTransferDialog& GameDialogs::ShowAccountTransferDialog()
 {
     return OpenDialog<AccountTransferDialog>(UseLayer::DialogsOver);
+}
+
+ChatUserMessageDialog& GameDialogs::ShowUserMessageDialog(ChatUserDef& user, ChatHandler& chat, ChatMessageDef* message)
+{
+    return OpenDialog<ChatUserMessageDialog>(UseLayer::Dialogs, user, chat, message);
 }
 
 }

@@ -16,7 +16,7 @@ class SettingsPanel : public engine::Drawable
 {
 public:
     SettingsPanel();
-    void Init(); // whenever it is shown: reads the values anew
+    virtual void Init(); // whenever it is shown: reads the values anew
     void Layout(std::int32_t width);
     float Height() const override { return height; }
 

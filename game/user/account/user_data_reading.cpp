@@ -6,11 +6,11 @@
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_def.h"
-#include "game/defs/features/twitch_benefit_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/effects/heroes/bazzoon/bazzoon_component_scavenger_handler.h"
 #include "game/tutorial/tutorial_state_def.h"
+#include "game/user/account/twitch_benefits.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
@@ -224,22 +224,8 @@ void UserData::ReadTwitch(const Json& details)
 {
     if (details.Has("twitch_account_details"_sym))
         TwitchDetails = details["twitch_account_details"_sym];
-    if (!details.Has("twitch_benefits"_sym))
-        return;
-    TwitchRewards.clear();
-    const Json& benefits = details["twitch_benefits"_sym];
-    if (!benefits.AsDictionary())
-        return;
-    for (const auto& [name, benefit] : *benefits.AsDictionary()) {
-        if (SafeRead::Int(benefit, "claimed"_sym) != 0)
-            continue;
-        const TwitchBenefitDef* const def
-            = OstvarsGameDataSet::Instance().GetTwitchBenefitByID(SafeRead::Int(benefit, "benefit_id"_sym));
-        if (!def)
-            continue;
-        for (const Json& reward : def->Rewards)
-            TwitchRewards.push_back(New<ChestLootDetails>(reward, true, LootSourceType::Promotion));
-    }
+    if (details.Has("twitch_benefits"_sym))
+        TwitchRewards = ReadTwitchRewards(details["twitch_benefits"_sym]);
 }
 
 void UserData::ReadHandlers(const Json& details)

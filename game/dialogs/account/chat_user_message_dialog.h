@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+#include "game/server/forward.h"
+
+namespace game
+{
+
+// What can be done about somebody in the chat, and about a message of theirs.
+class ChatUserMessageDialog : public engine::Dialog
+{
+public:
+    explicit ChatUserMessageDialog(engine::Drawable* parentClip);
+    void Show(ChatUserDef&, ChatHandler&, ChatMessageDef*);
+
+private:
+    void Layout();
+    void ShowMuted();
+    void ToggleMuted();
+    void Report();
+    void AskToKick();
+    void AskToBan();
+    void Close() { Hide(); }
+
+    const Ref<GenericDialogBackground> background;
+    Ref<engine::Drawable> name;
+    Ref<engine::DrawableButton> muteButton;
+    Ref<engine::Drawable> messageLabel;
+    Ref<engine::Drawable> messageFrame;
+    Ref<engine::Drawable> messageText;
+    Ref<engine::DrawableButton> reportButton;
+    Ref<engine::Drawable> adminLabel;
+    Ref<engine::DrawableButton> kickButton;
+    Ref<engine::DrawableButton> banButton;
+    ChatHandler* chat = nullptr;
+    Ref<ChatUserDef> user;
+    Ref<ChatMessageDef> message; // or none
+};
+
+}
