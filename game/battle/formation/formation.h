@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/slab_vector.h"
 #include "engine/core/count_waiter.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
@@ -102,7 +103,7 @@ public:
     // Whom monsters attack. `possible` limits the choice.
     FormationSlot* GetAttackTarget(
         AttackTarget, game::Slots except = {}, std::optional<game::Slots> possible = {}) const;
-    std::vector<FormationSlot*> GetAttackTargets(
+    base::SlabVector<FormationSlot*> GetAttackTargets(
         AttackDef&, AttackTarget, game::Slots except = {}, std::optional<game::Slots> possible = {}) const;
     std::optional<std::int32_t> GetFrontmostTargetableColumn() const;
     bool AttackingMonstersReached() const { return numAttackingMonstersReached > 0; } // some stand before their slot
@@ -205,7 +206,7 @@ private:
     FormationSlot* GetPrioritySlot(
         game::Slots among, game::Slots except, const std::optional<game::Slots>& possible) const;
     FormationSlot* GetLowestHealthHeroSlot() const;
-    std::vector<FormationSlot*> GetColumns(std::int32_t from, std::int32_t to, const AttackDef&) const;
+    base::SlabVector<FormationSlot*> GetColumns(std::int32_t from, std::int32_t to, const AttackDef&) const;
 
     // formation_requirements.cpp
     std::optional<std::vector<FormationSlot*>> RequirementSlots(

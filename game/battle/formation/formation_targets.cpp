@@ -104,9 +104,10 @@ FormationSlot* Formation::GetAttackTarget(
     return column ? GetPrioritySlot(GetSlotsForColumn(*column), except, possible) : nullptr;
 }
 
-std::vector<FormationSlot*> Formation::GetColumns(std::int32_t from, std::int32_t to, const AttackDef& attack) const
+base::SlabVector<FormationSlot*> Formation::GetColumns(
+    std::int32_t from, std::int32_t to, const AttackDef& attack) const
 {
-    std::vector<FormationSlot*> found;
+    base::SlabVector<FormationSlot*> found;
     found.reserve(slots.size()); // monsters on their way ask in each pass
     for (FormationSlot* slot : slots)
         if (slot->Column() >= from && slot->Column() <= to)
@@ -119,10 +120,10 @@ std::vector<FormationSlot*> Formation::GetColumns(std::int32_t from, std::int32_
     return found;
 }
 
-std::vector<FormationSlot*> Formation::GetAttackTargets(
+base::SlabVector<FormationSlot*> Formation::GetAttackTargets(
     AttackDef& attack, AttackTarget mode, game::Slots except, std::optional<game::Slots> possible) const
 {
-    std::vector<FormationSlot*> found;
+    base::SlabVector<FormationSlot*> found;
     const auto take = [&](const auto& wanted) {
         std::ranges::copy_if(slots, std::back_inserter(found), wanted);
         return found;
@@ -139,7 +140,7 @@ std::vector<FormationSlot*> Formation::GetAttackTargets(
             return GetColumns(*back - Parameter(attack, 1) + 1, *back, attack);
         return {};
     case AttackTarget::ALL:
-        return slots;
+        return {slots.begin(), slots.end()};
     case AttackTarget::FORMATION_SLOTS:
         return take([&](const FormationSlot* slot) {
             const bool listed = std::ranges::any_of(attack.TargetParams,

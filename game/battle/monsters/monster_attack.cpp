@@ -317,16 +317,17 @@ void Monster::FindPossibleTargets()
         return;
     const AttackTarget rule = currentAttack->Target;
     const Formation& formation = controller.GetFormation();
+    const auto take = [&](const auto& found) { possibleTargets.assign(found.begin(), found.end()); };
     if (currentAttack->ID == imprisoningAttack) {
         std::vector<FormationSlot*> free;
         std::ranges::copy_if(formation.Slots(), std::back_inserter(free),
             [](const FormationSlot* slot) { return CanBeImprisoned(*slot); });
-        possibleTargets = formation.GetAttackTargets(*currentAttack, rule, {}, free);
+        take(formation.GetAttackTargets(*currentAttack, rule, {}, free));
     }
     if (!possibleTargets.empty())
         return;
     if (AttackDef::IsMultiSlotTarget(rule))
-        possibleTargets = formation.GetAttackTargets(*currentAttack, rule);
+        take(formation.GetAttackTargets(*currentAttack, rule));
     else if (FormationSlot* slot = formation.GetAttackTarget(rule))
         possibleTargets.push_back(slot);
 }
