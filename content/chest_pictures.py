@@ -5,7 +5,7 @@ import random
 import chests
 from dialog_pictures import frame, glow, soft
 from effect_pictures import puff
-from interface import CREAM, INK, box, button
+from interface import CREAM, INK, box, button, icon, text
 from interface_pictures import STATES, drawn, path, still
 from pictures import Frame, Picture
 
@@ -36,6 +36,13 @@ def star(size, n, inner, seed):
         x, y = math.cos(a), math.sin(a)
         o += f'<path d="M{-y*wide:.1f},{x*wide:.1f}L{x*long:.1f},{y*long:.1f}L{y*wide:.1f},{-x*wide:.1f}Z" fill="url(#beam)"/>'
     return f'<g transform="translate({c},{c})">{o}<circle r="{c*.2}" fill="#fffbe6"/></g>'
+
+
+def stamp(word, colour):
+    """A word stamped across a card."""
+    w = len(word) * 11.5 + 26
+    o = box(0, 0, w, 34, 6, '#fff6e2', 'opacity=".94"') + f'<rect x="1.750" y="1.750" width="{w-3.5}" height="30.500" rx="5" fill="none" stroke="{colour}" stroke-width="3.500"/><rect x="5.500" y="5.500" width="{w-11}" height="23" rx="3" fill="none" stroke="{colour}" stroke-width="1.400"/>'
+    return w, o + text(w / 2, 23.5, 18, word, colour, line=0)
 
 
 PIPS = {1: [(0, 0)], 2: [(-1, -1), (1, 1)], 3: [(-1, -1), (0, 0), (1, 1)], 4: [(-1, -1), (1, -1), (-1, 1), (1, 1)], 5: [(-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1)], 6: [(-1, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (1, 1)]}
@@ -75,6 +82,17 @@ def pictures():
     yield shop('ChestOpenEffect_Dot2', 12, 18, path('M6,0Q6,9 12,9Q6,9 6,18Q6,9 0,9Q6,9 6,0Z', '#fff', .8), pivot=(6, 9))
     yield shop('ChestOpenEffect_Dot3', 8, 8, '<circle cx="4" cy="4" r="3" fill="#fff"/>', pivot=(4, 4))
     # cards
+    for name, word, colour, sign in (('Duplicate', 'Duplicate', '#cf3f4a', 'swap'), ('Upgrade', 'Upgraded', '#3f8a55', 'up')):
+        w, drawn_stamp = stamp(word, colour)
+        yield shop(f'LootCard_{name}Stamp', w, 34, drawn_stamp, pivot=(w / 2, 17))
+        yield shop(f'LootCard_{name}Stamp_Icon', 56, 56, f'<circle cx="28" cy="28" r="28" fill="#fff6e2"/><circle cx="28" cy="28" r="26" fill="none" stroke="{colour}" stroke-width="4"/>' + icon(sign, 11, 11, 34), pivot=(28, 28))
+    # the more gold or gems, the more of them
+    places = (32, 64), (82, 70), (56, 36), (14, 34), (98, 38)
+    yield shop('gold_card', 64, 64, icon('coin', 0, 0, 64))
+    for i in range(1, 6):
+        yield shop(f'gold_card_{i}', 160, 128, ''.join(icon('coins', x, y, 54) for x, y in sorted(places[:i], key=lambda p: p[1])))
+    for i in (1, 2):
+        yield shop(f'gems_card_{i}', 160, 128, ''.join(icon('gem', x, y, 52) for x, y in sorted(places[:2 * i + 1], key=lambda p: p[1])))
     w, h = 200, 280
     yield shop('CardGlow', w + 80, h + 80, f'<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="13"/></filter><rect x="32" y="32" width="{w+16}" height="{h+16}" rx="20" fill="#fff" filter="url(#soft)"/>', pivot=(40, 40))
     yield shop('SmokeEffect', 72, 72, '<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="2.500"/></filter>' + f'<g filter="url(#soft)" opacity=".55">{path(puff(36, 36, 24, 22, 3), "#fff")}</g>', pivot=(36, 36))

@@ -35,8 +35,8 @@ ChestScroll::ChestScroll(OpenChestDialog& of)
         addChild(part);
     scrollUpButton = engine::AddButton(*this, "Button_ScrollArrow", "", {26, 26});
     scrollDownButton = engine::AddButton(*this, "Button_ScrollArrow", "", {26, 26});
-    scrollUpButton->SetRotation(-90);
-    scrollDownButton->SetRotation(90);
+    scrollUpButton->SetRotation(90);
+    scrollDownButton->SetRotation(-90);
     scrollUpButton->OnClick = Bind<&ChestScroll::ScrollUp>(this);
     scrollDownButton->OnClick = Bind<&ChestScroll::ScrollDown>(this);
     scrollUpButton->SetVisible(false);

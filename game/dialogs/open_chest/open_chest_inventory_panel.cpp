@@ -97,7 +97,7 @@ void OpenChestInventoryPanel::Layout(std::int32_t width, std::int32_t height)
     // Both buttons share a square at the bottom.
     const bool hasCodes = GameSettings::Instance().NewCodeRedemption;
     const std::int32_t buttonWidth = width - 2 * std::int32_t(margin);
-    const std::int32_t buttonHeight = hasCodes || !InEnglish() ? width / 2 - 16 : buttonWidth;
+    const std::int32_t buttonHeight = width / 2 - 16;
     const auto place = [&](engine::DrawableButton& button, float part, std::string_view text) {
         button.SetDimensions(buttonWidth, buttonHeight);
         button.SetPosition({margin, std::floor(float(height - width) + part * float(width) - float(buttonHeight) / 2)});
