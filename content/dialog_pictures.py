@@ -4,7 +4,8 @@ from interface import CONTROL, CREAM, INK, PANEL, RARITY, SMALL, TONES, box, but
 from interface_pictures import STATES, drawn, felt, page_dot, path, plate, still
 from kit import PALETTE, limb
 
-CARD = 190, 265
+CARD = 200, 280     # the client places everything on it by its corner
+WINDOW = 14, 60, 172, 126
 GRADES = ('common', 'uncommon', 'rare', 'epic', 'legendary', 'mythic')
 
 
@@ -140,8 +141,12 @@ def card_back(tone):
 
 
 def card_front():
+    """Parchment with a window for the picture, and a dark foot for light words."""
     w, h = CARD
-    return felt('felt', 'parchment', 4, h, False) + box(0, 0, w, h, 14, INK) + box(2.5, 2.5, w - 5, h - 5, 12, 'url(#felt)') + box(14, 40, w - 28, 110, 8, '#d9b98a') + box(16, 42, w - 32, 106, 7, '#efd9a8')
+    x, y, wide, high = WINDOW
+    o = felt('felt', 'parchment', 4, h, False) + box(0, 0, w, h, 14, INK) + box(2.5, 2.5, w - 5, h - 5, 12, 'url(#felt)') + box(x - 2, y - 2, wide + 4, high + 4, 8, INK) + box(x, y, wide, high, 6, '#f3dfb0')
+    o += ''.join(f'<circle cx="76" cy="104" r="{r}" fill="#fff" opacity=".28"/>' for r in (44, 26)) + f'<ellipse cx="104" cy="172" rx="60" ry="8" fill="#3b3a5c" opacity=".22"/>'
+    return o + f'<path d="M2.500,194H{w-2.5}V{h-14.5}a12,12 0 0 1 -12,12H14.500a12,12 0 0 1 -12,-12Z" fill="url(#ui-plum)"/>' + box(2.5, 192, w - 5, 3, 0, INK)
 
 
 def jewel(colour, light):
@@ -253,12 +258,12 @@ def pictures():
     # cards
     yield backs()
     yield shop('CardFront', *CARD, card_front())
-    yield shop('CardFront_Border', 204, 279, f'<rect x="3.500" y="3.500" width="197" height="272" rx="18" fill="none" stroke="#fff" stroke-width="7"/>')
-    yield shop('CardFront_IconMask', 158, 106, box(0, 0, 158, 106, 7, '#fff'))
+    yield shop('CardFront_Border', 208, 288, '<rect x="4" y="4" width="200" height="280" rx="15" fill="none" stroke="#fff" stroke-width="7"/>', pivot=(4, 4))
+    yield shop('CardFront_IconMask', *CARD, box(*WINDOW, 6, '#fff'))
     yield shop('CardFront_ShineMask', *CARD, box(0, 0, *CARD, 14, '#fff'))
     yield shop('CardChevron', 16, 12, path('M1,10L8,2L15,10H11L8,6.500L5,10Z', INK, 2.5) + path('M1,10L8,2L15,10H11L8,6.500L5,10Z', '#ffc845'))
     for name, colour, light in (('Bronze', '#b5562f', '#e79a6a'), ('Silver', '#8d8ca3', '#dfe8f5'), ('Gold', '#e08f2c', '#ffe07a'), ('Feat', '#7d56a6', '#d0a8f4')):
-        yield shop(f'CardRarityGem_{name}', 30, 32, jewel(colour, light))
+        yield shop(f'CardRarityGem_{name}', 30, 32, jewel(colour, light), pivot=(-85, -177))      # on the edge of the foot
     yield shop('CardShine_Line', 140, 18, glow(140, 18), pivot=(70, 9))
     yield shop('Card_EnchantGlow', 250, 325, f'<filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="10"/></filter><rect x="30" y="30" width="{CARD[0]}" height="{CARD[1]}" rx="16" fill="#c9a6ff" filter="url(#soft)"/>')
 

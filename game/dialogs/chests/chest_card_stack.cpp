@@ -24,7 +24,7 @@ namespace
 {
 
 constexpr float halfFlip = 0.15f, longestDelay = 0.5f;
-constexpr float cardBackWidth = 190;
+constexpr float cardBackWidth = 200;
 
 Color BoxColor(Rarity rarity)
 {
