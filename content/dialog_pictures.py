@@ -212,6 +212,9 @@ def pictures():
     yield shop('Collections_HeroGlow', 128, 128, glow(128, 128, power=.7))
     yield shop('DivineFavorIconBackground', 128, 128, glow(128, 128))
     yield shop('DivineFavorGainBackground', 128, 128, glow(128, 128))
+    yield shop('ShopAwning', 256, 52, awning())
+    yield shop('ShopCounter', 60, 60, stall())
+    yield shop('ShopCategoryButton', 56, 56, *(category(s) for s in STATES))
     yield shop('Shop2BubbleBack', 64, 64, glow(64, 64, power=.8), pivot=(32, 32))
     # small buttons
     yield shop('CornerCloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=PANEL) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
@@ -266,6 +269,29 @@ def pictures():
         yield shop(f'CardRarityGem_{name}', 30, 32, jewel(colour, light), pivot=(-85, -177))      # on the edge of the foot
     yield shop('CardShine_Line', 140, 18, glow(140, 18), pivot=(70, 9))
     yield shop('Card_EnchantGlow', 250, 325, f'<filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="10"/></filter><rect x="30" y="30" width="{CARD[0]}" height="{CARD[1]}" rx="16" fill="#c9a6ff" filter="url(#soft)"/>')
+
+
+def awning(stripes=4, w=64, h=52):
+    """Cloth over the stall, in stripes that end round. The pieces continue each other."""
+    o = ''
+    for i in range(stripes):
+        light, dark = (('#fbeccb', '#e5c99a'), ('#e2574c', '#a83240'))[i % 2]
+        d = f'M{i*w},-4H{(i+1)*w}V{h-24}A{w/2},20 0 0 1 {i*w},{h-24}Z'
+        o += path(d, INK, 5) + path(d, dark) + path(f'M{i*w+1.5},-4H{(i+1)*w-1.5}V{h-30}A{w/2-1.5},19 0 0 1 {i*w+1.5},{h-30}Z', light) + f'<path d="M{i*w+7},{h-27}a{w/2-7},15 0 0 0 {w-14},0" fill="none" stroke="{dark}" stroke-width="1.800" stroke-dasharray="5 4"/>'
+    return o
+
+
+def stall(w=60, h=60):
+    """Planks in the shade of the awning, with a brass edge below."""
+    planks = ''.join(f'<path d="M0,{y}H{w}" stroke="{INK}" stroke-opacity=".35" stroke-width="2"/>' for y in (14, 34))
+    return f'<rect width="{w}" height="{h}" fill="#5a3b48"/>{planks}' + box(0, h - 7, w, 7, 0, INK) + box(0, h - 5, w, 3, 0, '#eeb552')
+
+
+def category(state, size=56):
+    """A round sign; green for what is shown."""
+    on, c = state.startswith('toggled'), size / 2
+    face = '#4da84a' if on else '#4b3a68' if 'hover' in state else '#33264d'
+    return f'<circle cx="{c}" cy="{c}" r="{c}" fill="{INK}"/><circle cx="{c}" cy="{c}" r="{c-2}" fill="url(#brass)"/><circle cx="{c}" cy="{c}" r="{c-5}" fill="{INK}"/><circle cx="{c}" cy="{c}" r="{c-6.5}" fill="{face}"/>'
 
 
 def moods(name, colours):

@@ -1,0 +1,71 @@
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
+#include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/shop/shop3_dialog.h"
+#include "game/dialogs/shop3/shop3_panel.h"
+#include "game/user/account/user_analytics_handler.h"
+#include "game/user/account/user_data.h"
+
+namespace game
+{
+
+// One that is open goes to what is wanted now.
+engine::Dialog& GameDialogs::ShowShopDialog(
+    std::string_view source, OstvarsGameController* controller, const ShopRequest& request)
+{
+    if (engine::EngineSettings::Instance().IsConsole)
+        return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Shop);
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    auto* const open = dialogs.GetActiveDialog<Shop3Dialog>();
+    Shop3Dialog& shop = open && !open->IsHiding() ? *open : dialogs.GetDialog<Shop3Dialog>();
+    shop.Show(dialogs.GetActiveDialog<OpenChestDialog>(), request.category, request.itemKey);
+    if (request.itemView && !request.itemKey.empty())
+        shop.Panel().ShowItem(request.itemKey, request.purchased);
+    if (!request.itemKeys.empty())
+        shop.Panel().ShowItems(request.itemKeys);
+    UserAnalyticsHandler& analytics = UserData::Instance().AnalyticsHandler();
+    constexpr std::string_view type = "shop_3";
+    analytics.ShopOpened(type, source);
+    shop.OnHideFinish.Add(Bind(&analytics, [&analytics] { analytics.ShopClosed(type); }));
+    return shop;
+}
+
+engine::Dialog& GameDialogs::ShowChestInShopDialog(
+    std::string_view source, OstvarsGameController* controller, ChestTypeDef* chest)
+{
+    return ShowShopDialog(source, controller,
+        {.category = "chest"_sym, .itemKey = chest ? chest->GetShopItemKey() : "", .itemView = true});
+}
+
+engine::Dialog& GameDialogs::ShowPackInShopDialog(
+    std::string_view source, OstvarsGameController* controller, PremiumItemDef* pack, Callback<void()> purchased)
+{
+    return ShowShopDialog(source, controller,
+        {.category = "premium"_sym,
+            .itemKey = pack ? pack->GetShopItemKey() : "",
+            .purchased = std::move(purchased),
+            .itemView = true});
+}
+
+engine::Dialog& GameDialogs::ShowPacksInShopDialog(
+    std::string_view source, OstvarsGameController* controller, std::span<PremiumItemDef* const> packs)
+{
+    ShopRequest request{.category = "premium"_sym, .itemView = true};
+    for (const PremiumItemDef* const pack : packs)
+        if (pack)
+            request.itemKeys.push_back(pack->GetShopItemKey());
+    return ShowShopDialog(source, controller, request);
+}
+
+engine::Dialog& GameDialogs::ShowCurrentFlashSaleInShopDialog(
+    std::string_view source, OstvarsGameController* controller, Callback<void()> purchased)
+{
+    return ShowShopDialog(source, controller,
+        {.category = "recommend"_sym, .itemKey = "flash_sale_1", .purchased = std::move(purchased), .itemView = true});
+}
+
+}

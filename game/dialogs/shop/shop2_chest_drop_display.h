@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// A pile of chests, or of other things, that falls into place one after another. What was bought flashes away.
+class Shop2ChestDropDisplay : public engine::Drawable
+{
+public:
+    void InitWithChestType(std::int32_t chestTypeID, std::int32_t count); // an unknown type: no pile
+    void InitWithGenericGraphic(std::int32_t graphicID, std::int32_t count, float size = 1);
+    std::int32_t ChestTypeID() const { return chestTypeID; } // 0: none
+    std::int32_t Count() const { return std::int32_t(chests.size()); }
+    void Layout(float width, float height, float scale); // they fall anew
+    void DropChests();
+    void FlashChests(Callback<void()> done);
+    void Clear();
+
+    static std::vector<std::int32_t> GetRowAmounts(std::int32_t count); // the lowest row first
+
+private:
+    void Fall(float seconds);
+
+    std::int32_t chestTypeID = 0;
+    std::vector<Ref<engine::Drawable>> chests;
+    std::vector<Vector2> places;
+    float graphicSize = 1;
+    Vector2 area;
+    float scale = 0; // 0: not laid out
+    engine::SimpleTween fall;
+    engine::SimpleTween flash;
+};
+
+}

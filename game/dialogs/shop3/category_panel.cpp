@@ -1,0 +1,138 @@
+#include "game/dialogs/shop3/category_panel.h"
+
+#include "engine/display/scaling_text.h"
+#include "game/dialogs/shop3/item_display.h"
+#include "game/game_text.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_shop_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t mostMovedByClick = 15; // a longer way turns the pages
+
+Dictionary<std::string, std::int32_t>& LastPages()
+{
+    static Dictionary<std::string, std::int32_t> pages;
+    return pages;
+}
+
+}
+
+CategoryPanel::CategoryPanel() : noItems(New<engine::ScalingText>()), scroll(New<Carousel>())
+{
+    noItems->SetText(game::Text("shop_no_items"_sym), "Zhavarr36");
+    scroll->GetItem = Bind<&CategoryPanel::MakeCard>(this);
+    scroll->SetItemIndexPosition = [](ItemDisplay& card, Vector2 place) { card.SetIndexPosition(place); };
+    scroll->PauseItem = [](ItemDisplay&) {};
+    scroll->ReturnItem = Bind<&CategoryPanel::ReturnCard>(this);
+    scroll->OnPageChanged = Bind<&CategoryPanel::PageChanged>(this);
+}
+
+CategoryPanel::~CategoryPanel() = default;
+
+void CategoryPanel::Init(std::string_view category, std::span<ShopItemDef* const> items)
+{
+    if (items.empty()) {
+        addChild(noItems);
+        return;
+    }
+    addChild(scroll);
+    scroll->Init();
+    pageKey = category;
+    const UserShopHandler& shop = UserData::Instance().ShopHandler();
+    std::int32_t index = -1;
+    for (ShopItemDef* const item : items) {
+        ++index;
+        if (!item)
+            continue;
+        ShopDisplayItemDef& shown = shop.GetItemDisplay(*item, category, "preview", index);
+        scroll->AddItem(&shown, shown.GetSize(), item->NewPage, item->Filler);
+        pageKey += ", ";
+        pageKey += item->Key();
+    }
+    scroll->GoTo(LastPages().Get(pageKey));
+}
+
+Ref<ItemDisplay> CategoryPanel::MakeCard(ShopDisplayItemDef* shown)
+{
+    const Ref<ItemDisplay> card = engine::SharedPool<ItemDisplay>::Instance().GetNextObject();
+    card->OnClaimed = OnClaimed;
+    card->Init(*shown);
+    card->MinDistanceForDrag = mostMovedByClick;
+    card->OnClick = Bind(this, [this, shown] { OnItemClick(*shown->Item); });
+    card->Layout(0, 0, scale);
+    return card;
+}
+
+void CategoryPanel::ReturnCard(ItemDisplay* card)
+{
+    card->Clear();
+    engine::SharedPool<ItemDisplay>::Instance().ReturnObject(card);
+}
+
+void CategoryPanel::PageChanged(std::int32_t page)
+{
+    LastPages()[pageKey] = page;
+}
+
+void CategoryPanel::ForgetPages()
+{
+    LastPages().Clear();
+}
+
+void CategoryPanel::ClickFirstItem()
+{
+    const auto items = scroll->Items();
+    if (items.empty() || !items.front().Display)
+        return;
+    OnItemClick(*items.front().Data->Item);
+}
+
+void CategoryPanel::Layout(float width, float height, float toScale)
+{
+    scale = toScale;
+    noItems->LayoutLine(0, scale, 1);
+    noItems->SetPosition({(width - noItems->TextWidth()) / 2, (height - noItems->TextHeight()) / 2});
+    const float gap = Carousel::BasePadding * scale;
+    if (scroll->HasParent())
+        scroll->Layout(width, height, {gap, gap}, scale);
+}
+
+void CategoryPanel::Clear()
+{
+    noItems->RemoveFromParent();
+    if (!scroll->HasParent())
+        return;
+    scroll->Clear();
+    scroll->RemoveFromParent();
+}
+
+// --- Gamepad
+
+engine::GamepadElements CategoryPanel::GetAllGamepadElements() const
+{
+    return scroll->GetAllGamepadElements();
+}
+
+engine::IGamepadElement* CategoryPanel::GetDefaultGamepadElement() const
+{
+    return scroll->GetDefaultGamepadElement();
+}
+
+bool CategoryPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return scroll->OnGamepadOwnerButton(button, mode);
+}
+
+bool CategoryPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return scroll->OnGamepadOwnerAxis(axis, mode, stick);
+}
+
+}

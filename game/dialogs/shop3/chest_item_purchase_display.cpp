@@ -1,0 +1,350 @@
+#include "game/dialogs/shop3/chest_item_purchase_display.h"
+
+#include "base/text.h"
+#include "engine/display/drawable_button.h"
+#include "engine/display/scaling_text.h"
+#include "engine/foundation/engine_settings.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/cost.h"
+#include "game/defs/features/corrupted_gem_shop_item_def.h"
+#include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/settings/titled_checkbox.h"
+#include "game/dialogs/shop3/decor/price_display.h"
+#include "game/dialogs/widgets/slider.h"
+#include "game/game_text.h"
+#include "game/tutorial/tutorial_events.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_shop_handler.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_chest_handler.h"
+#include "game/user/features/user_package_deals_handler.h"
+#include "game/user/features/user_sale_handler.h"
+#include "game/widgets/ui_constants.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float rowHeight = 100, rowHeightWithOption = 140;
+constexpr std::int32_t mostUsually = 100, most = 250;
+
+// The last pack is the best one.
+Color TintOfPack(std::size_t index, std::size_t count)
+{
+    constexpr Rarity rarities[]{Rarity::Common, Rarity::Uncommon, Rarity::Rare, Rarity::Epic, Rarity::Legendary};
+    const std::size_t fromLast = count - 1 - index;
+    return ShopDisplayItemDef::RarityColors(rarities[fromLast > 4 ? 0 : 4 - fromLast]);
+}
+
+std::int32_t BonusOf(std::int32_t packID)
+{
+    const std::vector<Ref<Sale>>& sales = UserData::Instance().SaleHandler().Sales();
+    const auto sale
+        = std::ranges::find_if(sales, [packID](const Ref<Sale>& sale) { return sale->AppliesToPremiumItem(packID); });
+    return sale == sales.end() ? 0 : (*sale)->GetBonusChests(packID);
+}
+
+PremiumItemDef* FindDeal(std::int32_t packID)
+{
+    return packID >= 1 ? UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(packID) : nullptr;
+}
+
+}
+
+// --- A row
+
+ChestPackDisplay::ChestPackDisplay() : showMore(New<TitledCheckbox>())
+{
+    showMore->Init(game::Text("show_more_chests"_sym, "Show More Chests"), "Zhavarr12");
+    showMore->OnClick = Bind<&ChestPackDisplay::MoreChestsToggled>(this);
+}
+
+ChestPackDisplay::~ChestPackDisplay() = default;
+
+bool ChestPackDisplay::MoreChestsOptionShowing() const
+{
+    return showMore->HasParent();
+}
+
+void ChestPackDisplay::Init(ChestTypeDef& type, PremiumItemDef* of, ShopItemDef* soldForCorruptedGems)
+{
+    chest = &type;
+    pack = of;
+    gemItem = soldForCorruptedGems;
+    amount = 1;
+    HideSlider();
+    showMore->RemoveFromParent();
+    OnClick = Bind<&ChestPackDisplay::ItemClicked>(this);
+    SetClickable(true);
+    ShowGraphic(type.GraphicID);
+    if (pack)
+        ShowPack();
+    else
+        ShowSoftCost();
+    ShowAmount();
+}
+
+void ChestPackDisplay::Init(UserOfferDef& offer, PremiumItemDef* of)
+{
+    chest = nullptr;
+    pack = of;
+    gemItem = nullptr;
+    amount = 1;
+    OnClick = Bind<&ChestPackDisplay::ItemClicked>(this);
+    SetClickable(true);
+    if (!pack)
+        return;
+    baseText = pack->Name;
+    price->Init(nullptr, pack, false);
+    ShowContents(pack->GetContentsText(offer));
+    ShowAmount();
+}
+
+void ChestPackDisplay::ShowPack()
+{
+    const ChestLootDetails* const chests = pack->GetChestLoot();
+    const std::int32_t count = chests ? chests->AddChestAmount : 0;
+    const std::int32_t bonus = BonusOf(pack->ID);
+    baseText = bonus < 1 ? base::Concat(count, " ", chest->NamePlural)
+                         : base::Concat("<s>", count, "</s> ", count + bonus, " ", chest->NamePlural);
+    price->Init(nullptr, pack, false);
+    ShowContents(pack->GetContentsText(nullptr, chest, true));
+}
+
+void ChestPackDisplay::ShowSoftCost()
+{
+    baseText = chest->Name;
+    const bool corrupted = gemItem && !gemItem->Prices.empty();
+    cost = corrupted ? gemItem->Prices.front().Get() : &chest->GetCost();
+    price->Init(cost, nullptr, false);
+    ShowBuyButton(cost->Met());
+    if (cost->Amount <= 0)
+        return;
+    auto affordable = static_cast<std::int32_t>(cost->UserAmount() / cost->Amount);
+    if (corrupted)
+        affordable = std::min(affordable, gemItem->UserRemainingStock >= 1 ? gemItem->UserRemainingStock : mostUsually);
+    if (corrupted || cost->Type == CostType::Gems || cost->Type == CostType::EventCurrency)
+        ChooseAmount(affordable);
+}
+
+void ChestPackDisplay::ChooseAmount(std::int32_t affordable)
+{
+    if (affordable < 2)
+        return;
+    const GameSettings& settings = GameSettings::Instance();
+    if (affordable > mostUsually && settings.UseMoreChestPurchasing && !gemItem) {
+        showMore->SetSelected(settings.ShowMoreChestPurchasing);
+        addChild(showMore);
+    }
+    Slider& slider = ShowSlider();
+    if (!MoreChestsOptionShowing() || !showMore->Selected()) {
+        slider.SetInnerText("", -1, false, false);
+        slider.Init(1, 1, std::min(affordable, mostUsually));
+        return;
+    }
+    ChunkedSliderConfig steps;
+    steps.Spacing = 50;
+    steps.BaseAmount = mostUsually;
+    steps.EndBaseWeight = 20;
+    steps.ChunkedWeight = 10;
+    slider.Init(1, std::min(affordable, most), steps);
+    slider.SetInnerText(base::Concat("x", mostUsually), mostUsually - 1, true, false);
+}
+
+void ChestPackDisplay::ShowAmount()
+{
+    ShowText(HasSlider() ? base::Concat(baseText, " x", amount) : baseText);
+}
+
+void ChestPackDisplay::SliderChanged(std::int32_t to)
+{
+    amount = to;
+    if (cost)
+        price->Init(cost, nullptr, false, amount);
+    ShowAmount();
+}
+
+void ChestPackDisplay::MoreChestsToggled()
+{
+    GameSettings& settings = GameSettings::Instance();
+    if (showMore->Selected() == settings.ShowMoreChestPurchasing)
+        return;
+    settings.ShowMoreChestPurchasing = showMore->Selected();
+    settings.SaveLocalSettings();
+    Init(*chest, pack, gemItem);
+    Layout(Width(), rowHeightWithOption * rowScale, rowScale);
+}
+
+void ChestPackDisplay::Layout(float width, float height, float scale)
+{
+    OptionRow::Layout(width, height, scale);
+    if (!MoreChestsOptionShowing())
+        return;
+    showMore->Layout();
+    showMore->SetPosition({(ContentWidth - showMore->Width()) / 2, ContentHeight - showMore->Height() - 5});
+}
+
+void ChestPackDisplay::Clear()
+{
+    OptionRow::Clear();
+    showMore->RemoveFromParent();
+    chest = nullptr;
+    pack = nullptr;
+    gemItem = nullptr;
+    cost = nullptr;
+    OnItemClicked = nullptr;
+    OnPackClicked = nullptr;
+    OnChestsStartPurchase = nullptr;
+    OnPurchased = nullptr;
+}
+
+void ChestPackDisplay::ItemClicked()
+{
+    if (pack)
+        OnPackClicked(*pack);
+    else if (chest)
+        OnItemClicked(chest->GetChestLootDetails());
+}
+
+// --- Buying
+
+void ChestPackDisplay::PurchaseClicked()
+{
+    if (!chest || !cost)
+        return;
+    PurchaseButton().SetEnabled(false);
+    GameDialogs::Instance().ShowConfirmPurchaseDialog(chest->InventoryGraphicID, chest->Name, cost,
+        Bind(this, [this](bool yes, std::int32_t) { Confirmed(yes); }), amount);
+    OstvarsGameController& controller = *Game::Instance().ActiveValdrunsInstance()->Controller();
+    if (controller.TutorialActive())
+        controller.GetTutorialEvents().FireSelectChestButton();
+}
+
+void ChestPackDisplay::Confirmed(bool yes)
+{
+    if (!chest)
+        return; // the player has left the item
+    if (!yes) {
+        PurchaseButton().SetEnabled(true);
+        return;
+    }
+    OnChestsStartPurchase(*chest, amount);
+    UserData& user = UserData::Instance();
+    if (gemItem)
+        user.ShopHandler().PurchaseCorruptedGemShopItem(
+            gemItem->TypeID, amount, Bind<&ChestPackDisplay::Purchased>(this));
+    else
+        user.ChestHandler().BuyChests(*chest, amount, Bind<&ChestPackDisplay::Purchased>(this));
+}
+
+void ChestPackDisplay::Purchased(bool success, const ChestLootList& loot)
+{
+    if (!chest)
+        return;
+    PurchaseButton().SetEnabled(true);
+    if (!success)
+        return;
+    const Callback<void(const ChestLootList&)> purchased = OnPurchased; // it may clear this row
+    Init(*chest, pack, gemItem);
+    Layout(Width(), Height(), rowScale);
+    purchased(loot);
+}
+
+bool ChestPackDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (button != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down || !MoreChestsOptionShowing())
+        return OptionRow::OnGamepadButton(button, mode);
+    showMore->Clicked();
+    return true;
+}
+
+// --- All rows
+
+ChestItemPurchaseDisplay::ChestItemPurchaseDisplay()
+    : title(New<engine::ScalingText>()),
+      list(New<MultiItemDisplay<ChestPackDisplay>>())
+{
+    title->SetText(game::Text("chest_packs"_sym) + ":", "Verdana16");
+    title->SetTint(UIConstants::LighterGrey);
+    addChild(title);
+    addChild(list);
+}
+
+ChestPackDisplay& ChestItemPurchaseDisplay::AddRow(const Color& tint)
+{
+    rows.push_back(engine::SharedPool<ChestPackDisplay>::Instance().GetNextObject());
+    ChestPackDisplay& row = *rows.back();
+    row.OnItemClicked = OnItemClicked;
+    row.OnPackClicked = OnPackClicked;
+    row.OnChestsStartPurchase = OnChestsStartPurchase;
+    row.OnPurchased = OnPurchased;
+    row.SetRowTint(tint);
+    row.ClickOnHover = engine::EngineSettings::Instance().IsConsole;
+    return row;
+}
+
+void ChestItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
+{
+    Clear();
+    ShopItemDef& item = *shown.Item;
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    if (item.OfferDef) {
+        const std::vector<PremiumItemDef*>& packs = item.UserItems;
+        for (std::size_t i = 0; i < packs.size(); ++i)
+            AddRow(TintOfPack(i, packs.size())).Init(*item.OfferDef, FindDeal(packs[i]->ID));
+    } else if (item.Type == "corrupted_gem") {
+        ChestTypeDef* const chest = item.LootDetails.empty()
+            ? nullptr
+            : definitions.GetChestTypeDefByID(item.LootDetails.front()->AddChestID);
+        if (chest)
+            AddRow(ShopDisplayItemDef::RarityColors(item.GetRarity())).Init(*chest, nullptr, &item);
+    } else if (ChestTypeDef* const chest = definitions.GetChestTypeDefByID(item.TypeID)) {
+        for (const Cost& cost : chest->SoftCosts)
+            if (!shown.IsGemsOnly || cost.Type == CostType::Gems)
+                AddRow(ShopDisplayItemDef::RarityColors(Rarity::Common)).Init(*chest, nullptr, nullptr);
+        const std::vector<std::int32_t>& packs = chest->PremiumItemIDs;
+        for (std::size_t i = 0; i < packs.size() && !shown.IsGemsOnly; ++i)
+            if (PremiumItemDef* const deal = FindDeal(packs[i]))
+                AddRow(TintOfPack(i, packs.size())).Init(*chest, deal, nullptr);
+    }
+    list->Init(rows);
+    if (!rows.empty())
+        rows.front()->Clicked();
+}
+
+void ChestItemPurchaseDisplay::Layout(float width, float scale)
+{
+    const float gap = 8 * scale;
+    title->LayoutLine(0, scale, 1);
+    for (const Ref<ChestPackDisplay>& row : rows)
+        row->Layout(width, (row->MoreChestsOptionShowing() ? rowHeightWithOption : rowHeight) * scale, scale);
+    list->LayoutSize(gap, width);
+    list->SetPosition({0, title->TextHeight() + gap});
+    height = list->Y() + list->Height();
+}
+
+void ChestItemPurchaseDisplay::Clear()
+{
+    list->Clear();
+    for (const Ref<ChestPackDisplay>& row : std::exchange(rows, {})) {
+        row->Clear();
+        engine::SharedPool<ChestPackDisplay>::Instance().ReturnObject(row);
+    }
+}
+
+engine::GamepadElements ChestItemPurchaseDisplay::GetAllGamepadElements() const
+{
+    return {rows.begin(), rows.end()};
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "game/dialogs/shop3/graphics/multi_item_display.h"
+#include "game/dialogs/shop3/option_row.h"
+#include "game/dialogs/shop3/purchase_display.h"
+
+namespace game
+{
+
+class TitledCheckbox;
+
+// Chests for gems or tokens, as many as the player wants, or a pack with chests.
+class ChestPackDisplay : public OptionRow
+{
+public:
+    ChestPackDisplay();
+    ~ChestPackDisplay() override;
+    void Init(ChestTypeDef& chest, PremiumItemDef* pack, ShopItemDef* gemItem); // one for corrupted gems, or none
+    void Init(UserOfferDef& offer, PremiumItemDef* pack);
+    Callback<void(ChestLootDetails&)> OnItemClicked;
+    Callback<void(PremiumItemDef&)> OnPackClicked;
+    Callback<void(ChestTypeDef&, std::int32_t amount)> OnChestsStartPurchase;
+    Callback<void(const ChestLootList&)> OnPurchased;
+    void Layout(float width, float height, float scale) override;
+    void Clear() override;
+
+    bool MoreChestsOptionShowing() const;
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
+private:
+    void ShowPack();
+    void ShowSoftCost();
+    void ChooseAmount(std::int32_t affordable);
+    void ShowAmount();
+    void SliderChanged(std::int32_t to) override;
+    void MoreChestsToggled();
+    void ItemClicked();
+    void PurchaseClicked() override;
+    void Confirmed(bool yes);
+    void Purchased(bool success, const ChestLootList& loot);
+
+    Ref<TitledCheckbox> showMore; // a hundred chests aren't enough for everybody
+    ChestTypeDef* chest = nullptr;
+    PremiumItemDef* pack = nullptr;
+    ShopItemDef* gemItem = nullptr;
+    Cost* cost = nullptr;
+    std::string baseText;
+    std::int32_t amount = 1;
+};
+
+// The ways to get a chest.
+class ChestItemPurchaseDisplay : public PooledPurchaseDisplay<ChestItemPurchaseDisplay>
+{
+public:
+    ChestItemPurchaseDisplay();
+    void Init(ShopDisplayItemDef& shown) override;
+    void Layout(float width, float scale) override;
+    void Clear() override;
+    const std::vector<Ref<ChestPackDisplay>>& ChestPacks() const { return rows; }
+    engine::GamepadElements GetAllGamepadElements() const override;
+
+private:
+    ChestPackDisplay& AddRow(const Color& tint);
+
+    Ref<engine::ScalingText> title;
+    Ref<MultiItemDisplay<ChestPackDisplay>> list;
+    std::vector<Ref<ChestPackDisplay>> rows;
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+
+namespace engine
+{
+class ScalingText;
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+// The gems, or an event's tokens, that the player has.
+class ShopCurrencyDisplay : public engine::Drawable
+{
+public:
+    ShopCurrencyDisplay();
+    void Init(SpecialEventTokenInfo* tokens); // none: gems
+    Callback<void()> OnNumberChanged;
+    void Layout(float height, float scale);
+    void Clear();
+    float Width() const override;
+
+private:
+    void Refresh();
+    void Place();
+
+    Ref<engine::Drawable> background;
+    Ref<engine::UniformScaledGraphic> icon;
+    Ref<engine::ScalingText> amount;
+    Ref<SpecialEventTokenInfo> token;
+    bool follows = false;
+    float height = 0;
+    float scale = 1;
+};
+
+}

@@ -1,0 +1,197 @@
+#include "game/dialogs/shop3/decor/item_card_decorations.h"
+
+#include "engine/core/util/utils_font.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/color_palette.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/shop/shop_colors.h"
+#include "game/game_text.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_options.h"
+
+namespace game
+{
+
+using engine::ScalingText;
+
+namespace
+{
+
+const Color bannerColor = Color::FromHex(0xf0a030);
+const Color paper = Color::FromHex(0xfff3d2);
+
+Ref<ScalingText> AddText(engine::Drawable& to, ScalingText::Effect effect = ScalingText::Effect::None)
+{
+    const auto text = New<ScalingText>(effect, Color::FromHex(0x35203f));
+    text->SetMouseEnabled(false);
+    text->SetMouseChildren(false);
+    text->SetTint(paper);
+    to.addChild(text);
+    return text;
+}
+
+}
+
+// --- Banner
+
+BannerDisplay::BannerDisplay()
+    : banner(engine::AddPanel(*this, "Shop2ButtonBanner")),
+      text(AddText(*this, ScalingText::Effect::Outline))
+{
+}
+
+void BannerDisplay::Init(
+    std::string_view shown, std::optional<Color> tint, std::optional<Color> textTint, std::string_view font)
+{
+    banner->SetTint(tint.value_or(bannerColor));
+    text->SetTint(textTint.value_or(paper));
+    text->SetText(shown, font);
+}
+
+void BannerDisplay::Layout(float scale)
+{
+    const float margin = 12 * scale;
+    text->LayoutLine(0, scale, 1);
+    banner->SetScale(scale);
+    banner->SetWidth((text->TextWidth() + 2 * margin) / scale);
+    text->SetPosition({margin, (banner->Height() - text->TextHeight()) / 2});
+}
+
+// --- Title
+
+TitleDisplay::TitleDisplay()
+    : strip(engine::AddBox(*this, {}, Color::White)),
+      text(AddText(*this, ScalingText::Effect::Outline))
+{
+    strip->SetAlpha(0.4f);
+}
+
+void TitleDisplay::Layout(float width, float scale)
+{
+    const float margin = 6 * scale;
+    const float line = float(engine::Utils::GetFontLineHeight("Zhavarr22")) * scale;
+    strip->Sprite().SetAsBox(std::int32_t(width), std::int32_t(2 * margin + line));
+    text->LayoutSize(width - 2 * margin, line, "center");
+    text->SetPosition({margin, (2 * margin + line - text->TextHeight()) / 2});
+}
+
+// --- Description
+
+DescriptionDisplay::DescriptionDisplay() : text(AddText(*this)) { }
+
+void DescriptionDisplay::Init(const ShopDisplayItemDef& shown)
+{
+    Init(shown.Item->Description, shown.DescriptionMaxLines);
+    fonts = shown.Item->DescriptionFonts;
+}
+
+void DescriptionDisplay::Init(std::string_view to, std::int32_t lines)
+{
+    description = to;
+    fonts.clear();
+    maxLines = lines;
+}
+
+void DescriptionDisplay::Layout(float width, float scale)
+{
+    const std::string_view font = fonts.empty() ? "Verdana16"
+        : fonts.size() == 1 || scale >= 1       ? std::string_view(fonts[0])
+                                                : std::string_view(fonts[1]);
+    text->OnTextSet = OnTextSet;
+    text->SetChopWords(true);
+    text->SetText(description, font, "center");
+    text->LayoutLine(width, scale, maxLines > 0 ? maxLines : 99, "center");
+}
+
+void DescriptionDisplay::Clear()
+{
+    text->OnTextSet = nullptr;
+    OnTextSet = nullptr;
+    text->Clear();
+    description.clear();
+    fonts.clear();
+}
+
+// --- Tags, purchased
+
+TagsDisplay::TagsDisplay() : text(AddText(*this)) { }
+
+PurchasedDisplay::PurchasedDisplay() : text(AddText(*this)) { }
+
+void PurchasedDisplay::Init(std::string_view textKey)
+{
+    text->SetText(game::Text(textKey.empty() ? "already_purchased"_sym : Symbol(textKey)), "Verdana20");
+}
+
+// --- Background
+
+namespace
+{
+
+constexpr float glowSize = 128; // of its picture
+
+// Of a light that is added, by rarity.
+constexpr float glowAlphas[] = {0.2f, 0.3f, 0.35f, 0.4f, 0.45f, 0.5f};
+
+}
+
+RarityBackground::RarityBackground(DarkMode mode)
+    : gradient(engine::AddBox(*this, {}, Color::White)),
+      glow(engine::AddGraphic(*this, "RadialGlow")),
+      mode(mode)
+{
+    glow->SetAdditive(true);
+    SetMouseEnabled(false);
+    SetMouseChildren(false);
+}
+
+void RarityBackground::Init(const ShopDisplayItemDef& shown)
+{
+    colorTop = shown.BackgroundColor();
+    colorBottom = shown.BackgroundSubColor();
+    glow->SetAlpha(glowAlphas[std::size_t(shown.Item->GetRarity())]);
+}
+
+void RarityBackground::TrySetColor(const engine::ColorPalette* picture)
+{
+    if (picture) {
+        constexpr std::int32_t mostFrequent = 3;
+        pictureTop = engine::ColorPalette::GetComplimentry(picture->GetColorful(mostFrequent));
+        pictureBottom = engine::ColorPalette::GetRotatedColor(*pictureTop, 0.1f);
+    }
+    OnColorSet(pictureTop, pictureBottom);
+    ApplyColors();
+}
+
+void RarityBackground::Layout(float width, float height, float scale)
+{
+    size = {width, height};
+    glow->SetScale(3.2f * width / glowSize / 2);
+    glow->SetPosition({width / 2, height * 0.55f});
+    static_cast<void>(scale);
+    ApplyColors();
+}
+
+void RarityBackground::ApplyColors()
+{
+    if (size.x <= 0)
+        return;
+    std::optional<Color> top = colorTop ? colorTop : pictureTop;
+    std::optional<Color> bottom = colorBottom ? colorBottom : colorTop ? colorTop : pictureBottom;
+    if (mode == DarkMode::Followed && UserOptions::Instance().Shop3DarkMode) {
+        top = Color::Black;
+        bottom = ShopColors::DarkRed;
+    }
+    gradient->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), bottom.value_or(Color::White),
+        top.value_or(bottom.value_or(Color::White)));
+}
+
+void RarityBackground::Clear()
+{
+    OnColorSet = nullptr;
+    colorTop = colorBottom = pictureTop = pictureBottom = {};
+    size = {};
+}
+
+}

@@ -1,0 +1,61 @@
+#include "game/dialogs/shop3/decor/limited_time_display.h"
+
+#include "engine/core/util/utils_time.h"
+#include "engine/display/scaling_text.h"
+#include "engine/ui/kit.h"
+#include "game/game_text.h"
+#include "game/widgets/ui_constants.h"
+
+namespace game
+{
+
+LimitedTimeDisplay::LimitedTimeDisplay()
+    : band(engine::AddPanel(*this, "ContainerBox1Transparent")),
+      clock(engine::AddIcon(*this, "Icon_ValdrunShowUpcoming", {BaseHeight, BaseHeight})),
+      titleText(New<engine::ScalingText>()),
+      timeText(New<engine::ScalingText>())
+{
+    addChild(titleText);
+    addChild(timeText);
+    titleText->SetTint(UIConstants::Yellow);
+    SetMouseEnabled(false);
+    SetMouseChildren(false);
+}
+
+void LimitedTimeDisplay::Init(const engine::SimpleTimeRemaining& left, std::string_view title, Title is)
+{
+    remaining = left;
+    const std::string_view shown = title.empty() ? "shop_limited_time" : title;
+    titleText->SetText(is == Title::Key ? game::Text(Symbol(shown)) : std::string(shown), "Zhavarr18");
+    timer.Start(float(remaining.TimeRemaining()), nullptr, engine::Repeat::Once, engine::FrameTime::Real);
+    timer.OnSecondsChanged = Bind<&LimitedTimeDisplay::ShowTime>(this);
+    ShowTime();
+}
+
+void LimitedTimeDisplay::ShowTime()
+{
+    timeText->SetText(engine::Utils::FormatTime(remaining.TimeRemaining(), true, true), "Zhavarr22");
+}
+
+void LimitedTimeDisplay::Layout(float height, float scale)
+{
+    const float half = (height - 1 - scale) / 2, margin = 4 * scale;
+    clock->SetSize(height, height, 4);
+    titleText->LayoutSize(0, half);
+    timeText->LayoutSize(0, half);
+    titleText->SetPosition({height + margin, half - titleText->TextHeight()});
+    timeText->SetPosition({height + margin, (height - 1 + scale) / 2});
+    size = {height + 3 * margin + std::max(titleText->TextWidth(), timeText->TextWidth()), height};
+    band->SetPosition({height / 2, 0});
+    band->SetWidth(size.x - height / 2);
+    band->SetHeight(height);
+}
+
+void LimitedTimeDisplay::Clear()
+{
+    timer.Stop();
+    titleText->Clear();
+    timeText->Clear();
+}
+
+}

@@ -1,0 +1,395 @@
+#include "game/dialogs/shop3/item_display.h"
+
+#include "engine/core/util/utils_text.h"
+#include "engine/display/scaling_text.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "game/defs/cost.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_feat_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/items/familiar_def.h"
+#include "game/defs/items/familiar_skin_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/shop3/chest_item_purchase_display.h"
+#include "game/dialogs/shop3/claim_display.h"
+#include "game/dialogs/shop3/decor/item_card_decorations.h"
+#include "game/dialogs/shop3/decor/limited_time_display.h"
+#include "game/dialogs/shop3/decor/percent_off_display.h"
+#include "game/dialogs/shop3/decor/price_display.h"
+#include "game/dialogs/shop3/decor/remaining_stock_display.h"
+#include "game/dialogs/shop3/graphics/graphic_display.h"
+#include "game/game_text.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_shop_handler.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/widgets/ui_constants.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t firstMaskLayer = 6; // neighbours have the next one
+
+Ref<engine::Drawable> AddLayer(engine::Drawable& to)
+{
+    const auto layer = New<engine::Drawable>();
+    to.addChild(layer);
+    return layer;
+}
+
+}
+
+ItemDisplay::ItemDisplay()
+    : texts(AddLayer(Content())),
+      cover(AddLayer(Content())),
+      line(AddLayer(Content())),
+      fadeDown(AddLayer(Content())),
+      titleLayer(AddLayer(Content())),
+      mask(AddLayer(Content())),
+      picture(AddLayer(Content())),
+      fadeUp(AddLayer(Content())),
+      corners(AddLayer(Content()))
+{
+    SetBackgroundTint(UIConstants::DarkGrey);
+    fadeDown->SetAlpha(0.25f);
+    fadeUp->SetAlpha(0.2f);
+}
+
+ItemDisplay::~ItemDisplay() = default;
+
+ChestItemPurchaseDisplay* ItemDisplay::GetChestItemPurchaseDisplay() const
+{
+    for (const Ref<PurchaseDisplay>& purchase : purchases)
+        if (auto* const chests = dynamic_cast<ChestItemPurchaseDisplay*>(purchase.Get()))
+            return chests;
+    return nullptr;
+}
+
+// --- What it shows
+
+void ItemDisplay::Init(ShopDisplayItemDef& display)
+{
+    shown = &display;
+    SetVisible(display.Item != nullptr);
+    SetClickable(false);
+    if (!display.Item)
+        return;
+    ShopItemDef& item = *display.Item;
+    SetName(item.Key());
+    if (item.Expiry.HasExpiry && item.Expiry.DoShopExpiryTimer && item.Expiry.TimeRemaining.Active())
+        item.OnStockExpiry = Bind<&ItemDisplay::StockExpired>(this);
+    if (display.Hoverable()) {
+        SetClickable(true);
+        OnEnter.Add(Bind<&ItemDisplay::PointedAt>(this));
+        OnExit.Add(Bind<&ItemDisplay::PointedAway>(this));
+        if (engine::EngineSettings::Instance().IsConsole && !item.IsPurchased)
+            SetConsoleButton(engine::GamepadButton::A, 40);
+    }
+    SetBackgroundTint(display.BorderColor());
+    ShowTexts();
+    cover->SetVisible(display.ClosedBottomHeight > 0);
+    line->SetVisible(!display.HideLineSplit);
+    line->SetTint(display.BorderColor());
+    if (display.ShowTitle) {
+        TitleDisplay& strip = title.ShowOn(*titleLayer);
+        strip.SetColor(display.BorderColor());
+        strip.Init(display.IsPreview ? item.NamePlural() : item.Name);
+    }
+    fadeDown->SetVisible(display.ShowFadeDown);
+    fadeUp->SetVisible(display.ShowFadeUp);
+    for (engine::Drawable* const fade : {fadeDown.Get(), fadeUp.Get()})
+        fade->SetTint(display.FadeColor());
+    SetIndexPosition({});
+    picture->SetGreyscale(item.IsPurchased);
+    ShowPicture();
+    ShowPurchase();
+    ShowCorners();
+    ShowClaim();
+}
+
+void ItemDisplay::ShowTexts()
+{
+    const ShopItemDef& item = *shown->Item;
+    if (shown->ShowDescription) {
+        DescriptionDisplay& text = description.ShowOn(*texts);
+        text.Init(*shown);
+        text.OnTextSet = Bind(this, [this](engine::ScalingText& to) { OnTextSet(&to); });
+    } else {
+        OnTextSet(nullptr);
+    }
+    if (item.IsPurchased)
+        purchased.ShowOn(*texts).Init(item.PurchasedKey);
+    else if (shown->ShowPrice)
+        ShowPrice();
+    if (shown->ShowTags)
+        tags.ShowOn(*texts).Init(item.HeroData.Tags);
+    if (shown->ShowRemainingStock && item.UserRemainingStock != 0)
+        remainingStock.ShowOn(*texts).Init(*shown);
+}
+
+void ItemDisplay::ShowPrice()
+{
+    std::vector<const Cost*> costs;
+    for (const Ref<Cost>& cost : shown->Item->Prices) {
+        const bool isListed = cost->Type != CostType::Fiat || cost->Amount == 0;
+        if (isListed && (!shown->IsGemsOnly || cost->Type == CostType::Gems || cost->Amount == 0))
+            costs.push_back(cost);
+    }
+    const std::vector<PremiumItemDef*> packs
+        = shown->IsGemsOnly ? std::vector<PremiumItemDef*>() : shown->Item->UserItems;
+    PriceDisplay& display = price.ShowOn(*texts);
+    if (costs.empty() && packs.empty())
+        display.Init(game::Text("SHOP2PACKAGEDEALDISPLAY_VARIOUS_PRICES_TEXT"_sym));
+    else
+        display.Init(costs.empty() ? nullptr : costs.front(), packs.empty() ? nullptr : packs.front(),
+            costs.size() + packs.size() > 1);
+}
+
+void ItemDisplay::ShowPicture()
+{
+    if (shown->ShowRarityBackground) {
+        RarityBackground& light = background.ShowOn(*picture);
+        light.OnColorSet = OnColorSet;
+        light.Init(*shown);
+    }
+    if (shown->ShowGraphic || shown->ShowPackGraphic) {
+        GraphicDisplay& shownGraphic = graphic.ShowOn(*picture);
+        shownGraphic.OnColorFound = Bind<&ItemDisplay::ColorFound>(this);
+        shownGraphic.Init(*shown);
+    }
+}
+
+void ItemDisplay::ColorFound(const engine::ColorPalette* colors)
+{
+    if (background)
+        background->TrySetColor(colors);
+}
+
+template <class T>
+T& ItemDisplay::AddPurchase()
+{
+    const Ref<T> made = T::Pool().GetNextObject();
+    purchases.push_back(made);
+    MouseContent().addChild(made);
+    made->OnItemClicked = OnChestLootClicked;
+    made->OnPackClicked = OnPackClicked;
+    made->OnPurchased = OnPurchased;
+    if (!shown->Item->OfferDef)
+        made->OnChestsStartPurchase = OnChestsStartPurchase;
+    made->Init(*shown);
+    return *made;
+}
+
+void ItemDisplay::ShowPurchase()
+{
+    for (const Ref<PurchaseDisplay>& last : std::exchange(purchases, {}))
+        last->ReturnToPool();
+    if (shown->ShowChestPacks)
+        AddPurchase<ChestItemPurchaseDisplay>();
+}
+
+void ItemDisplay::ShowCorners()
+{
+    const ShopItemDef& item = *shown->Item;
+    if (shown->ShowMessage && !item.Message.empty() && shown->IsPreview)
+        banner.ShowOn(*corners).Init(item.Message, {}, {}, "Zhavarr18");
+    if (shown->ShowLimitedTime) {
+        const engine::SimpleTimeRemaining &usual = item.TimeRemaining, &soft = item.SoftCostTimeRemaining;
+        const bool softEndsFirst = soft.Active() && (!usual.Active() || soft.TimeRemaining() < usual.TimeRemaining());
+        if (usual.Active() || soft.Active())
+            limitedTime.ShowOn(*corners).Init(softEndsFirst ? soft : usual, item.TimeRemainingKey);
+        else if (item.Expiry.HasExpiry && item.Expiry.TimeRemaining.Active())
+            limitedTime.ShowOn(*corners).Init(item.Expiry.TimeRemaining);
+    }
+    if (shown->ShowCornerGraphic && item.CornerGraphicID > 0 && !cornerGraphic) {
+        cornerGraphic = GetPoolDrawableByGraphicID(item.CornerGraphicID);
+        cornerGraphic->OnGraphicLoaded.Add(Bind<&ItemDisplay::LayoutCorners>(this));
+        corners->addChild(cornerGraphic);
+    }
+    if (shown->ShowPercentOff && item.PercentOff > 0 && shown->IsPreview)
+        percentOff.ShowOn(*picture).Init(item.PercentOff);
+}
+
+void ItemDisplay::ShowClaim()
+{
+    const ShopItemDef& item = *shown->Item;
+    const PackData& pack = item.PackData;
+    if (shown->ShowClaim && item.Type == "free_claim" && UserData::Instance().ShopHandler().FreeClaimAvailable())
+        claim.ShowOn(MouseContent()).Init(item.TypeID);
+    else if (shown->ShowClaimBonus && (pack.BonusAvailable || pack.BonusClaimed) && !item.UserItems.empty())
+        claim.ShowOn(MouseContent()).Init(*item.UserItems.front());
+    if (claim)
+        claim->OnClaimed = Bind<&ItemDisplay::WasClaimed>(this);
+}
+
+void ItemDisplay::WasClaimed(const ChestLootList& loot)
+{
+    PlaceTitle(); // the claim display has another width now
+    OnClaimed(loot);
+}
+
+void ItemDisplay::StockExpired()
+{
+    Init(*shown);
+    Layout(width, height, scale);
+}
+
+// --- Details of a part
+
+std::string ItemDisplay::DescriptionOf(const ChestLootDetails& loot) const
+{
+    if (loot.AddHeroAmount > 0)
+        return "";
+    if (loot.AddChestAmount >= 1)
+        return loot.CardDescription;
+    if (loot.AddExternalAmount > 0)
+        return shown->Item->Description;
+    using engine::Utils::Replace;
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    std::string text = game::Text(Symbol(loot.TypeString() + "_item_description"), loot.CardDescription);
+    if (loot.AddClickSkinAmount >= 1)
+        return Replace(text, "$click_name",
+            game::Text(engine::EngineSettings::Instance().IsConsole ? "spell_damage"_sym : "click_damage"_sym));
+    if (loot.AddFamiliarSkinAmount >= 1) {
+        const FamiliarSkinDef* const skin = definitions.GetFamiliarSkinDefByID(loot.AddFamiliarSkinID);
+        const FamiliarDef* const familiar = skin ? definitions.GetFamiliarDefByID(skin->FamiliarID) : nullptr;
+        return Replace(text, "$familiar_name", familiar ? familiar->Name : "");
+    }
+    const auto heroOf = [](const auto* def) { return def ? def->HeroID : 0; };
+    const std::int32_t owner = loot.AddSkinAmount >= 1 ? heroOf(definitions.GetHeroSkinDefByID(loot.AddSkinID))
+        : loot.AddFeatAmount >= 1                      ? heroOf(definitions.GetHeroFeatDefByID(loot.AddFeatID))
+        : loot.AddLootAmount >= 1                      ? heroOf(definitions.GetLootDefByID(loot.AddLootID))
+                                                       : 0;
+    const HeroDef* const hero = definitions.GetHeroDefByID(owner);
+    return Replace(text, "$hero_name", hero ? hero->Name() : "");
+}
+
+void ItemDisplay::SetDetails(const ChestLootDetails& loot)
+{
+    ClearTexts();
+    title.ShowOn(*titleLayer).Init(loot.CardName);
+    if (const std::string text = DescriptionOf(loot); !text.empty())
+        description.ShowOn(*texts).Init(text);
+}
+
+// --- Pointer
+
+void ItemDisplay::PointedAt()
+{
+    titleTween.UseRealTime = zoomTween.UseRealTime = true;
+    titleTween.Init(Bind<&ItemDisplay::LiftTitle>(this), engine::SimpleTween::EaseLinear, lifted, 1, 0.1f);
+    zoomTween.Init(Bind<&ItemDisplay::ZoomPicture>(this), engine::SimpleTween::EaseLinear, zoomed, 1, 0.2f);
+}
+
+void ItemDisplay::PointedAway()
+{
+    titleTween.UseRealTime = zoomTween.UseRealTime = true;
+    titleTween.Init(Bind<&ItemDisplay::LiftTitle>(this), engine::SimpleTween::EaseLinear, lifted, 0, 0.2f);
+    zoomTween.Init(Bind<&ItemDisplay::ZoomPicture>(this), engine::SimpleTween::EaseLinear, zoomed, 0, 0.1f);
+}
+
+void ItemDisplay::LiftTitle(float part)
+{
+    lifted = part;
+    PlaceTitle();
+}
+
+void ItemDisplay::ZoomPicture(float part)
+{
+    zoomed = part;
+    PlaceTitle();
+}
+
+// --- Reuse
+
+void ItemDisplay::SetIndexPosition(Vector2 place)
+{
+    if (!shown || !shown->IsPreview)
+        return;
+    picture->ClearMasked();
+    mask->SetMask(firstMaskLayer + std::int32_t(place.x + place.y) % 2);
+    picture->SetMaskedBy(mask);
+}
+
+void ItemDisplay::ClearTexts()
+{
+    description.Return();
+    price.Return();
+    purchased.Return();
+    tags.Return();
+    remainingStock.Return();
+}
+
+void ItemDisplay::Clear()
+{
+    Box::Clear();
+    titleTween.Stop();
+    zoomTween.Stop();
+    lifted = zoomed = 0;
+    SetBackgroundTint(UIConstants::DarkGrey);
+    if (shown && shown->Item && shown->Item->OnStockExpiry == Bind<&ItemDisplay::StockExpired>(this))
+        shown->Item->OnStockExpiry = nullptr;
+    ClearTexts();
+    title.Return();
+    background.Return();
+    graphic.Return();
+    for (const Ref<PurchaseDisplay>& last : std::exchange(purchases, {}))
+        last->ReturnToPool();
+    banner.Return();
+    limitedTime.Return();
+    percentOff.Return();
+    claim.Return();
+    if (const Ref<engine::Drawable> returned = std::exchange(cornerGraphic, nullptr)) {
+        returned->OnGraphicLoaded.Remove(Bind<&ItemDisplay::LayoutCorners>(this));
+        returned->RemoveFromParent();
+        ReturnPoolDrawableByGraphicID(returned);
+    }
+    picture->ClearMasked();
+    mask->ClearMask();
+    picture->SetGreyscale(false);
+}
+
+// --- Gamepad
+
+bool ItemDisplay::OnGamepadSelectionChanged(bool selected)
+{
+    if (claim)
+        claim->OnGamepadSelectionChanged(selected);
+    return Box::OnGamepadSelectionChanged(selected);
+}
+
+bool ItemDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return (claim && claim->OnGamepadButton(button, mode)) || Box::OnGamepadButton(button, mode);
+}
+
+engine::GamepadElements ItemDisplay::GetAllGamepadElements() const
+{
+    return purchases.empty() ? engine::GamepadElements() : purchases.front()->GetAllGamepadElements();
+}
+
+engine::IGamepadElement* ItemDisplay::GetDefaultGamepadElement() const
+{
+    return purchases.empty() ? nullptr : purchases.front()->GetDefaultGamepadElement();
+}
+
+bool ItemDisplay::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    const auto handles = [&](const auto& purchase) { return purchase->OnGamepadOwnerButton(button, mode); };
+    return std::ranges::any_of(purchases, handles) || Box::OnGamepadButton(button, mode);
+}
+
+bool ItemDisplay::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return std::ranges::any_of(
+        purchases, [&](const auto& purchase) { return purchase->OnGamepadOwnerAxis(axis, mode, stick); });
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/foundation/object_pool.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// A part that its owner borrows from the pool of its class while it shows it.
+template <class T>
+class Lent
+{
+public:
+    // Joins the parent unless it is there already.
+    T& ShowOn(engine::Drawable& parent)
+    {
+        if (!part)
+            part = engine::SharedPool<T>::Instance().GetNextObject();
+        parent.addChild(part);
+        return *part;
+    }
+    void Return()
+    {
+        const Ref<T> returned = std::exchange(part, nullptr);
+        if (!returned)
+            return;
+        returned->Clear();
+        returned->RemoveFromParent();
+        engine::SharedPool<T>::Instance().ReturnObject(returned);
+    }
+    explicit operator bool() const { return part != nullptr; }
+    T* operator->() const { return part; }
+    T& operator*() const { return *part; }
+    T* Get() const { return part; }
+
+private:
+    Ref<T> part;
+};
+
+}

@@ -1,0 +1,188 @@
+#include "game/dialogs/shop3/option_row.h"
+
+#include "engine/display/scaling_text.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/shop3/decor/price_display.h"
+#include "game/dialogs/widgets/slider.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+// Unscaled
+constexpr float padding = 4, iconSize = 80, sliderHeight = 32;
+constexpr Vector2 buttonSize{128, 52};
+const Color paper = Color::FromHex(0xfff3d2);
+
+float ColumnWidth(float scale)
+{
+    return buttonSize.x * scale * (engine::EngineSettings::Instance().IsConsole ? 2 : 1);
+}
+
+}
+
+OptionRow::OptionRow()
+    : price(New<PriceDisplay>()),
+      name(New<engine::ScalingText>()),
+      fade(engine::AddBox(Content(), {}, Color::White)),
+      graphic(engine::AddIcon(Content(), "", {iconSize, iconSize})),
+      contents(New<engine::ScalingText>()),
+      purchaseButton(
+          engine::AddButton(MouseContent(), "Button_Green", game::Text("buy_now_button"_sym, "Buy"), buttonSize))
+{
+    SetBackgroundGraphicByName("ShopBorder4px");
+    fade->SetAlpha(0.35f);
+    for (engine::ScalingText* const text : {name.Get(), contents.Get()}) {
+        text->SetTint(paper);
+        Content().addChild(text);
+    }
+    Content().addChild(price);
+    purchaseButton->SetName("buy");
+    purchaseButton->OnClick = Bind(this, [this] {
+        if (!Selected())
+            Clicked();
+        PurchaseClicked();
+    });
+    if (engine::EngineSettings::Instance().IsConsole)
+        purchaseButton->SetConsoleButton(engine::GamepadButton::A);
+    purchaseButton->SetVisible(false);
+    price->OnPriceChanged = Bind<&OptionRow::PlacePrice>(this);
+}
+
+OptionRow::~OptionRow() = default;
+
+void OptionRow::SetRowTint(const Color& to)
+{
+    fade->SetTint(to);
+    SetBackgroundTint(to);
+}
+
+void OptionRow::ShowGraphic(std::int32_t id)
+{
+    graphic->Clear();
+    graphic->SetGraphicByID(id);
+}
+
+void OptionRow::ShowText(std::string_view to, std::string_view font)
+{
+    name->SetText(to, font);
+}
+
+void OptionRow::ShowContents(std::string_view list)
+{
+    contents->SetText(list, "Verdana15");
+}
+
+void OptionRow::ShowBuyButton(bool enabled)
+{
+    purchaseButton->SetVisible(true);
+    purchaseButton->SetEnabled(enabled);
+}
+
+bool OptionRow::HasSlider() const
+{
+    return slider && slider->HasParent();
+}
+
+Slider& OptionRow::ShowSlider()
+{
+    if (!slider) {
+        slider = New<Slider>();
+        slider->SetShowValue(false);
+        slider->SetShowButtons(true);
+        slider->OnChange = Bind(this, [this](std::int32_t to) { SliderChanged(to); });
+    }
+    MouseContent().addChild(slider);
+    return *slider;
+}
+
+void OptionRow::HideSlider()
+{
+    if (slider)
+        slider->RemoveFromParent();
+}
+
+// --- Layout
+
+void OptionRow::Layout(float width, float height, float scale)
+{
+    rowScale = scale;
+    const float edge = padding * scale, icon = iconSize * scale;
+    Box::Layout(width, height, scale);
+    const float column = ColumnWidth(scale), columnX = ContentWidth - edge - column;
+    const float textX = icon + 3 * edge, room = columnX - 2 * edge - textX;
+    graphic->SetSize(icon, icon, 4);
+    name->LayoutLine(room, scale, 1);
+    float texts = name->TextHeight();
+    const bool hasContents = !contents->Text().empty();
+    if (hasContents) {
+        contents->LayoutLine(room, scale, 99);
+        texts += contents->TextHeight() + edge;
+    }
+    if (HasSlider())
+        texts += sliderHeight * scale + 2 * edge;
+    price->Layout(scale);
+    const float button = purchaseButton->Visible() ? buttonSize.y * scale : 0;
+    const float least = std::max(texts, price->Height() + edge + button) + 2 * edge;
+    if (ContentHeight < least)
+        Box::Layout(width, least + height - ContentHeight, scale);
+
+    float y = (ContentHeight - texts) / 2;
+    graphic->SetPosition({edge, (ContentHeight - icon) / 2});
+    name->SetPosition({textX, y});
+    y += name->TextHeight() + edge;
+    if (hasContents) {
+        contents->SetPosition({textX, y});
+        y += contents->TextHeight() + edge;
+    }
+    if (HasSlider()) {
+        slider->Layout(std::int32_t(room), std::int32_t(sliderHeight * scale), scale);
+        slider->SetPosition({textX, y + edge});
+    }
+    purchaseButton->SetDimensions(std::int32_t(column), std::int32_t(buttonSize.y * scale));
+    purchaseButton->SetPosition({columnX, ContentHeight - edge - button});
+    fade->Sprite().SetAsBox(std::int32_t(ContentWidth), std::int32_t(ContentHeight), Color::White, {1, 1, 1, 0}, true);
+    PlacePrice();
+}
+
+void OptionRow::PlacePrice()
+{
+    if (ContentWidth <= 0)
+        return;
+    price->Layout(rowScale);
+    const float edge = padding * rowScale, column = ColumnWidth(rowScale);
+    const float x = std::min(ContentWidth - edge - (price->Width() + column) / 2, ContentWidth - edge - price->Width());
+    const float below = purchaseButton->Visible() ? purchaseButton->Y() : ContentHeight;
+    price->SetPosition({x, purchaseButton->Visible() ? below - edge - price->Height() : (below - price->Height()) / 2});
+}
+
+void OptionRow::Clear()
+{
+    Box::Clear();
+    graphic->Clear();
+    name->Clear();
+    contents->Clear();
+    price->Clear();
+    price->OnPriceChanged = Bind<&OptionRow::PlacePrice>(this);
+    purchaseButton->SetVisible(false);
+    HideSlider();
+}
+
+// --- Gamepad
+
+bool OptionRow::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return purchaseButton->Visible() && purchaseButton->OnGamepadButton(button, mode);
+}
+
+bool OptionRow::OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return HasSlider() && slider->OnGamepadAxis(axis, mode, stick);
+}
+
+}

@@ -1,0 +1,143 @@
+#include "game/dialogs/shop3/purchase_panel.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/shop3/item_display.h"
+#include "game/dialogs/shop3/view_display.h"
+#include "game/game_text.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr Vector2 backSize{48, 96}, iconSize{22, 28};
+
+}
+
+PurchasePanel::PurchasePanel() : view(New<ViewDisplay>()), card(New<ItemDisplay>())
+{
+    addChild(view);
+    addChild(card);
+    const bool console = engine::EngineSettings::Instance().IsConsole;
+    backButton = engine::AddButton(*this, "Button_Blue", console ? game::Text("back"_sym, "Back") : "", backSize);
+    backButton->SetName("back");
+    backButton->OnClick = Bind(this, [this] { OnBackClicked(); });
+    if (console)
+        backButton->SetConsoleButton(engine::GamepadButton::B);
+    else
+        backButton->SetIcon("Icon_ScrollArrow", 8);
+}
+
+PurchasePanel::~PurchasePanel() = default;
+
+bool PurchasePanel::IsBackAllowed() const
+{
+    return backButton->Enabled();
+}
+
+void PurchasePanel::Init(ShopDisplayItemDef& to)
+{
+    shown = &to;
+    card->OnChestLootClicked = Bind<&PurchasePanel::ShowLoot>(this);
+    card->OnPackClicked = Bind<&PurchasePanel::ShowPack>(this);
+    card->OnChestsStartPurchase = Bind<&PurchasePanel::PurchaseStarts>(this);
+    card->OnPurchased = Bind<&PurchasePanel::Purchased>(this);
+    card->Init(to);
+    backButton->SetEnabled(!to.DisableBackButton && !to.Item->DisableBackButton);
+    if (to.Item->Type == "flash_sale")
+        view->InitWildOfferDisplay(to);
+}
+
+void PurchasePanel::ShowLoot(ChestLootDetails& loot)
+{
+    if (shown->ShowPackItems) {
+        card->SetDetails(loot);
+        if (cardSize.x > 0)
+            card->Layout(cardSize.x, cardSize.y, scale);
+    }
+    view->Clear();
+    view->OnViewItem = OnViewItem;
+    view->Init(loot, *shown, nullptr);
+    LayoutView();
+}
+
+void PurchasePanel::ShowPack(PremiumItemDef& pack)
+{
+    view->Clear();
+    view->OnViewItem = OnViewItem;
+    view->Init(*shown, pack);
+    LayoutView();
+}
+
+void PurchasePanel::PurchaseStarts(ChestTypeDef& chest, std::int32_t amount)
+{
+    purchasedChest = &chest;
+    purchasedAmount = amount;
+}
+
+void PurchasePanel::Purchased(const ChestLootList& loot)
+{
+    view->Purchased(purchasedChest, purchasedAmount);
+    OnPurchased(loot);
+}
+
+void PurchasePanel::Clear()
+{
+    purchasedChest = nullptr;
+    purchasedAmount = 0;
+    card->Clear();
+    view->Clear();
+}
+
+// --- Layout
+
+void PurchasePanel::Layout(float width, float height, float toScale)
+{
+    scale = toScale;
+    cardSize = shown->GetSize() * scale;
+    card->Layout(cardSize.x, cardSize.y, scale);
+    const float cardX = 0.15f * width;
+    card->SetPosition({cardX, (height - card->Height()) / 2});
+    viewSize = {width - cardX - card->Width(), height};
+    LayoutView();
+    view->SetPosition({cardX + card->Width(), 0});
+    const float wide = backSize.x * scale * (engine::EngineSettings::Instance().IsConsole ? 3 : 1);
+    backButton->SetDimensions(std::int32_t(wide), std::int32_t(backSize.y * scale));
+    backButton->SetPosition({(cardX - wide) / 2, (height - backSize.y * scale) / 2});
+}
+
+void PurchasePanel::LayoutView()
+{
+    if (viewSize.x > 0)
+        view->Layout(viewSize.x, viewSize.y, scale);
+}
+
+// --- Gamepad
+
+engine::GamepadElements PurchasePanel::GetAllGamepadElements() const
+{
+    return card->GetAllGamepadElements();
+}
+
+engine::IGamepadElement* PurchasePanel::GetDefaultGamepadElement() const
+{
+    return card->GetDefaultGamepadElement();
+}
+
+bool PurchasePanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return view->OnGamepadButton(button, mode) || (IsBackAllowed() && backButton->OnGamepadButton(button, mode))
+        || card->OnGamepadOwnerButton(button, mode);
+}
+
+bool PurchasePanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return card->OnGamepadOwnerAxis(axis, mode, stick);
+}
+
+}

@@ -1,0 +1,295 @@
+#include "game/dialogs/shop3/view_display.h"
+
+#include "engine/core/util/utils_random.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/features/promotion_def.h"
+#include "game/defs/features/user_offer_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/items/chest_card_def.h"
+#include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/shop/shop2_chest_drop_display.h"
+#include "game/dialogs/shop3/decor/add_chests_display.h"
+#include "game/dialogs/shop3/decor/item_card_decorations.h"
+#include "game/dialogs/shop3/decor/limited_time_display.h"
+#include "game/dialogs/shop3/decor/percent_off_display.h"
+#include "game/dialogs/shop3/graphics/familiar_arc_graphic_display.h"
+#include "game/dialogs/shop3/graphics/hero_skin_view_display.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/widgets/chest_card.h"
+#include "game/widgets/ui_constants.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::size_t mostPiles = 3;
+constexpr float leastBreath = 0.8f, mostBreath = 1.2f;
+
+template <class T>
+Ref<T> AddHidden(engine::Drawable& to)
+{
+    const auto part = New<T>();
+    part->SetVisible(false);
+    to.addChild(part);
+    return part;
+}
+
+OstvarsGameController* Controller()
+{
+    return Game::Instance().ActiveValdrunsInstance()->Controller();
+}
+
+std::int32_t CorruptedGemPile(std::int32_t gems)
+{
+    return gems > 119999 ? 48 : gems > 43999 ? 26 : gems < 21000 ? 4 : 12;
+}
+
+}
+
+ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
+{
+    addChild(ground);
+    ground->SetAlpha(0.5f);
+    for (std::size_t i = 0; i < mostPiles; ++i)
+        piles.push_back(AddHidden<Shop2ChestDropDisplay>(*this));
+    pedestal = AddHidden<engine::Drawable>(*this);
+    familiar = AddHidden<engine::Drawable>(*this);
+    hero = AddHidden<engine::Drawable>(*this);
+    familiar->UseRealTime = hero->UseRealTime = true;
+    skin = AddHidden<HeroSkinViewDisplay>(*this);
+    bigCard = AddHidden<ChestCard>(*this);
+    limitedTime = AddHidden<LimitedTimeDisplay>(*this);
+    message = AddHidden<BannerDisplay>(*this);
+    percentOff = AddHidden<BannerDisplay>(*this);
+    for (std::size_t i = 0; i < mostPiles; ++i) {
+        added.push_back(New<AddChestsDisplay>());
+        added.back()->SetAlpha(0);
+        addChild(added.back());
+    }
+}
+
+ViewDisplay::~ViewDisplay() = default;
+
+// --- What is shown
+
+void ViewDisplay::Init(ShopDisplayItemDef& display, PremiumItemDef& pack)
+{
+    for (const Ref<ChestLootDetails>& loot : pack.Loot)
+        Init(*loot, display, &pack);
+}
+
+void ViewDisplay::Init(ChestLootDetails& loot, ShopDisplayItemDef& display, PremiumItemDef* pack)
+{
+    shown = &display;
+    const ShopItemDef& item = *display.Item;
+    if (pack && item.OfferDef) {
+        if (loot.AddBuffAmount >= 1)
+            AddCard(loot);
+        else
+            ShowOffer(*item.OfferDef, *pack);
+        return;
+    }
+    if (!breath.Active())
+        Breathe(mostBreath);
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    if (loot.AddActiveBuffAmount > 0) {
+        AddCard(loot);
+    } else if (loot.AddChestAmount > 0) {
+        ShowChests(loot, pack);
+    } else if (loot.AddFamiliarAmount >= 1 || loot.AddFamiliarSkinAmount >= 1) {
+        ShowFamiliar(FamiliarArcGraphicDisplay::GraphicOf(loot));
+    } else if (loot.AddHeroAmount >= 1) {
+        ShowHero(loot);
+    } else if (loot.AddSkinAmount >= 1) {
+        HeroSkinDef* const def
+            = definitions.GetHeroSkinDefByID(loot.AddSkinID >= 1 || item.Type != "skin" ? loot.AddSkinID : item.TypeID);
+        if (def)
+            skin->Init(*def);
+        skin->SetVisible(def != nullptr);
+    } else if (loot.AddCorruptedGems >= 1) {
+        piles.front()->InitWithGenericGraphic(
+            UIConstants::CorruptedGemIconGraphicID, CorruptedGemPile(loot.AddCorruptedGems));
+        piles.front()->SetVisible(true);
+    } else {
+        bigCard->Init(Controller(), loot, true);
+        if (loot.AddLootAmount > 0)
+            bigCard->ShowEquippedHero();
+        bigCard->SetVisible(true);
+    }
+    ShowCorners(pack);
+}
+
+void ViewDisplay::ShowOffer(UserOfferDef& offer, const PremiumItemDef& pack)
+{
+    if (piles.front()->Visible())
+        return; // another part of the same pack
+    const std::vector<ChestTypeDef*> chests = offer.Chests();
+    for (std::size_t i = 0; i < std::min(mostPiles, chests.size()); ++i) {
+        piles[i]->InitWithChestType(chests[i]->ID, pack.GetOfferChestCount() / std::int32_t(mostPiles));
+        piles[i]->SetVisible(true);
+    }
+    for (std::int32_t i = 0; i < std::min(pack.GetOfferShinyCount(), 1); ++i)
+        AddCard(ChestCardDef::ShinyDef());
+    if (offer.Loot && (offer.Loot->AddLootAmount > 0 || offer.Loot->AddBuffID > 0))
+        AddCard(*offer.Loot);
+}
+
+void ViewDisplay::ShowChests(const ChestLootDetails& loot, const PremiumItemDef*)
+{
+    const ShopItemDef& item = *shown->Item;
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    std::int32_t id = loot.AddChestID;
+    if (id == 0 && item.Type == "chest")
+        id = item.TypeID;
+    else if (id == 0 && item.Type == "premium")
+        id = ChestTypeDef::GOLD_CHEST_ID;
+    else if (const HeroDef* const owner
+        = id == 0 && item.Type == "hero" ? definitions.GetHeroDefByID(item.TypeID) : nullptr)
+        id = owner->GoldChestID;
+    if (loot.AddChestShinyAmount > 0)
+        AddCard(ChestCardDef::ShinyDef());
+    const ChestTypeDef* const type = definitions.GetChestTypeDefByID(id);
+    if (const PromotionDef* const promotion = type ? type->ActivePromotion() : nullptr)
+        for (const Ref<ChestLootDetails>& extra : promotion->PromoLoot)
+            AddCard(*extra);
+    piles.front()->InitWithChestType(id, loot.AddChestAmount);
+    piles.front()->SetVisible(true);
+}
+
+void ViewDisplay::ShowFamiliar(std::int32_t graphicID)
+{
+    if (graphicID <= 0)
+        return;
+    pedestal->LoadFromGraphicID(UIConstants::FamiliarPedestalGraphicID);
+    familiar->LoadFromGraphicID(graphicID);
+    familiar->gotoAndPlay(0);
+    pedestal->SetVisible(true);
+    familiar->SetVisible(true);
+}
+
+void ViewDisplay::ShowHero(const ChestLootDetails& loot)
+{
+    const std::int32_t id = loot.AddHeroID > 0 ? loot.AddHeroID : shown->Item->Type == "hero" ? shown->Item->TypeID : 0;
+    const HeroDef* const def = OstvarsGameDataSet::Instance().GetHeroDefByID(id);
+    if (!def)
+        return;
+    hero->LoadFromGraphicID(def->GraphicXL());
+    hero->SetSequence(def->AnimationFrames.Walk());
+    hero->gotoAndPlay(0);
+    hero->SetVisible(true);
+}
+
+void ViewDisplay::AddCard(ChestCardDef& def)
+{
+    if (cardCount == cards.size())
+        cards.push_back(AddHidden<ChestCard>(*this));
+    ChestCard& card = *cards[cardCount++];
+    card.Init(Controller(), def, true);
+    card.SetVisible(true);
+}
+
+void ViewDisplay::InitWildOfferDisplay(ShopDisplayItemDef& display)
+{
+    if (display.Item && !display.Item->UserItems.empty())
+        Init(display, *display.Item->UserItems.front());
+}
+
+void ViewDisplay::ShowCorners(const PremiumItemDef* pack)
+{
+    const ShopItemDef& item = *shown->Item;
+    if (shown->ShowViewLimitedTime) {
+        const bool usual = item.TimeRemaining.Active() && (pack || !item.SoftCostTimeRemaining.Active());
+        const engine::SimpleTimeRemaining& left = usual ? item.TimeRemaining
+            : item.SoftCostTimeRemaining.Active()       ? item.SoftCostTimeRemaining
+                                                        : item.Expiry.TimeRemaining;
+        if (left.Active()) {
+            limitedTime->Init(left);
+            limitedTime->SetVisible(true);
+        }
+    }
+    if (shown->ShowMessage && !item.Message.empty()) {
+        message->Init(item.Message, {}, {}, "Zhavarr20");
+        message->SetVisible(true);
+    }
+    if (shown->ShowPercentOff && item.PercentOff > 0) {
+        percentOff->Init(PercentOffDisplay::Text(item.PercentOff), UIConstants::Rgb(64, 160, 64),
+            UIConstants::Rgb(255, 235, 4), "Zhavarr20");
+        percentOff->SetVisible(true);
+    }
+}
+
+// --- A purchase
+
+void ViewDisplay::Purchased(ChestTypeDef* chest, std::int32_t amount)
+{
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    const std::int32_t shownPiles = std::int32_t(std::ranges::count_if(piles, &Shop2ChestDropDisplay::Visible));
+    for (std::size_t i = 0; i < piles.size(); ++i) {
+        if (!piles[i]->Visible())
+            continue;
+        piles[i]->FlashChests(Bind<&Shop2ChestDropDisplay::DropChests>(piles[i]));
+        const ChestTypeDef* const type
+            = chest ? (i == 0 ? chest : nullptr) : definitions.GetChestTypeDefByID(piles[i]->ChestTypeID());
+        if (!type || amount <= 0)
+            continue;
+        added[i]->Init(*type, chest ? amount : amount / shownPiles);
+        added[i]->LayoutLine(size.x - 64 * scale, scale, 1, "center");
+    }
+}
+
+void ViewDisplay::Clear()
+{
+    breath.Stop();
+    for (const Ref<Shop2ChestDropDisplay>& pile : piles) {
+        pile->Clear();
+        pile->SetVisible(false);
+    }
+    skin->Clear();
+    limitedTime->Clear();
+    message->Clear();
+    percentOff->Clear();
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{
+             pedestal, familiar, hero, skin, bigCard, limitedTime, message, percentOff})
+        part->SetVisible(false);
+    for (const Ref<ChestCard>& card : cards)
+        card->SetVisible(false);
+    cardCount = 0;
+    for (const Ref<AddChestsDisplay>& text : added)
+        text->Stop();
+}
+
+bool ViewDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return skin->Visible() && skin->OnGamepadButton(button, mode);
+}
+
+// --- The ground breathes
+
+void ViewDisplay::Breathe(float to)
+{
+    breath.UseRealTime = true;
+    breath.Init(Bind(this,
+                    [this](float now) {
+                        groundScale = now;
+                        ScaleGround();
+                    }),
+        engine::SimpleTween::QuadEaseInOut, to > 1 ? leastBreath : mostBreath, to,
+        engine::Utils::GetRandom(16.f, 20.f));
+    breath.OnFinish = Bind(this, [this, to] { Breathe(to > 1 ? leastBreath : mostBreath); });
+}
+
+void ViewDisplay::ScaleGround()
+{
+    ground->SetScaleX(groundScale * scale * 8);
+    ground->SetScaleY(groundScale * scale * 2);
+}
+
+}
