@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/display/node/drawable.h"
 #include "engine/foundation/object_pool.h"
 #include "game/names.h"
 
