@@ -63,20 +63,20 @@ PremiumItemDef* FindDeal(std::int32_t packID)
 
 // --- A row
 
-ChestPackDisplay::ChestPackDisplay() : showMore(New<TitledCheckbox>())
+ChestOptionRow::ChestOptionRow() : showMore(New<TitledCheckbox>())
 {
     showMore->Init(game::Text("show_more_chests"_sym, "Show More Chests"), "Zhavarr12");
-    showMore->OnClick = Bind<&ChestPackDisplay::MoreChestsToggled>(this);
+    showMore->OnClick = Bind<&ChestOptionRow::MoreChestsToggled>(this);
 }
 
-ChestPackDisplay::~ChestPackDisplay() = default;
+ChestOptionRow::~ChestOptionRow() = default;
 
-bool ChestPackDisplay::MoreChestsOptionShowing() const
+bool ChestOptionRow::MoreChestsOptionShowing() const
 {
     return showMore->HasParent();
 }
 
-void ChestPackDisplay::Init(ChestTypeDef& type, PremiumItemDef* of, ShopItemDef* soldForCorruptedGems)
+void ChestOptionRow::Init(ChestTypeDef& type, PremiumItemDef* of, ShopItemDef* soldForCorruptedGems)
 {
     chest = &type;
     pack = of;
@@ -84,7 +84,7 @@ void ChestPackDisplay::Init(ChestTypeDef& type, PremiumItemDef* of, ShopItemDef*
     amount = 1;
     HideSlider();
     showMore->RemoveFromParent();
-    OnClick = Bind<&ChestPackDisplay::ItemClicked>(this);
+    OnClick = Bind<&ChestOptionRow::ItemClicked>(this);
     SetClickable(true);
     ShowGraphic(type.GraphicID);
     if (pack)
@@ -94,13 +94,13 @@ void ChestPackDisplay::Init(ChestTypeDef& type, PremiumItemDef* of, ShopItemDef*
     ShowAmount();
 }
 
-void ChestPackDisplay::Init(UserOfferDef& offer, PremiumItemDef* of)
+void ChestOptionRow::Init(UserOfferDef& offer, PremiumItemDef* of)
 {
     chest = nullptr;
     pack = of;
     gemItem = nullptr;
     amount = 1;
-    OnClick = Bind<&ChestPackDisplay::ItemClicked>(this);
+    OnClick = Bind<&ChestOptionRow::ItemClicked>(this);
     SetClickable(true);
     if (!pack)
         return;
@@ -110,7 +110,7 @@ void ChestPackDisplay::Init(UserOfferDef& offer, PremiumItemDef* of)
     ShowAmount();
 }
 
-void ChestPackDisplay::ShowPack()
+void ChestOptionRow::ShowPack()
 {
     const ChestLootDetails* const chests = pack->GetChestLoot();
     const std::int32_t count = chests ? chests->AddChestAmount : 0;
@@ -121,7 +121,7 @@ void ChestPackDisplay::ShowPack()
     ShowContents(pack->GetContentsText(nullptr, chest, true));
 }
 
-void ChestPackDisplay::ShowSoftCost()
+void ChestOptionRow::ShowSoftCost()
 {
     baseText = chest->Name;
     const bool corrupted = gemItem && !gemItem->Prices.empty();
@@ -137,7 +137,7 @@ void ChestPackDisplay::ShowSoftCost()
         ChooseAmount(affordable);
 }
 
-void ChestPackDisplay::ChooseAmount(std::int32_t affordable)
+void ChestOptionRow::ChooseAmount(std::int32_t affordable)
 {
     if (affordable < 2)
         return;
@@ -161,12 +161,12 @@ void ChestPackDisplay::ChooseAmount(std::int32_t affordable)
     slider.SetInnerText(base::Concat("x", mostUsually), mostUsually - 1, true, false);
 }
 
-void ChestPackDisplay::ShowAmount()
+void ChestOptionRow::ShowAmount()
 {
     ShowText(HasSlider() ? base::Concat(baseText, " x", amount) : baseText);
 }
 
-void ChestPackDisplay::SliderChanged(std::int32_t to)
+void ChestOptionRow::SliderChanged(std::int32_t to)
 {
     amount = to;
     if (cost)
@@ -174,7 +174,7 @@ void ChestPackDisplay::SliderChanged(std::int32_t to)
     ShowAmount();
 }
 
-void ChestPackDisplay::MoreChestsToggled()
+void ChestOptionRow::MoreChestsToggled()
 {
     GameSettings& settings = GameSettings::Instance();
     if (showMore->Selected() == settings.ShowMoreChestPurchasing)
@@ -185,7 +185,7 @@ void ChestPackDisplay::MoreChestsToggled()
     Layout(Width(), rowHeightWithOption * rowScale, rowScale);
 }
 
-void ChestPackDisplay::Layout(float width, float height, float scale)
+void ChestOptionRow::Layout(float width, float height, float scale)
 {
     OptionRow::Layout(width, height, scale);
     if (!MoreChestsOptionShowing())
@@ -194,7 +194,7 @@ void ChestPackDisplay::Layout(float width, float height, float scale)
     showMore->SetPosition({(ContentWidth - showMore->Width()) / 2, ContentHeight - showMore->Height() - 5});
 }
 
-void ChestPackDisplay::Clear()
+void ChestOptionRow::Clear()
 {
     OptionRow::Clear();
     showMore->RemoveFromParent();
@@ -208,7 +208,7 @@ void ChestPackDisplay::Clear()
     OnPurchased = nullptr;
 }
 
-void ChestPackDisplay::ItemClicked()
+void ChestOptionRow::ItemClicked()
 {
     if (pack)
         OnPackClicked(*pack);
@@ -218,7 +218,7 @@ void ChestPackDisplay::ItemClicked()
 
 // --- Buying
 
-void ChestPackDisplay::PurchaseClicked()
+void ChestOptionRow::PurchaseClicked()
 {
     if (!chest || !cost)
         return;
@@ -230,7 +230,7 @@ void ChestPackDisplay::PurchaseClicked()
         controller.GetTutorialEvents().FireSelectChestButton();
 }
 
-void ChestPackDisplay::Confirmed(bool yes)
+void ChestOptionRow::Confirmed(bool yes)
 {
     if (!chest)
         return; // the player has left the item
@@ -242,12 +242,12 @@ void ChestPackDisplay::Confirmed(bool yes)
     UserData& user = UserData::Instance();
     if (gemItem)
         user.ShopHandler().PurchaseCorruptedGemShopItem(
-            gemItem->TypeID, amount, Bind<&ChestPackDisplay::Purchased>(this));
+            gemItem->TypeID, amount, Bind<&ChestOptionRow::Purchased>(this));
     else
-        user.ChestHandler().BuyChests(*chest, amount, Bind<&ChestPackDisplay::Purchased>(this));
+        user.ChestHandler().BuyChests(*chest, amount, Bind<&ChestOptionRow::Purchased>(this));
 }
 
-void ChestPackDisplay::Purchased(bool success, const ChestLootList& loot)
+void ChestOptionRow::Purchased(bool success, const ChestLootList& loot)
 {
     if (!chest)
         return;
@@ -260,7 +260,7 @@ void ChestPackDisplay::Purchased(bool success, const ChestLootList& loot)
     purchased(loot);
 }
 
-bool ChestPackDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+bool ChestOptionRow::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (button != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down || !MoreChestsOptionShowing())
         return OptionRow::OnGamepadButton(button, mode);
@@ -272,7 +272,7 @@ bool ChestPackDisplay::OnGamepadButton(engine::GamepadButton button, engine::Gam
 
 ChestItemPurchaseDisplay::ChestItemPurchaseDisplay()
     : title(New<engine::ScalingText>()),
-      list(New<MultiItemDisplay<ChestPackDisplay>>())
+      list(New<MultiItemDisplay<ChestOptionRow>>())
 {
     title->SetText(game::Text("chest_packs"_sym) + ":", "Verdana16");
     title->SetTint(UIConstants::LighterGrey);
@@ -280,10 +280,10 @@ ChestItemPurchaseDisplay::ChestItemPurchaseDisplay()
     addChild(list);
 }
 
-ChestPackDisplay& ChestItemPurchaseDisplay::AddRow(const Color& tint)
+ChestOptionRow& ChestItemPurchaseDisplay::AddRow(const Color& tint)
 {
-    rows.push_back(engine::SharedPool<ChestPackDisplay>::Instance().GetNextObject());
-    ChestPackDisplay& row = *rows.back();
+    rows.push_back(engine::SharedPool<ChestOptionRow>::Instance().GetNextObject());
+    ChestOptionRow& row = *rows.back();
     row.OnItemClicked = OnItemClicked;
     row.OnPackClicked = OnPackClicked;
     row.OnChestsStartPurchase = OnChestsStartPurchase;
@@ -326,7 +326,7 @@ void ChestItemPurchaseDisplay::Layout(float width, float scale)
 {
     const float gap = 8 * scale;
     title->LayoutLine(0, scale, 1);
-    for (const Ref<ChestPackDisplay>& row : rows)
+    for (const Ref<ChestOptionRow>& row : rows)
         row->Layout(width, (row->MoreChestsOptionShowing() ? rowHeightWithOption : rowHeight) * scale, scale);
     list->LayoutSize(gap, width);
     list->SetPosition({0, title->TextHeight() + gap});
@@ -336,9 +336,9 @@ void ChestItemPurchaseDisplay::Layout(float width, float scale)
 void ChestItemPurchaseDisplay::Clear()
 {
     list->Clear();
-    for (const Ref<ChestPackDisplay>& row : std::exchange(rows, {})) {
+    for (const Ref<ChestOptionRow>& row : std::exchange(rows, {})) {
         row->Clear();
-        engine::SharedPool<ChestPackDisplay>::Instance().ReturnObject(row);
+        engine::SharedPool<ChestOptionRow>::Instance().ReturnObject(row);
     }
 }
 

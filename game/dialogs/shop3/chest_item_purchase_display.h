@@ -10,11 +10,11 @@ namespace game
 class TitledCheckbox;
 
 // Chests for gems or tokens, as many as the player wants, or a pack with chests.
-class ChestPackDisplay : public OptionRow
+class ChestOptionRow : public OptionRow
 {
 public:
-    ChestPackDisplay();
-    ~ChestPackDisplay() override;
+    ChestOptionRow();
+    ~ChestOptionRow() override;
     void Init(ChestTypeDef& chest, PremiumItemDef* pack, ShopItemDef* gemItem); // one for corrupted gems, or none
     void Init(UserOfferDef& offer, PremiumItemDef* pack);
     Callback<void(ChestLootDetails&)> OnItemClicked;
@@ -56,15 +56,15 @@ public:
     void Init(ShopDisplayItemDef& shown) override;
     void Layout(float width, float scale) override;
     void Clear() override;
-    const std::vector<Ref<ChestPackDisplay>>& ChestPacks() const { return rows; }
+    const std::vector<Ref<ChestOptionRow>>& ChestPacks() const { return rows; }
     engine::GamepadElements GetAllGamepadElements() const override;
 
 private:
-    ChestPackDisplay& AddRow(const Color& tint);
+    ChestOptionRow& AddRow(const Color& tint);
 
     Ref<engine::ScalingText> title;
-    Ref<MultiItemDisplay<ChestPackDisplay>> list;
-    std::vector<Ref<ChestPackDisplay>> rows;
+    Ref<MultiItemDisplay<ChestOptionRow>> list;
+    std::vector<Ref<ChestOptionRow>> rows;
 };
 
 }
