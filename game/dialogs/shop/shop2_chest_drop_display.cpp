@@ -53,7 +53,7 @@ void Shop2ChestDropDisplay::InitWithChestType(std::int32_t id, std::int32_t coun
     const ChestTypeDef* const type = OstvarsGameDataSet::Instance().GetChestTypeDefByID(id);
     if (!type)
         return;
-    InitWithGenericGraphic(type->StoreGraphicID, count);
+    InitWithGenericGraphic(type->StoreGraphicID, count, 0.4f);
     chestTypeID = id;
 }
 

@@ -26,7 +26,7 @@ Dictionary<std::string, std::int32_t>& LastPages()
 
 CategoryPanel::CategoryPanel() : noItems(New<engine::ScalingText>()), scroll(New<Carousel>())
 {
-    noItems->SetText(game::Text("shop_no_items"_sym), "Zhavarr36");
+    noItems->SetText(game::Text("shop_no_items"_sym, "The shelf is empty"), "Zhavarr36");
     scroll->GetItem = Bind<&CategoryPanel::MakeCard>(this);
     scroll->SetItemIndexPosition = [](ItemDisplay& card, Vector2 place) { card.SetIndexPosition(place); };
     scroll->PauseItem = [](ItemDisplay&) {};

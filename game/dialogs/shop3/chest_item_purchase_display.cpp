@@ -274,7 +274,7 @@ ChestItemPurchaseDisplay::ChestItemPurchaseDisplay()
     : title(New<engine::ScalingText>()),
       list(New<MultiItemDisplay<ChestOptionRow>>())
 {
-    title->SetText(game::Text("chest_packs"_sym) + ":", "Verdana16");
+    title->SetText(game::Text("chest_packs"_sym, "Ways to get it") + ":", "Verdana16");
     title->SetTint(UIConstants::LighterGrey);
     addChild(title);
     addChild(list);

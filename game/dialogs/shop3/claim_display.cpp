@@ -81,7 +81,8 @@ void ClaimDisplay::Init(PremiumItemDef& bought)
         gift->SetVisible(true);
     }
     if (bought.IsPurchased()) {
-        text->SetText(game::Text(bought.BonusAvailable() ? "bonus_available"_sym : "bonus_claimed"_sym), "Zhavarr26");
+        text->SetText(
+            game::Text(bought.BonusAvailable() ? "bonus_available"_sym : "bonus_claimed"_sym, "Bonus"), "Zhavarr26");
         text->SetVisible(true);
     }
     ShowState(bought.BonusAvailable(), bought.BonusClaimed());

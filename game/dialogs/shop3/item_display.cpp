@@ -20,7 +20,9 @@
 #include "game/dialogs/shop3/decor/percent_off_display.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/decor/remaining_stock_display.h"
+#include "game/dialogs/shop3/gem_item_purchase_display.h"
 #include "game/dialogs/shop3/graphics/graphic_display.h"
+#include "game/dialogs/shop3/pack_item_purchase_display.h"
 #include "game/game_text.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
@@ -138,7 +140,8 @@ void ItemDisplay::ShowPrice()
 {
     std::vector<const Cost*> costs;
     for (const Ref<Cost>& cost : shown->Item->Prices) {
-        const bool isListed = cost->Type != CostType::Fiat || cost->Amount == 0;
+        // What is sold for real money says so itself.
+        const bool isListed = cost->Type != CostType::Fiat || (cost->Amount == 0 && shown->Item->UserItems.empty());
         if (isListed && (!shown->IsGemsOnly || cost->Type == CostType::Gems || cost->Amount == 0))
             costs.push_back(cost);
     }
@@ -193,6 +196,10 @@ void ItemDisplay::ShowPurchase()
         last->ReturnToPool();
     if (shown->ShowChestPacks)
         AddPurchase<ChestItemPurchaseDisplay>();
+    if (shown->ShowGemItem)
+        AddPurchase<GemItemPurchaseDisplay>();
+    if (shown->ShowPackItems)
+        AddPurchase<PackItemPurchaseDisplay>();
 }
 
 void ItemDisplay::ShowCorners()
@@ -311,7 +318,7 @@ void ItemDisplay::ZoomPicture(float part)
 
 void ItemDisplay::SetIndexPosition(Vector2 place)
 {
-    if (!shown || !shown->IsPreview)
+    if (!shown)
         return;
     picture->ClearMasked();
     mask->SetMask(firstMaskLayer + std::int32_t(place.x + place.y) % 2);

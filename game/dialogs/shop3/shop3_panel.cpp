@@ -96,6 +96,7 @@ Shop3Panel::Shop3Panel()
         unlockButton->SetConsoleButton(GamepadButton::Y);
         oddsButton->SetConsoleButton(GamepadButton::Start);
     }
+    modeButton->DoTextScale = false; // its text changes
     topPanel->addChild(gems);
     for (ShopCurrencyDisplay* const counter : {gems.Get(), tokens.Get()})
         counter->OnNumberChanged = Bind<&Shop3Panel::PlaceCurrencies>(this);
@@ -419,6 +420,7 @@ void Shop3Panel::ToggleColorMode()
     UserOption<bool>& dark = UserOptions::Instance().Shop3DarkMode;
     dark = !dark;
     ShowColorModeText();
+    Layout(size.x, size.y, scale);
     RefreshView();
     ColorModeChanged();
 }

@@ -121,7 +121,8 @@ PurchasedDisplay::PurchasedDisplay() : text(AddText(*this)) { }
 
 void PurchasedDisplay::Init(std::string_view textKey)
 {
-    text->SetText(game::Text(textKey.empty() ? "already_purchased"_sym : Symbol(textKey)), "Verdana20");
+    text->SetText(
+        game::Text(textKey.empty() ? "already_purchased"_sym : Symbol(textKey), "You have it already"), "Verdana20");
 }
 
 // --- Background
@@ -182,6 +183,9 @@ void RarityBackground::ApplyColors()
     if (mode == DarkMode::Followed && UserOptions::Instance().Shop3DarkMode) {
         top = Color::Black;
         bottom = ShopColors::DarkRed;
+    } else { // daylight
+        top = Lerp(top.value_or(Color::White), Color::White, 0.45f);
+        bottom = Lerp(bottom.value_or(Color::White), Color::White, 0.7f);
     }
     gradient->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), bottom.value_or(Color::White),
         top.value_or(bottom.value_or(Color::White)));

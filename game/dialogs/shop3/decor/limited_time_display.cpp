@@ -26,7 +26,8 @@ void LimitedTimeDisplay::Init(const engine::SimpleTimeRemaining& left, std::stri
 {
     remaining = left;
     const std::string_view shown = title.empty() ? "shop_limited_time" : title;
-    titleText->SetText(is == Title::Key ? game::Text(Symbol(shown)) : std::string(shown), "Zhavarr18");
+    titleText->SetText(
+        is == Title::Key ? game::Text(Symbol(shown), "Only for a while") : std::string(shown), "Zhavarr18");
     timer.Start(float(remaining.TimeRemaining()), nullptr, engine::Repeat::Once, engine::FrameTime::Real);
     timer.OnSecondsChanged = Bind<&LimitedTimeDisplay::ShowTime>(this);
     ShowTime();

@@ -72,7 +72,8 @@ private:
 
 std::string PercentOffDisplay::Text(double percent)
 {
-    return engine::Utils::Replace(game::Text("percent_off"_sym), "$value", engine::Utils::FormatBigNumber(percent));
+    return engine::Utils::Replace(
+        game::Text("percent_off"_sym, "$value% off"), "$value", engine::Utils::FormatBigNumber(percent));
 }
 
 PercentOffDisplay::PercentOffDisplay()

@@ -73,7 +73,7 @@ void PriceDisplay::Init(const Cost* cost, PremiumItemDef* pack, bool startingAt,
         strike->SetVisible(pack->Sale());
     }
     if (startingAt)
-        Show(*startingAtText, game::Text("shop_starting"_sym));
+        Show(*startingAtText, game::Text("shop_starting"_sym, "Starting at"));
     OnPriceChanged();
 }
 

@@ -1,0 +1,123 @@
+#include "game/dialogs/shop3/gem_item_purchase_display.h"
+
+#include "engine/display/scaling_text.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/kit.h"
+#include "game/defs/cost.h"
+#include "game/dialogs/shop3/box.h"
+#include "game/dialogs/shop3/decor/price_display.h"
+#include "game/game_text.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_shop_handler.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_click_skin_handler.h"
+#include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_hero_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float iconSize = 108;
+constexpr Vector2 buttonSize{128, 56};
+
+}
+
+GemItemPurchaseDisplay::GemItemPurchaseDisplay()
+    : heading(New<engine::ScalingText>()),
+      icon(New<Box>()),
+      price(New<PriceDisplay>()),
+      buyButton(engine::AddButton(*this, "Button_Green", game::Text("buy_now_button"_sym, "Buy"), buttonSize))
+{
+    addChild(heading);
+    addChild(icon);
+    addChild(price);
+    buyButton->SetName("buy");
+    buyButton->OnClick = Bind<&GemItemPurchaseDisplay::BuyClicked>(this);
+}
+
+void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
+{
+    Clear();
+    item = shown.Item;
+    const std::string& key = shown.GemItemTopTextKey.empty() ? item->Type : shown.GemItemTopTextKey;
+    heading->SetText(game::Text(Symbol(key), item->Name), "Zhavarr22");
+    icon->SetBackgroundTint(shown.BorderColor());
+    icon->SetUniformGraphicByID(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID);
+    const Cost* const cost = item->Prices.empty() ? nullptr : item->Prices.front().Get();
+    price->Init(cost, nullptr, false);
+    buyButton->SetEnabled(!item->IsPurchased && (!cost || cost->Met()));
+    if (!item->LootDetails.empty())
+        OnItemClicked(*item->LootDetails.front());
+}
+
+void GemItemPurchaseDisplay::Layout(float width, float scale)
+{
+    const float gap = 8 * scale, picture = iconSize * scale, column = buttonSize.x * scale;
+    heading->LayoutLine(width, scale, 1);
+    const float top = heading->TextHeight() + gap;
+    icon->Layout(picture, picture, scale);
+    icon->SetPosition({0, top});
+    price->Layout(scale);
+    const float columnX = width - column, tall = buttonSize.y * scale;
+    buyButton->SetDimensions(std::int32_t(column), std::int32_t(tall));
+    buyButton->SetPosition({columnX, top + picture - tall});
+    price->SetPosition({columnX + (column - price->Width()) / 2, top + picture - tall - gap - price->Height()});
+    height = top + picture;
+}
+
+void GemItemPurchaseDisplay::Clear()
+{
+    item = nullptr;
+    heading->Clear();
+    icon->Clear();
+    price->Clear();
+}
+
+bool GemItemPurchaseDisplay::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return buyButton->OnGamepadButton(button, mode);
+}
+
+// --- Buying
+
+void GemItemPurchaseDisplay::BuyClicked()
+{
+    if (!item)
+        return;
+    buyButton->SetEnabled(false);
+    UserData& user = UserData::Instance();
+    const auto bought = Bind<&GemItemPurchaseDisplay::Bought>(this);
+    const std::int32_t id = item->TypeID;
+    if (item->Type == "hero")
+        user.HeroHandler().BuyHero(id, bought);
+    else if (item->Type == "skin")
+        user.HeroHandler().BuyHeroSkin(id, bought);
+    else if (item->Type == "familiar")
+        user.FamiliarHandler().BuyFamiliar(id, bought);
+    else if (item->Type == "familiar_skin")
+        user.FamiliarHandler().BuyFamiliarSkin(id, bought);
+    else if (item->Type == "click_skin")
+        user.ClickSkinHandler().BuyClickSkin(id, bought);
+    else if (item->Type == "corrupted_gem")
+        user.ShopHandler().PurchaseCorruptedGemShopItem(
+            id, 1, Bind(this, [this](bool, const ChestLootList& loot) { Bought(loot); }));
+    else if (item->Type == "free_claim")
+        user.ShopHandler().ClaimFreeItem(id, bought);
+}
+
+void GemItemPurchaseDisplay::Bought(const ChestLootList& loot)
+{
+    if (!item)
+        return; // the player has left it
+    const bool mayBuyAgain = loot.empty() || item->Type == "corrupted_gem";
+    buyButton->SetEnabled(mayBuyAgain && (item->Prices.empty() || item->Prices.front()->Met()));
+    const Callback<void(const ChestLootList&)> purchased = OnPurchased; // it may clear this display
+    purchased(loot);
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/dialogs/shop3/forward.h"
+#include "game/dialogs/shop3/purchase_display.h"
+
+namespace engine
+{
+class DrawableButton;
+class ScalingText;
+}
+
+namespace game
+{
+
+// Buys one thing at once: a hero, a skin, a familiar, or what costs corrupted gems.
+class GemItemPurchaseDisplay : public PooledPurchaseDisplay<GemItemPurchaseDisplay>
+{
+public:
+    GemItemPurchaseDisplay();
+    void Init(ShopDisplayItemDef& shown) override;
+    void Layout(float width, float scale) override;
+    void Clear() override;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
+private:
+    void BuyClicked();
+    void Bought(const ChestLootList& loot);
+
+    Ref<engine::ScalingText> heading;
+    Ref<Box> icon;
+    Ref<PriceDisplay> price;
+    Ref<engine::DrawableButton> buyButton;
+    ShopItemDef* item = nullptr;
+};
+
+}
