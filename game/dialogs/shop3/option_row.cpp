@@ -141,7 +141,7 @@ void OptionRow::Layout(float width, float height, float scale)
         y += contents->TextHeight() + edge;
     }
     if (HasSlider()) {
-        slider->Layout(std::int32_t(room), std::int32_t(sliderHeight * scale), scale);
+        slider->Layout(std::int32_t(room), std::int32_t(sliderHeight * scale));
         slider->SetPosition({textX, y + edge});
     }
     purchaseButton->SetDimensions(std::int32_t(column), std::int32_t(buttonSize.y * scale));
