@@ -120,7 +120,7 @@ void ClaimDisplay::Layout(float height, float toScale)
     size = {x - gap + margin, height};
     background->SetWidth(size.x);
     background->SetHeight(size.y);
-    rewardText->LayoutLine(0, scale, 99, "center");
+    rewardText->LayoutLine(0, scale, 99, "left");
     rewardHolder->SetPosition({(size.x - rewardText->TextWidth()) / 2, -24 * scale - rewardText->TextHeight()});
 }
 
@@ -173,7 +173,7 @@ void ClaimDisplay::Claimed(const ChestLootList& loot)
                                                   : base::Concat(item->CardName, ": +", item->Amount);
     }
     Refresh();
-    rewardText->SetText(lines, "Zhavarr26", "center");
+    rewardText->SetText(lines, "Zhavarr26", "left");
     rewardText->SetAlpha(0);
     rewardTimer.Start(0.5f, Bind<&ClaimDisplay::RiseReward>(this), engine::Repeat::Once, engine::FrameTime::Real);
     OnClaimed(loot);

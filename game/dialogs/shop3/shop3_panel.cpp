@@ -427,8 +427,10 @@ void Shop3Panel::ToggleColorMode()
 
 void Shop3Panel::ShowColorModeText()
 {
-    modeButton->SetButtonText(UserOptions::Instance().Shop3DarkMode ? game::Text("light_mode_button"_sym, "Light Mode")
-                                                                    : game::Text("dark_mode_button"_sym, "Dark Mode"));
+    const std::string text = UserOptions::Instance().Shop3DarkMode ? game::Text("light_mode_button"_sym, "Light Mode")
+                                                                   : game::Text("dark_mode_button"_sym, "Dark Mode");
+    if (text != modeButton->GetText()->Text())
+        modeButton->SetButtonText(text);
 }
 
 void Shop3Panel::ShowOdds()
