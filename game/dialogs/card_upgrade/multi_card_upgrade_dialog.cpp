@@ -60,7 +60,7 @@ MultiCardUpgradeDialog::MultiCardUpgradeDialog(engine::Drawable* parentClip)
     addChild(frame);
     heroPicture->SetMouseEnabled(false);
     heroPicture->SetPosition(heroPlace);
-    heroPicture->SetScale(2);
+    heroPicture->SetScale(1.8f);
     addChild(heroPicture);
     cardLayer->IsGamepadTraversible = true;
     addChild(cardLayer);
@@ -348,7 +348,7 @@ void MultiCardUpgradeDialog::ShowGain(const Change& change)
     const std::int32_t levels = change.from ? change.to - *worn.levelBefore : 0;
     std::string gain;
     if (levels > 0)
-        gain = base::Concat(WithColor("#FCC201", base::Concat("+", levels)), " ",
+        gain = base::Concat(WithColor("FCC201", base::Concat("+", levels)), " ",
             levels > 1 ? game::Text("levels"_sym, "Levels") : game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"));
     else if (buff->ShowUpgradedText)
         gain = game::Text("card_upgraded"_sym, "Upgraded!");

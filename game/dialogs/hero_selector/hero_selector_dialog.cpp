@@ -40,6 +40,7 @@ using Pool = engine::SharedPool<HeroSelectorItem>;
 
 constexpr float margin = 20, gap = 8, itemGap = 6, filterHeight = 64;
 constexpr std::int32_t slots = 6, mostColumns = 8, mostRows = 4;
+constexpr std::int32_t leastWidth = 840; // for the filters
 
 HeroSelectType TypeOf(const BuffDef& buff)
 {
@@ -123,8 +124,11 @@ void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view descri
     shown = {.mode = mode, .loot = showLoot, .specializations = showSpecializations, .pigments = pigmentBits};
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
     const Vector2 item = HeroSelectorItem::SizeFor(shown) + Vector2{itemGap, itemGap};
-    const auto columns = std::clamp(std::int32_t(float(screen.ScreenWidth - 160) / item.x), 1, mostColumns);
-    const auto rows = std::clamp(std::int32_t(float(screen.ScreenHeight - 240) / item.y), 1, mostRows);
+    const auto count = std::max(std::int32_t(heroes.size()), 1);
+    const auto columns
+        = std::clamp(std::int32_t(float(screen.ScreenWidth - 160) / item.x), 1, std::min(mostColumns, count));
+    const auto rows = std::clamp(std::int32_t(float(screen.ScreenHeight - 240) / item.y), 1,
+        std::min(mostRows, (count + columns - 1) / columns));
     engine::ChangeText(*text, description);
     Layout(columns, rows);
     if (type == HeroSelectType::Blacksmith)
@@ -142,7 +146,7 @@ void HeroSelectorDialog::Layout(std::int32_t columns, std::int32_t rows)
     const Vector2 item = HeroSelectorItem::SizeFor(shown) + Vector2{itemGap, itemGap};
     const std::int32_t listWidth = std::int32_t(item.x) * columns + 24; // and the scroll bar
     const std::int32_t listHeight = std::int32_t(item.y) * rows;
-    DialogWidth = std::max(listWidth, 560) + std::int32_t(2 * margin);
+    DialogWidth = std::max(listWidth, leastWidth) + std::int32_t(2 * margin);
     text->SetTextAreaWidth(float(DialogWidth) - 4 * margin);
     engine::ChangeText(*text, std::string(text->Text()));
     float y = frame->BottomOfTitleBar() + gap;
