@@ -19,7 +19,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t width = 1020, height = 686, columns = 4, rows = 3;
+constexpr std::int32_t width = 1020, height = 664, columns = 4, rows = 3;
 constexpr float margin = 18, top = 76, bottom = 64, padding = 18;
 constexpr Rect pageArea{margin, top, width - 2 * margin, height - top - bottom};
 constexpr Vector2 cardSize{
