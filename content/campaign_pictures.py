@@ -56,6 +56,18 @@ def arrow(d, colour):
     return path(d, INK, 5) + path(d, colour)
 
 
+def for_consoles(shop):
+    yield shop('ConsoleModalSelectorBackground', 40, 40, box(0, 0, 40, 40, 0, '#1d1430') + box(0, 36, 40, 2, 0, '#eeb552'))
+    yield shop('ConsoleSelectArrow', 24, 24, arrow('M5,3L20,12L5,21Z', HONEY))
+    yield shop('ConsoleModalSectionArrow', 32, 32, path('M10,3L24,16L10,29L10,21L15,16L10,11Z', '#fff'))
+    yield shop('ConsoleCheckboxSelect', 32, 32, icon('tick', 0, 0, 32))
+    yield shop('ConsoleBulletCross', 32, 32, icon('cross', 0, 0, 32))
+    yield shop('GamepadDifficultyMarker', 14, 14, *(bead(c) for c in (*HARD, '#7cc4ff')))
+    yield shop('GamepadVariantIndicator', 16, 40, path('M3.500,-2V28Q3.500,36 13,36', 'none', 0, 'stroke="#8f82a6" stroke-width="3" stroke-linecap="round"'))
+    for name, sign, tone in (('TimegateMapBox', 'gate', '#4a3470'), ('TrialsMapBox', 'cup', '#2b5a45')):
+        yield shop(name, 276, 173, box(0, 0, 276, 173, 8, tone) + '<circle cx="138" cy="100" r="92" fill="#fff" opacity=".1"/><circle cx="138" cy="100" r="58" fill="#fff" opacity=".1"/>' + icon(sign, 90, 52, 96))
+
+
 def pictures():
     def shop(name, w, h, *frames, **more):
         return still(name, w, h, *frames, sheet='shopUI', **more)
@@ -74,9 +86,10 @@ def pictures():
     # rows of the list: locked, at rest, under the pointer, chosen
     yield shop('UI_AdventureItemBox_Right', 40, 40, row('#453a5c', '#2d2146'), row('#6d5590', '#2d2146'), row('#a98fd0', '#43335f'), row(HONEY, '#54407a'))
     yield shop('UI_DropIndentArrow', 16, 40, path('M3.500,-2V28Q3.500,36 13,36', 'none', 0, 'stroke="#8f82a6" stroke-width="3" stroke-linecap="round"'))
-    yield shop('BGThick_Solid_BreakLine', 3, 40, box(0, 0, 2, 40, 0, INK, 'opacity=".55"') + box(2, 0, 1, 40, 0, '#fff', 'opacity=".14"'))
-    yield shop('BGThick_Solid_BreakLineHorz', 40, 3, box(0, 0, 40, 2, 0, INK, 'opacity=".55"') + box(0, 2, 40, 1, 0, '#fff', 'opacity=".14"'))
+    yield shop('AdventureList_BreakLine', 3, 40, box(0, 0, 2, 40, 0, INK, 'opacity=".55"') + box(2, 0, 1, 40, 0, '#fff', 'opacity=".14"'))
+    yield shop('AdventureList_BreakLineHorz', 40, 3, box(0, 0, 40, 2, 0, INK, 'opacity=".55"') + box(0, 2, 40, 1, 0, '#fff', 'opacity=".14"'))
     yield shop('Icon_SmallGoArrow_Green', 32, 32, arrow('M9,5L27,16L9,27Z', CREAM))
     yield shop('DivineFavorArrow', 32, 32, arrow('M3,11H16V4L29,16L16,28V21H3Z', 'url(#brass)'))
     yield shop('GamepadTutorialArrow', 36, 36, arrow('M11,3H25V16H32L18,32L4,16H11Z', 'url(#brass)'), pivot=(18, 34))
+    yield from for_consoles(shop)
     yield shop('UI_Event_CurrencyIconBox', 40, 40, nest(0, 0, 40, 40, CONTROL, (0, INK), (2, PALETTE['gold']), (4, '#241a38')))

@@ -21,12 +21,14 @@
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/patrons/patron_select_display.h"
 #include "game/game_text.h"
 #include "game/hud/notices/quest_log.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_patron_handler.h"
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_trials_handler.h"
@@ -70,6 +72,10 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     selector->OnTrials = Bind<&CampaignMapDialog::ShowTrials>(this);
     mapDisplay->MapContainer().MouseBlockers.emplace_back(selector);
     addChild(currency);
+    patrons = New<PatronSelectDisplay>();
+    patrons->OnSelected = Bind<&CampaignMapDialog::PatronSelected>(this);
+    mapDisplay->MapContainer().MouseBlockers.emplace_back(patrons);
+    addChild(patrons);
     for (Ref<AlternateMapDisplay>& other : alternateMaps) {
         other = New<AlternateMapDisplay>();
         other->GotoNewMap = Bind<&CampaignMapDialog::AlternateMapSelected>(this);
@@ -84,6 +90,8 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     close = engine::AddButton(*this, "CornerCloseButton", "", {42, 42});
     close->SetName("close the map");
     close->OnClick = Bind<&CampaignMapDialog::CloseClicked>(this);
+    if (engine::EngineSettings::Instance().IsConsole)
+        BecomeConsoleMap();
     DismissOnReload = false;
     BlockerInfo = engine::DialogBlockerInfo(Color::Black);
 }
@@ -156,6 +164,8 @@ void CampaignMapDialog::DoReveals()
     waiting = revealsUnlocks = true;
     selector->Init(campaigns);
     selector->SetEnabled(false);
+    if (console)
+        InitConsoleParts();
     ShowParts(true);
     fadeTween.Init(
         Bind<&Drawable::SetAlpha>(cover.Get()), engine::SimpleTween::EaseLinear, cover->Alpha(), 0, fadeTime);
@@ -179,6 +189,7 @@ void CampaignMapDialog::ShowParts(bool show)
     collections->SetVisible(show && settings.CollectionsEnabled);
     for (const Ref<AlternateMapDisplay>& other : alternateMaps)
         other->SetVisible(false);
+    patrons->SetVisible(false);
     if (questLog)
         questLog->SetVisible(false);
 }
@@ -250,6 +261,7 @@ void CampaignMapDialog::ShowCampaignMap(CampaignDef& campaign, const MapDef* map
     const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
     currency->Init(
         campaign.GetResetCurrency(), event && event->Campaign && event->Campaign->ID == campaign.ID ? event : nullptr);
+    SetupPatrons();
     SetupQuestLog();
     if (!waiting)
         SetupAlternateMapBox();
@@ -320,6 +332,25 @@ void CampaignMapDialog::SetupQuestLog()
     if (isShown)
         questLog->Init();
     Layout(DialogWidth, DialogHeight);
+}
+
+void CampaignMapDialog::SetupPatrons()
+{
+    const bool isShown = GameSettings::Instance().PatronSystemEnabled
+        && UserData::Instance().PatronHandler().HasPatron() && !currentCampaign->IsEvent()
+        && !currentCampaign->IsTrials();
+    patrons->SetVisible(isShown);
+    if (isShown)
+        patrons->Init(controller, currentCampaign);
+    Layout(DialogWidth, DialogHeight);
+}
+
+// Each patron has adventures of his own still to be done.
+void CampaignMapDialog::PatronSelected()
+{
+    LeavePatron(*currentCampaign);
+    SetupAlternateMapBox();
+    mapDisplay->RefreshMapLocations();
 }
 
 void CampaignMapDialog::ShowAdventuresAtLocation(LocationDef& location)
@@ -412,6 +443,7 @@ void CampaignMapDialog::Hide(bool instant)
     UserData::Instance().EventDispatcher().SwitchingToParty.Remove(Bind<&CampaignMapDialog::SwitchingToParty>(this));
     if (party)
         party->Events().GameStarted.Remove(Bind<&CampaignMapDialog::GameStarted>(this));
+    GameDialogs::Instance().HideColoredToolTip();
     Dialog::Hide(instant);
 }
 

@@ -14,13 +14,16 @@
 namespace game
 {
 
+class PatronSelectDisplay;
+
 // Where the party plays next: a campaign, one of its maps, a place on it, an adventure there. It fills the screen, and
 // closes when the adventure begins.
 //
 // When it has opened and the server has told the campaigns, it shows what the last reset has unlocked; the player waits
 // as long.
 //
-// Its sources are split: campaign_map_dialog.cpp (opening, maps, ending) and _layout (the place of all, the keyboard).
+// Its sources are split: campaign_map_dialog.cpp (opening, maps, ending), _layout (the place of all, the keyboard) and
+// _console (the same for consoles, the gamepad).
 class CampaignMapDialog : public engine::Dialog
 {
 public:
@@ -34,6 +37,10 @@ public:
     void FinishHide() override;
     void Update(float elapsed) override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
+    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
+    bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2) override;
 
     // The first map with adventures, unless one is given.
     void ShowCampaignMap(CampaignDef&, const MapDef* = nullptr);
@@ -67,6 +74,8 @@ private:
     void LeavePatron(const CampaignDef&);
     void SetupAlternateMapBox();
     void SetupQuestLog();
+    void SetupPatrons();
+    void PatronSelected();
     void ShowAdventuresAtLocation(LocationDef&);
 
     // Other dialogs
@@ -88,6 +97,15 @@ private:
     void LayoutRightSide(const Rect& map);
     void EscapePressed();
 
+    // campaign_map_dialog_console.cpp
+    struct ConsoleParts;
+    void BecomeConsoleMap();
+    void InitConsoleParts();
+    void LayoutOnConsole(std::int32_t width, std::int32_t height);
+    void LayoutConsoleButtons(const Rect& map, float scale);
+    void ButtonPressed(engine::GamepadButton);
+    void ShowSelectedPlace();
+
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
     std::array<Ref<engine::Drawable>, 2> titleLamps;
@@ -100,9 +118,11 @@ private:
     Button seasons;
     Button collections;
     Ref<QuestLogDropDown> questLog;
+    Ref<PatronSelectDisplay> patrons;
     Ref<engine::Drawable> cover; // over the map, while it loads
     Button close;
     engine::SimpleTween fadeTween;
+    Ref<ConsoleParts> console; // only on consoles
 
     OstvarsGameController* controller = nullptr;
     QuellaneGameInstance* party = nullptr;

@@ -11,6 +11,7 @@
 #include "game/dialogs/campaign_map/divine_currency_display.h"
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/patrons/patron_select_display.h"
 #include "platform/input/input.h"
 
 namespace game
@@ -22,6 +23,7 @@ namespace
 constexpr float side = 12, top = 70; // beside and above the map's frame
 constexpr float frameRim = 6, gap = 8, sideButton = 44;
 constexpr std::int32_t questLogWidth = 282, questLogHeight = 367;
+constexpr float patronsHeight = 340; // at most
 
 }
 
@@ -44,6 +46,8 @@ void CampaignMapDialog::Layout(std::int32_t width, std::int32_t height)
 {
     DialogWidth = width;
     DialogHeight = height;
+    if (console)
+        return LayoutOnConsole(width, height);
     background->SetWidth(float(width));
     background->SetHeight(float(height));
     engine::Row(12, {titleLamps[0], title, titleLamps[1]}).PlaceInMiddleOf({0, 0, float(width), top});
@@ -79,11 +83,17 @@ void CampaignMapDialog::LayoutRightSide(const Rect& map)
         questLog->SetPosition({left - questLogWidth, upper + 1});
         questLog->Layout(questLogWidth, questLogHeight);
     }
+    const float otherMapsY = map.y + map.height - gap - AlternateMapDisplay::FixedHeight;
+    const float patronsY = upper + currency->Height() + gap;
+    if (patrons->Visible()) {
+        patrons->SetPosition({currency->X(), patronsY});
+        patrons->Layout(currency->FixedWidth, std::int32_t(std::min(patronsHeight, otherMapsY - gap - patronsY)));
+    }
     float x = right;
     for (const Ref<AlternateMapDisplay>& other : {alternateMaps[1], alternateMaps[0]})
         if (other->Visible()) {
             x -= AlternateMapDisplay::FixedWidth;
-            other->SetPosition({x, map.y + map.height - gap - AlternateMapDisplay::FixedHeight});
+            other->SetPosition({x, otherMapsY});
             x -= gap;
         }
 }
@@ -97,6 +107,7 @@ void CampaignMapDialog::Update(float elapsed)
     mapDisplay->MapContainer().SetEnabled(isOnTop);
     mapDisplay->MapContainer().ScrollWheelEnabled = isOnTop;
     mapDisplay->Update();
+    selector->Update(elapsed);
     // Further passes of a frame see the same key again. A map that may be closed is closed by the hot keys.
     if (!AllowClose && engine::EnterFrameManager::Instance().CurrentFrameRealTimeElapsed > 0
         && platform::Input::GetKeyDown(platform::KeyCode::Escape))

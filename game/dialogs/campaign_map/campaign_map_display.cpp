@@ -47,6 +47,13 @@ CampaignMapDisplay::CampaignMapDisplay(CampaignMapDialog& dialog)
         mapContainer->SetZoom(0.8f);
 }
 
+void CampaignMapDisplay::Init(QuellaneGameInstance& of)
+{
+    party = &of;
+    revealQueue.clear();
+    doingUnlocks = false;
+}
+
 void CampaignMapDisplay::Layout(std::int32_t width, std::int32_t height)
 {
     mapContainer->SetSize(width, height);
@@ -89,6 +96,8 @@ void CampaignMapDisplay::Load(engine::Drawable& node, std::int32_t graphicID)
     node.OnGraphicReady.Add(Bind<&CampaignMapDisplay::GraphicReady>(this));
     node.OnGraphicFailed.Add(Bind<&CampaignMapDisplay::GraphicReady>(this));
     node.LoadFromGraphicID(graphicID);
+    if (!node.Graphic())
+        GraphicReady(node);
 }
 
 void CampaignMapDisplay::GraphicReady(engine::Drawable& node)

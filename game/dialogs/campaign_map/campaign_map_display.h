@@ -29,7 +29,7 @@ class CampaignMapDisplay : public engine::Drawable
 {
 public:
     explicit CampaignMapDisplay(CampaignMapDialog& dialog);
-    void Init(QuellaneGameInstance& of) { party = &of; }
+    void Init(QuellaneGameInstance&); // forgets what it still had to reveal
     void ShowMap(CampaignDef&, const MapDef&);
     void RefreshMapLocations(); // ends with the dialog's RevealsDone
     void RevealUnlocks(const ResetDetailsData*); // likewise

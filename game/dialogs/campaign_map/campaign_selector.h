@@ -30,6 +30,7 @@ public:
     virtual void SetSelectedItem(CampaignDef&);
     virtual void SetEnabled(bool to); // its campaigns can't be chosen while it is off
     virtual void Layout(float maxHeight);
+    virtual void Update(float) { }
     // Scrolls to it; none if it isn't in the list.
     virtual engine::Drawable* EnsureCampaignVisible(const CampaignDef&);
     Window& ScrollWindow() const { return *scrollWindow; }

@@ -32,7 +32,7 @@ public:
     engine::Drawable* EnsureCampaignVisible(const CampaignDef&) override;
     bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode);
     void HideToolTip();
-    void Update(float elapsed);
+    void Update(float elapsed) override;
 
 private:
     void ShiftSelected(std::int32_t shift);

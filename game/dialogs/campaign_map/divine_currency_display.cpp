@@ -78,14 +78,14 @@ void DivineCurrencyDisplay::Init(const ResetCurrencyDef* currency, const Special
 void DivineCurrencyDisplay::Layout()
 {
     const float texts = amount->TextHeight() + bonus->TextHeight();
-    float height = std::max(float(FixedHeight), texts + 9);
+    height = std::max(float(FixedHeight), texts + 9);
     const float left = background->HasParent() ? padding : 0;
     icon->SetPosition({left, (height - iconSize) / 2});
     glow->SetPosition({left + iconSize / 2 - glow->Width() / 2, (height - glow->Height()) / 2});
     amount->SetPosition({left + iconSize + padding, (height - texts) / 2});
     bonus->SetPosition({amount->X(), amount->Y() + amount->TextHeight()});
     if (tokens)
-        PlaceTokens(height);
+        PlaceTokens();
     background->SetWidth(float(FixedWidth));
     background->SetHeight(height);
     const auto width = FixedWidth - std::int32_t(2 * rim), inside = std::int32_t(height - 2 * rim);
@@ -94,7 +94,7 @@ void DivineCurrencyDisplay::Layout()
         consoleBackground->Sprite().SetAsBox(width, inside, Color::Black);
 }
 
-void DivineCurrencyDisplay::PlaceTokens(float& height)
+void DivineCurrencyDisplay::PlaceTokens()
 {
     tokens->SetPosition({std::floor((float(FixedWidth) - tokens->Width()) / 2), height - 2});
     height += tokens->Height() + rim;

@@ -23,12 +23,13 @@ public:
     void Init(const ResetCurrencyDef*, const SpecialEventHandler* event); // without a currency the last one stays
     void Layout();
     void RemoveBackground();
+    float Height() const override { return height * ScaleY(); } // with the tokens
 
     const std::int32_t FixedWidth;
     const std::int32_t FixedHeight;
 
 private:
-    void PlaceTokens(float& height);
+    void PlaceTokens();
 
     Ref<engine::Drawable> consoleBackground; // only on consoles
     Ref<engine::Drawable> background;
@@ -38,6 +39,7 @@ private:
     Ref<engine::Drawable> amount;
     Ref<engine::Drawable> bonus;
     Ref<CurrencyBox> tokens; // while there is an event with some
+    float height = 0;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -64,8 +65,8 @@ LocationAdventuresDialog::LocationAdventuresDialog(engine::Drawable* parentClip)
     noAdventuresText = engine::AddLabel(*scrollPanel,
         game::Text("LOCATIONADVENTURESDIALOG_NO_ADVENTURES_TEXT"_sym, "No adventures available"), "Zhavarr18",
         {.width = float(scrollBoxWidth) - 16, .align = "center"});
-    divider = engine::AddPanel(*scrollPanel, "BGThick_Solid_BreakLine");
-    horzDivider = engine::AddPanel(*scrollPanel, "BGThick_Solid_BreakLineHorz");
+    divider = engine::AddPanel(*scrollPanel, "AdventureList_BreakLine");
+    horzDivider = engine::AddPanel(*scrollPanel, "AdventureList_BreakLineHorz");
     close = engine::AddButton(*this, "CornerCloseButton", "", {42, 42});
     close->OnClick = Bind<&LocationAdventuresDialog::CloseClicked>(this);
     SetClickBackgroundToClose(true);
@@ -305,6 +306,7 @@ void LocationAdventuresDialog::Layout(std::int32_t, std::int32_t height)
         const std::int32_t listHeight = height - std::int32_t(2 * border) - filterHeight;
         scrollPane->SetPosition({4, 4});
         scrollPane->Layout(scrollBoxWidth, listHeight, 1, {0, itemGap});
+        scrollPane->GetScrollBar().SetVisible(scrollPane->ScrollPane().GetScrollHeight() > 0);
         const float right = scrollPane->X() + float(scrollBoxWidth) + 2;
         const float bottom = scrollPane->Y() + float(listHeight) + 2;
         divider->SetPosition({right, 2});

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
-#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/campaign_map/campaign_map_reward_indicator.h"
@@ -70,9 +69,7 @@ void LocationIndicator::Init(engine::Drawable& place)
     place.SetPosition({});
     addChildAt(&place, 0);
     place.Events().MouseClick.Add(Bind<&LocationIndicator::Clicked>(this));
-    if (engine::EngineSettings::Instance().IsConsole)
-        place.LoadFromGraphicName("GamepadCampaignMapLocation");
-    place.gotoAndStop(0);
+    place.gotoAndStop(0); // the next frame is for the selected one
 }
 
 void LocationIndicator::Clicked()

@@ -1,14 +1,21 @@
 #include "engine/core/enter_frame_manager.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/location_adventure_list_item.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_options.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -107,4 +114,77 @@ TEST_F(LocationAdventures, KeepTheSelectionOrItsAdventure)
     EXPECT_EQ(selected(), "Road");
     Open("{}");
     EXPECT_EQ(selected(), "");
+}
+
+namespace
+{
+
+// A campaign of two maps, without pictures.
+class CampaignMap : public BattleParty, public testing::WithParamInterface<bool>
+{
+protected:
+    CampaignMap()
+    {
+        Logs = false;
+        Define(R"({"map_defines": [{"id": 1, "name": "Lake"}, {"id": 2, "name": "Hill"}],
+            "location_defines": [{"id": 61, "map_location_name": "location_a", "map_id": 1},
+                {"id": 62, "map_location_name": "location_b", "map_id": 2}],
+            "campaign_defines": [{"id": 50, "name": "Lamps"}, {"id": 60, "name": "Soup", "properties": {"is_event": true}}],
+            "adventure_defines": [{"id": 51, "campaign_id": 50, "location_id": 61, "name": "Road"},
+                {"id": 52, "campaign_id": 50, "location_id": 62, "name": "Stairs"}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        engine::EngineSettings::Instance().IsConsole = GetParam();
+        MakeDialogLayers(*root);
+    }
+
+    void Play(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.1f)
+            Pass();
+    }
+    static void Pass()
+    {
+        engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+        base::Object::Sweep();
+    }
+
+    std::string asked;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return std::string(R"({"success": true, "okay": true, "campaigns": [
+            {"campaign_id": 50, "available_adventure_ids": [51, 52], "visible_location_ids": [61, 62]},
+            {"campaign_id": 60, "locked": true}]})");
+    }};
+};
+
+}
+
+INSTANTIATE_TEST_SUITE_P(OnDesktopsAndConsoles, CampaignMap, testing::Bool());
+
+TEST_P(CampaignMap, LetsThePlayerChooseOnceItHasShownWhatIsNew)
+{
+    bool closed = false;
+    struct Listener : base::Object {
+    };
+    const auto listener = base::New<Listener>();
+    CampaignMapDialog& map = GameDialogs::Instance().ShowCampaignMapDialog(
+        Party().Controller(), &Party().ObjectiveHandler(), base::Bind(listener, [&closed] { closed = true; }));
+    server.Await([] { Pass(); });
+    Play(1);
+    server.Await([] { Pass(); });
+    EXPECT_FALSE(map.Waiting());
+    EXPECT_EQ(asked, "getcampaigndetails seenresetdetails ");
+    ASSERT_EQ(map.UserCampaignDefs().size(), 2u);
+    if (GetParam()) { // a locked campaign is told of, and the map stays
+        map.OnGamepadOwnerButton(engine::GamepadButton::RightBump, engine::GamepadButtonMode::Down);
+        map.OnGamepadOwnerButton(engine::GamepadButton::Y, engine::GamepadButtonMode::Down);
+        map.OnGamepadOwnerAxis(engine::GamepadAxis::RightStick, engine::GamepadAxisMode::Sustain, {0, 1});
+        Play(1);
+    }
+    map.NewObjectiveStarted();
+    EXPECT_TRUE(map.Waiting());
+    Party().Events().FireGameStarted();
+    Play(1);
+    EXPECT_FALSE(map.Active());
+    EXPECT_FALSE(closed);
 }
