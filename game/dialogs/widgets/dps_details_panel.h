@@ -1,21 +1,74 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/names.h"
+#include "game/widgets/forward.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace engine
+{
+enum class TransitionType;
+}
 
 namespace game
 {
 
+class HeroDPSDetailsEntry;
+
+// How much each hero on the field contributes to the party's damage. It lies beside the damage readout, and closes when
+// the pointer leaves both or a dialog opens. Popped out, it stays, and can be moved.
 class DPSDetailsPanel : public engine::Drawable
 {
 public:
-    explicit DPSDetailsPanel(std::span<engine::Drawable* const> additionalHoverAreas);
-    void Init(ActiveCampaignData&);
+    explicit DPSDetailsPanel(std::span<engine::Drawable* const> additionalHoverAreas); // it stays open over them
+    void Init(ActiveCampaignData& party);
     void Show();
     void Hide(bool animate);
     void Layout(); // at the frame's end
-    bool Showing() const;
+    bool Showing() const { return showing; }
+
+private:
+    void LayoutNow();
+    void BaseChanged() { UpdateDPSNumbers(true); }
+    void AverageChanged() { UpdateDPSNumbers(false); }
+    void UpdateDPSNumbers(bool animate);
+    void Remove();
+    void DialogMoves(engine::Dialog& dialog, engine::TransitionType type);
+    void ShowBaseToolTip();
+    void ShowAverageToolTip();
+    void ShowToolTip(const engine::Drawable& header, std::string_view text);
+    void HideToolTip();
+
+    void PinClicked();
+    void PointerMoved(Vector2 to);
+    void Pressed();
+    void Released() { isDragged = false; }
+    void Drag(Vector2 to);
+
+    std::vector<Weak<engine::Drawable>> hoverAreas;
+    Ref<engine::Drawable> content; // moves when it is dragged
+    Ref<engine::Drawable> frame;
+    Ref<engine::Drawable> title;
+    Ref<engine::DrawableButton> pinButton;
+    Ref<engine::Drawable> baseHeader;
+    Ref<engine::Drawable> averageHeader;
+    std::vector<Ref<HeroDPSDetailsEntry>> rows;
+    Ref<engine::Drawable> totalHeader;
+    Ref<CountingText> baseTotal;
+    Ref<engine::Drawable> averageTotal;
+    ToolTipData toolTip;
+    engine::SimpleTween fade;
+    ActiveCampaignData* party = nullptr;
+    bool showing = false;
+    bool isPoppedOut = false;
+    bool isDragged = false;
+    bool layoutWaits = false;
+    Vector2 lastPointer;
+    Vector2 size;
 };
 
 }

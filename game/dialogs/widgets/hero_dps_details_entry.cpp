@@ -1,0 +1,107 @@
+#include "game/dialogs/widgets/hero_dps_details_entry.h"
+
+#include "base/text.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/widgets/counting_text.h"
+#include "game/widgets/tool_tip_look.h"
+
+namespace game
+{
+
+namespace
+{
+
+const Color dead{0.5f, 0.5f, 0.5f, 1};
+
+}
+
+DamageFigures DamageFigures::Of(const Hero& hero)
+{
+    const bool isNew = GameSettings::Instance().NewDPS;
+    const Quad base = isNew ? hero.StaticBaseAttackDPS() : hero.BaseAttackDPS();
+    return {hero.Alive() ? base : 0, isNew ? hero.InstrumentedAverageDPS() : hero.ModifiedBaseAttackDPS()};
+}
+
+DamageFigures DamageFigures::Of(const ActiveCampaignData& party)
+{
+    if (GameSettings::Instance().NewDPS)
+        return {party.StaticAttackBasedDPS(), party.AveragedDPS()};
+    return {party.AttackBasedDPS(), party.ModifiedAttackBasedDPS()};
+}
+
+HeroDPSDetailsEntry::HeroDPSDetailsEntry(Vector2 size)
+    : panel(engine::AddPanel(*this, "ContainerBox1", {0, 0, size.x, size.y})),
+      portrait(engine::AddIcon(*this, "", {size.y - 6, size.y - 6}, {3, 3})),
+      base(AddColumn(size.y, (size.x - size.y) / 2)),
+      average(AddColumn(size.y + (size.x - size.y) / 2, (size.x - size.y) / 2))
+{
+    panel->SetMouseEnabled(false);
+    portrait->Events().MouseEnter.Add(Bind<&HeroDPSDetailsEntry::ShowName>(this));
+    portrait->Events().MouseExit.Add(Bind<&HeroDPSDetailsEntry::HideName>(this));
+}
+
+HeroDPSDetailsEntry::Column HeroDPSDetailsEntry::AddColumn(float x, float width)
+{
+    constexpr float textTop = 8, shareWidth = 56;
+    const Column column{
+        New<CountingText>(), engine::AddLabel(*this, "", "Verdana11", {.at = {x + width - shareWidth, textTop + 2}})};
+    column.amount->SetTextAreaWidth(width - shareWidth);
+    column.amount->SetText("--", "Zhavarr16", "center");
+    column.amount->SetPosition({x, textTop});
+    column.amount->SetMouseEnabled(false);
+    addChild(column.amount);
+    return column;
+}
+
+void HeroDPSDetailsEntry::Init(Hero& shown)
+{
+    hero = &shown;
+    portrait->SetGraphicByID(shown.HeroPortraitGraphic());
+}
+
+void HeroDPSDetailsEntry::UpdateDPSNumbers(const DamageFigures& party, const DamageFigures& highest, bool animate)
+{
+    const DamageFigures own = DamageFigures::Of(*hero);
+    const bool isAlive = hero->Alive();
+    portrait->SetTint(isAlive ? Color::White : dead);
+    for (const Column* const column : {&base, &average})
+        column->amount->BaseColor = isAlive ? Color::White : dead;
+    Show(base, own.Base, isAlive ? std::optional(party.Base) : std::nullopt, animate);
+    Show(average, own.Average, isAlive ? party.Average : std::nullopt, false);
+    const bool leads = (own.Base > 0 && own.Base >= highest.Base)
+        || (own.Average.value_or(0) > 0 && *own.Average >= highest.Average.value_or(0));
+    panel->gotoAndStop(leads ? 2 : 0); // in the colour of good things
+}
+
+void HeroDPSDetailsEntry::Show(
+    const Column& column, std::optional<Quad> amount, std::optional<Quad> ofParty, bool animate)
+{
+    if (amount)
+        column.amount->SetValue(*amount, animate);
+    else
+        column.amount->SetText("--");
+    const Quad share = amount && ofParty && *ofParty > 0 ? *amount / *ofParty * 100 : 0;
+    engine::ChangeText(
+        *column.share, base::Concat("(", engine::Utils::FormatNumber(static_cast<double>(share), "0.0"), "%)"));
+}
+
+void HeroDPSDetailsEntry::ShowName()
+{
+    toolTip.Clear();
+    toolTip.BuildFromDescription(hero->Def().Name());
+    GameDialogs::Instance().InitShowColoredToolTip(toolTip, portrait->ScreenBounds(), ToolTipPosition::Below);
+}
+
+void HeroDPSDetailsEntry::HideName()
+{
+    GameDialogs::Instance().HideColoredToolTip(toolTip);
+}
+
+}
