@@ -255,7 +255,7 @@ def pictures():
                           'TabIcon_Achieves': 'cup', 'TabIcon_Stats': 'news', 'TabIcon_Inventory': 'bag', 'TabIcon_Ostvars': 'people', 'TabIcon_Quests': 'compass', 'ChestTabIcon': 'chest'}.items():
         yield shop(name, 64, 64, icon(drawing, 0, 0, 64))
     for name in ('StarFlairTL', 'StarFlairTR', 'StarFlairBL', 'StarFlairBR'):
-        yield shop(name, 32, 32, corner_star())
+        yield shop(name, 32, 32, corner_star(), pivot=(16, 16))    # on the corner
     for name in ('SimpleBorderFlair_1', 'NPCDialogFlair'):
         yield shop(name, 18, 18, path('M1,1H17Q16,8 9,9Q8,16 1,17Z', INK, 2) + path('M2.5,2.500H15Q13.5,7.500 7.5,7.5Q7.500,13.500 2.5,15Z', 'url(#brass)'))
     # cards

@@ -7,6 +7,7 @@
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/patrons/patron_price_button.h"
+#include "game/dialogs/widgets/border_flair.h"
 #include "game/dialogs/widgets/slider.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -35,12 +36,15 @@ PatronShopChestItemDisplay::PatronShopChestItemDisplay(std::int32_t index)
       banner(engine::AddPanel(*this, "Shop2ButtonBanner")),
       name(engine::AddLabel(*this, "", "Zhavarr14", {.align = "center", .outlined = true})),
       description(engine::AddLabel(*this, "", "Verdana11", {.align = "center"})),
+      stars(New<BorderFlair>()),
       purchaseButton(New<PatronPriceButton>(buttonSize)),
       plusText(New<FloatText>())
 {
     frame->SetVisible(index > 0);
     frame->SetSequence(std::min(index, 4) - 1);
     banner->SetTint(Color::FromHex(0x3f6cae));
+    stars->SetVisible(index >= 3);
+    addChild(stars);
     addChild(purchaseButton);
     purchaseButton->OnClick = Bind<&PatronShopChestItemDisplay::PurchaseClicked>(this);
 }
@@ -116,6 +120,7 @@ void PatronShopChestItemDisplay::Layout(std::int32_t width, std::int32_t height)
         each->SetWidth(float(width));
         each->SetHeight(float(height));
     }
+    stars->Layout(float(width), float(height));
     const float inside = float(width) - 2 * padding;
     engine::Arrangement(icon).PlaceInMiddleOf({0, padding, float(width), icon->MaxHeight()});
     const Rect bannerArea{padding, icon->MaxHeight() + 2 * padding, inside, bannerHeight};

@@ -41,6 +41,7 @@ private:
     Ref<engine::Drawable> banner;
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> description;
+    Ref<BorderFlair> stars;
     Ref<Slider> amount; // only once more than one can be paid
     Ref<PatronPriceButton> purchaseButton;
     Ref<FloatText> plusText;
