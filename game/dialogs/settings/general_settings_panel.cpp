@@ -1,10 +1,8 @@
 #include "game/dialogs/settings/general_settings_panel.h"
 
-#include "engine/display/drawable_button.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/dialogs/game_dialogs.h"
-#include "game/dialogs/settings/twitch_link.h"
 #include "game/game_text.h"
 
 namespace game
@@ -30,8 +28,10 @@ GeneralSettingsPanel::GeneralSettingsPanel()
         [] { return GameSettings::Instance().LowMemoryTextureResolution(); },
         Bind<&GeneralSettingsPanel::SetLowMemoryTextures>(this));
     AddSwitches({&UserOptions::EnemyInfoAlwaysOn});
-    if (settings.ShowTwitchUI)
+    if (settings.ShowTwitchUI) {
+        AddTitle(game::Text("SETTINGSPANEL_TWITCH_DROPS_TEXT"_sym, "Twitch Drops"));
         AddTwitch();
+    }
     if (settings.WebGLTransfersEnabled) {
         AddTitle(game::Text("SETTINGSPANEL_ACCOUNT_TRANSFER_TITLE"_sym, "WebGL Migration"));
         AddButton(game::Text("SETTINGSPANEL_ACCOUNT_TRANSFER_BUTTON"_sym, "Complete"),
@@ -54,33 +54,6 @@ void GeneralSettingsPanel::SetLowMemoryTextures(bool on)
             "devices with lower available memory. Please completely close and reopen the game to have the setting take "
             "effect."),
         game::Text("OK_TEXT"_sym, "Ok"), {}, {}, {.overLayer = true});
-}
-
-// --- Twitch
-
-void GeneralSettingsPanel::AddTwitch()
-{
-    twitch = New<TwitchLink>();
-    twitch->OnChanged = Bind<&GeneralSettingsPanel::ShowTwitchState>(this);
-    AddTitle(game::Text("SETTINGSPANEL_TWITCH_DROPS_TEXT"_sym, "Twitch Drops"));
-    linkButton = &AddButton(game::Text("UNLINK_TEXT"_sym, "Unlink"), Bind<&TwitchLink::LinkOrUnlink>(twitch));
-    streamButton = &AddButton(game::Text("STREAM_TEXT"_sym, "Stream"), Bind<&TwitchLink::StartOrStopStream>(twitch));
-}
-
-void GeneralSettingsPanel::Init()
-{
-    SettingsPanel::Init();
-    if (twitch)
-        ShowTwitchState();
-}
-
-void GeneralSettingsPanel::ShowTwitchState()
-{
-    linkButton->SetButtonText(
-        twitch->IsLinked() ? game::Text("UNLINK_TEXT"_sym, "Unlink") : game::Text("LINK_TEXT"_sym, "Link"));
-    streamButton->SetVisible(twitch->CanStream());
-    streamButton->SetButtonText(
-        twitch->IsStreaming() ? game::Text("STOP_TEXT"_sym, "Stop") : game::Text("STREAM_TEXT"_sym, "Stream"));
 }
 
 }

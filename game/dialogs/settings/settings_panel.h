@@ -10,13 +10,17 @@
 namespace game
 {
 
+class TwitchLink;
+
 // A page of options: rows of a title and what sets it. A page adds its rows once, from top to bottom. What the player
 // changes counts at once.
+//
+// Its sources are split: settings_panel.cpp (rows) and settings_panel_options.cpp (what several pages set).
 class SettingsPanel : public engine::Drawable
 {
 public:
     SettingsPanel();
-    virtual void Init(); // whenever it is shown: reads the values anew
+    void Init(); // whenever it is shown: reads the values anew
     void Layout(std::int32_t width);
     float Height() const override { return height; }
 
@@ -24,18 +28,23 @@ protected:
     void AddSwitch(std::string_view title, Callback<bool()> isOn, Callback<void(bool on)> set);
     void AddSwitches(std::initializer_list<UserOption<bool> UserOptions::*> options);
 
+    void AddSection(std::string_view title);
     void AddTitle(std::string_view title); // what follows belongs to it
     // One of those below the title.
     TitledCheckbox& AddChoice(std::string_view title, Callback<bool()> isChosen, Callback<void()> choose);
+    engine::DrawableButton& AddButton(std::string_view label, Callback<void()> clicked);
+
+    void AddSound();
+    void AddCinematicSpeed();
     void AddDpsDisplay();
     void AddEffectDescription();
-    void AddVolume(UserOption<std::int32_t> UserOptions::*option);
-    void AddCinematicSpeed();
-    engine::DrawableButton& AddButton(std::string_view label, Callback<void()> clicked);
+    void AddLanguages(); // one counts from the next start on
+    void AddTwitch();
 
 private:
     struct Row {
         Ref<engine::Drawable> title;
+        Ref<engine::Drawable> line; // below the title of a section
         Ref<TitledCheckbox> box; // in place of a title
         bool isChoice = false;
         Ref<Slider> slider;
@@ -52,6 +61,9 @@ private:
     void AddChoices(UserOption<std::int32_t> UserOptions::*option, const std::vector<Choice>& choices);
     TitledCheckbox& AddBox(bool isChoice, std::string_view title, Callback<bool()> isOn, Callback<void()> clicked);
     Slider& AddSlider();
+    void AddVolume(UserOption<std::int32_t> UserOptions::*option);
+    static void ChooseLanguage(std::int32_t language);
+    void ShowTwitchState();
     void ShowStates(); // of all boxes
     void Explain(engine::Drawable& row, std::string_view text);
     void ShowToolTip(engine::Drawable& row);
@@ -60,6 +72,9 @@ private:
     std::vector<Row> rows;
     std::vector<Callback<void()>> sliderReaders;
     float height = 0;
+    Ref<TwitchLink> twitch; // this and its buttons: null unless a page has them
+    Ref<engine::DrawableButton> linkButton;
+    Ref<engine::DrawableButton> streamButton;
     Dictionary<engine::Drawable*, std::string> explanations;
     Ref<ToolTipData> toolTipData;
     Ref<ColoredGameToolTip> toolTip;

@@ -1,7 +1,10 @@
 #include "game/app/game_settings.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/settings/graphics_settings_panel.h"
 #include "game/dialogs/settings/interface_settings_panel.h"
+#include "game/dialogs/settings/language_settings_panel.h"
 #include "game/dialogs/settings/titled_checkbox.h"
+#include "game/dialogs/widgets/pretty_message_box.h"
 #include "tests/game/dialogs/dialog_screen.h"
 
 namespace game
@@ -69,6 +72,21 @@ TEST_F(Settings, KeepOneChoiceOfEach)
     EXPECT_EQ(Ticked(*page), "Average DPS\nAdvanced\n" + switches);
     EXPECT_EQ(options.DPSDisplay, 1);
     EXPECT_EQ(options.EffectDescription, 1);
+}
+
+TEST_F(Settings, ALanguageWaitsForTheNextStart)
+{
+    OstvarsGameDataSet::Instance().ReadData(
+        *Json::Parse(R"({"language_defines": [{"id": 1, "name": "English"}, {"id": 2, "name": "German"}]})"), true);
+    const auto page = New<LanguageSettingsPanel>();
+    Show(*page);
+    Tick(*page, "English");
+    EXPECT_EQ(Ticked(*page), "English\n");
+    EXPECT_FALSE(engine::DialogManager::Instance().GetActiveDialog<PrettyMessageBox>(engine::UseLayer::DialogsOver));
+    Tick(*page, "Deutsch");
+    EXPECT_EQ(Ticked(*page), "Deutsch\n");
+    EXPECT_EQ(GameSettings::Instance().LanguageID(), 2);
+    EXPECT_TRUE(engine::DialogManager::Instance().GetActiveDialog<PrettyMessageBox>(engine::UseLayer::DialogsOver));
 }
 
 }
