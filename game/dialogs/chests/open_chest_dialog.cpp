@@ -339,6 +339,7 @@ void OpenChestDialog::FinishedViewingCards(Next next)
     state = State::Idle;
     SetLocked(false);
     HideButtons();
+    OpenCodeLockboxComplete();
     if (next == Next::Nothing) {
         DialogAvailableChanged();
         ClearItems();
@@ -377,8 +378,9 @@ void OpenChestDialog::ShowSummary()
 {
     if (EngineSettings::Instance().IsConsole)
         CloseClicked();
-    const std::int32_t left
-        = UserData::Instance().ChestHandler().GetChestCount(previousChestType->ID, PackMode::SingleChests);
+    const std::int32_t left = previousChestPack
+        ? previousChestPack->ChestsRemaining()
+        : UserData::Instance().ChestHandler().GetChestCount(previousChestType->ID, PackMode::SingleChests);
     GameDialogs::Instance().ShowAllChestResultDialog(controller, *previousChestType, currentChestPack != nullptr,
         categorizedLoot, lootCount, Bind<&OpenChestDialog::AllResultsClosed>(this),
         Bind<&OpenChestDialog::ReopenChests>(this), std::min(previousOpenCount, left));

@@ -75,10 +75,7 @@ void OpenChestDialog::SetUpButtons()
     shopButton = make("", 150, GamepadButton::Y);
     flipAllCardsButton->OnClick = Bind<&OpenChestDialog::FlipAllCardsButtonClicked>(this);
     seeAllContentsButton->OnClick = Bind<&OpenChestDialog::DoneButtonClicked>(this);
-    doneButton->OnClick = Bind(this, [this] {
-        OpenCodeLockboxComplete();
-        DoneButtonClicked();
-    });
+    doneButton->OnClick = Bind<&OpenChestDialog::DoneButtonClicked>(this);
     nextButton->OnClick = Bind<&OpenChestDialog::NextButtonClicked>(this);
     shopButton->OnClick = Bind<&OpenChestDialog::GoToShop>(this);
 }

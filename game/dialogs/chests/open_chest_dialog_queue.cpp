@@ -217,6 +217,7 @@ void OpenChestDialog::OpenCodeLockbox(const ChestLootList& loot)
     currentChestPack = nullptr;
     currentChestType = nullptr;
     extraCardsShownCallback = {};
+    shopReturnButtonKey = {}; // of what was bought before
     if (loot.size() > presentSize) { // more than it can hold
         CodeLockboxCancelled();
         SetInitialLoot(loot, {}, {}, {});
