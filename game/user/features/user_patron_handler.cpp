@@ -46,6 +46,15 @@ T* Find(const std::vector<Ref<T>>& all, std::int32_t id)
     return found == all.end() ? nullptr : found->Get();
 }
 
+void TellRefusal(const Json& answer)
+{
+    const std::span<const Json> results = answer["results"_sym].Items();
+    if (!results.empty() && results.front().Has("error"_sym))
+        ShowServerMessage(SafeRead::GetString(results.front(), "error"_sym), "Text Not Found");
+    else
+        ShowServerMessage("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT", "Something went wrong");
+}
+
 // One of the patron's rules: {"by_tags": {"tags": …}} or {"by_stat": {"stats": [{"stat": …, "comp": …, "value": …}]}}.
 bool Refuses(const Json& rule, const Hero& hero)
 {
@@ -174,6 +183,8 @@ void UserPatronHandler::ChallengeCompleted(ChallengeDef& challenge)
 
 bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
 {
+    if (patron.Unlocked())
+        return false; // or on the way: a second click would pay again
     if (!patron.UnlockRequirementsMet() || !patron.UnlockCostsMet(nullptr)) {
         base::Log::Error(base::Concat("Patron ", patron.ID, " can't be unlocked yet"));
         return false;
@@ -185,6 +196,7 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
         if (!Succeeded(answer)) {
             unlocked->RefundCosts(nullptr);
             unlocked->SetUnlocked(false);
+            TellRefusal(answer);
             return;
         }
         ReadData(answer);
@@ -361,11 +373,7 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
                 if (bought->IsReward())
                     seller->RewardRefunded();
                 pay(*seller, -price);
-                const std::span<const Json> results = answer["results"_sym].Items();
-                if (!results.empty() && results.front().Has("error"_sym))
-                    ShowServerMessage(SafeRead::GetString(results.front(), "error"_sym), "Text Not Found");
-                else
-                    ShowServerMessage("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT", "Something went wrong");
+                TellRefusal(answer);
             }),
         item.GetCost().CurrentAmount);
     return true;

@@ -54,10 +54,19 @@ protected:
     }
 
     UserPatronHandler& user = UserData::Instance().PatronHandler();
+    void AwaitAnswers()
+    {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+    }
+
     std::string asked;
+    std::string answer = R"({"success": true, "okay": true})";
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
-        return R"({"success": true, "okay": true})";
+        return answer;
     }};
 };
 
@@ -82,11 +91,21 @@ TEST_F(Patrons, SellTheirPerksTierByTier)
     Click("Reset Influence");
     EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 70);
     EXPECT_FALSE(CanClick("buy Overtime"));
-    server.Await([] {
-        engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-        base::Object::Sweep();
-    });
+    AwaitAnswers();
     EXPECT_EQ(asked, "resetpatronperks ");
+}
+
+TEST_F(Patrons, TellWhenTheServerRefusesToUnlockThem)
+{
+    MakeDialogLayers(*root);
+    answer = R"({"success": true, "okay": false})";
+    PatronDef& dot = *user.GetPatronByID(3);
+    EXPECT_TRUE(user.UnlockPatron(dot, {}));
+    EXPECT_FALSE(user.UnlockPatron(dot, {})); // a second click pays nothing
+    AwaitAnswers();
+    EXPECT_EQ(asked, "unlockpatron ");
+    EXPECT_FALSE(dot.Unlocked());
+    EXPECT_TRUE(FindButton(*root, "Ok"));
 }
 
 TEST_F(Patrons, AreChosenForTheNextAdventure)
