@@ -74,7 +74,9 @@ PatronDialog::PatronDialog(engine::Drawable* parentClip)
         = engine::AddButton(*this, "Button_SimpleGreen", game::Text("faq"_sym, "FAQ"), {70, 28});
     faq->SetPosition({panelArea.x + panelArea.width - 110, listArea.y});
     faq->OnClick = Bind<&PatronDialog::ShowFAQ>(this);
-    UserData::Instance().EventDispatcher().PatronChanged.Add(Bind<&PatronDialog::PatronChanged>(this));
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    events.PatronChanged.Add(Bind<&PatronDialog::PatronChanged>(this));
+    events.PatronCurrencyChanged.Add(Bind<&PatronDialog::CurrencyChanged>(this));
 }
 
 void PatronDialog::Show(OstvarsGameController* of)
@@ -150,6 +152,13 @@ void PatronDialog::PatronChanged(std::int32_t id)
 {
     if (Active() && selected && selected->ID == id)
         ShowPatron(*selected);
+}
+
+// Paid, or given back because the server refused.
+void PatronDialog::CurrencyChanged(std::int32_t id)
+{
+    if (shownPanel == shop && selected && selected->ID == id)
+        shop->Refresh();
 }
 
 void PatronDialog::DetailsLoaded()

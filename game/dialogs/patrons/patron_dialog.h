@@ -37,6 +37,7 @@ private:
     void ShowFAQ();
     void Close() { Hide(); }
     void PatronChanged(std::int32_t id);
+    void CurrencyChanged(std::int32_t id);
     void DetailsLoaded();
 
     void BuyShopItem(PatronShopItemDef& item);

@@ -45,7 +45,7 @@ private:
     Ref<Slider> amount; // only once more than one can be paid
     Ref<PatronPriceButton> purchaseButton;
     Ref<FloatText> plusText;
-    PatronShopItemDef* shopItem = nullptr;
+    Ref<PatronShopItemDef> shopItem; // the patron gets new ones with each answer
     Callback<void(PatronShopItemDef&)> onPurchase;
     std::int32_t lastAmount = 1; // that was bought
 };

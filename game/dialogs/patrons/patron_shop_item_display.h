@@ -42,7 +42,7 @@ private:
     Ref<engine::Drawable> remaining;
     Ref<PatronPriceButton> purchaseButton;
     Ref<FloatText> plusOne;
-    PatronShopItemDef* shopItem = nullptr;
+    Ref<PatronShopItemDef> shopItem; // the patron gets new ones with each answer
     Callback<void(PatronShopItemDef&)> onPurchase;
 };
 

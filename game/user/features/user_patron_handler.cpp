@@ -81,6 +81,7 @@ void UserPatronHandler::ReadData(const Json& answer)
     if (perks.empty())
         for (const Ref<PatronPerkDef>& def : definitions.PatronPerkDefines())
             perks.push_back(def->Copy());
+    CountUnsentPerkLevels(-1);
     for (const Json& record : answer["patrons"_sym].Items()) {
         const std::int32_t id = SafeRead::Int(record, "patron_id"_sym);
         if (PatronDef* const patron = GetPatronByID(id))
@@ -95,7 +96,26 @@ void UserPatronHandler::ReadData(const Json& answer)
         else
             base::Log::Error(base::Concat("The account has patron perk ", id, ", which isn't defined"));
     }
+    CountUnsentPerkLevels(1);
     ParentUser().StatHandler().RunPatronChecks();
+}
+
+void UserPatronHandler::CountUnsentPerkLevels(std::int32_t sign)
+{
+    for (const std::int32_t id : newPerkLevels) {
+        PatronPerkDef* const perk = FindPerk(id);
+        PatronDef* const patron = perk ? GetPatronByID(perk->PatronID) : nullptr;
+        if (!patron)
+            continue;
+        if (sign < 0)
+            --perk->Level;
+        const double cost = perk->PurchaseCost();
+        if (sign > 0)
+            ++perk->Level;
+        patron->InfluenceCurrentAmount -= sign * cost;
+        patron->InfluenceTotalSpent += sign * cost;
+        sign > 0 ? patron->PerkPurchased() : patron->PerkRefunded();
+    }
 }
 
 void UserPatronHandler::GetPatronDetails(Callback<void()> done)
@@ -196,7 +216,8 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
         if (!Succeeded(answer)) {
             unlocked->RefundCosts(nullptr);
             unlocked->SetUnlocked(false);
-            TellRefusal(answer);
+            if (!answer.IsNothing()) // else the player has seen why
+                TellRefusal(answer);
             return;
         }
         ReadData(answer);
@@ -354,6 +375,7 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
         return false;
     }
     const double price = item.GetCost().TotalPatronCurrency();
+    const auto count = item.GetCost().CurrentAmount; // what hears of the payment may change it
     const auto pay = [this](PatronDef& to, double amount) {
         to.CurrencyCurrentAmount -= amount;
         ParentUser().EventDispatcher().FirePatronCurrencyChanged(to.ID, to.CurrencyCurrentAmount);
@@ -375,7 +397,7 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
                 pay(*seller, -price);
                 TellRefusal(answer);
             }),
-        item.GetCost().CurrentAmount);
+        count);
     return true;
 }
 

@@ -49,6 +49,8 @@ public:
 
 private:
     PatronPerkDef* FindPerk(std::int32_t id) const;
+    // Answers don't know of them yet: they are taken out (-1) before one is read, and put back (1) afterwards.
+    void CountUnsentPerkLevels(std::int32_t sign);
     bool PurchasePerkLevel(PatronPerkDef&);
     void RefundPerkLevel(PatronPerkDef&);
     void PerkLevelChanged(PatronPerkDef&, PatronDef&) const;

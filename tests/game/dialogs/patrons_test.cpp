@@ -95,6 +95,17 @@ TEST_F(Patrons, SellTheirPerksTierByTier)
     EXPECT_EQ(asked, "resetpatronperks ");
 }
 
+TEST_F(Patrons, KeepPerksThatTheServerHasNotHeardOf)
+{
+    PatronPerkDef* const permits = user.GetPatronPerks(1).at(1);
+    user.PurchasePatronPerk(*permits);
+    user.PurchasePatronPerk(*permits);
+    user.ReadData(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1, "influence_current_amount": 70}],
+        "patron_perks": [{"patron_perk_id": 11, "level": 0}]})")); // as after buying in the shop
+    EXPECT_EQ(permits->Level, 2);
+    EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 40);
+}
+
 TEST_F(Patrons, TellWhenTheServerRefusesToUnlockThem)
 {
     MakeDialogLayers(*root);
