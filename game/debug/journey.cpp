@@ -27,6 +27,7 @@ namespace
 {
 
 constexpr double patience = 60; // seconds by the machine's clock: downloads don't care for the game's
+constexpr double longestFrame = 1; // what a frame takes beyond that, the program was halted (SIGSTOP)
 constexpr std::int32_t mostRounds = 200; // of a "repeat"
 
 // "click \"Level up\"" is two words.
@@ -70,7 +71,7 @@ Journey::Journey(GameManager& game, const std::string& file, std::string picture
     : game(game),
       file(file),
       pictures(std::move(pictures)),
-      since(platform::Time::Now())
+      lastFrame(platform::Time::Now())
 {
     const auto text = platform::ReadFile(file);
     if (!text) {
@@ -99,14 +100,16 @@ void Journey::Fail(const std::string& why)
 void Journey::Update()
 {
     waited += platform::Time::DeltaTime() * game.TimeScale * GameManager::AdminTimeScale;
+    const double now = platform::Time::Now();
+    tried += std::min(now - std::exchange(lastFrame, now), longestFrame);
     while (next < steps.size() && shot.empty() && platform::Input::IsIdle() && Do(steps[next])) {
         ++next;
         waited = 0;
-        since = platform::Time::Now();
+        tried = 0;
         if (next == steps.size())
             platform::Application::Quit();
     }
-    if (next < steps.size() && steps[next].words[0] != "wait" && platform::Time::Now() - since > patience)
+    if (next < steps.size() && steps[next].words[0] != "wait" && tried > patience)
         Fail(Concat("nothing came of: ", base::Join(steps[next].words, " ")));
 }
 

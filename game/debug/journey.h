@@ -59,7 +59,8 @@ private:
     std::size_t next = 0;
     std::int32_t rounds = 0; // of what is being repeated
     double waited = 0; // of the game's clock, for this step
-    double since = 0; // when this step began, by the machine's clock
+    double tried = 0; // by the machine's clock, for this step, without the time in which the program was halted
+    double lastFrame = 0; // when it began, by the machine's clock
     std::string shot; // wanted of this frame
 };
 
