@@ -51,6 +51,8 @@ void TellRefusal(const Json& answer)
     const std::span<const Json> results = answer["results"_sym].Items();
     if (!results.empty() && results.front().Has("error"_sym))
         ShowServerMessage(SafeRead::GetString(results.front(), "error"_sym), "Text Not Found");
+    else if (answer.Has("fail_message"_sym))
+        ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym));
     else
         ShowServerMessage("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT", "Something went wrong");
 }
