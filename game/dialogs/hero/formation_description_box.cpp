@@ -70,6 +70,7 @@ void FormationDescriptionBox::Update()
     nothing->SetVisible(isEmpty);
     scrollWindow->SetVisible(!isEmpty);
     scrollWindow->Refresh();
+    scrollWindow->ScrollPane().EnsureScrollPositionValid(); // there may be fewer
 }
 
 void FormationDescriptionBox::AddRows(Category category)

@@ -94,6 +94,7 @@ void HeroFeatsDisplay::Refresh()
     AddFeats(FeatSection::Unlocked, feats.GetHeroUnlockedFeats(heroID));
     AddFeats(FeatSection::Locked, feats.GetHeroLockedFeats(heroID));
     scrollWindow->Refresh();
+    scrollWindow->ScrollPane().EnsureScrollPositionValid(); // their texts may be shorter
 }
 
 void HeroFeatsDisplay::AddHeader(FeatSection section)
