@@ -242,22 +242,23 @@ void HeroFeatDisplayItem::Assign()
     const std::int32_t free = Feats().GetHeroFeatAvailableSlotID(feat->HeroID);
     const std::vector<HeroFeatDef*>& slots = Feats().GetHeroFeatSlots(feat->HeroID);
     if (free >= 0)
-        AssignTo(free);
+        AssignTo(*feat, free);
     else if (slots.size() == 1)
         AskToReplace();
     else
         GameDialogs::Instance().ShowHeroFeatSlotSelect(controller, slots,
             Bind(this,
                 [this, wanted = feat](std::int32_t slot) {
-                    if (slot >= 0 && feat == wanted)
-                        AssignTo(slot);
+                    if (slot >= 0)
+                        AssignTo(*wanted, slot);
                 }),
             std::int32_t(size.x), std::int32_t(size.y), scale);
 }
 
-void HeroFeatDisplayItem::AssignTo(std::int32_t slot)
+// By the time of an answer the row may show another feat, since the list is made anew when the hero changes.
+void HeroFeatDisplayItem::AssignTo(HeroFeatDef& wanted, std::int32_t slot)
 {
-    Feats().AssignFeat(*feat, slot);
+    Feats().AssignFeat(wanted, slot);
     Changed();
 }
 
@@ -269,10 +270,7 @@ void HeroFeatDisplayItem::AskToReplace()
     GameDialogs::Instance().ShowGenericConfirmationDialog(base::Replace(question, "$featName", old->Name),
         {.yesText = game::Text("YES_TEXT"_sym, "Yes"),
             .noText = game::Text("NO_TEXT"_sym, "No"),
-            .confirm = Bind(this, [this, wanted = feat] {
-                if (feat == wanted)
-                    AssignTo(0);
-            })});
+            .confirm = Bind(this, [this, wanted = feat] { AssignTo(*wanted, 0); })});
 }
 
 void HeroFeatDisplayItem::Buy()
@@ -280,8 +278,8 @@ void HeroFeatDisplayItem::Buy()
     FeatSource* const source = feat->GemSource();
     if (!source)
         return;
-    const auto bought = Bind(this, [this](HeroFeatDef& which, bool success) {
-        if (success && &which == feat)
+    const auto bought = Bind(this, [this](HeroFeatDef&, bool success) {
+        if (success)
             Changed();
     });
     GameDialogs::Instance().ShowConfirmPurchaseDialog(

@@ -39,7 +39,7 @@ private:
 
     void ButtonPress();
     void Assign();
-    void AssignTo(std::int32_t slot);
+    void AssignTo(HeroFeatDef&, std::int32_t slot);
     void AskToReplace();
     void Buy();
     void ShopButtonPress();
