@@ -111,11 +111,13 @@ void BlessingStoreConvertWindow::SetNoteTextAndConvertButton()
     const double untilCan = favor->GetTimeUntilCanConvert(), untilMust = favor->GetTimeUntilForceConvert();
     std::string note;
     bool canConvert = favor->CurrentAmount > 0;
-    if (untilCan > 0 && !favor->HardForceConvert) {
+    // The store doesn't close before such a favor is converted, whatever the times say.
+    const bool mustConvert = favor->ForceConvert || favor->HardForceConvert;
+    if (untilCan > 0 && !mustConvert) {
         note = WithTime(
             game::Text("time_until_you_can_convert"_sym, "Time until you can convert: $formattedTime"), untilCan);
         canConvert = false;
-    } else if (untilMust > 0 && !favor->HardForceConvert) {
+    } else if (untilMust > 0 && !mustConvert) {
         note = WithTime(
             game::Text("time_until_forced_to_convert"_sym, "Time until you are forced to convert: $formattedTime"),
             untilMust);
