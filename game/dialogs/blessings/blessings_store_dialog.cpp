@@ -273,6 +273,8 @@ void BlessingsStoreDialog::PurchaseAnswered(const std::vector<ResetUpgradeDef*>&
     if (!success) {
         UserData& user = UserData::Instance();
         for (ResetUpgradeDef* const blessing : batch) {
+            if (blessing->Progress <= 0) // the account was read anew, without the purchase
+                continue;
             --blessing->Progress;
             const double cost = blessing->GetCost().GetLevelCost(blessing->Progress);
             if (ResetCurrencyDef* const favor
