@@ -11,9 +11,14 @@ std::size_t base::Allocations()
 {
     return 0;
 }
+void base::TakeMemoryAhead(std::size_t) { }
 bool base::detail::HasBulkMemory()
 {
     return false;
+}
+void* base::detail::TakeLargePage()
+{
+    return nullptr;
 }
 
 #else
@@ -22,6 +27,7 @@ bool base::detail::HasBulkMemory()
 #include <cstdlib>
 #include <new>
 #include <sys/mman.h>
+#include <thread>
 
 namespace
 {
@@ -34,7 +40,9 @@ constexpr std::int64_t beingFilled = std::int64_t(1) << 40;
 // Stands at the beginning of each page.
 struct alignas(16) Page {
     std::atomic<std::int64_t> blocks = beingFilled; // minus those freed; once the page is full: those not yet freed
+    std::atomic<std::int64_t> touched; // written only so that the system hands out the page
 };
+static_assert(sizeof(Page) <= base::detail::largePageHeader);
 
 // All pages lie in one range of addresses, each used once, so one comparison tells whose a block is.
 constinit std::atomic<std::uintptr_t> range = 0;
@@ -69,17 +77,36 @@ void LeavePage()
     filling.made = 0;
 }
 
+bool Reserve()
+{
+    static const bool reserved = [] {
+        void* const found = mmap(
+            nullptr, rangeSize + pageSize, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+        if (found == MAP_FAILED)
+            return false;
+        madvise(found, rangeSize + pageSize, MADV_HUGEPAGE);
+        range = (reinterpret_cast<std::uintptr_t>(found) + pageSize - 1) / pageSize * pageSize;
+        return true;
+    }();
+    return reserved;
+}
+
+// 0 if there is none.
+std::uintptr_t NextPage()
+{
+    const std::size_t start = Reserve() ? used.fetch_add(pageSize) : rangeSize;
+    return start < rangeSize ? Range() + start : 0;
+}
+
 bool TakePage()
 {
     LeavePage();
-    const std::size_t start = Range() ? used.fetch_add(pageSize) : rangeSize;
-    if (start >= rangeSize)
+    const std::uintptr_t page = NextPage();
+    if (!page)
         return false;
-    void* const page = reinterpret_cast<void*>(Range() + start);
-    madvise(page, pageSize, MADV_HUGEPAGE);
-    new (page) Page;
-    filling.at = Range() + start + sizeof(Page);
-    filling.end = Range() + start + pageSize;
+    new (reinterpret_cast<void*>(page)) Page;
+    filling.at = page + sizeof(Page);
+    filling.end = page + pageSize;
     return true;
 }
 
@@ -104,14 +131,7 @@ void* AllocateAsUsual(std::size_t size)
 
 base::BulkMemory::BulkMemory()
 {
-    static const bool reserved = [] {
-        void* const found = mmap(
-            nullptr, rangeSize + pageSize, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
-        if (found != MAP_FAILED)
-            range = (reinterpret_cast<std::uintptr_t>(found) + pageSize - 1) / pageSize * pageSize;
-        return range != 0;
-    }();
-    filling.scopes += reserved;
+    filling.scopes += Reserve();
 }
 
 base::BulkMemory::~BulkMemory()
@@ -128,6 +148,27 @@ std::size_t base::Allocations()
 bool base::detail::HasBulkMemory()
 {
     return filling.scopes > 0;
+}
+
+void* base::detail::TakeLargePage()
+{
+    return reinterpret_cast<void*>(NextPage());
+}
+
+void base::TakeMemoryAhead(std::size_t size)
+{
+    static std::atomic<bool> called = false;
+    if (called.exchange(true) || !Reserve())
+        return;
+    static constinit std::atomic<std::size_t> next = 0;
+    next = used.load();
+    const std::size_t end = std::min(next + size, rangeSize);
+    for (int i = 0; i < 3; ++i)
+        std::thread([end] {
+            for (std::size_t start; (start = next.fetch_add(pageSize)) < end;)
+                if (start >= used) // otherwise it is in use, or even free again
+                    reinterpret_cast<Page*>(Range() + start)->touched.store(1, std::memory_order_relaxed);
+        }).detach();
 }
 
 void* operator new(std::size_t size)

@@ -70,11 +70,15 @@ void* Allocate(std::size_t size, std::uint16_t sizeClass)
     }
     const std::size_t bytes = sizeClass * step;
     if (slabLeft < bytes) {
-        slabAt = static_cast<char*>(::operator new(slabSize, std::align_val_t(slabSize)));
-        PreferLargePages(slabAt, slabSize);
+        slabAt = static_cast<char*>(TakeLargePage());
+        if (!slabAt) {
+            slabAt = static_cast<char*>(::operator new(slabSize, std::align_val_t(slabSize)));
+            PreferLargePages(slabAt, slabSize);
+        }
         const std::size_t page = reinterpret_cast<std::uintptr_t>(slabAt) / slabSize;
         slabs[page / 64].fetch_or(std::uint64_t(1) << page % 64, std::memory_order_relaxed);
-        slabLeft = slabSize;
+        slabAt += largePageHeader;
+        slabLeft = slabSize - largePageHeader;
     }
     void* memory = slabAt;
     slabAt += bytes;

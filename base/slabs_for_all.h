@@ -11,4 +11,8 @@ void* AllocateForAll(std::size_t size);
 void FreeForAll(void* memory, std::size_t size);
 bool HasBulkMemory(); // this thread
 
+// 2 MiB that never go back, aligned to their size, or null. The header belongs to memory.cpp.
+void* TakeLargePage();
+constexpr std::size_t largePageHeader = 32;
+
 }

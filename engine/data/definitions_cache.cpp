@@ -1,9 +1,12 @@
 #include "engine/data/definitions_cache.h"
 
 #include "base/log.h"
+#include "base/memory.h"
 #include "base/text.h"
 #include "engine/core/util/local_files.h"
 #include "engine/foundation/safe_read.h"
+
+#include <filesystem>
 
 namespace engine
 {
@@ -27,6 +30,10 @@ bool IsTableName(std::string_view name)
 DefinitionsCache DefinitionsCache::Read(const std::string& path)
 {
     DefinitionsCache cache;
+    // Values and definitions take about six times the memory of their text.
+    std::error_code missing;
+    if (const auto size = std::filesystem::file_size(path, missing); !missing && size > 4'000'000)
+        base::TakeMemoryAhead(size * 6);
     const auto text = LocalFiles::GetFileContents(path);
     if (auto stored = text ? Json::Parse(*text) : std::nullopt; stored && stored->AsDictionary())
         cache.tables = std::move(*stored);

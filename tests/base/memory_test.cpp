@@ -34,6 +34,18 @@ TEST(BulkMemory, GoesBackToTheSystemWithItsLastBlock)
 #endif
 }
 
+// The threads that take memory ahead write into pages that are already being filled.
+TEST(Memory, TakenAheadKeepsWhatIsInIt)
+{
+    base::TakeMemoryAhead(32'000'000);
+    const base::BulkMemory together;
+    std::vector<std::string> texts;
+    for (int i = 0; i < 100'000; ++i)
+        texts.push_back(std::string(100, 'a') + std::to_string(i));
+    for (std::size_t i = 0; i < texts.size(); ++i)
+        ASSERT_EQ(texts[i], std::string(100, 'a') + std::to_string(i));
+}
+
 // Values wander between the main thread and workers: what the one made the other frees, and both make new ones at once.
 TEST(Memory, OfValuesThatAnotherThreadFrees)
 {
