@@ -152,6 +152,7 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     Json details = account.details;
     details.Set("multi_instance_backend"_sym, true);
     details.Set("multi_instance"_sym, true);
+    details.Set("march_13_qol"_sym, 1); // several chests, or pieces of equipment, at once
     details.Set("unlock_instance_campaign"_sym, CampaignForAnotherParty(world, account));
     details.Set("use_new_save_handler"_sym, true);
     details.Set("show_tos"_sym, false);
