@@ -89,4 +89,10 @@ void FormationSaveDialog::Hide(bool instant)
     Dialog::Hide(instant);
 }
 
+void FormationSaveDialog::FinishHide()
+{
+    loader->Clear();
+    Dialog::FinishHide();
+}
+
 }

@@ -23,6 +23,7 @@ public:
     void ShowFromAutomation(
         OstvarsGameController* controller, std::int32_t campaignID, Callback<void(FormationSaveV2Def&)> take);
     void Hide(bool instant = false) override;
+    void FinishHide() override;
 
 private:
     void Close() { Hide(); }

@@ -128,7 +128,7 @@ void FormationSaveEditDialog::SaveClicked()
 
 void FormationSaveEditDialog::Hide(bool instant)
 {
-    if (instant || !HasUnsavedChanges()) {
+    if (instant || IsHiding() || !HasUnsavedChanges()) {
         Dialog::Hide(instant);
         return;
     }

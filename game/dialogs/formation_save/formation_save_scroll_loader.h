@@ -21,6 +21,7 @@ public:
     void Init(OstvarsGameController* controller, const Saves& saves, FormationSaveMode mode,
         Callback<void(FormationSaveV2Def&)> take, FormationDef* formation);
     void UpdateSaves(Saves saves);
+    void Clear() { list->Clear(); } // also ends what the player was writing into a save
     std::int32_t SaveCount() const { return count; }
     void Layout(std::int32_t width, std::int32_t height);
 

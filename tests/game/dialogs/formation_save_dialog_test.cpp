@@ -138,4 +138,21 @@ TEST_F(FormationSaveDialogs, AskBeforeASaveIsGone)
     EXPECT_THAT(Names(), testing::ElementsAre("Three", "alpha", "Beta"));
 }
 
+TEST_F(FormationSaveDialogs, StopWritingANameWhenTheyClose)
+{
+    Open(false);
+    std::vector<FormationSaveDialogItem*> items;
+    Find(*dialog, items);
+    std::vector<engine::DrawableButton*> buttons;
+    Find(*items.front(), buttons);
+    buttons[1]->Clicked(); // beside the name
+    std::vector<engine::TextField*> fields;
+    Find(*dialog, fields);
+    ASSERT_EQ(fields.size(), 1u);
+    const base::Weak<engine::TextField> field = fields.front();
+    dialog->Hide();
+    Play(1);
+    EXPECT_FALSE(field); // else it would keep the keyboard
+}
+
 }
