@@ -329,6 +329,8 @@ void MultiCardUpgradeDialog::Land(Flight& flight)
     ended->sparks->Deactivate();
     removeChild(ended->sparks);
     Worn& worn = cards[ended->change.card];
+    if (LootDef* const now = hero->GetLootBySlotID(worn.item->SlotID))
+        worn.item = now;
     worn.card->Init(controller, *worn.item->GetChestCardDef(), true, worn.item->Enchant);
     worn.card->Layout();
     worn.card->SetGreyscale(false);

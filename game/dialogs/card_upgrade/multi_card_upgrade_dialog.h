@@ -46,7 +46,7 @@ public:
 
 private:
     struct Worn {
-        LootDef* item;
+        Ref<LootDef> item; // made anew whenever the account is read
         Ref<ChestCard> card;
         Ref<engine::Drawable> gain; // above the card
         Ref<engine::DrawableButton> select; // none: the potion can't change it
