@@ -32,7 +32,6 @@ constexpr float fieldWidth = 380, fieldHeight = 36, buttonWidth = 110;
 FormationSaveCreator::FormationSaveCreator(Vector2 size)
     : size(size),
       preview(New<FormationSaveDialogPreview>()),
-      nameField(New<engine::GamepadTextField>("", MaxNameLength, "")),
       withFeats(New<TitledCheckbox>())
 {
     IsGamepadTraversible = true;
@@ -42,9 +41,6 @@ FormationSaveCreator::FormationSaveCreator(Vector2 size)
     const Ref<Drawable> caption
         = engine::AddLabel(*this, game::Text("FORMATIONSAVECREATOR_SAVE_AS_TEXT"_sym, "Save As: "), "Zhavarr22");
     message = engine::AddLabel(*this, "", "Verdana12", {.width = 360, .color = Color::FromHex(0xff9a6a)});
-    addChild(nameField);
-    nameField->Layout(fieldWidth, fieldHeight);
-    nameField->OnEnterPressed = Bind<&FormationSaveCreator::SaveClicked>(this);
     saveButton = engine::AddButton(
         *this, "Button_SimpleGreen", game::Text("SAVE_TEXT"_sym, "Save"), {buttonWidth, fieldHeight});
     saveButton->OnClick = Bind<&FormationSaveCreator::SaveClicked>(this);
@@ -62,7 +58,8 @@ FormationSaveCreator::FormationSaveCreator(Vector2 size)
     caption->SetPosition({x, margin});
     message->SetPosition({x + caption->TextWidth() + gap, margin + gap});
     const float fieldTop = margin + caption->TextHeight() + gap;
-    nameField->SetPosition({x, fieldTop});
+    fieldPlace = {x, fieldTop};
+    MakeNameField();
     saveButton->SetPosition({x + fieldWidth + gap, fieldTop});
     for (std::size_t i = 0; i < stars.size(); ++i)
         stars[i]->SetPosition({x + float(i) * (FormationSaveStar::Size + gap), fieldTop + fieldHeight + gap});
@@ -71,6 +68,7 @@ FormationSaveCreator::FormationSaveCreator(Vector2 size)
 void FormationSaveCreator::Init(OstvarsGameController* of, std::int32_t defaultStar)
 {
     controller = of;
+    MakeNameField();
     nameField->SetText(game::Text("FORMATIONSAVECREATOR_NEW_FORMATION_TEXT"_sym, "New Formation Save"));
     Say("");
     std::vector<std::int32_t> heroes;
@@ -79,6 +77,20 @@ void FormationSaveCreator::Init(OstvarsGameController* of, std::int32_t defaultS
     preview->Init(*controller, heroes, {previewWidth, size.y});
     StarClicked(defaultStar + 1);
     InitFeatsCheckbox();
+}
+
+// A field tells of the same text once only, and each showing begins with the same name.
+void FormationSaveCreator::MakeNameField()
+{
+    if (nameField) {
+        nameField->Deactivate();
+        removeChild(nameField);
+    }
+    nameField = New<engine::GamepadTextField>("", MaxNameLength, "");
+    nameField->Layout(fieldWidth, fieldHeight);
+    nameField->SetPosition(fieldPlace);
+    nameField->OnEnterPressed = Bind<&FormationSaveCreator::SaveClicked>(this);
+    addChildAt(nameField, getChildIndex(saveButton)); // the gamepad comes to it first
 }
 
 void FormationSaveCreator::InitFeatsCheckbox()

@@ -31,6 +31,7 @@ public:
     float Height() const override { return size.y; }
 
 private:
+    void MakeNameField();
     void SaveClicked();
     void StarClicked(std::int32_t number);
     void UpdateOccupiedSlots();
@@ -42,6 +43,7 @@ private:
     Ref<FormationSaveDialogPreview> preview;
     Ref<engine::Drawable> message;
     Ref<engine::GamepadTextField> nameField;
+    Vector2 fieldPlace;
     Ref<engine::DrawableButton> saveButton;
     std::vector<Ref<FormationSaveStar>> stars;
     Ref<TitledCheckbox> withFeats;
