@@ -44,11 +44,15 @@ void NotificationManager::Init()
         display = New<GameNotification>(*engine::DialogManager::Instance().DialogOverLayer());
         display->OnComplete = Bind<&NotificationManager::NotificationCompleted>(this);
     }
+    display->SetVisible(true);
     UserData::Instance().EventDispatcher().AchievementUnlocked.Add(Bind<&NotificationManager::PushNotification>(this));
 }
 
+// What is shown waits for the next battle: it would cover the results and the map.
 void NotificationManager::Clear()
 {
+    if (display)
+        display->SetVisible(false);
     UserData::Instance().EventDispatcher().AchievementUnlocked.Remove(
         Bind<&NotificationManager::PushNotification>(this));
 }
