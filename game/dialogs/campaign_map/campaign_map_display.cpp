@@ -126,8 +126,10 @@ void CampaignMapDisplay::LocationsChanged()
     SetupMapLocations();
     ShowAvailableCampaignLocations();
     TargetPreviousCampaignLocation();
-    if (doingUnlocks)
+    if (doingUnlocks) {
+        HideFutureUnlocks();
         ShowNextUnlock();
+    }
     if (IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
     OnLocationsLoaded();

@@ -12,6 +12,7 @@
 #include "game/dialogs/campaign_map/campaign_map_display.h"
 #include "game/dialogs/campaign_map/location_indicator.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_confirmation_dialog.h"
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
 
@@ -118,10 +119,10 @@ bool CampaignMapDisplay::Reveal(const Unlock& unlock)
     case Unlock::Kind::Message: {
         ConfirmationOptions options;
         options.yesText = game::Text("OK_TEXT"_sym, "Ok");
-        options.confirm = next;
         if (GameSettings::Instance().IsTwitchPlays)
             options.autoConfirm = autoConfirmTime;
-        GameDialogs::Instance().ShowGenericConfirmationDialog(unlock.text, options);
+        // However it is closed: the map waits for it.
+        GameDialogs::Instance().ShowGenericConfirmationDialog(unlock.text, options).OnHideFinish.Add(next);
         return true;
     }
     case Unlock::Kind::Adventure:

@@ -1,6 +1,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -149,11 +150,13 @@ protected:
     }
 
     std::string asked;
+    std::string lastReset; // follows the campaigns
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
         return std::string(R"({"success": true, "okay": true, "campaigns": [
             {"campaign_id": 50, "available_adventure_ids": [51, 52], "visible_location_ids": [61, 62]},
-            {"campaign_id": 60, "locked": true}]})");
+            {"campaign_id": 60, "locked": true}])")
+            + lastReset + "}";
     }};
 };
 
@@ -187,4 +190,20 @@ TEST_P(CampaignMap, LetsThePlayerChooseOnceItHasShownWhatIsNew)
     Play(1);
     EXPECT_FALSE(map.Active());
     EXPECT_FALSE(closed);
+}
+
+TEST_P(CampaignMap, GoesOnHoweverANewCampaignIsDismissed)
+{
+    lastReset = R"(, "reset_details": {"campaign_id": 50, "unlocks": {"campaigns_unlocked": [60]}})";
+    const CampaignMapDialog& map
+        = GameDialogs::Instance().ShowCampaignMapDialog(Party().Controller(), &Party().ObjectiveHandler(), {}, false);
+    server.Await([] { Pass(); });
+    Play(1);
+    EXPECT_TRUE(map.Waiting());
+    engine::Dialog* const news = engine::DialogManager::Instance().GetTopDialog();
+    ASSERT_NE(news, &map);
+    news->Hide(); // as Escape does
+    Play(1);
+    server.Await([] { Pass(); });
+    EXPECT_FALSE(map.Waiting());
 }
