@@ -11,13 +11,15 @@ using engine::UseLayer;
 CampaignMapDialog& GameDialogs::ShowCampaignMapDialog(OstvarsGameController* controller,
     UserInstanceObjectiveHandler* objectives, Callback<void()> onClose, bool allowClose, bool showTimeGate)
 {
+    HideCampaignMap(); // the party may have been loaded anew while it was open
     return OpenDialog<CampaignMapDialog>(
         UseLayer::Dialogs, controller, *objectives, std::move(onClose), allowClose, showTimeGate);
 }
 
 void GameDialogs::HideCampaignMap()
 {
-    HideDialog<CampaignMapDialog>();
+    for (engine::Dialog* const open : engine::DialogManager::Instance().GetAllActiveDialogs("CampaignMapDialog"_sym))
+        open->Hide();
 }
 
 LocationAdventuresDialog& GameDialogs::ShowLocationAdventuresDialog(

@@ -110,13 +110,13 @@ void CampaignMapDialog::Show(OstvarsGameController* by, UserInstanceObjectiveHan
     close->SetVisible(allowClose);
     ShowParts(false);
     cover->SetAlpha(1);
-    AskForCampaigns();
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
     Layout(screen.ScreenWidth, screen.ScreenHeight);
     auto& switching = UserData::Instance().EventDispatcher().SwitchingToParty;
     switching.Remove(Bind<&CampaignMapDialog::SwitchingToParty>(this));
     switching.Add(Bind<&CampaignMapDialog::SwitchingToParty>(this));
     ShowDialog();
+    AskForCampaigns();
 }
 
 void CampaignMapDialog::AskForCampaigns()
@@ -126,10 +126,13 @@ void CampaignMapDialog::AskForCampaigns()
 
 void CampaignMapDialog::CampaignDetailsLoaded(const Campaigns& loaded, ResetDetailsData* reset)
 {
-    if (loaded.empty()) { // without them the player can't go on
-        GameDialogs::Instance().ShowPrettyMessageBox(
-            game::Text("campaigns_not_loaded"_sym, "The map couldn't be loaded."), game::Text("retry"_sym, "Try Again"),
-            {}, Bind<&CampaignMapDialog::AskForCampaigns>(this));
+    if (!Active() || IsHiding())
+        return;
+    if (loaded.empty()) { // without them the player can't go on, however the box is closed
+        GameDialogs::Instance()
+            .ShowPrettyMessageBox(game::Text("campaigns_not_loaded"_sym, "The map couldn't be loaded."),
+                game::Text("retry"_sym, "Try Again"))
+            .OnHideFinish.Add(Bind<&CampaignMapDialog::AskForCampaigns>(this));
         return;
     }
     campaigns = loaded;

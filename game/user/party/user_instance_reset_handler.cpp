@@ -203,8 +203,8 @@ void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
         return SendReset(kind, {});
     GameDialogs& dialogs = GameDialogs::Instance();
     if (!std::exchange(saveHasFailed, true)) {
-        dialogs.ShowPrettyMessageBox(
-            CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"), {}, Bind(this, [this, kind] { SaveFirst(kind); }));
+        dialogs.ShowPrettyMessageBox(CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"))
+            .OnHideFinish.Add(Bind(this, [this, kind] { SaveFirst(kind); })); // also when Escape closes it
         return;
     }
     dialogs.ShowPrettyMessageBox(
@@ -242,10 +242,10 @@ void UserInstanceResetHandler::SendReset(Kind kind, Callback<void()> next)
             next();
             return ResetFailed();
         }
+        if (kind == Kind::Manual)
+            return ShowResetScreen(answer, next);
         ApplyReset(answer);
         next();
-        if (kind == Kind::Manual)
-            return ShowResetScreen();
         ResetScreenClosed(kind);
         Restart(again);
     };
@@ -258,9 +258,10 @@ void UserInstanceResetHandler::ResetFailed()
 {
     UserData& user = ParentUser();
     user.SaveHandler().Log("UserInstanceResetHandler.ResetDone() Failed");
-    GameDialogs::Instance().ShowPrettyMessageBox(
-        Text("USERINSTANCERESETHANDLER_ERROR_RESET_TEXT"_sym, "Error: Reset failed!"), {}, Text("OK_TEXT"_sym, "Ok"),
-        Bind<&UserInstanceResetHandler::NewObjectiveSelected>(this));
+    GameDialogs::Instance()
+        .ShowPrettyMessageBox(Text("USERINSTANCERESETHANDLER_ERROR_RESET_TEXT"_sym, "Error: Reset failed!"), {},
+            Text("OK_TEXT"_sym, "Ok"))
+        .OnHideFinish.Add(Bind<&UserInstanceResetHandler::NewObjectiveSelected>(this));
     if (user.DebugResetFailLevel > 0) {
         const AdventureDef* const adventure = GameInstance().ObjectiveHandler().CurrentAdventure();
         std::string report = base::Concat(engine::Utils::GetTimer(), " Reset Failed ", GameInstance().GameInstanceId(),
@@ -332,13 +333,19 @@ void UserInstanceResetHandler::ClearParty()
 
 // --- What the player sees then
 
-void UserInstanceResetHandler::ShowResetScreen()
+// The party disappears once the flash covers it.
+void UserInstanceResetHandler::ShowResetScreen(const Json& answer, Callback<void()> next)
 {
     GameDialogs::Instance().HideSoftResetWarningBox();
-    FlashScreenToColor::Go(*engine::Drawable::Root(), 0.3f, 0.5f, 1, Color::White, Bind(this, [this] {
+    const auto covered = [this, answer, next = std::move(next), start = GameInstance().InstanceStartCount] {
+        if (start != GameInstance().InstanceStartCount)
+            return next(); // the party was loaded anew meanwhile
+        ApplyReset(answer);
+        next();
         Game::Instance().ShowResetScreen(
             GameInstance(), *currentReset, Bind(this, [this] { ResetScreenClosed(Kind::Manual); }));
-    }));
+    };
+    FlashScreenToColor::Go(*engine::Drawable::Root(), 0.3f, 0.5f, 1, Color::White, Bind(this, covered));
 }
 
 void UserInstanceResetHandler::ResetScreenClosed(Kind kind)

@@ -50,7 +50,7 @@ private:
     void ApplyReset(const Json& answer);
     void GiveRewards();
     void ClearParty();
-    void ShowResetScreen();
+    void ShowResetScreen(const Json& answer, Callback<void()> next);
     void ResetScreenClosed(Kind);
     void ShowCampaignMap();
     void Restart(const NextRun&);

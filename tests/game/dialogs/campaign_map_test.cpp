@@ -207,3 +207,18 @@ TEST_P(CampaignMap, GoesOnHoweverANewCampaignIsDismissed)
     server.Await([] { Pass(); });
     EXPECT_FALSE(map.Waiting());
 }
+
+TEST_P(CampaignMap, LeavesNoOtherBelowIt)
+{
+    const auto open = [this]() -> const CampaignMapDialog& {
+        return GameDialogs::Instance().ShowCampaignMapDialog(
+            Party().Controller(), &Party().ObjectiveHandler(), {}, false);
+    };
+    const CampaignMapDialog& before = open();
+    Play(1);
+    const CampaignMapDialog& now = open();
+    Play(1);
+    server.Await([] { Pass(); });
+    EXPECT_FALSE(before.Active());
+    EXPECT_TRUE(now.Active());
+}
