@@ -48,6 +48,7 @@ Json Write(std::span<const std::int32_t> ids)
 
 void UserInstanceObjectiveHandler::ReadData(const Json& details)
 {
+    starting = false;
     AdventureDef* const adventure
         = OstvarsGameDataSet::Instance().GetAdventureDefByID(SafeRead::Int(details, "current_adventure_id"_sym, -1));
     currentAdventure = adventure ? &adventure->GetInstanceSpecificVersion(GameInstance().GameInstanceId()) : nullptr;

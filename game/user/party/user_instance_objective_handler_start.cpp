@@ -124,6 +124,8 @@ void UserInstanceObjectiveHandler::CheckHeroes(AdventureDef& adventure, Callback
     const std::int32_t patronID = patron ? patron->ID : 0;
     const Callback<void()> start
         = Bind(this, [this, id = adventure.ID, patronID, tier, timeGate, done = std::move(done)] {
+              if (std::exchange(starting, true))
+                  return; // a second click: the server would refuse it, and the map open over the battle
               const engine::RequestResponse answered
                   = Bind(this, [this, done](const Json& answer) { StartAnswered(answer, done); });
               ServerRequests& server = ServerRequests::Instance();
@@ -211,6 +213,7 @@ void UserInstanceObjectiveHandler::RecallHeroes(
 
 void UserInstanceObjectiveHandler::StartAnswered(const Json& answer, const Callback<void(bool)>& done)
 {
+    starting = false;
     QuellaneGameInstance& party = GameInstance();
     UserInstanceResetHandler& reset = party.ResetHandler();
     party.Events().FireObjectiveChanged();

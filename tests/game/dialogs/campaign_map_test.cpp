@@ -222,3 +222,12 @@ TEST_P(CampaignMap, LeavesNoOtherBelowIt)
     EXPECT_FALSE(before.Active());
     EXPECT_TRUE(now.Active());
 }
+
+TEST_P(CampaignMap, AsksForAnAdventureOnceThoughClickedTwice)
+{
+    AdventureDef& road = *OstvarsGameDataSet::Instance().GetAdventureDefByID(51);
+    Party().ObjectiveHandler().SelectAdventure(road, {});
+    Party().ObjectiveHandler().SelectAdventure(road, {});
+    server.Await([] { base::Object::Sweep(); });
+    EXPECT_EQ(asked, "setcurrentobjective ");
+}
