@@ -115,6 +115,9 @@ void CampaignMapDialog::Show(OstvarsGameController* by, UserInstanceObjectiveHan
     auto& switching = UserData::Instance().EventDispatcher().SwitchingToParty;
     switching.Remove(Bind<&CampaignMapDialog::SwitchingToParty>(this));
     switching.Add(Bind<&CampaignMapDialog::SwitchingToParty>(this));
+    auto& started = party->Events().GameStarted; // wherever the adventure was chosen
+    started.Remove(Bind<&CampaignMapDialog::GameStarted>(this));
+    started.Add(Bind<&CampaignMapDialog::GameStarted>(this));
     ShowDialog();
     AskForCampaigns();
 }
@@ -422,9 +425,6 @@ void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
 void CampaignMapDialog::NewObjectiveStarted()
 {
     waiting = true;
-    auto& started = party->Events().GameStarted;
-    started.Remove(Bind<&CampaignMapDialog::GameStarted>(this));
-    started.Add(Bind<&CampaignMapDialog::GameStarted>(this));
 }
 
 void CampaignMapDialog::GameStarted()

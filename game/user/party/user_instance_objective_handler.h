@@ -90,9 +90,9 @@ private:
     void ReadCampaigns(const Json& answer, bool ignorePatronData, bool ignoreTikkorData);
 
     AdventureDef* currentAdventure = nullptr;
-    bool starting = false; // the server was asked for an adventure
     bool objectiveCompletedLocal = false; // by the client's own judgement
     bool objectiveCompleted = false; // as the server said
+    bool starting = false; // the server was asked for an adventure
     Rates rates;
     Json adventureSpecificData;
     std::vector<std::int32_t> forceAllowFormation;

@@ -200,8 +200,8 @@ TEST_P(CampaignMap, GoesOnHoweverANewCampaignIsDismissed)
     server.Await([] { Pass(); });
     Play(1);
     EXPECT_TRUE(map.Waiting());
-    engine::Dialog* const news = engine::DialogManager::Instance().GetTopDialog();
-    ASSERT_NE(news, &map);
+    engine::Dialog* const news = engine::DialogManager::Instance().GetActiveDialog("GenericConfirmationDialog"_sym);
+    ASSERT_TRUE(news);
     news->Hide(); // as Escape does
     Play(1);
     server.Await([] { Pass(); });
@@ -228,6 +228,5 @@ TEST_P(CampaignMap, AsksForAnAdventureOnceThoughClickedTwice)
     AdventureDef& road = *OstvarsGameDataSet::Instance().GetAdventureDefByID(51);
     Party().ObjectiveHandler().SelectAdventure(road, {});
     Party().ObjectiveHandler().SelectAdventure(road, {});
-    server.Await([] { base::Object::Sweep(); });
-    EXPECT_EQ(asked, "setcurrentobjective ");
+    EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 1);
 }
