@@ -199,11 +199,12 @@ void GameManager::EnterFrameException(const std::exception_ptr& exception)
         base::Log::Error(base::Concat("exception in a callback: ", text));
     if (isNew && GameSettings::Instance().ADMIN())
         GameDialogs::Instance().ShowLoadingError(text);
-    // The player wants a dialog that nobody has built. Goes together with tools/link-tests.
+    // The player wants a dialog that nobody has built, or a part of one. Goes together with tools/link-tests.
     const bool asked = std::ranges::any_of(Input::Events(), [](const InputEvent& event) {
         return event.kind == InputEvent::Kind::PointerUp || event.kind == InputEvent::Kind::KeyDown;
     });
-    if (asked && text.find("not built yet: game::GameDialogs::") != std::string::npos)
+    const bool isDialog = text.find("not built yet: game::GameDialogs::") != std::string::npos;
+    if (asked && (isDialog || (isNew && text.find("not built yet: ") != std::string::npos)))
         GameDialogs::Instance().ShowPrettyMessageBox(
             Text("not_open_yet"_sym, "This part of the game isn't open yet."), Text("OK_TEXT"_sym, "OK"));
     OnFrameException();
