@@ -19,6 +19,7 @@
 #include "game/chatplay/twitch_plays_handler.h"
 #include "game/defs/game_rule_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/dont_show_again_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/hud/ui_settings.h"
@@ -160,8 +161,11 @@ void Game::AskToSkipOfflineProgress()
     if (EngineSettings::Instance().IsConsole)
         GameDialogs::Instance().ShowPrettyMessageBox(question, run, skip, chosen);
     else
-        GameDialogs::Instance().ShowMessageBoxWithDontShowAgain(question, chosen,
-            Bind(this, [](bool checked) { GameSettings::Instance().DontShowOfflineSkip = checked; }), run, skip);
+        GameDialogs::Instance()
+            .ShowMessageBoxWithDontShowAgain(question, chosen,
+                Bind(this, [](bool checked) { GameSettings::Instance().DontShowOfflineSkip = checked; }), run, skip)
+            .AllowClose
+            = false; // the game starts with the answer
 }
 
 void Game::OfflineProgressChosen(bool run)

@@ -12,6 +12,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/message_dialog.h"
 #include "game/dialogs/offline_progress_dialog.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/top_bar.h"
@@ -46,14 +47,23 @@ bool Pressed(char key)
     return Input::GetKeyDown(static_cast<KeyCode>(key));
 }
 
+// It lies over all dialogs.
+void HideWelcomeBack()
+{
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    if (UIController* const ui = party && party->Screen() ? party->Screen()->GetUIController() : nullptr)
+        ui->GetNotificationManager().HideWelcomeBackNotification();
+}
+
 template <class F>
 void Toggle(Symbol dialog, const F& open)
 {
     DialogManager& dialogs = DialogManager::Instance();
     engine::Dialog* const top = dialogs.GetTopDialog();
-    if (!top && !dialogs.IsOpen(dialog))
+    if (!top && !dialogs.IsOpen(dialog)) {
+        HideWelcomeBack();
         open();
-    else if (top && !top->IsTransitioning() && top->DialogName() == dialog && top->AllowClose)
+    } else if (top && !top->IsTransitioning() && top->DialogName() == dialog && top->AllowClose)
         top->Hide();
 }
 
@@ -76,7 +86,9 @@ bool HotKeyManager::CheckForCloseDialog() const
         GameDialogs::Instance().ShowMainMenuDialog(controller);
     if (!top || top->IsTransitioning())
         return false;
-    if (top->AllowClose)
+    if (auto* const message = dynamic_cast<MessageDialog*>(top); message && message->AllowClose)
+        message->Leave();
+    else if (top->AllowClose)
         top->Hide();
     return !top->AllowClose || top->DialogName() == "Shop3Dialog"_sym;
 }

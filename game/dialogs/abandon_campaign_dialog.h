@@ -12,6 +12,7 @@ class AbandonCampaignDialog : public MessageDialog
 public:
     explicit AbandonCampaignDialog(engine::Drawable* parentClip);
     void Show(Callback<void(bool abandon)> answered);
+    void Leave() override { Answer(false); }
 
 private:
     void Answer(bool abandon);

@@ -20,6 +20,7 @@ public:
     void Show(std::int32_t iconID, std::string_view name, Cost* price, Callback<void(bool yes, std::int32_t count)>,
         std::int32_t amount, std::int32_t maxItems);
     engine::DrawableButton& ConfirmButton() const; // for the tutorial
+    void Leave() override { Answer(false); }
     void FinishSlide() override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
@@ -30,7 +31,6 @@ protected:
 
 private:
     void SetAmount(std::int32_t to);
-    void PlaceParts();
     void Answer(bool yes);
 
     Ref<engine::UniformScaledGraphic> icon;

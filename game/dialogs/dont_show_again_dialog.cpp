@@ -34,6 +34,7 @@ void DontShowAgainDialog::Show(std::string_view body, std::optional<std::int32_t
     Callback<void(bool yes)> answered, Callback<void(bool checked)> toggled, std::string_view okText,
     std::string_view cancelText)
 {
+    AllowClose = true;
     onAnswer = std::move(answered);
     onToggle = std::move(toggled);
     SetMessage(body);

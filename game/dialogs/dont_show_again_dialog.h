@@ -14,6 +14,7 @@ public:
     void Show(std::string_view body, std::optional<std::int32_t> x, std::optional<std::int32_t> y,
         Callback<void(bool yes)> answered, Callback<void(bool checked)> toggled, std::string_view okText,
         std::string_view cancelText);
+    void Leave() override { Answer(false); }
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

@@ -13,6 +13,7 @@ public:
     explicit GenericAwardPopup(engine::Drawable* parentClip);
     void Show(std::string_view message, std::string_view okText, std::int32_t iconID, std::string_view reward,
         std::string_view subDescription, Callback<void()> closed, const PrettyBoxOptions& options);
+    void Leave() override { ClickedOK(); }
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

@@ -82,6 +82,11 @@ void GenericConfirmationDialog::Hide(bool)
     Dialog::Hide(instantHide);
 }
 
+void GenericConfirmationDialog::Leave()
+{
+    buttons->RefuseButton().Visible() ? ClickedCancel() : ClickedConfirm();
+}
+
 void GenericConfirmationDialog::Update(float elapsed)
 {
     Dialog::Update(elapsed);
@@ -94,7 +99,11 @@ void GenericConfirmationDialog::Update(float elapsed)
 
 bool GenericConfirmationDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    return buttons->OnGamepadButton(button, mode) || MessageDialog::OnGamepadOwnerButton(button, mode);
+    if (buttons->OnGamepadButton(button, mode))
+        return true;
+    if (button == engine::GamepadButton::B && mode == engine::GamepadButtonMode::Down)
+        return Leave(), true;
+    return MessageDialog::OnGamepadOwnerButton(button, mode);
 }
 
 }

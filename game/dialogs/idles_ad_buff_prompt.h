@@ -12,6 +12,7 @@ class IdlesAdBuffPrompt : public MessageDialog
 public:
     explicit IdlesAdBuffPrompt(engine::Drawable* parentClip);
     void Show(Quad idols, Quad adIdols, Callback<void(bool watch)> answered);
+    void Leave() override { Answer(false); }
 
 private:
     void Answer(bool watch);

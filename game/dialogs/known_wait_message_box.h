@@ -15,6 +15,7 @@ public:
     void Show(
         std::string_view message, float seconds, Callback<void()> waited, const std::optional<ScrollingParams>& scroll);
     void FinishSlide() override;
+    void Leave() override { } // nothing closes it early
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

@@ -146,6 +146,7 @@ void OfflineProgressHandlerV2::SkipClicked()
         Text("OFFLINEPROGRESSDIALOG_KEEP_RUNNING"_sym, "Keep Running"),
         Text("OFFLINEPROGRESSDIALOG_CANCEL_PROGRESS"_sym, "CANCEL PROGRESS"),
         Bind<&OfflineProgressHandlerV2::SkipAnswered>(this), {.overLayer = true});
+    skipConfirm->AllowClose = false; // its "no" gives up what is still to be won
 }
 
 void OfflineProgressHandlerV2::SkipAnswered(bool keepRunning)

@@ -37,6 +37,7 @@ PrettyMessageBox::PrettyMessageBox(engine::Drawable* parentClip)
 void PrettyMessageBox::Show(std::string_view message, std::string_view okText, std::string_view closeText,
     Callback<void(bool ok)> answered, const PrettyBoxOptions& options)
 {
+    AllowClose = true;
     callback = std::move(answered);
     checkboxCallback = options.checkboxCallback;
     SetMessage(message, options.scroll);

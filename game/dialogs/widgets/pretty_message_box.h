@@ -14,6 +14,7 @@ public:
     // A button without a text is left out. The callback is called before the box hides.
     void Show(std::string_view message, std::string_view okText, std::string_view closeText,
         Callback<void(bool ok)> answered, const PrettyBoxOptions& options);
+    void Leave() override { Answer(false); }
     // A box without a close button can't be closed by the gamepad.
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 

@@ -13,6 +13,7 @@ public:
     explicit RecallingValdrunsBox(engine::Drawable* parentClip);
     void Show(std::string_view message, std::string_view cancelText, Callback<void()> cancelled,
         const PrettyBoxOptions& options);
+    void Leave() override { ClickedCancel(); }
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

@@ -211,7 +211,10 @@ void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
         Text("USERINSTANCERESETHANDLER_UNABLE_TO_TEXT"_sym,
             "Unable to reach the server to save your progress. Please check your internet, reload the game and try "
             "again. If the problem persists you may open a support ticket."),
-        Text("USERINSTANCERESETHANDLER_OPEN_SUPPORT_TEXT"_sym, "Open Support"), {}, [] { OpenSupport(); });
+        Text("USERINSTANCERESETHANDLER_OPEN_SUPPORT_TEXT"_sym, "Open Support"), {}, [](bool opens) {
+            if (opens)
+                OpenSupport();
+        });
     GiveUp();
 }
 

@@ -57,4 +57,7 @@ TEST_F(PurchaseQuestion, OffersOnlyWhatThePlayerCanPay)
         EXPECT_EQ(std::exchange(buyer->answers, {}), canBuy ? "yes " + std::to_string(amount) : "") << shown;
         dialog.Hide(true);
     }
+    // The shop's button waits for the answer.
+    GameDialogs::Instance().ShowConfirmPurchaseDialog(1, "Soup", price, Bind<&Buyer::Answered>(buyer)).Leave();
+    EXPECT_EQ(buyer->answers, "no 1");
 }

@@ -95,6 +95,28 @@ TEST_F(MessageBoxes, ConfirmThemselvesAfterAWhile)
     EXPECT_EQ(listener->Take(), "");
 }
 
+// Whoever asked waits for the answer, such as a map that has more to tell.
+TEST_F(MessageBoxes, AnswerWhoeverLeavesThem)
+{
+    const auto answered = Bind<&Listener::Answered>(listener);
+    const auto leave = [&](engine::Dialog& box) {
+        Play(1);
+        dynamic_cast<MessageDialog&>(box).Leave();
+        dynamic_cast<MessageDialog&>(box).Leave();
+        EXPECT_TRUE(box.IsHiding());
+        return listener->Take();
+    };
+    EXPECT_EQ(leave(dialogs.ShowPrettyMessageBox("Leave the road?", "Yes", "No", answered)), "no ");
+    EXPECT_EQ(leave(dialogs.ShowMessageBoxWithDontShowAgain("Leave the road?", answered, {}, "Yes", "No")), "no ");
+    ConfirmationOptions options{.yesText = "Yes",
+        .noText = "No",
+        .confirm = Bind<&Listener::Confirmed>(listener),
+        .cancel = Bind<&Listener::Cancelled>(listener)};
+    EXPECT_EQ(leave(dialogs.ShowGenericConfirmationDialog("Leave the road?", options)), "cancelled ");
+    options.noText = "";
+    EXPECT_EQ(leave(dialogs.ShowGenericConfirmationDialog("The road is open.", options)), "confirmed ");
+}
+
 TEST_F(MessageBoxes, TakeTheEnterKeyOnlyOnTop)
 {
     for (int i = 0; i < 2; ++i)
