@@ -74,7 +74,8 @@ void PatronSummaryPanel::Show()
 
 void PatronSummaryPanel::Unlock()
 {
-    UserData::Instance().PatronHandler().UnlockPatron(*patron, Bind<&PatronSummaryPanel::Unlocked>(this));
+    if (!patron->Unlocked()) // else he is paid, and the server's answer is on its way
+        UserData::Instance().PatronHandler().UnlockPatron(*patron, Bind<&PatronSummaryPanel::Unlocked>(this));
 }
 
 void PatronSummaryPanel::Unlocked()
@@ -105,7 +106,7 @@ void PatronSummaryPanel::Layout(std::int32_t newWidth, std::int32_t newHeight)
     const Vector2 size{right - 2 * inset, float(height) - 2 * inset};
     locked->SetPosition({left + inset, inset});
     info->SetPosition({left + inset, inset});
-    if (patron->Unlocked())
+    if (info->Visible())
         info->Layout(std::int32_t(size.x), std::int32_t(size.y));
     else
         locked->Layout(std::int32_t(size.x), std::int32_t(size.y));
