@@ -74,8 +74,7 @@ void PatronSummaryPanel::Show()
 
 void PatronSummaryPanel::Unlock()
 {
-    if (!patron->Unlocked()) // else he is paid, and the server's answer is on its way
-        UserData::Instance().PatronHandler().UnlockPatron(*patron, Bind<&PatronSummaryPanel::Unlocked>(this));
+    UserData::Instance().PatronHandler().UnlockPatron(*patron, Bind<&PatronSummaryPanel::Unlocked>(this));
 }
 
 void PatronSummaryPanel::Unlocked()
@@ -106,7 +105,7 @@ void PatronSummaryPanel::Layout(std::int32_t newWidth, std::int32_t newHeight)
     const Vector2 size{right - 2 * inset, float(height) - 2 * inset};
     locked->SetPosition({left + inset, inset});
     info->SetPosition({left + inset, inset});
-    if (info->Visible())
+    if (info->Visible()) // not yet while the server unlocks him
         info->Layout(std::int32_t(size.x), std::int32_t(size.y));
     else
         locked->Layout(std::int32_t(size.x), std::int32_t(size.y));
