@@ -109,6 +109,17 @@ TEST_F(BlessingsStore, StaysOpenUntilAFavorIsConverted)
     EXPECT_FALSE(store.Active());
 }
 
+TEST_F(BlessingsStore, ConvertsWhatItIsHeldOpenFor)
+{
+    buckles.ReadUserData(*Json::Parse(R"({"current_amount": 40, "force_convert": true, "convert_start_time": 3600,
+        "convert_data": [{"currency_id": 1, "amount": 44, "base_amount": 40, "bonus_amount": 4}]})"));
+    const BlessingsStoreDialog& store = Open(true);
+    Click("Convert");
+    Click("Yes");
+    Wait();
+    EXPECT_TRUE(store.AllowClose);
+}
+
 // The account was read anew, and the server has converted it meanwhile.
 TEST_F(BlessingsStore, LetsThePlayerGoWhenNothingIsLeftToConvert)
 {
@@ -155,6 +166,19 @@ TEST_F(BlessingsStore, SendsAllPurchasesWhenItCloses)
         wicks.AmountSpent = 0;
     }
     EXPECT_TRUE(FindButton(*root, "Ok")); // says that it failed
+}
+
+TEST_F(BlessingsStore, RefundsNothingThatTheAccountNoLongerHas)
+{
+    answer = R"({"success": true, "okay": false})";
+    BlessingsStoreDialog& store = Open();
+    Click("buy Soup");
+    store.Hide();
+    soup.Progress = 0; // the account is read anew before the answer comes
+    wicks.CurrentAmount = 1000;
+    Wait();
+    EXPECT_EQ(soup.Progress, 0);
+    EXPECT_EQ(wicks.CurrentAmount, 1000);
 }
 
 TEST_F(BlessingsStore, AsksBeforeMuchIsSpent)

@@ -4,6 +4,7 @@
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/hero/console/valdrun_info_group_upgrade.h"
 #include "game/dialogs/hero/formation_ability_description_content_generator.h"
+#include "game/dialogs/hero/formation_description_box.h"
 #include "game/dialogs/hero/hero_info_health_box.h"
 #include "game/effects/core/effect.h"
 #include "tests/game/battle/battle_party.h"
@@ -15,6 +16,13 @@ namespace
 
 using HeroSheet = BattleParty;
 using Generator = FormationAbilityDescriptionContentGenerator;
+
+bool ShowsText(engine::Drawable& in)
+{
+    return in.Visible() && (!in.Text().empty() || std::ranges::any_of(in.GetAllChildren(), [](engine::Drawable* child) {
+        return ShowsText(*child);
+    }));
+}
 
 TEST_F(HeroSheet, TellsHealthAndShield)
 {
@@ -74,6 +82,26 @@ TEST_F(HeroSheet, TellsWhatComesFromOthers)
     }
     EXPECT_GT(given, 0u);
     EXPECT_GT(received, 0u);
+}
+
+TEST_F(HeroSheet, ShowsWhatIsLeftOfFormationBuffs)
+{
+    UseDemoContent();
+    Begin(TenHeroes(200));
+    Hero& hero = GetHero(1001);
+    const auto box = New<FormationDescriptionBox>();
+    box->Init(hero, *hero.Controller(), 300, 30);
+    for (engine::Drawable* const child : box->GetAllChildren())
+        if (auto* const list = dynamic_cast<engine::ScrollWindowBase*>(child))
+            list->SetScrollPercent(1, true);
+    const std::vector<Effect*> received = hero.IncomingFormationAbilities().Sources();
+    ASSERT_GT(received.size(), 1u);
+    for (const Weak<Effect>& effect : std::vector<Weak<Effect>>(received.begin(), received.end()))
+        if (effect)
+            effect->UnApplyDestroy();
+    Run(0.2);
+    EXPECT_TRUE(ShowsText(*box));
+    box->Hide();
 }
 
 }
