@@ -72,6 +72,7 @@ Json BookItem(const World& world, Account& account, const Json& item)
     Json reward;
     if (!worn || NumberOf(*worn, "rarity"_sym) < rarity) {
         reward.Set("add_item_id"_sym, item["id"_sym]);
+        reward.Set("loot_action"_sym, "equip");
         if (worn)
             reward.Set("remove_item_id"_sym, WornItem(world, *worn));
         else {
@@ -85,6 +86,7 @@ Json BookItem(const World& world, Account& account, const Json& item)
     } else {
         const std::int64_t levels = levelsOfDuplicate[std::clamp<std::int64_t>(rarity, 0, 4)];
         reward.Set("disenchant_item_id"_sym, item["id"_sym]);
+        reward.Set("loot_action"_sym, "disenchant");
         reward.Set("disenchant_amount"_sym, levels);
         worn->Set("enchant"_sym, NumberOf(*worn, "enchant"_sym) + levels);
     }

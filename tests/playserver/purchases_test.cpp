@@ -88,6 +88,7 @@ TEST_F(Purchases, CostGemsOnce)
     ASSERT_EQ(loot.size(), 3u);
     EXPECT_EQ(loot[0]["add_item_id"_sym], Json(11));
     EXPECT_EQ(loot[1]["disenchant_item_id"_sym], Json(11));
+    EXPECT_EQ(loot[1]["loot_action"_sym], Json("disenchant"));
 
     game.Save(R"({"familiar_assignments": {"3": {"Clicks": 1, "game_instance_id": 1}}})");
     const Json details = game.Play();
