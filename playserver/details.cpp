@@ -183,7 +183,6 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("reset_currencies"_sym, Favors(world, account));
     details.Set("collections_enabled"_sym, true);
     details.Set("show_jukebox"_sym, true);
-    details.Set("march_13_qol"_sym, 1); // several chests at once
     details.Set("challenge_tracking_enabled"_sym, true);
     details.Set("guidequest"_sym, CollectionQuests(world, account));
     details.Set("challenge_sets"_sym, ChallengeSets(world, account));
