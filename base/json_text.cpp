@@ -267,7 +267,7 @@ struct Part {
 };
 
 // The definitions are a dictionary of many tables: each is read by itself.
-Json ReadOnThreads(const padded_string& text, Json::Limits limits)
+Json ReadOnThreads(padded_string_view text, Json::Limits limits)
 {
     const BulkMemory together;
     ondemand::parser parser;
@@ -319,6 +319,17 @@ Json ReadOnThreads(const padded_string& text, Json::Limits limits)
         dictionary[std::move(key)] = std::move(part.value);
     }
     return dictionary;
+}
+
+// The parser reads a little beyond the text. That harms nothing as long as it stays in the text's last page.
+bool HasRoomBehind([[maybe_unused]] std::string_view text)
+{
+#ifdef OSTVARS_SANITIZE
+    return false;
+#else
+    constexpr std::uintptr_t page = 4096;
+    return reinterpret_cast<std::uintptr_t>(text.data() + text.size() - 1) % page + SIMDJSON_PADDING < page;
+#endif
 }
 
 void WriteText(std::string& out, std::string_view text)
@@ -410,12 +421,18 @@ std::optional<Json> Json::Parse(std::string_view text, std::string* error, const
     }
     if (text.starts_with("\xEF\xBB\xBF"))
         text.remove_prefix(3);
-    padded_string padded(text.size());
-    if (text.size() >= largeText)
-        PreferLargePages(padded.data(), text.size());
-    std::ranges::copy(text, padded.data());
+    const bool large = text.size() >= largeText;
+    padded_string copy;
+    padded_string_view padded(text, text.size() + SIMDJSON_PADDING);
+    if (!large || !HasRoomBehind(text)) { // a large text's copy would take long
+        copy = padded_string(text.size());
+        if (large)
+            PreferLargePages(copy.data(), text.size());
+        std::ranges::copy(text, copy.data());
+        padded = copy;
+    }
     try {
-        return text.size() < largeText ? ReadPart(padded, limits) : ReadOnThreads(padded, limits);
+        return large ? ReadOnThreads(padded, limits) : ReadPart(padded, limits);
     } catch (const Broken& broken) {
         if (error) {
             const bool known = broken.at >= padded.data() && broken.at < padded.data() + text.size();
