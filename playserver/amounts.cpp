@@ -12,11 +12,6 @@ namespace playserver
 namespace
 {
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 Json& Potions(Account& account, std::int64_t id)
 {
     Json* const held = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, id);

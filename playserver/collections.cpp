@@ -12,11 +12,6 @@ namespace playserver
 namespace
 {
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 const Json::List& Quests(const World& world)
 {
     return Items(world.definitions.Records("collection_quest"));

@@ -5,6 +5,12 @@
 namespace playserver
 {
 
+// A record's number under this key; 0 where there is none.
+inline std::int64_t NumberOf(const Json& record, base::Symbol key)
+{
+    return record.Read(key, std::int64_t(0));
+}
+
 // The tables that say what there is in the game, each a list of records under a name like "hero_defines". Read once,
 // never changed.
 class Definitions

@@ -10,11 +10,6 @@ namespace
 
 constexpr std::int64_t piecesForYear = 6; // the first of the earlier years is free
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 const Json::List& Events(const World& world)
 {
     return Items(world.hidden.Records("special_event"));

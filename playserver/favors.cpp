@@ -11,11 +11,6 @@ namespace playserver
 namespace
 {
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 bool Stays(const Json& currency)
 {
     return currency["properties"_sym].Read("can_convert_to"_sym, false);

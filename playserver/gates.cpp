@@ -12,11 +12,6 @@ namespace
 
 constexpr std::int64_t pieces = 6, openFor = 3 * secondsInDay;
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 const Json& RecordOf(const Account& account)
 {
     return account.details["time_gates"_sym];

@@ -11,11 +11,6 @@ namespace playserver
 namespace
 {
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 const Json& RecordOf(const Account& account, std::int64_t patron)
 {
     static const Json none;

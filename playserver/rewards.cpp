@@ -15,11 +15,6 @@ namespace
 constexpr double secondsOfGold = 900;
 constexpr std::int64_t levelsOfDuplicate[] = {0, 1, 2, 4, 8}; // by rarity
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 template <class Item>
 const Item* Draw(const std::vector<Item>& items)
 {

@@ -17,11 +17,6 @@ namespace
 constexpr std::int64_t experienceForLevel = 100, lastLevel = 30, dailySlots = 3;
 constexpr std::int64_t bonusTier = 2;
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 Round RoundOf(const World& world, const Json& season)
 {
     return FindRound(season["when"_sym], world.clock.Now());

@@ -15,11 +15,6 @@ namespace
 constexpr std::size_t seats = 5, mostStones = 50, mostKept = 5;
 constexpr std::int64_t days = 7, firstTokens = 3, refreshEvery = 30;
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 const Json& RecordOf(const Account& account)
 {
     return account.details["trials_data"_sym];

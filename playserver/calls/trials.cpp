@@ -10,11 +10,6 @@ namespace playserver
 namespace
 {
 
-std::int64_t NumberOf(const Json& record, base::Symbol key)
-{
-    return record.Read(key, std::int64_t(0));
-}
-
 Json Tell(const Visit& visit)
 {
     Json answer = Accept();
