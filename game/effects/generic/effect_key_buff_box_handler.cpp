@@ -15,8 +15,6 @@
 namespace game
 {
 
-using BuffBox = EffectKeyBuffBoxHandler;
-
 namespace
 {
 
@@ -32,28 +30,28 @@ UIController* InterfaceOf(const QuellaneGameInstance& party)
 
 }
 
-void BuffBox::AddEffect()
+void EffectKeyBuffBoxHandler::AddEffect()
 {
     UIController* const ui = InterfaceOf(*gameInstance);
     if (!ui)
         return;
     isWanted = true;
-    listen(effect->OnDescriptionUpdated, Bind<&BuffBox::UpdateBox>(this));
-    listen(effect->OnBonusesChanged, Bind<&BuffBox::UpdateBox>(this));
-    ui->CallbackOnInited(Bind<&BuffBox::AddBox>(this));
+    listen(effect->OnDescriptionUpdated, Bind<&EffectKeyBuffBoxHandler::UpdateBox>(this));
+    listen(effect->OnBonusesChanged, Bind<&EffectKeyBuffBoxHandler::UpdateBox>(this));
+    ui->CallbackOnInited(Bind<&EffectKeyBuffBoxHandler::AddBox>(this));
 }
 
-Symbol BuffBox::BoxName() const
+Symbol EffectKeyBuffBoxHandler::BoxName() const
 {
     return SafeRead::GetSymbol(Data()["buff_box"_sym], "key"_sym, effectKey->Key());
 }
 
-bool BuffBox::IsShared() const
+bool EffectKeyBuffBoxHandler::IsShared() const
 {
     return SafeRead::Bool(Data()["buff_box"_sym], "keep_reference_count"_sym);
 }
 
-void BuffBox::AddBox()
+void EffectKeyBuffBoxHandler::AddBox()
 {
     UIController* const ui = InterfaceOf(*gameInstance);
     if (!isWanted || box || !ui)
@@ -67,7 +65,7 @@ void BuffBox::AddBox()
     UpdateBox();
 }
 
-void BuffBox::UpdateBox()
+void EffectKeyBuffBoxHandler::UpdateBox()
 {
     if (!box)
         return;
@@ -87,7 +85,7 @@ void BuffBox::UpdateBox()
     box->Init(info);
 }
 
-void BuffBox::RemoveEffect()
+void EffectKeyBuffBoxHandler::RemoveEffect()
 {
     isWanted = false;
     listen.Clear();

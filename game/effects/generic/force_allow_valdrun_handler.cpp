@@ -26,8 +26,6 @@
 namespace game
 {
 
-using ForceAllow = ForceAllowValdrunHandler;
-using ForceAllowByTag = ForceAllowValdrunByTagHandler;
 using engine::Utils::Contains;
 
 namespace
@@ -60,7 +58,7 @@ std::int32_t CountNewcomers(QuellaneGameInstance& party, const std::vector<std::
 
 }
 
-void ForceAllow::Init(EffectKey& key)
+void ForceAllowValdrunHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
     heroIDs = SafeRead::ListInt(Data(), "hero_ids"_sym);
@@ -69,7 +67,7 @@ void ForceAllow::Init(EffectKey& key)
         std::erase(heroIDs, source->Def().ID);
 }
 
-bool ForceAllow::HoldsHere() const
+bool ForceAllowValdrunHandler::HoldsHere() const
 {
     const std::string condition = base::ToLower(SafeRead::GetString(Data(), "if"_sym));
     if (condition.empty())
@@ -80,7 +78,7 @@ bool ForceAllow::HoldsHere() const
     return engine::MiniEval::Eval<bool>(condition, context);
 }
 
-void ForceAllow::AddEffect()
+void ForceAllowValdrunHandler::AddEffect()
 {
     allows = HoldsHere();
     if (!allows)
@@ -91,12 +89,12 @@ void ForceAllow::AddEffect()
     for (std::size_t slot = 0; slot < places.size(); ++slot)
         if (Contains(heroIDs, places[slot]))
             PlaceAgain(places[slot], static_cast<std::int32_t>(slot));
-    listen(campaignEvents->HeroBenched, Bind<&ForceAllow::RememberPlaces>(this));
-    listen(campaignEvents->HeroUnbenched, Bind<&ForceAllow::RememberPlaces>(this));
-    listen(campaignEvents->HeroSlotChangedFromTo, Bind<&ForceAllow::RememberPlaces>(this));
+    listen(campaignEvents->HeroBenched, Bind<&ForceAllowValdrunHandler::RememberPlaces>(this));
+    listen(campaignEvents->HeroUnbenched, Bind<&ForceAllowValdrunHandler::RememberPlaces>(this));
+    listen(campaignEvents->HeroSlotChangedFromTo, Bind<&ForceAllowValdrunHandler::RememberPlaces>(this));
 }
 
-void ForceAllow::RemoveEffect()
+void ForceAllowValdrunHandler::RemoveEffect()
 {
     listen.Clear();
     if (std::exchange(allows, false))
@@ -104,7 +102,7 @@ void ForceAllow::RemoveEffect()
             gameInstance->HeroHandler().GetForceAllowHandler().RemoveForceAllowHero(*this, id);
 }
 
-void ForceAllow::PlaceAgain(std::int32_t heroID, std::int32_t slot)
+void ForceAllowValdrunHandler::PlaceAgain(std::int32_t heroID, std::int32_t slot)
 {
     Hero* const placed = UserData::Instance().HeroHandler().GetHeroByID(heroID);
     const auto& slots = formation->Slots();
@@ -114,7 +112,7 @@ void ForceAllow::PlaceAgain(std::int32_t heroID, std::int32_t slot)
         formation->PlaceInSlotByIndex(*placed, slot);
 }
 
-void ForceAllow::RememberPlaces(ActiveCampaignData&, Hero& moved)
+void ForceAllowValdrunHandler::RememberPlaces(ActiveCampaignData&, Hero& moved)
 {
     std::vector<std::int32_t>& places = gameInstance->ObjectiveHandler().ForceAllowHeroFormation();
     const auto& slots = formation->Slots();
@@ -129,14 +127,14 @@ void ForceAllow::RememberPlaces(ActiveCampaignData&, Hero& moved)
     }
 }
 
-std::int32_t ForceAllow::GetTargetCount(bool excludeOwner) const
+std::int32_t ForceAllowValdrunHandler::GetTargetCount(bool excludeOwner) const
 {
     return HoldsHere() ? CountNewcomers(*gameInstance, heroIDs, excludeOwner ? hero : nullptr) : 0;
 }
 
 // --- By tag
 
-void ForceAllowByTag::Init(EffectKey& key)
+void ForceAllowValdrunByTagHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
     const std::string tag = SafeRead::GetString(Data(), "tag"_sym);
@@ -146,7 +144,7 @@ void ForceAllowByTag::Init(EffectKey& key)
             heroIDs.push_back(def->ID);
 }
 
-bool ForceAllowByTag::HoldsHere() const
+bool ForceAllowValdrunByTagHandler::HoldsHere() const
 {
     const auto allows = [this](Symbol list, std::int32_t id) {
         return !Data().Has(list) || Contains(SafeRead::ListInt(Data(), list), id);
@@ -155,7 +153,7 @@ bool ForceAllowByTag::HoldsHere() const
         && allows("valid_for_campaign_ids"_sym, CampaignOf(*gameInstance));
 }
 
-void ForceAllowByTag::AddEffect()
+void ForceAllowValdrunByTagHandler::AddEffect()
 {
     if (heroIDs.empty() || !HoldsHere())
         return;
@@ -166,13 +164,13 @@ void ForceAllowByTag::AddEffect()
     allowance->CheckRequirementsAndApply();
 }
 
-void ForceAllowByTag::RemoveEffect()
+void ForceAllowValdrunByTagHandler::RemoveEffect()
 {
     if (const Ref<Effect> ended = std::exchange(allowance, nullptr))
         ended->UnApplyDestroy();
 }
 
-std::int32_t ForceAllowByTag::GetTargetCount(bool excludeOwner) const
+std::int32_t ForceAllowValdrunByTagHandler::GetTargetCount(bool excludeOwner) const
 {
     return HoldsHere() ? CountNewcomers(*gameInstance, heroIDs, excludeOwner ? hero : nullptr) : 0;
 }

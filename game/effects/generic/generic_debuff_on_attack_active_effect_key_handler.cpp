@@ -16,9 +16,6 @@
 namespace game
 {
 
-using DebuffOnAttack = GenericDebuffOnAttackActiveEffectKeyHandler;
-using DebuffOnSpawn = GenericDebuffOnSpawnActiveEffectKeyHandler;
-
 void GenericDebuffHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
@@ -70,36 +67,38 @@ void GenericDebuffHandler::AlreadyApplied(Effect& debuff, std::int32_t hitCount)
 
 // --- On attacks
 
-void DebuffOnAttack::AddEffect()
+void GenericDebuffOnAttackActiveEffectKeyHandler::AddEffect()
 {
-    listenForMonsters(
-        campaignEvents->PreAttemptingMonsterHit, Bind<&DebuffOnAttack::CampaignEvents_PreAttemptingMonsterHit>(this));
-    listenForMonsters(campaignEvents->HeroAttackEnded, Bind<&DebuffOnAttack::CampaignEvents_HeroAttackEnded>(this));
-    listenForMonsters(
-        campaignEvents->HeroAsyncAttackEnded, Bind<&DebuffOnAttack::CampaignEvents_HeroAttackEnded>(this));
+    listenForMonsters(campaignEvents->PreAttemptingMonsterHit,
+        Bind<&GenericDebuffOnAttackActiveEffectKeyHandler::CampaignEvents_PreAttemptingMonsterHit>(this));
+    listenForMonsters(campaignEvents->HeroAttackEnded,
+        Bind<&GenericDebuffOnAttackActiveEffectKeyHandler::CampaignEvents_HeroAttackEnded>(this));
+    listenForMonsters(campaignEvents->HeroAsyncAttackEnded,
+        Bind<&GenericDebuffOnAttackActiveEffectKeyHandler::CampaignEvents_HeroAttackEnded>(this));
     GenericDebuffHandler::AddEffect();
 }
 
-bool DebuffOnAttack::Debuffs(const HeroAttackInstance& attack, bool beforeDamage) const
+bool GenericDebuffOnAttackActiveEffectKeyHandler::Debuffs(const HeroAttackInstance& attack, bool beforeDamage) const
 {
     const AttackDef* const def = attack.GetAttackDef();
     return def && SafeRead::Bool(Data(), "debuff_before_damage"_sym) == beforeDamage
         && engine::Utils::Contains(SafeRead::ListInt(Data(), "debuffing_attack_ids"_sym), def->ID);
 }
 
-bool DebuffOnAttack::Debuffs(HitType hit) const
+bool GenericDebuffOnAttackActiveEffectKeyHandler::Debuffs(HitType hit) const
 {
     return hit == HitType::Direct || !SafeRead::Bool(Data(), "debuff_default_targets_only"_sym);
 }
 
-void DebuffOnAttack::CampaignEvents_PreAttemptingMonsterHit(
+void GenericDebuffOnAttackActiveEffectKeyHandler::CampaignEvents_PreAttemptingMonsterHit(
     ActiveCampaignData&, Hero&, Monster& monster, HeroAttackInstance& attack, Quad&, HitType hit)
 {
     if (Debuffs(hit) && Debuffs(attack, true))
         ApplyDebuffsToTarget(monster, 1);
 }
 
-void DebuffOnAttack::CampaignEvents_HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance& attack)
+void GenericDebuffOnAttackActiveEffectKeyHandler::CampaignEvents_HeroAttackEnded(
+    ActiveCampaignData&, Hero&, HeroAttackInstance& attack)
 {
     if (!Debuffs(attack, false))
         return;
@@ -110,13 +109,14 @@ void DebuffOnAttack::CampaignEvents_HeroAttackEnded(ActiveCampaignData&, Hero&, 
 
 // --- On monsters that spawn
 
-void DebuffOnSpawn::AddEffect()
+void GenericDebuffOnSpawnActiveEffectKeyHandler::AddEffect()
 {
-    listenForMonsters(campaignEvents->MonsterSpawned, Bind<&DebuffOnSpawn::CampaignEvents_MonsterSpawned>(this));
+    listenForMonsters(campaignEvents->MonsterSpawned,
+        Bind<&GenericDebuffOnSpawnActiveEffectKeyHandler::CampaignEvents_MonsterSpawned>(this));
     GenericDebuffHandler::AddEffect();
 }
 
-void DebuffOnSpawn::CampaignEvents_MonsterSpawned(ActiveCampaignData&, Monster& monster)
+void GenericDebuffOnSpawnActiveEffectKeyHandler::CampaignEvents_MonsterSpawned(ActiveCampaignData&, Monster& monster)
 {
     ApplyDebuffsToTarget(monster, 1);
 }

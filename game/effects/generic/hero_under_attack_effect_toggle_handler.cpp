@@ -9,9 +9,7 @@
 namespace game
 {
 
-using UnderAttackToggle = HeroUnderAttackEffectToggleHandler;
-
-void UnderAttackToggle::Init(EffectKey& key)
+void HeroUnderAttackEffectToggleHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
     switched = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "index"_sym));
@@ -19,20 +17,21 @@ void UnderAttackToggle::Init(EffectKey& key)
         switched = nullptr;
 }
 
-void UnderAttackToggle::AddEffect()
+void HeroUnderAttackEffectToggleHandler::AddEffect()
 {
-    listen(campaignEvents->NumAttackersChanged, Bind<&UnderAttackToggle::NumAttackersChanged>(this));
+    listen(campaignEvents->NumAttackersChanged, Bind<&HeroUnderAttackEffectToggleHandler::NumAttackersChanged>(this));
     // The effect may apply that key only after this one.
-    effect->CallbackOnApplyEffects(Bind<&UnderAttackToggle::SwitchOff>(this));
+    effect->CallbackOnApplyEffects(Bind<&HeroUnderAttackEffectToggleHandler::SwitchOff>(this));
 }
 
-void UnderAttackToggle::SwitchOff()
+void HeroUnderAttackEffectToggleHandler::SwitchOff()
 {
     if (switched && Active())
         switched->UnapplyEffect(UnapplyReason::MayReturn);
 }
 
-void UnderAttackToggle::NumAttackersChanged(ActiveCampaignData&, Hero* attacked, FormationSlot&, std::int32_t count)
+void HeroUnderAttackEffectToggleHandler::NumAttackersChanged(
+    ActiveCampaignData&, Hero* attacked, FormationSlot&, std::int32_t count)
 {
     if (!switched || !attacked || attacked != hero)
         return;

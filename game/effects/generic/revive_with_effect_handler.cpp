@@ -22,8 +22,6 @@
 namespace game
 {
 
-using ReviveWithEffect = ReviveWithEffectHandler;
-
 namespace
 {
 
@@ -32,7 +30,7 @@ constexpr std::int32_t mostSlots = 20;
 
 }
 
-void ReviveWithEffect::Init(EffectKey& key)
+void ReviveWithEffectHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
     source = OstvarsObjects::GetThisAs<Hero>(EffectSource());
@@ -45,22 +43,22 @@ void ReviveWithEffect::Init(EffectKey& key)
     }
 }
 
-void ReviveWithEffect::AddEffect()
+void ReviveWithEffectHandler::AddEffect()
 {
     timeLeft = 0;
     savedSlots = StatHandlerInstanced().ThyvarnGenerousDjinnValdruns;
-    campaignEvents->AddHeroPreKilledListener(priority, Bind<&ReviveWithEffect::HeroDies>(this));
-    listen(campaignEvents->HeroSlotChanged, Bind<&ReviveWithEffect::HeroSlotChanged>(this));
-    listen(campaignEvents->ActiveDataLoaded, Bind<&ReviveWithEffect::ReadRevived>(this));
-    listen(engine::EnterFrameManager::Instance(), Bind<&ReviveWithEffect::Update>(this));
+    campaignEvents->AddHeroPreKilledListener(priority, Bind<&ReviveWithEffectHandler::HeroDies>(this));
+    listen(campaignEvents->HeroSlotChanged, Bind<&ReviveWithEffectHandler::HeroSlotChanged>(this));
+    listen(campaignEvents->ActiveDataLoaded, Bind<&ReviveWithEffectHandler::ReadRevived>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&ReviveWithEffectHandler::Update>(this));
     if (EffectKeyCollection* const bonuses = effect->EffectBonuses())
-        listen(*bonuses, "increase_revive_effect_post_stack"_sym, Bind<&ReviveWithEffect::UpdateBonus>(this));
+        listen(*bonuses, "increase_revive_effect_post_stack"_sym, Bind<&ReviveWithEffectHandler::UpdateBonus>(this));
 }
 
-void ReviveWithEffect::RemoveEffect()
+void ReviveWithEffectHandler::RemoveEffect()
 {
     listen.Clear();
-    campaignEvents->RemoveHeroPreKilledListener(priority, Bind<&ReviveWithEffect::HeroDies>(this));
+    campaignEvents->RemoveHeroPreKilledListener(priority, Bind<&ReviveWithEffectHandler::HeroDies>(this));
     for (const Weak<Hero>& one : Set(revived))
         if (one)
             Forget(*one);
@@ -68,7 +66,7 @@ void ReviveWithEffect::RemoveEffect()
     UpdateBonus();
 }
 
-void ReviveWithEffect::HeroDies(ActiveCampaignData&, Hero& dying)
+void ReviveWithEffectHandler::HeroDies(ActiveCampaignData&, Hero& dying)
 {
     FormationSlot* const slot = dying.Slot();
     if (gameInstance->InOfflineMode() || !slot || dying.IsEscort())
@@ -95,7 +93,7 @@ void ReviveWithEffect::HeroDies(ActiveCampaignData&, Hero& dying)
     ShowRevival(*controller, *slot);
 }
 
-void ReviveWithEffect::Remember(Hero& one)
+void ReviveWithEffectHandler::Remember(Hero& one)
 {
     if (!revived.Add(&one) || !mark)
         return;
@@ -104,7 +102,7 @@ void ReviveWithEffect::Remember(Hero& one)
     one.AddOverlayGraphic(*mark, false, false, look);
 }
 
-bool ReviveWithEffect::Forget(Hero& one)
+bool ReviveWithEffectHandler::Forget(Hero& one)
 {
     if (!revived.Remove(Weak<Hero>(&one)))
         return false;
@@ -113,14 +111,14 @@ bool ReviveWithEffect::Forget(Hero& one)
     return true;
 }
 
-void ReviveWithEffect::RevivedChanged()
+void ReviveWithEffectHandler::RevivedChanged()
 {
     UpdateBonus();
     SaveRevived();
 }
 
 // The key's amount, as percent, once for each of them.
-void ReviveWithEffect::UpdateBonus()
+void ReviveWithEffectHandler::UpdateBonus()
 {
     if (revived.IsEmpty()) {
         if (const Ref<Effect> ended = std::exchange(bonus, nullptr))
@@ -153,7 +151,7 @@ void ReviveWithEffect::UpdateBonus()
     effect->FireDescriptionUpdated();
 }
 
-void ReviveWithEffect::ReadRevived()
+void ReviveWithEffectHandler::ReadRevived()
 {
     const std::int32_t slots = std::exchange(savedSlots, 0);
     for (const FormationSlot* const slot : formation->Slots())
@@ -164,7 +162,7 @@ void ReviveWithEffect::ReadRevived()
         RevivedChanged();
 }
 
-void ReviveWithEffect::SaveRevived() const
+void ReviveWithEffectHandler::SaveRevived() const
 {
     std::int32_t slots = 0;
     for (const Weak<Hero>& one : revived)
@@ -173,7 +171,7 @@ void ReviveWithEffect::SaveRevived() const
     gameInstance->StatHandler().SetStatValue("ThyvarnGenerousDjinnValdruns"_sym, slots);
 }
 
-void ReviveWithEffect::HeroSlotChanged(ActiveCampaignData&, Hero& moved)
+void ReviveWithEffectHandler::HeroSlotChanged(ActiveCampaignData&, Hero& moved)
 {
     if (!controller->Inited())
         return;
@@ -189,7 +187,7 @@ void ReviveWithEffect::HeroSlotChanged(ActiveCampaignData&, Hero& moved)
     }
 }
 
-void ReviveWithEffect::Update(float elapsed)
+void ReviveWithEffectHandler::Update(float elapsed)
 {
     if (timeLeft <= 0 || !controller->ShouldGameTimersRun())
         return;
@@ -199,7 +197,7 @@ void ReviveWithEffect::Update(float elapsed)
         effect->FireDescriptionUpdated();
 }
 
-std::string ReviveWithEffect::GetDjinnDescription(bool shortForm) const
+std::string ReviveWithEffectHandler::GetDjinnDescription(bool shortForm) const
 {
     if (shortForm)
         return "";

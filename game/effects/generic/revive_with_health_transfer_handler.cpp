@@ -21,34 +21,32 @@
 namespace game
 {
 
-using HealthTransfer = ReviveWithHealthTransferHandler;
-
-std::optional<double> HealthTransfer::WaitingTime() const
+std::optional<double> ReviveWithHealthTransferHandler::WaitingTime() const
 {
     return Data().Has("wait_time"_sym) ? std::optional(SafeRead::Double(Data(), "wait_time"_sym)) : std::nullopt;
 }
 
-std::int32_t HealthTransfer::Priority() const
+std::int32_t ReviveWithHealthTransferHandler::Priority() const
 {
     return SafeRead::Int(Data(), "pre_kill_priority"_sym, 100);
 }
 
-void HealthTransfer::AddEffect()
+void ReviveWithHealthTransferHandler::AddEffect()
 {
     source = OstvarsObjects::GetThisAs<Hero>(EffectSource());
     timeLeft = 0;
-    listen(engine::EnterFrameManager::Instance(), Bind<&HealthTransfer::Update>(this));
-    campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&HealthTransfer::HeroDies>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&ReviveWithHealthTransferHandler::Update>(this));
+    campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&ReviveWithHealthTransferHandler::HeroDies>(this));
 }
 
-void HealthTransfer::RemoveEffect()
+void ReviveWithHealthTransferHandler::RemoveEffect()
 {
     listen.Clear();
-    campaignEvents->RemoveHeroPreKilledListener(Priority(), Bind<&HealthTransfer::HeroDies>(this));
+    campaignEvents->RemoveHeroPreKilledListener(Priority(), Bind<&ReviveWithHealthTransferHandler::HeroDies>(this));
     EndCooldownEffects();
 }
 
-bool HealthTransfer::Protects(const FormationSlot& slot) const
+bool ReviveWithHealthTransferHandler::Protects(const FormationSlot& slot) const
 {
     const Json& custom = Data()["custom_targets"_sym];
     if (custom.IsNothing())
@@ -59,7 +57,7 @@ bool HealthTransfer::Protects(const FormationSlot& slot) const
             formation->ProcessTargetsFromKey(effect, params.TargetName(), source->Slot(), custom, true, true), &slot);
 }
 
-void HealthTransfer::HeroDies(ActiveCampaignData&, Hero& dying)
+void ReviveWithHealthTransferHandler::HeroDies(ActiveCampaignData&, Hero& dying)
 {
     const double price = SafeRead::Double(Data(), "lose_percent"_sym) / 100;
     const double share = SafeRead::Double(Data(), "gain_percent"_sym) / 100;
@@ -80,7 +78,7 @@ void HealthTransfer::HeroDies(ActiveCampaignData&, Hero& dying)
     campaignEvents->FireHeroRevivedWithHealthTransfer(*source, dying);
 }
 
-void HealthTransfer::StartCooldown(Hero& revived)
+void ReviveWithHealthTransferHandler::StartCooldown(Hero& revived)
 {
     timeLeft = static_cast<float>(*WaitingTime());
     EndCooldownEffects();
@@ -100,13 +98,13 @@ void HealthTransfer::StartCooldown(Hero& revived)
     }
 }
 
-void HealthTransfer::EndCooldownEffects()
+void ReviveWithHealthTransferHandler::EndCooldownEffects()
 {
     for (const Ref<Effect>& ended : std::exchange(cooldownEffects, {}))
         ended->UnApplyDestroy();
 }
 
-void HealthTransfer::Update(float elapsed)
+void ReviveWithHealthTransferHandler::Update(float elapsed)
 {
     if (timeLeft > 0)
         timeLeft = std::max(0.f, timeLeft - elapsed);

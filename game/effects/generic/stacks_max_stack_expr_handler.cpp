@@ -19,9 +19,7 @@
 namespace game
 {
 
-using MaxStackExpr = StacksMaxStackExprHandler;
-
-void MaxStackExpr::Init(EffectKey& key)
+void StacksMaxStackExprHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
     std::string text = SafeRead::GetString(Data(), "expr"_sym);
@@ -40,7 +38,7 @@ void MaxStackExpr::Init(EffectKey& key)
     Update();
 }
 
-engine::MiniValue MaxStackExpr::Count(Symbol stackFunction) const
+engine::MiniValue StacksMaxStackExprHandler::Count(Symbol stackFunction) const
 {
     if (!hero)
         return 0;
@@ -49,11 +47,11 @@ engine::MiniValue MaxStackExpr::Count(Symbol stackFunction) const
     return Quad::IsNaN(count) ? 0 : static_cast<std::int32_t>(static_cast<std::int64_t>(count));
 }
 
-void MaxStackExpr::AddEffect()
+void StacksMaxStackExprHandler::AddEffect()
 {
     const auto reads = [this](Symbol name) { return formula->Ids().Contains(name); };
     const bool readsHighest = reads("highest_available_area"_sym);
-    const auto update = Bind<&MaxStackExpr::Update>(this);
+    const auto update = Bind<&StacksMaxStackExprHandler::Update>(this);
     if (reads("current_area"_sym))
         listen(campaignEvents->AreaChanged, update);
     if (reads("current_area"_sym) || readsHighest)
@@ -65,13 +63,13 @@ void MaxStackExpr::AddEffect()
     Update();
 }
 
-void MaxStackExpr::RemoveEffect()
+void StacksMaxStackExprHandler::RemoveEffect()
 {
     listen.Clear();
     SetMax(0);
 }
 
-void MaxStackExpr::Update()
+void StacksMaxStackExprHandler::Update()
 {
     const AreaLevel* const level = controller->GetArea().GetAreaLevel();
     context.Write("current_area"_sym, level ? level->Level() : 0);
@@ -79,7 +77,7 @@ void MaxStackExpr::Update()
     SetMax(static_cast<std::int32_t>(formula->Invoke(context)));
 }
 
-void MaxStackExpr::SetMax(std::int32_t most)
+void StacksMaxStackExprHandler::SetMax(std::int32_t most)
 {
     EffectStacks* const stacks = target ? target->Stacks() : nullptr;
     if (stacks && (stacks->Info().MaxStacks != most || stacks->Info().BaseMaxStacks != most))

@@ -13,28 +13,26 @@
 namespace game
 {
 
-using TemporaryHPWithCooldown = TemporaryHPWithCooldownHandler;
-
-void TemporaryHPWithCooldown::Init(EffectKey& effectKey)
+void TemporaryHPWithCooldownHandler::Init(EffectKey& effectKey)
 {
     key = &effectKey;
     source = key->ParentEffect().Owner();
 }
 
-void TemporaryHPWithCooldown::AddEffect()
+void TemporaryHPWithCooldownHandler::AddEffect()
 {
     timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
-    timer.Start(SafeRead::Float(key->Data(), "interval"_sym, 1), Bind<&TemporaryHPWithCooldown::ShieldAll>(this),
+    timer.Start(SafeRead::Float(key->Data(), "interval"_sym, 1), Bind<&TemporaryHPWithCooldownHandler::ShieldAll>(this),
         engine::Repeat::Loop);
     cooldown = SafeRead::Float(key->Data(), "cooldown"_sym, 15);
     cooldowns.Activate();
-    listen(
-        source->EffectKeys(), "temporary_hp_cooldown_reduce"_sym, Bind<&TemporaryHPWithCooldown::UpdateCooldown>(this));
-    listen(campaignEvents->ActiveDataLoaded, Bind<&TemporaryHPWithCooldown::ShieldAll>(this));
+    listen(source->EffectKeys(), "temporary_hp_cooldown_reduce"_sym,
+        Bind<&TemporaryHPWithCooldownHandler::UpdateCooldown>(this));
+    listen(campaignEvents->ActiveDataLoaded, Bind<&TemporaryHPWithCooldownHandler::ShieldAll>(this));
     UpdateCooldown();
 }
 
-void TemporaryHPWithCooldown::RemoveEffect()
+void TemporaryHPWithCooldownHandler::RemoveEffect()
 {
     listen.Clear();
     timer.Stop();
@@ -42,7 +40,7 @@ void TemporaryHPWithCooldown::RemoveEffect()
 }
 
 // A shorter one shortens those that run.
-void TemporaryHPWithCooldown::UpdateCooldown()
+void TemporaryHPWithCooldownHandler::UpdateCooldown()
 {
     const auto reduction = static_cast<float>(source->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym,
         {}, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()));
@@ -50,7 +48,7 @@ void TemporaryHPWithCooldown::UpdateCooldown()
     cooldowns.AddToAll(now - std::exchange(cooldown, now));
 }
 
-void TemporaryHPWithCooldown::ShieldAll()
+void TemporaryHPWithCooldownHandler::ShieldAll()
 {
     if (source->Benched())
         return;
@@ -64,7 +62,7 @@ void TemporaryHPWithCooldown::ShieldAll()
     }
 }
 
-void TemporaryHPWithCooldown::Shield(FormationSlot& slot, Hero& hero)
+void TemporaryHPWithCooldownHandler::Shield(FormationSlot& slot, Hero& hero)
 {
     double amount = FactorFor(hero) * static_cast<double>(key->GetDefaultComputedAmount())
         * static_cast<double>(key->ParentEffectKeyHandler().GetEffectAmountOnTarget(&slot));
@@ -75,7 +73,7 @@ void TemporaryHPWithCooldown::Shield(FormationSlot& slot, Hero& hero)
 }
 
 // The key's amount is that for its own hero.
-double TemporaryHPWithCooldown::FactorFor(Hero& hero) const
+double TemporaryHPWithCooldownHandler::FactorFor(Hero& hero) const
 {
     if (OstvarsObjects::GetThisAs<Hero>(key->Target()) == &hero)
         return 1;

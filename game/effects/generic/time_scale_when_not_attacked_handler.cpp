@@ -17,8 +17,6 @@
 namespace game
 {
 
-using TimeScaleWhenNotAttacked = TimeScaleWhenNotAttackedHandler;
-
 namespace
 {
 
@@ -26,30 +24,30 @@ constexpr std::int32_t torvika = 47;
 
 }
 
-double TimeScaleWhenNotAttacked::Delay() const
+double TimeScaleWhenNotAttackedHandler::Delay() const
 {
     return SafeRead::Double(Data(), "delay"_sym);
 }
 
-void TimeScaleWhenNotAttacked::AddEffect()
+void TimeScaleWhenNotAttackedHandler::AddEffect()
 {
     quietFor = 0;
-    effect->AddAdditionalCalculation(Bind<&TimeScaleWhenNotAttacked::BonusSoFar>(this));
-    listen(campaignEvents->HeroAttacked, Bind<&TimeScaleWhenNotAttacked::BeginAnew>(this));
-    listen(campaignEvents->UpgradePurchased, Bind<&TimeScaleWhenNotAttacked::UpgradePurchased>(this));
-    listen(campaignEvents->HeroBenched, Bind<&TimeScaleWhenNotAttacked::HeroBenched>(this));
-    listen(campaignEvents->AreaCompleted, Bind<&TimeScaleWhenNotAttacked::AreaCompleted>(this));
-    listen(engine::EnterFrameManager::Instance(), Bind<&TimeScaleWhenNotAttacked::Update>(this));
+    effect->AddAdditionalCalculation(Bind<&TimeScaleWhenNotAttackedHandler::BonusSoFar>(this));
+    listen(campaignEvents->HeroAttacked, Bind<&TimeScaleWhenNotAttackedHandler::BeginAnew>(this));
+    listen(campaignEvents->UpgradePurchased, Bind<&TimeScaleWhenNotAttackedHandler::UpgradePurchased>(this));
+    listen(campaignEvents->HeroBenched, Bind<&TimeScaleWhenNotAttackedHandler::HeroBenched>(this));
+    listen(campaignEvents->AreaCompleted, Bind<&TimeScaleWhenNotAttackedHandler::AreaCompleted>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&TimeScaleWhenNotAttackedHandler::Update>(this));
 }
 
-void TimeScaleWhenNotAttacked::RemoveEffect()
+void TimeScaleWhenNotAttackedHandler::RemoveEffect()
 {
     listen.Clear();
     Stop();
-    effect->RemoveAdditionalCalculation(Bind<&TimeScaleWhenNotAttacked::BonusSoFar>(this));
+    effect->RemoveAdditionalCalculation(Bind<&TimeScaleWhenNotAttackedHandler::BonusSoFar>(this));
 }
 
-void TimeScaleWhenNotAttacked::Update(float elapsed)
+void TimeScaleWhenNotAttackedHandler::Update(float elapsed)
 {
     const auto secondsLeft = [this] { return static_cast<std::int32_t>(Delay() - quietFor); };
     const std::int32_t before = secondsLeft();
@@ -61,7 +59,7 @@ void TimeScaleWhenNotAttacked::Update(float elapsed)
         effect->FireDescriptionUpdated();
 }
 
-void TimeScaleWhenNotAttacked::Start()
+void TimeScaleWhenNotAttackedHandler::Start()
 {
     if (std::exchange(isFaster, true))
         return;
@@ -79,7 +77,7 @@ void TimeScaleWhenNotAttacked::Start()
     effect->FireDescriptionUpdated();
 }
 
-void TimeScaleWhenNotAttacked::Stop()
+void TimeScaleWhenNotAttackedHandler::Stop()
 {
     if (!std::exchange(isFaster, false))
         return;
@@ -90,20 +88,20 @@ void TimeScaleWhenNotAttacked::Stop()
     effect->FireDescriptionUpdated();
 }
 
-void TimeScaleWhenNotAttacked::BeginAnew()
+void TimeScaleWhenNotAttackedHandler::BeginAnew()
 {
     quietFor = 0;
     Stop();
 }
 
-void TimeScaleWhenNotAttacked::HeroBenched(ActiveCampaignData&, Hero& benched)
+void TimeScaleWhenNotAttackedHandler::HeroBenched(ActiveCampaignData&, Hero& benched)
 {
     if (&benched == hero)
         BeginAnew();
 }
 
 // It may have changed the amount.
-void TimeScaleWhenNotAttacked::UpgradePurchased()
+void TimeScaleWhenNotAttackedHandler::UpgradePurchased()
 {
     if (!isFaster)
         return;
@@ -111,18 +109,19 @@ void TimeScaleWhenNotAttacked::UpgradePurchased()
     Start();
 }
 
-void TimeScaleWhenNotAttacked::CatchUpDashAchievement(std::int32_t areas)
+void TimeScaleWhenNotAttackedHandler::CatchUpDashAchievement(std::int32_t areas)
 {
     if (isFaster && hero && hero->Def().ID == torvika)
         StatHandler().AddToStatValue("TorvikaDashAreas"_sym, areas);
 }
 
-Quad TimeScaleWhenNotAttacked::BonusSoFar(EffectKey*, const EffectKeyQueryParams&, IEffectOwner*, Quad amount) const
+Quad TimeScaleWhenNotAttackedHandler::BonusSoFar(
+    EffectKey*, const EffectKeyQueryParams&, IEffectOwner*, Quad amount) const
 {
     return quietFor >= Delay() ? amount : Quad();
 }
 
-std::string TimeScaleWhenNotAttacked::GetTimeUntilActiveDesc() const
+std::string TimeScaleWhenNotAttackedHandler::GetTimeUntilActiveDesc() const
 {
     if (isFaster)
         return "";

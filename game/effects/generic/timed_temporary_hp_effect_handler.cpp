@@ -12,9 +12,7 @@
 namespace game
 {
 
-using TimedTemporaryHP = TimedTemporaryHPEffectHandler;
-
-void TimedTemporaryHP::Init(EffectKey& effectKey)
+void TimedTemporaryHPEffectHandler::Init(EffectKey& effectKey)
 {
     key = &effectKey;
     hero = OstvarsObjects::GetThisAs<Hero>(key->Target());
@@ -25,31 +23,31 @@ void TimedTemporaryHP::Init(EffectKey& effectKey)
         * hero->MaxHealth();
 }
 
-double TimedTemporaryHP::Amount() const
+double TimedTemporaryHPEffectHandler::Amount() const
 {
     return baseAmount * static_cast<double>(key->ParentEffect().GetBonusMult());
 }
 
-void TimedTemporaryHP::AddEffect()
+void TimedTemporaryHPEffectHandler::AddEffect()
 {
     if (hero && hero->Type() == HeroType::Hero
-        && hero->ActivateTemporaryHP(Amount(), key->Source(), Bind<&TimedTemporaryHP::Lost>(this)))
-        listen(engine::EnterFrameManager::Instance(), Bind<&TimedTemporaryHP::Drain>(this));
+        && hero->ActivateTemporaryHP(Amount(), key->Source(), Bind<&TimedTemporaryHPEffectHandler::Lost>(this)))
+        listen(engine::EnterFrameManager::Instance(), Bind<&TimedTemporaryHPEffectHandler::Drain>(this));
 }
 
-void TimedTemporaryHP::RemoveEffect()
+void TimedTemporaryHPEffectHandler::RemoveEffect()
 {
     listen.Clear();
 }
 
-void TimedTemporaryHP::Drain(float elapsed)
+void TimedTemporaryHPEffectHandler::Drain(float elapsed)
 {
     const double seconds = std::max(0.001, SafeRead::Double(key->Data(), "time_limit"_sym));
     if (hero && !controller->GetArea().InCinematic() && !controller->Transitioning())
         hero->RemoveTempHP(Amount() * elapsed / seconds);
 }
 
-void TimedTemporaryHP::Lost()
+void TimedTemporaryHPEffectHandler::Lost()
 {
     if (!Active())
         return;

@@ -20,29 +20,27 @@
 namespace game
 {
 
-using ExplosiveArrow = TorvikaExplosiveArrowHandler;
-
-void ExplosiveArrow::AddEffect()
+void TorvikaExplosiveArrowHandler::AddEffect()
 {
-    listen(engine::EnterFrameManager::Instance(), Bind<&ExplosiveArrow::Update>(this));
-    listen(campaignEvents->HeroAttackSingleHit, Bind<&ExplosiveArrow::SingleHit>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&TorvikaExplosiveArrowHandler::Update>(this));
+    listen(campaignEvents->HeroAttackSingleHit, Bind<&TorvikaExplosiveArrowHandler::SingleHit>(this));
 }
 
-void ExplosiveArrow::RemoveEffect()
+void TorvikaExplosiveArrowHandler::RemoveEffect()
 {
     listen.Clear();
     secondsLeft.Clear();
     SwitchAttack(false);
 }
 
-void ExplosiveArrow::SingleHit(ActiveCampaignData&, HeroAttackInstance& attack, MonsterTarget& target)
+void TorvikaExplosiveArrowHandler::SingleHit(ActiveCampaignData&, HeroAttackInstance& attack, MonsterTarget& target)
 {
     const AttackDef* const def = attack.GetAttackDef();
     if (attack.GetHero() == hero && def && def->ID == SafeRead::Int(Data(), "attack_id"_sym) && target.GetMonster())
         secondsLeft[target.GetMonster()] = SafeRead::Double(Data(), "duration"_sym);
 }
 
-void ExplosiveArrow::Update(float elapsed)
+void TorvikaExplosiveArrowHandler::Update(float elapsed)
 {
     if (hero && !hero->Attacking())
         SwitchAttack(formation->AttackingMonstersReached() || formation->NumRangedAttackingMonsters() > 0);
@@ -56,7 +54,7 @@ void ExplosiveArrow::Update(float elapsed)
     effect->FireDescriptionUpdated();
 }
 
-void ExplosiveArrow::SwitchAttack(bool explosive)
+void TorvikaExplosiveArrowHandler::SwitchAttack(bool explosive)
 {
     if (explosive == static_cast<bool>(otherAttack))
         return;
@@ -68,7 +66,7 @@ void ExplosiveArrow::SwitchAttack(bool explosive)
     otherAttack->CheckRequirementsAndApply();
 }
 
-std::string ExplosiveArrow::GetCooldownDesc() const
+std::string TorvikaExplosiveArrowHandler::GetCooldownDesc() const
 {
     if (secondsLeft.IsEmpty())
         return "";

@@ -21,9 +21,7 @@
 namespace game
 {
 
-using TransformWhileAttacked = TransformWhileAttackedHandler;
-
-void TransformWhileAttacked::Init(EffectKey& key)
+void TransformWhileAttackedHandler::Init(EffectKey& key)
 {
     hero = key.ParentEffect().Owner();
     inSequence = SafeRead::Int(key.Data(), "in_anim"_sym, 7);
@@ -32,15 +30,15 @@ void TransformWhileAttacked::Init(EffectKey& key)
     graphicID = SafeRead::Int(key.Data(), "graphic_id"_sym);
 }
 
-void TransformWhileAttacked::AddEffect()
+void TransformWhileAttackedHandler::AddEffect()
 {
     if (!hero)
         return;
-    listen(engine::EnterFrameManager::Instance(), Bind<&TransformWhileAttacked::Update>(this));
-    listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&TransformWhileAttacked::MonsterKilled>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&TransformWhileAttackedHandler::Update>(this));
+    listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&TransformWhileAttackedHandler::MonsterKilled>(this));
 }
 
-void TransformWhileAttacked::RemoveEffect()
+void TransformWhileAttackedHandler::RemoveEffect()
 {
     listen.Clear();
     if (transformed && hero->Slot() && !hero->Attacking())
@@ -51,7 +49,7 @@ void TransformWhileAttacked::RemoveEffect()
     Release();
 }
 
-void TransformWhileAttacked::Update()
+void TransformWhileAttackedHandler::Update()
 {
     if (!controller->Inited())
         return;
@@ -67,7 +65,7 @@ void TransformWhileAttacked::Update()
         Transform(!transformed);
 }
 
-void TransformWhileAttacked::Transform(bool into)
+void TransformWhileAttackedHandler::Transform(bool into)
 {
     transformed = into;
     if (!into)
@@ -77,7 +75,7 @@ void TransformWhileAttacked::Transform(bool into)
         character->HeroGraphic(), into ? inSequence : outSequence, Bind(this, [this, into] { Transformed(into); }));
 }
 
-void TransformWhileAttacked::Transformed(bool into)
+void TransformWhileAttackedHandler::Transformed(bool into)
 {
     if (into)
         ApplyForm();
@@ -88,7 +86,7 @@ void TransformWhileAttacked::Transformed(bool into)
     Release();
 }
 
-void TransformWhileAttacked::ApplyForm()
+void TransformWhileAttackedHandler::ApplyForm()
 {
     Json data;
     data.Set("change_ostvar_world_graphic_id"_sym, graphicID);
@@ -103,13 +101,13 @@ void TransformWhileAttacked::ApplyForm()
     form->CheckRequirementsAndApply();
 }
 
-void TransformWhileAttacked::EndForm()
+void TransformWhileAttackedHandler::EndForm()
 {
     if (const Ref<Effect> ended = std::exchange(form, nullptr))
         ended->UnApplyDestroy();
 }
 
-void TransformWhileAttacked::HoldStill()
+void TransformWhileAttackedHandler::HoldStill()
 {
     if (attackPause)
         return; // it changes back in the middle
@@ -119,7 +117,7 @@ void TransformWhileAttacked::HoldStill()
     oldSequence = character->HeroGraphic().GetSequence();
 }
 
-void TransformWhileAttacked::Release()
+void TransformWhileAttackedHandler::Release()
 {
     if (!attackPause)
         return;
@@ -130,12 +128,12 @@ void TransformWhileAttacked::Release()
 }
 
 // Pobbin hides in a box.
-bool TransformWhileAttacked::IsBoxedHero(const Hero* one) const
+bool TransformWhileAttackedHandler::IsBoxedHero(const Hero* one) const
 {
     return one && (one->Def().ID == 48 || (one->Def().ID == 108 && GameSettings::Instance().ADMIN()));
 }
 
-void TransformWhileAttacked::MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo& blow)
+void TransformWhileAttackedHandler::MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo& blow)
 {
     if (controller->Inited() && transformed && IsBoxedHero(blow.Hero))
         UserData::Instance().StatHandler().AddToStatValue("PobbinBoxedEnemies"_sym, 1);

@@ -20,9 +20,7 @@
 namespace game
 {
 
-using MimicAbility = MonsterMimicValdrunAbilityHandler;
-
-void MimicAbility::ReadTables(const Json& details)
+void MonsterMimicValdrunAbilityHandler::ReadTables(const Json& details)
 {
     copiedProperties.Clear();
     for (const Symbol key :
@@ -48,7 +46,7 @@ void MimicAbility::ReadTables(const Json& details)
         replacementAttacks[hero] = attack;
 }
 
-void MimicAbility::Activate(const Json& details)
+void MonsterMimicValdrunAbilityHandler::Activate(const Json& details)
 {
     ReadTables(details);
     const std::int32_t graphic = ChooseMimic(
@@ -69,7 +67,7 @@ void MimicAbility::Activate(const Json& details)
 }
 
 // The first hero by seat who sits on the bench, else the first hero of all.
-HeroDef* MimicAbility::BenchedHero() const
+HeroDef* MonsterMimicValdrunAbilityHandler::BenchedHero() const
 {
     HeroDef* first = nullptr;
     const UserInstanceHeroHandler& heroes = controller->GameInstance().HeroHandler();
@@ -80,7 +78,7 @@ HeroDef* MimicAbility::BenchedHero() const
     return first ? first : OstvarsGameDataSet::Instance().GetHeroDefByID(1);
 }
 
-std::int32_t MimicAbility::ChooseMimic(std::int32_t wantedID, bool deadToo)
+std::int32_t MonsterMimicValdrunAbilityHandler::ChooseMimic(std::int32_t wantedID, bool deadToo)
 {
     std::vector<const Hero*> heroes, rangedHeroes;
     const AttackTargetsHandler& targets = source->CurrentAttackTargets();
@@ -105,14 +103,14 @@ std::int32_t MimicAbility::ChooseMimic(std::int32_t wantedID, bool deadToo)
     return mimic ? mimic->Graphic : 0;
 }
 
-void MimicAbility::Wear(std::int32_t graphicID, const AnimationSequencesDef& sequences) const
+void MonsterMimicValdrunAbilityHandler::Wear(std::int32_t graphicID, const AnimationSequencesDef& sequences) const
 {
     source->MonsterGraphic().LoadFromGraphicID(graphicID);
     AnimationSequencesDef::CopyFromTo(sequences, source->AnimationFrames());
     source->SetAnimation("walk"_sym);
 }
 
-Ref<AttackDef> MimicAbility::MakeAttack(const AttackDef& heroAttack) const
+Ref<AttackDef> MonsterMimicValdrunAbilityHandler::MakeAttack(const AttackDef& heroAttack) const
 {
     const AttackAnimationInfo* const info = heroAttack.AnimationInfo();
     const std::string kind = info && info->Type == AttackType::RANGED ? "ranged" : "melee";
@@ -150,14 +148,14 @@ Ref<AttackDef> MimicAbility::MakeAttack(const AttackDef& heroAttack) const
     return made;
 }
 
-void MimicAbility::FiredProjectile(Projectile& projectile)
+void MonsterMimicValdrunAbilityHandler::FiredProjectile(Projectile& projectile)
 {
     projectile.SetFlipImpactGraphic(true);
     if (auto* const flipped = dynamic_cast<TargetEffectProjectile*>(&projectile))
         flipped->FlipSide();
 }
 
-void MimicAbility::Deactivate()
+void MonsterMimicValdrunAbilityHandler::Deactivate()
 {
     mimic = nullptr;
     if (const MonsterDef* const own = OstvarsGameDataSet::Instance().GetMonsterDefByID(source->Def().ID)) {

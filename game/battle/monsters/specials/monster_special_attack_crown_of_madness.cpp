@@ -16,7 +16,6 @@ namespace game
 {
 
 using engine::SimpleTween;
-using Crown = MonsterSpecialAttackCrownOfMadness;
 
 namespace
 {
@@ -26,7 +25,7 @@ constexpr Vector2 offScreenRight{2120, 775};
 
 }
 
-bool Crown::ActivateRanged(const Json& details, Projectile&)
+bool MonsterSpecialAttackCrownOfMadness::ActivateRanged(const Json& details, Projectile&)
 {
     if (source)
         source->SetAnimation("attack"_sym);
@@ -40,23 +39,23 @@ bool Crown::ActivateRanged(const Json& details, Projectile&)
     leftSlot->Targetable = false;
     doppelganger = CreateDoppelganger(*source, *target,
         {.Place = offScreenRight, .DamageMod = 7.5, .HealthBarOffsetX = 1700, .OverlayOffsetX = -1715});
-    MoveFigure({offScreenLeft, Figure()->Y()}, Bind<&Crown::EnterStageRight>(this));
+    MoveFigure({offScreenLeft, Figure()->Y()}, Bind<&MonsterSpecialAttackCrownOfMadness::EnterStageRight>(this));
     return true;
 }
 
-bool Crown::CanBetray(const Json& details) const
+bool MonsterSpecialAttackCrownOfMadness::CanBetray(const Json& details) const
 {
     const Formation& formation = controller->GetFormation();
     return target->Slot() && !target->IsEscort() && formation.NumAliveHeroes() >= 2 && formation.GetHeroes().size() >= 2
         && !TargetResists(details);
 }
 
-FormationCharacter* Crown::Figure() const
+FormationCharacter* MonsterSpecialAttackCrownOfMadness::Figure() const
 {
     return target && target->Slot() ? &target->Slot()->HeroGraphic() : nullptr;
 }
 
-void Crown::MoveFigure(Vector2 to, Callback<void()> arrived)
+void MonsterSpecialAttackCrownOfMadness::MoveFigure(Vector2 to, Callback<void()> arrived)
 {
     FormationCharacter* const figure = Figure();
     if (!figure)
@@ -68,7 +67,7 @@ void Crown::MoveFigure(Vector2 to, Callback<void()> arrived)
         Bind<&engine::Drawable::SetY>(figure), SimpleTween::QuadEaseOut, figure->Y(), to.y, heroWalkTime);
 }
 
-void Crown::EnterStageRight()
+void MonsterSpecialAttackCrownOfMadness::EnterStageRight()
 {
     if (!doppelganger)
         return ReturnToSlot();
@@ -79,10 +78,10 @@ void Crown::EnterStageRight()
         }));
     else
         doppelganger->ChargeToFront(0.5f);
-    attackTimer.Start(attackTime, Bind<&Crown::ExitRight>(this));
+    attackTimer.Start(attackTime, Bind<&MonsterSpecialAttackCrownOfMadness::ExitRight>(this));
 }
 
-void Crown::ExitRight()
+void MonsterSpecialAttackCrownOfMadness::ExitRight()
 {
     if (!doppelganger)
         return ReturnToSlot();
@@ -92,20 +91,20 @@ void Crown::ExitRight()
                                            doppelganger->SetX(x);
                                    }),
         SimpleTween::QuadEaseOut, doppelganger->X(), offScreenRight.x, exitRightTime);
-    doppelgangerMovementX.OnFinish = Bind<&Crown::ReturnToSlot>(this);
+    doppelgangerMovementX.OnFinish = Bind<&MonsterSpecialAttackCrownOfMadness::ReturnToSlot>(this);
 }
 
-void Crown::ReturnToSlot()
+void MonsterSpecialAttackCrownOfMadness::ReturnToSlot()
 {
     RemoveDoppelganger();
     FreeSlot();
     if (const FormationCharacter* const figure = Figure())
-        MoveFigure(figure->DefaultPosition, Bind<&Crown::Cancel>(this));
+        MoveFigure(figure->DefaultPosition, Bind<&MonsterSpecialAttackCrownOfMadness::Cancel>(this));
     else
         Cancel();
 }
 
-void Crown::FreeSlot()
+void MonsterSpecialAttackCrownOfMadness::FreeSlot()
 {
     FormationSlot* const slot = std::exchange(leftSlot, nullptr);
     if (!slot)
@@ -115,13 +114,13 @@ void Crown::FreeSlot()
         slot->HeroGraphic().RestoreDefaultPosition();
 }
 
-void Crown::RemoveDoppelganger()
+void MonsterSpecialAttackCrownOfMadness::RemoveDoppelganger()
 {
     if (const Weak<Monster> ended = std::exchange(doppelganger, nullptr))
         Dismiss(*ended);
 }
 
-void Crown::Cancel()
+void MonsterSpecialAttackCrownOfMadness::Cancel()
 {
     FreeSlot();
     if (FormationCharacter* const figure = Figure())

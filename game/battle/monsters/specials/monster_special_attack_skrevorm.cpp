@@ -20,9 +20,8 @@ namespace game
 {
 
 using engine::SimpleTween;
-using Skrevorm = MonsterSpecialAttackSkrevorm;
 
-bool Skrevorm::ActivateMelee(const Json& attack)
+bool MonsterSpecialAttackSkrevorm::ActivateMelee(const Json& attack)
 {
     if (!target->Slot()) {
         CallOnDone();
@@ -32,16 +31,17 @@ bool Skrevorm::ActivateMelee(const Json& attack)
     savedLocation = source->Position();
     source->SetManuallyMovingMonster("skrevorm"_sym, true);
     ActiveCampaignEventDispatcher& events = controller->ActiveCampaign().EventDispatcher();
-    listen(events.MonsterKilled, Bind<&Skrevorm::MonsterKilled>(this));
-    listen(events.HeroKilled, Bind<&Skrevorm::HeroKilled>(this));
-    actionQueue = {&Skrevorm::StunTarget, &Skrevorm::LineUpWithTarget, &Skrevorm::TongueLiftTarget,
-        &Skrevorm::CreateTongueMonster, &Skrevorm::BringToMouth, &Skrevorm::KillTarget,
-        &Skrevorm::ReturnToSavedLocation, &Skrevorm::CallDone};
+    listen(events.MonsterKilled, Bind<&MonsterSpecialAttackSkrevorm::MonsterKilled>(this));
+    listen(events.HeroKilled, Bind<&MonsterSpecialAttackSkrevorm::HeroKilled>(this));
+    actionQueue = {&MonsterSpecialAttackSkrevorm::StunTarget, &MonsterSpecialAttackSkrevorm::LineUpWithTarget,
+        &MonsterSpecialAttackSkrevorm::TongueLiftTarget, &MonsterSpecialAttackSkrevorm::CreateTongueMonster,
+        &MonsterSpecialAttackSkrevorm::BringToMouth, &MonsterSpecialAttackSkrevorm::KillTarget,
+        &MonsterSpecialAttackSkrevorm::ReturnToSavedLocation, &MonsterSpecialAttackSkrevorm::CallDone};
     DoNextAction();
     return false;
 }
 
-void Skrevorm::DoNextAction()
+void MonsterSpecialAttackSkrevorm::DoNextAction()
 {
     if (actionQueue.empty())
         return;
@@ -50,14 +50,14 @@ void Skrevorm::DoNextAction()
     (this->*next)();
 }
 
-engine::PlayWithCallback::PlayCallback Skrevorm::PlayDone()
+engine::PlayWithCallback::PlayCallback MonsterSpecialAttackSkrevorm::PlayDone()
 {
     return Bind(this, [done = waiter.WaitDoneCallback()] { done(); });
 }
 
 // --- The steps
 
-void Skrevorm::StunTarget()
+void MonsterSpecialAttackSkrevorm::StunTarget()
 {
     stunEffect = ApplyToTarget(*DisablesHero());
     FormationSlot& slot = *target->Slot();
@@ -66,37 +66,38 @@ void Skrevorm::StunTarget()
     DoNextAction();
 }
 
-void Skrevorm::LineUpWithTarget()
+void MonsterSpecialAttackSkrevorm::LineUpWithTarget()
 {
     const Vector2 offset = {
         float(SafeRead::Int(details, "line_up_offset_x"_sym)), float(SafeRead::Int(details, "line_up_offset_y"_sym))};
     lineUpWithTargetMovement.Start(source->Position(), target->Slot()->HeroGraphic().Position() + offset,
         SafeRead::Float(details, "line_up_move_speed"_sym), SimpleTween::QuadEaseInOut,
-        Bind<&Skrevorm::DoNextAction>(this), Bind(this, [this] {
+        Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this), Bind(this, [this] {
             source->SetPosition({lineUpWithTargetMovement.X(), lineUpWithTargetMovement.Y()});
         }));
 }
 
-void Skrevorm::TongueLiftTarget()
+void MonsterSpecialAttackSkrevorm::TongueLiftTarget()
 {
-    plays.PlayNew(source->MonsterGraphic(), source->AnimationFrames().Attack(), Bind<&Skrevorm::StartLifting>(this),
-        engine::Drawable::PlayMode::Forwards, 0, SafeRead::Int(details, "tongue_lift_frame"_sym));
+    plays.PlayNew(source->MonsterGraphic(), source->AnimationFrames().Attack(),
+        Bind<&MonsterSpecialAttackSkrevorm::StartLifting>(this), engine::Drawable::PlayMode::Forwards, 0,
+        SafeRead::Int(details, "tongue_lift_frame"_sym));
 }
 
-void Skrevorm::StartLifting()
+void MonsterSpecialAttackSkrevorm::StartLifting()
 {
-    waiter.Init(Bind<&Skrevorm::DoNextAction>(this));
+    waiter.Init(Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this));
     waiter.WaitMany(2);
     const Vector2 from = target->Slot()->HeroGraphic().Position();
     liftTargetMovement.Start(from, from + Vector2{0, float(SafeRead::Int(details, "lift_move_y"_sym))},
         SafeRead::Float(details, "lift_move_speed"_sym), SimpleTween::EaseLinear, waiter.WaitDoneCallback(),
-        Bind<&Skrevorm::PlaceLifted>(this));
+        Bind<&MonsterSpecialAttackSkrevorm::PlaceLifted>(this));
     plays.PlayNew(source->MonsterGraphic(), source->AnimationFrames().Attack(), PlayDone(),
         engine::Drawable::PlayMode::Forwards, SafeRead::Int(details, "tongue_lift_frame"_sym));
     waiter.Go();
 }
 
-void Skrevorm::PlaceLifted()
+void MonsterSpecialAttackSkrevorm::PlaceLifted()
 {
     const Vector2 place = {liftTargetMovement.X(), liftTargetMovement.Y()};
     target->Slot()->HeroGraphic().SetPosition(place);
@@ -105,7 +106,7 @@ void Skrevorm::PlaceLifted()
             float(SafeRead::Int(details, "line_up_offset_y"_sym))});
 }
 
-void Skrevorm::CreateTongueMonster()
+void MonsterSpecialAttackSkrevorm::CreateTongueMonster()
 {
     for (const Json* const tongue : SafeRead::ListDictStrObj(details, "tongue_data"_sym)) {
         const Ref<MonsterDef> def = MonsterForThisLevel(*controller, SafeRead::Int(*tongue, "id"_sym));
@@ -124,15 +125,15 @@ void Skrevorm::CreateTongueMonster()
     DoNextAction();
 }
 
-void Skrevorm::BringToMouth()
+void MonsterSpecialAttackSkrevorm::BringToMouth()
 {
-    waiter.Init(Bind<&Skrevorm::DoNextAction>(this));
+    waiter.Init(Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this));
     waiter.WaitMany(2);
     const float timeScale = SafeRead::Float(details, "bring_to_mouth_time_scale"_sym);
     const Vector2 from = target->Slot()->HeroGraphic().Position();
     bringToMouthMovement.Start(from, from + Vector2{float(SafeRead::Int(details, "bring_to_mouth_move_x"_sym)), 0},
         SafeRead::Float(details, "bring_to_mouth_move_speed"_sym) * timeScale, SimpleTween::EaseLinear,
-        waiter.WaitDoneCallback(), Bind<&Skrevorm::PlaceDrawnIn>(this));
+        waiter.WaitDoneCallback(), Bind<&MonsterSpecialAttackSkrevorm::PlaceDrawnIn>(this));
     engine::Drawable& graphic = source->MonsterGraphic();
     graphic.SetFramerate(timeScale > 0 ? timeScale * 30 : 30);
     plays.PlayNew(graphic, source->AnimationFrames().AttackB(), PlayDone(), engine::Drawable::PlayMode::Forwards, 0,
@@ -140,7 +141,7 @@ void Skrevorm::BringToMouth()
     waiter.Go();
 }
 
-void Skrevorm::PlaceDrawnIn()
+void MonsterSpecialAttackSkrevorm::PlaceDrawnIn()
 {
     const Vector2 place = {bringToMouthMovement.X(), bringToMouthMovement.Y()};
     engine::Drawable& hero = target->Slot()->HeroGraphic();
@@ -153,7 +154,7 @@ void Skrevorm::PlaceDrawnIn()
         }
 }
 
-void Skrevorm::KillTarget()
+void MonsterSpecialAttackSkrevorm::KillTarget()
 {
     source->MonsterGraphic().SetFramerate(30);
     RemoveTongues();
@@ -168,17 +169,17 @@ void Skrevorm::KillTarget()
     DoNextAction();
 }
 
-void Skrevorm::ReturnToSavedLocation()
+void MonsterSpecialAttackSkrevorm::ReturnToSavedLocation()
 {
     returnMovement.Start(source->Position(), savedLocation, SafeRead::Float(details, "return_move_speed"_sym),
-        SimpleTween::QuadEaseInOut, Bind<&Skrevorm::DoNextAction>(this), Bind(this, [this] {
+        SimpleTween::QuadEaseInOut, Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this), Bind(this, [this] {
             source->SetPosition({returnMovement.X(), returnMovement.Y()});
         }));
     if (source)
         source->SetAnimation("idle"_sym);
 }
 
-void Skrevorm::CallDone()
+void MonsterSpecialAttackSkrevorm::CallDone()
 {
     Finish();
     CallOnDone();
@@ -186,7 +187,7 @@ void Skrevorm::CallDone()
 
 // --- Its end
 
-void Skrevorm::RemoveTongues()
+void MonsterSpecialAttackSkrevorm::RemoveTongues()
 {
     for (const Weak<Monster>& tongue : std::exchange(tongueMonsters, {}))
         if (tongue) {
@@ -195,7 +196,7 @@ void Skrevorm::RemoveTongues()
         }
 }
 
-void Skrevorm::FreeTarget()
+void MonsterSpecialAttackSkrevorm::FreeTarget()
 {
     if (FormationSlot* const slot = target ? target->Slot() : nullptr) {
         slot->HeroGraphic().RestoreDefaultPosition();
@@ -206,7 +207,7 @@ void Skrevorm::FreeTarget()
         ended->UnApplyDestroy();
 }
 
-void Skrevorm::MonsterKilled(ActiveCampaignData&, Monster& monster)
+void MonsterSpecialAttackSkrevorm::MonsterKilled(ActiveCampaignData&, Monster& monster)
 {
     if (&monster == source)
         return Release(Then::End);
@@ -218,13 +219,13 @@ void Skrevorm::MonsterKilled(ActiveCampaignData&, Monster& monster)
         Release(Then::WalkBack);
 }
 
-void Skrevorm::HeroKilled(ActiveCampaignData&, Hero& hero)
+void MonsterSpecialAttackSkrevorm::HeroKilled(ActiveCampaignData&, Hero& hero)
 {
     if (!killingTarget && &hero == target)
         Release(Then::WalkBack);
 }
 
-void Skrevorm::Release(Then then)
+void MonsterSpecialAttackSkrevorm::Release(Then then)
 {
     if (!source)
         return;
@@ -240,11 +241,11 @@ void Skrevorm::Release(Then then)
     if (then == Then::End || !source->Active() || !source->IsAlive())
         return Finish();
     target = nullptr;
-    actionQueue = {&Skrevorm::ReturnToSavedLocation, &Skrevorm::CallDone};
+    actionQueue = {&MonsterSpecialAttackSkrevorm::ReturnToSavedLocation, &MonsterSpecialAttackSkrevorm::CallDone};
     DoNextAction();
 }
 
-void Skrevorm::Finish()
+void MonsterSpecialAttackSkrevorm::Finish()
 {
     listen.Clear();
     if (source)

@@ -13,23 +13,21 @@
 namespace game
 {
 
-using Thunderstorm = FreakWeatherConditionsThunderstormHandler;
-
-void Thunderstorm::AddEffect()
+void FreakWeatherConditionsThunderstormHandler::AddEffect()
 {
     lightning->LoadFromGraphicID(SafeRead::Int(Data(), "lightning_strike_graphic_id"_sym, 2478));
-    timer.Start(SafeRead::Float(Data(), "lightning_strike_time"_sym, 5), Bind<&Thunderstorm::StrikeHero>(this),
-        engine::Repeat::Loop);
+    timer.Start(SafeRead::Float(Data(), "lightning_strike_time"_sym, 5),
+        Bind<&FreakWeatherConditionsThunderstormHandler::StrikeHero>(this), engine::Repeat::Loop);
 }
 
-void Thunderstorm::RemoveEffect()
+void FreakWeatherConditionsThunderstormHandler::RemoveEffect()
 {
     timer.Stop();
     plays.Cancel();
     lightning->RemoveFromParent();
 }
 
-void Thunderstorm::StrikeHero()
+void FreakWeatherConditionsThunderstormHandler::StrikeHero()
 {
     const FormationSlot* const slot = formation->GetRandomSlotWithHero(true);
     if (!slot)
@@ -49,7 +47,7 @@ void Thunderstorm::StrikeHero()
     plays.PlayNew(*lightning, 0, Bind(this, hit), engine::Drawable::PlayMode::Forwards, 0, frame);
 }
 
-void Thunderstorm::HitHero(Hero& struck)
+void FreakWeatherConditionsThunderstormHandler::HitHero(Hero& struck)
 {
     for (const Ref<EffectDef>& def :
         EffectDef::GetEffectDefsFromJSONObjectList(SafeRead::ListObject(Data(), "lightning_hit_effects"_sym))) {

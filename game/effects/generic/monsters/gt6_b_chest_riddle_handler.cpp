@@ -14,9 +14,7 @@
 namespace game
 {
 
-using ChestRiddle = GT6BChestRiddleHandler;
-
-void ChestRiddle::Init(EffectKey& key)
+void GT6BChestRiddleHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
     actions.Clear();
@@ -31,14 +29,14 @@ void ChestRiddle::Init(EffectKey& key)
             neededDamageTypes[SafeRead::Int(*rule, "monster_id"_sym)] = SafeRead::GetSymbol(*rule, "targetable_by"_sym);
 }
 
-void ChestRiddle::AddEffect()
+void GT6BChestRiddleHandler::AddEffect()
 {
     isDecided = false;
-    listen(campaignEvents->MonsterKilled, Bind<&ChestRiddle::MonsterKilled>(this));
-    listen(campaignEvents->HeroAttackStarted, Bind<&ChestRiddle::HeroAttackStarted>(this));
+    listen(campaignEvents->MonsterKilled, Bind<&GT6BChestRiddleHandler::MonsterKilled>(this));
+    listen(campaignEvents->HeroAttackStarted, Bind<&GT6BChestRiddleHandler::HeroAttackStarted>(this));
 }
 
-void ChestRiddle::MonsterKilled(ActiveCampaignData&, Monster& monster)
+void GT6BChestRiddleHandler::MonsterKilled(ActiveCampaignData&, Monster& monster)
 {
     const Json* const action = actions.Find(monster.Def().ID);
     if (!action || std::exchange(isDecided, true))
@@ -53,7 +51,7 @@ void ChestRiddle::MonsterKilled(ActiveCampaignData&, Monster& monster)
     ClearMonsters(SafeRead::ListInt(Data(), "monster_ids_to_clear_on_action"_sym));
 }
 
-void ChestRiddle::ClearMonsters(const std::vector<std::int32_t>& ids)
+void GT6BChestRiddleHandler::ClearMonsters(const std::vector<std::int32_t>& ids)
 {
     Area& area = controller->GetArea();
     const ActiveMonstersLoop loop(area);
@@ -63,7 +61,7 @@ void ChestRiddle::ClearMonsters(const std::vector<std::int32_t>& ids)
 }
 
 // An attack that would strike a monster that it can't hurt looks for others.
-void ChestRiddle::HeroAttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance& attack)
+void GT6BChestRiddleHandler::HeroAttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance& attack)
 {
     const AttackDef* const def = attack.GetAttackDef();
     MonsterTargetSource* const source = attack.TargetSource();
@@ -78,7 +76,7 @@ void ChestRiddle::HeroAttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstan
     source->UpdateTargetList(forbidden);
 }
 
-bool ChestRiddle::MayHit(const Monster& monster, const AttackDef& attack) const
+bool GT6BChestRiddleHandler::MayHit(const Monster& monster, const AttackDef& attack) const
 {
     const Symbol* const needed = neededDamageTypes.Find(monster.Def().ID);
     return !needed || attack.DamageTypes.Contains(*needed);

@@ -19,8 +19,6 @@
 namespace game
 {
 
-using AdditionalBUDDamage = MonsterAdditionalBUDDamageHandler;
-
 namespace
 {
 
@@ -28,21 +26,22 @@ constexpr std::int32_t bravannick = 126;
 
 }
 
-void AdditionalBUDDamage::AddEffect()
+void MonsterAdditionalBUDDamageHandler::AddEffect()
 {
     hits = 0;
     monster = OstvarsObjects::GetThisAs<Monster>(effect->DefaultTarget());
-    listen(campaignEvents->HeroAttackSingleHit, Bind<&AdditionalBUDDamage::SingleHit>(this));
+    listen(campaignEvents->HeroAttackSingleHit, Bind<&MonsterAdditionalBUDDamageHandler::SingleHit>(this));
     overlay = {};
     overlay.GraphicID = SafeRead::Int(Data(), "overlay_graphic_id"_sym);
     overlay.OffsetY = SafeRead::Int(Data(), "overlay_graphic_offset_y"_sym);
     if (monster && overlay.GraphicID > 0)
         monster->AddOverlay(overlay);
     timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
-    timer.Start(float(SafeRead::Int(Data(), "duration"_sym, 1)), Bind<&AdditionalBUDDamage::TimeIsUp>(this));
+    timer.Start(
+        float(SafeRead::Int(Data(), "duration"_sym, 1)), Bind<&MonsterAdditionalBUDDamageHandler::TimeIsUp>(this));
 }
 
-void AdditionalBUDDamage::RemoveEffect()
+void MonsterAdditionalBUDDamageHandler::RemoveEffect()
 {
     listen.Clear();
     timer.Stop();
@@ -53,13 +52,14 @@ void AdditionalBUDDamage::RemoveEffect()
         StatHandler().SetStatMax("bravannick_i_thought_i_told_you_to_yield"_sym, hits, gameInstance);
 }
 
-void AdditionalBUDDamage::TimeIsUp()
+void MonsterAdditionalBUDDamageHandler::TimeIsUp()
 {
     const Ref<Effect> ended = effect;
     ended->UnApplyDestroy();
 }
 
-void AdditionalBUDDamage::SingleHit(ActiveCampaignData&, HeroAttackInstance& attack, MonsterTarget& target)
+void MonsterAdditionalBUDDamageHandler::SingleHit(
+    ActiveCampaignData&, HeroAttackInstance& attack, MonsterTarget& target)
 {
     if (!monster || target.GetMonster() != monster)
         return;

@@ -12,10 +12,9 @@ namespace game
 {
 
 using engine::SimpleTween;
-using KilledByMorivex = MonsterDeathMorivexKillsMonster;
 
 // The flying figure. Its tweens keep it, so that it leaves the screen after the monster has gone.
-class KilledByMorivex::Flight : public base::Object
+class MonsterDeathMorivexKillsMonster::Flight : public base::Object
 {
 public:
     void FlyOn(float to, float time)
@@ -35,7 +34,7 @@ public:
     SimpleTween Y;
 };
 
-void KilledByMorivex::GoInternal()
+void MonsterDeathMorivexKillsMonster::GoInternal()
 {
     monster->Pause();
     DoAtDeathActions(false);
@@ -59,11 +58,11 @@ void KilledByMorivex::GoInternal()
     const auto flyToMonster
         = [this](float part) { flight->Figure->SetX(start.x + part * (monster->X() - start.x)); }; // it may move
     flight->X.Init(Bind(this, flyToMonster), SimpleTween::QuadEaseIn, 0, 1, time);
-    flight->X.OnFinish = Bind<&KilledByMorivex::Strike>(this);
+    flight->X.OnFinish = Bind<&MonsterDeathMorivexKillsMonster::Strike>(this);
     flight->Y.Init(Bind<&engine::Drawable::SetY>(flight->Figure.Get()), SimpleTween::QuadEaseOut, start.y, end.y, time);
 }
 
-void KilledByMorivex::Strike()
+void MonsterDeathMorivexKillsMonster::Strike()
 {
     std::exchange(flight, nullptr)->FlyOn(end.x, std::abs(end.x - monster->X()) / speed);
     controller->GameScreen().ShakeScreen(25, 0.5f);
@@ -80,15 +79,15 @@ void KilledByMorivex::Strike()
     if (!onStage || monster->AvailableForEffects())
         return; // it has gone, or rises again
     if (seconds > 0)
-        vanishTimer.Start(float(seconds), Bind<&KilledByMorivex::Vanish>(this));
+        vanishTimer.Start(float(seconds), Bind<&MonsterDeathMorivexKillsMonster::Vanish>(this));
     if (sequence > 0)
-        plays.Play(monster->MonsterGraphic(), sequence, Bind<&KilledByMorivex::Vanish>(this));
+        plays.Play(monster->MonsterGraphic(), sequence, Bind<&MonsterDeathMorivexKillsMonster::Vanish>(this));
     if (warp > 0 && onStage)
         PlayWarp(warp);
 }
 
 // It plays to its end, whenever the monster vanishes in it.
-void KilledByMorivex::PlayWarp(std::int32_t graphicID)
+void MonsterDeathMorivexKillsMonster::PlayWarp(std::int32_t graphicID)
 {
     const auto number = [this](Symbol key) { return float(SafeRead::Int(details, key)); };
     const auto warp = New<engine::Drawable>();
@@ -97,7 +96,7 @@ void KilledByMorivex::PlayWarp(std::int32_t graphicID)
         monster->Position() + Vector2{number("warp_graphic_offset_x"_sym), number("warp_graphic_offset_y"_sym)});
     warp->SetZ(warp->Y() + number("warp_graphic_offset_z"_sym));
     controller->GetArea().MonsterLayer().addChild(warp);
-    const auto vanish = [death = Weak<KilledByMorivex>(this)] {
+    const auto vanish = [death = Weak<MonsterDeathMorivexKillsMonster>(this)] {
         if (death)
             death->Vanish();
     };
@@ -110,7 +109,7 @@ void KilledByMorivex::PlayWarp(std::int32_t graphicID)
     }));
 }
 
-void KilledByMorivex::Vanish()
+void MonsterDeathMorivexKillsMonster::Vanish()
 {
     if (!onStage)
         return;
@@ -119,7 +118,7 @@ void KilledByMorivex::Vanish()
         DoDeathFinishedActions(true);
 }
 
-void KilledByMorivex::Deactivate()
+void MonsterDeathMorivexKillsMonster::Deactivate()
 {
     onStage = false;
     vanishTimer.Stop();

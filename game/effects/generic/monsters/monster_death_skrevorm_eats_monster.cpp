@@ -15,8 +15,6 @@
 namespace game
 {
 
-using EatenBySkrevorm = MonsterDeathSkrevormEatsMonster;
-
 namespace
 {
 
@@ -43,7 +41,7 @@ float SpeedHome()
 
 // Skrevorm during its meal. It goes home and becomes a usual static monster again also when its victim is gone, and
 // while it moves its movement keeps it.
-class EatenBySkrevorm::Eater : public base::Object
+class MonsterDeathSkrevormEatsMonster::Eater : public base::Object
 {
 public:
     explicit Eater(Monster& monster) : monster(&monster), home(monster.Position())
@@ -132,7 +130,7 @@ private:
     LineMovement homeMovement;
 };
 
-void EatenBySkrevorm::GoInternal()
+void MonsterDeathSkrevormEatsMonster::GoInternal()
 {
     DoAtDeathActions(false);
     Monster* const skrevorm = controller->GetArea().ActivateStaticMonster("skrevorm"_sym);
@@ -146,39 +144,40 @@ void EatenBySkrevorm::GoInternal()
         = {float(SafeRead::Int(bite, "line_up_offset_x"_sym)), float(SafeRead::Int(bite, "line_up_offset_y"_sym))};
     eater = New<Eater>(*skrevorm);
     RunTo(target);
-    eater->Come({offset.x + 10000, skrevorm->Y()}, target + offset, Bind<&EatenBySkrevorm::Arrived>(this));
+    eater->Come(
+        {offset.x + 10000, skrevorm->Y()}, target + offset, Bind<&MonsterDeathSkrevormEatsMonster::Arrived>(this));
 }
 
-void EatenBySkrevorm::RunTo(Vector2 target)
+void MonsterDeathSkrevormEatsMonster::RunTo(Vector2 target)
 {
     monster->SetFlipped(true);
     monster->SetAnimation("walk"_sym, true);
-    runMovement.Start(
-        monster->Position(), target, meetingTime, {}, Bind<&EatenBySkrevorm::Arrived>(this), Bind(this, [this] {
+    runMovement.Start(monster->Position(), target, meetingTime, {},
+        Bind<&MonsterDeathSkrevormEatsMonster::Arrived>(this), Bind(this, [this] {
             monster->SetPosition({runMovement.X(), runMovement.Y()});
         }));
 }
 
-void EatenBySkrevorm::Arrived()
+void MonsterDeathSkrevormEatsMonster::Arrived()
 {
     if (++arrived == 2)
         BringToMouth();
 }
 
-void EatenBySkrevorm::BringToMouth()
+void MonsterDeathSkrevormEatsMonster::BringToMouth()
 {
     monster->Pause();
     eater->BiteAndGoHome();
     const Vector2 from = monster->Position();
     const Vector2 way = {float(SafeRead::Int(bite, "bring_to_mouth_move_x"_sym)), 0};
     bringToMouthMovement.Start(from, from + way, SafeRead::Float(bite, "bring_to_mouth_move_speed"_sym), {},
-        Bind<&EatenBySkrevorm::Swallowed>(this), Bind(this, [this] {
+        Bind<&MonsterDeathSkrevormEatsMonster::Swallowed>(this), Bind(this, [this] {
             monster->SetPosition(eater->WayBack() + Vector2{bringToMouthMovement.X(), bringToMouthMovement.Y()});
             monster->SetZ(eater->Z() + 1);
         }));
 }
 
-void EatenBySkrevorm::Swallowed()
+void MonsterDeathSkrevormEatsMonster::Swallowed()
 {
     monster->Resume();
     blood.Splash(*controller, eater->Position(), eater->Z());
@@ -186,7 +185,7 @@ void EatenBySkrevorm::Swallowed()
     DoDeathFinishedActions(true);
 }
 
-void EatenBySkrevorm::Deactivate()
+void MonsterDeathSkrevormEatsMonster::Deactivate()
 {
     runMovement.Stop();
     bringToMouthMovement.Stop();

@@ -13,7 +13,6 @@ namespace game
 {
 
 using engine::SimpleTween;
-using Tentacle = MonsterDeathUlgrathmorTentacle;
 
 namespace
 {
@@ -34,7 +33,7 @@ void Show(engine::Drawable& tentacle, engine::Drawable& layer, Vector2 place, fl
 
 }
 
-void Tentacle::GoInternal()
+void MonsterDeathUlgrathmorTentacle::GoInternal()
 {
     monster->Pause();
     DoAtDeathActions(false);
@@ -43,10 +42,10 @@ void Tentacle::GoInternal()
         ShowTentacles(slamTime);
     slam.Init(Bind<&engine::Drawable::SetRotation>(killing.Get()), SimpleTween::StrongEaseIn,
         SafeRead::Float(details, "start_rotation"_sym), SafeRead::Float(details, "end_rotation"_sym, 90), slamTime);
-    slam.OnFinish = Bind<&Tentacle::Slammed>(this);
+    slam.OnFinish = Bind<&MonsterDeathUlgrathmorTentacle::Slammed>(this);
 }
 
-void Tentacle::ShowTentacles(float slamTime)
+void MonsterDeathUlgrathmorTentacle::ShowTentacles(float slamTime)
 {
     for (engine::Drawable* const tentacle : {killing.Get(), front.Get(), back.Get()})
         tentacle->LoadFromGraphicID(SafeRead::Int(details, "tentacle_graphic"_sym));
@@ -66,7 +65,7 @@ void Tentacle::ShowTentacles(float slamTime)
     rise(backTween, *back, backUp, slamTime / 2);
 }
 
-void Tentacle::Slammed()
+void MonsterDeathUlgrathmorTentacle::Slammed()
 {
     const std::int32_t sequence = SafeRead::Int(details, "special_death_animation_sequence"_sym);
     monster->Resume();
@@ -74,30 +73,30 @@ void Tentacle::Slammed()
         plays.Play(monster->MonsterGraphic(), sequence, Bind(this, [this] { monster->HideMonsterAtDeath(); }));
     else if (sequence == 0)
         monster->HideMonsterAtDeath();
-    waitTimer.Start(SafeRead::Float(details, "wait_time"_sym), Bind<&Tentacle::DragOff>(this));
+    waitTimer.Start(SafeRead::Float(details, "wait_time"_sym), Bind<&MonsterDeathUlgrathmorTentacle::DragOff>(this));
     controller->GameScreen().ShakeScreen(35, 1);
     killing->stop();
 }
 
-void Tentacle::DragOff()
+void MonsterDeathUlgrathmorTentacle::DragOff()
 {
     const float time = SafeRead::Float(details, "drag_time"_sym);
     const float to = monster->X() + SafeRead::Float(details, "tentacle_end_position_offset_x"_sym);
     drag.Init(Bind<&engine::Drawable::SetX>(killing.Get()), SimpleTween::EaseLinear, killing->X(), to, time);
-    drag.OnFinish = Bind<&Tentacle::Done>(this);
+    drag.OnFinish = Bind<&MonsterDeathUlgrathmorTentacle::Done>(this);
     frontTween.Init(
         Bind<&engine::Drawable::SetY>(front.Get()), SimpleTween::StrongEaseOut, front->Y(), frontDown.y, time);
     backTween.Init(
         Bind<&engine::Drawable::SetY>(back.Get()), SimpleTween::StrongEaseOut, back->Y(), backDown.y, time / 1.2f);
 }
 
-void Tentacle::Done()
+void MonsterDeathUlgrathmorTentacle::Done()
 {
     Deactivate(); // it may stay, to rise again
     DoDeathFinishedActions(true);
 }
 
-void Tentacle::Deactivate()
+void MonsterDeathUlgrathmorTentacle::Deactivate()
 {
     for (SimpleTween* const tween : {&slam, &drag, &frontTween, &backTween})
         tween->Stop();

@@ -10,9 +10,7 @@
 namespace game
 {
 
-using Invulnerable = MonsterInvulnerableUntilConditionMet;
-
-void Invulnerable::AddEffect()
+void MonsterInvulnerableUntilConditionMet::AddEffect()
 {
     Monster* const monster = OstvarsObjects::GetThisAs<Monster>(effect->DefaultTarget());
     if (!monster)
@@ -24,38 +22,40 @@ void Invulnerable::AddEffect()
     }
     const Set<Symbol> conditions = SafeRead::SymbolSet(Data(), "conditions"_sym);
     if (conditions.Contains("pushed_back"_sym))
-        listen(campaignEvents->MonsterPushedBack, Bind<&Invulnerable::PushedBack>(this));
+        listen(campaignEvents->MonsterPushedBack, Bind<&MonsterInvulnerableUntilConditionMet::PushedBack>(this));
     if (conditions.Contains("stunned"_sym))
-        listen(campaignEvents->MonsterStunnedChanged, Bind<&Invulnerable::StunChanged>(this));
+        listen(campaignEvents->MonsterStunnedChanged, Bind<&MonsterInvulnerableUntilConditionMet::StunChanged>(this));
     if (conditions.Contains("slowed"_sym))
-        listen(campaignEvents->MonsterSlowStacksChanged, Bind<&Invulnerable::SlowStacksChanged>(this));
+        listen(campaignEvents->MonsterSlowStacksChanged,
+            Bind<&MonsterInvulnerableUntilConditionMet::SlowStacksChanged>(this));
 }
 
-void Invulnerable::RemoveEffect()
+void MonsterInvulnerableUntilConditionMet::RemoveEffect()
 {
     listen.Clear();
     for (const Ref<Effect>& ended : std::exchange(protection, {}))
         ended->UnApplyDestroy();
 }
 
-void Invulnerable::PushedBack(ActiveCampaignData&, Monster& monster)
+void MonsterInvulnerableUntilConditionMet::PushedBack(ActiveCampaignData&, Monster& monster)
 {
     End(monster);
 }
 
-void Invulnerable::StunChanged(ActiveCampaignData&, Monster& monster, IEffectSource*, MonsterStunState state)
+void MonsterInvulnerableUntilConditionMet::StunChanged(
+    ActiveCampaignData&, Monster& monster, IEffectSource*, MonsterStunState state)
 {
     if (state == MonsterStunState::Added || state == MonsterStunState::Extended)
         End(monster);
 }
 
-void Invulnerable::SlowStacksChanged(ActiveCampaignData&, Monster& monster, std::int32_t stacks)
+void MonsterInvulnerableUntilConditionMet::SlowStacksChanged(ActiveCampaignData&, Monster& monster, std::int32_t stacks)
 {
     if (stacks > 0)
         End(monster);
 }
 
-void Invulnerable::End(const Monster& monster)
+void MonsterInvulnerableUntilConditionMet::End(const Monster& monster)
 {
     if (!Active() || OstvarsObjects::GetThisAs<Monster>(effect->DefaultTarget()) != &monster)
         return;

@@ -16,15 +16,13 @@
 namespace game
 {
 
-using SpawnAdditionalMonsters = SpawnAdditionalMonstersHandler;
-
-void SpawnAdditionalMonsters::AddEffect()
+void SpawnAdditionalMonstersHandler::AddEffect()
 {
-    listen(campaignEvents->WaveSpawned, Bind<&SpawnAdditionalMonsters::WaveSpawned>(this));
-    listen(campaignEvents->MonsterDeactivated, Bind<&SpawnAdditionalMonsters::MonsterDeactivated>(this));
+    listen(campaignEvents->WaveSpawned, Bind<&SpawnAdditionalMonstersHandler::WaveSpawned>(this));
+    listen(campaignEvents->MonsterDeactivated, Bind<&SpawnAdditionalMonstersHandler::MonsterDeactivated>(this));
 }
 
-void SpawnAdditionalMonsters::RemoveEffect()
+void SpawnAdditionalMonstersHandler::RemoveEffect()
 {
     listen.Clear();
     for (const Weak<Monster>& monster : std::exchange(tagged, {}))
@@ -32,12 +30,12 @@ void SpawnAdditionalMonsters::RemoveEffect()
             monster->RemoveDynamicTag(Tag(), *this);
 }
 
-Symbol SpawnAdditionalMonsters::Tag() const
+Symbol SpawnAdditionalMonstersHandler::Tag() const
 {
     return SafeRead::GetSymbol(Data(), "monster_tag"_sym);
 }
 
-void SpawnAdditionalMonsters::WaveSpawned(ActiveCampaignData&, bool isBossArea)
+void SpawnAdditionalMonstersHandler::WaveSpawned(ActiveCampaignData&, bool isBossArea)
 {
     Area& area = controller->GetArea();
     AreaLevel* const level = area.GetAreaLevel();
@@ -52,12 +50,12 @@ void SpawnAdditionalMonsters::WaveSpawned(ActiveCampaignData&, bool isBossArea)
                 "[SpawnAdditionalMonstersHandler] Can't find the define for monster ID ", id, "! Is it a global def?"));
         Callback<void(Monster&)> onSpawned;
         if (!Tag().IsEmpty())
-            onSpawned = Bind<&SpawnAdditionalMonsters::TagMonster>(this);
+            onSpawned = Bind<&SpawnAdditionalMonstersHandler::TagMonster>(this);
         area.SpawnMonster(level->CreateMonsterDef(id), std::move(onSpawned));
     }
 }
 
-void SpawnAdditionalMonsters::TagMonster(Monster& monster)
+void SpawnAdditionalMonstersHandler::TagMonster(Monster& monster)
 {
     if (!Active())
         return; // it was on its way when the effect ended
@@ -65,7 +63,7 @@ void SpawnAdditionalMonsters::TagMonster(Monster& monster)
     tagged.Add(&monster);
 }
 
-void SpawnAdditionalMonsters::MonsterDeactivated(ActiveCampaignData&, Monster& monster)
+void SpawnAdditionalMonstersHandler::MonsterDeactivated(ActiveCampaignData&, Monster& monster)
 {
     if (tagged.Remove(Weak<Monster>(&monster)))
         monster.RemoveDynamicTag(Tag(), *this);

@@ -16,9 +16,7 @@
 namespace game
 {
 
-using SpawnSpecialMonster = SpawnSpecialMonsterHandler;
-
-void SpawnSpecialMonster::Init(EffectKey& key)
+void SpawnSpecialMonsterHandler::Init(EffectKey& key)
 {
     specialID = SafeRead::Int(key.Data(), "id"_sym);
     const std::string condition = SafeRead::GetString(key.Data(), "condition"_sym);
@@ -33,34 +31,36 @@ void SpawnSpecialMonster::Init(EffectKey& key)
         base::Log::Error(base::Concat("spawn_special_monster: the condition ", condition, " isn't complete"));
 }
 
-void SpawnSpecialMonster::AddEffect()
+void SpawnSpecialMonsterHandler::AddEffect()
 {
     if (killsNeeded > 0)
-        listen(campaignEvents->MonsterKilled, Bind<&SpawnSpecialMonster::MonsterKilled>(this));
+        listen(campaignEvents->MonsterKilled, Bind<&SpawnSpecialMonsterHandler::MonsterKilled>(this));
 }
 
-void SpawnSpecialMonster::RemoveEffect()
+void SpawnSpecialMonsterHandler::RemoveEffect()
 {
     listen.Clear();
     StopSpawner();
 }
 
-void SpawnSpecialMonster::MonsterKilled(ActiveCampaignData&, Monster& monster)
+void SpawnSpecialMonsterHandler::MonsterKilled(ActiveCampaignData&, Monster& monster)
 {
     const std::int32_t id = monster.Def().ID;
     if (id == specialID) {
         killsLeft = killsNeeded;
         StopSpawner();
     } else if (id == countedID && killsLeft > 0 && --killsLeft == 0)
-        controller->GetArea().StandardMonsterWaves().AddMonsterSpawner(Bind<&SpawnSpecialMonster::NextMonster>(this));
+        controller->GetArea().StandardMonsterWaves().AddMonsterSpawner(
+            Bind<&SpawnSpecialMonsterHandler::NextMonster>(this));
 }
 
-void SpawnSpecialMonster::StopSpawner()
+void SpawnSpecialMonsterHandler::StopSpawner()
 {
-    controller->GetArea().StandardMonsterWaves().RemoveMonsterSpawner(Bind<&SpawnSpecialMonster::NextMonster>(this));
+    controller->GetArea().StandardMonsterWaves().RemoveMonsterSpawner(
+        Bind<&SpawnSpecialMonsterHandler::NextMonster>(this));
 }
 
-Ref<MonsterDef> SpawnSpecialMonster::NextMonster(AreaLevel& level) const
+Ref<MonsterDef> SpawnSpecialMonsterHandler::NextMonster(AreaLevel& level) const
 {
     return controller->GetArea().IsMonsterWithIDActive(specialID) ? nullptr : level.CreateMonsterDef(specialID);
 }

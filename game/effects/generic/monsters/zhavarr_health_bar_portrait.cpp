@@ -11,7 +11,6 @@
 namespace game
 {
 
-using Portrait = ZhavarrHealthBarPortrait;
 using engine::SimpleTween;
 
 namespace
@@ -25,7 +24,7 @@ constexpr float riseTime = 1;
 
 }
 
-Portrait::ZhavarrHealthBarPortrait(ZhavarrHead& shown) : head(&shown)
+ZhavarrHealthBarPortrait::ZhavarrHealthBarPortrait(ZhavarrHead& shown) : head(&shown)
 {
     engine::AddPanel(*this, "BGThin", {0, 0, Size, Size});
     picture = engine::AddIcon(*this, "", pictureSize, {edge, edge});
@@ -46,16 +45,16 @@ Portrait::ZhavarrHealthBarPortrait(ZhavarrHead& shown) : head(&shown)
     pulsingHeal = icon("UIPhone_BuffGreen_");
     risingHeal = icon("UIPhone_BuffGreen_");
 
-    listen(shown.OnActivated, Bind<&Portrait::HeadActivated>(this));
-    listen(shown.OnInactivated, Bind<&Portrait::HeadInactivated>(this));
-    listen(shown.OnKilled, Bind<&Portrait::HeadKilled>(this));
-    listen(shown.OnRevived, Bind<&Portrait::HeadRevived>(this));
-    listen(shown.OnHealed, Bind<&Portrait::HeadHealed>(this));
-    listen(shown.OnStopHealing, Bind<&Portrait::StopPulsing>(this));
-    listen(shown.OnHealPercentChanged, Bind<&Portrait::HealPercentChanged>(this));
+    listen(shown.OnActivated, Bind<&ZhavarrHealthBarPortrait::HeadActivated>(this));
+    listen(shown.OnInactivated, Bind<&ZhavarrHealthBarPortrait::HeadInactivated>(this));
+    listen(shown.OnKilled, Bind<&ZhavarrHealthBarPortrait::HeadKilled>(this));
+    listen(shown.OnRevived, Bind<&ZhavarrHealthBarPortrait::HeadRevived>(this));
+    listen(shown.OnHealed, Bind<&ZhavarrHealthBarPortrait::HeadHealed>(this));
+    listen(shown.OnStopHealing, Bind<&ZhavarrHealthBarPortrait::StopPulsing>(this));
+    listen(shown.OnHealPercentChanged, Bind<&ZhavarrHealthBarPortrait::HealPercentChanged>(this));
 }
 
-void Portrait::End()
+void ZhavarrHealthBarPortrait::End()
 {
     listen.Clear();
     StopPulsing();
@@ -63,27 +62,27 @@ void Portrait::End()
     RemoveFromParent();
 }
 
-void Portrait::HeadActivated()
+void ZhavarrHealthBarPortrait::HeadActivated()
 {
     picture->SetGreyscale(false);
 }
 
-void Portrait::HeadInactivated()
+void ZhavarrHealthBarPortrait::HeadInactivated()
 {
     picture->SetGreyscale(true);
 }
 
-void Portrait::HeadKilled()
+void ZhavarrHealthBarPortrait::HeadKilled()
 {
     cross->SetVisible(true);
 }
 
-void Portrait::HeadRevived()
+void ZhavarrHealthBarPortrait::HeadRevived()
 {
     cross->SetVisible(false);
 }
 
-void Portrait::HeadHealed()
+void ZhavarrHealthBarPortrait::HeadHealed()
 {
     if (!head || !head->Alive())
         return;
@@ -98,7 +97,7 @@ void Portrait::HeadHealed()
     rise.OnFinish = Bind(this, [this] { risingHeal->SetVisible(false); });
 }
 
-void Portrait::HealPercentChanged()
+void ZhavarrHealthBarPortrait::HealPercentChanged()
 {
     if (!head)
         return;
@@ -109,23 +108,23 @@ void Portrait::HealPercentChanged()
         StartPulsing();
 }
 
-void Portrait::StartPulsing()
+void ZhavarrHealthBarPortrait::StartPulsing()
 {
     if (!pulsing.IsEmpty())
         return;
     pulsingHeal->SetVisible(true);
-    pulsing(engine::EnterFrameManager::Instance(), Bind<&Portrait::Pulse>(this));
+    pulsing(engine::EnterFrameManager::Instance(), Bind<&ZhavarrHealthBarPortrait::Pulse>(this));
     Pulse();
 }
 
 // All of them pulse together.
-void Portrait::Pulse()
+void ZhavarrHealthBarPortrait::Pulse()
 {
     const double part = std::fmod(platform::Time::RealtimeSinceStartup(), pulseTime) / pulseTime;
     pulsingHeal->SetAlpha(float(std::sin(part * std::numbers::pi)));
 }
 
-void Portrait::StopPulsing()
+void ZhavarrHealthBarPortrait::StopPulsing()
 {
     pulsingHeal->SetVisible(false);
     pulsing.Clear();
