@@ -64,7 +64,7 @@ OutlinedShapeDrawable::OutlinedShapeDrawable(std::string name)
     colorLayer->SetName("Color");
     borderLayer->SetName("Border");
     glowLayer->SetName("Glow");
-    if (!EngineSettings::Instance().IsConsole)
+    if (!IsConsole())
         addChild(glowLayer);
     addChild(borderLayer);
     addChild(colorLayer);

@@ -33,4 +33,10 @@ public:
     base::Rect ScreenRect() const { return {0, 0, float(ScreenWidth), float(ScreenHeight)}; }
 };
 
+// Layouts for gamepads, seen from the sofa.
+inline bool IsConsole()
+{
+    return EngineSettings::Instance().IsConsole;
+}
+
 }

@@ -75,7 +75,7 @@ Json Game::GetGameInstanceDetailsForException() const
     Json details;
     try {
         details.Set("plat"_sym, GameSettings::GetPlatformName(GameSettings::Instance().Platform));
-        details.Set("cui"_sym, EngineSettings::Instance().IsConsole);
+        details.Set("cui"_sym, engine::IsConsole());
         Json parties = Json::List();
         for (QuellaneGameInstance* const party : gameInstances) {
             const ActiveCampaignData& campaign = party->GetActiveCampaignData();
@@ -169,7 +169,7 @@ void Game::UpdateGamepad(float elapsed)
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     const QuellaneGameInstance* const party = ActiveValdrunsInstance();
-    if (!EngineSettings::Instance().IsConsole || (party && party->IsHeadless() && !gamepads.RunGamepadInHeadlessMode))
+    if (!engine::IsConsole() || (party && party->IsHeadless() && !gamepads.RunGamepadInHeadlessMode))
         return;
     // Boxes of the loading screen are answered before there is a party.
     const GameRules* const rules = party ? party->GetActiveCampaignData().CurrentRules() : nullptr;

@@ -49,7 +49,7 @@ void Game::Init(engine::Drawable& root)
         twitchPlaysHandler->Init();
     }
     UISettings::SetForDesktop();
-    if (EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         UISettings::SetForConsole();
         engine::GamepadManager::Instance().Initialize();
         engine::GamepadManager::Instance().DebugLayer = &TutorialLayer();
@@ -158,7 +158,7 @@ void Game::AskToSkipOfflineProgress()
     const std::string run = Text("OFFLINEPROGRESSDIALOG_RUN_OFFLINE"_sym, "Run Offline");
     const std::string skip = Text("OFFLINEPROGRESSDIALOG_SKIP_THIS_TIME"_sym, "SKIP THIS TIME");
     const auto chosen = Bind<&Game::OfflineProgressChosen>(this);
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         GameDialogs::Instance().ShowPrettyMessageBox(question, run, skip, chosen);
     else
         GameDialogs::Instance()

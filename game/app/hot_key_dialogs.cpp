@@ -129,8 +129,7 @@ bool HotKeyManager::CheckForDialog() const
         Toggle("OpenChestDialog"_sym, [&] { dialogs.ShowOpenChestDialog(controller); });
     else if (Pressed('p'))
         Toggle("PatronDialog"_sym, [&] { dialogs.ShowPatronDialog(controller); });
-    else if (Input::GetKeyDown(KeyCode::Tab) && !control && !engine::Utils::AltKeyPressed()
-        && !engine::EngineSettings::Instance().IsConsole)
+    else if (Input::GetKeyDown(KeyCode::Tab) && !control && !engine::Utils::AltKeyPressed() && !engine::IsConsole())
         Toggle("PotionManagerDialog"_sym, [&] { dialogs.ShowPotionManagerDialog(); });
     else if (Pressed('/')) {
         if (settings.MultiInstance)
@@ -174,7 +173,7 @@ bool HotKeyManager::CheckForEventDialogs() const
             onMap ? open() : Toggle("SeasonsDialog"_sym, open);
         }
     } else if (Pressed('x')) {
-        if (settings.ShowJukebox && engine::EngineSettings::Instance().IsConsole)
+        if (settings.ShowJukebox && engine::IsConsole())
             Toggle("ConsoleJukeboxDialog"_sym, [&] { dialogs.ShowConsoleJukeboxDialog(); });
         else if (settings.ShowJukebox && ui)
             ui->JukeboxOpen() ? ui->HideJukeboxPopup() : ui->ShowJukeboxPopup();

@@ -72,7 +72,7 @@ void LoadingScreen::BeginLoading(engine::GameUser& user, Callback<void()> done)
     loadingComplete = std::move(done);
     ServerRequests::Instance().AllowRetryOnInternetIssues = true;
     engine::ServerRequestsCorvelGameEngine::Instance().AllowRetryOnInternetIssues = true;
-    if (EngineSettings::Instance().IsConsole && !engine::GamepadManager::Instance().Initialized()) {
+    if (engine::IsConsole() && !engine::GamepadManager::Instance().Initialized()) {
         waitingForGamepad = true;
         GameDialogs::Instance().ShowPrettyMessageBox(
             texts.NoGamepadDetected, texts.Recheck, texts.DisableGamepad, Bind<&LoadingScreen::RecheckGamepad>(this));

@@ -334,7 +334,7 @@ void OstvarsGameController::CheckForOnLoadDialogs()
         user.TimeGateHandler().AllowForceResetDialog();
         user.TrialsHandler().AllowForceResetDialog();
         SpecialEventHandler* const event = user.SpecialEvents().GetActiveEvent();
-        if (!engine::EngineSettings::Instance().IsConsole && event && event->ShouldShowSpotlightDialog())
+        if (!engine::IsConsole() && event && event->ShouldShowSpotlightDialog())
             GameDialogs::Instance().ShowHeroSpotlightDialog(this, *event);
         if (!user.ShopSpotlightData.IsNothing() && user.StatHandler().Resets > 1)
             GameDialogs::Instance().ShowShopSpotlightDialog(this, user.ShopSpotlightData);

@@ -12,7 +12,7 @@ using engine::UseLayer;
 
 engine::Dialog& GameDialogs::ShowInventoryDialog(OstvarsGameController* controller)
 {
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Inventory);
     return OpenDialog<InventoryDialog>(UseLayer::Dialogs, controller);
 }

@@ -9,7 +9,7 @@ namespace game
 
 engine::Dialog& GameDialogs::ShowPatronDialog(OstvarsGameController* controller)
 {
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Patrons);
     return OpenDialog<PatronDialog>(engine::UseLayer::Dialogs, controller);
 }

@@ -17,7 +17,7 @@ namespace game
 engine::Dialog& GameDialogs::ShowShopDialog(
     std::string_view source, OstvarsGameController* controller, const ShopRequest& request)
 {
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Shop);
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
     auto* const open = dialogs.GetActiveDialog<Shop3Dialog>();

@@ -60,7 +60,7 @@ GenericDialogBackground::GenericDialogBackground(std::string_view title, std::in
         lampHead = engine::AddGraphic(*this, "UI_TitleBoxDragon_Head");
         lampTail = engine::AddGraphic(*this, "UI_TitleBoxDragon_Tail");
     }
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         BecomeConsoleFrame();
     SetTitle(title);
     Layout(width, height);

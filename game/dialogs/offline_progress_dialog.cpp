@@ -28,11 +28,6 @@ constexpr float padding = 20;
 constexpr float barHeight = 24;
 constexpr Vector2 buttonSize{70, 30};
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 }
 
 OfflineProgressDialog& GameDialogs::ShowOfflineProgressDialog(OfflineProgressHandlerV2& handler)
@@ -113,7 +108,7 @@ void OfflineProgressDialog::Update(float elapsed)
 void OfflineProgressDialog::MakeSkip()
 {
     skip = New<engine::Drawable>();
-    if (IsConsole()) {
+    if (engine::IsConsole()) {
         const auto prompt = New<engine::ConsoleButton>();
         skip->addChild(prompt);
         prompt->Init(engine::ConsoleButtonData(
@@ -143,7 +138,7 @@ void OfflineProgressDialog::OfferSkip()
     MakeSkip();
     engine::DialogManager::Instance().OverLayer()->addChild(skip);
     PlaceSkip();
-    if (IsConsole())
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().PushOwner(*this);
 }
 
@@ -164,7 +159,7 @@ void OfflineProgressDialog::RemoveSkip()
 {
     if (!std::exchange(canSkip, false))
         return;
-    if (IsConsole())
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RemoveOwner(*this);
     skip->RemoveFromParent();
     skip = nullptr;
@@ -183,7 +178,7 @@ void OfflineProgressDialog::Skip()
 
 void OfflineProgressDialog::SkipKeypress()
 {
-    if (canSkip && !IsConsole() && handler->PCSkipModeRule() == PCSkipMode::Keypress)
+    if (canSkip && !engine::IsConsole() && handler->PCSkipModeRule() == PCSkipMode::Keypress)
         Skip();
 }
 

@@ -29,7 +29,7 @@ ShopCurrencySummaryDisplay::ShopCurrencySummaryDisplay()
       influence(AddAmount()),
       resetText(engine::AddLabel(*this, "", "Verdana14", {.align = "right", .color = engine::UIConstants::LightYellow}))
 {
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         hidePrompt = New<engine::ConsoleButton>();
         addChild(hidePrompt);
         return;

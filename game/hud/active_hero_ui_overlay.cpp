@@ -29,16 +29,11 @@ constexpr float flareY = 30;
 constexpr float readoutY = 6;
 constexpr float readoutScale = 0.82f; // larger ones hide the rings and the neighbours
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 // Chinese characters are harder to read.
 const char* DamageFont()
 {
     const bool isChinese = GameSettings::Instance().Language() == GameLanguage::Chinese;
-    if (IsConsole())
+    if (engine::IsConsole())
         return isChinese ? "Zhavarr20" : "Zhavarr18";
     return isChinese ? "Zhavarr22" : "Zhavarr19";
 }
@@ -82,7 +77,7 @@ ActiveHeroUIOverlay::ActiveHeroUIOverlay(ActiveCampaignData& campaign, Formation
     underLayer->SetMouseEnabled(false);
     overLayer->SetMouseEnabled(false);
     overLayer->SetMouseChildren(false);
-    if (IsConsole()) {
+    if (engine::IsConsole()) {
         border = engine::AddPanel(*overLayer, "ConsoleBorderThin");
         box = engine::AddBox(*overLayer, {}, Color::Black);
         box->SetAlpha(0.6f);
@@ -105,7 +100,7 @@ void ActiveHeroUIOverlay::Init(Hero* to, Quad)
     UpdateHealth();
     UpdateDPS();
     UpdateAttackTime();
-    if (ShowsHero() && !IsConsole())
+    if (ShowsHero() && !engine::IsConsole())
         ShowAttackBar();
     else
         HideAttackBar();
@@ -149,7 +144,7 @@ void ActiveHeroUIOverlay::UpdateDPS()
         DoLevelUpFlare();
     const Readout readout = ShowsHero() ? ReadDamage() : Readout();
     engine::ChangeText(*damageText, readout.Damage);
-    if (!IsConsole()) {
+    if (!engine::IsConsole()) {
         damageText->SetScale(readoutScale);
         damageText->SetPosition({-damageText->TextWidth() / 2, readoutY});
         return;

@@ -41,7 +41,7 @@ void ShowMenuNotice(ConsoleMenuType entry, std::string_view text)
     UIController* const ui = screen ? screen->GetUIController() : nullptr;
     if (!ui)
         return;
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         const ConsoleMenuDisplay* const menu = ui->GetBottomBar().ConsoleMenu();
         if (ConsoleMenuItem* const item = menu ? menu->GetMenuItem(entry) : nullptr)
             item->ShowNotification(text, 10);

@@ -25,19 +25,14 @@ namespace
 constexpr float aboveBar = 4; // room for the name's outline
 constexpr float shade = 0.65f; // of bars that lie under the current one
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 std::string Clip(std::string_view name)
 {
-    return base::Concat(IsConsole() ? "Console" : "", name);
+    return base::Concat(engine::IsConsole() ? "Console" : "", name);
 }
 
 const char* TextFont()
 {
-    return IsConsole() ? "Zhavarr18" : "Zhavarr14";
+    return engine::IsConsole() ? "Zhavarr18" : "Zhavarr14";
 }
 
 float Pulse(float part, float, float, float length)
@@ -70,8 +65,8 @@ MonsterHealthBar::MonsterHealthBar(std::string_view outerBarClip, Vector2 outerP
       nameText(engine::AddLabel(*this, "", TextFont(), {.outlined = true})),
       healthText(engine::AddLabel(*this, "", TextFont(), {.outlined = true})),
       tagText(engine::AddLabel(*this, "", TextFont(), {.outlined = true})),
-      endWidth(IsConsole() ? 11 : 8),
-      innerPadding(IsConsole() ? Vector2{6, 4} : Vector2{5, 3})
+      endWidth(engine::IsConsole() ? 11 : 8),
+      innerPadding(engine::IsConsole() ? Vector2{6, 4} : Vector2{5, 3})
 {
     SetMouseEnabled(false);
     SetMouseChildren(false);
@@ -112,7 +107,7 @@ void MonsterHealthBar::Init(MonsterDef* monster, Quad fullHealth, std::optional<
     countedBars = remainingBarsCounter;
     maxHealth = fullHealth;
     barWidth = width.value_or(DefaultBarWidth);
-    endWidth = IsConsole() ? 11 : 8;
+    endWidth = engine::IsConsole() ? 11 : 8;
     barHeight = frame->OriginalHeight() > 0 ? frame->OriginalHeight() : 25;
     chunkCount = chunks ? std::max(1, chunks->NumChunks.value_or(static_cast<std::int32_t>(fullHealth))) : 1;
 
@@ -348,7 +343,7 @@ void MonsterHealthBar::ShowCounter()
     if (!counter) {
         counter = New<Drawable>();
         const auto back = engine::AddGraphic(*counter, "HealthBarCounter");
-        back->SetScale(IsConsole() ? 0.75f : 0.5f);
+        back->SetScale(engine::IsConsole() ? 0.75f : 0.5f);
         counterGlow = engine::AddGraphic(*back, "HealthBarCounterBG", {0, -2});
         counterText = engine::AddLabel(*counter, "", TextFont());
     }
@@ -357,7 +352,7 @@ void MonsterHealthBar::ShowCounter()
     counterGlow->SetTint(GraphicsOfLayer(front - 1).Tint);
     engine::ChangeText(*counterText, base::Concat(left));
     counterText->SetPosition({-counterText->TextWidth() / 2, -counterText->TextHeight() / 2 - 1});
-    counter->SetPosition({IsConsole() ? -8.f : -4.f, barHeight / 2});
+    counter->SetPosition({engine::IsConsole() ? -8.f : -4.f, barHeight / 2});
 }
 
 // --- Texts

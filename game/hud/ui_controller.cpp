@@ -77,7 +77,7 @@ UIController::UIController(engine::Drawable& uiLayer, OstvarsGameController* con
     leftNotificationStack = New<NotificationStackDisplay>(*controller);
     rightNotificationStack = New<NotificationStackDisplay>(*controller);
 
-    const bool isConsole = engine::EngineSettings::Instance().IsConsole;
+    const bool isConsole = engine::IsConsole();
     uiLayer.addChild(bottomBar);
     if (!isConsole) {
         uiLayer.addChild(inventoryButton);

@@ -35,11 +35,6 @@ constexpr std::int32_t ultimateSlots = 10; // that have room above the bottom ba
 constexpr float aboveBottomBar = -27;
 constexpr float widestGap = 100; // between what stands there
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 }
 
 void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
@@ -50,10 +45,11 @@ void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
     const float scale = std::min(controller->GameScreen().PlayAreaScale(), static_cast<float>(settings.UIScale));
 
     topBar->Layout(width - 2 * topBarMargin, height, scale);
-    topBar->SetPosition({topBarMargin, IsConsole() ? static_cast<float>(settings.UnsafeSpaceEnd()) : 0});
+    topBar->SetPosition({topBarMargin, engine::IsConsole() ? static_cast<float>(settings.UnsafeSpaceEnd()) : 0});
 
     const std::int32_t barWidth = width - (chatWidth > 0 ? chatWidth + 2 : 0);
-    const auto scaledBarHeight = static_cast<std::int32_t>(scale * (IsConsole() ? consoleBarHeight : barHeight));
+    const auto scaledBarHeight
+        = static_cast<std::int32_t>(scale * (engine::IsConsole() ? consoleBarHeight : barHeight));
     bottomBar->Layout(barWidth, scaledBarHeight);
     bottomBar->SetX(0);
     bottomBar->SetY(static_cast<float>(height - bottomBar->BarHeight()));
@@ -68,7 +64,7 @@ void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
     }
     UpdateActionBarPosition();
 
-    notificationManager->Layout(width, IsConsole() ? bottomBar->Y() : inventoryButton->Y() - 20);
+    notificationManager->Layout(width, engine::IsConsole() ? bottomBar->Y() : inventoryButton->Y() - 20);
     leftNotificationStack->SetY(bottomBar->Y());
     rightNotificationStack->SetPosition({static_cast<float>(width), bottomBar->Y()});
     bossPowerupPopup->Layout(barWidth);
@@ -84,7 +80,7 @@ void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
 void UIController::LayoutPopups(float scale)
 {
     const auto right = static_cast<float>(width), bottom = static_cast<float>(height);
-    const std::int32_t unscaledBarHeight = IsConsole() ? consoleBarHeight : barHeight;
+    const std::int32_t unscaledBarHeight = engine::IsConsole() ? consoleBarHeight : barHeight;
 
     const Vector2 saveCorner = Vector2{right - 10, bottom - 10} - saveIndicator->Size();
     saveIndicator->SetPosition(saveCorner);
@@ -100,10 +96,10 @@ void UIController::LayoutPopups(float scale)
     questDialogPopup->SetPosition(
         {(right - questDialogPopup->Width()) / 2, bottomBar->Y() - questDialogPopup->Height() - 30});
 
-    const auto cinematicTop = static_cast<std::int32_t>(IsConsole() ? topBar->BarHeight() : 40);
+    const auto cinematicTop = static_cast<std::int32_t>(engine::IsConsole() ? topBar->BarHeight() : 40);
     cinematicPopup->Layout(600, height - cinematicTop - bottomBar->BarHeight());
     cinematicPopup->SetPosition({static_cast<float>((width - 600) / 2), static_cast<float>(cinematicTop)});
-    const std::int32_t bandHeight = IsConsole() ? 94 : 50;
+    const std::int32_t bandHeight = engine::IsConsole() ? 94 : 50;
     cinematicQuestPopup->Layout(width, bandHeight);
     cinematicQuestPopup->SetPosition({0, static_cast<float>((height - bandHeight) / 3)});
 }

@@ -22,11 +22,6 @@ constexpr float logWidth = 390, consoleLogWidth = 370, logHeight = 470, tabSize 
 
 constexpr float slideTime = 0.3f; // of the whole way
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 float Whole(float size)
 {
     return std::trunc(size);
@@ -52,7 +47,7 @@ void UIController::InitQuestLog()
 
 void UIController::MakeQuestLog()
 {
-    const bool isConsole = IsConsole();
+    const bool isConsole = engine::IsConsole();
     Callback<void()> close;
     if (!isConsole)
         close = Bind(this, [this] { MinimizeQuestLog(false); });
@@ -103,13 +98,13 @@ void UIController::LayoutQuestLog(float scale)
         return;
     const auto right = static_cast<float>(width);
     const float size = Whole(tabSize * scale);
-    questLog->Layout(static_cast<std::int32_t>((IsConsole() ? consoleLogWidth : logWidth) * scale),
+    questLog->Layout(static_cast<std::int32_t>((engine::IsConsole() ? consoleLogWidth : logWidth) * scale),
         static_cast<std::int32_t>(logHeight * scale), true);
     questLogTab->SetWidth(size);
     questLogTab->SetHeight(size);
     questLogIcon->SetScale(0.75f * scale);
     const Vector2 aroundIcon = (Vector2{size, size} - questLogIcon->Size()) / 2;
-    if (!IsConsole()) {
+    if (!engine::IsConsole()) {
         questLog->SetPosition({questLogMinimized ? right : right - questLog->Width(),
             (static_cast<float>(height) - logHeight * scale) / 2});
         questLogTab->SetRotation(90);
@@ -161,7 +156,7 @@ void UIController::MaximizeQuestLog(bool instant)
 {
     if (!QuestLogVisible() || !std::exchange(questLogMinimized, false))
         return;
-    if (IsConsole())
+    if (engine::IsConsole())
         SlideQuestLog(Whole(questLogTab->Y() + questLogTab->Height()), instant,
             Bind(this, [this] { uiLayer->setChildIndex(questLog, uiLayer->getChildIndex(topBar)); }));
     else
@@ -172,7 +167,7 @@ void UIController::MinimizeQuestLog(bool instant)
 {
     if (!QuestLogVisible() || std::exchange(questLogMinimized, true))
         return;
-    if (IsConsole()) {
+    if (engine::IsConsole()) {
         if (const std::int32_t bar = uiLayer->getChildIndex(topBar); uiLayer->getChildIndex(questLog) > bar)
             uiLayer->setChildIndex(questLog, bar); // below it
         SlideQuestLog(Whole(questLogTab->Y() + questLogTab->Height() - questLog->Height()), instant);
@@ -182,7 +177,7 @@ void UIController::MinimizeQuestLog(bool instant)
 
 void UIController::SlideQuestLog(float to, bool instant, Callback<void()> done)
 {
-    const bool down = IsConsole();
+    const bool down = engine::IsConsole();
     Callback<void(float)> move = Bind<&engine::Drawable::SetX>(questLog.Get());
     if (down)
         move = Bind<&engine::Drawable::SetY>(questLog.Get());

@@ -48,7 +48,7 @@ void SoftResetScreen::Show()
     GameScreen::Show();
     skipButton->SetVisible(true);
     panel->SetVisible(false);
-    if (!engine::EngineSettings::Instance().IsConsole)
+    if (!engine::IsConsole())
         return;
     skipButton->SetConsoleButton(engine::GamepadButton::B);
     engine::GamepadManager::Instance().PushOwner(*this);
@@ -57,7 +57,7 @@ void SoftResetScreen::Show()
 void SoftResetScreen::Hide()
 {
     GameScreen::Hide();
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RemoveOwner(*this);
 }
 

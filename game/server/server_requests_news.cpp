@@ -56,7 +56,7 @@ void ServerRequests::GetDynamicDialog(std::string_view name, RequestResponse don
 {
     ServerCall("getdynamicdialog")
         .With("dialog", name)
-        .With("ui_type", engine::EngineSettings::Instance().IsConsole ? "gamepad" : "standard")
+        .With("ui_type", engine::IsConsole() ? "gamepad" : "standard")
         .Waits("loading_dialog_details"_sym, "Loading Dialog Details!")
         .EndsInBox()
         .Send(std::move(done));

@@ -17,11 +17,6 @@ namespace
 
 constexpr std::string_view usualArrow = "ToolTip_AboveArrow";
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 // The upper left corner of a box of this size beside the source.
 Vector2 PlaceBeside(
     const Rect& source, Vector2 size, ToolTipPosition position, float padding, ToolTipAlignment alignment)
@@ -78,7 +73,7 @@ struct ColoredGameToolTip::Fonts {
 
     static Fonts Get(bool hasNoBackground)
     {
-        if (!IsConsole())
+        if (!engine::IsConsole())
             return {8, {15, 15}, "Zhavarr14", "Verdana11", "Zhavarr12", "Verdana10"};
         const bool isSmall = engine::EngineSettings::Instance().ScreenHeight < 1080;
         if (hasNoBackground)
@@ -106,16 +101,16 @@ void ColoredGameToolTip::Init(ToolTipData& data, const ToolTipLook& look)
     arrow->LoadFromGraphicName(usualArrow);
     const Fonts fonts = Fonts::Get(look.hideBackground);
     textPadding = fonts.textPadding;
-    if (IsConsole() && look.width != -1)
+    if (engine::IsConsole() && look.width != -1)
         data.FixedBoxWidth = std::int32_t(look.width - 2 * textPadding.x);
     isCard = data.IsCard && data.CardDef;
     if (isCard)
         ShowCard(data);
     else
         ShowTexts(data, look);
-    if (IsConsole())
+    if (engine::IsConsole())
         ShowConsoleFrame(look);
-    onClose = IsConsole() ? nullptr : data.OnClose;
+    onClose = engine::IsConsole() ? nullptr : data.OnClose;
     if (look.showArrow)
         addChild(arrow);
 }
@@ -125,7 +120,7 @@ void ColoredGameToolTip::ShowCard(const ToolTipData& data)
     if (!card)
         card = New<ChestCard>();
     addChild(card);
-    if (IsConsole())
+    if (engine::IsConsole())
         card->SetCardScale(float(engine::EngineSettings::Instance().ScreenHeight) / 720);
     card->Init(data.Controller, *data.CardDef, true, data.EnchantLevel);
     if (data.ShowHeroPortraitOnCard)

@@ -307,7 +307,7 @@ void ColoredToolTip::AddDuration()
 
 void ColoredToolTip::AddBlocks()
 {
-    const bool isConsole = engine::EngineSettings::Instance().IsConsole;
+    const bool isConsole = engine::IsConsole();
     const auto fontOr
         = [&](std::string_view usual) { return data->OverrideFont.empty() ? std::string(usual) : data->OverrideFont; };
     const float inset = data->HeroDefForCornerPortrait ? portraitInset : 0;
@@ -331,7 +331,7 @@ void ColoredToolTip::AddItemList()
 {
     if (data->ItemListTitle.empty() && data->ItemListDescs.empty())
         return;
-    const bool isConsole = engine::EngineSettings::Instance().IsConsole;
+    const bool isConsole = engine::IsConsole();
     Drawable& title = AddBlock(data->ItemListTitle, isConsole ? std::string_view(look.titleFont) : "Zhavarr16", {});
     if (data->ItemListDescs.empty())
         return;
@@ -415,7 +415,7 @@ void ColoredToolTip::ShowPanel()
 
 void ColoredToolTip::AddDismissHint()
 {
-    if (!data->OnClose || engine::EngineSettings::Instance().IsConsole)
+    if (!data->OnClose || engine::IsConsole())
         return;
     const bool isTouched = GameSettings::Instance().IsMobileDevice();
     const std::string hint = isTouched ? game::Text("tap_to_dismiss"_sym, "Tap to dismiss!")

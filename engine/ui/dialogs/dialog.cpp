@@ -232,7 +232,7 @@ void Dialog::DialogAvailableChanged()
 
 bool Dialog::Locks() const
 {
-    return locksControls && EngineSettings::Instance().IsConsole;
+    return locksControls && IsConsole();
 }
 
 // Ends a movement that began before the controls were locked.

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-DialogBlockerInfo::DialogBlockerInfo() : BlockerColor{0, 0, 0, EngineSettings::Instance().IsConsole ? 0.85f : 0.5f} { }
+DialogBlockerInfo::DialogBlockerInfo() : BlockerColor{0, 0, 0, IsConsole() ? 0.85f : 0.5f} { }
 
 void DialogBlocker::Draw(std::int32_t width, std::int32_t height)
 {

@@ -216,7 +216,7 @@ bool CarouselPaneBase::SetPage(std::int32_t page, bool instant, bool selectNextG
         shown->SetMaskedBy(mask);
         coming->SetMaskedBy(mask);
     }
-    if (selectNextGamepadItem && EngineSettings::Instance().IsConsole)
+    if (selectNextGamepadItem && IsConsole())
         GamepadManager::Instance().Moved({right ? 1.f : -1.f, 0}, false);
 
     slides = true;

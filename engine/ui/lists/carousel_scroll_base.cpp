@@ -204,7 +204,7 @@ void CarouselScrollBase::ShowPage()
             continue;
         shown->setChildIndex(cell->Clip(), 0); // the first lies in front
         cell->TellIndexPosition();
-        if (cell->HasData() && EngineSettings::Instance().IsConsole)
+        if (cell->HasData() && IsConsole())
             GamepadManager::Instance().AddElement(dynamic_cast<IGamepadElement*>(cell->Clip()));
     }
 }
@@ -214,7 +214,7 @@ void CarouselScrollBase::ClearPage(std::int32_t page)
     if (page >= PageCount())
         return;
     for (CarouselScrollCell* cell : pages[std::size_t(page)]) {
-        if (cell->HasClip() && EngineSettings::Instance().IsConsole)
+        if (cell->HasClip() && IsConsole())
             GamepadManager::Instance().RemoveElement(dynamic_cast<IGamepadElement*>(cell->Clip()));
         cell->Remove();
     }

@@ -71,7 +71,7 @@ void FilterPanel::Expand()
     addChild(box);
     if (lastWidth > 0)
         Layout(lastWidth);
-    if (EngineSettings::Instance().IsConsole)
+    if (IsConsole())
         GamepadManager::Instance().PushOwner(*this);
 }
 
@@ -80,7 +80,7 @@ void FilterPanel::Collapse()
     if (!Expanded())
         return;
     removeChild(box);
-    if (EngineSettings::Instance().IsConsole)
+    if (IsConsole())
         GamepadManager::Instance().RemoveOwner(*this);
 }
 
@@ -151,7 +151,7 @@ void FilterPanel::PlaceBox(Vector2 size)
 
 void FilterPanel::LayoutPrompt()
 {
-    const bool prompts = ConsoleButtonActivated && EngineSettings::Instance().IsConsole;
+    const bool prompts = ConsoleButtonActivated && IsConsole();
     if (prompts && !prompt) {
         prompt = New<ConsoleButton>();
         prompt->Init(ConsoleButtonData(GamepadButton::X));

@@ -48,7 +48,7 @@ void TitledFilterSortItem::ShowDirection()
 void TitledFilterSortItem::Layout(float newWidth, float newScale)
 {
     TitledFilterItem::Layout(newWidth, newScale);
-    const bool prompts = EngineSettings::Instance().IsConsole && ConsoleButtonActivated;
+    const bool prompts = IsConsole() && ConsoleButtonActivated;
     if (prompts && !prompt) {
         prompt = New<ConsoleButton>();
         prompt->Init(ConsoleButtonData(GamepadButton::X));

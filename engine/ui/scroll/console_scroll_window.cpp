@@ -14,7 +14,7 @@ namespace engine
 
 void ConsoleScrollFocus::Shown(IGamepadElement& node)
 {
-    if (!EngineSettings::Instance().IsConsole || SnaplessScroll)
+    if (!IsConsole() || SnaplessScroll)
         return;
     active.emplace_back(&node);
     GamepadManager& gamepad = GamepadManager::Instance();
@@ -80,7 +80,7 @@ bool ConsoleScrollFocus::OnGamepadOwnerButton(GamepadButton button, GamepadButto
 
 void ConsoleScrollFocus::GiveFocusBack()
 {
-    if (EngineSettings::Instance().IsConsole)
+    if (IsConsole())
         GamepadManager::Instance().RemoveOwner(*this);
 }
 

@@ -19,7 +19,7 @@ ScrollWindowBase::ScrollWindowBase(RecyclingPane& pane, const ScrollWindowLook& 
       keys(*mask, Bind<&ScrollWindowBase::KeyPressed>(this))
 {
     scrollBar->SetScrollPane(&pane);
-    if (!EngineSettings::Instance().IsConsole)
+    if (!IsConsole())
         scrollBar->Init(
             {.arrow = "Chat_ScrollButton", .scroller = "Button_TinyDarkGray", .iconOnScroller = "Icon_ScrollBar"});
     else if (consoleHideBar)
@@ -174,9 +174,9 @@ void ScrollWindowBase::SetScrollBarRect(const ScrollBarRect& rect)
 void ScrollWindowBase::PlaceScrollBar()
 {
     ScrollBarRect rect = barRect;
-    if (EngineSettings::Instance().IsConsole && consoleHideBar)
+    if (IsConsole() && consoleHideBar)
         rect.width = 10;
-    else if (EngineSettings::Instance().IsConsole)
+    else if (IsConsole())
         rect
             = {.x = rect.x, .y = rect.y, .width = 28, .height = rect.height, .buttonSpacing = 10, .scrollerHeight = 28};
     SetScrollBarRect(rect);

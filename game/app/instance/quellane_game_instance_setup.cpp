@@ -240,7 +240,7 @@ void QuellaneGameInstance::SetHeadlessGameMode(bool fastRender)
         return;
     const bool active = IsActiveInstance();
     headless = active ? HeadlessMode::Global : HeadlessMode::InstanceOnly;
-    if (active && engine::EngineSettings::Instance().IsConsole)
+    if (active && engine::IsConsole())
         engine::GamepadManager::Instance().AddControlsLock();
     if (fastRender)
         SetFastRender();
@@ -268,7 +268,7 @@ void QuellaneGameInstance::ClearHeadlessGameMode(bool ignoreBlocker)
     else
         screen->UseDefaultSettings();
     screen->AllowAnimations = true;
-    if (global && engine::EngineSettings::Instance().IsConsole)
+    if (global && engine::IsConsole())
         engine::GamepadManager::Instance().RemoveControlsLock();
     headless = HeadlessMode::NotHeadless;
 }

@@ -339,7 +339,7 @@ void Formation::UpdateHover()
     if (hud)
         hud->HideHeroSummaryPopUp();
     mouseOverSlot = under;
-    const bool console = EngineSettings::Instance().IsConsole;
+    const bool console = engine::IsConsole();
     for (FormationSlot* slot : slots) {
         if (under && slot != under)
             slot->HideUI(true);

@@ -195,7 +195,7 @@ void Formation::ShowFormationCircles(bool show)
 {
     if (!show)
         FadeAllSlots();
-    else if (!EngineSettings::Instance().IsConsole)
+    else if (!engine::IsConsole())
         for (FormationSlot* slot : slots)
             slot->ShowUI(false);
     fadeAllSlotsTimer.Stop();

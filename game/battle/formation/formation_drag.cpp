@@ -215,7 +215,7 @@ void Formation::SlotDragging(FormationSlot& dragged)
     draggingSlot = &dragged;
     ClearMouseOverSlot();
     Hero* hero = dragged.GetHero();
-    const bool console = EngineSettings::Instance().IsConsole;
+    const bool console = engine::IsConsole();
     for (FormationSlot* slot : slots) {
         const bool allowed = controller.GameInstance().HeroHandler().SlotCanPutHero(*slot, hero);
         if (console) {
@@ -255,7 +255,7 @@ void Formation::SlotDragged(FormationSlot& dragged, Vector2 at, bool completed)
     }
     draggingSlot = nullptr;
 
-    const bool console = EngineSettings::Instance().IsConsole;
+    const bool console = engine::IsConsole();
     for (FormationSlot* slot : slots) {
         slot->ShowBlockedGraphic(false);
         if (console)

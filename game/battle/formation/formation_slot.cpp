@@ -126,7 +126,7 @@ void FormationSlot::EnsureDisplays()
     background.OnPause.Add(Bind<&FormationSlot::BackgroundPaused>(this));
     background.OnResume.Add(Bind<&FormationSlot::BackgroundResumed>(this));
     HeroUIOverlay();
-    if (isRealSlot && engine::EngineSettings::Instance().IsConsole) {
+    if (isRealSlot && engine::IsConsole()) {
         consoleDisplay = New<FormationSlotConsoleDisplay>(*this);
         if (hero)
             consoleDisplay->HeroAdded(*hero);
@@ -137,7 +137,7 @@ ActiveHeroUIOverlay& FormationSlot::HeroUIOverlay()
 {
     if (!heroUIOverlay) {
         heroUIOverlay = New<ActiveHeroUIOverlay>(Campaign(), *this);
-        const ClipLayer layer = engine::EngineSettings::Instance().IsConsole ? ClipLayer::UI : ClipLayer::Battlefield;
+        const ClipLayer layer = engine::IsConsole() ? ClipLayer::UI : ClipLayer::Battlefield;
         // Above every figure: the heroes in front of this one stand where its damage is written.
         RegisterClip({&heroUIOverlay->OverLayer(), ClipState::StartRemoved, 1000, "HeroUIOver", layer});
         RegisterClip({&heroUIOverlay->UnderLayer(), ClipState::StartRemoved, -2, "HeroUIUnder"});

@@ -246,7 +246,7 @@ double FormationSlot::DamageHero(double amount, IEffectSource* source, HeroDamag
         PlayDamagedSound();
     }
     if (UserOptions::Instance().HideFormationCircles) {
-        if (!engine::EngineSettings::Instance().IsConsole)
+        if (!engine::IsConsole())
             ShowUI(false);
         parentFormation.StartFadeSlotsTimer();
     }

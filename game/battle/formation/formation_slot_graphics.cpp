@@ -250,7 +250,7 @@ void FormationSlot::SetHeroAlpha(std::optional<float> instead)
             companion->HeroGraphic().SetFlattenedAlpha(true);
             companion->HeroGraphic().SetAlpha(alpha);
         }
-    if (!instead && alpha == 1 && engine::EngineSettings::Instance().IsConsole && parentFormation.IsDragging())
+    if (!instead && alpha == 1 && engine::IsConsole() && parentFormation.IsDragging())
         heroGraphic->HeroGraphic().SetAlpha(parentFormation.DraggingSlot() == this ? hero->DefaultAlpha : deadAlpha);
     if (heroUIOverlay)
         heroUIOverlay->BubbleStack().SetAlpha(usual);

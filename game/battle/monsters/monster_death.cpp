@@ -243,8 +243,7 @@ void Monster::BecomeUndead(double seconds)
         graphic->gotoAndPlay(0);
     }
     if (healthBar && !IsHeadless()) {
-        const std::string bar
-            = engine::EngineSettings::Instance().IsConsole ? "ConsoleHealthBarDarkGrey" : "HealthBarDarkGrey";
+        const std::string bar = engine::IsConsole() ? "ConsoleHealthBarDarkGrey" : "HealthBarDarkGrey";
         const InnerBarGraphics grey = {bar, bar, {1, 1, 1, 1}};
         healthBar->Init(def, seconds, {}, nullptr, 1, &grey);
         healthBar->Show();

@@ -137,7 +137,7 @@ void Monster::InitHealthBar(bool fadeOldBar)
     }
     healthBar->SetAlpha(1);
 
-    const bool console = engine::EngineSettings::Instance().IsConsole;
+    const bool console = engine::IsConsole();
     const auto clip = [console](std::string_view name) { return (console ? "Console" : "") + std::string(name); };
     const bool isFavor = range.Bar == HealthRangeBar::Favor
         || (range.Bar == HealthRangeBar::Default && range.HealthType == MonsterHealthType::Favor);

@@ -52,7 +52,7 @@ void OfflineProgressHandlerV2::ShowProgressDialog()
     if (dialog)
         return;
     dialog = &GameDialogs::Instance().ShowOfflineProgressDialog(*this);
-    const bool canSkip = engine::EngineSettings::Instance().IsConsole ? rules.SkipEnabledGamepad : rules.SkipEnabledPC;
+    const bool canSkip = engine::IsConsole() ? rules.SkipEnabledGamepad : rules.SkipEnabledPC;
     if (rules.AllowSkipAfterSeconds && canSkip)
         dialog->ShowSkipIn(
             static_cast<float>(*rules.AllowSkipAfterSeconds), Bind<&OfflineProgressHandlerV2::SkipClicked>(this));
@@ -139,7 +139,7 @@ void OfflineProgressHandlerV2::SkipClicked()
     };
     for (const auto& [name, value] : values)
         text = base::Replace(text, name, value);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RemoveControlsLock();
     HideSkipConfirm();
     skipConfirm = &GameDialogs::Instance().ShowPrettyMessageBox(text,
@@ -151,7 +151,7 @@ void OfflineProgressHandlerV2::SkipClicked()
 
 void OfflineProgressHandlerV2::SkipAnswered(bool keepRunning)
 {
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().AddControlsLock();
     skipConfirm = nullptr;
     if (keepRunning)

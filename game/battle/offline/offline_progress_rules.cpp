@@ -16,7 +16,7 @@ void OfflineProgressRules::Read()
     Rule = definitions.GetGameRuleDefByRuleName("offline_progress"_sym);
     if (Rule && SafeRead::Bool(Rule->Rule, "use"_sym))
         ReadProgress(Rule->Rule);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RunGamepadInHeadlessMode = AllowSkipAfterSeconds && SkipEnabledGamepad;
 
     DefaultBossMultiskip = 3;

@@ -41,7 +41,7 @@ void AchievementDef::ReadData(const Json& record)
     read("effect"_sym, BaseEffectString);
     if (record.Has("requirements"_sym))
         ReadRequirement(SafeRead::GetString(record, "requirements"_sym));
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         Name = CallMilestone(Name);
         description = CallMilestone(description);
     }

@@ -28,7 +28,7 @@ constexpr std::int32_t colours = 1, moreFrame = 5; // as of the marks round plac
 
 AlternateMapDisplay::AlternateMapDisplay() : hint(New<AlternateMapDisplayNotification>())
 {
-    const bool console = engine::EngineSettings::Instance().IsConsole;
+    const bool console = engine::IsConsole();
     engine::AddPanel(*this, console ? "ConsoleBorder" : "BGStandard", {0, 0, FixedWidth, FixedHeight});
     nameText = engine::AddLabel(
         *this, "", "Zhavarr18", {.at = {0, 10}, .width = FixedWidth, .align = "center", .outlined = true});
@@ -77,7 +77,7 @@ void AlternateMapDisplay::ShowHint(QuellaneGameInstance& party, bool isFirst)
         hint->Hide(*campaign);
         return;
     }
-    const bool console = engine::EngineSettings::Instance().IsConsole;
+    const bool console = engine::IsConsole();
     hint->SetPosition({console ? FixedWidth + 5 : -5 - hint->TotalWidth(), FixedHeight - hint->Height()});
     addChild(hint);
     hint->Show(*campaign);

@@ -90,7 +90,7 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     close = engine::AddButton(*this, "CornerCloseButton", "", {42, 42});
     close->SetName("close the map");
     close->OnClick = Bind<&CampaignMapDialog::CloseClicked>(this);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         BecomeConsoleMap();
     DismissOnReload = false;
     BlockerInfo = engine::DialogBlockerInfo(Color::Black);

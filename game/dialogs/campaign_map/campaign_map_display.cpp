@@ -27,11 +27,6 @@ namespace
 constexpr std::int32_t maskLayer = 6;
 constexpr std::int32_t campaignOfParties = 23; // shows its map as it is drawn
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 }
 
 CampaignMapDisplay::CampaignMapDisplay(CampaignMapDialog& dialog)
@@ -43,7 +38,7 @@ CampaignMapDisplay::CampaignMapDisplay(CampaignMapDialog& dialog)
     addChild(mapContainer);
     mapContainer->SetMaskLayer(maskLayer);
     mapContainer->OnZoomChanged = Bind<&CampaignMapDisplay::ZoomChanged>(this);
-    if (IsConsole())
+    if (engine::IsConsole())
         mapContainer->SetZoom(0.8f);
 }
 
@@ -130,7 +125,7 @@ void CampaignMapDisplay::LocationsChanged()
         HideFutureUnlocks();
         ShowNextUnlock();
     }
-    if (IsConsole())
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
     OnLocationsLoaded();
 }
@@ -138,7 +133,7 @@ void CampaignMapDisplay::LocationsChanged()
 void CampaignMapDisplay::RefreshMapLocations()
 {
     ShowAvailableCampaignLocations();
-    if (IsConsole())
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
     RevealUnlocks(nullptr);
 }

@@ -70,7 +70,7 @@ void CampaignMapDisplay::HideFutureUnlocks()
 
 void CampaignMapDisplay::ShowNextUnlock()
 {
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RemoveControlsLock();
     while (!revealQueue.empty()) {
         doingUnlocks = true;
@@ -149,7 +149,7 @@ bool CampaignMapDisplay::Reveal(const Unlock& unlock)
         break;
     }
     }
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().AddControlsLock();
     return true;
 }

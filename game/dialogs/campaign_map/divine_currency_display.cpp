@@ -22,23 +22,18 @@ constexpr float padding = 10, rim = 4, iconSize = 48;
 constexpr std::int32_t glowMaskLayer = 4;
 const Color honey = Color::FromHex(0xffd765);
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 }
 
 DivineCurrencyDisplay::DivineCurrencyDisplay(std::string_view frameGraphic)
-    : FixedWidth(IsConsole() ? 260 : 230),
-      FixedHeight(IsConsole() ? 80 : 70)
+    : FixedWidth(engine::IsConsole() ? 260 : 230),
+      FixedHeight(engine::IsConsole() ? 80 : 70)
 {
-    if (IsConsole())
+    if (engine::IsConsole())
         consoleBackground = engine::AddBox(*this, {rim, rim, 1, 1}, Color::Black);
     background = engine::AddPanel(*this,
-        !frameGraphic.empty() ? frameGraphic
-            : IsConsole()     ? "ConsoleBorder"
-                              : "ContainerBox2");
+        !frameGraphic.empty()     ? frameGraphic
+            : engine::IsConsole() ? "ConsoleBorder"
+                                  : "ContainerBox2");
     glowMask = engine::AddBox(*this, {rim, rim, 1, 1}, Color::White);
     glowMask->SetMask(glowMaskLayer);
     glowMask->SetMouseEnabled(false);
@@ -49,9 +44,9 @@ DivineCurrencyDisplay::DivineCurrencyDisplay(std::string_view frameGraphic)
     icon = engine::AddIcon(*this, "", {iconSize, iconSize});
     const float textWidth = float(FixedWidth) - iconSize - 3 * padding;
     amount = engine::AddLabel(
-        *this, "x0", IsConsole() ? "Zhavarr26" : "Zhavarr22", {.width = textWidth, .align = "center"});
+        *this, "x0", engine::IsConsole() ? "Zhavarr26" : "Zhavarr22", {.width = textWidth, .align = "center"});
     bonus = engine::AddLabel(*this, game::Text("DIVINECURRENCYDISPLAY_DPS_TEXT"_sym, "(+0% DPS)"),
-        IsConsole() ? "Verdana16" : "Verdana14", {.width = textWidth, .align = "center", .color = honey});
+        engine::IsConsole() ? "Verdana16" : "Verdana14", {.width = textWidth, .align = "center", .color = honey});
     Layout();
 }
 

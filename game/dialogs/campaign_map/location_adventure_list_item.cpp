@@ -28,11 +28,6 @@ constexpr std::int32_t freePlayFrame = 4;
 
 const Color dim = Color::FromHex(0x8f82a6), pale = Color::FromHex(0xe8dcc8), cream = Color::FromHex(0xfff3d2);
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 bool HangsBelow(const AdventureDef& adventure)
 {
     return adventure.IsVariant() && !adventure.IsRepeatable();
@@ -46,14 +41,14 @@ std::int32_t LocationAdventureListItem::HeightOf(const AdventureDef& adventure)
 }
 
 LocationAdventureListItem::LocationAdventureListItem()
-    : background(engine::AddPanel(*this, IsConsole() ? "ConsoleBorder" : "UI_AdventureItemBox_Right")),
+    : background(engine::AddPanel(*this, engine::IsConsole() ? "ConsoleBorder" : "UI_AdventureItemBox_Right")),
       shine(engine::AddBox(*this, {}, Color::White)),
       picture(engine::AddIcon(*this, "", {1, 1})),
       nameText(engine::AddLabel(*this, "", "Zhavarr18")),
-      difficultyIcon(engine::AddGraphic(*this, IsConsole() ? "GamepadDifficultyMarker" : "UI_DifficultyIcon")),
+      difficultyIcon(engine::AddGraphic(*this, engine::IsConsole() ? "GamepadDifficultyMarker" : "UI_DifficultyIcon")),
       difficultyText(engine::AddLabel(*this, "", "Verdana14", {.color = Color::White})),
       statusIcon(engine::AddIcon(*this, "", {statusSize, statusSize})),
-      indentArrow(engine::AddGraphic(*this, IsConsole() ? "GamepadVariantIndicator" : "UI_DropIndentArrow"))
+      indentArrow(engine::AddGraphic(*this, engine::IsConsole() ? "GamepadVariantIndicator" : "UI_DropIndentArrow"))
 {
     for (const Ref<engine::Drawable>& part :
         {shine, difficultyIcon, indentArrow, Ref<engine::Drawable>(picture), Ref<engine::Drawable>(statusIcon)}) {
@@ -64,7 +59,7 @@ LocationAdventureListItem::LocationAdventureListItem()
     background->Events().MouseClick.Add(Bind<&LocationAdventureListItem::Clicked>(this));
     background->Events().MouseEnter.Add(Bind<&LocationAdventureListItem::MouseOver>(this));
     background->Events().MouseExit.Add(Bind<&LocationAdventureListItem::MouseExit>(this));
-    if (IsConsole()) {
+    if (engine::IsConsole()) {
         focusFrame = engine::AddPanel(*this, "UI_BorderGreenSelect");
         focusFrame->SetAlpha(0);
     }
@@ -81,9 +76,10 @@ void LocationAdventureListItem::Init(
     status = shown.Locked(party)                          ? Status::Locked
         : shown.Completed(party) && !shown.IsRepeatable() ? Status::Complete
                                                           : Status::Ready;
-    statusIcon->SetGraphicByName(status == Status::Locked ? (IsConsole() ? "ConsoleTipLocked" : "Icon_UI_Lock")
-            : status == Status::Complete                  ? (IsConsole() ? "ConsoleCheckboxSelect" : "CheckIcon")
-                                         : (IsConsole() ? "ConsoleModalSectionArrow" : "UI_AdventureItemBox_Arrow"));
+    statusIcon->SetGraphicByName(status == Status::Locked ? (engine::IsConsole() ? "ConsoleTipLocked" : "Icon_UI_Lock")
+            : status == Status::Complete
+            ? (engine::IsConsole() ? "ConsoleCheckboxSelect" : "CheckIcon")
+            : (engine::IsConsole() ? "ConsoleModalSectionArrow" : "UI_AdventureItemBox_Arrow"));
     picture->SetGraphicByID(shown.GraphicID);
     picture->SetGreyscale(status == Status::Locked);
     indentArrow->SetVisible(isVariant);
@@ -100,9 +96,9 @@ void LocationAdventureListItem::ShowDifficulty()
     difficultyIcon->SetGreyscale(status == Status::Locked);
     difficultyText->SetText(freePlay ? game::Text("CAMPAIGNOBJECTIVEDETAILSPANEL_FREE_PLAY_TEXT"_sym, "Free Play")
                                      : AdventureDef::DifficultyString(difficulty),
-        IsConsole()     ? "Verdana18"
-            : isVariant ? "Verdana12"
-                        : "Verdana14");
+        engine::IsConsole() ? "Verdana18"
+            : isVariant     ? "Verdana12"
+                            : "Verdana14");
 }
 
 // --- Layout
@@ -142,9 +138,9 @@ void LocationAdventureListItem::ShowTexts()
 {
     const std::string name = adventure->IsRepeatable() ? adventure->BaseName() : adventure->Name;
     const float room = isVariant ? 40 : 56;
-    const std::string_view fonts[]{IsConsole() ? (isVariant ? "Zhavarr20" : "Zhavarr26")
-            : isVariant                        ? "Zhavarr14"
-                                               : "Zhavarr18",
+    const std::string_view fonts[]{engine::IsConsole() ? (isVariant ? "Zhavarr20" : "Zhavarr26")
+            : isVariant                                ? "Zhavarr14"
+                                                       : "Zhavarr18",
         isVariant ? "Zhavarr12" : "Zhavarr16"};
     nameText->SetText(name, fonts[0], "left", 0.85f);
     if (nameText->TextHeight() > room)
@@ -177,7 +173,7 @@ void LocationAdventureListItem::ShowLook()
 
 bool LocationAdventureListItem::WithinBounds() const
 {
-    return IsConsole() || !bounds || bounds->ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos);
+    return engine::IsConsole() || !bounds || bounds->ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos);
 }
 
 void LocationAdventureListItem::Clicked()

@@ -191,7 +191,7 @@ Ref<LocationAdventureListItem> LocationAdventuresDialog::GetListItem(const Ref<A
     item->Layout(ItemWidth(), LocationAdventureListItem::HeightOf(*adventure));
     item->SetSelected(adventure == selectedAdventure);
     activeItems.push_back(item);
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         engine::GamepadManager::Instance().AddElement(item.Get());
         item->OnGamepadSelectionChanged(false);
     }
@@ -201,7 +201,7 @@ Ref<LocationAdventureListItem> LocationAdventuresDialog::GetListItem(const Ref<A
 void LocationAdventuresDialog::ReturnListItem(LocationAdventureListItem* item)
 {
     std::erase(activeItems, item);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RemoveElement(item);
     itemPool.ReturnObject(item);
 }

@@ -20,7 +20,7 @@ constexpr float width = 200, padding = 8;
 
 TrialsWaitingNotification::TrialsWaitingNotification()
 {
-    const float x = engine::EngineSettings::Instance().IsConsole ? padding : 0;
+    const float x = engine::IsConsole() ? padding : 0;
     const Ref<Drawable> background = engine::AddPanel(*this, "ContainerBox2", {x, 0, width, 1});
     const Ref<Drawable> text = engine::AddLabel(*this,
         game::Text("trials_notification_campaign_map"_sym, "A Trials Adventure is waiting for you!"), "Zhavarr16",

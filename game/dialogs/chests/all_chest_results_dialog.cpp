@@ -105,7 +105,7 @@ AllChestResultsDialog::AllChestResultsDialog(Drawable* parentClip)
     closeButton = engine::AddButton(
         *this, "Button_SimpleBlue", game::Text("CLOSE_TEXT"_sym, "Close"), {buttonWidth, buttonHeight});
     closeButton->OnClick = Bind<&AllChestResultsDialog::Close>(this);
-    if (EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         closeButton->RemoveFromParent();
         SetBottomContextMenu({}, true, "ConsoleDialogBanner", false, "Close");
         openMoreButton->SetConsoleButton(engine::GamepadButton::Y, 0, false, false);
@@ -142,7 +142,7 @@ void AllChestResultsDialog::Layout(std::int32_t width, std::int32_t height)
 {
     DialogWidth = width;
     DialogHeight = height;
-    const bool isConsole = EngineSettings::Instance().IsConsole;
+    const bool isConsole = engine::IsConsole();
     background->Layout(width, height);
     const float top = background->BottomOfTitleBar() + 10;
     window->Clear();
@@ -190,7 +190,7 @@ void AllChestResultsDialog::Close()
 void AllChestResultsDialog::OpenMore()
 {
     Hide();
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         GameDialogs::Instance().ShowOpenChestDialog(controller);
     reopenCallback(chestCount);
 }

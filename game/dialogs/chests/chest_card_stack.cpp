@@ -41,7 +41,7 @@ ChestCardStack::ChestCardStack()
       faceHolder(New<Drawable>())
 {
     backHolder->addChild(back);
-    const bool isConsole = EngineSettings::Instance().IsConsole;
+    const bool isConsole = engine::IsConsole();
     itemBox = engine::AddPanel(*faceHolder, isConsole ? "ConsoleBorder" : "UI_Inventory_ItemBox");
     shinyBox = engine::AddPanel(*faceHolder, "CompactHeroEquipment_Shine");
     icon = engine::AddIcon(*faceHolder, "", {64, 64});
@@ -109,7 +109,7 @@ void ChestCardStack::Layout(std::int32_t toWidth, std::int32_t toHeight)
 {
     width = float(toWidth);
     height = float(toHeight);
-    const bool isConsole = EngineSettings::Instance().IsConsole;
+    const bool isConsole = engine::IsConsole();
     const float edge = isConsole ? 8 : 0, left = edge - width / 2; // the holders stand in the middle
     const float boxWidth = width - 2 * edge, boxHeight = height - 2 * edge;
     itemBox->SetPosition({left, edge});

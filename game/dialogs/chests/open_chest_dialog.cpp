@@ -78,7 +78,7 @@ OpenChestDialog::OpenChestDialog(Drawable* parentClip)
     DialogWidth = EngineSettings::Instance().ScreenWidth;
     DialogHeight = EngineSettings::Instance().ScreenHeight;
     addChild(background);
-    if (!EngineSettings::Instance().IsConsole) {
+    if (!engine::IsConsole()) {
         inventoryPanel = New<OpenChestInventoryPanel>(*this);
         addChild(inventoryPanel);
     }
@@ -117,7 +117,7 @@ void OpenChestDialog::Show(OstvarsGameController* of, ChestLootList loot)
     UpdateLockedChestVisibility();
     fadeTween.Stop();
     SetAlpha(1);
-    ShowDialog(EngineSettings::Instance().IsConsole);
+    ShowDialog(engine::IsConsole());
 }
 
 void OpenChestDialog::Show(OstvarsGameController* of, const ChestItemDetails& details)
@@ -153,7 +153,7 @@ void OpenChestDialog::Hide(bool instant)
 
 void OpenChestDialog::CloseClicked()
 {
-    Hide(EngineSettings::Instance().IsConsole);
+    Hide(engine::IsConsole());
 }
 
 void OpenChestDialog::UpdateSidebar()
@@ -168,7 +168,7 @@ void OpenChestDialog::SidebarChestClicked(ChestTypeDef& type, ChestPack* pack)
 {
     if (!IsIdle())
         return;
-    if (!pack || EngineSettings::Instance().IsConsole)
+    if (!pack || engine::IsConsole())
         return OpenLoot(type, pack, {}, 1);
     currentChestPack = pack;
     currentChestType = pack->ChestType;
@@ -368,7 +368,7 @@ void OpenChestDialog::DoneButtonClicked()
         return ShowSummary();
     if (!presents.empty())
         return OpenInitialLoot();
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         CloseClicked();
     if (currentChestPack && PurchaseMoreChestsDialog::ShouldShow(*currentChestPack->ChestType))
         GameDialogs::Instance().ShowPurchaseMoreChestsDialog(*currentChestPack->ChestType);
@@ -376,7 +376,7 @@ void OpenChestDialog::DoneButtonClicked()
 
 void OpenChestDialog::ShowSummary()
 {
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         CloseClicked();
     const std::int32_t left = previousChestPack
         ? previousChestPack->ChestsRemaining()
@@ -420,7 +420,7 @@ void OpenChestDialog::GoToShop()
         return;
     DismissCards();
     FinishedViewingCards(Next::AnotherChest);
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         CloseClicked();
     ChestTypeDef* const type = currentChestType ? currentChestType
         : currentChestPack                      ? currentChestPack->ChestType

@@ -41,7 +41,7 @@ constexpr std::string_view buttonFont = "Zhavarr16";
 // The half of the sidebar that pushes the middle of the stage to the right.
 float Shift()
 {
-    return EngineSettings::Instance().IsConsole ? 0 : sidebarWidth / 2;
+    return engine::IsConsole() ? 0 : sidebarWidth / 2;
 }
 
 }
@@ -55,7 +55,7 @@ void OpenChestDialog::SetUpButtons()
     closeButton->SetMinimumClickRegionSize(90);
     closeButton->SetClickRegionPosition(DrawableButton::MinClickRegionPosition::RIGHT_ALIGN);
     closeButton->OnClick = Bind<&OpenChestDialog::CloseClicked>(this);
-    closeButton->SetVisible(!EngineSettings::Instance().IsConsole);
+    closeButton->SetVisible(!engine::IsConsole());
 
     const auto make = [&](std::string_view text, float width, GamepadButton pad) {
         const Ref<DrawableButton> button = engine::AddButton(*this, "Button_SimpleBlue", "", {width, 50});
@@ -63,7 +63,7 @@ void OpenChestDialog::SetUpButtons()
         button->SetUseDropShadow(true);
         button->SetDropShadowTint(UIConstants::ButtonColors::BlueShadow);
         button->SetButtonText(text, buttonFont);
-        if (EngineSettings::Instance().IsConsole)
+        if (engine::IsConsole())
             button->SetConsoleButton(pad, 0, false, false);
         button->RemoveFromParent();
         return button;
@@ -109,7 +109,7 @@ void OpenChestDialog::Layout(std::int32_t width, std::int32_t height)
         background->SetScale(zoom);
         background->SetPosition(chestDropSpot - Vector2{975, 765} * zoom);
     }
-    if (EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         const float backgroundWidth = background->Width() > 1 ? background->Width() : 2285;
         background->SetX((float(width) - backgroundWidth) * 0.55f);
         chestDropSpot.x = float(width) / 2;
@@ -252,7 +252,7 @@ void OpenChestDialog::CardShown()
         card->CanShow = true;
     state = State::CardsShown;
     ShowButton(*flipAllCardsButton, true);
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         unflippedCards.front()->OnGamepadSelectionChanged(true);
 }
 
@@ -318,7 +318,7 @@ void OpenChestDialog::OfferNextStep()
 
 void OpenChestDialog::FlipAllCardsButtonClicked()
 {
-    const bool isConsole = EngineSettings::Instance().IsConsole;
+    const bool isConsole = engine::IsConsole();
     const std::vector<Ref<ChestCard>> waiting = unflippedCards;
     for (const Ref<ChestCard>& card : waiting | std::views::reverse) {
         if (isConsole)
@@ -341,7 +341,7 @@ bool OpenChestDialog::TurnNextCard()
 void OpenChestDialog::Update(float elapsed)
 {
     Dialog::Update(elapsed);
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         return;
     if (!platform::Input::GetKey(platform::KeyCode::Space))
         keyTimer.Stop();

@@ -230,7 +230,7 @@ void OpenChestDialog::OpenCodeLockbox(const ChestLootList& loot)
     codeLockboxChest->SetVisible(true);
     waitingOnData = waitingOnAnimation = true;
     LootDataReceived(loot);
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         codeLockboxChest->MoveTo(
             chestDropSpot, {.seconds = lockboxMoveTime}, Bind<&OpenChestDialog::OpenLockboxChest>(this));
     else
@@ -262,7 +262,7 @@ void OpenChestDialog::LockboxReturned()
     UpdateLockedChestVisibility();
     EnableHotkeys(true);
     inputBlocker->SetMouseEnabled(false);
-    if (EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         Hide();
 }
 

@@ -15,10 +15,10 @@ constexpr float textX = CurrencyBox::IconSize + 4;
 
 }
 
-CurrencyBox::CurrencyBox() : font(engine::EngineSettings::Instance().IsConsole ? "Verdana16" : "Verdana12")
+CurrencyBox::CurrencyBox() : font(engine::IsConsole() ? "Verdana16" : "Verdana12")
 {
-    engine::AddPanel(*this, engine::EngineSettings::Instance().IsConsole ? "ConsoleBorder" : "UI_Event_CurrencyIconBox",
-        {0, 0, IconSize, IconSize + 1});
+    engine::AddPanel(
+        *this, engine::IsConsole() ? "ConsoleBorder" : "UI_Event_CurrencyIconBox", {0, 0, IconSize, IconSize + 1});
     icon = engine::AddIcon(*this, "", {IconSize - 4, IconSize - 4}, {2, 2});
     text = engine::AddLabel(*this, "", font);
 }

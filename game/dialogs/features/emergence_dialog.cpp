@@ -60,7 +60,7 @@ EmergenceDialog::EmergenceDialog(engine::Drawable* parentClip)
         = engine::AddButton(*this, "Button_SimpleGreen", game::Text("learn_more_faq"_sym, "Learn More (FAQ)"), faqSize,
             {float(width) - edge - faqSize.x, questEnd + 32});
     faq->OnClick = Bind<&EmergenceDialog::ShowFAQ>(this);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         faq->SetConsoleButton(engine::GamepadButton::X);
 }
 
@@ -86,7 +86,7 @@ void EmergenceDialog::AddGems()
     const auto shop = engine::AddButton(*this, "Button_SimpleBlue", game::Text("SHOP_TEXT"_sym, "Shop"), shopSize,
         {float(width) - edge - shopSize.x, questY});
     shop->OnClick = Bind<&EmergenceDialog::OpenShop>(this);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         shop->SetConsoleButton(engine::GamepadButton::Y);
 }
 

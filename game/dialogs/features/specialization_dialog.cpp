@@ -45,7 +45,7 @@ SpecializationDialog::SpecializationDialog(engine::Drawable* parentClip)
 void SpecializationDialog::Show(
     std::span<UpgradeDef* const> choices, Callback<void(UpgradeDef*)> selected, OstvarsGameController* controller)
 {
-    waiting = engine::EngineSettings::Instance().IsConsole;
+    waiting = engine::IsConsole();
     if (waiting)
         inputDelay.Start(secondsBeforeInput, Bind<&SpecializationDialog::StopWaiting>(this));
     if (choices.empty()) {

@@ -33,7 +33,7 @@ void HeroInfoStatsBox::Init(Symbol stat, std::string_view shortName, std::string
     std::string_view newToolTip)
 {
     const bool isTotal = stat == "total_ability_score"_sym;
-    if (!engine::EngineSettings::Instance().IsConsole) {
+    if (!engine::IsConsole()) {
         background->LoadFromGraphicName(isTotal ? "ContainerBox2" : "UI_CharacterScreen_Stat");
         background->SetWidth(width);
         background->SetHeight(isTotal ? totalHeight : height);

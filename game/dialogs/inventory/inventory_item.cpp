@@ -38,7 +38,7 @@ constexpr std::int32_t pityChests = 10; // with an empty bar
 
 bool OnConsole()
 {
-    return engine::EngineSettings::Instance().IsConsole;
+    return engine::IsConsole();
 }
 
 }

@@ -20,7 +20,7 @@ constexpr float gap = 6;
 
 AmountIcon::AmountIcon(const PlayHistoryIconInfo& info) : toolTip(info.Tooltip)
 {
-    const bool onConsole = engine::EngineSettings::Instance().IsConsole;
+    const bool onConsole = engine::IsConsole();
     const float side = onConsole ? 48 : 32;
     const char* const font = onConsole ? "Zhavarr16" : "Zhavarr14";
     const auto icon = engine::AddIcon(*this, "", {side, side});

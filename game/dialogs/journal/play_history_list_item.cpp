@@ -24,7 +24,7 @@ const Color bandColor = Color::FromHex(0x574379);
 
 const char* PickFont(const char* usual, const char* onConsoles)
 {
-    return engine::EngineSettings::Instance().IsConsole ? onConsoles : usual;
+    return engine::IsConsole() ? onConsoles : usual;
 }
 
 bool IsSpoken(const CinematicSequenceItem& item)

@@ -69,7 +69,7 @@ PlayHistoryPanel::PlayHistoryPanel()
     list->DisplayItemReturn = Bind<&PlayHistoryPanel::TakeBack>(this);
     list->ScrollPane().OnScroll.Add(Bind<&PlayHistoryPanel::Scrolled>(this));
     addChildAt(list, getChildIndex(listFrame) + 1);
-    if (EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         MakePrompts();
         return;
     }
@@ -209,7 +209,7 @@ void PlayHistoryPanel::RequestOlder(Waiting waiting)
         return;
     isLoading = true;
     const bool blocks = waiting == Waiting::Seen;
-    const bool locksGamepad = blocks && EngineSettings::Instance().IsConsole;
+    const bool locksGamepad = blocks && engine::IsConsole();
     if (locksGamepad)
         GamepadManager::Instance().AddControlsLock();
     std::vector<std::int32_t> kinds(shownKinds.begin(), shownKinds.end());

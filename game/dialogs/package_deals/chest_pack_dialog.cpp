@@ -50,7 +50,7 @@ ChestPackDialog::ChestPackDialog(Drawable* parentClip)
     openButton->OnClick = Bind<&ChestPackDialog::OpenClicked>(this);
     addChild(shinyDisplay);
     SetClickBackgroundToClose(true);
-    if (EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         openButton->SetVisible(false);
         consoleOpenButton = New<engine::ConsoleButton>();
         addChild(consoleOpenButton);

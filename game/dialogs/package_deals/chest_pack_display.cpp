@@ -50,7 +50,7 @@ ChestPackDisplay::ChestPackDisplay()
     openButton->SetDropShadowTint(UIConstants::ButtonColors::BlueShadow);
     openButton->OnClick = Bind<&ChestPackDisplay::OpenClicked>(this);
     holder->addChild(shinyDisplay);
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         openButton->SetVisible(false);
         consoleOpenButton = New<engine::ConsoleButton>();
         consoleOpenButton->Init(engine::ConsoleButtonData(engine::GamepadButton::A, base::Concat("$", open)));

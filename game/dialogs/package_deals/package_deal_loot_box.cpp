@@ -312,7 +312,7 @@ void PackageDealLootBox::PlaceHint()
 
 bool PackageDealLootBox::OnGamepadSelectionChanged(bool selected)
 {
-    if (!yButton && engine::EngineSettings::Instance().IsConsole) {
+    if (!yButton && engine::IsConsole()) {
         yButton = New<engine::ConsoleButton>();
         addChild(yButton);
         PlaceHint();

@@ -63,7 +63,7 @@ ChallengeListItem::ChallengeListItem()
     addChild(progress);
     trackToggle->SetScale(0.7f);
     addChild(trackToggle);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         trackAllButton->SetConsoleButton(engine::GamepadButton::A);
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
     events.ChallengeChanged.Add(Bind<&ChallengeListItem::ChallengeChanged>(this));

@@ -26,7 +26,7 @@ InfluenceSummaryDisplay::InfluenceSummaryDisplay()
       spent(engine::AddLabel(*this, "", "Zhavarr16", {.color = UIConstants::LightYellow})),
       resetButton(engine::AddButton(*this, "Button_SimpleBlue", " ", {170, 40}))
 {
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         resetButton->SetConsoleButton(engine::GamepadButton::X);
 }
 

@@ -30,7 +30,7 @@ PatronLockedDisplay::PatronLockedDisplay()
 {
     addChild(requirements);
     addChild(costs);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         unlockButton->SetConsoleButton(engine::GamepadButton::A, 0, true);
 }
 

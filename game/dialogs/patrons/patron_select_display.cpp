@@ -33,7 +33,7 @@ PatronSelectDisplay::PatronSelectDisplay()
     list->DisplayItemSource = Bind<&PatronSelectDisplay::GetItem>(this);
     list->DisplayItemReturn = Bind<&PatronSelectDisplay::ReturnItem>(this);
     addChild(list);
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         swapPrompt = New<engine::ConsoleButton>();
         swapPrompt->Init(engine::ConsoleButtonData(
             engine::GamepadButton::RightTrigger, "$ " + game::Text("swap_patron"_sym, "Swap Patron"), "Zhavarr20", 32));

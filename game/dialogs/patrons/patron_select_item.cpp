@@ -48,7 +48,7 @@ void PatronSelectItem::Init(PatronDef* shown, CampaignDef* campaign, Callback<vo
     activateButton->SetName("activate " + (patron ? patron->Name : noPatron));
     activeText->SetVisible(!onActivate);
     // With a gamepad a trigger chooses the next one.
-    activateButton->SetVisible(onActivate && !engine::EngineSettings::Instance().IsConsole);
+    activateButton->SetVisible(onActivate && !engine::IsConsole());
     const bool hasProgress = campaign && campaign->ID != endlessCampaign;
     progress->SetVisible(hasProgress);
     if (hasProgress) {

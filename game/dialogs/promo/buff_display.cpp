@@ -12,14 +12,13 @@ namespace game
 {
 
 BuffDisplay::BuffDisplay()
-    : background(engine::AddPanel(
-        *this, engine::EngineSettings::Instance().IsConsole ? "ConsoleBorderThin" : "FancyInnerContainerBox")),
+    : background(engine::AddPanel(*this, engine::IsConsole() ? "ConsoleBorderThin" : "FancyInnerContainerBox")),
       titleText(engine::AddLabel(
           *this, game::Text("BUFFDISPLAY_UNIQUE_CHEST_TEXT"_sym, "Unique Chest!"), "Zhavarr20", {.outlined = true})),
       explanation(engine::AddLabel(*this, "", "Verdana14", {.align = "center"})),
       hoverText(engine::AddLabel(*this, game::Text("mini_event_promo_dialog_hover_prompt"_sym), "Verdana12"))
 {
-    hoverText->SetVisible(!engine::EngineSettings::Instance().IsConsole);
+    hoverText->SetVisible(!engine::IsConsole());
 }
 
 void BuffDisplay::Init(SpecialEventHandler& event)

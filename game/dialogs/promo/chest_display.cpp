@@ -17,8 +17,7 @@ constexpr float chestSide = 72, margin = 10;
 }
 
 ChestDisplay::ChestDisplay()
-    : background(engine::AddPanel(
-        *this, engine::EngineSettings::Instance().IsConsole ? "ConsoleBorderThin" : "FancyInnerContainerBox")),
+    : background(engine::AddPanel(*this, engine::IsConsole() ? "ConsoleBorderThin" : "FancyInnerContainerBox")),
       title(engine::AddLabel(
           *this, game::Text("mini_event_promo_dialog_unique_chest_title"_sym), "Zhavarr20", {.outlined = true})),
       explanation(engine::AddLabel(*this, "", "Verdana14", {.align = "center"})),

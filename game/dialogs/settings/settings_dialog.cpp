@@ -56,7 +56,7 @@ SettingsDialog::SettingsDialog(engine::Drawable* parentClip)
     if (GameSettings::Instance().LocalizationEnabled)
         AddCategory(game::Text("language_text"_sym, "Language"), New<LanguageSettingsPanel>());
 
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         const engine::ConsoleButtonData select(
             engine::GamepadButton::A, "$" + game::Text("SELECT_TEXT"_sym, "Select"), "Zhavarr22");
         SetBottomContextMenu({&select, 1}, true, "ConsoleDialogBanner", false);

@@ -46,7 +46,7 @@ PurchaseMoreChestsDialog::PurchaseMoreChestsDialog(Drawable* parentClip)
     noButton = engine::AddButton(*this, "Button_SimpleRed", game::Text("no_thanks"_sym), buttonSize);
     yesButton->OnClick = Bind<&PurchaseMoreChestsDialog::YesClicked>(this);
     noButton->OnClick = Bind<&PurchaseMoreChestsDialog::NoClicked>(this);
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         yesButton->SetConsoleButton(engine::GamepadButton::A, 0, false, false);
         noButton->SetConsoleButton(engine::GamepadButton::B, 0, false, false);
     }

@@ -88,7 +88,7 @@ private:
 
 CategoryBar::CategoryBar() : strip(engine::AddPanel(*this, "ContainerBox1"))
 {
-    if (!engine::EngineSettings::Instance().IsConsole)
+    if (!engine::IsConsole())
         return;
     for (Ref<engine::ConsoleButton>* const prompt : {&left, &right}) {
         *prompt = New<engine::ConsoleButton>();

@@ -289,7 +289,7 @@ ChestOptionRow& ChestItemPurchaseDisplay::AddRow(const Color& tint)
     row.OnChestsStartPurchase = OnChestsStartPurchase;
     row.OnPurchased = OnPurchased;
     row.SetRowTint(tint);
-    row.ClickOnHover = engine::EngineSettings::Instance().IsConsole;
+    row.ClickOnHover = engine::IsConsole();
     return row;
 }
 

@@ -42,7 +42,7 @@ ClaimDisplay::ClaimDisplay()
     text->SetTint(gold);
     claimButton->SetName("claim");
     claimButton->OnClick = Bind<&ClaimDisplay::ClaimClicked>(this);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         claimButton->SetConsoleButton(engine::GamepadButton::A, 0, false, false);
     Reset();
 }
@@ -109,7 +109,7 @@ void ClaimDisplay::Layout(float height, float toScale)
     };
     gift->SetSize(icon, icon, 4);
     check->SetSize(icon, icon, 4);
-    const float wide = buttonWidth * scale * (engine::EngineSettings::Instance().IsConsole ? 2 : 1);
+    const float wide = buttonWidth * scale * (engine::IsConsole() ? 2 : 1);
     claimButton->SetDimensions(std::int32_t(wide), std::int32_t(icon));
     if (text->Visible())
         text->LayoutLine(0, scale, 1);

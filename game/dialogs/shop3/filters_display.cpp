@@ -74,7 +74,7 @@ FiltersDisplay::FiltersDisplay()
     frame = engine::AddPanel(*list, "BGStandard");
     filterTitle = engine::AddLabel(*list, "", "Zhavarr14");
     sortTitle = engine::AddLabel(*list, "", "Zhavarr14");
-    if (!engine::EngineSettings::Instance().IsConsole)
+    if (!engine::IsConsole())
         return;
     prompt = New<engine::ConsoleButton>();
     prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr20", 32));
@@ -176,7 +176,7 @@ void FiltersDisplay::Toggle()
         engine::MouseUpdater::Instance().MouseMove.Add(Bind<&FiltersDisplay::PointerMoved>(this));
     else
         engine::MouseUpdater::Instance().MouseMove.Remove(Bind<&FiltersDisplay::PointerMoved>(this));
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
 }
 

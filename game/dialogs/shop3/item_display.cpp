@@ -91,7 +91,7 @@ void ItemDisplay::Init(ShopDisplayItemDef& display)
         SetClickable(true);
         OnEnter.Add(Bind<&ItemDisplay::PointedAt>(this));
         OnExit.Add(Bind<&ItemDisplay::PointedAway>(this));
-        if (engine::EngineSettings::Instance().IsConsole && !item.IsPurchased)
+        if (engine::IsConsole() && !item.IsPurchased)
             SetConsoleButton(engine::GamepadButton::A, 40);
     }
     SetBackgroundTint(display.BorderColor());
@@ -262,8 +262,7 @@ std::string ItemDisplay::DescriptionOf(const ChestLootDetails& loot) const
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     std::string text = game::Text(Symbol(loot.TypeString() + "_item_description"), loot.CardDescription);
     if (loot.AddClickSkinAmount >= 1)
-        return Replace(text, "$click_name",
-            game::Text(engine::EngineSettings::Instance().IsConsole ? "spell_damage"_sym : "click_damage"_sym));
+        return Replace(text, "$click_name", game::Text(engine::IsConsole() ? "spell_damage"_sym : "click_damage"_sym));
     if (loot.AddFamiliarSkinAmount >= 1) {
         const FamiliarSkinDef* const skin = definitions.GetFamiliarSkinDefByID(loot.AddFamiliarSkinID);
         const FamiliarDef* const familiar = skin ? definitions.GetFamiliarDefByID(skin->FamiliarID) : nullptr;

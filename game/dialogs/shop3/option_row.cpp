@@ -21,7 +21,7 @@ const Color paper = Color::FromHex(0xfff3d2);
 
 float ColumnWidth(float scale)
 {
-    return buttonSize.x * scale * (engine::EngineSettings::Instance().IsConsole ? 2 : 1);
+    return buttonSize.x * scale * (engine::IsConsole() ? 2 : 1);
 }
 
 }
@@ -48,7 +48,7 @@ OptionRow::OptionRow()
             Clicked();
         PurchaseClicked();
     });
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         purchaseButton->SetConsoleButton(engine::GamepadButton::A);
     purchaseButton->SetVisible(false);
     price->OnPriceChanged = Bind<&OptionRow::PlacePrice>(this);

@@ -55,7 +55,7 @@ void PackItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
             box->SetText(base::Concat("x", loot->Amount), "Zhavarr20", "right", "bottom");
         box->OnClick = Bind(this, [this, loot] { OnItemClicked(*loot); });
         box->SetClickable(true);
-        box->ClickOnHover = engine::EngineSettings::Instance().IsConsole;
+        box->ClickOnHover = engine::IsConsole();
         boxes.push_back(box);
     }
     grid->Init(boxes);

@@ -23,7 +23,7 @@ PurchasePanel::PurchasePanel() : view(New<ViewDisplay>()), card(New<ItemDisplay>
 {
     addChild(view);
     addChild(card);
-    const bool console = engine::EngineSettings::Instance().IsConsole;
+    const bool console = engine::IsConsole();
     backButton = engine::AddButton(*this, "Button_Blue", console ? game::Text("back"_sym, "Back") : "", backSize);
     backButton->SetName("back");
     backButton->OnClick = Bind(this, [this] { OnBackClicked(); });
@@ -106,7 +106,7 @@ void PurchasePanel::Layout(float width, float height, float toScale)
     viewSize = {width - cardX - card->Width(), height};
     LayoutView();
     view->SetPosition({cardX + card->Width(), 0});
-    const float wide = backSize.x * scale * (engine::EngineSettings::Instance().IsConsole ? 3 : 1);
+    const float wide = backSize.x * scale * (engine::IsConsole() ? 3 : 1);
     backButton->SetDimensions(std::int32_t(wide), std::int32_t(backSize.y * scale));
     backButton->SetPosition({(cardX - wide) / 2, (height - backSize.y * scale) / 2});
 }

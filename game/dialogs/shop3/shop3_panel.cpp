@@ -77,7 +77,7 @@ Shop3Panel::Shop3Panel()
     categoryBar->SetVisible(false);
     categoryBar->OnCategorySelected = Bind<&Shop3Panel::CategorySelected>(this);
 
-    const bool console = engine::EngineSettings::Instance().IsConsole;
+    const bool console = engine::IsConsole();
     if (!console) {
         chestButton = AddTopButton(*topPanel, game::Text("open_chest_dialog"_sym, "Open Chests"));
         chestButton->OnClick = Bind<&Shop3Panel::OpenChests>(this);
@@ -165,7 +165,7 @@ void Shop3Panel::ShopLoaded()
     InitFilters();
     Layout(size.x, size.y, scale);
     OnShopLoaded();
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
     if (OstvarsGameController& controller = *Party().Controller(); controller.TutorialActive())
         controller.GetTutorialEvents().FireTutorialClipAvailable("");
@@ -249,7 +249,7 @@ void Shop3Panel::ShowCategory(Symbol name, std::vector<std::string> keys, Redraw
     categoryPanel->Init(name.Text(), items);
     content->addChild(categoryPanel);
     LayoutView();
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
     OnCategoryChanged(def);
     if (def && def->AutoClickSingleItem && items.size() == 1)
@@ -296,7 +296,7 @@ void Shop3Panel::ShowPurchasePanel(std::string_view key, Redraw redraw)
         purchasePanel->Init(shop.GetItemDisplay(*item, category.Text(), "view"));
         content->addChild(purchasePanel);
         LayoutView();
-        if (engine::EngineSettings::Instance().IsConsole)
+        if (engine::IsConsole())
             engine::GamepadManager::Instance().RefreshOwner();
         UserData::Instance().AnalyticsHandler().ItemViewed();
     }
@@ -404,7 +404,7 @@ void Shop3Panel::OpenChestsWhenReady()
         return;
     if (!std::exchange(lootToOpen, {}).empty()) {
         chests->OpenInitialLoot();
-        if (engine::EngineSettings::Instance().IsConsole) {
+        if (engine::IsConsole()) {
             RefreshShop();
             ShowItem(std::string(itemKey));
         }

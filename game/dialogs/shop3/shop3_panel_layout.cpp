@@ -29,7 +29,7 @@ void Shop3Panel::Layout(float width, float height, float toScale)
     size = {width, height};
     scale = toScale;
     const float gap = padding * scale, row = rowHeight * scale;
-    const float wide = buttonWidth * scale * (engine::EngineSettings::Instance().IsConsole ? 2 : 1);
+    const float wide = buttonWidth * scale * (engine::IsConsole() ? 2 : 1);
     title->LayoutLine(width, scale, 1, "center");
     categoryBar->Layout((categoryBar->CategoryCount() > mostWithWideGaps ? 125 : 140) * scale, row, scale);
     const float titleHeight = float(engine::Utils::GetFontLineHeight("Zhavarr36")) * scale;

@@ -28,7 +28,7 @@ PrettyMessageBox::PrettyMessageBox(engine::Drawable* parentClip)
     cancelButton->OnClick = Bind<&PrettyMessageBox::ClickedCancel>(this);
     checkbox->OnClick = Bind<&PrettyMessageBox::CheckboxClicked>(this);
     checkbox->SetGamepadButton(engine::GamepadButton::Y);
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         okButton->SetConsoleButton(engine::GamepadButton::A);
         cancelButton->SetConsoleButton(engine::GamepadButton::B);
     }
@@ -43,7 +43,7 @@ void PrettyMessageBox::Show(std::string_view message, std::string_view okText, s
     SetMessage(message, options.scroll);
     okButton->SetVisible(!okText.empty());
     okButton->SetButtonText(okText, font);
-    okButton->SetHold(options.consoleLongPress && engine::EngineSettings::Instance().IsConsole);
+    okButton->SetHold(options.consoleLongPress && engine::IsConsole());
     cancelButton->SetVisible(!closeText.empty());
     cancelButton->SetButtonText(closeText, font);
     checkbox->SetVisible(!options.checkboxText.empty());

@@ -21,7 +21,7 @@ void RecallingValdrunsBox::Show(
     callback = std::move(cancelled);
     SetMessage(message, options.scroll);
     cancelButton->SetButtonText(cancelText, "Zhavarr14");
-    cancelButton->SetHold(options.consoleLongPress && engine::EngineSettings::Instance().IsConsole);
+    cancelButton->SetHold(options.consoleLongPress && engine::IsConsole());
     Layout(cancelButton);
     ShowDialog();
 }

@@ -21,7 +21,7 @@ ResponseButtonsHolder::ResponseButtonsHolder(std::string_view yes, std::string_v
 {
     IsGamepadTraversible = true;
     UpdateTexts(yes, no);
-    if (engine::EngineSettings::Instance().IsConsole) {
+    if (engine::IsConsole()) {
         accept->SetConsoleButton(engine::GamepadButton::A);
         refuse->SetConsoleButton(engine::GamepadButton::B);
     }

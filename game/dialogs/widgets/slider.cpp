@@ -54,7 +54,7 @@ Slider::Slider()
       valueText(engine::AddLabel(*this, "", "Zhavarr12")),
       downButton(engine::AddButton(*this, "UI_PickerArrow", "", {buttonPicture, buttonPicture})),
       upButton(engine::AddButton(*this, "UI_PickerArrow", "", {buttonPicture, buttonPicture})),
-      valueFont(engine::EngineSettings::Instance().IsConsole ? "Zhavarr16" : "Zhavarr12")
+      valueFont(engine::IsConsole() ? "Zhavarr16" : "Zhavarr12")
 {
     for (const Ref<Drawable>& part : {innerBand, innerLine, innerText}) {
         part->SetMouseEnabled(false);

@@ -12,7 +12,7 @@ namespace
 
 bool OnConsole()
 {
-    return engine::EngineSettings::Instance().IsConsole;
+    return engine::IsConsole();
 }
 
 }

@@ -31,11 +31,6 @@ constexpr float sideWidth = 56, besideChains = 20;
 constexpr std::int32_t menuMargin = 40; // below the saved formations
 constexpr float aboveBar = 170; // what stands on its edge, with a tooltip
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 void Resize(engine::Drawable& node, float width, float height)
 {
     node.SetWidth(width);
@@ -71,7 +66,7 @@ BottomBar::BottomBar(OstvarsGameController* controller, UIController& owner)
     const std::int32_t stored = GameSettings::Instance().LevelupAmountIndex;
     levelUpIndex = stored >= 0 && std::size_t(stored) < levelUpOptions.size() ? std::size_t(stored) : 0;
     SetLevelUpAmount(levelUpOptions[levelUpIndex]);
-    if (IsConsole())
+    if (engine::IsConsole())
         AddConsoleParts();
     else
         AddParts();

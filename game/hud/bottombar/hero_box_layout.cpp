@@ -217,8 +217,7 @@ void HeroBox::ShowSummary()
     if (!hero || !ui || std::exchange(summaryShowing, true))
         return;
     ui->ShowHeroSummaryPopUp(*hero);
-    const bool circlesHidden
-        = UserOptions::Instance().HideFormationCircles && !engine::EngineSettings::Instance().IsConsole;
+    const bool circlesHidden = UserOptions::Instance().HideFormationCircles && !engine::IsConsole();
     for (FormationSlot* const slot : controller->GetFormation().Slots()) {
         if (slot->GetHeroDef() != &hero->Def()) {
             slot->HideUI(true);
@@ -243,7 +242,7 @@ void HeroBox::HeroPortraitExit()
             slot->MouseExit();
             if (circlesHidden)
                 slot->HideUI(true);
-        } else if (!circlesHidden && !engine::EngineSettings::Instance().IsConsole)
+        } else if (!circlesHidden && !engine::IsConsole())
             slot->ShowUI(true);
     }
 }

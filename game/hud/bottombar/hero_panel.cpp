@@ -390,7 +390,7 @@ void HeroPanel::ScrollToNextBox(bool right)
 
 void HeroPanel::ScrollToItemIndex(std::int32_t index, bool force)
 {
-    if (!engine::EngineSettings::Instance().IsConsole && (scrollBar->AllowScroll || force))
+    if (!engine::IsConsole() && (scrollBar->AllowScroll || force))
         pane->ScrollToItemIndex(index);
 }
 

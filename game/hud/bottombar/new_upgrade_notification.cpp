@@ -20,22 +20,17 @@ constexpr float riseTime = 0.2f, waitTime = 1.75f, fadeTime = 0.25f;
 constexpr float paddingX = 20, paddingY = 5;
 constexpr std::size_t longestOnConsoles = 100;
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 }
 
 NewUpgradeNotification::NewUpgradeNotification(OstvarsGameController& controller)
     : controller(controller),
       contents(New<engine::Drawable>()),
-      background(engine::AddPanel(*contents, IsConsole() ? "ConsoleUpgradeUnlockedBG" : "BGThin"))
+      background(engine::AddPanel(*contents, engine::IsConsole() ? "ConsoleUpgradeUnlockedBG" : "BGThin"))
 {
     SetMouseEnabled(false);
     SetMouseChildren(false);
     addChild(contents);
-    const bool console = IsConsole();
+    const bool console = engine::IsConsole();
     if (console) {
         topSeparator = engine::AddGraphic(*contents, "ConsoleSeperatorLine");
         topIcon = engine::AddGraphic(*contents, "UI_UpgradeIcon");
@@ -64,7 +59,7 @@ void NewUpgradeNotification::Init(UpgradeDef& upgrade, std::int32_t width, std::
         game::Text("level_level_upgrade"_sym, "LEVEL $level UPGRADE"), "$level", upgrade.RequiredLevel);
     const std::string text = DescriptionOf(upgrade);
     const bool large = engine::EngineSettings::Instance().ScreenHeight > 1079;
-    if (IsConsole()) {
+    if (engine::IsConsole()) {
         title->SetText(base::ToUpper(heading), large ? "Zhavarr26" : "Zhavarr16", "center");
         levelText->SetText(level, large ? "Zhavarr20" : "Zhavarr12", "center");
         LayoutConsole(upgrade, text);
@@ -80,7 +75,7 @@ std::string NewUpgradeNotification::DescriptionOf(const UpgradeDef& upgrade) con
 {
     const std::string text = upgrade.GetBaseDescription(&controller);
     const std::size_t longest
-        = IsConsole() ? longestOnConsoles : std::size_t(GameSettings::UpgradePopupMaxEffectDescriptionLength);
+        = engine::IsConsole() ? longestOnConsoles : std::size_t(GameSettings::UpgradePopupMaxEffectDescriptionLength);
     std::size_t end = 0;
     for (std::size_t i = 0; i < longest && end < text.size(); ++i)
         base::NextCharacter(text, end);

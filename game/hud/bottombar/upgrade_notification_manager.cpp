@@ -37,7 +37,7 @@ void UpgradeNotificationManager::ShowUpgradeNotification(
     notice->Init(upgrade, width, height);
     notice->SetX(origin.x - float(width / 2));
     engine::DialogManager::Instance().TooltipLayer()->addChild(notice);
-    const float distance = engine::EngineSettings::Instance().IsConsole ? 40 : 35;
+    const float distance = engine::IsConsole() ? 40 : 35;
     notice->Show(origin.y - float(height), std::trunc(origin.y - nextSize.y - float(height) - distance));
 }
 

@@ -36,7 +36,7 @@ enum Face { PlayFace, PauseFace, NextFace, PreviousFace };
 
 bool OnConsole()
 {
-    return engine::EngineSettings::Instance().IsConsole;
+    return engine::IsConsole();
 }
 
 UserMusicHandler& Saved()

@@ -36,7 +36,7 @@ TrackListItem::TrackListItem(MusicTrackDef& track, float width)
     length->SetPosition({width - padding - length->TextWidth(), padding});
     cover->SetX(length->X() - padding);
     arrow->SetScale(arrowSize / std::max(1.f, arrow->OriginalWidth()));
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         return;
     clickRegion->Events().MouseDown.Add(Bind<&TrackListItem::Pressed>(this));
     arrow->Events().MouseDown.Add(Bind<&TrackListItem::ArrowPressed>(this));
@@ -66,7 +66,7 @@ void TrackListItem::Clear()
 
 void TrackListItem::ShowColors()
 {
-    const bool onConsole = engine::EngineSettings::Instance().IsConsole;
+    const bool onConsole = engine::IsConsole();
     const Color back = !def->IsAlbum  ? JukeBox::BoxColor
         : onConsole && state.Selected ? consoleSelectedAlbum
         : hovered                     ? hoveredAlbum

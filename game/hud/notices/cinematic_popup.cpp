@@ -51,7 +51,7 @@ void CinematicPopup::Show(
     listen(events.AreaChanged, Bind<&CinematicPopup::Stop>(this));
     listen(events.AdventureReset, Bind<&CinematicPopup::Stop>(this));
     parent.addChild(this);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         engine::GamepadManager::Instance().PushOwner(*this);
     NextPage();
 }
@@ -191,7 +191,7 @@ void CinematicPopup::Layout(std::int32_t toWidth, std::int32_t toHeight)
 
 void CinematicPopup::PlacePrompt()
 {
-    if (!engine::EngineSettings::Instance().IsConsole || current >= page.size())
+    if (!engine::IsConsole() || current >= page.size())
         return;
     if (!prompt) {
         prompt = New<engine::GamepadBottomContextMenu>("ConsoleContextBG", true);

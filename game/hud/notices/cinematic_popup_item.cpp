@@ -27,7 +27,7 @@ CinematicPopupItem::CinematicPopupItem(
 {
     if (!Speaks())
         return;
-    const bool onConsole = engine::EngineSettings::Instance().IsConsole;
+    const bool onConsole = engine::IsConsole();
     box = New<PortraitWithText>();
     box->RemoveCloseButton();
     box->Init(line.GraphicID, line.Name, onConsole ? "Zhavarr22" : "Zhavarr18", line.Text,

@@ -32,7 +32,7 @@ constexpr float heroes = 0.31f, margin = 0.02f; // of the width: the formation o
 
 bool OnConsole()
 {
-    return engine::EngineSettings::Instance().IsConsole;
+    return engine::IsConsole();
 }
 
 }

@@ -22,8 +22,7 @@ std::optional<float> SecondsShown(const NotificationDef& def)
 {
     if (def.HideAfterSeconds != untilDismissed)
         return float(def.HideAfterSeconds);
-    if (def.Type == NotificationType::Achievement
-        && (engine::EngineSettings::Instance().IsConsole || GameSettings::Instance().IsTwitchPlays))
+    if (def.Type == NotificationType::Achievement && (engine::IsConsole() || GameSettings::Instance().IsTwitchPlays))
         return unclickedTime;
     return {};
 }

@@ -92,7 +92,7 @@ QuestLog::QuestLog(bool showTitle, Callback<void()> closed, std::int32_t scrollM
     rows->DisplayItemSource = Bind<&QuestLog::MakeRow>(this);
     rows->DisplayItemReturn = Bind<&QuestLog::ReturnRow>(this);
     contents->addChild(rows);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         return;
     sortTitle = engine::AddLabel(
         *contents, game::Text("shop_sort_title"_sym, "Sort By:"), "Zhavarr12", {.color = {0.75f, 0.75f, 0.75f, 1}});

@@ -49,7 +49,7 @@ QuestLogItem::QuestLogItem()
     addChild(seasonLetter);
     addChild(progress);
     progress->SetTextOffsetY(-1);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         return;
     untrackGlow = engine::AddGraphic(*this, "circle_32");
     untrackGlow->SetMouseEnabled(false);

@@ -31,7 +31,7 @@ TrackChallengeToggle::TrackChallengeToggle()
     glow->SetVisible(false);
     star->OnGraphicLoaded.Add(Bind<&TrackChallengeToggle::PlaceGlow>(this));
     PlaceGlow();
-    if (!engine::EngineSettings::Instance().IsConsole) {
+    if (!engine::IsConsole()) {
         star->Events().MouseClick.Add(Bind<&TrackChallengeToggle::Clicked>(this));
         star->Events().MouseEnter.Add(Bind<&TrackChallengeToggle::MouseEntered>(this));
         star->Events().MouseExit.Add(Bind<&TrackChallengeToggle::MouseLeft>(this));

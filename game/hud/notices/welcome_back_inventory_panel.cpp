@@ -17,7 +17,7 @@ constexpr float padding = 5;
 }
 
 WelcomeBackInventoryPanel::WelcomeBackInventoryPanel(std::string_view amount)
-    : background(engine::AddPanel(*this, engine::EngineSettings::Instance().IsConsole ? "ConsoleBorder" : "BGThin")),
+    : background(engine::AddPanel(*this, engine::IsConsole() ? "ConsoleBorder" : "BGThin")),
       icon(engine::AddIcon(*this, "", {1, 1})),
       banner(engine::AddPanel(*this, "Shop2ButtonBanner")),
       text(New<engine::OutlineText>(1.f, 1.f, Color::White, outline))

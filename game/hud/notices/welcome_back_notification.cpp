@@ -45,7 +45,7 @@ constexpr float longestLine = 30; // height of the line with the time
 
 bool OnConsole()
 {
-    return engine::EngineSettings::Instance().IsConsole;
+    return engine::IsConsole();
 }
 
 float ContentWidth()

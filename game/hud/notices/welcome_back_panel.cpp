@@ -90,7 +90,7 @@ void WelcomeBackPanel::Layout(std::int32_t fullWidth)
     if (isFilled) {
         background->Sprite().SetAsBox(fullWidth, std::int32_t(height), dark);
     } else {
-        background->LoadFromGraphicName(engine::EngineSettings::Instance().IsConsole ? "ConsoleBorder" : "BGThin");
+        background->LoadFromGraphicName(engine::IsConsole() ? "ConsoleBorder" : "BGThin");
         background->SetNineRect(DefaultNineRect);
         background->SetWidth(width);
         background->SetHeight(height);

@@ -38,11 +38,6 @@ namespace
 constexpr float iconSize = 44;
 constexpr Vector2 iconPlace{2, 2.5f};
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 std::string WithLines(std::string_view text)
 {
     return base::Replace(text, "^", "\n");
@@ -100,7 +95,7 @@ ActiveBuffBox::ActiveBuffBox(OstvarsGameController& controller)
     pointer.MouseDown.Add(Bind<&ActiveBuffBox::Pressed>(this));
     pointer.MouseEnter.Add(Bind<&ActiveBuffBox::Pressed>(this));
     pointer.MouseExit.Add(Bind<&ActiveBuffBox::Released>(this));
-    if (IsConsole())
+    if (engine::IsConsole())
         MakeConsoleFrame();
     else
         pointer.MouseClick.Add(Bind<&ActiveBuffBox::Clicked>(this));
@@ -371,7 +366,7 @@ void ActiveBuffBox::OnMouseEnter()
         placeInColumn = Parent()->getChildIndex(this);
         Parent()->setChildIndex(this, -1);
     }
-    if (ShowHoverHighlight && !IsConsole()) {
+    if (ShowHoverHighlight && !engine::IsConsole()) {
         if (!hoverHighlight) {
             hoverHighlight = engine::AddBox(*this, {0, 0, FixedSize, FixedSize}, Color::White);
             hoverHighlight->SetAlpha(0.05f);

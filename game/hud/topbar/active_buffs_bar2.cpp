@@ -30,11 +30,6 @@ constexpr float boxSize = ActiveBuffBox::FixedSize;
 constexpr float overlapping = 31.68f; // how much lower the next box of a column stands
 constexpr std::int32_t firstMaskLayer = 3, secondMaskLayer = 4; // neighbours in a column differ
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 bool HasTag(const AreaLevel* area, Symbol tag)
 {
     return area && area->GetAreaDef().HasTag(tag);
@@ -70,7 +65,7 @@ void ActiveBuffsBar2::Init()
 void ActiveBuffsBar2::AddPartysBoxes()
 {
     QuellaneGameInstance& party = controller.GameInstance();
-    if (!IsConsole())
+    if (!engine::IsConsole())
         AddAllBuffsBox();
     Listen(true);
     for (BuffDef* const buff : party.BuffHandler().ActiveBuffs())
@@ -212,7 +207,7 @@ void ActiveBuffsBar2::AddBuff(BuffDef& buff)
     if (buff.IsEmpoweredBuff())
         return void(addBox({BuffBoxType::Buff, "empowered"_sym}));
     allBuffs->AddBuff(buff);
-    if (!IsConsole())
+    if (!engine::IsConsole())
         return;
     AddAllBuffsBox();
     addBox(buff.GetBuffBoxKey()).HideInTopBuffsBar = true; // the console's list of buffs shows it
@@ -223,7 +218,7 @@ void ActiveBuffsBar2::BuffDeactivated(QuellaneGameInstance& party, BuffDef& buff
 {
     if (&party != &controller.GameInstance())
         return;
-    if (allBuffs->TryRemoveBuff(buff) && IsConsole() && allBuffs->BuffCount() == 0)
+    if (allBuffs->TryRemoveBuff(buff) && engine::IsConsole() && allBuffs->BuffCount() == 0)
         RemoveBuffBox(allBuffs);
     for (ActiveBuffBox* const box : GetAllBuffBoxes())
         if (box != allBuffs && box->GetBuffDef() == &buff)
@@ -317,7 +312,7 @@ void ActiveBuffsBar2::Layout()
     size = {};
     if (controller.HasNoResets())
         return;
-    const float gap = IsConsole() ? 10 : 4;
+    const float gap = engine::IsConsole() ? 10 : 4;
     float x = 0;
     for (const auto& [key, column] : columns) {
         float y = 0;

@@ -15,11 +15,6 @@ namespace
 
 constexpr std::int32_t graphicWithoutBuffs = 730;
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 std::pair<std::string_view, Rarity> PlaceOf(const BuffDef* buff)
 {
     return {buff->BaseEffectKey().Text(), buff->RarityValue};
@@ -39,7 +34,7 @@ AllActiveBuffsBox::AllActiveBuffsBox(OstvarsGameController& controller)
       hint(&controller)
 {
     Key = {BuffBoxType::Potions, "all"_sym};
-    if (!IsConsole()) {
+    if (!engine::IsConsole()) {
         hint.BuildFromDescription(game::Text("open_buffs_manager"_sym, "Open Potion Manager"));
         CustomMouseEnter = Bind<&AllActiveBuffsBox::ShowHint>(this);
         CustomMouseExit = Bind<&AllActiveBuffsBox::HideHint>(this);
@@ -97,7 +92,7 @@ void AllActiveBuffsBox::Changed()
     othersText->SetVisible(buffs.size() > 1);
     engine::ChangeText(*othersText, base::Concat("+", BuffCount() - 1));
     const float room = FixedSize - othersText->TextWidth();
-    othersText->SetPosition({IsConsole() ? room / 2 : room - 3, FixedSize - othersText->TextHeight() - 3});
+    othersText->SetPosition({engine::IsConsole() ? room / 2 : room - 3, FixedSize - othersText->TextHeight() - 3});
 }
 
 void AllActiveBuffsBox::Init(BuffDef& buff)

@@ -18,7 +18,7 @@ constexpr std::array wordsScales{1.3f, 0.9f, 1.1f, 1.f};
 }
 
 AreaComplete::AreaComplete()
-    : forConsole(engine::EngineSettings::Instance().IsConsole),
+    : forConsole(engine::IsConsole()),
       isText(forConsole || GameSettings::Instance().Language() != GameLanguage::English),
       band(New<engine::Drawable>()),
       words(New<engine::Drawable>()),

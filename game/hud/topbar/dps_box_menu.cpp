@@ -310,7 +310,7 @@ void DPSBoxMenu::ScreenShown(engine::GameScreen* screen)
 
 void DPSBoxMenu::CheckNotices()
 {
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         return;
     CheckFreeShopItem();
     CheckTimeGates();

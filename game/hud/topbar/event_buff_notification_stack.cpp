@@ -17,7 +17,7 @@ namespace
 
 float Gap()
 {
-    return engine::EngineSettings::Instance().IsConsole ? 10 : 4;
+    return engine::IsConsole() ? 10 : 4;
 }
 
 }

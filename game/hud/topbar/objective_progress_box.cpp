@@ -183,7 +183,7 @@ void ObjectiveProgressBox::AddFamiliarSlot()
 {
     const GameRuleDef* const rule
         = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("auto_progress_familiar_slot"_sym);
-    if (engine::EngineSettings::Instance().IsConsole || !rule || !SafeRead::Bool(rule->Rule, "global"_sym))
+    if (engine::IsConsole() || !rule || !SafeRead::Bool(rule->Rule, "global"_sym))
         return;
     FamiliarDisplay& familiars = controller.GetFamiliarDisplay();
     familiarSlot = New<FamiliarSlot>(familiars);

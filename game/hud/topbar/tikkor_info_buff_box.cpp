@@ -26,11 +26,6 @@ constexpr Vector2 size{48, 49};
 constexpr std::int32_t toolTipWidth = 280, mostBuffs = 6;
 constexpr float off = 0.6f; // alpha
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 }
 
 TikkorInfoBuffBox::TikkorInfoBuffBox(OstvarsGameController& controller)
@@ -38,17 +33,17 @@ TikkorInfoBuffBox::TikkorInfoBuffBox(OstvarsGameController& controller)
       background(engine::AddPanel(*this, "BGThin", {0, 0, size.x, size.y})),
       toolTip(New<TikkorAutomationStatusTooltip>(controller.GameInstance().FormationSaveHandler()))
 {
-    background->SetVisible(!IsConsole());
+    background->SetVisible(!engine::IsConsole());
     const Ref<engine::Drawable> icon = engine::AddGraphic(*this, "Icon_TikkorCore", size / 2);
     icon->SetAlpha(off);
     icon->SetMouseEnabled(false);
     for (Ref<engine::Drawable>& light : lights) {
         light = engine::AddGraphic(*this, "TikkorBuffLight");
-        light->SetScale(IsConsole() ? 0.8f : 1);
+        light->SetScale(engine::IsConsole() ? 0.8f : 1);
         light->SetMouseEnabled(false);
     }
     targetArea = engine::AddLabel(*this, "", "Zhavarr18", {.outlined = true});
-    if (!IsConsole()) {
+    if (!engine::IsConsole()) {
         hoverHighlight = engine::AddBox(*this, {0, 0, size.x, size.x}, Color::White);
         hoverHighlight->SetAdditive(true);
         hoverHighlight->SetAlpha(0.05f);
@@ -83,7 +78,7 @@ void TikkorInfoBuffBox::CheckedOn(std::int32_t coreID)
 void TikkorInfoBuffBox::Update()
 {
     IncrementUnbakeableComponents();
-    const float padding = IsConsole() ? 9 : 6, room = size.x - 2 * padding;
+    const float padding = engine::IsConsole() ? 9 : 6, room = size.x - 2 * padding;
     const bool works[]{core->CanLoadFormation(), core->CanAutoReset(), core->CanAutoBuff()};
     for (std::size_t i = 0; i < lights.size(); ++i) {
         lights[i]->gotoAndStop(works[i] ? 0 : 1);

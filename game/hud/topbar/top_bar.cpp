@@ -47,11 +47,6 @@ constexpr std::int32_t minimizedOffset = -200;
 constexpr std::int32_t highestAreaUnknown = 5;
 constexpr std::string_view arrowClip = "next_area_arrow"; // for the tutorial
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 std::int32_t Whole(float size)
 {
     return static_cast<std::int32_t>(size);
@@ -64,7 +59,7 @@ TopBar::TopBar(OstvarsGameController& controller)
       notificationDisplay(New<TopNotificationStackDisplay>(controller)),
       activeBuffBar(New<ActiveBuffsBar2>(controller)),
       areaComplete(New<AreaComplete>()),
-      nextAreaArrow(New<engine::DrawableButton>(IsConsole() ? "ConsoleRightArrow" : "AreaCompleteArrow"))
+      nextAreaArrow(New<engine::DrawableButton>(engine::IsConsole() ? "ConsoleRightArrow" : "AreaCompleteArrow"))
 {
     SetName("top bar");
     IsGamepadTraversible = true;
@@ -72,7 +67,7 @@ TopBar::TopBar(OstvarsGameController& controller)
     nextAreaArrow->OnClick = Bind<&TopBar::TransitionToNextArea>(this);
     arrowTween.UseRealTime = true; // however fast the party plays
     activeBuffBar->OnBuffBoxesUpdated.Add(Bind<&TopBar::LayoutBuffBar>(this));
-    if (IsConsole()) {
+    if (engine::IsConsole()) {
         dpsMenuBox = New<ConsoleDPSMenuBox>(controller);
         objectiveProgressBox = New<ConsoleObjectiveProgressBox>(controller);
         consoleCampaignProgressBox = New<ConsoleCampaignProgressBox>(controller);
@@ -177,7 +172,7 @@ void TopBar::Layout(std::int32_t toWidth, std::int32_t toHeight, float toScale)
     height = toHeight;
     scale = toScale;
     const float right = static_cast<float>(width);
-    if (IsConsole())
+    if (engine::IsConsole())
         LayoutConsoleBoxes();
     else {
         dpsMenuBox->Layout(Whole(dpsWidth * scale), Whole(dpsHeight * scale));
@@ -187,7 +182,7 @@ void TopBar::Layout(std::int32_t toWidth, std::int32_t toHeight, float toScale)
         notificationDisplay->SetX(objectiveProgressBox->X() - 10);
     }
     PlaceBoxes();
-    areaComplete->Layout(width + 2 * margin, IsConsole() ? consoleBannerHeight : bannerHeight);
+    areaComplete->Layout(width + 2 * margin, engine::IsConsole() ? consoleBannerHeight : bannerHeight);
     areaComplete->SetX(-margin);
     PlaceArrow();
     LayoutBuffBar();
@@ -215,14 +210,14 @@ void TopBar::PlaceBoxes()
         std::initializer_list<engine::Drawable*>{dpsMenuBox, objectiveProgressBox, notificationDisplay})
         box->SetY(y);
     dpsMenuBox->SetVisible(yOffset > minimizedOffset); // a notice below it would reach into the screen
-    activeBuffBar->SetY(y + BarHeight() + (IsConsole() ? 10 * scale : 4));
+    activeBuffBar->SetY(y + BarHeight() + (engine::IsConsole() ? 10 * scale : 4));
 }
 
 void TopBar::LayoutBuffBar()
 {
     activeBuffBar->Layout();
     const float barWidth = activeBuffBar->Width();
-    if (!IsConsole()) {
+    if (!engine::IsConsole()) {
         const float left = objectiveProgressBox->X(), boxWidth = objectiveWidth * scale;
         activeBuffBar->SetX(barWidth > boxWidth ? left + boxWidth - 6 - barWidth : left);
         return;
@@ -236,7 +231,7 @@ void TopBar::LayoutBuffBar()
 
 float TopBar::BarHeight() const
 {
-    return (IsConsole() ? ConsoleObjectiveProgressBox::BaseHeight : ObjectiveProgressBox::FixedHeight) * scale;
+    return (engine::IsConsole() ? ConsoleObjectiveProgressBox::BaseHeight : ObjectiveProgressBox::FixedHeight) * scale;
 }
 
 float TopBar::GetScreenHeightUsed() const
@@ -356,13 +351,13 @@ void TopBar::PlaceArrow()
 {
     if (!minimizeTween.Active()) {
         arrowStart = (static_cast<float>(width) + areaComplete->WordsWidth()) / 2;
-        arrowEnd = static_cast<float>(width) - nextAreaArrow->Width() - (IsConsole() ? 90 * scale : 10);
+        arrowEnd = static_cast<float>(width) - nextAreaArrow->Width() - (engine::IsConsole() ? 90 * scale : 10);
     }
     const float arrowHeight = nextAreaArrow->Height();
     float y = std::max(10.f, objectiveProgressBox->Y() + BarHeight());
     // New players find it in the middle of the battle.
     if (const UIController* const ui = controller.GameScreen().GetUIController(); ui && controller.HasNoResets()) {
-        const float top = dpsMenuBox->Y() + (IsConsole() ? ConsoleDPSMenuBox::BaseHeight : dpsHeight) * scale;
+        const float top = dpsMenuBox->Y() + (engine::IsConsole() ? ConsoleDPSMenuBox::BaseHeight : dpsHeight) * scale;
         y = (top + ui->GetBottomBar().Y() - arrowHeight) / 2;
     }
     nextAreaArrow->SetY(y);

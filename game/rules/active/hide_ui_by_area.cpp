@@ -60,7 +60,7 @@ void HideUIByArea::Update()
     show(ui.GetQuestLog());
     if (hides)
         controller->GetFamiliarDisplay().RemoveAllFamiliars(false);
-    if (!engine::EngineSettings::Instance().IsConsole)
+    if (!engine::IsConsole())
         return;
     if (ConsoleCampaignProgressBox* const box = topBar.GetConsoleCampaignProgressBox())
         box->SetMinimized(hides, false, topBarTime);

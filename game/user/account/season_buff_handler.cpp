@@ -29,11 +29,6 @@ namespace game
 namespace
 {
 
-bool IsConsole()
-{
-    return engine::EngineSettings::Instance().IsConsole;
-}
-
 SeasonBuffDef* BuffOf(std::int32_t id)
 {
     return OstvarsGameDataSet::Instance().GetSeasonBuffDefByID(id);
@@ -76,7 +71,7 @@ void SeasonBuffHandler::UnlockAndApplyBuff(SeasonBuffDef& buff)
         return;
     Apply(buff, *party);
     Refresh(*party->Controller());
-    if (!IsConsole() && buffIDs.size() == 1)
+    if (!engine::IsConsole() && buffIDs.size() == 1)
         AddBox(*party->Controller());
 }
 
@@ -169,7 +164,7 @@ void SeasonBuffHandler::GameStarted(ActiveCampaignData& campaign)
 
 void SeasonBuffHandler::Refresh(OstvarsGameController& controller)
 {
-    if (IsConsole()) {
+    if (engine::IsConsole()) {
         AddBox(controller);
         return;
     }
@@ -198,7 +193,7 @@ void SeasonBuffHandler::AddBox(OstvarsGameController& controller)
     const SeasonDef* const season = OstvarsGameDataSet::Instance().GetSeasonDefByID(seasons.ActiveSeasonID);
     if (!bar || !season || buffIDs.empty())
         return;
-    if (IsConsole())
+    if (engine::IsConsole())
         AddGroupBoxes(controller, *bar, *season);
     ActiveBuffBoxInfo info;
     info.Name = season->Name;
@@ -207,7 +202,7 @@ void SeasonBuffHandler::AddBox(OstvarsGameController& controller)
     info.TooltipPanel = tooltip;
     ActiveBuffBox& box = bar->AddBuffBox({BuffBoxType::Seasons, {}}, {}, this);
     box.Init(info);
-    if (!IsConsole()) {
+    if (!engine::IsConsole()) {
         box.OnClicked = [] { GameDialogs::Instance().ShowSeasonsDialog(false); };
         box.ShowHoverHighlight = true;
     }

@@ -109,7 +109,7 @@ bool ShopDisplayItemDef::Hoverable() const
 {
     if (!IsPreview)
         return false;
-    return (!ShowClaim && !(Item && Item->IsPurchased)) || engine::EngineSettings::Instance().IsConsole;
+    return (!ShowClaim && !(Item && Item->IsPurchased)) || engine::IsConsole();
 }
 
 Color ShopDisplayItemDef::RarityColor() const

@@ -59,8 +59,8 @@ void UserAnalyticsHandler::ItemPurchased(std::string_view itemType, std::int32_t
 void UserAnalyticsHandler::SendShopAnalytics(std::string_view itemType, std::int32_t itemID) const
 {
     const GameSettings& settings = GameSettings::Instance();
-    ServerRequests::Instance().ReportShopAnalytics(settings.MobileClientVersion,
-        engine::EngineSettings::Instance().IsConsole, settings.Shop3Enabled ? 3 : 2, shopSource,
+    ServerRequests::Instance().ReportShopAnalytics(settings.MobileClientVersion, engine::IsConsole(),
+        settings.Shop3Enabled ? 3 : 2, shopSource,
         std::int32_t(ParentUser().StatHandler().GetStatValue("shop_visits"_sym)),
         std::int32_t(engine::Utils::GetCurrentEpochTime() - shopOpenTime), categoriesViewed, itemsViewed, itemType,
         itemID, {});

@@ -40,7 +40,7 @@ void UserDynamicDialogHandler::InstanceActivated(QuellaneGameInstance& party)
     notices.Clear();
     shown.clear();
     shownInMenu.clear();
-    ConsoleMenuDisplay* const menu = engine::EngineSettings::Instance().IsConsole ? ConsoleMenuOf(party) : nullptr;
+    ConsoleMenuDisplay* const menu = engine::IsConsole() ? ConsoleMenuOf(party) : nullptr;
     for (const Ref<CustomNotificationInfo>& info : notifications) {
         if (menu) {
             shownInMenu.emplace_back(info->Identifier,

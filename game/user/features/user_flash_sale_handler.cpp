@@ -89,7 +89,7 @@ void UserFlashSaleHandler::InstanceActivated(QuellaneGameInstance& party)
     for (const Ref<FlashSale>& sale : sales)
         if (!sale->TimeLeft.Active())
             continue;
-        else if (engine::EngineSettings::Instance().IsConsole)
+        else if (engine::IsConsole())
             shown.push_back({sale, nullptr, &ConsoleMenuOf(party)->AddNotification(*sale, clicked)});
         else
             shown.push_back({sale, &notices.Show(party, *sale->NotificationDef, sale, clicked), {}});

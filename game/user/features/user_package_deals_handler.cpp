@@ -113,7 +113,7 @@ void UserPackageDealsHandler::UpdateNotifications()
     RemoveEmptyBundles();
     dailyNotice = nullptr;
     notices.Clear();
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         for (const ConsoleMenuType type : {ConsoleMenuType::PackageDeal, ConsoleMenuType::DailyDeal})
             ConsoleMenuOf(*shownIn)->RemoveItemType(type);
     if (!discounted.IsEmpty())
@@ -127,7 +127,7 @@ void UserPackageDealsHandler::UpdateNotifications()
 void UserPackageDealsHandler::ShowNotice(const Deals& group, ShopOpens place, bool isDaily)
 {
     PremiumItemDef& first = *group.front();
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         ConsoleMenuOf(*shownIn)->AddNotification(first,
             Bind(this, [&first, place] { OpenShop(first, place, "console_bar_notification_premium_item"); }),
             isDaily ? ConsoleMenuType::DailyDeal : ConsoleMenuType::PackageDeal);

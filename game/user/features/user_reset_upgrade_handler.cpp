@@ -202,8 +202,7 @@ std::string UserResetUpgradeHandler::GetResetUpgradeDescription(
     std::string text = OstvarsUtils::GetListString(parts, ListType::And);
     if (upgrade.Type == ResetUpgradeType::Global && !upgrade.RemoveGlobalText) {
         const std::string everywhere = Text("applies_to_all_campaigns"_sym, "Applies to all Campaigns");
-        text += engine::EngineSettings::Instance().IsConsole ? base::Concat(" (", everywhere, ")")
-                                                             : base::Concat("\n", everywhere);
+        text += engine::IsConsole() ? base::Concat(" (", everywhere, ")") : base::Concat("\n", everywhere);
     }
     if (!upgrade.ShowCurrentCount || upgrade.Progress < 1 || upgrade.Effects.empty())
         return text;

@@ -105,7 +105,7 @@ void UserStreamHandler::InstanceActivated(QuellaneGameInstance& party)
     if (!party.IsActiveInstance() || party.State() != InstanceState::Running || !def || !def->Active())
         return;
     const Callback<void()> clicked = Bind<&UserStreamHandler::OpenDialog>(this);
-    if (engine::EngineSettings::Instance().IsConsole)
+    if (engine::IsConsole())
         menuItem = &ConsoleMenuOf(party)->AddNotification(*this, clicked);
     else {
         notices.Clear();

@@ -28,7 +28,7 @@ UIController* Interface()
 // On consoles the top bar's entries stand in a menu at the bottom.
 ConsoleMenuDisplay* Menu(UIController& interface)
 {
-    return engine::EngineSettings::Instance().IsConsole ? interface.GetBottomBar().ConsoleMenu() : nullptr;
+    return engine::IsConsole() ? interface.GetBottomBar().ConsoleMenu() : nullptr;
 }
 
 }

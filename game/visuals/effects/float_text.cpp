@@ -26,7 +26,7 @@ FloatText::FloatText() : node(New<engine::Drawable>())
 {
     node->SetName("FloatText");
     node->SetMouseEnabled(false);
-    if (!engine::EngineSettings::Instance().IsConsole)
+    if (!engine::IsConsole())
         BattleText::AddEdge(*node);
 }
 

@@ -77,8 +77,7 @@ FamiliarPlacementMode::FamiliarPlacementMode(FamiliarDisplay& display)
 
 bool FamiliarPlacementMode::IsAllowed() const
 {
-    return display.Party().IsActiveInstance() && !display.GetAllFamiliars().empty()
-        && !engine::EngineSettings::Instance().IsConsole;
+    return display.Party().IsActiveInstance() && !display.GetAllFamiliars().empty() && !engine::IsConsole();
 }
 
 // --- Reasons to show it
@@ -376,7 +375,7 @@ void FamiliarPlacementMode::Update()
 
 void FamiliarPlacementMode::BeginDrag(FamiliarDef& def)
 {
-    if (!display.Party().IsActiveInstance() || engine::EngineSettings::Instance().IsConsole)
+    if (!display.Party().IsActiveInstance() || engine::IsConsole())
         return;
     Familiar* const familiar = display.GetFamiliarByID(def.ID);
     if (!familiar)

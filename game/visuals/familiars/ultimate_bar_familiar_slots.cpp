@@ -38,7 +38,7 @@ UltimateBarFamiliarSlots::UltimateBarFamiliarSlots(FamiliarDisplay& display, Ult
     cutoutBox->Events().MouseEnter.Add(Bind<&UltimateBarFamiliarSlots::MouseOver>(this));
     cutoutBox->Events().MouseExit.Add(Bind<&UltimateBarFamiliarSlots::MouseOff>(this));
     border->SetMouseEnabled(false);
-    if (!engine::EngineSettings::Instance().IsConsole)
+    if (!engine::IsConsole())
         UltimateBarFamiliarSlots::SetupSlots();
     display.SetUltimateBarSlots(*this);
 }

@@ -29,7 +29,7 @@ class HeroSkinViewDisplay::Selector : public engine::Drawable
 public:
     Selector()
     {
-        const bool console = engine::EngineSettings::Instance().IsConsole;
+        const bool console = engine::IsConsole();
         for (const std::int32_t way : {-1, 1}) {
             const Ref<engine::DrawableButton> arrow
                 = engine::AddButton(*this, "UI_PickerArrow", "", {arrowSize, arrowSize});
@@ -107,7 +107,7 @@ HeroSkinViewDisplay::HeroSkinViewDisplay()
     addChild(picture);
     flickArea->Events().MouseFlick.Add(Bind<&HeroSkinViewDisplay::Flicked>(this));
     selector->SelectionChanged = Bind<&HeroSkinViewDisplay::ShowPicture>(this);
-    if (!engine::EngineSettings::Instance().IsConsole)
+    if (!engine::IsConsole())
         return;
     prompt = New<engine::ConsoleButton>();
     prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr20", 22));

@@ -33,8 +33,7 @@ void ZhavarrHealthBar::Init()
     ChunkInfo chunks;
     chunks.NumChunks = std::max(armor, 1);
     chunks.OverlayClip = "Icon_HealthShield";
-    chunks.Separator = {.ClipName
-        = engine::EngineSettings::Instance().IsConsole ? "ConsoleHealthBarBGArmorLine" : "HealthBarBGArmorLine",
+    chunks.Separator = {.ClipName = engine::IsConsole() ? "ConsoleHealthBarBGArmorLine" : "HealthBarBGArmorLine",
         .Width = 6,
         .MinSize = 11};
     constexpr std::int32_t armorOfBar = 25;
