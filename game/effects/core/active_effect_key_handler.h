@@ -48,9 +48,9 @@ public:
         Hero*, Symbol key, ParentMode, const EffectKeyQueryParams*);
 
 protected:
+    // These two strictly in turn. RemoveEffect undoes what AddEffect and play began.
     virtual void AddEffect() = 0;
-    // Strictly in turn; RemoveEffect undoes all: events, frame callbacks, timers, effects.
-    virtual void RemoveEffect() = 0;
+    virtual void RemoveEffect() { }
     OstvarsGameController* controller = nullptr;
     Formation* formation = nullptr;
     QuellaneGameInstance* gameInstance = nullptr;

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/names.h"
 
 namespace game
 {
 
 // Shows on a hero for how many more attacks a key counts.
-class AttacksRemainingIndicator : public ActiveEffectKeyHandler
+class AttacksRemainingIndicator : public BaseActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/names.h"
 
 namespace game
 {
 
 // Lets a key with a chance fail only so many times in a row.
-class ChancePityTimerHandler : public ActiveEffectKeyHandler
+class ChancePityTimerHandler : public BaseActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;

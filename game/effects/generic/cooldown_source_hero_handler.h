@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/names.h"
 
 namespace game
 {
 
 // Lets a key act only after its cooldown.
-class CooldownSourceHeroHandler : public ActiveEffectKeyHandler
+class CooldownSourceHeroHandler : public BaseActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;

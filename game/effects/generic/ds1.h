@@ -8,6 +8,9 @@ namespace game
 
 class DS1 : public BaseActiveEffectKeyHandler
 {
+protected:
+    void AddEffect() override;
+
 public:
     static Hero* GetSpecialGuestHeroByGameInstance(QuellaneGameInstance&); // or none
     static void InitSpecialGuestValdrunsForGameInstance(QuellaneGameInstance&); // when the party begins to play

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/foundation/utils_number.h"
+#include "game/dialogs/collections/summary_box_item.h"
 #include "game/game_text.h"
 
 namespace game
@@ -75,6 +76,11 @@ std::string DataSummaryHandler::GetProgressString(bool premium) const
 }
 
 // --- Pages
+
+SummaryBoxLook DataSummaryHandler::BoxLook() const
+{
+    return {};
+}
 
 void DataSummaryHandler::ReportMissing(std::string_view hook) const
 {

@@ -47,6 +47,7 @@ public:
     virtual std::string PanelName() const = 0;
     virtual std::string ShortName() const = 0;
     virtual std::string Description() const = 0;
+    virtual SummaryBoxLook BoxLook() const; // what its box shows
 
     virtual void Refresh(); // each time the collections open, before the answer arrives
     virtual void ReadData(const Json& all); // picks its own keys

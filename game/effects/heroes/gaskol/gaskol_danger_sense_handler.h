@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
-class GaskolDangerSenseHandler : public ActiveEffectKeyHandler
+class GaskolDangerSenseHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static std::int32_t GetBuffDurationRemaining(Hero*); // seconds

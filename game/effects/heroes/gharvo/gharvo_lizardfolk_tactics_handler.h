@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/names.h"
 
 namespace game
 {
 
 // Gharvo marks monsters, and whoever strikes one of them is rewarded.
-class GharvoLizardfolkTacticsHandler : public ActiveEffectKeyHandler
+class GharvoLizardfolkTacticsHandler : public BaseActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;

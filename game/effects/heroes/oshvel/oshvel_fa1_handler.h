@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/visuals/forward.h"
 
 namespace game
 {
 
-class OshvelFA1Handler : public ActiveEffectKeyHandler
+class OshvelFA1Handler : public BaseActiveEffectKeyHandler
 {
 public:
     static std::string GetActiveCardOnHero(Hero*);

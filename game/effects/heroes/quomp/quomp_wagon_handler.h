@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
 enum class QuompType { None, Fighter_Orange, Ranger_Red, Bard_Green, Cleric_Yellow, Rogue_Pink, Wizard_Purple };
 
-class QuompWagonHandler : public ActiveEffectKeyHandler
+class QuompWagonHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static std::optional<QuompType> TypeFromName(std::string_view); // "Wizard_Purple"

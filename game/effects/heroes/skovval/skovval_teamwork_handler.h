@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
@@ -16,7 +16,7 @@ enum class SkovvalKobold {
     PleaseStandByOzzel
 };
 
-class SkovvalTeamworkHandler : public ActiveEffectKeyHandler
+class SkovvalTeamworkHandler : public BaseActiveEffectKeyHandler
 {
 public:
     std::int32_t GetAdjacentValdruns() const;

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
-class SylvathLingeringAngerHandler : public ActiveEffectKeyHandler
+class SylvathLingeringAngerHandler : public BaseActiveEffectKeyHandler
 {
 public:
     std::int64_t Stacks() const;

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
-class TarvuHealingNuvvHandler : public ActiveEffectKeyHandler
+class TarvuHealingNuvvHandler : public BaseActiveEffectKeyHandler
 {
 public:
     std::string GetEffectDescription(bool shortForm) const;

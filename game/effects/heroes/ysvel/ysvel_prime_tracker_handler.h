@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
-class YsvelPrimeTrackerHandler : public ActiveEffectKeyHandler
+class YsvelPrimeTrackerHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static inline std::int32_t HeroID = 0; // who has it

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
-class ZelkaCuriosityHandler : public ActiveEffectKeyHandler
+class ZelkaCuriosityHandler : public BaseActiveEffectKeyHandler
 {
 public:
     std::string GetEffectDescription(bool shortForm) const;

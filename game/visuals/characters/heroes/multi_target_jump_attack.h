@@ -12,6 +12,9 @@ namespace game
 class FormationCharacterAnimationMultiTargetJumpAttack : public FormationCharacterAnimationAttack
 {
 public:
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    void Start(const AttackRun&) override;
+
 protected:
     virtual AttackFrameSequence& GetAttackFrameSequence(std::int32_t index, bool isLast);
     virtual void JumpToNextTarget();

@@ -10,6 +10,8 @@ namespace game
 class FormationCharacterAnimationQuarromUltimate : public FormationCharacterAnimation
 {
 public:
+    using FormationCharacterAnimation::FormationCharacterAnimation;
+    void Start(const AttackRun&) override;
     static bool HeroHasValidUlt(Hero& caster, Hero& other);
 };
 

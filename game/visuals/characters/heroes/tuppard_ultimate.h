@@ -9,6 +9,8 @@ namespace game
 class FormationCharacterAnimationTuppardUltimate : public FormationCharacterAnimation
 {
 public:
+    using FormationCharacterAnimation::FormationCharacterAnimation;
+    void Start(const AttackRun&) override;
     static Event<void(std::int32_t partyID)>& UltimateStarted();
     static Event<void(std::int32_t partyID)>& UltimateEnded();
 };

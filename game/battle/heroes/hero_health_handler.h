@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/battle/heroes/forward.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class HeroHealthHandler : public base::Object
+{
+public:
+    explicit HeroHealthHandler(Hero&);
+    void Setup(EffectKeyCollection&);
+};
+
+}

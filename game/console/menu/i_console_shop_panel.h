@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+class IConsoleShopPanel : public base::Interface
+{
+public:
+    virtual void SetShopCategory(Symbol category) = 0;
+    virtual void ShowItem(std::string_view itemKey, Callback<void()> purchased) = 0;
+};
+
+}

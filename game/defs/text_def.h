@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/data/data_def.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class TextDef : public engine::DataDef
+{
+public:
+    Symbol Key;
+    std::string Contents;
+};
+
+}

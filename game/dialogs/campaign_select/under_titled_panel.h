@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/display/node/display_tree.h"
+#include "game/names.h"
+
+namespace game
+{
+
+enum class RowIcon { None, Complete, Bullet, Pending, Incomplete };
+
+// A frame of rows with its small title at the bottom.
+class UnderTitledPanel : public engine::Drawable
+{
+public:
+    void Init(std::string_view title, std::string_view titleFont, std::string_view rowFont);
+    void AddRow(std::string_view row, RowIcon icon = RowIcon::None, std::optional<Color> color = {});
+    void ClearRows();
+    void Layout(float width, float height = -1); // −1: as high as its rows
+    std::int32_t MinHeight() const;
+};
+
+}

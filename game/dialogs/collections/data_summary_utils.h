@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+// Free functions. Below 1080 pixels of height the collections become smaller.
+namespace DataSummaryUtils
+{
+float ElementScale(float weight = 3); // 1 follows the screen's height fully, larger weights less
+std::string ScaledFont(std::string_view font, float weight = 3);
+bool HasBit(std::span<const std::int64_t> bits, std::int32_t id); // of lists of ids that the server packs
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/display/node/display_tree.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// A page of a dialog. Its gamepad elements are all that it shows, unless it says otherwise.
+class DialogPanel : public engine::Drawable, public engine::IGamepadElementOwner
+{
+public:
+    // Fills it anew, before each layout; what begins here (listening, timers) ends in Hide.
+    virtual void Show() = 0;
+    virtual void Layout(std::int32_t width, std::int32_t height) = 0;
+    virtual void Hide();
+    virtual void Update(float elapsed);
+    virtual std::string Title() const; // for the frame while it is shown; empty: the frame keeps its own
+};
+
+}

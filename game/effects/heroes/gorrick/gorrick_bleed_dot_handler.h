@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
+
+namespace game
+{
+
+class GorrickBleedDotHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
+{
+protected:
+    void AddEffect() override;
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/effects/keys/base_active_effect_key_handler.h"
+
+namespace game
+{
+
+class TuppardSmokyBombsHandler : public BaseActiveEffectKeyHandler
+{
+protected:
+    void AddEffect() override;
+};
+
+}

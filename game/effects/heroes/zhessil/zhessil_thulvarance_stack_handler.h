@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/effects/core/base_affiliation_stack_active_effect_key_handler.h"
+
+namespace game
+{
+
+class ZhessilThulvaranceStackHandler : public BaseThulvaranceStackActiveEffectKeyHandler
+{
+};
+
+}

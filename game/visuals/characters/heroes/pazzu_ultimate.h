@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/visuals/characters/formation_character_animation.h"
+
+namespace game
+{
+
+class FormationCharacterAnimationPazzuUltimate : public FormationCharacterAnimation
+{
+public:
+    using FormationCharacterAnimation::FormationCharacterAnimation;
+    void Start(const AttackRun&) override;
+    bool IsAttack() const override { return true; }
+};
+
+}

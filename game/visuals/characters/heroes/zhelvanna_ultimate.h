@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/visuals/characters/formation_character_animation_attack.h"
+
+namespace game
+{
+
+class FormationCharacterAnimationZhelvannaUltimate : public FormationCharacterAnimationAttack
+{
+public:
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    void Start(const AttackRun&) override;
+};
+
+}

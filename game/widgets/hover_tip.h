@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "game/names.h"
+#include "game/widgets/forward.h"
+#include "game/widgets/tool_tip_look.h"
+
+namespace game
+{
+
+// A field of the node's owner. Tells what a node is while the pointer is over it, and is gone with the node.
+class HoverTip : public base::Object
+{
+public:
+    explicit HoverTip(engine::Drawable& node, ToolTipPosition position = ToolTipPosition::Above);
+    void SetText(std::string_view description); // empty: no tooltip
+    Callback<void(ToolTipData&)> OnShow; // fills it instead, each time
+};
+
+}
