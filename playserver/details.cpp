@@ -150,6 +150,7 @@ Json PartyDetails(const World& world, const Account& account, const Party& party
 Json UserDetails(const World& world, const Account& account, std::int64_t instance)
 {
     Json details = account.details;
+    details.Set("is_admin"_sym, world.settings.IsAdmin(account.id));
     details.Set("multi_instance_backend"_sym, true);
     details.Set("multi_instance"_sym, true);
     details.Set("march_13_qol"_sym, 1); // several chests, or pieces of equipment, at once

@@ -24,7 +24,8 @@ Keeps accounts and serves the game to clients on this machine. Writes its addres
   --save-phrase LETTERS  ends the text that a save's checksum is made of
   --chest-phrase LETTERS likewise, when chests are opened
   --boss-phrase LETTERS  likewise, when a boss is searched for a chest
-  --admin                serves developers' calls
+  --admin ACCOUNT        lets the account of this number, and no other, make the
+                         calls for developers; give it once for each account
   --parent ID            ends when this process ends, which must have started it
   --clock SECONDS        stands still at this Unix time
   --test-token TOKEN     opens the test controls to whoever sends this token)";
@@ -55,10 +56,6 @@ std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std
             message = help;
             return std::nullopt;
         }
-        if (name == "--admin") {
-            settings.admin = true;
-            continue;
-        }
         if (name == "--table-checksums") {
             settings.tableChecksums = true;
             continue;
@@ -70,7 +67,7 @@ std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std
         const std::string& value = arguments[++i];
         bool fine = !value.empty();
         constexpr std::int64_t latest = std::numeric_limits<std::uint32_t>::max(); // clients read 32 bits
-        std::int64_t clock = 0;
+        std::int64_t clock = 0, admin = 0;
         if (name == "--data") {
             settings.data = value;
         } else if (name == "--content") {
@@ -87,6 +84,9 @@ std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std
             fine = TakeNumber(value, 0, 65535, settings.port);
         } else if (name == "--least-client") {
             fine = TakeNumber(value, 0, std::numeric_limits<std::int32_t>::max(), settings.leastClientVersion);
+        } else if (name == "--admin") {
+            fine = TakeNumber(value, 1, std::numeric_limits<std::int32_t>::max(), admin);
+            settings.admins.push_back(admin);
         } else if (name == "--parent") {
             fine = TakeNumber(value, 1, std::numeric_limits<std::int32_t>::max(), settings.parent);
         } else if (name == "--clock") {

@@ -12,7 +12,8 @@ struct Settings {
     std::string content; // the folder with tables/ and mobile_assets/
     std::optional<std::int64_t> clock; // stands still at this Unix time until a test moves it
     std::string testToken; // opens the test controls; none without one
-    bool admin = false; // serves calls for developers
+    std::vector<std::int64_t> admins; // accounts that may make the calls for developers
+    bool IsAdmin(std::int64_t account) const { return std::ranges::find(admins, account) != admins.end(); }
 
     std::int64_t parent = 0; // ends with this process, which started it; 0: runs until it is stopped
 

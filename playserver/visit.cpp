@@ -40,6 +40,12 @@ const Party& Visit::GetParty() const
     return *party;
 }
 
+void Visit::NeedAdmin() const
+{
+    if (!world.settings.IsAdmin(GetAccount().id))
+        throw Refusal("Only for developers");
+}
+
 Account& Visit::Change()
 {
     if (!draft)

@@ -29,6 +29,7 @@ public:
     // The account, with all that this call has changed so far. Only calls that need nobody must not ask.
     const Account& GetAccount() const { return draft ? *draft : *account; }
     const Party& GetParty() const; // the one that was sent as "game_instance_id"
+    void NeedAdmin() const; // refuses the call to all others
 
     // To be changed. All of it is kept when the call is accepted, and written before the answer goes out; nothing of it
     // when the call is refused or denied.

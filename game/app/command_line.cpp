@@ -6,7 +6,8 @@ namespace game
 {
 
 CommandLine::CommandLine(platform::Switches& line)
-    : server(line.Text("--server")),
+    : admin(line.Has("--admin")),
+      server(line.Text("--server")),
       scene(line.Text("--scene")),
       journey(line.Text("--journey")),
       pictures(line.Text("--pictures", ".")),

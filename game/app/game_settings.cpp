@@ -110,7 +110,6 @@ void GameSettings::ReadSettings(const Json& settings)
     text("platform_user_id"_sym, PlatformID);
     if (settings.Has("language_id"_sym))
         SetLanguageID(SafeRead::Int(settings, "language_id"_sym));
-    flag("admin"_sym, admin);
     flag("admin_view"_sym, AdminViewAccountMode);
     if (settings.Has("use_sandbox"_sym))
         engine.JSONDefaults["use_sandbox"] = SafeRead::Bool(settings, "use_sandbox"_sym) ? "true" : "false";
@@ -135,7 +134,6 @@ void GameSettings::ReadSettings(const Json& settings)
 
     engine.JSONDefaults["network_id"] = base::Concat(Platform);
     engine.JSONDefaults["localization_aware"] = "true";
-    engine.IsAdmin = ADMIN();
 }
 
 void GameSettings::CheckCommandLine(std::span<const std::string> arguments)
@@ -149,6 +147,12 @@ void GameSettings::CheckCommandLine(std::span<const std::string> arguments)
 }
 
 // --- Login and device
+
+void GameSettings::SetAccountIsAdmin(bool to)
+{
+    accountIsAdmin = to;
+    EngineSettings::Instance().IsAdmin = ADMIN();
+}
 
 void GameSettings::SetInstanceID(std::int64_t to)
 {

@@ -38,7 +38,11 @@ public:
     void Load();
     void ReadSettings(const Json&); // later ones win, key by key
 
-    bool ADMIN() const { return admin; } // only by the settings, never by the server's address
+    // Whether developers' tools are there: the game was started for them, and the server calls the account an admin. No
+    // file can switch them on.
+    bool ADMIN() const { return StartedForAdmin && accountIsAdmin; }
+    bool StartedForAdmin = false; // by --admin
+    void SetAccountIsAdmin(bool to);
 
     // --- Login
 
@@ -263,7 +267,7 @@ private:
     std::string bossChestPhrase = "localplayserverbosschesttext";
     std::string eventPhrase = "localplayservereventtxt";
     std::string chatStatusPhrase = "localplayserverchatstatuschecksumforallchatroom";
-    bool admin = false;
+    bool accountIsAdmin = false;
     bool randomFamiliars = false;
     bool razerSupport = false;
     bool uiCaching = true;

@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "game/app/command_line.h"
+#include "game/app/game_settings.h"
 #include "game/app/idle_game_manager.h"
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
@@ -26,6 +27,7 @@ public:
             game = base::New<game::WidgetSheet>(line.server, line.scene == "console");
         else
             game = base::New<game::IdleGameManager>(line.server);
+        game::GameSettings::Instance().StartedForAdmin = line.admin;
     }
 
     void Awake() override { game->Awake(); }

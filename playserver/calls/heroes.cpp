@@ -197,8 +197,7 @@ Json NoTalents(Visit&)
 // The tables are written by hand. The log has the line to put there.
 Json QaUpdateHeroPortraitInfo(Visit& visit)
 {
-    if (!visit.world.settings.admin)
-        throw Refusal("Only for developers");
+    visit.NeedAdmin();
     const Json& hero = visit.GetRecord("hero", "hero_id");
     const auto text = [&](std::string_view name) { return Shown(visit.request.Text(name)); };
     base::Log::Info(base::Concat("portrait of ", hero.Read("name"_sym, std::string()), ": centre ",

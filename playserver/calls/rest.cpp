@@ -107,12 +107,6 @@ namespace
 
 constexpr std::int64_t silverChest = 1, goldChest = 2;
 
-void NeedDeveloper(const Visit& visit)
-{
-    if (!visit.world.settings.admin)
-        throw Refusal("Only for developers");
-}
-
 Json GiveChests(Visit& visit)
 {
     Account& account = visit.Change();
@@ -140,7 +134,7 @@ Json GiveCurrencies(Visit& visit)
 
 Json AlphaChests(Visit& visit)
 {
-    NeedDeveloper(visit);
+    visit.NeedAdmin();
     Json answer = GiveChests(visit);
     answer.Set("alpha_chest_seconds_remaining"_sym, 0);
     return answer;
@@ -148,7 +142,7 @@ Json AlphaChests(Visit& visit)
 
 Json AdminCheats(Visit& visit)
 {
-    NeedDeveloper(visit);
+    visit.NeedAdmin();
     const std::string action = visit.request.Text("admin_action");
     if (action == "give_chests")
         return GiveChests(visit);

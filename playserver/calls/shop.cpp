@@ -87,9 +87,8 @@ Json GetShop(Visit& visit)
 // Colours and fonts that a developer's client has found by drawing every item.
 Json SaveShop3Cache(Visit& visit)
 {
+    visit.NeedAdmin();
     World& world = visit.world;
-    if (!world.settings.admin)
-        throw Refusal("Only for developers");
     const Json looks = visit.GetJson("premium_id_caches");
     for (const Json& look : Items(looks))
         At(world.shopLooks,

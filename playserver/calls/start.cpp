@@ -88,8 +88,7 @@ Json GetUserDetails(Visit& visit)
     World& world = visit.world;
     const std::int64_t key = visit.request.Number("instance_key");
     if (key == Session::look) {
-        if (!world.settings.admin)
-            throw Refusal("Outdated instance id");
+        visit.NeedAdmin();
     } else {
         Account& account = visit.Change();
         if (!account.session.Take(key, visit.request.Number("instance_id")))

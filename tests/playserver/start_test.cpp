@@ -97,6 +97,27 @@ TEST_F(Start, OnlyTheNewestGamePlaysAnAccount)
     EXPECT_FALSE(IsAccepted(second.Ask("getcampaigndetails")));
 }
 
+TEST_F(Start, OnlyAdminsMakeTheCallsForDevelopers)
+{
+    Settings changed = settings;
+    changed.admins = {2};
+    Restart(changed);
+    Client player(port, "player"), admin(port, "admin");
+    EXPECT_EQ(player.Play()["is_admin"_sym], Json(false));
+    EXPECT_EQ(admin.Play()["is_admin"_sym], Json(true));
+    const std::pair<std::string, Parameters> calls[]{
+        {"admincheats", {{"admin_action", "give_chests"}}},
+        {"alphachests", {}},
+        {"saveshop3cache", {{"premium_id_caches", "[]"}}},
+        {"qa_updateheroportraitinfo", {{"hero_id", "1001"}}},
+        {"getuserdetails", {{"instance_key", "-999"}}},
+    };
+    for (const auto& [call, parameters] : calls) {
+        EXPECT_FALSE(IsAccepted(player.Ask(call, parameters))) << call;
+        EXPECT_TRUE(IsAccepted(admin.Ask(call, parameters))) << call;
+    }
+}
+
 TEST_F(Start, ACodeLetsAnotherInstallationIn)
 {
     Client one(port, "one"), two(port, "two");

@@ -144,6 +144,7 @@ void UserData::ReadFeatures(const Json& details)
     for (const Switch& each : bools)
         settings.*each.setting = SafeRead::Bool(details, each.key, each.fallback);
 
+    settings.SetAccountIsAdmin(SafeRead::Bool(details, "is_admin"_sym));
     settings.SkipsBeforeForceSave = SafeRead::Int(details, "boss_skips_before_force_save"_sym);
     settings.SkipSecondTimer = SafeRead::Float(details, "time_after_boss_skip_save"_sym);
     settings.LegendaryLevelCap = SafeRead::Int(details, "legendary_level_cap"_sym, -1);

@@ -93,7 +93,20 @@ TEST_F(GameSettingsTest, LaterSourcesWin)
     EXPECT_EQ(engine::EngineSettings::Instance().WebRoot, "http://two/");
     EXPECT_EQ(settings.UserID, 5);
     EXPECT_EQ(settings.TwitchPlaysListenChannels.size(), 2u);
+}
+
+TEST_F(GameSettingsTest, OnlyTheStartAndTheServerTogetherMakeAnAdmin)
+{
+    platform::WriteFile(resources.Path() + "/settings.json", R"({"admin": true})");
+    WriteLocal(R"({"admin": true})");
+    GameSettings& settings = Restart();
+    settings.SetAccountIsAdmin(true);
     EXPECT_FALSE(settings.ADMIN());
+    settings.StartedForAdmin = true;
+    EXPECT_TRUE(settings.ADMIN());
+    settings.SetAccountIsAdmin(false);
+    EXPECT_FALSE(settings.ADMIN());
+    EXPECT_FALSE(engine::EngineSettings::Instance().IsAdmin);
 }
 
 TEST(GameSettings, ChoosesAWindowSizeThatFitsMostScreens)
