@@ -15,8 +15,13 @@ public:
     FramedDialog(engine::Drawable* parentClip, std::string_view title, Vector2 size);
 
 protected:
-    GenericDialogBackground& Frame();
+    GenericDialogBackground& Frame() const { return *frame; }
     void Resize(Vector2 size); // also its first size
+
+private:
+    void Close() { Hide(); }
+
+    Ref<GenericDialogBackground> frame;
 };
 
 }

@@ -8,13 +8,26 @@
 namespace game
 {
 
-// A field of the node's owner. Tells what a node is while the pointer is over it, and is gone with the node.
+// A field of the node's owner. Tells what a node is while the pointer is over it or its children, and is gone with the
+// node.
 class HoverTip : public base::Object
 {
 public:
     explicit HoverTip(engine::Drawable& node, ToolTipPosition position = ToolTipPosition::Above);
+    HoverTip(const HoverTip&) = delete;
     void SetText(std::string_view description); // empty: no tooltip
     Callback<void(ToolTipData&)> OnShow; // fills it instead, each time
+
+private:
+    void PointerEntered(engine::Drawable& node);
+    void PointerLeft();
+    void Show(); // while the pointer is there
+    void Hide();
+
+    ToolTipPosition position;
+    std::string text;
+    Ref<ToolTipData> data; // made for the first use
+    Weak<engine::Drawable> pointedAt;
 };
 
 }

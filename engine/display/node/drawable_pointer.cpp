@@ -153,8 +153,10 @@ void Drawable::SetAllChildRollListeners(Drawable& node, bool add)
 
 void Drawable::RollOver(Drawable& node)
 {
+    // Nothing tells when a node that the pointer was on went back to its pool.
+    const bool wasOver = std::exchange(rolledOver, true) && rolledDrawable;
     rolledDrawable = &node;
-    if (!std::exchange(rolledOver, true))
+    if (!wasOver)
         Events().FireMouseRollOver();
 }
 
