@@ -16,6 +16,7 @@ namespace
 {
 
 constexpr std::size_t keysKept = 8; // as many devices may stay logged in
+constexpr std::size_t mostGiven = 100, mostGivenBytes = 1 << 20;
 
 std::string Digest(std::string_view secret)
 {
@@ -34,6 +35,9 @@ Json Write(const Account& account)
     file.Set("saved"_sym, account.saved);
     file.Set("completed_adventures"_sym, Json::List(account.completed.begin(), account.completed.end()));
     file.Set("reset_details"_sym, account.resetDetails);
+    Json::List& given = ListAt(file, "given_answers"_sym);
+    for (const GivenAnswer& one : account.given)
+        given.push_back(Json::List{one.request, one.call, one.text});
     file.Set("formations"_sym, account.formations);
     file.Set("history"_sym, account.history);
     file.Set("details"_sym, account.details);
@@ -64,6 +68,10 @@ std::optional<Account> Read(const Json& file)
     for (const Json& id : Items(file["completed_adventures"_sym]))
         account.completed.push_back(id.To<std::int64_t>(0));
     account.resetDetails = file["reset_details"_sym];
+    for (const Json& one : Items(file["given_answers"_sym]))
+        if (const Json::List& parts = Items(one); parts.size() == 3)
+            account.given.push_back(
+                {parts[0].To<std::int64_t>(0), parts[1].To<std::string>({}), parts[2].To<std::string>({})});
     account.formations = file["formations"_sym];
     account.history = file["history"_sym];
     account.details = file["details"_sym];
@@ -133,6 +141,26 @@ std::string Account::GiveKey()
     keys.insert(keys.begin(), Digest(key));
     keys.resize(std::min(keys.size(), keysKept));
     return key;
+}
+
+const GivenAnswer* Account::FindGiven(std::int64_t request, std::string_view call) const
+{
+    const auto found = std::ranges::find_if(
+        given, [=](const GivenAnswer& one) { return one.request == request && one.call == call; });
+    return found == given.end() ? nullptr : &*found;
+}
+
+void Account::Remember(GivenAnswer answer)
+{
+    given.push_back(std::move(answer));
+    std::size_t bytes = 0, kept = 0;
+    while (kept < std::min(given.size(), mostGiven)) {
+        bytes += given[given.size() - kept - 1].text.size();
+        if (kept > 0 && bytes > mostGivenBytes)
+            break;
+        ++kept;
+    }
+    given.erase(given.begin(), given.end() - static_cast<std::ptrdiff_t>(kept));
 }
 
 void Account::Leave()

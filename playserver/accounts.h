@@ -18,6 +18,13 @@ struct Party {
     std::int64_t Adventure() const { return details.Read("current_adventure_id"_sym, std::int64_t(-1)); }
 };
 
+// What a call that changed the account was answered.
+struct GivenAnswer {
+    std::int64_t request = 0; // the client's number of the call
+    std::string call;
+    std::string text;
+};
+
 // What one player has. Secrets are kept as digests: nobody who reads the file can play as this player.
 struct Account {
     std::int64_t id = 0;
@@ -28,6 +35,10 @@ struct Account {
     std::int64_t saved = 0;
     std::vector<std::int64_t> completed; // adventures whose objective was met once
     Json resetDetails; // of the last reset, until the player has seen them
+    // A client sends a call again when no answer came. It gets the same answer, so that nothing is done twice; the
+    // newest stands last. They are written with the change itself, and go when another game takes the account over,
+    // which counts its calls anew.
+    std::vector<GivenAnswer> given;
     Json formations; // the line-ups that the player has stored, of all campaigns
     Json history; // the journal, oldest entry first: see history.h
     Json details; // the user details, less parties and what is worked out when they are read
@@ -37,6 +48,8 @@ struct Account {
     const Party* FindParty(std::int64_t id) const { return const_cast<Account*>(this)->FindParty(id); }
     bool Opens(std::string_view key) const;
     std::string GiveKey(); // a new one; the oldest of many is forgotten
+    const GivenAnswer* FindGiven(std::int64_t request, std::string_view call) const;
+    void Remember(GivenAnswer answer); // and forgets the oldest of many
     void Leave(); // no installation finds it any more: each begins a new account
     std::int64_t Resets() const { return details["stats"_sym].Read("resets"_sym, std::int64_t(0)); }
 };

@@ -14,9 +14,6 @@ namespace playserver
 namespace
 {
 
-constexpr std::size_t mostGiven = 300, mostGivenBytes = 16 << 20;
-constexpr std::int64_t rememberedFor = 300; // seconds; a client gives up after two minutes
-
 // Clients may bring so many names that the server didn't know when it started: more than a game has.
 constexpr std::uint32_t mostNewNames = 100'000;
 
@@ -49,24 +46,22 @@ void Desk::SetAddress(std::string address)
 std::string Desk::Serve(const Request& request, std::string& outcome)
 {
     Json answer;
-    std::optional<Given> done;
     try {
         const Account* account = nullptr;
         const Call& call = Admit(request, account);
-        const Given asked{
-            account ? account->id : 0, request.Number("request_id", -1), call.name, world.clock.Now(), {}};
-        if (call.needs == Needs::Player)
-            if (const Given* same = FindGiven(asked)) {
-                outcome = "accepted again";
-                return same->answer;
-            }
+        const std::int64_t number = request.Number("request_id", -1);
+        const bool isRemembered = call.needs == Needs::Player && number != -1;
+        if (const GivenAnswer* const same = isRemembered ? account->FindGiven(number, call.name) : nullptr) {
+            outcome = "accepted again";
+            return same->text;
+        }
         Visit visit(request, world, account);
         answer = call.handler(visit);
-        if (std::optional<Account> changed = visit.TakeChanges(); changed) {
-            if (!world.accounts.Keep(std::move(*changed)))
-                throw Refusal("The account couldn't be kept");
-            if (call.needs == Needs::Player)
-                done = asked;
+        if (std::optional<Account> changed = visit.TakeChanges()) {
+            std::string text = answer.Write();
+            Keep(std::move(*changed), isRemembered ? account : nullptr, {number, std::string(call.name), text});
+            outcome = "accepted";
+            return text;
         }
         outcome = "accepted";
     } catch (const Denial& denial) {
@@ -81,16 +76,23 @@ std::string Desk::Serve(const Request& request, std::string& outcome)
         outcome = "The server made a mistake";
         answer = Answer(Refusal(outcome));
     }
-    std::string text = answer.Write();
-    if (done) {
-        done->answer = text;
-        Remember(std::move(*done));
-    }
-    return text;
+    return answer.Write();
+}
+
+// The answer goes to the account of whoever called: mostly the changed one. Without a caller it isn't remembered.
+void Desk::Keep(Account changed, const Account* caller, GivenAnswer answer)
+{
+    std::optional<Account> other;
+    if (caller && caller->id != changed.id)
+        other = *caller;
+    if (caller)
+        (other ? *other : changed).Remember(std::move(answer));
+    if (!world.accounts.Keep(std::move(changed)) || (other && !world.accounts.Keep(std::move(*other))))
+        throw Refusal("The account couldn't be kept");
 }
 
 // The call that is meant, and the account of whoever may make it.
-const Call& Desk::Admit(const Request& request, const Account*& account)
+const Call& Desk::Admit(const Request& request, const Account*& account) const
 {
     const Call* call = FindCall(request.Text("call"));
     if (!call || !call->handler)
@@ -103,32 +105,10 @@ const Call& Desk::Admit(const Request& request, const Account*& account)
     account = world.accounts.Find(request.Number("user_id"));
     if (!account || !account->Opens(request.Text("hash")))
         throw Refusal("This key doesn't open the account");
-    if (call->needs == Needs::Account) // a game that has just started counts its requests anew
-        std::erase_if(given, [=](const Given& one) { return one.account == account->id; });
-    else if (request.Has("instance_id") && request.Number("instance_id") != account->session.current)
+    if (call->needs == Needs::Player && request.Has("instance_id")
+        && request.Number("instance_id") != account->session.current)
         throw Refusal("Outdated instance id");
     return *call;
-}
-
-const Desk::Given* Desk::FindGiven(const Given& wanted) const
-{
-    const auto found = std::find_if(given.begin(), given.end(), [&](const Given& one) {
-        return one.account == wanted.account && one.requestId == wanted.requestId && wanted.requestId != -1
-            && one.call == wanted.call && one.time + rememberedFor >= wanted.time;
-    });
-    return found == given.end() ? nullptr : &*found;
-}
-
-void Desk::Remember(Given answer)
-{
-    given.push_back(std::move(answer));
-    std::size_t bytes = 0;
-    for (const Given& one : given)
-        bytes += one.answer.size();
-    while (given.size() > mostGiven || (given.size() > 1 && bytes > mostGivenBytes)) {
-        bytes -= given.front().answer.size();
-        given.pop_front();
-    }
 }
 
 }

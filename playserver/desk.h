@@ -3,15 +3,13 @@
 #include "playserver/test_controls.h"
 #include "playserver/world.h"
 
-#include <deque>
-
 namespace playserver
 {
 
 struct Call;
 
-// Where every call arrives: checks who calls, does what is asked, keeps what has changed, and remembers the answer in
-// case it gets lost on its way.
+// Where every call arrives: checks who calls, does what is asked, and keeps what has changed together with the answer,
+// in case that gets lost on its way.
 class Desk
 {
 public:
@@ -27,22 +25,10 @@ public:
     TestControls tests;
 
 private:
-    // A client sends a call again when no answer came. If the call has changed something it gets the same answer, so
-    // that nothing is done twice.
-    struct Given {
-        std::int64_t account;
-        std::int64_t requestId;
-        std::string_view call;
-        std::int64_t time;
-        std::string answer;
-    };
-
-    const Call& Admit(const Request& request, const Account*& account);
-    const Given* FindGiven(const Given& wanted) const;
-    void Remember(Given answer);
+    const Call& Admit(const Request& request, const Account*& account) const;
+    void Keep(Account changed, const Account* caller, GivenAnswer answer);
 
     World world;
-    std::deque<Given> given;
 };
 
 }

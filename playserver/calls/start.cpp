@@ -91,8 +91,11 @@ Json GetUserDetails(Visit& visit)
         visit.NeedAdmin();
     } else {
         Account& account = visit.Change();
+        const std::int64_t before = account.session.current;
         if (!account.session.Take(key, visit.request.Number("instance_id")))
             throw Refusal("Outdated instance id");
+        if (account.session.current != before)
+            account.given.clear();
         Complete(world, account);
     }
     const Account& account = visit.GetAccount();

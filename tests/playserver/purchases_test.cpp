@@ -98,6 +98,38 @@ TEST_F(Purchases, CostGemsOnce)
     EXPECT_EQ(Items(details["familiars"_sym]).at(0)["assignment"_sym]["Clicks"], Json(1));
 }
 
+// A client whose answer got lost asks again, sometimes much later.
+TEST_F(Purchases, AreNotPaidTwice)
+{
+    MakeAccount(R"({"red_rubies": 100})");
+    settings.port = static_cast<std::uint16_t>(port);
+    Client game(port), sameGame(port);
+    game.Play();
+    sameGame.userId = game.userId;
+    sameGame.hash = game.hash;
+    sameGame.instance = game.instance;
+    const auto details = [&] { return sameGame.Ask("getuserdetails", {{"instance_key", game.instanceKey}}); };
+    const auto buy = [](Client& client) {
+        return client.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}});
+    };
+    ASSERT_EQ(buy(game)["currency_remaining"_sym], Json(90));
+    const std::pair<const char*, std::function<void()>> meanwhile[] = {
+        {"nothing", [] {}},
+        {"an hour", [&] { Pass(3600); }},
+        {"a reading of the account", [&] { details(); }},
+        {"a restart of the server", [&] { Restart(); }},
+    };
+    for (const auto& [what, happens] : meanwhile) {
+        happens();
+        EXPECT_EQ(game.Again()["currency_remaining"_sym], Json(90)) << what;
+        EXPECT_EQ(details()["details"_sym]["red_rubies"_sym], Json(90)) << what;
+    }
+    // Another game may use the same numbers for its calls.
+    Client next(port);
+    next.Play();
+    EXPECT_EQ(buy(next)["currency_remaining"_sym], Json(80));
+}
+
 TEST_F(Purchases, PotionsThatWorkOnItems)
 {
     MakeAccount(
