@@ -29,12 +29,18 @@ std::string StatOf(const Json& set, const Round& round, const Json& challenge)
         "challenge_", IdOf(set), "_", round.number, "_", challenge.Read("challenge_id"_sym, std::string()));
 }
 
-// The account's record of a set, if it is of this round.
+const RoundKeys& Keys()
+{
+    static const RoundKeys keys{"challenge_set_id"_sym, "round"_sym};
+    return keys;
+}
+
+// The account's record of a set in this round, or nothing.
 const Json& ProgressIn(const Account& account, const Json& set, const Round& round)
 {
     static const Json none;
-    const Json* const record = FindRecord(account.details["challenge_sets"_sym], "challenge_set_id"_sym, IdOf(set));
-    return record && record->Read("round"_sym, std::int64_t(-1)) == round.number ? *record : none;
+    const Json* const record = FindRecordOf(round.number, account.details["challenge_sets"_sym], Keys(), IdOf(set));
+    return record ? *record : none;
 }
 
 Json Timed(const Json& set, const Round& round, std::int64_t zero)
@@ -92,14 +98,7 @@ void Reward(const World& world, const Json& set, const Json& challenge, Account&
 void TakeSet(
     const World& world, const Json& set, const Round& round, const Json& stats, Account& account, Json::List& actions)
 {
-    if (ProgressIn(account, set, round).IsNothing()) {
-        Json::List& all = ListAt(account.details, "challenge_sets"_sym);
-        std::erase_if(all, [&](const Json& one) { return one["challenge_set_id"_sym] == set["id"_sym]; });
-        Json& begun = all.emplace_back();
-        begun.Set("challenge_set_id"_sym, set["id"_sym]);
-        begun.Set("round"_sym, round.number);
-    }
-    Json& record = *FindRecord(At(account.details, "challenge_sets"_sym), "challenge_set_id"_sym, IdOf(set));
+    Json& record = EnsureRecordOf(round.number, ListAt(account.details, "challenge_sets"_sym), Keys(), IdOf(set));
     Json kept = Json::Dictionary();
     for (const auto& [stat, value] :
         Entries(stats)) // to which week or day the player has been told of belongs here too

@@ -15,35 +15,31 @@ const Json::List& Events(const World& world)
     return Items(world.hidden.Records("special_event"));
 }
 
-const Json& RecordOf(const Account& account, std::int64_t event)
+const RoundKeys& Keys()
 {
-    static const Json none;
-    const Json* const record = FindRecord(account.details["event_details"_sym], "event_id"_sym, event);
-    return record ? *record : none;
+    static const RoundKeys keys{"event_id"_sym, "event_instance"_sym};
+    return keys;
 }
 
-Json& Record(Account& account, std::int64_t event)
+// What was unlocked stays, in whichever run it was.
+Json::List UnlockedYears(const Account& account, std::int64_t event)
 {
-    Json* found = FindRecord(At(account.details, "event_details"_sym), "event_id"_sym, event);
-    if (!found) {
-        found = &ListAt(account.details, "event_details"_sym).emplace_back();
-        found->Set("event_id"_sym, event);
-    }
-    return *found;
+    Json::List years;
+    for (const Json& record : Items(account.details["event_details"_sym]))
+        if (record["event_id"_sym] == Json(event))
+            for (const Json& year : Items(record["unlocked_years"_sym]))
+                if (std::ranges::find(years, year) == years.end())
+                    years.push_back(year);
+    return years;
 }
 
-// The record, with what belongs to an earlier run taken out.
 Json& RecordOfRun(Account& account, const Json& event, const Round& round)
 {
-    Json& record = Record(account, NumberOf(event, "id"_sym));
-    if (record.Read("event_instance"_sym, std::int64_t(-1)) == round.number)
-        return record;
-    Json begun;
-    begun.Set("event_id"_sym, event["id"_sym]);
-    begun.Set("event_instance"_sym, round.number);
-    if (record.Has("unlocked_years"_sym))
-        begun.Set("unlocked_years"_sym, record["unlocked_years"_sym]);
-    record = std::move(begun);
+    const std::int64_t id = NumberOf(event, "id"_sym);
+    Json::List years = UnlockedYears(account, id);
+    Json& record = EnsureRecordOf(round.number, ListAt(account.details, "event_details"_sym), Keys(), id);
+    if (!years.empty())
+        record.Set("unlocked_years"_sym, std::move(years));
     return record;
 }
 
@@ -58,7 +54,7 @@ const Json& EventOfChallenges(const World& world, std::int64_t challengeSet)
 // The latest year is open from the start.
 Json::List OpenYears(const Json& event, const Account& account)
 {
-    Json::List years = Items(RecordOf(account, NumberOf(event, "id"_sym))["unlocked_years"_sym]);
+    Json::List years = UnlockedYears(account, NumberOf(event, "id"_sym));
     years.push_back(std::ssize(Items(event["details"_sym]["years"_sym])));
     return years;
 }
@@ -76,8 +72,8 @@ Json::List CompletedAdventures(const Json& event, const Account& account)
 Json Told(const World& world, const Account& account, const Json& event, const Round& round)
 {
     const std::int64_t now = world.clock.Now();
-    const Json& record = RecordOf(account, NumberOf(event, "id"_sym));
-    const bool isThisRun = record.Read("event_instance"_sym, std::int64_t(-1)) == round.number;
+    const Json* const record
+        = FindRecordOf(round.number, account.details["event_details"_sym], Keys(), NumberOf(event, "id"_sym));
     Json told;
     told.Set("event_id"_sym, event["id"_sym]);
     told.Set("event_instance"_sym, round.number);
@@ -90,7 +86,7 @@ Json Told(const World& world, const Account& account, const Json& event, const R
     told.Set("ends_in"_sym, round.end - now);
     told.Set("end_purchases_in"_sym, round.end - now);
     told.Set("completed_adventure_ids"_sym, CompletedAdventures(event, account));
-    Json user = isThisRun ? record : Json(Json::Dictionary());
+    Json user = record ? *record : Json(Json::Dictionary());
     TellYears(event, account, told, user);
     told.Set("user_data"_sym, std::move(user));
     return told;
@@ -153,13 +149,17 @@ bool IsOfLockedYear(const World& world, const Account& account, std::int64_t adv
     return false;
 }
 
-Json& EventTokens(const World& world, Account& account, std::int64_t event)
+Json& EventRecord(const World& world, Account& account, std::int64_t event)
 {
     const Json& definition = world.hidden.Find("special_event", event);
     if (definition.IsNothing())
         throw Refusal("There is no such event");
-    const Round round = FindRound(definition["when"_sym], world.clock.Now());
-    return At(RecordOfRun(account, definition, round), "event_tokens"_sym);
+    return RecordOfRun(account, definition, FindRound(definition["when"_sym], world.clock.Now()));
+}
+
+Json& EventTokens(const World& world, Account& account, std::int64_t event)
+{
+    return At(EventRecord(world, account, event), "event_tokens"_sym);
 }
 
 Json AwardGems(const World& world, Account& account, std::int64_t challengeSet, double amount)

@@ -14,7 +14,8 @@ bool IsEventOn(const World&, std::int64_t event);
 // Adventures of an earlier year, which the player hasn't opened, are hidden.
 bool IsOfLockedYear(const World&, const Account&, std::int64_t adventure);
 
-// The tokens that the account has of an event.
+// The account's record of an event's latest run, made if need be, and the tokens in it.
+Json& EventRecord(const World&, Account&, std::int64_t event);
 Json& EventTokens(const World&, Account&, std::int64_t event);
 
 // Takes what a save tells of the events: tokens and gems that were found.

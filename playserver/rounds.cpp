@@ -19,4 +19,26 @@ Round FindRound(const Json& when, std::int64_t now)
     return round;
 }
 
+const Json* FindRecordOf(std::int64_t round, const Json& list, RoundKeys keys, std::int64_t id)
+{
+    const auto isMeant = [=](const Json& one) { return one[keys.id] == Json(id) && one[keys.round] == Json(round); };
+    const auto found = std::ranges::find_if(Items(list), isMeant);
+    return found == Items(list).end() ? nullptr : &*found;
+}
+
+Json& EnsureRecordOf(std::int64_t round, Json::List& list, RoundKeys keys, std::int64_t id)
+{
+    constexpr std::ptrdiff_t mostRounds = 4;
+    const auto isOfSame = [=](const Json& one) { return one[keys.id] == Json(id); };
+    for (Json& one : list)
+        if (isOfSame(one) && one[keys.round] == Json(round))
+            return one;
+    if (std::ranges::count_if(list, isOfSame) >= mostRounds)
+        list.erase(std::ranges::find_if(list, isOfSame));
+    Json& begun = list.emplace_back();
+    begun.Set(keys.id, id);
+    begun.Set(keys.round, round);
+    return begun;
+}
+
 }

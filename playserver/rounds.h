@@ -21,4 +21,13 @@ struct Round {
 // midnight in Greenwich.
 Round FindRound(const Json& when, std::int64_t now);
 
+// Accounts keep a record for each round, so that a clock that was wrong for a while costs nothing. These are the names
+// of what comes again, like {"id", "round"}.
+struct RoundKeys {
+    base::Symbol id, round;
+};
+const Json* FindRecordOf(std::int64_t round, const Json& list, RoundKeys, std::int64_t id); // may be absent
+// Made if need be; the oldest of many is forgotten.
+Json& EnsureRecordOf(std::int64_t round, Json::List& list, RoundKeys, std::int64_t id);
+
 }

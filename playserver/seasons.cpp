@@ -17,6 +17,12 @@ namespace
 constexpr std::int64_t experienceForLevel = 100, lastLevel = 30, dailySlots = 3;
 constexpr std::int64_t bonusTier = 2;
 
+const RoundKeys& Keys()
+{
+    static const RoundKeys keys{"id"_sym, "round"_sym};
+    return keys;
+}
+
 Round RoundOf(const World& world, const Json& season)
 {
     return FindRound(season["when"_sym], world.clock.Now());
@@ -26,8 +32,9 @@ const Json& RecordOf(const World& world, const Account& account)
 {
     static const Json none;
     const Json& season = CurrentSeason(world);
-    const Json* const record = FindRecord(account.details["season_details"_sym], "id"_sym, NumberOf(season, "id"_sym));
-    return record && record->Read("round"_sym, std::int64_t(-1)) == RoundOf(world, season).number ? *record : none;
+    const Json* const record = FindRecordOf(
+        RoundOf(world, season).number, account.details["season_details"_sym], Keys(), NumberOf(season, "id"_sym));
+    return record ? *record : none;
 }
 
 bool Contains(const Json& list, const Json& value)
@@ -166,16 +173,13 @@ std::int64_t SecondsLeftInSeason(const World& world)
 Json& SeasonRecord(const World& world, Account& account)
 {
     const Json& season = CurrentSeason(world);
-    const std::int64_t id = NumberOf(season, "id"_sym);
-    if (RecordOf(world, account).IsNothing()) {
-        Json::List& all = ListAt(account.details, "season_details"_sym);
-        std::erase_if(all, [=](const Json& one) { return NumberOf(one, "id"_sym) == id; });
-        Json& record = all.emplace_back();
-        record.Set("id"_sym, id);
-        record.Set("round"_sym, RoundOf(world, season).number);
+    if (season.IsNothing())
+        throw Denial("There is no season now");
+    Json& record = EnsureRecordOf(RoundOf(world, season).number, ListAt(account.details, "season_details"_sym), Keys(),
+        NumberOf(season, "id"_sym));
+    if (!record.Has("level"_sym))
         record.Set("level"_sym, 1);
-    }
-    return *FindRecord(At(account.details, "season_details"_sym), "id"_sym, id);
+    return record;
 }
 
 std::int64_t SecondsToNextDay(const World& world, const Round& round)
@@ -193,6 +197,8 @@ void TellQuests(const World& world, const Account& account, const Json& set, con
 void CompleteQuest(const World& world, Account& account, const Json& set, const Json& challenge, Json::List& actions)
 {
     const Json& season = CurrentSeason(world);
+    if (season.IsNothing())
+        return;
     const Json& details = set["details"_sym];
     const double points = challenge.Read("points"_sym, 0.0);
     const auto times = [&](base::Symbol ratio) {
@@ -236,8 +242,9 @@ void CompleteQuest(const World& world, Account& account, const Json& set, const 
 
 void TakeSeasons(const World& world, const Json& save, Account& account)
 {
+    const Json& season = CurrentSeason(world);
     for (const Json& sent : Items(save["season_data"_sym]))
-        if (sent["season_id"_sym] == CurrentSeason(world)["id"_sym])
+        if (!season.IsNothing() && sent["season_id"_sym] == season["id"_sym])
             for (const base::Symbol seen : {"seen_start_notif"_sym, "seen_near_end_notif"_sym})
                 At(SeasonRecord(world, account), "user_data"_sym).Set(seen, sent[seen]);
 }

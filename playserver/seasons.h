@@ -33,9 +33,8 @@ std::optional<Json::List> BuyReward(const World&, Account&, std::int64_t reward)
 // Draws so many rewards for tokens; their ids. Or denies the call.
 std::vector<std::int64_t> RedeemTokens(const World&, Account&, std::int64_t count, Json::List& loot);
 
-// The account's record of the season that runs. There is always one.
-const Json& CurrentSeason(const World&);
+const Json& CurrentSeason(const World&); // nothing between two seasons
 std::int64_t SecondsLeftInSeason(const World&);
-Json& SeasonRecord(const World&, Account&);
+Json& SeasonRecord(const World&, Account&); // of the current season; without one the call is denied
 
 }

@@ -118,9 +118,18 @@ std::string ShopLooksFile(const World& world)
     return world.settings.data + "/shop-looks.json";
 }
 
+std::int64_t SecondsBetween(const Json& basket)
+{
+    return basket.Read("hours"_sym, std::int64_t(24)) * 3600;
+}
+
 std::int64_t SecondsToFreeItem(const World& world, const Account& account)
 {
-    return std::max<std::int64_t>(0, account.details.Read("next_free_item"_sym, std::int64_t(0)) - world.clock.Now());
+    std::int64_t longest = 0;
+    for (const Json& basket : Items(world.hidden.Records("free_item")))
+        longest = std::max(longest, SecondsBetween(basket));
+    const std::int64_t left = account.details.Read("next_free_item"_sym, std::int64_t(0)) - world.clock.Now();
+    return left < 0 || left > longest ? 0 : left; // nobody waits longer: the clock was wrong
 }
 
 void TellOffers(const World& world, const Account& account, Json& answer)

@@ -20,6 +20,8 @@ Json::List Redeem(const World&, Account&, const Json& coupon); // denied when it
 // Where World::shopLooks is kept.
 std::string ShopLooksFile(const World&);
 
+// Of free baskets, which are records of the hidden table "free_item".
+std::int64_t SecondsBetween(const Json& basket);
 std::int64_t SecondsToFreeItem(const World&, const Account&);
 
 }

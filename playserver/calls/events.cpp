@@ -37,9 +37,7 @@ Json UnlockEventYear(Visit& visit)
         given.Set("event_id"_sym, id);
         given.Set("removed"_sym, -tokensWithYear);
     }
-    EventTokens(visit.world, account, id); // makes the record
-    Json& record = *FindRecord(At(account.details, "event_details"_sym), "event_id"_sym, id);
-    At(record, "unlocked_years"_sym).Append(year);
+    At(EventRecord(visit.world, account, id), "unlocked_years"_sym).Append(year);
 
     Json answer = Accept();
     answer.Set("okay"_sym, true);

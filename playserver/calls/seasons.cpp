@@ -85,6 +85,7 @@ Json ReplaceSeasonDaily(Visit& visit)
     const World& world = visit.world;
     const std::int64_t slot = visit.GetNumber("slot_id");
     Json answer = Accept();
+    SeasonRecord(world, visit.Change());
     const bool isReplaced = ReplaceDaily(world, visit.Change(), slot);
     answer.Set("okay"_sym, isReplaced);
     if (!isReplaced)

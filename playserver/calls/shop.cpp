@@ -219,8 +219,7 @@ Json ClaimFreeItem(Visit& visit)
     Json& claimed = At(account.details, "free_items_claimed"_sym);
     const auto turn = static_cast<std::size_t>(claimed.To<std::int64_t>(0)) % gifts.size();
     Gain(claimed, 1);
-    account.details.Set(
-        "next_free_item"_sym, world.clock.Now() + basket.Read("hours"_sym, std::int64_t(24)) * std::int64_t(3600));
+    account.details.Set("next_free_item"_sym, world.clock.Now() + SecondsBetween(basket));
     Json::List given = Award(world, account, gifts[turn]);
     NoteGifts(world, account, "free_basket", given);
     Json answer = Accept();

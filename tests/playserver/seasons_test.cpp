@@ -1,6 +1,8 @@
 #include "base/text.h"
 #include "tests/playserver/client.h"
 
+#include <fstream>
+
 namespace playserver
 {
 
@@ -98,6 +100,50 @@ TEST_F(Seasons, OfferOtherQuestsOnceADay)
     Pass(day);
     EXPECT_EQ(Season(game.Play())["daily_quests_replaced"_sym], Json(Json::List{false, false, false}));
     EXPECT_EQ(replace("1")["okay"_sym], Json(true));
+}
+
+// For some days the clock was a year ahead, where the same season runs again.
+TEST_F(Seasons, OutliveAWrongClock)
+{
+    const auto event = [](const Json& details) { return *FindRecord(details["event_details"_sym], "event_id"_sym, 3); };
+    const auto play = [&](Client& game, std::initializer_list<int> quests, int tokens) {
+        game.Play();
+        Complete(game, quests);
+        const std::string round = event(game.Play())["event_instance"_sym].Write();
+        game.Save(base::Concat(
+            R"({"events": [{"event_id": 3, "event_instance": )", round, R"(, "event_tokens": )", tokens, "}]}"));
+        EXPECT_TRUE(IsAccepted(game.Ask("claimfreeitem", {{"free_item_id", "1"}})));
+    };
+    Client game(port);
+    play(game, {1011, 2111}, 70);
+    const Json before = game.Play();
+    EXPECT_EQ(Season(before)["currency"_sym], Json(55));
+    Pass(364 * day);
+    play(game, {1011}, 5);
+    Pass(-364 * day);
+    const Json after = game.Play();
+    for (const char* const key : {"level", "level_xp", "currency", "challenge_history"})
+        EXPECT_EQ(Season(after)[key].Write(), Season(before)[key].Write()) << key;
+    EXPECT_EQ(Quests(after), Quests(before));
+    EXPECT_EQ(event(after)["user_data"_sym], event(before)["user_data"_sym]);
+    EXPECT_EQ(after["time_to_free_claim"_sym], Json(0)); // not a year
+}
+
+TEST_F(Seasons, MayLeaveAGap)
+{
+    const std::filesystem::path tables = folder / "content/tables";
+    std::filesystem::remove(tables);
+    std::filesystem::copy("content/tables", tables, std::filesystem::copy_options::recursive);
+    std::ofstream(tables / "season.json") << R"([{"id": 6, "when": {"every": 182, "from": 91, "days": 1}}])";
+    Restart();
+    Client game(port);
+    game.Play();
+    EXPECT_TRUE(Season(game.Ask("getseasondetails")).IsNothing());
+    EXPECT_EQ(game.Ask("purchaseseasonreward", {{"reward_ids", "[601]"}})["okay"_sym], Json(false));
+    EXPECT_EQ(game.Ask("replaceseasondaily", {{"slot_id", "0"}})["okay"_sym], Json(false));
+    EXPECT_FALSE(IsAccepted(game.Ask("redeembonusseasontokens", {{"season_id", "6"}, {"token_count", "1"}})));
+    EXPECT_TRUE(IsAccepted(Complete(game, {1011}))); // its quests may end later
+    EXPECT_TRUE(IsAccepted(game.Save(R"({"season_data": [{"seen_start_notif": 1}]})")));
 }
 
 TEST_F(Seasons, FollowEachOther)
