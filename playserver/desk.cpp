@@ -11,14 +11,6 @@
 namespace playserver
 {
 
-namespace
-{
-
-// Clients may bring so many names that the server didn't know when it started: more than a game has.
-constexpr std::uint32_t mostNewNames = 100'000;
-
-}
-
 Desk::Desk(Settings settings)
 {
     world.clock = Clock(settings.clock);
@@ -34,7 +26,6 @@ bool Desk::Open(std::string& error)
         && world.accounts.Open(world.settings.data, error);
     if (const std::optional<std::string> looks = platform::ReadFile(ShopLooksFile(world)))
         world.shopLooks = Json::Parse(*looks).value_or(Json());
-    world.sent.symbols = base::Symbol::Total() + mostNewNames;
     return open;
 }
 

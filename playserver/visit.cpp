@@ -15,9 +15,22 @@ std::int64_t Visit::GetNumber(std::string_view name) const
     return *number;
 }
 
+std::optional<Json> Visit::Parse(std::string_view text, std::string& error) const
+{
+    constexpr std::uint32_t mostNewNames = 20'000; // more than a game has
+    std::uint32_t& brought = world.newNames[GetAccount().id];
+    const std::uint32_t before = base::Symbol::Total();
+    Json::Limits limits{.nested = 150}; // it is kept inside the account's
+    limits.symbols = std::min(limits.symbols, before + mostNewNames - std::min(brought, mostNewNames));
+    std::optional<Json> read = Json::Parse(text, &error, limits);
+    brought += base::Symbol::Total() - before;
+    return read;
+}
+
 Json Visit::GetJson(std::string_view name) const
 {
-    std::optional<Json> sent = Json::Parse(request.Text(name), nullptr, world.sent);
+    std::string error;
+    std::optional<Json> sent = Parse(request.Text(name), error);
     if (!sent || !(sent->AsList() || sent->AsDictionary()))
         throw Refusal(base::Concat("\"", name, "\" can't be read"));
     return std::move(*sent);

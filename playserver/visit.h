@@ -23,6 +23,8 @@ public:
     // The request
     std::int64_t GetNumber(std::string_view name) const;
     Json GetJson(std::string_view name) const; // a list or dictionary that was sent as text
+    // For all JSON that clients send. Nothing, with the reason, when it can't be read or has too many new names.
+    std::optional<Json> Parse(std::string_view text, std::string& error) const;
     // The record whose id was sent under this name: GetRecord("adventure", "adventure_id").
     const Json& GetRecord(std::string_view table, std::string_view name) const;
 

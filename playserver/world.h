@@ -4,6 +4,8 @@
 #include "playserver/definitions.h"
 #include "playserver/settings.h"
 
+#include <map>
+
 namespace playserver
 {
 
@@ -24,7 +26,8 @@ struct World {
     Json shopLooks; // colours and fonts that a developer's client has worked out for the shop: {"skin_7": {…}}
     std::vector<LinkCode> linkCodes;
     std::string address; // "http://127.0.0.1:8600/"
-    Json::Limits sent{.nested = 150}; // for JSON that clients send; it is kept inside the account's
+    // How many names each account has brought that no other JSON had. Names stay in memory until the server ends.
+    std::map<std::int64_t, std::uint32_t> newNames;
 };
 
 }

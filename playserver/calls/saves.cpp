@@ -21,16 +21,17 @@ namespace
 constexpr std::size_t mostBytes = 32 << 20;
 
 // The document that was sent.
-Json Unpack(const Request& request, const World& world)
+Json Unpack(const Visit& visit)
 {
-    const std::optional<std::string> packed = base::FromBase64(request.Text("details_compressed"));
+    const std::optional<std::string> packed = base::FromBase64(visit.request.Text("details_compressed"));
     const std::optional<std::string> text = packed ? base::Inflate(base::AsBytes(*packed), mostBytes) : std::nullopt;
     if (!text)
         throw Refusal("The save is damaged");
-    if (!base::SameSecret(base::Md5(base::AsBytes(*text + world.settings.savePhrase)), request.Text("checksum")))
+    const std::string checksum = base::Md5(base::AsBytes(*text + visit.world.settings.savePhrase));
+    if (!base::SameSecret(checksum, visit.request.Text("checksum")))
         throw Refusal("The save's checksum is wrong");
     std::string error = "it is no dictionary";
-    std::optional<Json> document = Json::Parse(*text, &error, world.sent);
+    std::optional<Json> document = visit.Parse(*text, error);
     if (!document || !document->AsDictionary())
         throw Refusal(base::Concat("The save can't be read: ", error));
     return std::move(*document);
@@ -234,7 +235,7 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
 
 Json SaveUserDetails(Visit& visit)
 {
-    const Json save = Unpack(visit.request, visit.world);
+    const Json save = Unpack(visit);
     const std::int64_t now = visit.world.clock.Now();
     Account& account = visit.Change();
     Json::List actions;

@@ -149,8 +149,13 @@ TEST_F(Save, BringsNoEndOfNewNames)
     const std::uint32_t before = base::Symbol::Total();
     const Json answer = game.Save("{\"options\": {" + names + "\"sound\": 1}, \"game_instances\": []}");
     EXPECT_NE(answer.Read("failure_reason"_sym, std::string()).find("too many different names"), std::string::npos);
-    EXPECT_LE(base::Symbol::Total(), before + 100'000);
+    EXPECT_LE(base::Symbol::Total(), before + 20'000);
     EXPECT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 1}, "game_instances": []})")));
+    EXPECT_FALSE(IsAccepted(game.Save(R"({"options": {"one_more": 1}, "game_instances": []})")));
+
+    Client other(port, "another device");
+    other.Play();
+    EXPECT_TRUE(IsAccepted(other.Save(R"({"options": {"one_more": 1}, "game_instances": []})")));
 }
 
 TEST_F(Save, CanBeLargerThanAnyAddress)
