@@ -21,6 +21,13 @@ std::int64_t LevelsBought(const World& world, const Account& account, std::int64
     return all;
 }
 
+double PriceOf(const Json& blessing, std::int64_t level)
+{
+    const Json& cost = blessing["cost"_sym];
+    return std::floor(
+        cost.Read("base_cost"_sym, 0.0) * std::pow(cost.Read("scaling"_sym, 0.0), static_cast<double>(level)));
+}
+
 // Whether enough blessings of the tiers before were bought.
 bool IsOpen(const World& world, const Account& account, std::int64_t currency, std::int64_t tier)
 {
@@ -54,9 +61,7 @@ Json PurchaseResetUpgrade(Visit& visit)
         if (!purse || level >= blessing.Read("levels"_sym, std::int64_t(0))
             || !IsOpen(world, account, currency, blessing.Read("tier_id"_sym, std::int64_t(0))))
             throw Denial("This blessing can't be bought");
-        const Json& cost = blessing["cost"_sym];
-        const double price = std::floor(
-            cost.Read("base_cost"_sym, 0.0) * std::pow(cost.Read("scaling"_sym, 0.0), static_cast<double>(level)));
+        const double price = PriceOf(blessing, level);
         Spend(At(*purse, "current_amount"_sym), price);
         purse->Set("total_spent"_sym, purse->Read("total_spent"_sym, 0.0) + price);
         At(At(account.details, "reset_upgrade_levels"_sym), std::to_string(id)) = level + 1;
@@ -69,20 +74,28 @@ Json PurchaseResetUpgrade(Visit& visit)
     return answer;
 }
 
-// Gives back what the blessings of a currency cost, less one in a hundred.
+// Gives back what the blessings of a currency cost, less one in a hundred. What was converted is gone for good.
 Json ResetResetUpgrades(Visit& visit)
 {
     const std::int64_t currency = visit.GetNumber("reset_currency_id");
     Account& account = visit.Change();
-    Json* purse = FindRecord(At(account.details, "reset_currencies"_sym), "currency_id"_sym, currency);
+    Json* const purse = FindPurse(account, currency);
     if (!purse)
         throw Refusal("There is no such currency");
+    double cost = 0;
+    for (const Json& blessing : Items(visit.world.definitions.Records("reset_upgrade"))) {
+        if (NumberOf(blessing, "reset_currency_id"_sym) != currency)
+            continue;
+        for (std::int64_t level = LevelOf(account, NumberOf(blessing, "id"_sym)); level > 0; --level)
+            cost += PriceOf(blessing, level - 1);
+        At(At(account.details, "reset_upgrade_levels"_sym), blessing.Read("id"_sym, std::string())) = 0;
+    }
     const double spent = purse->Read("total_spent"_sym, 0.0);
-    purse->Set("current_amount"_sym, purse->Read("current_amount"_sym, 0.0) + spent - std::ceil(spent * 0.01));
-    purse->Set("total_spent"_sym, 0);
-    for (const Json& blessing : Items(visit.world.definitions.Records("reset_upgrade")))
-        if (blessing.Read("reset_currency_id"_sym, std::int64_t(0)) == currency)
-            At(At(account.details, "reset_upgrade_levels"_sym), blessing.Read("id"_sym, std::string())) = 0;
+    cost = std::min(cost, spent); // prices may have risen
+    if (cost <= 0)
+        throw Denial("There are no blessings to give back");
+    purse->Set("current_amount"_sym, purse->Read("current_amount"_sym, 0.0) + cost - std::ceil(cost / 100));
+    purse->Set("total_spent"_sym, spent - cost);
     return Accept();
 }
 
