@@ -18,17 +18,30 @@ Json Tell(const Visit& visit)
     return answer;
 }
 
-// The price that the player chose among those of the difficulty; paid with flasks.
-void PayFor(Account& account, const Json& difficulty, std::int64_t choice)
+// The price that the player chose among those of the difficulty; paid with flasks. Returns what was paid: {"normal":
+// 1}.
+Json PayFor(Account& account, const Json& difficulty, std::int64_t choice)
 {
     const Json::List& costs = Items(difficulty["cost"_sym]);
+    Json paid = Json::Dictionary();
     if (costs.empty())
-        return;
+        return paid;
     if (choice < 0 || choice >= std::ssize(costs))
         throw Denial("How would you like to pay?");
     const Json& cost = costs[static_cast<std::size_t>(choice)];
     Json& tokens = At(TrialsRecord(account), "difficulty_token_inventory"_sym);
-    Spend(At(tokens, cost.Read("difficulty_token_id"_sym, std::string())), cost.Read("count"_sym, 1.0));
+    const std::string token = cost.Read("difficulty_token_id"_sym, std::string());
+    const std::int64_t count = cost.Read("count"_sym, std::int64_t(1));
+    Spend(At(tokens, token), static_cast<double>(count));
+    At(paid, token) = count;
+    return paid;
+}
+
+// Whoever leaves before the start takes his flasks with him.
+void GiveBack(Account& account, const Json& player)
+{
+    for (const auto& [token, count] : Entries(player["paid"_sym]))
+        Gain(At(At(TrialsRecord(account), "difficulty_token_inventory"_sym), token.Text()), count.To<std::int64_t>(0));
 }
 
 void Start(const World& world, Json& campaign)
@@ -82,8 +95,10 @@ Json TrialsOpenCampaign(Visit& visit)
     Account& account = visit.Change();
     if (NumberOf(difficulty, "id"_sym) > TrialsRecord(account).Read("highest_available_difficulty"_sym, 1))
         throw Denial("Try the weather before this one first");
-    PayFor(account, difficulty, visit.request.Number("cost_choice", -1));
+    const Json paid = PayFor(account, difficulty, visit.request.Number("cost_choice", -1));
     OpenCampaign(visit.world, account, difficulty, visit.request.Flag("private"), visit.request.Flag("auto_start"));
+    ChangeCampaign(
+        visit.world, account, [&](Json& campaign) { ListAt(campaign, "players"_sym).front().Set("paid"_sym, paid); });
     return Tell(visit);
 }
 
@@ -104,8 +119,6 @@ Json TrialsPickRoleHero(Visit& visit)
     if (role != 0
         && (world.definitions.Find("trials_role", role).IsNothing() || !own || !own->Read("owned"_sym, false)))
         throw Refusal("There is no such role or hero");
-    bool pays = false;
-    Json difficulty;
     ChangeCampaign(visit.world, account, [&](Json& campaign) {
         const std::int64_t seat = SeatOf(campaign, account.id);
         Json::List& players = ListAt(campaign, "players"_sym);
@@ -115,11 +128,10 @@ Json TrialsPickRoleHero(Visit& visit)
         if (NumberOf(campaign, "started_at"_sym) > 0)
             throw Denial("The campaign is on its way");
         Json& player = players[static_cast<std::size_t>(seat)];
-        pays = role != 0 && seat != 0 && !player.Read("paid"_sym, false);
-        if (pays) {
-            difficulty = world.definitions.Find("trials_difficulty", NumberOf(campaign, "difficulty_id"_sym));
-            PayFor(account, difficulty, visit.request.Number("cost_choice", -1));
-            player.Set("paid"_sym, true);
+        if (role != 0 && seat != 0 && !player.Has("paid"_sym)) {
+            const Json& difficulty
+                = world.definitions.Find("trials_difficulty", NumberOf(campaign, "difficulty_id"_sym));
+            player.Set("paid"_sym, PayFor(account, difficulty, visit.request.Number("cost_choice", -1)));
         }
         player.Set("role_id"_sym, role);
         player.Set("hero_id"_sym, role == 0 ? 0 : hero);
@@ -135,6 +147,7 @@ Json TrialsKickPlayer(Visit& visit)
     const std::int64_t seat = visit.GetNumber("player_index");
     Account& account = visit.Change();
     bool isClosed = false, isOwn = false;
+    Json::List leaving;
     ChangeCampaign(visit.world, account, [&](Json& campaign) {
         Json::List& players = ListAt(campaign, "players"_sym);
         isOwn = seat == SeatOf(campaign, account.id);
@@ -143,14 +156,29 @@ Json TrialsKickPlayer(Visit& visit)
         if (NumberOf(campaign, "started_at"_sym) > 0)
             throw Denial("Nobody leaves on the way up");
         isClosed = seat == 0;
-        players.erase(players.begin() + seat);
+        if (isClosed)
+            leaving = std::exchange(players, {});
+        else {
+            leaving.push_back(players[static_cast<std::size_t>(seat)]);
+            players.erase(players.begin() + seat);
+        }
     });
     Json& record = TrialsRecord(account);
     if (isOwn)
         record.Set("host"_sym, 0);
-    if (isClosed) { // the flask is still full
+    if (isClosed)
         ListAt(record, "campaigns"_sym).pop_back();
-        Gain(At(At(record, "difficulty_token_inventory"_sym), "normal"_sym), 1);
+    for (const Json& player : leaving) {
+        const std::int64_t id = NumberOf(player, "account"_sym);
+        const Account* const other = id == account.id ? nullptr : visit.world.accounts.Find(id);
+        if (id == account.id)
+            GiveBack(account, player);
+        else if (other) {
+            Account guest = *other;
+            GiveBack(guest, player);
+            if (!visit.world.accounts.Keep(std::move(guest)))
+                throw Refusal("The flasks couldn't be given back");
+        }
     }
     return Tell(visit);
 }

@@ -111,9 +111,14 @@ TEST_F(Trials, EndWithoutTheirHost)
     EXPECT_TRUE(IsOkay(host.Ask("trialskickplayer", {{"player_index", "1"}})));
     EXPECT_TRUE(Active(guest.Ask("trialsrefreshdata")).IsNothing());
     EXPECT_TRUE(IsOkay(guest.Ask("trialsjoincampaign", {{"join_key", key}})));
+    const auto flasks
+        = [](const Json& answer) { return answer["trials_data"_sym]["difficulty_token_inventory"_sym]["normal"_sym]; };
+    EXPECT_EQ(flasks(Pick(guest, 2, 1002)), Json(2));
     const Json closed = host.Ask("trialskickplayer", {{"player_index", "0"}});
-    EXPECT_EQ(closed["trials_data"_sym]["difficulty_token_inventory"_sym]["normal"_sym], Json(3)); // the flask is back
-    EXPECT_TRUE(Active(guest.Ask("trialsrefreshdata")).IsNothing());
+    EXPECT_EQ(flasks(closed), Json(3)); // the flask is back
+    const Json left = guest.Ask("trialsrefreshdata");
+    EXPECT_TRUE(Active(left).IsNothing());
+    EXPECT_EQ(flasks(left), Json(3));
 }
 
 }
