@@ -48,6 +48,7 @@ Json Write(const Account& account)
         entry.Set("saved"_sym, party.saved);
         entry.Set("details"_sym, party.details);
         entry.Set("unseen"_sym, party.unseen);
+        entry.Set("begun_by"_sym, party.begunBy);
         parties.push_back(std::move(entry));
     }
     return file;
@@ -77,7 +78,7 @@ std::optional<Account> Read(const Json& file)
     account.details = file["details"_sym];
     for (const Json& entry : Items(file["parties"_sym]))
         account.parties.push_back({entry.Read("id"_sym, std::int64_t(0)), entry.Read("saved"_sym, std::int64_t(0)),
-            entry["details"_sym], entry["unseen"_sym]});
+            entry["details"_sym], entry["unseen"_sym], entry.Read("begun_by"_sym, std::int64_t(-1))});
     if (account.id < 1 || account.device.empty() || !account.details.AsDictionary() || account.parties.empty())
         return std::nullopt;
     return account;

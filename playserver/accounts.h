@@ -14,7 +14,11 @@ struct Party {
     std::int64_t saved = 0; // when its last save was accepted
     Json details; // its entry in the user details, less what is worked out when they are read
     Json unseen; // what it did while the player was away, until the player has seen it
+    std::int64_t begunBy = -1; // the client's number of the call that began its adventure
 
+    // Whether a call with this number was made before that adventure, and only arrives now. Numbers grow; those far
+    // below were counted anew.
+    bool IsOfEarlierAdventure(std::int64_t request) const { return request < begunBy && request > begunBy - 1000; }
     std::int64_t Adventure() const { return details.Read("current_adventure_id"_sym, std::int64_t(-1)); }
 };
 

@@ -91,6 +91,7 @@ Json SetCurrentObjective(Visit& visit)
         Gain(tokens, -price);
     }
     Begin(visit.world, visit.Change(), party, adventure);
+    party.begunBy = visit.request.Number("request_id", -1);
     return Accept();
 }
 

@@ -77,7 +77,13 @@ void OpenFeatSlots(Json& hero)
         Gain(At(hero, "feat_slots"_sym), static_cast<std::int64_t>(opened));
 }
 
-void TakeHeroes(const Json& save, Account& account)
+// A save that was under way during a reset must not bring back what the reset took, nor change the next adventure.
+bool IsOpenTo(const Party* party, const Visit& save)
+{
+    return party && party->Adventure() != -1 && !party->IsOfEarlierAdventure(save.request.Number("request_id", -1));
+}
+
+void TakeHeroes(const Visit& visit, const Json& save, Account& account)
 {
     Json& heroes = At(account.details, "heroes"_sym);
     for (const Json& sent : Items(save["heroes"_sym])) {
@@ -86,9 +92,7 @@ void TakeHeroes(const Json& save, Account& account)
             continue;
         const std::int64_t home
             = sent.Read("game_instance_id"_sym, hero->Read("game_instance_id"_sym, std::int64_t(0)));
-        const Party* party = account.FindParty(home);
-        // A save that was under way during a reset must not bring back what the reset took.
-        if (home > 0 && (!party || party->Adventure() == -1))
+        if (home > 0 && !IsOpenTo(account.FindParty(home), visit))
             continue;
         Take(sent, *hero,
             {"level"_sym, "upgrades"_sym, "specialization_choices"_sym, "health"_sym, "skin_id"_sym,
@@ -243,7 +247,7 @@ Json SaveUserDetails(Visit& visit)
         {"options"_sym, "complete_tutorial_states"_sym, "music_player"_sym, "attack_cooldowns"_sym, "achievement"_sym});
     if (account.FindParty(save.Read("active_game_instance_id"_sym, std::int64_t(-1))))
         Take(save, account.details, {"active_game_instance_id"_sym});
-    TakeHeroes(save, account);
+    TakeHeroes(visit, save, account);
     TakeStats(save, account.details);
     TakePotions(visit.world, save, account);
     TakeFamiliars(save, account);
@@ -257,7 +261,7 @@ Json SaveUserDetails(Visit& visit)
 
     for (const Json& sent : Items(save["game_instances"_sym])) {
         Party* party = account.FindParty(sent.Read("game_instance_id"_sym, std::int64_t(-1)));
-        if (!party || party->Adventure() == -1)
+        if (!IsOpenTo(party, visit))
             continue;
         TakeParty(visit.world, sent, account, *party, actions);
         ReportTrialsDamage(visit.world, account, *party, Run::GoesOn);

@@ -94,8 +94,11 @@ Json GetUserDetails(Visit& visit)
         const std::int64_t before = account.session.current;
         if (!account.session.Take(key, visit.request.Number("instance_id")))
             throw Refusal("Outdated instance id");
-        if (account.session.current != before)
+        if (account.session.current != before) {
             account.given.clear();
+            for (Party& party : account.parties)
+                party.begunBy = -1;
+        }
         Complete(world, account);
     }
     const Account& account = visit.GetAccount();

@@ -115,6 +115,29 @@ TEST_F(Adventure, BroughtToAnEarlyEndGivesNoReward)
     EXPECT_TRUE(IsAccepted(Begin(game, 9001)));
 }
 
+TEST_F(Adventure, IsSafeFromSavesOfTheOneBefore)
+{
+    Client game(port), late(port); // counts its calls from the same number, so its first is older than the reset
+    game.Play();
+    late.userId = game.userId;
+    late.hash = game.hash;
+    late.instance = game.instance;
+    Reset(game, 0);
+    ASSERT_TRUE(IsAccepted(Begin(game, 9001)));
+    const std::string save = R"({"heroes": [{"hero_id": 1001, "level": 200, "game_instance_id": 1}],
+        "game_instances": [{"game_instance_id": 1, "highest_area": 300, "gold": "1e50"}]})";
+    const auto details = [&] {
+        return game.Ask("getuserdetails", {{"instance_key", game.instanceKey}})["details"_sym];
+    };
+    const auto party = [&] { return Items(details()["game_instances"_sym]).at(0); };
+    EXPECT_TRUE(IsAccepted(late.Save(save)));
+    EXPECT_EQ(party()["highest_area"_sym], Json(1));
+    EXPECT_EQ(party()["gold"_sym], Json("0"));
+    EXPECT_EQ((*FindRecord(details()["heroes"_sym], "hero_id"_sym, 1001))["level"_sym], Json(1));
+    EXPECT_TRUE(IsAccepted(game.Save(save)));
+    EXPECT_EQ(party()["highest_area"_sym], Json(300));
+}
+
 class Formations : public PlayServerTest
 {
 protected:
