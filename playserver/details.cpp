@@ -7,6 +7,7 @@
 #include "playserver/favors.h"
 #include "playserver/gates.h"
 #include "playserver/patrons.h"
+#include "playserver/potions.h"
 #include "playserver/redistribution.h"
 #include "playserver/seasons.h"
 #include "playserver/shop.h"
@@ -26,7 +27,7 @@ constexpr std::string_view newAccount = R"({
     "red_rubies": 0, "red_rubies_spent": 0, "seconds_played": 0,
     "heroes": [], "attack_cooldowns": [], "unlocked_hero_skins": [],
     "loot": [], "chests": {}, "chest_packs": [],
-    "buffs": [], "last_buff_saved": 0,
+    "buffs": [], "last_buff_saved": 0, "potions_for_all": {},
     "stats": {"resets": 0, "forced_tutorial_done": 1},
     "achievement": [], "event_details": [],
     "reset_currencies": [], "reset_upgrade_levels": {},
@@ -119,6 +120,7 @@ Json PartyDetails(const World& world, const Account& account, const Party& party
     const std::int64_t away = party.saved ? std::max<std::int64_t>(0, world.clock.Now() - party.saved) : 0;
     const std::int64_t id = party.Adventure();
     Json details = party.details;
+    details.Set("buffs"_sym, PotionsIn(world, account, party));
     details.Set("game_instance_id"_sym, party.id);
     details.Set("seconds_since_last_save"_sym, away);
     details.Set("offline_progress_required"_sym, id != -1 && away >= world.settings.offlineAfter);

@@ -6,6 +6,7 @@
 #include "playserver/calls.h"
 #include "playserver/events.h"
 #include "playserver/history.h"
+#include "playserver/potions.h"
 #include "playserver/rewards.h"
 #include "playserver/shop.h"
 
@@ -262,14 +263,15 @@ Json UseServerBuff(Visit& visit)
     return answer;
 }
 
-// A potion for all parties. Saves leave its number alone.
 Json UseAllInstanceBuff(Visit& visit)
 {
     const Json& potion = visit.GetRecord("buff", "buff_id");
-    if (!potion["properties"_sym].Read("all_instance_buff"_sym, false))
+    if (!IsForAllParties(potion))
         throw Refusal("This potion is for one party");
+    const std::int64_t count = visit.GetNumber("count");
     Json answer = Accept();
-    answer.Set("buffs_remaining"_sym, TakePotions(visit.Change(), potion, visit.GetNumber("count")));
+    answer.Set("buffs_remaining"_sym, TakePotions(visit.Change(), potion, count));
+    DrinkForAllParties(visit.world, visit.Change(), potion, count);
     return answer;
 }
 

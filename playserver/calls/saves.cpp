@@ -8,6 +8,7 @@
 #include "playserver/events.h"
 #include "playserver/history.h"
 #include "playserver/patrons.h"
+#include "playserver/potions.h"
 #include "playserver/rewards.h"
 #include "playserver/seasons.h"
 #include "playserver/trials.h"
@@ -99,27 +100,6 @@ void TakeHeroes(const Visit& visit, const Json& save, Account& account)
                 "use_random_skin"_sym, "game_instance_id"_sym, "active_feats"_sym});
         OpenFeatSlots(*hero);
     }
-}
-
-void TakePotions(const World& world, const Json& save, Account& account)
-{
-    Json::List& owned = ListAt(account.details, "buffs"_sym);
-    for (const Json& sent : Items(save["buffs"_sym])) {
-        const std::int64_t id = sent.Read("buff_id"_sym, std::int64_t(-1));
-        const Json& potion = world.definitions.Find("buff", id);
-        if (potion.IsNothing() || potion["properties"_sym].Read("all_instance_buff"_sym, false)) // a call takes those
-            continue;
-        Json* buff = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, id);
-        if (!buff)
-            buff = &owned.emplace_back();
-        buff->Set("buff_id"_sym, id);
-        buff->Set(
-            "inventory_amount"_sym, std::max<std::int64_t>(0, sent.Read("inventory_amount"_sym, std::int64_t(0))));
-    }
-    // Every save repeats all uses since the program began; the last number says which are known.
-    Json& last = At(account.details, "last_buff_saved"_sym);
-    for (const Json& use : Items(save["used_buffs"_sym]))
-        last = std::max(last.To<std::int64_t>(0), use.Read("id"_sym, std::int64_t(0)));
 }
 
 // Each familiar that was moved, with its new place; none: {}. And what familiars and clicks look like.
@@ -249,7 +229,7 @@ Json SaveUserDetails(Visit& visit)
         Take(save, account.details, {"active_game_instance_id"_sym});
     TakeHeroes(visit, save, account);
     TakeStats(save, account.details);
-    TakePotions(visit.world, save, account);
+    TakePotionUses(visit.world, save, account);
     TakeFamiliars(save, account);
     TakeSeasons(visit.world, save, account);
     TakeEvents(visit.world, save, account);

@@ -152,6 +152,35 @@ TEST_F(Purchases, PotionsThatWorkOnItems)
     EXPECT_EQ(Items(details["loot"_sym]).at(0)["enchant"_sym], Json(13));
 }
 
+// A client that doesn't know yet of a present names the amount without it.
+TEST_F(Purchases, PotionsLeaveByBeingDrunk)
+{
+    MakeAccount(R"({"buffs": [{"buff_id": 1, "inventory_amount": 5}, {"buff_id": 6, "inventory_amount": 3}],
+        "last_buff_saved": 7})");
+    Client game(port);
+    game.Play();
+    const auto amount
+        = [&](int id) { return (*FindRecord(game.Play()["buffs"_sym], "buff_id"_sym, id))["inventory_amount"_sym]; };
+    const char* const save
+        = R"({"buffs": [{"buff_id": 1, "inventory_amount": 0}, {"buff_id": 6, "inventory_amount": 2}],
+        "used_buffs": [{"id": "7", "buff_id": "1"}, {"id": "8", "buff_id": "1"}, {"id": "9", "buff_id": "6"}]})";
+    game.Save(save);
+    game.Save(save); // every save names all uses again
+    EXPECT_EQ(amount(1), Json(4));
+    EXPECT_EQ(amount(6), Json(3)); // a call takes this one
+
+    const auto inParty = [&] { return Items(game.Play()["game_instances"_sym]).at(0)["buffs"_sym]; };
+    ASSERT_TRUE(IsAccepted(game.Ask("useallinstancebuff", {{"buff_id", "6"}, {"count", "2"}})));
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "buffs": [{"buff_id": 6, "current_stacks": 1}]}]})");
+    Pass(3000);
+    EXPECT_EQ(amount(6), Json(1));
+    ASSERT_EQ(Items(inParty()).size(), 1u);
+    EXPECT_EQ(Items(inParty())[0]["remaining_time"_sym], Json(4200));
+    EXPECT_EQ(Items(inParty())[0]["total_duration"_sym], Json(7200));
+    Pass(4200);
+    EXPECT_TRUE(Items(inParty()).empty());
+}
+
 TEST_F(Purchases, CanBeHandedBackInTheHerosWeek)
 {
     // The clock starts in the week of the seventh hero.

@@ -13,6 +13,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/user_instance_hero_handler.h"
 
 namespace game
@@ -70,12 +71,11 @@ void ResetSpecializationsBuffAction::Chosen(Hero* hero)
 void ResetSpecializationsBuffAction::Confirmed(Hero& hero)
 {
     UserBuffHandler& buffs = controller->GetUserData().BuffHandler();
-    const std::int32_t count = buffs.GetInventoryAmount(buffId);
-    if (count <= 0)
+    if (!buffs.UseBuffWithoutActivating(buffId))
         return;
+    controller->GetUserData().EventDispatcher().FireBuffInventoryUpdated();
     const std::vector<UpgradeDef*> before = hero.GetChosenSpecializationUpgrades();
     hero.RedoSpecializationChoices();
-    buffs.SetBuffInventoryCount(buffId, count - 1);
     controller->ActiveCampaign().EventDispatcher().FireReSpecBuffUsed(hero, before);
 }
 

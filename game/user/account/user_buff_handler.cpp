@@ -205,6 +205,7 @@ void UserBuffHandler::ReadData(const Json& details)
     buffs.clear();
     if (!details.Has("buffs"_sym))
         return;
+    const std::int32_t lastSaved = SafeRead::Int(details, "last_buff_saved"_sym, lastUseNumber);
     for (const Json& record : details["buffs"_sym].Items()) {
         const std::int32_t id = SafeRead::Int(record, "buff_id"_sym, -1);
         if (id < 1)
@@ -221,11 +222,14 @@ void UserBuffHandler::ReadData(const Json& details)
         buff->RemainingTime = SafeRead::Float(record, "remaining_time"_sym);
         buff->TotalDuration = SafeRead::Int(record, "total_duration"_sym);
         buff->SetCurrentStacks(SafeRead::Int(record, "current_stacks"_sym));
+        for (const BuffUse& use : uses) // the server books them with the next save
+            if (use.buffID == id && use.number > lastSaved && !buff->AllInstanceBuff)
+                buff->SetInventoryAmount(std::max(0, buff->InventoryAmount() - 1));
         buff->OnBuffChanged.Add(Bind<&UserBuffHandler::BuffChanged>(this));
         if (buff->InventoryAmount() > 0 || buff->RemainingTime > 0)
             buffs.push_back(buff);
     }
-    lastUseNumber = SafeRead::Int(details, "last_buff_saved"_sym, lastUseNumber);
+    lastUseNumber = std::max(lastUseNumber, lastSaved);
 }
 
 void UserBuffHandler::InitActive()

@@ -80,6 +80,10 @@ TEST_F(Potions, AreTakenWhenTheyAreUsed)
     EXPECT_FALSE(Handler().UseBuffWithoutActivating(50));
     EXPECT_EQ(Handler().LastBuffUsedID(), 50);
     EXPECT_EQ(Uses(), R"([{"id":"8","buff_id":"3"},{"id":"9","buff_id":"3"},{"id":"10","buff_id":"50"}])");
+    Read(8); // before the other uses were saved
+    EXPECT_EQ(Handler().GetInventoryAmount(3), 3);
+    EXPECT_TRUE(Handler().UseBuffWithoutActivating(3));
+    EXPECT_THAT(Uses(), testing::EndsWith(R"({"id":"11","buff_id":"3"}])"));
     EXPECT_FALSE(Handler().UserActivateBuff(controller, 3, true, 3, false)) << "there are two";
     EXPECT_EQ(Handler().GetInventoryAmount(3), 0);
 }
