@@ -29,7 +29,7 @@ constexpr std::string_view newAccount = R"({
     "loot": [], "chests": {}, "chest_packs": [],
     "buffs": [], "last_buff_saved": 0, "potions_for_all": {},
     "stats": {"resets": 0, "forced_tutorial_done": 1},
-    "achievement": [], "event_details": [],
+    "achievement": [], "external_achievements": [], "tracked_challenge_details": {}, "event_details": [],
     "reset_currencies": [], "reset_upgrade_levels": {},
     "familiars": [], "unlocked_familiar_skins": [], "assigned_familiar_skins": [], "clickskins": [],
     "patrons": [], "patron_perks": [], "challenge_sets": [], "guidequest": [],

@@ -126,6 +126,20 @@ void TakeFamiliars(const Json& save, Account& account)
             skin.Set("active"_sym, skin["click_skin_id"_sym] == save["active_click_skin"_sym] ? 1 : 0);
 }
 
+// What the player follows in the quest log, and what he has reached elsewhere.
+void TakeGoals(const Json& save, Account& account)
+{
+    for (const auto& [sent, kept] : {std::pair("tracked_challenge_data"_sym, "tracked_challenges"_sym),
+             {"tracked_achievement_data"_sym, "tracked_achievements"_sym},
+             {"tracked_guide_quest_data"_sym, "tracked_guide_quests"_sym}})
+        if (save.Has(sent))
+            At(account.details, "tracked_challenge_details"_sym).Set(kept, Items(save[sent]));
+    Json::List& reached = ListAt(account.details, "external_achievements"_sym);
+    for (const Json& id : Items(save["external_achievements"_sym]))
+        if (std::ranges::find(reached, id) == reached.end())
+            reached.push_back(id);
+}
+
 // What the party did while the player was away, for the welcome when he is back.
 Json Away(const Json& report, const Party& before, const Json& after, std::int64_t now)
 {
@@ -231,6 +245,7 @@ Json SaveUserDetails(Visit& visit)
     TakeStats(save, account.details);
     TakePotionUses(visit.world, save, account);
     TakeFamiliars(save, account);
+    TakeGoals(save, account);
     TakeSeasons(visit.world, save, account);
     TakeEvents(visit.world, save, account);
     TakeChallenges(visit.world, save, account, actions);

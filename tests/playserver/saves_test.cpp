@@ -68,6 +68,20 @@ TEST_F(Save, OutlivesTheServer)
     EXPECT_EQ(Party(details)["adventure_specific_data"_sym]["dict_str_int"_sym]["a"_sym], Json(1));
 }
 
+TEST_F(Save, KeepsWhatThePlayerFollows)
+{
+    Client game(port);
+    game.Play();
+    game.Save(R"({"tracked_challenge_data": [{"challenge_set_id": 7, "challenges": [1011]}],
+        "tracked_achievement_data": [3], "tracked_guide_quest_data": [4, 5], "external_achievements": [1]})");
+    game.Save(R"({"tracked_achievement_data": [], "external_achievements": [2]})");
+    const Json details = game.Play();
+    EXPECT_EQ(details["tracked_challenge_details"_sym].Write(),
+        R"({"tracked_challenges":[{"challenge_set_id":7,"challenges":[1011]}],)"
+        R"("tracked_achievements":[],"tracked_guide_quests":[4,5]})");
+    EXPECT_EQ(details["external_achievements"_sym].Write(), "[1,2]");
+}
+
 TEST_F(Save, IsRefusedWholeWhenAnythingIsWrong)
 {
     Client game(port);
