@@ -161,6 +161,8 @@ void ParalaxBackground::SetVisibleWidth(std::int32_t width)
         if (isFixed)
             layer->SetupAsStatic(width);
     }
+    if (darkening)
+        darkening->SetScaleX(std::max(1.f, float(width) / StripWidth));
 }
 
 Callbacks<void(BackgroundDistractionContainer&)>& ParalaxBackground::OnDistractionReady()

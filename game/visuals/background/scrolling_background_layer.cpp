@@ -19,6 +19,8 @@ namespace
 
 using Spots = engine::SharedPool<BackgroundDistractionContainer>;
 
+constexpr std::size_t UsualCopies = 3;
+constexpr float LeftOfScreen = 1.5f; // copies, at most
 constexpr float SmallNode = 1000; // narrower children of a holder are decorations
 
 bool NameHas(const engine::Drawable& node, std::string_view part)
@@ -32,15 +34,21 @@ ScrollingBackgroundLayer::ScrollingBackgroundLayer(OstvarsGameController* contro
     : controller(controller),
       phasing(New<PhasingLayerEffect>(controller))
 {
-    for (std::size_t i = 0; i < Copies; ++i) {
-        holders[i] = New<engine::Drawable>();
-        holders[i]->SetName("ParalaxBackgroundChunkHolder");
-        chunks[i] = New<engine::Drawable>();
-        chunks[i]->SetName("ParalaxBackgroundChunk");
-        holders[i]->addChild(chunks[i]);
-        addChild(holders[i]);
-    }
+    while (holders.size() < UsualCopies)
+        AddCopy();
     PlaceHolders();
+}
+
+void ScrollingBackgroundLayer::AddCopy()
+{
+    const Ref<engine::Drawable>& holder = holders.emplace_back(New<engine::Drawable>());
+    const Ref<engine::Drawable>& chunk = chunks.emplace_back(New<engine::Drawable>());
+    holder->SetName("ParalaxBackgroundChunkHolder");
+    chunk->SetName("ParalaxBackgroundChunk");
+    holder->addChild(chunk);
+    holder->SetTint(holders.front()->Tint());
+    holder->SetAlpha(GetLayerAlpha());
+    addChild(holder);
 }
 
 // --- Graphic
@@ -69,7 +77,7 @@ void ScrollingBackgroundLayer::RemoveLiveParts()
     doodads.clear();
     for (const Ref<BackgroundWall>& wall : std::exchange(walls, {}))
         wall->Clear();
-    for (std::size_t i = 0; i < Copies; ++i) {
+    for (std::size_t i = 0; i < holders.size(); ++i) {
         for (engine::Drawable* child : holders[i]->GetAllChildren()) {
             if (child == chunks[i] || std::ranges::any_of(spots, [child](const auto& spot) { return spot == child; }))
                 continue;
@@ -89,18 +97,22 @@ void ScrollingBackgroundLayer::Reload()
     using State = engine::GraphicDef::LoadState;
     if (graphic->LoadStatus == State::Failed || graphic->LoadStatus == State::DataError)
         return onLoaded(*this); // nobody tells it again
-    for (const Ref<engine::Drawable>& chunk : chunks) {
-        chunk->OnGraphicLoaded.Remove(Bind<&ScrollingBackgroundLayer::GraphicLoaded>(this));
-        chunk->OnGraphicFailed.Remove(Bind<&ScrollingBackgroundLayer::GraphicFailed>(this));
-        chunk->OnGraphicLoaded.Add(Bind<&ScrollingBackgroundLayer::GraphicLoaded>(this));
-        chunk->OnGraphicFailed.Add(Bind<&ScrollingBackgroundLayer::GraphicFailed>(this));
-        chunk->SetGraphicDef(graphic);
-    }
+    for (const Ref<engine::Drawable>& chunk : chunks)
+        Load(*chunk);
+}
+
+void ScrollingBackgroundLayer::Load(engine::Drawable& chunk)
+{
+    chunk.OnGraphicLoaded.Remove(Bind<&ScrollingBackgroundLayer::GraphicLoaded>(this));
+    chunk.OnGraphicFailed.Remove(Bind<&ScrollingBackgroundLayer::GraphicFailed>(this));
+    chunk.OnGraphicLoaded.Add(Bind<&ScrollingBackgroundLayer::GraphicLoaded>(this));
+    chunk.OnGraphicFailed.Add(Bind<&ScrollingBackgroundLayer::GraphicFailed>(this));
+    chunk.SetGraphicDef(graphic);
 }
 
 void ScrollingBackgroundLayer::PlaceHolders()
 {
-    for (std::size_t i = 0; i < Copies; ++i)
+    for (std::size_t i = 0; i < holders.size(); ++i)
         holders[i]->SetXYUnrounded((float(i) - 1) * ChunkWidth, 0);
 }
 
@@ -136,7 +148,8 @@ void ScrollingBackgroundLayer::GraphicLoaded(engine::Drawable& chunk)
     for (const Processor& process : std::vector(processors))
         process(*this, chunk);
     chunk.SetName(base::Concat("ChunkedBG_", index));
-    PlaceHolders();
+    if (index < UsualCopies)
+        PlaceHolders();
     onLoaded(*this);
 }
 
@@ -146,7 +159,7 @@ void ScrollingBackgroundLayer::ProcessWalls(std::size_t index)
         if (!NameHas(*child, "wall"))
             continue;
         child->SetVisible(false);
-        if (index + 1 != Copies) // one of the copies serves the whole layer
+        if (index + 1 != UsualCopies) // one of the copies serves the whole layer
             continue;
         walls.push_back(New<BackgroundWall>(*this));
         walls.back()->Init(*child, visibleWidth);
@@ -173,13 +186,13 @@ void ScrollingBackgroundLayer::RemoveBackgroundPreprocessor(const Processor& pro
 
 void ScrollingBackgroundLayer::Update(float elapsed)
 {
-    for (std::size_t i = 0; i < Copies; ++i) {
+    const std::size_t copies = holders.size();
+    for (std::size_t i = 0; i < copies; ++i) {
         holders[i]->SetXYUnrounded(holders[i]->X() - Speed * elapsed, 0);
-        if (holders[i]->X() >= -1.5f * ChunkWidth)
+        if (holders[i]->X() >= -LeftOfScreen * ChunkWidth)
             continue;
-        holders[i]->SetXYUnrounded(1.5f * ChunkWidth, 0);
-        holders[(i + 1) % Copies]->SetXYUnrounded(-0.5f * ChunkWidth, 0);
-        holders[(i + 2) % Copies]->SetXYUnrounded(0.5f * ChunkWidth, 0);
+        for (std::size_t next = 1; next <= copies; ++next)
+            holders[(i + next) % copies]->SetXYUnrounded((float(next) - LeftOfScreen) * ChunkWidth, 0);
         break;
     }
     for (const Ref<BackgroundDoodad>& doodad : doodads)
@@ -213,14 +226,24 @@ void ScrollingBackgroundLayer::SetVisibleWidth(std::int32_t to)
     visibleWidth = to;
     for (const Ref<BackgroundWall>& wall : walls)
         wall->SetWidth(to);
+    while ((float(holders.size()) - LeftOfScreen) * ChunkWidth < float(to)) {
+        float end = 0;
+        for (const Ref<engine::Drawable>& holder : holders)
+            end = std::max(end, holder->X() + ChunkWidth);
+        AddCopy();
+        holders.back()->SetXYUnrounded(end, 0);
+        if (graphic)
+            Load(*chunks.back());
+    }
 }
 
 void ScrollingBackgroundLayer::SetupAsStatic(std::int32_t screenWidth)
 {
     for (const Ref<BackgroundDoodad>& doodad : doodads)
         doodad->Node().SetVisible(doodad->ChunkIndex() == 1);
-    for (std::size_t i = 0; i < Copies; ++i)
-        holders[i]->SetXYUnrounded((float(i) - 1) * ChunkWidth + float(screenWidth) - ChunkWidth, 0);
+    // The middle one of the usual copies ends with the screen, further ones stand on the left.
+    for (std::size_t i = 0; i < holders.size(); ++i)
+        holders[i]->SetXYUnrounded(float(screenWidth) + (i < UsualCopies ? float(i) - 2 : -float(i)) * ChunkWidth, 0);
 }
 
 // --- Places

@@ -13,8 +13,9 @@ class BackgroundDoodad;
 class BackgroundWall;
 class PhasingLayerEffect;
 
-// One depth plane of the scenery. It shows its graphic three times side by side and moves the copy that leaves on the
-// left to the right end. Nodes of the graphic come alive by their names: "doodad", "wall", "effect_fadelayer".
+// One depth plane of the scenery. It shows its graphic three times side by side, on very wide screens more often, and
+// moves the copy that leaves on the left to the right end. Nodes of the graphic come alive by their names: "doodad",
+// "wall", "effect_fadelayer".
 class ScrollingBackgroundLayer : public engine::Drawable
 {
 public:
@@ -36,7 +37,7 @@ public:
     void SetupAsStatic(std::int32_t screenWidth); // for scenery that doesn't scroll
 
     // Places on it. A node's relative position is that in the layer.
-    void AddToBackground(Vector2, engine::Drawable&); // it scrolls along; nowhere outside the three copies
+    void AddToBackground(Vector2, engine::Drawable&); // it scrolls along; nowhere outside the copies
     engine::Drawable* GetStaticBackgroundChunk() const;
     engine::Drawable* GetBackgroundChunkHolderAt(Vector2) const;
     Vector2 GetRelativePosition(const engine::Drawable&) const;
@@ -52,9 +53,9 @@ public:
     static constexpr float ChunkWidth = 1918;
 
 private:
-    static constexpr std::size_t Copies = 3;
-
+    void AddCopy();
     void Reload();
+    void Load(engine::Drawable& chunk);
     void RemoveLiveParts();
     void PlaceHolders();
     void GraphicLoaded(engine::Drawable& chunk);
@@ -63,8 +64,8 @@ private:
     bool ShowsWalls() const;
 
     OstvarsGameController* const controller;
-    std::array<Ref<engine::Drawable>, Copies> holders; // placed and tinted; the chunks show the graphic
-    std::array<Ref<engine::Drawable>, Copies> chunks;
+    std::vector<Ref<engine::Drawable>> holders; // placed and tinted; the chunks show the graphic
+    std::vector<Ref<engine::Drawable>> chunks;
     const Ref<PhasingLayerEffect> phasing;
     std::vector<Ref<BackgroundDoodad>> doodads;
     std::vector<Ref<BackgroundWall>> walls;

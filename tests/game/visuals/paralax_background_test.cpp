@@ -34,10 +34,13 @@ TEST_F(Scenery, StandsStillWhileAnybodyWantsIt)
 TEST_F(Scenery, NeverEnds)
 {
     ScrollingBackgroundLayer& layer = scenery->CenterLayer();
-    for (std::int32_t i = 0; i < 2000; ++i) {
-        layer.Update(0.5f);
-        for (const float x : {0.0f, 960.0f, 1900.0f})
-            ASSERT_TRUE(layer.GetBackgroundChunkHolderAt({x, 0})) << "at " << x << " after " << i;
+    for (const std::int32_t width : {1920, 3840, 5760}) {
+        scenery->SetVisibleWidth(width); // also in the middle of the way
+        for (std::int32_t i = 0; i < 2000; ++i) {
+            layer.Update(0.5f);
+            for (const float x : {0.0f, 960.0f, float(width)})
+                ASSERT_TRUE(layer.GetBackgroundChunkHolderAt({x, 0})) << "at " << x << " after " << i;
+        }
     }
 }
 
