@@ -13,6 +13,9 @@ public:
     explicit NumberOverlay(std::int32_t graphicID, std::string_view font = "Zhavarr22");
     void SetNumber(double number, std::int32_t digits = 0); // in the middle
     void SetColors(Color inside, Color outline);
+
+private:
+    const Ref<engine::Drawable> text;
 };
 
 }

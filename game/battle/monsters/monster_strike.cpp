@@ -379,17 +379,15 @@ void Monster::FireProjectile(std::int32_t index)
         if (ifSameLife())
             AttackRangedComplete(hit, &shot);
     };
-    Projectile* const projectile = ProjectileManager::Instance().FireProjectile(controller, info.ProjectileName(), from,
+    Projectile& projectile = ProjectileManager::Instance().FireProjectile(controller, info.ProjectileName(), from,
         controller.GameScreen().CharacterLayer(), *target,
         {.Source = this,
             .Details = std::move(details),
             .MonsterAttackID = currentAttackId,
             .DamageCallback = Bind(this, damage),
             .OnComplete = Bind(this, complete)});
-    if (!projectile) // an unknown name
-        AttackRangedComplete(nullptr, nullptr);
-    else if (specialAbility.handler)
-        specialAbility.handler->FiredProjectile(*projectile);
+    if (specialAbility.handler)
+        specialAbility.handler->FiredProjectile(projectile);
 }
 
 void Monster::ProjectileDamage(Target& target, float share, Projectile& projectile)

@@ -5,35 +5,77 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 
 namespace game
 {
 
-void ActiveEffectKeyHandler::Setup(OstvarsGameController& party)
+using engine::SimpleTimer;
+
+void ActiveEffectKeyHandler::Setup(Effect& of)
 {
-    controller = &party;
-    formation = &party.GetFormation();
-    gameInstance = &party.GameInstance();
-    activeCampaign = &party.ActiveCampaign();
+    effect = &of;
+    controller = of.Controller();
+    formation = &controller->GetFormation();
+    gameInstance = &controller->GameInstance();
+    activeCampaign = &controller->ActiveCampaign();
     campaignEvents = &activeCampaign->EventDispatcher();
 }
 
+// AddEffect may end the ability, or fail in the middle.
 void ActiveEffectKeyHandler::Add()
 {
-    if (active)
-        return;
-    AddEffect();
-    active = true;
+    if (!std::exchange(active, true))
+        AddEffect();
 }
 
 void ActiveEffectKeyHandler::Remove()
 {
-    if (!active)
+    if (!std::exchange(active, false))
         return;
+    EndWhatItBegan();
     RemoveEffect();
-    active = false;
 }
+
+// --- What ends by itself
+
+void ActiveEffectKeyHandler::EndWhatItBegan()
+{
+    listen.Clear();
+    for (const Weak<SimpleTimer>& timer : std::exchange(timers, {}))
+        if (timer)
+            timer->Stop();
+    begun.End();
+}
+
+void ActiveEffectKeyHandler::StartTimer(SimpleTimer& timer, float seconds, Callback<void()> then, engine::Repeat repeat)
+{
+    if (seconds <= 0 && repeat == engine::Repeat::Loop)
+        return timer.Stop();
+    timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
+    timer.Start(seconds, std::move(then), repeat);
+    std::erase_if(timers, [&timer](const Weak<SimpleTimer>& other) { return !other || other == &timer; });
+    timers.push_back(&timer);
+}
+
+void ActiveEffectKeyHandler::StartTimer(float seconds, Callback<void()> then)
+{
+    StartTimer(*New<SimpleTimer>(), seconds, std::move(then));
+}
+
+Ref<Effect> ActiveEffectKeyHandler::Begin(EffectDef* def, IEffectOwner& on, const EffectStart& start)
+{
+    return begun.Begin(*controller, def, effect->Source(), on, start);
+}
+
+void ActiveEffectKeyHandler::End(Ref<Effect>& begun)
+{
+    if (const Ref<Effect> ended = std::exchange(begun, nullptr))
+        ended->UnApplyDestroy();
+}
+
+// --- Finding one
 
 bool ActiveEffectKeyHandler::IsActiveCampaignDataFromThisGameInstance(const ActiveCampaignData& campaign) const
 {

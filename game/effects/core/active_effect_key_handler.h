@@ -1,10 +1,13 @@
 #pragma once
 
+#include "base/subscriptions.h"
+#include "engine/core/simple_timer.h"
 #include "game/app/forward.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
+#include "game/effects/core/begun_effects.h"
 #include "game/effects/forward.h"
 #include "game/effects/keys/active_effect_key_handler_table.h"
 #include "game/names.h"
@@ -14,6 +17,18 @@ namespace game
 
 // Base of all ability handlers. Made by its key without arguments; owned by the EffectKeyHandler or the key. Order:
 // Setup, Init, Add, …, Remove.
+//
+// What it begins with listen, StartTimer and Begin ends with the ability, so most abilities need no RemoveEffect:
+//
+//     void BraveHandler::AddEffect()
+//     {
+//         listen(campaignEvents->MonsterKilled, Bind<&BraveHandler::MonsterKilled>(this));
+//         StartTimer(pause, 5, Bind<&BraveHandler::Encourage>(this), engine::Repeat::Loop);
+//     }
+//     void BraveHandler::Encourage()
+//     {
+//         courage = Begin(courageDef, *hero, {.Amount = kills * 10});
+//     }
 class ActiveEffectKeyHandler : public base::Object
 {
 public:
@@ -21,7 +36,7 @@ public:
     virtual void Init(EffectKey&) { }
     virtual void KeyRemoved(EffectKey&) { } // of a shared one: it no longer acts on that key's target
     virtual void UpdateEffectAmount(Quad) { } // its key's new amount
-    void Setup(OstvarsGameController&);
+    void Setup(Effect&);
     void Add(); // this and Remove: nothing the second time
     void Remove();
     bool Active() const { return active; }
@@ -48,9 +63,19 @@ public:
         Hero*, Symbol key, ParentMode, const EffectKeyQueryParams*);
 
 protected:
-    // These two strictly in turn. RemoveEffect undoes what AddEffect and play began.
+    // These two strictly in turn. RemoveEffect undoes what doesn't end by itself, and finds that already ended.
     virtual void AddEffect() = 0;
     virtual void RemoveEffect() { }
+
+    base::Subscriptions listen;
+    // Counts while the party's battle runs. A loop without a time never ticks.
+    void StartTimer(engine::SimpleTimer& field, float seconds, Callback<void()>, engine::Repeat = engine::Repeat::Once);
+    void StartTimer(float seconds, Callback<void()>); // for a delay that nobody asks for
+    // Puts an effect on somebody; none without a definition.
+    Ref<Effect> Begin(EffectDef*, IEffectOwner& on, const EffectStart& = {});
+    static void End(Ref<Effect>& begun); // early, and empties the field
+
+    Effect* effect = nullptr; // whose key brought it up
     OstvarsGameController* controller = nullptr;
     Formation* formation = nullptr;
     QuellaneGameInstance* gameInstance = nullptr;
@@ -58,7 +83,12 @@ protected:
     ActiveCampaignEventDispatcher* campaignEvents = nullptr; // never none after Setup
 
 private:
+    friend BaseActiveEffectKeyHandler;
+    virtual void EndWhatItBegan();
+
     bool active = false;
+    std::vector<Weak<engine::SimpleTimer>> timers;
+    BegunEffects begun;
 };
 
 }

@@ -17,17 +17,10 @@ namespace game
 
 void SpreadEffectHandler::AddEffect()
 {
-    timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
-    timer.Start(SafeRead::Float(Data(), "time"_sym), Bind<&SpreadEffectHandler::Spread>(this), engine::Repeat::Loop);
+    StartTimer(
+        timer, SafeRead::Float(Data(), "time"_sym), Bind<&SpreadEffectHandler::Spread>(this), engine::Repeat::Loop);
     listen(campaignEvents->HeroAttacked, Bind<&SpreadEffectHandler::HeroAttacked>(this));
     listen(campaignEvents->AreaChanged, Bind<&SpreadEffectHandler::CureAll>(this));
-}
-
-void SpreadEffectHandler::RemoveEffect()
-{
-    listen.Clear();
-    timer.Stop();
-    CureAll();
 }
 
 void SpreadEffectHandler::HeroAttacked(ActiveCampaignData&, Hero& attacked, Monster& monster)
@@ -38,33 +31,33 @@ void SpreadEffectHandler::HeroAttacked(ActiveCampaignData&, Hero& attacked, Mons
 
 void SpreadEffectHandler::Infect(Hero& one, std::string_view by)
 {
-    EffectDef* const def = OstvarsGameDataSet::Instance().GetEffectDefByID(SafeRead::Int(Data(), "effect_id"_sym));
-    if (!def
-        || std::ranges::find(infected, &one, [](const Infected& other) { return other.hero.Get(); }) != infected.end())
+    if (infected.Contains(&one))
         return;
-    const auto disease = New<Effect>(controller, EffectSource(), def, &one, true);
-    infected.push_back({&one, disease});
+    const Ref<Effect> disease
+        = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(SafeRead::Int(Data(), "effect_id"_sym)), one);
+    if (!disease)
+        return;
     disease->OverrideOwnerName(by);
-    disease->CheckRequirementsAndApply();
+    infected[&one] = disease;
 }
 
 // Those who catch it now pass it on at the next tick.
 void SpreadEffectHandler::Spread()
 {
-    for (const Infected& from : std::vector(infected)) {
-        const FormationSlot* const slot = from.hero ? from.hero->Slot() : nullptr;
+    for (const auto& [from, disease] : Dictionary(infected)) {
+        const FormationSlot* const slot = from ? from->Slot() : nullptr;
         if (!slot)
             continue;
         for (const FormationSlot* const neighbour : slot->Neighbors())
             if (Hero* const next = neighbour->GetHero())
-                Infect(*next, from.hero->Def().Name());
+                Infect(*next, from->Def().Name());
     }
 }
 
 void SpreadEffectHandler::CureAll()
 {
-    for (const Infected& cured : std::exchange(infected, {}))
-        cured.effect->UnApplyDestroy();
+    for (auto& [hero, disease] : std::exchange(infected, {}))
+        disease->UnApplyDestroy();
 }
 
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
-#include "engine/core/simple_timer.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -13,7 +11,6 @@ class SpreadEffectHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
 
 private:
     void HeroAttacked(ActiveCampaignData&, Hero&, Monster&);
@@ -21,13 +18,8 @@ private:
     void Spread();
     void CureAll();
 
-    struct Infected {
-        Weak<Hero> hero;
-        Ref<Effect> effect;
-    };
-    std::vector<Infected> infected; // also when the effect has ended by itself
+    Dictionary<Weak<Hero>, Ref<Effect>> infected;
     engine::SimpleTimer timer;
-    base::Subscriptions listen;
 };
 
 }

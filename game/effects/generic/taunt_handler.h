@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/battle/monsters/monster_damage.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
@@ -12,14 +11,12 @@ class TauntHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
-    void RemoveEffect() override { listen.Clear(); }
 
 private:
     void HeroAttackStarted(ActiveCampaignData&, Hero&);
     void MonsterDamaged(ActiveCampaignData&, Monster&, Quad, Quad, IEffectSource*, MonsterDamageCategory);
 
     double chance = 0; // as his last attack began, 0 to 1
-    base::Subscriptions listen;
 };
 
 }

@@ -27,9 +27,18 @@ void BaseActiveEffectKeyHandler::Init(EffectKey& key)
     effectKey = &key;
     parentEffectKeyHandler = &key.ParentEffectKeyHandler();
     effectStacks = parentEffectKeyHandler->Stacks();
-    effect = &key.ParentEffect();
     hero = effect->Owner();
     buffIndicies = SafeRead::ListInt(Data(), "buff_indicies"_sym);
+}
+
+void BaseActiveEffectKeyHandler::EndWhatItBegan()
+{
+    ActiveEffectKeyHandler::EndWhatItBegan();
+    UnapplyBuffEffectKeys();
+    ClearAnimationQueue();
+    complete = nullptr; // of the one that plays
+    ResumeAttacks();
+    LeaveForm();
 }
 
 const Json& BaseActiveEffectKeyHandler::Data() const
@@ -215,11 +224,42 @@ void BaseActiveEffectKeyHandler::UnapplyBuffEffectKeys()
             buff->UnapplyEffect(UnapplyReason::MayReturn);
 }
 
+// --- Looks
+
+void BaseActiveEffectKeyHandler::TakeForm(Symbol property, std::int32_t usual)
+{
+    if (!hero)
+        return;
+    if (!form)
+        inForm(campaignEvents->HeroSkinChanged, Bind<&BaseActiveEffectKeyHandler::HeroSkinChanged>(this));
+    form = {property, usual};
+    ShowForm();
+}
+
+void BaseActiveEffectKeyHandler::LeaveForm()
+{
+    if (!std::exchange(form, {}))
+        return;
+    inForm.Clear();
+    hero->SetOverrideHeroGraphic({});
+}
+
+void BaseActiveEffectKeyHandler::ShowForm()
+{
+    hero->SetOverrideHeroGraphic(GetPropertyValue(form->property, form->usual));
+}
+
+void BaseActiveEffectKeyHandler::HeroSkinChanged(ActiveCampaignData&, Hero& changed)
+{
+    if (&changed == hero && form)
+        ShowForm();
+}
+
 // --- Attacks and animations
 
 void BaseActiveEffectKeyHandler::PauseAttacks(AttacksPausedFlags flags)
 {
-    if (!pause)
+    if (hero && !pause)
         pause = hero->PauseAttacks(flags);
 }
 
@@ -232,6 +272,8 @@ void BaseActiveEffectKeyHandler::ResumeAttacks()
 void BaseActiveEffectKeyHandler::PlayAnimation(
     std::int32_t sequence, Callback<bool()> shouldPlay, Callback<void()> onComplete)
 {
+    if (!hero)
+        return;
     animations.push_back({sequence, std::move(shouldPlay), std::move(onComplete)});
     PlayNextAnimation();
 }
@@ -275,6 +317,7 @@ void BaseActiveEffectKeyHandler::HeroAttackEnded(ActiveCampaignData&, Hero& atta
 void BaseActiveEffectKeyHandler::ClearAnimationQueue()
 {
     animations.clear();
+    untilAttackEnds.Clear();
 }
 
 }

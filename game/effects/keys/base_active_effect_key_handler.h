@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/display/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
@@ -14,7 +13,7 @@ namespace game
 {
 
 // Base of half of the handlers. A subclass's Init calls BaseActiveEffectKeyHandler::Init(key) first, which sets the
-// fields. What a subclass begins here (buffs, a pause, queued animations) it ends itself.
+// fields. Buffs, a pause, queued animations and a form end with the ability, too.
 class BaseActiveEffectKeyHandler : public ActiveEffectKeyHandler
 {
 public:
@@ -43,6 +42,10 @@ public:
     void UnapplyBuffEffectKeys(); // the effect's keys at "buff_indicies"; nothing the second time
     void PauseAttacks(AttacksPausedFlags);
     void ResumeAttacks(); // one pause of the hero at a time
+    // Another look for the hero: the graphic that his skin or the key's data have under this name, else the usual one.
+    // It changes with his skin.
+    void TakeForm(Symbol property, std::int32_t usual);
+    void LeaveForm();
     // Now or after the attack; condition false: no completion.
     void PlayAnimation(std::int32_t sequence, Callback<bool()> shouldPlay, Callback<void()> onComplete);
     void ClearAnimationQueue();
@@ -53,7 +56,6 @@ protected:
     Ref<EffectKey> effectKey; // the last one
     EffectKeyHandler* parentEffectKeyHandler = nullptr;
     EffectStacks* effectStacks = nullptr; // may be none
-    Effect* effect = nullptr;
     Hero* hero = nullptr; // the effect's owner, may be none
     std::vector<std::int32_t> buffIndicies;
 
@@ -64,6 +66,9 @@ private:
         Callback<void()> onComplete;
     };
 
+    void EndWhatItBegan() override;
+    void ShowForm();
+    void HeroSkinChanged(ActiveCampaignData&, Hero&);
     const Json* FindProperty(Symbol name) const;
     template <class T>
     T ReadProperty(Symbol name, T fallback) const;
@@ -77,6 +82,12 @@ private:
     base::Subscriptions untilAttackEnds;
     std::optional<std::uint32_t> pause; // of the hero's attacks
     bool buffsApplied = false;
+    struct Form {
+        Symbol property;
+        std::int32_t usual;
+    };
+    std::optional<Form> form;
+    base::Subscriptions inForm;
 };
 
 }

@@ -305,7 +305,7 @@ void EffectKey::AddActiveEffectKeyHandler(Ref<ActiveEffectKeyHandler> active, Ke
         handler->AddActiveEffectKeyHandler(std::move(active));
         return;
     }
-    active->Setup(*controller);
+    active->Setup(ParentEffect());
     activeHandlers.push_back(std::move(active));
 }
 

@@ -477,7 +477,7 @@ const std::vector<Ref<ActiveEffectKeyHandler>>& EffectKeyHandler::ActiveEffectHa
 
 void EffectKeyHandler::AddActiveEffectKeyHandler(Ref<ActiveEffectKeyHandler> handler)
 {
-    handler->Setup(*parent.Controller());
+    handler->Setup(parent);
     activeHandlers.push_back(std::move(handler));
 }
 

@@ -1,32 +1,51 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/forward.h"
 #include "game/battle/forward.h"
-#include "game/battle/heroes/forward.h"
+#include "game/battle/heroes/held_attack.h"
 #include "game/defs/forward.h"
+#include "game/effects/core/begun_effects.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
+// What an aftermath doesn't outlast.
+enum class AftermathLimit { Level, Adventure };
+
 // What an attack leaves on the field after its figure's run: a cloud, a pool, a wave, creatures. It lives by itself,
 // keeps its attack in use, and ends with its time, with the level, or when the adventure begins anew.
+//
+//     New<AcidPool>(*attackInstance, place)->Begin(seconds);
 class Aftermath : public base::Object
 {
 public:
     explicit Aftermath(HeroAttackInstance&);
-    void Begin(float seconds); // 0: until End
+    void Begin(float seconds, AftermathLimit = AftermathLimit::Level); // 0: until End
     void End(); // the second time nothing
-    OstvarsGameController& Party() const;
-    HeroAttackInstance& Attack() const;
+    bool Running() const { return running; }
+    OstvarsGameController& Party() const { return party; }
+    HeroAttackInstance& Attack() const; // until it has ended
 
 protected:
-    virtual void Update(float elapsed); // each pass while the party's time runs
-    virtual void Ended(); // undo what isn't a node or effect of the two below
+    virtual void Update(float) { } // each pass while the party's time runs, with the seconds that have passed
+    virtual void Ended() { } // undo what isn't one of these:
+    base::Subscriptions listen;
     bool IsDrawn() const; // false: make nothing that only shows
     void Show(engine::Drawable&, engine::Drawable& layer); // leaves with it
-    Ref<Effect> Apply(EffectDef*, IEffectOwner& on); // ends with it; none without a definition
+    Ref<Effect> Apply(EffectDef*, IEffectOwner& on, const EffectStart& = {}); // none without a definition
+
+private:
+    void Pass(float elapsed);
+
+    OstvarsGameController& party;
+    HeldAttack attack;
+    std::optional<float> secondsLeft;
+    bool running = false;
+    std::vector<Ref<engine::Drawable>> shown;
+    BegunEffects begun;
 };
 
 }

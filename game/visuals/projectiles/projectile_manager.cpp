@@ -10,16 +10,15 @@
 namespace game
 {
 
-Projectile* ProjectileManager::FireProjectile(OstvarsGameController& controller, Symbol name, Vector2 from,
+Projectile& ProjectileManager::FireProjectile(OstvarsGameController& controller, Symbol name, Vector2 from,
     engine::Drawable& layer, Target& target, const ProjectileShot& shot)
 {
     Ref<Kind>& known = kinds[name];
     if (!known) {
-        const ProjectileMaker make = ProjectileTable::Find(name);
+        ProjectileMaker make = ProjectileTable::Find(name);
         if (!make) {
-            kinds.Remove(name);
-            base::Log::Warning(base::Concat(name.Text(), " Not found."));
-            return nullptr;
+            base::Log::Warning(base::Concat("no projectile is called \"", name, "\""));
+            make = ProjectileTable::Find("empty"_sym);
         }
         known = New<Kind>(make);
     }
@@ -33,11 +32,12 @@ Projectile* ProjectileManager::FireProjectile(OstvarsGameController& controller,
         Bind(this,
             [kind = Weak<Kind>(kind), flying = projectile.Get(), aim = Ref<Target>(&target), done = shot.OnComplete] {
                 const Ref<Projectile> landed = flying;
+                done(aim, *landed);
+                landed->SetShot({}); // what its callbacks hold is free now
                 if (kind)
                     kind->pool.ReturnObject(landed);
-                done(aim, *landed);
             }));
-    return projectile;
+    return *projectile;
 }
 
 std::int32_t ProjectileManager::GetGraphicIDForProjectile(Symbol name) const

@@ -17,8 +17,9 @@ namespace game
 class ProjectileManager : public base::Object, public base::Singleton<ProjectileManager>
 {
 public:
-    // None, a log line and no callback for an unknown name. It starts at a whole unit.
-    Projectile* FireProjectile(OstvarsGameController&, Symbol name, Vector2 from, engine::Drawable& layer, Target&,
+    // An unknown name flies as "empty", which nobody sees: it arrives and calls back as well. It starts at a whole
+    // unit.
+    Projectile& FireProjectile(OstvarsGameController&, Symbol name, Vector2 from, engine::Drawable& layer, Target&,
         const ProjectileShot& = {});
     std::int32_t GetGraphicIDForProjectile(Symbol name) const; // of the last one fired; 0 for none
 

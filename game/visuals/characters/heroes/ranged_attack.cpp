@@ -223,8 +223,8 @@ void FormationCharacterAnimationRangedAttack::FireProjectile(
     const Ref<Target> aim = at->Target ? Ref<Target>(at->Target) : Ref<Target>(New<MonsterTarget>());
     if (!at->Target)
         aim->SetPosition(from + Vector2{500, 0});
-    const bool fired = ProjectileManager::Instance().FireProjectile(character->GameController(), info.ProjectileName(),
-        from, *character->CharacterLayer(), *aim,
+    ProjectileManager::Instance().FireProjectile(character->GameController(), info.ProjectileName(), from,
+        *character->CharacterLayer(), *aim,
         {.Source = shots->attack->Source(),
             .Details = std::move(details),
             .DamageToken = token,
@@ -246,14 +246,6 @@ void FormationCharacterAnimationRangedAttack::FireProjectile(
                 if (shots->run == runs && Active())
                     ProjectileComplete(struck, shot);
             })});
-    if (fired)
-        return;
-    // Nobody will tell of its end.
-    if (token && at->Target)
-        at->Target->UnqueueDamage(token);
-    Landed(*shots);
-    if (shots->run == runs && Active())
-        OneProjectileLess();
 }
 
 // A projectile of an attack that was stopped still belongs to it.

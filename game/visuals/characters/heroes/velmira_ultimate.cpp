@@ -25,90 +25,59 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t markID = 797, portentUpgrade = 5377;
+constexpr std::int32_t signID = 797, portentUpgrade = 5377;
 constexpr float seconds = 30;
 
 }
 
-FormationCharacterAnimationVelmiraUltimate::FormationCharacterAnimationVelmiraUltimate(FormationCharacter& character)
-    : FormationCharacterAnimation(character),
-      mark(OstvarsGameDataSet::Instance().GetEffectDefByID(markID))
-{
-    time.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-}
-
 void FormationCharacterAnimationVelmiraUltimate::Start(const AttackRun& run)
 {
-    using Self = FormationCharacterAnimationVelmiraUltimate;
     FormationCharacterAnimation::Start(run);
-    SetExpectingHeroGraphicChange(false);
-    run.Attack->KeepInUse();
-    if (attack) // an earlier one's effects go on with this one
-        attack->FinishedUse();
-    attack = run.Attack;
-    for (const Ref<Monster>& monster : std::vector(attack->Controller().GetArea().ActiveMonsters()))
-        Mark(*monster);
-
-    listen.Clear();
-    ActiveCampaignEventDispatcher& events = attack->Controller().ActiveCampaign().EventDispatcher();
-    listen(events.MonsterSpawned, Bind<&Self::MonsterCame>(this));
-    listen(events.MonsterKilled, Bind<&Self::MonsterGone>(this));
-    listen(events.MonsterDeactivated, Bind<&Self::MonsterGone>(this));
-    listen(events.VelmiraTotalGivenPortentAmountChanged, Bind<&Self::AmountChanged>(this));
-    time.Start(seconds, Bind<&Self::EffectsEnd>(this));
+    if (signs)
+        signs->End();
+    const auto made = New<VelmiraSigns>(*run.Attack);
+    signs = made;
+    made->Begin(seconds, AftermathLimit::Adventure);
     PlayWithManagedCallback(Graphic(), run.Sequences->Ultimate(), Bind(this, [this](bool) { Complete(); }));
 }
 
-Quad FormationCharacterAnimationVelmiraUltimate::Amount() const
+VelmiraSigns::VelmiraSigns(HeroAttackInstance& attack)
+    : Aftermath(attack),
+      sign(OstvarsGameDataSet::Instance().GetEffectDefByID(signID))
+{
+    ActiveCampaignEventDispatcher& events = Party().ActiveCampaign().EventDispatcher();
+    listen(events.MonsterSpawned, Bind<&VelmiraSigns::MonsterCame>(this));
+    listen(events.VelmiraTotalGivenPortentAmountChanged, Bind<&VelmiraSigns::AmountChanged>(this));
+    for (const Ref<Monster>& monster : std::vector(Party().GetArea().ActiveMonsters()))
+        Mark(*monster);
+}
+
+Quad VelmiraSigns::Amount() const
 {
     const VelmiraPortentHandler* const portents
-        = attack->Controller().GameInstance().HeroHandler().GetUpgradeHandler<VelmiraPortentHandler>(portentUpgrade);
+        = Party().GameInstance().HeroHandler().GetUpgradeHandler<VelmiraPortentHandler>(portentUpgrade);
     return portents ? portents->GetTotalGivenPortentAmount() : 0;
 }
 
-void FormationCharacterAnimationVelmiraUltimate::AmountChanged()
+void VelmiraSigns::Mark(Monster& monster)
 {
-    const Quad amount = Amount();
-    for (const auto& [monster, effect] : marks)
-        effect->BaseEffectKey().SetEffectAmount(amount);
+    if (!marks.Contains(&monster))
+        if (const Ref<Effect> mark = Apply(sign, monster, {.Amount = Amount()}))
+            marks[&monster] = mark;
 }
 
-void FormationCharacterAnimationVelmiraUltimate::Mark(Monster& monster)
+void VelmiraSigns::MonsterCame(ActiveCampaignData&, Monster& monster)
 {
-    if (!mark || marks.Contains(&monster))
-        return;
-    const auto effect = New<Effect>(&attack->Controller(), attack->Source(), mark, &monster, true);
-    effect->BaseEffectKey().SetEffectAmount(Amount());
-    effect->RemoveOnFinish();
-    effect->CheckRequirementsAndApply();
-    marks[&monster] = effect;
-}
-
-void FormationCharacterAnimationVelmiraUltimate::Unmark(Monster& monster)
-{
-    if (const Ref<Effect> effect = marks.Get(&monster)) {
-        marks.Remove(&monster);
-        effect->UnApplyDestroy();
-    }
-}
-
-void FormationCharacterAnimationVelmiraUltimate::MonsterCame(ActiveCampaignData&, Monster& monster)
-{
-    if (const Hero* const hero = attack->GetHero(); hero && !hero->Benched())
+    if (const Hero* const hero = Attack().GetHero(); hero && !hero->Benched())
         Mark(monster);
 }
 
-void FormationCharacterAnimationVelmiraUltimate::MonsterGone(ActiveCampaignData&, Monster& monster)
+void VelmiraSigns::AmountChanged()
 {
-    Unmark(monster);
-}
-
-void FormationCharacterAnimationVelmiraUltimate::EffectsEnd()
-{
-    listen.Clear();
-    for (const auto& [monster, effect] : std::exchange(marks, {}))
-        effect->UnApplyDestroy();
-    std::exchange(attack, nullptr)->FinishedUse();
+    const Quad amount = Amount();
+    for (const auto& [monster, mark] : marks)
+        if (monster)
+            mark->BaseEffectKey().SetEffectAmount(amount);
 }
 
 }

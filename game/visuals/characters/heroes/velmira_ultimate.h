@@ -1,39 +1,41 @@
 #pragma once
 
-#include "base/subscriptions.h"
-#include "engine/core/simple_timer.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
+#include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/formation_character_animation.h"
 
 namespace game
 {
 
-// Puts an effect on all monsters, also on those that come later, for half a minute. That goes on when the figure has
-// long finished its movement.
+// Puts its signs on all monsters while the figure still moves.
 class FormationCharacterAnimationVelmiraUltimate : public FormationCharacterAnimation
 {
 public:
-    explicit FormationCharacterAnimationVelmiraUltimate(FormationCharacter&);
+    using FormationCharacterAnimation::FormationCharacterAnimation;
     void Start(const AttackRun&) override;
 
 private:
+    Weak<Aftermath> signs; // of the last run
+};
+
+// An effect on all monsters, also on those that come later, that is as strong as the portents which the hero has given.
+class VelmiraSigns : public Aftermath
+{
+public:
+    explicit VelmiraSigns(HeroAttackInstance&);
+
+private:
     void Mark(Monster&);
-    void Unmark(Monster&);
     void MonsterCame(ActiveCampaignData&, Monster&);
-    void MonsterGone(ActiveCampaignData&, Monster&);
     void AmountChanged();
     Quad Amount() const;
-    void EffectsEnd();
 
-    EffectDef* const mark; // or none
+    EffectDef* const sign; // or none
     Dictionary<Weak<Monster>, Ref<Effect>> marks;
-    engine::SimpleTimer time;
-    Ref<HeroAttackInstance> attack; // in use until the effects end
-    base::Subscriptions listen;
 };
 
 }

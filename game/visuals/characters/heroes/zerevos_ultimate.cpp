@@ -27,7 +27,6 @@ namespace game
 {
 
 using engine::LooksPart;
-using engine::SimpleTween;
 
 namespace
 {
@@ -65,26 +64,23 @@ void FormationCharacterAnimationZerevosUltimate::Throw()
     const std::int32_t count = std::max(1, SafeRead::Int(data, "num_damage_ticks"_sym, 10));
     const MirrorCloud::Strokes strokes{
         SafeRead::Float(data, "aoe_radius"_sym, 135), SafeRead::Float(data, "duration"_sym, 10), count, dmg};
-    OstvarsGameController* const party = &character->GameController();
     const Vector2 from = character->Position()
         + Vector2{static_cast<float>(SafeRead::Int(flight, "shoot_offset_x"_sym)),
             static_cast<float>(SafeRead::Int(flight, "shoot_offset_y"_sym))};
     // It lands also when the figure has been interrupted.
     const Callback<void()> told = WhileRunning([this] { figureAndFlight.WaitDone(); });
-    const auto landed = [party, strokes, told](const Target* target, Projectile&) {
-        if (target)
-            MirrorCloud::Create(*party, target->Position(), strokes);
+    const auto landed = [attack = HeldAttack(attackInstance), strokes, told](const Target* target) {
+        if (target && attack.Get())
+            New<MirrorCloud>(*attack.Get(), target->Position(), strokes)->Begin(strokes.Seconds);
         told();
     };
     figureAndFlight.Wait();
-    const Projectile* const fired
-        = ProjectileManager::Instance().FireProjectile(*party, SafeRead::GetSymbol(flight, "projectile"_sym), from,
-            party->GameScreen().CharacterLayer(), *targets.front()->Target,
-            {.Source = attackInstance->Source(),
-                .Details = flight["projectile_details"_sym],
-                .OnComplete = Bind(this, landed)});
-    if (!fired)
-        figureAndFlight.WaitDone();
+    ProjectileManager::Instance().FireProjectile(character->GameController(),
+        SafeRead::GetSymbol(flight, "projectile"_sym), from, character->GameController().GameScreen().CharacterLayer(),
+        *targets.front()->Target,
+        {.Source = attackInstance->Source(),
+            .Details = flight["projectile_details"_sym],
+            .OnComplete = Bind(this, landed)});
 }
 
 void FormationCharacterAnimationZerevosUltimate::Deactivate(bool finished)
@@ -121,39 +117,35 @@ void MirrorCloud::Mirror::Turn(Vector2 middle, float part, float grown)
     SetScaleY(scale.y * grown);
 }
 
-MirrorCloud::MirrorCloud(OstvarsGameController& controller, Vector2 center, const Strokes& strokes)
-    : controller(controller),
+MirrorCloud::MirrorCloud(HeroAttackInstance& attack, Vector2 center, const Strokes& strokes)
+    : Aftermath(attack),
       center(center),
       strokes(strokes)
 {
+    if (IsDrawn())
+        AddMirrors();
 }
 
-void MirrorCloud::Create(OstvarsGameController& party, Vector2 center, const Strokes& strokes)
-{
-    New<MirrorCloud>(party, center, strokes)->Go();
-}
-
-void MirrorCloud::Go()
+void MirrorCloud::AddMirrors()
 {
     constexpr float apart = 50; // at least
     const float radius = strokes.Radius, steps = std::floor(radius / apart);
-    if (steps >= 1 && !controller.GameInstance().IsHeadless())
-        for (float x = -radius; x < radius; x += radius / steps)
-            for (float y = -radius; y < radius; y += radius / steps)
-                if (const Vector2 offset{x, y}; offset.Length() <= radius) {
-                    mirrors.push_back(New<Mirror>(offset));
-                    controller.GameScreen().CharacterLayer().addChild(mirrors.back());
-                }
-    listen(controller.ActiveCampaign().EventDispatcher().AreaChanged, Bind<&MirrorCloud::End>(this));
-    life.Init(Bind<&MirrorCloud::Update>(this), SimpleTween::EaseLinear, 0, 1, strokes.Seconds);
-    life.OnFinish = Bind<&MirrorCloud::End>(this);
-    Update(0);
+    if (steps < 1)
+        return;
+    for (float x = -radius; x < radius; x += radius / steps)
+        for (float y = -radius; y < radius; y += radius / steps)
+            if (const Vector2 offset{x, y}; offset.Length() <= radius) {
+                mirrors.push_back(New<Mirror>(offset));
+                Show(*mirrors.back(), Party().GameScreen().CharacterLayer());
+            }
 }
 
-void MirrorCloud::Update(float part)
+void MirrorCloud::Update(float elapsed)
 {
     constexpr float growTime = 0.25f; // seconds, at both ends
-    const float grown = std::clamp(std::min(part, 1 - part) * strokes.Seconds / growTime, 0.f, 1.f);
+    passed += elapsed;
+    const float part = passed / strokes.Seconds;
+    const float grown = std::clamp(std::min(passed, strokes.Seconds - passed) / growTime, 0.f, 1.f);
     for (const Ref<Mirror>& mirror : mirrors)
         mirror->Turn(center, part, grown);
     const std::int32_t due
@@ -165,20 +157,12 @@ void MirrorCloud::Update(float part)
 void MirrorCloud::Strike(std::int32_t count)
 {
     const float interval = strokes.Seconds / static_cast<float>(strokes.Count);
-    for (Monster* const monster : controller.GetArea().GetActiveMonstersInArea(center, strokes.Radius, {1, 1})) {
+    for (Monster* const monster : Party().GetArea().GetActiveMonstersInArea(center, strokes.Radius, {1, 1})) {
         if (interval < 1 && engine::Utils::RandomFloat() < interval) // not at each of many
             monster->DoFakeHitEffect(true, true);
         monster->DamageMonster(strokes.Damage * count, MonsterDamageCategory::Other, nullptr,
             {.NumUniqueHits = count, .PopDamage = true, .IgnoreDebuffs = true});
     }
-}
-
-void MirrorCloud::End()
-{
-    life.Stop();
-    listen.Clear();
-    for (const Ref<Mirror>& mirror : std::exchange(mirrors, {}))
-        mirror->RemoveFromParent();
 }
 
 }

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/core/count_waiter.h"
-#include "engine/core/simple_tween.h"
 #include "engine/display/node/display_tree.h"
 #include "game/battle/forward.h"
 #include "game/names.h"
+#include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
 
 namespace game
@@ -27,9 +26,8 @@ private:
     engine::CountWaiter figureAndFlight;
 };
 
-// Mirrors that turn round a place for a while. In regular strokes it hurts all monsters between them. It runs by itself
-// and ends with the level.
-class MirrorCloud : public base::Object
+// Mirrors that turn round a place for a while. In regular strokes it hurts all monsters between them.
+class MirrorCloud : public Aftermath
 {
 public:
     struct Strokes {
@@ -38,9 +36,10 @@ public:
         std::int32_t Count;
         Quad Damage; // of each stroke
     };
-    static void Create(OstvarsGameController&, Vector2, const Strokes&);
+    MirrorCloud(HeroAttackInstance&, Vector2 center, const Strokes&);
 
-    MirrorCloud(OstvarsGameController&, Vector2, const Strokes&);
+protected:
+    void Update(float elapsed) override;
 
 private:
     struct Mirror : engine::Drawable {
@@ -52,18 +51,14 @@ private:
         const float spin; // turns
     };
 
-    void Go();
-    void Update(float part);
+    void AddMirrors();
     void Strike(std::int32_t strokes);
-    void End();
 
-    OstvarsGameController& controller;
     const Vector2 center;
     const Strokes strokes;
+    float passed = 0; // seconds
     std::int32_t struck = 0;
     std::vector<Ref<Mirror>> mirrors;
-    engine::SimpleTween life;
-    base::Subscriptions listen;
 };
 
 }

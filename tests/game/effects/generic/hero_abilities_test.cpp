@@ -128,7 +128,7 @@ TEST_F(HeroAbilities, AttacksLeaveDebuffs)
         "debuff_effects": [{"effect_string": "weakness,5"}]})");
     EffectKey& key = *effect->BaseEffectKey().AllEffectKeys().front();
     const auto handler = New<GenericDebuffOnAttackActiveEffectKeyHandler>();
-    handler->Setup(*Party().Controller());
+    handler->Setup(*effect);
     handler->Init(key);
     handler->Add();
     Monster& monster = Come();

@@ -122,8 +122,9 @@ TEST_F(Stacking, SwitchesAKeyWhileTheHeroIsAttacked)
 TEST_F(Stacking, ParriesForATime)
 {
     FormationSlot& slot = *GetHero(1001).Slot();
+    const Ref<Effect> effect = Grant(R"({"effect_string": "anything"})");
     const auto parry = New<ParryDamageHandler>();
-    parry->Setup(*Party().Controller());
+    parry->Setup(*effect);
     parry->Init(slot, 1, MaxTimeInfo{.MaxTime = 2, .Cooldown = 5});
     parry->Add();
     const auto attack
@@ -141,6 +142,7 @@ TEST_F(Stacking, ParriesForATime)
     EXPECT_TRUE(slot.DamageIsParried());
     parry->Remove();
     EXPECT_FALSE(slot.DamageIsParried());
+    effect->UnApplyDestroy();
 }
 
 }

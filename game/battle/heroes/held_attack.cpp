@@ -1,0 +1,25 @@
+#include "game/battle/heroes/held_attack.h"
+
+#include "game/battle/heroes/hero_attack_instance.h"
+
+namespace game
+{
+
+HeldAttack::HeldAttack(HeroAttackInstance* held) : attack(held)
+{
+    if (held)
+        held->KeepInUse();
+}
+
+HeroAttackInstance* HeldAttack::Get() const
+{
+    return attack;
+}
+
+void HeldAttack::LetGo()
+{
+    if (HeroAttackInstance* const held = std::exchange(attack, nullptr))
+        held->FinishedUse();
+}
+
+}

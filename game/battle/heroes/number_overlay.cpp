@@ -1,0 +1,29 @@
+#include "game/battle/heroes/number_overlay.h"
+
+#include "base/number.h"
+#include "engine/display/text/tmp_text.h"
+#include "engine/ui/kit.h"
+
+namespace game
+{
+
+NumberOverlay::NumberOverlay(std::int32_t graphicID, std::string_view font)
+    : Drawable(graphicID),
+      text(engine::AddLabel(*this, "", font, {.outlined = true}))
+{
+}
+
+void NumberOverlay::SetNumber(double number, std::int32_t digits)
+{
+    const std::string pattern = digits > 0 ? "0." + std::string(static_cast<std::size_t>(digits), '0') : "0";
+    engine::ChangeText(*text, base::FormatNumber(number, pattern));
+    text->SetPosition({-text->TextWidth() / 2, -text->TextHeight() / 2});
+}
+
+void NumberOverlay::SetColors(Color inside, Color outline)
+{
+    text->SetTint(inside);
+    text->tmpText().SetOutline(outline, 0.35f);
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/defs/i_ostvars_object.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// How an effect begins that an ability or an attack puts on somebody.
+struct EffectStart {
+    std::optional<Quad> Amount; // of its first key; none: as defined
+    float Seconds = 0; // 0: as defined
+    Hero* Owner = nullptr; // its texts name him, and it rests while he is dead or benched
+    IEffectSource* Source = nullptr; // none: whoever puts it on
+};
+
+// The effects that somebody has begun and must end. One that has a time or lies on a monster also ends with these.
+class BegunEffects
+{
+public:
+    // None without a definition.
+    Ref<Effect> Begin(OstvarsGameController&, EffectDef*, IEffectSource*, IEffectOwner& on, const EffectStart& = {});
+    void End();
+
+private:
+    std::vector<Weak<Effect>> effects; // a running one keeps itself
+};
+
+}

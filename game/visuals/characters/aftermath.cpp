@@ -1,0 +1,75 @@
+#include "game/visuals/characters/aftermath.h"
+
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/node/drawable.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/attack_source.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/effects/core/effect.h"
+
+namespace game
+{
+
+Aftermath::Aftermath(HeroAttackInstance& of) : party(of.Controller()), attack(&of) { }
+
+HeroAttackInstance& Aftermath::Attack() const
+{
+    return *Weak<HeroAttackInstance>(attack.Get());
+}
+
+void Aftermath::Begin(float seconds, AftermathLimit limit)
+{
+    running = true;
+    secondsLeft.reset();
+    if (seconds > 0)
+        secondsLeft = seconds;
+    ActiveCampaignEventDispatcher& events = party.ActiveCampaign().EventDispatcher();
+    if (limit == AftermathLimit::Level)
+        listen(events.AreaChanged, Bind<&Aftermath::End>(this));
+    listen(events.AdventureReset, Bind<&Aftermath::End>(this));
+    listen(events.GameControllerPreDeactivate, Bind<&Aftermath::End>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&Aftermath::Pass>(this)); // this keeps it alive
+}
+
+void Aftermath::Pass(float elapsed)
+{
+    if (!running || !party.ShouldGameTimersRun())
+        return;
+    const float step = secondsLeft ? std::min(elapsed, *secondsLeft) : elapsed;
+    Update(step);
+    if (secondsLeft && (*secondsLeft -= step) <= 0)
+        End();
+}
+
+void Aftermath::End()
+{
+    if (!std::exchange(running, false))
+        return;
+    listen.Clear();
+    begun.End();
+    for (const Ref<engine::Drawable>& node : std::exchange(shown, {}))
+        node->RemoveFromParent();
+    Ended();
+    attack.LetGo();
+}
+
+bool Aftermath::IsDrawn() const
+{
+    return !party.GameInstance().IsHeadless();
+}
+
+void Aftermath::Show(engine::Drawable& node, engine::Drawable& layer)
+{
+    shown.push_back(&node);
+    layer.addChild(&node);
+}
+
+Ref<Effect> Aftermath::Apply(EffectDef* def, IEffectOwner& on, const EffectStart& start)
+{
+    return begun.Begin(party, def, Attack().Source(), on, start);
+}
+
+}
