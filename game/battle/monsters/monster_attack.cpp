@@ -13,7 +13,6 @@
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 
@@ -121,11 +120,12 @@ void Monster::TryPickNewAttack()
             attackTargets.Clear();
         return;
     }
+    // Decides between the lists only; a disabled attack can be picked together with one that is enabled.
     const auto available = [](const Attacks& attacks) { return std::ranges::any_of(attacks, &MonsterAttack::Enabled); };
     base::SmallList<MonsterAttack*, 8> candidates;
     const auto consider = [this, &candidates](const auto& attacks) {
         for (MonsterAttack* attack : attacks)
-            if (attack->Enabled && CanUseAttack(*attack))
+            if (CanUseAttack(*attack))
                 candidates.Add(attack);
     };
     if (def->CycleAvailableAttacks)
@@ -135,7 +135,7 @@ void Monster::TryPickNewAttack()
         consider(rangedAttacks);
     } else if (atMinRangedDistance && available(meleeAttacks)) {
         consider(meleeAttacks);
-        if (def->AllowRangedAttacksInMelee)
+        if (def->AllowRangedAttacksInMelee && available(rangedAttacks))
             consider(rangedAttacks);
     } else
         consider(available(rangedAttacks) ? rangedAttacks : meleeAttacks);
@@ -207,10 +207,9 @@ bool Monster::CanUseAttack(const MonsterAttack& attack) const
 void Monster::UpdateAttackTimerMult()
 {
     const Symbol chain = "monster_attack_speed_mod"_sym;
-    EffectKeyQueryParams own = Query();
-    own.IncludeParent = false; // the area's count once
-    attackTimerMultiplier = static_cast<double>(
-        effects.GetEffectChainValue(chain, 1, own) * parentArea->EffectKeys().GetEffectChainValue(chain, 1, Query()));
+    // The monster has the area's effects too, so these count twice.
+    attackTimerMultiplier = static_cast<double>(effects.GetEffectChainValue(chain, 1, Query())
+        * parentArea->EffectKeys().GetEffectChainValue(chain, 1, Query()));
 }
 
 void Monster::UpdateAttackTimer()

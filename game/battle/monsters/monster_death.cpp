@@ -375,7 +375,8 @@ void Monster::SpreadEffects()
         const float range = static_cast<float>(key->GetDefaultComputedAmount("range"_sym)) / 100 * PlayArea().width;
         for (Monster* monster : parentArea->GetMonstersInRange(Position(), range))
             HeroAttackInstance::AddAttackBasedEffectToTarget(controller, *effectDef, monster,
-                own->ParentEffect().Source(), *monster, {.Amount = own->GetDefaultComputedAmount()});
+                own->ParentEffect().Source(), *monster,
+                {.Amount = own->GetDefaultComputedAmount(), .SetOwner = own->ParentEffect().Owner()});
     }
 }
 

@@ -13,7 +13,10 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/monster_health_bar.h"
 #include "game/visuals/effects/melee_hit.h"
@@ -30,16 +33,23 @@ protected:
     MonsterTest()
     {
         Define(R"({"graphic_defines": [{"id": 1509, "graphic": "stars", "type": 1, "v": 1},
-            {"id": 1322, "graphic": "puff", "type": 1, "v": 1}, {"id": 3025, "graphic": "rock", "type": 1, "v": 1}]})");
+            {"id": 1322, "graphic": "puff", "type": 1, "v": 1}, {"id": 3025, "graphic": "rock", "type": 1, "v": 1}],
+            "attack_defines": [{"id": 3102, "target": "front", "cooldown": 3,
+                "animations": [{"type": "melee_attack", "damage_frame": 5, "end_frame": 9}]}],
+            "monster_defines": [{"id": 2003, "graphic_id": 20002, "attack_id": 3101,
+                "properties": {"attacks": [{"attack_id": 3102, "enabled": false}], "base_attack_weight": 0}}],
+            "effect_key_defines": [{"effect_key_id": 3, "key": "spread_monster_effect", "param_names": "range,int effect_id"}],
+            "effect_defines": [{"id": 770, "effect_keys": [{"effect_string": "monster_speed_reduce,10"}]}]})");
         Begin({});
     }
 
     Area& GetArea() const { return Party().Controller()->GetArea(); }
 
     // One of 100 health that has walked in.
-    Monster& Come(const std::function<void(MonsterDef&)>& change = {}, Vector2 place = {1200, 500})
+    Monster& Come(
+        const std::function<void(MonsterDef&)>& change = {}, Vector2 place = {1200, 500}, std::int32_t id = 2001)
     {
-        const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2001);
+        const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(id);
         def->HealthRanges.front().MaxHealth = 100;
         def->HealthRanges.front().DontOverrideMaxHealth = true;
         if (change)
@@ -144,7 +154,8 @@ TEST_F(MonsterTest, HasNoBarWhileNothingIsDrawn)
     EXPECT_FALSE(monster.HealthBar());
 }
 
-// Effects on the area are effects on each monster, also on those that come later, and count once.
+// Effects on the area are effects on each monster, also on those that come later. Those on the speed of attacks count
+// twice.
 TEST_F(MonsterTest, FeelsWhatActsOnTheArea)
 {
     const auto source = New<SimpleEffectSource>("test");
@@ -160,7 +171,7 @@ TEST_F(MonsterTest, FeelsWhatActsOnTheArea)
     apply("monster_attack_speed_increase,100", monster);
     const float before = monster.AttackCooldownTimer();
     Run(1);
-    EXPECT_NEAR(before - monster.AttackCooldownTimer(), 3, 0.01);
+    EXPECT_NEAR(before - monster.AttackCooldownTimer(), 1.5 * 1.5 * 2, 0.01);
 
     Monster& wounded = Come([](MonsterDef& def) { def.StartingHealthPercent = 0.4; });
     EXPECT_EQ(wounded.Health(), Quad(150));
@@ -211,6 +222,39 @@ TEST_F(MonsterTest, KeepsItsWay)
         Run(0.1);
     EXPECT_EQ(arrived, 1);
     EXPECT_NEAR(monster.Y(), 700, 5);
+}
+
+// Disabled attacks don't make it look for others, but in a list with one that is enabled they count.
+TEST_F(MonsterTest, PicksByWeight)
+{
+    Monster& monster = Come({}, {1200, 500}, 2003);
+    ASSERT_TRUE(monster.CurrentAttack());
+    EXPECT_EQ(monster.CurrentAttack()->ID, 3102);
+}
+
+// What a hero's effect does to others after the monster's death is still that hero's.
+TEST_F(MonsterTest, SpreadsEffectsOfTheirHero)
+{
+    Monster& monster = Come();
+    Monster& near = Come();
+    const auto source = New<SimpleEffectSource>("test");
+    Hero& hero = GetHero(1001);
+    std::vector<Ref<Effect>> effects;
+    for (EffectDef* def : {OstvarsGameDataSet::Instance().GetEffectDefByID(770),
+             static_cast<EffectDef*>(EffectDef::GetEffectDefFromString("spread_monster_effect,10,770"))}) {
+        effects.push_back(New<Effect>(Party().Controller(), source, def, &monster));
+        effects.back()->SetOwner(&hero);
+        effects.back()->RequiresActiveOwner = false;
+        effects.back()->CheckRequirementsAndApply();
+    }
+    Hit(monster, 1000);
+    const EffectKey* const spread = near.EffectKeys()
+                                        .GetEffectsByKey("monster_speed_reduce"_sym, ParentMode::DontIncludeParents)
+                                        .FirstOrDefault();
+    ASSERT_TRUE(spread);
+    EXPECT_EQ(spread->ParentEffect().Owner(), &hero);
+    for (Effect* effect : effects)
+        effect->UnApplyDestroy();
 }
 
 TEST_F(MonsterTest, RisesAsOftenAsItMay)
