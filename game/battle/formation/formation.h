@@ -175,7 +175,7 @@ public:
     void ClearHeadlessGameMode();
 
     // For its slots
-    std::uint32_t PlayedSeconds() const { return static_cast<std::uint32_t>(playedSeconds); }
+    double PlayedSeconds() const { return playedSeconds; }
     Ref<FormationCharacter> LendCharacter(FormationSlot&); // companions and fake characters
     void ReturnCharacter(FormationCharacter&);
     Ref<FormationSlotEffectIndicator> LendBubble();

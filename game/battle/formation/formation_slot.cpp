@@ -444,7 +444,7 @@ bool FormationSlot::Update(float elapsed, bool attackAllowed)
         if (heroUIOverlay && !inHeadlessMode)
             heroUIOverlay->UpdateAttackTime();
         if (started)
-            lastAttackedTime = parentFormation.PlayedSeconds();
+            lastAttackedTime = static_cast<std::uint32_t>(parentFormation.PlayedSeconds());
     }
     if (!inHeadlessMode) {
         UpdateClipPosition(*heroExtrasOver, heroGraphic->Position());

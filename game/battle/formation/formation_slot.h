@@ -62,10 +62,7 @@ public:
     bool Locked() const { return !locks.IsEmpty(); } // by any key
     void SetLock(Symbol key, bool);
     void SetLocked(bool locked) { SetLock("_internal"_sym, locked); }
-    std::uint32_t LastAttackedTime() const
-    {
-        return lastAttackedTime;
-    } // Formation::PlayedSeconds when it attacked last
+    std::uint32_t LastAttackedTime() const { return lastAttackedTime; } // whole Formation::PlayedSeconds
 
     // Monsters that attack it
     double DamageHero(double, IEffectSource*, HeroDamageType, const HeroHit& = {}); // the result was dealt

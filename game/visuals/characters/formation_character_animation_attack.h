@@ -149,7 +149,7 @@ private:
     engine::SimpleTimer pauseTimer;
     std::optional<float> framerateBefore; // of a sequence that has its own
     Set<std::string> effectFramesPlayed;
-    Dictionary<Ref<MonsterTarget>, std::int64_t> lastTargetHitTime; // milliseconds of the machine's clock
+    Dictionary<Ref<MonsterTarget>, double> lastTargetHitTime; // Formation::PlayedSeconds
     Dictionary<Ref<MonsterTarget>, std::int32_t> targetHitCount;
 };
 

@@ -1,4 +1,3 @@
-#include "base/clock.h"
 #include "base/text.h"
 #include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_geometry.h"
@@ -6,6 +5,7 @@
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/character_target.h"
 #include "game/battle/heroes/damage_result.h"
@@ -119,9 +119,9 @@ bool FormationCharacterAnimationAttack::ShouldDoTargetUniqueHit(MonsterTarget& s
         ++count;
     }
     if (info.UniqueHitCooldownTime) {
-        const std::int64_t now = base::Clock::Now();
-        std::int64_t* last = lastTargetHitTime.Find(key);
-        if (last && now - *last < *info.UniqueHitCooldownTime)
+        const double now = character->GameController().GetFormation().PlayedSeconds();
+        const double* const last = lastTargetHitTime.Find(key);
+        if (last && (now - *last) * 1000 < static_cast<double>(*info.UniqueHitCooldownTime))
             return false;
         lastTargetHitTime[key] = now;
     }

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
+#include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero_attack_instance.h"
@@ -10,6 +11,7 @@
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -292,6 +294,26 @@ TEST_F(HeroInBattle, KeepsOneOfTheEffectsThatAttacksBegin)
     ASSERT_EQ(begun.size(), 1u);
     begun.front()->ParentEffect().UnApplyDestroy();
     rage->UnApplyDestroy();
+}
+
+// In a catch-up, as here, all hits of an attack fall into a few milliseconds of the wall clock.
+TEST_F(HeroInBattle, HitsAgainByThePartysTime)
+{
+    Define(R"({"attack_defines": [{"id": 3001, "animations": [{"type": "melee_attack", "hit_frames": [1],
+        "damage_frame": 8, "end_frame": 9, "unique_hit_cooldown_time": 0.15}]}]})");
+    Begin();
+    Area& area = Party().Controller()->GetArea();
+    const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
+    HealthRange& health = def->HealthRanges.front();
+    health.HealthType = MonsterHealthType::HitsBased;
+    health.MaxHealth = 100;
+    health.DontOverrideMaxHealth = true;
+    Monster& monster = *area.ActivateMonster(def, nullptr, {1200, 500}, true);
+    monster.DoneTransitioning();
+    hero->BaseAttack()->SetCooldownTimer(0);
+    GetHero(1002).BaseAttack()->SetCooldownTimer(100);
+    Run(3);
+    EXPECT_EQ(monster.Health(), Quad(99)) << "only the second hit has damage";
 }
 
 TEST_F(HeroInBattle, StrikesBack)
