@@ -16,7 +16,8 @@ struct OfflineSpan {
 };
 
 // An ability that gathers something by areas or by time, and must do so too where nothing was played. Its handler
-// implements this; OfflineProgressHandlerV2 knows the upgrades that have such abilities.
+// implements this, and that is all: OfflineProgressHandlerV2 knows the upgrades that have such abilities and asks the
+// first handler of their effects that has this interface.
 class IOfflineCatchUp : public base::Interface
 {
 public:

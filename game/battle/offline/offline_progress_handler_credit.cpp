@@ -252,6 +252,7 @@ void OfflineProgressHandlerV2::CreditIdleKills()
 
 void OfflineProgressHandlerV2::CatchUpAbilities(const OfflineSpan& span)
 {
+    const bool hasAreas = span.StartArea < span.EndArea, hasTime = span.IdleSeconds >= 1;
     const auto catchUp = [&](std::int32_t upgradeID) {
         IOfflineCatchUp* const ability = party.HeroHandler().GetUpgradeHandler<IOfflineCatchUp>(upgradeID);
         if (ability)
@@ -260,8 +261,11 @@ void OfflineProgressHandlerV2::CatchUpAbilities(const OfflineSpan& span)
     };
     if (!catchUp(12989))
         catchUp(857); // the older form of the same ability
-    for (const std::int32_t upgradeID : {3992, 5574, 5990, 6218, 13712, 7179, 7518, 8741, 8640, 9604, 11656, 12506})
-        catchUp(upgradeID);
+    for (const auto& [upgradeID, hasWork] : std::initializer_list<std::pair<std::int32_t, bool>>{{3992, true},
+             {5574, true}, {5990, hasAreas}, {6218, true}, {13712, true}, {7179, true}, {7518, hasTime},
+             {8741, hasAreas}, {8640, hasTime}, {9604, hasAreas}, {11656, true}, {12506, hasAreas}})
+        if (hasWork)
+            catchUp(upgradeID);
 }
 
 }

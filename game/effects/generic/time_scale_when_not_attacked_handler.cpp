@@ -109,7 +109,7 @@ void TimeScaleWhenNotAttackedHandler::UpgradePurchased()
     Start();
 }
 
-void TimeScaleWhenNotAttackedHandler::CatchUpDashAchievement(std::int32_t areas)
+void TimeScaleWhenNotAttackedHandler::CountDashAreas(std::int32_t areas)
 {
     if (isFaster && hero && hero->Def().ID == torvika)
         StatHandler().AddToStatValue("TorvikaDashAreas"_sym, areas);

@@ -1,17 +1,18 @@
 #pragma once
 
 #include "base/subscriptions.h"
+#include "game/battle/offline/i_offline_catch_up.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
 // When no hero was attacked for a while the party's time runs faster, until the next attack.
-class TimeScaleWhenNotAttackedHandler : public BaseActiveEffectKeyHandler
+class TimeScaleWhenNotAttackedHandler : public BaseActiveEffectKeyHandler, public IOfflineCatchUp
 {
 public:
     std::string GetTimeUntilActiveDesc() const; // empty while it runs faster
-    void CatchUpDashAchievement(std::int32_t areas); // that were completed in the catch-up
+    void CatchUpAreas(ActiveCampaignData&, std::int32_t areas) override { CountDashAreas(areas); }
 
 protected:
     void AddEffect() override;
@@ -24,7 +25,8 @@ private:
     void BeginAnew();
     void HeroBenched(ActiveCampaignData&, Hero&);
     void UpgradePurchased();
-    void AreaCompleted() { CatchUpDashAchievement(1); }
+    void AreaCompleted() { CountDashAreas(1); }
+    void CountDashAreas(std::int32_t areas); // while it runs faster
     Quad BonusSoFar(EffectKey*, const EffectKeyQueryParams&, IEffectOwner*, Quad amount) const;
     double Delay() const;
 

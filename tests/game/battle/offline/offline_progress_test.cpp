@@ -8,6 +8,9 @@
 #include "game/battle/offline/offline_results.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/effects/core/effect.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -90,6 +93,23 @@ TEST_F(BattleParty, CatchesUp)
     EXPECT_EQ(handler.OfflineTimeSimulated(), 3600);
     EXPECT_GT(handler.HighestCompletedArea(), 20);
     EXPECT_GT(Party().GetActiveCampaignData().Gold(), gold);
+}
+
+TEST_F(BattleParty, AbilitiesCountAreasThatWereCaughtUp)
+{
+    Define(R"({"hero_defines": [{"id": 47, "name": "Torvika", "english_name": "Torvika", "seat_id": 6, "base_cost": 10,
+        "base_damage": 10, "base_health": 100, "graphic_id": 20001, "portrait_graphic_id": 20001, "base_attack_id": 3001,
+        "ultimate_attack_id": 3002, "is_available": true, "cost_curves": {"1": 1}, "health_curves": {"1": 1}}]})");
+    Begin({.heroes = {{.id = 47, .level = 500}, {.id = 1001, .level = 500}}});
+    const Ref<Effect> dash
+        = Apply(GetHero(47), *Json::Parse(R"({"effect_string": "time_scale_when_not_attacked,50", "delay": 0})"));
+    BeginCatchUp(3600);
+    base::Log::TakeWarnings();
+    Run(600, 0.2);
+    base::Log::TakeWarnings();
+    EXPECT_GE(UserData::Instance().StatHandler().GetStatValue("TorvikaDashAreas"_sym),
+        Quad(Party().OfflineHandler()->HighestCompletedArea()));
+    dash->UnApplyDestroy();
 }
 
 TEST(OfflineResults, HaveDefaults)
