@@ -83,12 +83,12 @@ void Goober::Init(GooberManager& by, Ref<GooberData> of, Vector2 place, float de
     shown = true;
     hiddenFrom = nullptr;
     movedGround = 0;
+    SetXYUnrounded(place.x, place.y + LooksPart() * 60 - 20);
     const bool headless = IsHeadless();
     if (!headless) {
         popScale = 0.5f;
         SetScale(1);
         SetAlpha(1);
-        SetXYUnrounded(place.x, place.y + LooksPart() * 60 - 20);
         pickupGraphic->RemoveFromParent();
         LoadGraphics();
         addChild(graphic);

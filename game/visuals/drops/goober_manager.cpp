@@ -27,7 +27,7 @@ using Goobers = engine::SharedPool<Goober>;
 
 constexpr std::size_t MostShown = 425;
 constexpr float PickupDistance = 100; // of the pointer
-constexpr float TextDistance = 130;
+constexpr float TextDistance = 40;
 constexpr std::array GoldSounds{119, 121, 123, 125, 126};
 constexpr float GoldSoundTime = 0.75f;
 constexpr std::int32_t OtherSound = 17;

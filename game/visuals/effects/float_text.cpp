@@ -112,7 +112,7 @@ float FloatText::TextAlpha() const
 
 float FloatText::DistanceTo(Vector2 place) const
 {
-    return std::hypot((node->X() + node->TextWidth() / 2 - place.x) / 2, node->Y() - place.y); // texts are wide
+    return std::hypot(node->X() + node->TextWidth() / 2 - place.x, node->Y() - place.y);
 }
 
 }

@@ -3,8 +3,10 @@
 #include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/defs/heroes/attack_def.h"
 #include "game/visuals/drops/goober.h"
 #include "game/visuals/drops/goober_data.h"
 #include "tests/game/battle/battle_party.h"
@@ -69,6 +71,19 @@ TEST_F(Drops, ThoseThatWaitCanBeClearedWithoutCredit)
     goobers->Clear();
     EXPECT_EQ(goobers->ActiveGooberCount(), 0);
     EXPECT_EQ(Party().GetActiveCampaignData().Gold() - before, Quad(5));
+}
+
+// Only those that the heroes have reached are picked up at once.
+TEST_F(Drops, LieWhereTheyFellUntilTheirTimeIsOver)
+{
+    GetHero(1001).BaseAttack()->SetCooldownTimer(100); // kills bring gold
+    const Quad before = Party().GetActiveCampaignData().Gold();
+    goobers->AddGoldGoobers(10, {0, 500}, 1); // a drop that is used again
+    goobers->AddGoldGoobers(10, {1500, 500}, 2, 25, 70, 1);
+    Run(3);
+    EXPECT_EQ(Party().GetActiveCampaignData().Gold() - before, Quad(15));
+    Run(20);
+    EXPECT_EQ(Party().GetActiveCampaignData().Gold() - before, Quad(20));
 }
 
 // Of a party that somebody watches: they lie, and fly to their counter.
