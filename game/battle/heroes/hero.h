@@ -102,7 +102,7 @@ public:
     double Health() const; // below 0: so many seconds until it is back
     double MaxHealth() const;
     double HealthPercent() const; // 0 to 1
-    double GetMaxHealthIfAlive() const; // 0 when dead
+    double GetMaxHealthIfAlive() const; // also when it is dead
     double TemporaryHP() const;
     bool Alive() const;
     bool IsInvincible() const;

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -210,7 +211,8 @@ std::string ReviveWithEffectHandler::GetDjinnDescription(bool shortForm) const
         if (factor != Quad(1))
             add("post_stack_bonus"_sym, "Post Stack Bonus", ((factor - 1) * 100).ToString(), "%");
         add("current_revived_valdruns"_sym, "Current revived Valdruns", revived.Count());
-        add("total_dps_buff"_sym, "Total DPS Buff", (bonus->BaseEffectKey().Amount() * factor).ToString(), "%");
+        add("total_dps_buff"_sym, "Total DPS Buff",
+            engine::Utils::FormatBigNumber(bonus->BaseEffectKey().Amount() * factor), "%");
     }
     if (timeLeft > 0)
         add("cooldown_time_left"_sym, "Cooldown time left", static_cast<std::int32_t>(timeLeft));

@@ -68,7 +68,7 @@ void ReviveWithHealthTransferHandler::HeroDies(ActiveCampaignData&, Hero& dying)
             && engine::Utils::Contains(SafeRead::ListInt(Data(), "appear_dead_blacklist"_sym), dying.Def().ID)))
         return;
     if (!dying.ShouldAppearDead())
-        dying.SetHealth(dying.MaxHealth() * share);
+        dying.SetHealth(dying.GetMaxHealthIfAlive() * share);
     source->ChangeHealthBy(-std::min(source->Health() - 1, source->MaxHealth() * price), false, nullptr, false, true);
     activeCampaign->DisplayValuesUpdated();
     effect->FireDescriptionUpdated();

@@ -14,6 +14,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/every_attack_handler.h"
 #include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
+#include "game/effects/generic/revive_with_effect_handler.h"
 #include "game/effects/generic/save_throw_info.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -180,13 +181,17 @@ TEST_F(HeroAbilities, PaysForTheLifeOfAnother)
 
 TEST_F(WatchedHeroAbilities, RevivesAndGrowsStronger)
 {
-    const Ref<Effect> effect = Grant(R"({"effect_string": "revive_with_health_effect,10", "wait_time": 5,
+    const Ref<Effect> effect = Grant(R"({"effect_string": "revive_with_health_effect,2.5e9", "wait_time": 5,
         "revived_hp": 40, "apply_source_until_death": {"effect_string": "hero_dps_multiplier_mult,$replace"}})");
     Hero& saved = GetHero(1002);
     const auto bonus = [this] { return GetHero(1001).CheckHasEffect("hero_dps_multiplier_mult"_sym, false); };
     saved.KillHero(true);
     EXPECT_EQ(saved.Health(), 40);
     EXPECT_TRUE(bonus());
+    const auto* const djinn
+        = ActiveEffectKeyHandler::GetHandler<ReviveWithEffectHandler>(&GetHero(1001), "revive_with_health_effect"_sym);
+    EXPECT_NE(djinn->GetDjinnDescription(false).find("Total DPS Buff: 2.50B%"), std::string::npos)
+        << djinn->GetDjinnDescription(false);
     saved.KillHero(true);
     EXPECT_FALSE(saved.Alive()) << "it needs a rest";
     EXPECT_FALSE(bonus());
