@@ -357,11 +357,6 @@ void MonsterHealthBar::ShowCounter()
 
 // --- Texts
 
-bool MonsterHealthBar::NameStays() const
-{
-    return !def || def->Boss;
-}
-
 void MonsterHealthBar::SetName(std::string_view name)
 {
     std::string line(name);
@@ -414,7 +409,6 @@ void MonsterHealthBar::SetDetailsAlpha(float to)
 {
     healthText->SetAlpha(to);
     tagText->SetAlpha(to);
-    nameText->SetAlpha(NameStays() ? 1 : to);
 }
 
 void MonsterHealthBar::FadeTag(bool show)

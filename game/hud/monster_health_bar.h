@@ -102,7 +102,6 @@ private:
 
     void WriteHealth();
     void PlaceTexts();
-    bool NameStays() const;
     void SetDetailsAlpha(float);
 
     // Chunks

@@ -78,6 +78,8 @@ ObjectiveProgressBox::ObjectiveProgressBox(
     title = engine::AddLabel(*this, "", titleFonts.front(), {.outlined = true});
     conditionDivider = engine::AddPanel(*this, "QuestBar_BGDivider");
     conditionIcon = engine::AddIcon(*condition, "Icon_ObjectiveTimer", {32, 32});
+    passedMark = engine::AddIcon(*condition, "CheckIcon", {22, 22}, {5, 5});
+    failedMark = engine::AddIcon(*condition, "CrossIcon", {22, 22}, {5, 5});
     conditionText = engine::AddLabel(*condition, "", "Zhavarr18", {.outlined = true});
     addChild(condition);
     condition->SetVisible(false);
@@ -127,12 +129,14 @@ void ObjectiveProgressBox::UpdateObjective(AdventureDef* objective)
     const std::vector<ObjectiveCondition*> conditions = objective->ObjectiveConditions(party);
     const auto limit = std::ranges::find(conditions, ConditionType::TimeLimit, &ObjectiveCondition::Condition);
     const bool isLimited = limit != conditions.end();
+    const bool hasPassed = isLimited && objective->LocalComplete(party);
+    const bool hasFailed = isLimited && !hasPassed && objective->UserHasFailed(party);
     std::string text;
     Color color = Color::White;
-    if (isLimited && objective->LocalComplete(party)) {
+    if (hasPassed) {
         text = game::Text("passed"_sym, "Passed");
         color = {0, 1, 0, 1};
-    } else if (isLimited && objective->UserHasFailed(party)) {
+    } else if (hasFailed) {
         text = game::Text("failed"_sym, "Failed");
         color = {1, 0, 0, 1};
     } else if (isLimited) {
@@ -147,6 +151,8 @@ void ObjectiveProgressBox::UpdateObjective(AdventureDef* objective)
     conditionDivider->SetVisible(isLimited);
     engine::ChangeText(*conditionText, text);
     conditionText->SetTint(color);
+    passedMark->SetVisible(hasPassed);
+    failedMark->SetVisible(hasFailed);
     if (moved && width > 0)
         Layout(width, height); // the title moves
     DecrementUnbakeableComponents();
@@ -156,6 +162,8 @@ void ObjectiveProgressBox::PlaceCondition(float x)
 {
     const float size = titlePanel->Height() - 8;
     conditionIcon->SetSize(size, size, 2);
+    for (engine::UniformScaledGraphic* const mark : {passedMark.Get(), failedMark.Get()})
+        mark->SetSize(size - 10, size - 10, 2);
     conditionText->SetPosition(
         {size + (conditionWidth - size - conditionText->TextWidth()) / 2, (size - conditionText->TextHeight()) / 2});
     condition->SetPosition({x, title->Y() + (title->TextHeight() - size) / 2});

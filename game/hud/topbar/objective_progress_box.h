@@ -46,6 +46,8 @@ protected:
     Ref<AreaLevelBar> areaBar;
     Ref<engine::Drawable> condition; // its time limit, if there is one
     Ref<engine::UniformScaledGraphic> conditionIcon;
+    Ref<engine::UniformScaledGraphic> passedMark; // on the icon, like the next
+    Ref<engine::UniformScaledGraphic> failedMark;
     Ref<engine::Drawable> conditionText;
     Ref<engine::Drawable> conditionDivider;
     Ref<engine::Drawable> titlePanel, questPanel, popOutArrow, leftFlair, rightFlair;

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/display/graphic_factory.h"
+#include "game/defs/battle/monster_def.h"
 #include "game/hud/health_bar_fill.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/game/hud/shown_texts.h"
@@ -75,6 +76,27 @@ TEST_F(HealthBars, CountThoseThatAreLeft)
         bar->SetHealth(health, false, true);
         EXPECT_EQ(ShownTexts(*bar), shown) << counter << " " << health;
     }
+}
+
+TEST_F(HealthBars, KeepTheNameWhenThePointerLeaves)
+{
+    const auto crab = New<MonsterDef>();
+    crab->Name = "Crab";
+    crab->Level = 7;
+    bar->Init(crab, 100);
+    const auto seen = [this](const auto& seen, const engine::Drawable& node) -> std::string {
+        std::string texts = node.Alpha() > 0 ? node.Text() : "";
+        for (const engine::Drawable* const child : node.GetAllChildren())
+            texts += seen(seen, *child);
+        return texts;
+    };
+    EXPECT_EQ(seen(seen, *bar), "Crab Lvl 7");
+    bar->FadeTag(true);
+    Run(1);
+    EXPECT_EQ(seen(seen, *bar), "Crab Lvl 7100 / 100 HP");
+    bar->FadeTag(false);
+    Run(1);
+    EXPECT_EQ(seen(seen, *bar), "Crab Lvl 7");
 }
 
 TEST_F(HealthBars, ShowWhatWasJustLost)

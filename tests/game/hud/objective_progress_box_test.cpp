@@ -38,6 +38,14 @@ protected:
     }
     AdventureDef& Adventure() const { return *Party().GetActiveCampaignData().CurrentObjective(); }
     std::string Texts() const { return ShownTexts(*box); }
+    bool Shows(std::string_view graphic) const { return Shows(*box, graphic); }
+    static bool Shows(const engine::Drawable& node, std::string_view graphic)
+    {
+        return node.Visible()
+            && (node.GraphicName() == graphic
+                || std::ranges::any_of(node.GetAllChildren(),
+                    [graphic](const engine::Drawable* child) { return Shows(*child, graphic); }));
+    }
 
     Ref<ObjectiveProgressBox> box;
 };
@@ -49,6 +57,12 @@ TEST_F(ObjectiveBox, TellsTheTimeThatIsLeft)
     Open(R"([{"condition": "objective_time_limit", "time": 5000}, {"condition": "complete_area", "area": 50}])");
     EXPECT_NE(Texts().find("To the ford"), std::string::npos);
     EXPECT_NE(Texts().find("[1h 23m]"), std::string::npos) << Texts();
+    EXPECT_FALSE(Shows("CheckIcon") || Shows("CrossIcon"));
+
+    Party().StatHandler().LastChooseObjectiveTime -= 6000;
+    box->UpdateObjective(&Adventure());
+    EXPECT_NE(Texts().find("[Failed]"), std::string::npos) << Texts();
+    EXPECT_TRUE(!Shows("CheckIcon") && Shows("CrossIcon"));
 }
 
 TEST_F(ObjectiveBox, NeedsNoTimeLimit)
