@@ -3,6 +3,7 @@
 #include "engine/core/util/looks_random.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -15,12 +16,15 @@
 #include "game/visuals/background/flying_distraction.h"
 #include "game/visuals/background/ground_distraction.h"
 #include "game/visuals/background/static_distraction.h"
+#include "platform/input/input.h"
 
 namespace game
 {
 
 namespace
 {
+
+constexpr platform::KeyCode SpawnKey = platform::KeyCode::PageDown; // for administrators: the next comes now
 
 // Those that wait, by their definition, which says of what class they are and what they show.
 class DistractionPools : public base::Object, public base::Singleton<DistractionPools>
@@ -187,6 +191,8 @@ void DistractionController::RemoveAllDistractions()
 
 void DistractionController::Update(float elapsed)
 {
+    if (GameSettings::Instance().ADMIN() && !timers.empty() && platform::Input::GetKeyDown(SpawnKey))
+        TimerDone(*timers.front());
     for (std::size_t i = 0; i < distractions.size(); ++i)
         Ref<Distraction>(distractions[i])->Update(elapsed);
 }
