@@ -11,5 +11,10 @@ inline std::string Text(Symbol key, std::string_view english = "Text Not Found")
 {
     return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
 }
+// With its marks filled in: Text("open_chests"_sym, "Open $amount", {{"$amount", count}}).
+inline std::string Text(Symbol key, std::string_view english, std::initializer_list<engine::TextMark> marks)
+{
+    return engine::FillMarks(Text(key, english), marks);
+}
 
 }

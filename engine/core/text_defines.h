@@ -2,6 +2,7 @@
 
 #include "base/singleton.h"
 #include "base/symbol.h"
+#include "base/text.h"
 
 namespace engine
 {
@@ -18,5 +19,19 @@ public:
         return text ? *text : std::string(fallback);
     }
 };
+
+// What stands in a text for something that only the game knows, and what is written there.
+struct TextMark {
+    template <class T>
+    TextMark(std::string_view mark, const T& value) : mark(mark),
+                                                      value(base::Concat(value))
+    {
+    }
+
+    std::string_view mark;
+    std::string value;
+};
+// Values aren't searched for marks: players name some of them. Of "$hero" and "$heroName" the longer one counts.
+std::string FillMarks(std::string_view text, std::span<const TextMark> marks);
 
 }

@@ -51,6 +51,16 @@ engine::Dialog& GameDialogs::ShowPrettyMessageBox(std::string_view message, std:
     return OpenDialog<PrettyMessageBox>(LayerFor(options), message, okText, closeText, std::move(answered), options);
 }
 
+engine::Dialog& GameDialogs::Ask(std::string_view question, Callback<void()> yes)
+{
+    const auto answered = [yes](bool isYes) {
+        if (isYes)
+            yes();
+    };
+    return ShowPrettyMessageBox(
+        question, game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"), Bind(this, answered));
+}
+
 RecallingValdrunsBox& GameDialogs::ShowRecallingValdrunsBox(
     std::string_view message, std::string_view cancelText, Callback<void()> onCancel, const PrettyBoxOptions& options)
 {

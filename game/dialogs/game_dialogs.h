@@ -144,6 +144,7 @@ public:
     // An empty text leaves its button out.
     engine::Dialog& ShowPrettyMessageBox(std::string_view message, std::string_view okText,
         std::string_view closeText = {}, Callback<void(bool ok)> = {}, const PrettyBoxOptions& = {});
+    engine::Dialog& Ask(std::string_view question, Callback<void()> yes); // with the buttons "Yes" and "No"
     GenericConfirmationDialog& ShowGenericConfirmationDialog(std::string_view body, const ConfirmationOptions&);
     DontShowAgainDialog& ShowMessageBoxWithDontShowAgain(std::string_view body, Callback<void(bool yes)>,
         Callback<void(bool checked)>, std::string_view okText, std::string_view cancelText);

@@ -1,6 +1,7 @@
 #include "game/server/server_call.h"
 
 #include "base/codec.h"
+#include "base/singleton.h"
 #include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_http_client.h"
@@ -11,6 +12,24 @@ namespace game
 {
 
 using engine::JSONRequestBase;
+
+namespace
+{
+
+// The parameters of calls that wait for their answer. One that nobody is called back of ends with its request.
+struct UnansweredCalls : base::Object, base::Singleton<UnansweredCalls> {
+    Dictionary<std::string, Weak<JSONRequestBase>> calls;
+};
+
+std::string ParametersOf(const JSONRequestBase& request)
+{
+    std::string text;
+    for (const auto& [name, value] : request.Variables)
+        text += base::Concat(name, "=", value.size(), ":", value, "&");
+    return text;
+}
+
+}
 
 ServerCall::ServerCall(std::string_view name, From from) : request(New<engine::JSONRequestHttpClient>())
 {
@@ -52,9 +71,26 @@ ServerCall& ServerCall::AlwaysCallsBack()
     return *this;
 }
 
+ServerCall& ServerCall::NotTwice()
+{
+    notTwice = true;
+    return *this;
+}
+
 void ServerCall::Send(engine::RequestResponse done)
 {
     ServerRequests& catalogue = ServerRequests::Instance();
+    if (notTwice) {
+        auto& unanswered = UnansweredCalls::Instance().calls;
+        const std::string parameters = ParametersOf(*request);
+        if (const auto* const first = unanswered.Find(parameters); first && *first)
+            return;
+        unanswered[parameters] = request;
+        done = Bind(&catalogue, [done, parameters](const Json& answer) {
+            UnansweredCalls::Instance().calls.Remove(parameters);
+            done(answer);
+        });
+    }
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [done](bool canBeDismissed, JSONRequestBase& timedOut) {
             ServerRequests::TimeoutErrorCallback(canBeDismissed);

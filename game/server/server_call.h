@@ -39,6 +39,9 @@ public:
     enum class Box : std::uint8_t { Closable, Fixed };
     ServerCall& EndsInBox(Box box = Box::Closable);
     ServerCall& AlwaysCallsBack(); // whatever happens
+    // For what a second click must not repeat: an equal call is dropped, with its callback, while the first is
+    // unanswered.
+    ServerCall& NotTwice();
 
     engine::JSONRequestBase& Request() { return *request; }
     void Send(engine::RequestResponse done);
@@ -48,6 +51,7 @@ private:
     std::string waitingText;
     float delay = 0;
     bool endsInBox = false;
+    bool notTwice = false;
 };
 
 // Much text in few letters.

@@ -162,6 +162,38 @@ TEST_F(ScrollLists, BorrowNodesForWhatIsInView)
     EXPECT_FALSE(pane.Items()[4999]->HasClip());
 }
 
+TEST_F(ScrollLists, LendTheirRowsFromAPool)
+{
+    struct Row : Drawable {
+        int number = 0;
+    };
+    struct Owner : base::Object {
+        void Fill(Row& row, const int& number) { row.number = number; }
+        void Clear(Row& row) { row.number = -1; }
+    };
+    const auto owner = New<Owner>();
+    const auto list = New<ScrollWindow<int, Row>>();
+    list->LendFromPool(Bind<&Owner::Fill>(owner), Bind<&Owner::Clear>(owner));
+    root->addChild(list);
+    list->Layout(300, 100);
+    const auto shown = [&] {
+        std::string numbers;
+        for (const Row* const row : list->ShownRows())
+            numbers += base::Concat(row->number, " ");
+        return numbers;
+    };
+    list->SetItems(std::vector{1, 2, 3, 4}, 280, 50);
+    Play(0.02f);
+    EXPECT_EQ(shown(), "1 2 ");
+    const Ref<Row> first = list->ShownRows().front();
+    list->Clear();
+    EXPECT_EQ(first->number, -1);
+    list->SetItems(std::vector{7}, 280, 50);
+    Play(0.02f);
+    EXPECT_EQ(shown(), "7 ");
+    EXPECT_EQ(SharedPool<Row>::Instance().ObjectsCreated(), 2);
+}
+
 TEST_F(ScrollLists, MoveToPlacesAndTellWhenTheyAreThere)
 {
     window->Layout(300, 200);

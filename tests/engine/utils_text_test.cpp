@@ -1,6 +1,8 @@
 #include "base/log.h"
 #include "engine/core/util/utils_text.h"
 
+#include "engine/core/text_defines.h"
+
 #include <gmock/gmock.h>
 
 using namespace engine;
@@ -35,6 +37,13 @@ TEST(Texts, AreCutCheckedAndFilledIn)
         EXPECT_FALSE(Utils::IsValidEmail(none)) << none;
     EXPECT_EQ(Utils::Replace("Complete Area $areaNumber", "$areaNumber", 12), "Complete Area 12");
     EXPECT_EQ(Utils::Replace("$x of $x", "$x", Quad(1.5)), "1.5 of 1.5");
+}
+
+TEST(Texts, FillTheirMarksOnce)
+{
+    const TextMark marks[]{{"$hero", "$count"}, {"$heroName", "Wren"}, {"$count", 3}};
+    EXPECT_EQ(FillMarks("$heroName finds $hero, $count of $cost", marks), "Wren finds $count, 3 of $cost");
+    EXPECT_EQ(FillMarks("", marks), "");
 }
 
 TEST(Colors, AreReadFromBothOrdersOfDigits)

@@ -288,11 +288,21 @@ IGamepadElement* Dialog::GetDefaultGamepadElement() const
     return firstElement;
 }
 
+void Dialog::SetButtonAction(GamepadButton button, Callback<void()> pressed)
+{
+    buttonActions[button] = std::move(pressed);
+}
+
 bool Dialog::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
 {
-    if (mode != GamepadButtonMode::Down || button != GamepadButton::B)
+    if (mode != GamepadButtonMode::Down)
         return false;
-    Hide();
+    if (const Callback<void()>* const action = buttonActions.Find(button))
+        (*action)();
+    else if (button == GamepadButton::B)
+        Hide();
+    else
+        return false;
     return true;
 }
 

@@ -65,6 +65,9 @@ public:
 
     // --- Gamepad: all elements in it can be selected, and B hides it
 
+    // What this button does, in place of overriding OnGamepadOwnerButton. Once for all showings.
+    void SetButtonAction(GamepadButton button, Callback<void()> pressed);
+
     // The background, its overhang and the close text are those of the first call.
     void SetBottomContextMenu(std::span<const ConsoleButtonData> items, bool includeClose,
         std::string_view backgroundGraphic = "ConsoleContextBG", bool hasOverhang = true,
@@ -105,6 +108,7 @@ private:
     float restingY = 0;
     Ref<Drawable> clickRegion; // catches clicks beside the dialog
     bool clickBackgroundToClose = false;
+    Dictionary<GamepadButton, Callback<void()>> buttonActions;
     Ref<GamepadBottomContextMenu> bottomContextMenu;
     std::string closePrompt;
     mutable Weak<IGamepadElement> firstElement;

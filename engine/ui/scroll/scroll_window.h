@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/foundation/object_pool.h"
 #include "engine/ui/scroll/scroll_pane_vh_recycling.h"
 #include "engine/ui/scroll/scroll_window_base.h"
 
@@ -9,8 +10,7 @@ namespace engine
 // The list of dialogs:
 //
 //     heroes = New<ScrollWindow<Hero*, HeroRow>>();
-//     heroes->DisplayItemSource = Bind<&HeroDialog::MakeRow>(this);    usually from a pool
-//     heroes->DisplayItemReturn = Bind<&HeroDialog::ReturnRow>(this);
+//     heroes->LendFromPool(Bind<&HeroDialog::FillRow>(this));
 //     heroes->Layout(300, 400);
 //     heroes->SetItems(hired, 280, 40);
 //
@@ -27,6 +27,21 @@ public:
     {
     }
 
+    // Rows come from a pool that all lists of this class share, so set everything in them: void FillRow(HeroRow& row,
+    // Hero* const& hero). `clear` ends what a row began, when it goes back.
+    void LendFromPool(Callback<void(TClip&, const TData&)> fill, Callback<void(TClip&)> clear = {})
+    {
+        DisplayItemSource = Bind(this, [fill](const TData& data) {
+            const Ref<TClip> row = RowPool::Lend();
+            fill(*row, data);
+            return row;
+        });
+        DisplayItemReturn = Bind(this, [clear](TClip* row) {
+            clear(*row);
+            RowPool::TakeBack(row);
+        });
+    }
+    // For other lists than of one class from a pool.
     Callback<Ref<TClip>(const TData&)> DisplayItemSource; // the node of an entry that comes into view
     Callback<void(TClip*)> DisplayItemReturn; // takes it back
 
@@ -74,6 +89,16 @@ public:
             Center(*item, instant);
     }
 
+    // Those in view, from top to bottom.
+    std::vector<TClip*> ShownRows() const
+    {
+        std::vector<TClip*> rows;
+        for (const Item* const item : pane.Items())
+            if (item->Clip())
+                rows.push_back(item->Clip());
+        return rows;
+    }
+
     ScrollPaneVHRecycling<TData, TClip>& ScrollPane() const { return pane; }
 
 protected:
@@ -81,6 +106,24 @@ protected:
     virtual void ReturnItem(TClip* lent) { DisplayItemReturn(lent); }
 
 private:
+    // Plain nodes come back reset.
+    struct RowPool {
+        static Ref<TClip> Lend()
+        {
+            if constexpr (std::is_same_v<TClip, Drawable>)
+                return Drawable::GetPoolDrawable();
+            else
+                return SharedPool<TClip>::Instance().GetNextObject();
+        }
+        static void TakeBack(TClip* row)
+        {
+            if constexpr (std::is_same_v<TClip, Drawable>)
+                Drawable::ReturnPoolDrawable(row);
+            else
+                SharedPool<TClip>::Instance().ReturnObject(row);
+        }
+    };
+
     ScrollWindow(ScrollPaneVHRecycling<TData, TClip>& pane, const ScrollWindowLook& look)
         : ScrollWindowBase(pane, look),
           pane(pane)

@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/dialog_panel.h"
@@ -114,6 +115,19 @@ TEST_F(FramedDialogs, CloseByTheirCrossAndAClickBesideThem)
     platform::InjectedInput::Click({20, 20});
     Play(1);
     EXPECT_FALSE(dialog.Active());
+}
+
+TEST_F(FramedDialogs, GiveTheGamepadsButtonsTheirActions)
+{
+    LampDialog& dialog = Open();
+    using enum engine::GamepadButton;
+    dialog.SetButtonAction(X, Bind<&Listener::Confirmed>(listener));
+    EXPECT_FALSE(dialog.OnGamepadOwnerButton(X, engine::GamepadButtonMode::Up));
+    EXPECT_FALSE(dialog.OnGamepadOwnerButton(Y, engine::GamepadButtonMode::Down));
+    EXPECT_TRUE(dialog.OnGamepadOwnerButton(X, engine::GamepadButtonMode::Down));
+    EXPECT_EQ(listener->Take(), "confirmed ");
+    EXPECT_TRUE(dialog.OnGamepadOwnerButton(B, engine::GamepadButtonMode::Down));
+    EXPECT_TRUE(dialog.IsHiding());
 }
 
 TEST_F(FramedDialogs, TellWhatIsUnderThePointer)

@@ -30,6 +30,15 @@ TEST_F(MessageBoxes, TellTheAnswerOnceAndLeave)
     }
 }
 
+TEST_F(MessageBoxes, AskBeforeSomethingIsDone)
+{
+    for (const auto& [answer, done] : {std::pair("No", ""), std::pair("Yes", "confirmed ")}) {
+        Click(dialogs.Ask("Leave the road?", Bind<&Listener::Confirmed>(listener)), answer);
+        EXPECT_EQ(listener->Take(), done);
+        Play(1);
+    }
+}
+
 TEST_F(MessageBoxes, GrowWithTheirMessage)
 {
     engine::Dialog& box = dialogs.ShowPrettyMessageBox("Leave the road?", "Yes", "No");

@@ -8,6 +8,7 @@
 #include "engine/network/request_boxes.h"
 #include "game/app/game_settings.h"
 #include "game/defs/battle/formation_save_v2_def.h"
+#include "game/server/server_call.h"
 #include "game/user/features/tikkor_layout_save_def.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
@@ -103,6 +104,31 @@ TEST_F(Wire, SpeaksAsTheServerDoes)
         call();
         EXPECT_EQ(sent, expected);
     }
+}
+
+TEST_F(Wire, DropsEqualCallsUntilTheFirstIsAnswered)
+{
+    int answers = 0;
+    const auto counter = New<base::Object>();
+    const auto buy = [&](int lamp) {
+        ServerCall("buylamp").With("lamp_id", lamp).NotTwice().Send(Bind(counter, [&answers] { ++answers; }));
+    };
+    const auto await = [] {
+        for (int i = 0; i < 2000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    };
+    buy(1);
+    buy(1);
+    buy(2);
+    await();
+    EXPECT_EQ(answers, 2);
+    buy(1);
+    await();
+    EXPECT_EQ(answers, 3);
 }
 
 TEST_F(Wire, KeepsStrangersFromTheAccount)
