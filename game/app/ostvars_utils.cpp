@@ -62,8 +62,8 @@ std::string OstvarsUtils::NameHeroes(std::span<Hero* const> heroes, const HeroTe
     for (const Hero* const hero : heroes)
         names.push_back(hero->Def().Name());
     if (names.size() == 1)
-        return base::Replace(Text(one.key, one.english), "$valdrunName", names.front());
-    return base::Replace(Text(several.key, several.english), "$valdrunNameList", GetListString(names, ListType::And));
+        return Text(one.key, one.english, {{"$valdrunName", names.front()}});
+    return Text(several.key, several.english, {{"$valdrunNameList", GetListString(names, ListType::And)}});
 }
 
 std::int32_t OstvarsUtils::GetGoldIconId(double gold)

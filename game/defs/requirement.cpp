@@ -80,8 +80,8 @@ std::string Requirement::TotalString(QuellaneGameInstance* party) const
         AdventureDef* adventure = definitions.GetAdventureDefByID(adventureID);
         if (!adventure)
             return {};
-        return Replace(Text("must_have_completed_adv_no_patron"_sym, "Must have completed $adventure with no Patron."),
-            "$adventure", party ? adventure->DisplayName(*party) : adventure->Name);
+        return Text("must_have_completed_adv_no_patron"_sym, "Must have completed $adventure with no Patron.",
+            {{"$adventure", party ? adventure->DisplayName(*party) : adventure->Name}});
     }
     if (condition == "adventures_completed"_sym) {
         const CampaignDef* campaign = definitions.GetCampaignDefByID(campaignID);
@@ -92,12 +92,11 @@ std::string Requirement::TotalString(QuellaneGameInstance* party) const
         return Replace(Replace(text, "$count", Concat(count)), "$campaign", Concat("\"", campaign->Name, "\""));
     }
     if (condition == "valdruns_unlocked"_sym)
-        return Replace(Text("must_have_x_valdruns_unlocked"_sym, "Must have $count valdruns unlocked."), "$count",
-            engine::Utils::FormatBigNumber(count));
+        return Text("must_have_x_valdruns_unlocked"_sym, "Must have $count valdruns unlocked.",
+            {{"$count", engine::Utils::FormatBigNumber(count)}});
     if (condition == "total_item_levels"_sym) {
-        const std::string text
-            = Replace(Text("must_have_loot_levels"_sym, "Must have $levels total equipment iLevels."), "$levels",
-                engine::Utils::FormatBigNumber(levels));
+        const std::string text = Text("must_have_loot_levels"_sym, "Must have $levels total equipment iLevels.",
+            {{"$levels", engine::Utils::FormatBigNumber(levels)}});
         return Met() ? text
                      : Concat(text, " (", Text("current_loot_levels"_sym, "Current Total iLevels"), ": ",
                          CurrentItemLevels(), ")");

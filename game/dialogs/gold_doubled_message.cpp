@@ -28,8 +28,7 @@ GoldDoubledMessage::GoldDoubledMessage(engine::Drawable* parentClip) : Dialog(pa
 void GoldDoubledMessage::Show(double gold)
 {
     const auto written = [](double amount) { return engine::Utils::FormatBigNumber(Quad(amount)); };
-    std::string message
-        = base::Replace(game::Text("gold_doubled_text"_sym, "BEFORE gold became AFTER!"), "BEFORE", written(gold));
+    std::string message = game::Text("gold_doubled_text"_sym, "BEFORE gold became AFTER!", {{"BEFORE", written(gold)}});
     message = base::Replace(message, "AFTER", written(2 * gold));
     text->SetTextWithHighlightFormating(message, highlight, "Zhavarr36", "center");
     engine::Arrangement(text).PlaceInMiddleOf(area);

@@ -1,6 +1,5 @@
 #include "game/dialogs/offline_progress_dialog.h"
 
-#include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
@@ -112,9 +111,8 @@ void OfflineProgressDialog::MakeSkip()
         const auto prompt = New<engine::ConsoleButton>();
         skip->addChild(prompt);
         prompt->Init(engine::ConsoleButtonData(
-            base::Replace(
-                game::Text("OFFLINEPROGRESSDIALOG_GAMEPAD_HOLD_TO_SKIP"_sym, "Hold [$BUTTON] to Skip Offline Progress"),
-                "$BUTTON", handler->ConsoleSkipButton()),
+            game::Text("OFFLINEPROGRESSDIALOG_GAMEPAD_HOLD_TO_SKIP"_sym, "Hold [$BUTTON] to Skip Offline Progress",
+                {{"$BUTTON", handler->ConsoleSkipButton()}}),
             "Verdana10"));
         prompt->Layout();
         skipSize = Vector2{prompt->Width(), prompt->ActualHeight()} + Vector2{5, 5};

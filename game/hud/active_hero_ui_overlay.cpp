@@ -163,8 +163,8 @@ ActiveHeroUIOverlay::Readout ActiveHeroUIOverlay::ReadDamage() const
     switch (mode) {
     case DPSDisplayMode::Damage: {
         if (hero->Def().HeroDamage == DamageType::CLK)
-            return {
-                base::Replace(Text("hero_list_item_clk"_sym), "$(amount)", FormatBigNumber(hero->ClickDamage(), true)),
+            return {Text("hero_list_item_clk"_sym, "Text Not Found",
+                        {{"$(amount)", FormatBigNumber(hero->ClickDamage(), true)}}),
                 base::Concat("0.0% ", perSecond)};
         const Quad damage = hero->BaseAttack()
             ? hero->AttackDamage(*hero->BaseAttack(), DamageDPSMode::UseFieldedStatus, TargetsMode::ForSingleTarget,

@@ -362,8 +362,7 @@ void MonsterHealthBar::SetName(std::string_view name)
     std::string line(name);
     if (def)
         line = base::Concat(name.empty() ? def->Name : line, " ",
-            base::Replace(
-                game::Text("hero_list_item_level"_sym, "Lvl $(amount)"), "$(amount)", base::Concat(def->Level)));
+            game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", def->Level}}));
     engine::ChangeText(*nameText, line);
     nameText->SetPosition({(barWidth - nameText->TextWidth()) / 2, -nameText->TextHeight() - aboveBar});
     nameText->SetVisible(true);

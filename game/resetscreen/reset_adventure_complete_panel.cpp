@@ -82,9 +82,8 @@ void ResetAdventureCompletePanel::SetTexts(const ResetInfo& result)
     const double percent = std::round(double(result.ResetCurrencyPercentBonus) * 100);
     engine::ChangeText(*bonus,
         result.ResetCurrencyPercentBonus > 0
-            ? base::Replace(game::Text("based_on_your_total_gold_bonus"_sym,
-                                "Based on your total gold earned, plus $percent% bonus."),
-                "$percent", engine::Utils::FormatBigNumber(percent))
+            ? game::Text("based_on_your_total_gold_bonus"_sym, "Based on your total gold earned, plus $percent% bonus.",
+                {{"$percent", engine::Utils::FormatBigNumber(percent)}})
             : game::Text("based_on_your_total_gold"_sym, "Based on your total gold earned."));
     if (const ResetCurrencyDef* const currency = FavorOf(result))
         favor->SetGraphic(currency->GraphicID);

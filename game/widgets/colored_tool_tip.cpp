@@ -218,8 +218,8 @@ void ColoredToolTip::AddRequirements()
             base::Concat(game::Text("tooltip_text_requires_level"_sym, "Text Not Found"), " ", *data->RequiredLevel),
             look.mainFont, red);
     if (data->UnlockLevel && data->UnlockLevelMet)
-        AddLine(base::Replace(game::Text("unlocks_at_level"_sym, "Unlocks at level $unlockLevel"), "$unlockLevel",
-                    base::Concat(*data->UnlockLevel)),
+        AddLine(
+            game::Text("unlocks_at_level"_sym, "Unlocks at level $unlockLevel", {{"$unlockLevel", *data->UnlockLevel}}),
             look.mainFont, *data->UnlockLevelMet ? markColor : red);
     if (data->RequiredMaxAreaCompleted && data->RequiredMaxAreaCompletedMet == false)
         AddLine(base::Concat(game::Text("tooltip_text_max_area_completed"_sym, "Text Not Found"), " ",

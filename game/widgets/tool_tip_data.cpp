@@ -290,11 +290,9 @@ void ToolTipData::BuildFrom(SpecialEventHandler& event, game::HeroDef& hero, boo
             BuffTimeRemainingMessage = buff->GetLastsUntilString(true);
             KeepBuffOnReset = buff->KeepOnReset;
         }
-    Description = onNotification
-        ? base::Replace(
-            Text("see_top_notification"_sym, "See the notification at the top for more details about the $name."),
-            "$name", Name)
-        : "";
+    Description = onNotification ? Text("see_top_notification"_sym,
+                      "See the notification at the top for more details about the $name.", {{"$name", Name}})
+                                 : "";
     Effect.clear();
     if (const std::vector<std::string>* effects = event.EffectsByOstvar().Find(hero.ID))
         for (const std::string& each : *effects) {
@@ -346,8 +344,8 @@ void ToolTipData::BuildFrom(std::span<UpgradeDef* const> next, Hero& hero, std::
 void ToolTipData::BuildFrom(AttackDef& attack, Hero& hero)
 {
     AttackName = attack.Name;
-    AttackDescription = base::Replace(
-        Text("ultimate_attack_for_hero"_sym, "Ultimate Attack for $heroName"), "$heroName", hero.Def().Name());
+    AttackDescription
+        = Text("ultimate_attack_for_hero"_sym, "Ultimate Attack for $heroName", {{"$heroName", hero.Def().Name()}});
     EffectDescription text(Controller, attack.GetDescriptionSource(&hero));
     text.InitFromDescriptionString(attack.LongDescription);
     Effect = text.GetDescription();

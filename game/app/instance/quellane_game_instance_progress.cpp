@@ -52,17 +52,16 @@ std::string StopText(const OfflineResults& results)
         return Text("OFFLINESTOPREASON_EXCEPTION"_sym, "Something unexpected happened during offline simulation");
     if (reason != "too_many_dead" && reason != "went_backwards")
         return {};
-    const std::string text
-        = base::Replace(Text("OFFLINESTOPREASON_WENT_BACKWARDS3"_sym, "Party Defeated at Area $area $reason"), "$area",
-            base::Concat(results.EndArea));
+    const std::string text = Text(
+        "OFFLINESTOPREASON_WENT_BACKWARDS3"_sym, "Party Defeated at Area $area $reason", {{"$area", results.EndArea}});
     return base::Replace(text, "$reason",
         reason == "too_many_dead" ? Text("OFFLINESTOPREASON_VALDRUNS_DIED"_sym, "Too many Valdruns died") : "");
 }
 
 std::string IdleText(const OfflineResults& results)
 {
-    const std::string text = base::Replace(Text("OFFLINEPROGRESS_IDLED_TIME2"_sym, "(Idled for: $time on area $area)"),
-        "$time", engine::Utils::FormatTime2(results.IdledSeconds, engine::Utils::TimeResolution::Minutes, true, 2));
+    const std::string text = Text("OFFLINEPROGRESS_IDLED_TIME2"_sym, "(Idled for: $time on area $area)",
+        {{"$time", engine::Utils::FormatTime2(results.IdledSeconds, engine::Utils::TimeResolution::Minutes, true, 2)}});
     return base::Replace(text, "$area", base::Concat(results.EndArea));
 }
 

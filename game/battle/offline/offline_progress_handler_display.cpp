@@ -70,7 +70,7 @@ void OfflineProgressHandlerV2::ShowProgress(float percent, Symbol key, std::stri
     if (!dialog)
         return;
     dialog->SetBarPercent(percent);
-    dialog->SetProgressText(base::Replace(Text(key, english), "$area", base::Concat(highestCompletedArea)));
+    dialog->SetProgressText(Text(key, english, {{"$area", highestCompletedArea}}));
 }
 
 // From 0 to 1, after what earlier runs have filled. Nobody knows how far the party comes, so the bar grows fast at

@@ -109,16 +109,15 @@ std::string ObjectiveCondition::GetString(QuellaneGameInstance& party) const
 {
     using engine::Utils::Replace;
     if (Condition == ConditionType::CompleteArea)
-        return Replace(Text("complete_area"_sym, "Complete Area $areaNumber"), "$areaNumber", AreaLevel);
+        return Text("complete_area"_sym, "Complete Area $areaNumber", {{"$areaNumber", AreaLevel}});
     if (Condition != ConditionType::DistractionsClicked)
         return {};
     const std::optional<std::int32_t> clicked = DistractionsClicked(party);
     const std::string text = ConditionMet(party)
         ? Text("click_distractions_complete"_sym, "Click $targetDistractionCount Distractions")
-        : Replace(Text("click_distractions_incomplete"_sym,
-                      "Click $targetDistractionCount Distractions "
-                      "($currentDistractionsClicked/$targetDistractionCount)"),
-            "$currentDistractionsClicked", clicked ? base::Concat(*clicked) : std::string());
+        : Text("click_distractions_incomplete"_sym,
+            "Click $targetDistractionCount Distractions ($currentDistractionsClicked/$targetDistractionCount)",
+            {{"$currentDistractionsClicked", clicked ? base::Concat(*clicked) : std::string()}});
     return Replace(text, "$targetDistractionCount", TargetDistractionCount);
 }
 

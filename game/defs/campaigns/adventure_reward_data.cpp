@@ -166,7 +166,7 @@ void AdventureRewardData::FillChestCard()
             return;
         name = hero->Name();
     }
-    Description = base::Replace(Text("random_name_chest"_sym, "Random $name Chest"), "$name", name);
+    Description = Text("random_name_chest"_sym, "Random $name Chest", {{"$name", name}});
 }
 
 Quad AdventureRewardData::GetAmount(QuellaneGameInstance* party) const

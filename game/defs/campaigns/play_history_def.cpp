@@ -79,8 +79,8 @@ std::string RedeemedText(const Json& loot)
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     if (loot.Has("add_gold_amount"_sym))
-        return Replace(Text("recieved_amount_gold"_sym, "Recieved $amount Gold"), "$amount",
-            engine::Utils::FormatBigNumber(SafeRead::Quad(loot, "add_gold_amount"_sym), false, 4, 4, 3));
+        return Text("recieved_amount_gold"_sym, "Recieved $amount Gold",
+            {{"$amount", engine::Utils::FormatBigNumber(SafeRead::Quad(loot, "add_gold_amount"_sym), false, 4, 4, 3)}});
     if (loot.Has("add_item_id"_sym)) {
         const LootDef* const item = definitions.GetLootDefByID(SafeRead::Int(loot, "add_item_id"_sym));
         const HeroDef* const hero = item ? definitions.GetHeroDefByID(item->HeroID) : nullptr;
@@ -98,13 +98,13 @@ std::string RedeemedText(const Json& loot)
             return named;
         const std::int32_t after = SafeRead::Int(loot, "new_disenchant_points"_sym);
         const std::string points
-            = Replace(Text("disenchanted_points_from_to"_sym, "Disenchanted Points from $oldAmount to $newAmount"),
-                "$oldAmount", after - SafeRead::Int(loot, "disenchant_amount"_sym));
+            = Text("disenchanted_points_from_to"_sym, "Disenchanted Points from $oldAmount to $newAmount",
+                {{"$oldAmount", after - SafeRead::Int(loot, "disenchant_amount"_sym)}});
         return base::Concat(named, " (", Replace(points, "$newAmount", after), ")");
     }
     if (SafeRead::GetString(loot, "loot_item"_sym) == "rare_chest")
-        return Replace(Text("recieved_rare_chest"_sym, "Recieved Rare Chest x$amount"), "$amount",
-            SafeRead::Int(loot, "count"_sym, 1));
+        return Text("recieved_rare_chest"_sym, "Recieved Rare Chest x$amount",
+            {{"$amount", SafeRead::Int(loot, "count"_sym, 1)}});
     return Text("recieved_some_loot"_sym, "Recieved Some Loot");
 }
 
@@ -169,7 +169,7 @@ void PlayHistoryDef::ReadInfo(HistoryType type, const Json& info)
     case HistoryType::BossLoot:
         ReadBossLoot(info);
         DisplayString
-            = Replace(Text("area_boss_loot"_sym, "Area $areaNum Boss Loot"), "$areaNum", BossInfoInstance.AreaNumber);
+            = Text("area_boss_loot"_sym, "Area $areaNum Boss Loot", {{"$areaNum", BossInfoInstance.AreaNumber}});
         return;
     case HistoryType::WelcomeBack:
         ReadWelcomeBack(info);
@@ -275,7 +275,7 @@ void PlayHistoryDef::ReadTalent(const Json& info)
         talent.Icons = {Icon(graphicOf(favor), amount("currency_before"_sym), amount("currency_after"_sym))};
     } else if (action == "reset_upgrades") {
         talent.Title
-            = Replace(Text("reset_blessings_for"_sym, "Reset blessings for $favorName"), "$favorName", nameOf(favor));
+            = Text("reset_blessings_for"_sym, "Reset blessings for $favorName", {{"$favorName", nameOf(favor)}});
         talent.Icons = {Icon(graphicOf(favor), amount("currency_before"_sym), amount("currency_after"_sym))};
     } else if (action == "convert") {
         const ResetCurrencyDef* const from = currency("from_currency_id"_sym);
@@ -356,8 +356,8 @@ void PlayHistoryDef::ReadSpentCurrency(const Json& info)
         UIConstants::GemGraphicID, SafeRead::Double(info, "before"_sym), SafeRead::Double(info, "after"_sym), amount));
     if (SafeRead::GetString(info, "extra_info"_sym) != "purchase_tikkor_core")
         return;
-    spent.Title = Replace(Text("purchased_core_for_gems"_sym, "Purchased Tikkor Core for $amount gems"), "$amount",
-        base::GeneralText(amount));
+    spent.Title = Text("purchased_core_for_gems"_sym, "Purchased Tikkor Core for $amount gems",
+        {{"$amount", base::GeneralText(amount)}});
     spent.Icons.push_back(Icon(coreGraphic, 1));
 }
 
@@ -373,8 +373,8 @@ void PlayHistoryDef::ReadTikkor(const Json& info)
     const std::int32_t coreID = SafeRead::Int(info, "core_id"_sym);
     const TikkorCoreDef* const core = definitions.GetTikkorCoreDefByID(coreID);
     const std::string text = core
-        ? Replace(Text("core_name_reached_level"_sym, "$coreName Reached Level $level"), "$coreName", core->Name)
-        : Replace(Text("core_reached_level"_sym, "Core $coreNum Reached Level $level"), "$coreNum", coreID);
+        ? Text("core_name_reached_level"_sym, "$coreName Reached Level $level", {{"$coreName", core->Name}})
+        : Text("core_reached_level"_sym, "Core $coreNum Reached Level $level", {{"$coreNum", coreID}});
     tikkor.Title = Replace(text, "$level", SafeRead::Int(info, "level"_sym));
     const auto rewards = SafeRead::ListDictStrObj(info, "rewards"_sym);
     const ChestTypeDef* const chest = rewards.empty()

@@ -2,7 +2,6 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/util/utils_text.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/chest_card_def.h"
@@ -141,19 +140,18 @@ bool TikkorPieceDef::IsStraightHorizontal() const
 
 std::string TikkorPieceDef::GenerateDescription() const
 {
-    using engine::Utils::Replace;
     std::string text = Text("drag_on_to_tikkor_core"_sym, "Drag on to Tikkor Core to direct flow.");
     if (IsOneWay())
         text += "\n" + Text("flow_can_only_enter"_sym, "Flow can only enter from certain directions.");
     else if (PortCount > 2)
         text += "\n"
-            + Replace(Text("flow_is_split"_sym, "Flow through this component is split $count ways."), "$count",
-                PortCount - 1);
+            + Text(
+                "flow_is_split"_sym, "Flow through this component is split $count ways.", {{"$count", PortCount - 1}});
     if (Modifier != 0)
         text += "\n"
-            + Replace(Text("flow_through_component_receives_modifier"_sym,
-                          "Flow through this component receives a $modifier% modifier."),
-                "$modifier", base::GeneralText(Modifier * 100));
+            + Text("flow_through_component_receives_modifier"_sym,
+                "Flow through this component receives a $modifier% modifier.",
+                {{"$modifier", base::GeneralText(Modifier * 100)}});
     if (!MultiBonuses.empty())
         text += " " + Text("bonuses_multiple_inputs"_sym, "Bonuses for multiple inputs.");
     return text;

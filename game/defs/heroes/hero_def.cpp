@@ -545,8 +545,7 @@ std::vector<std::int32_t> HeroDef::SwapHeroIDs() const
 std::string HeroDef::SwapString() const
 {
     const HeroDef* other = SwapHero();
-    return other ? base::Replace(Text("swaps_with"_sym, "Swaps with $heroName"), "$heroName", other->Name())
-                 : std::string();
+    return other ? Text("swaps_with"_sym, "Swaps with $heroName", {{"$heroName", other->Name()}}) : std::string();
 }
 
 std::span<UpgradeDef* const> HeroDef::Upgrades() const

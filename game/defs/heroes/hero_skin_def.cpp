@@ -64,7 +64,7 @@ void HeroSkinDef::AllDataLoaded()
 {
     const HeroDef* hero = OstvarsGameDataSet::Instance().GetHeroDefByID(HeroID);
     if (Description.empty() && hero)
-        Description = base::Replace(Text("a_skin_for"_sym, "A skin for $name"), "$name", hero->Name()) + "!";
+        Description = Text("a_skin_for"_sym, "A skin for $name", {{"$name", hero->Name()}}) + "!";
 }
 
 Ref<HeroSkinDef> HeroSkinDef::Copy() const

@@ -3,7 +3,6 @@
 #include "base/number.h"
 #include "base/text.h"
 #include "engine/core/util/tag_parser.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -216,18 +215,16 @@ bool BuffDef::ConfirmUserUsageAllowed(QuellaneGameInstance& party, std::string* 
         return refuse(Text("INVENTORYITEM_UNABLE_TO_TEXT"_sym, "Unable to use buff due to adventure restrictions"));
     const BuffDef* const running = party.BuffHandler().GetActiveBuff(ID);
     if (LastsUntilReset() && running)
-        return refuse(engine::Utils::Replace(
-            Text("buff_already_active"_sym, "$buff already active, and will last until adventure complete!"), "$buff",
-            running->Name));
+        return refuse(Text("buff_already_active"_sym, "$buff already active, and will last until adventure complete!",
+            {{"$buff", running->Name}}));
     if (!ForTrials)
         return true;
     const TrialsCampaignDef* const trials = UserData::Instance().TrialsHandler().ActiveCampaign();
     if (!trials || !trials->Started)
         return refuse({});
     if (MaxAllowed > 0 && (currentStacks >= MaxAllowed || (running && running->currentStacks >= MaxAllowed)))
-        return refuse(engine::Utils::Replace(
-            Text("buff_has_max_amount_applied"_sym, "$buffName already has the max amount applied!"), "$buffName",
-            Name));
+        return refuse(Text(
+            "buff_has_max_amount_applied"_sym, "$buffName already has the max amount applied!", {{"$buffName", Name}}));
     if (ID == assaultPartyScroll && trials->AssaultPartyDPSMultAtCap())
         return refuse(Text("assault_party_dps_buff_is_at_cap"_sym,
             "Assault Party DPS Bonus is already capped, scroll would have no effect."));

@@ -2,7 +2,6 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/util/utils_text.h"
 #include "game/defs/features/promotion_def.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/features/user_offer_def.h"
@@ -295,7 +294,7 @@ std::string PremiumItemDef::Shop3DisplayValueText() const
     // In the price that this user sees, which may differ from the list's.
     const Quad reference = Sale() && userCost.Amount != 0 ? userCost.Amount : BaseCost.Amount;
     const float multiplier = reference > 0 ? static_cast<float>(value.Amount / reference) : 1;
-    return base::Replace(Text("value_text"_sym), "$value", ShownCost().GetAmountString(multiplier, true, 0));
+    return Text("value_text"_sym, "Text Not Found", {{"$value", ShownCost().GetAmountString(multiplier, true, 0)}});
 }
 
 // --- Contents in words
@@ -306,7 +305,7 @@ std::string PremiumItemDef::ShinyText(std::int32_t count) const
         return {};
     return "\n"
         + (count == 1 ? Text("1_shiny_contents"_sym)
-                      : engine::Utils::Replace(Text("x_shiny_contents"_sym), "$value", count));
+                      : Text("x_shiny_contents"_sym, "Text Not Found", {{"$value", count}}));
 }
 
 std::string PremiumItemDef::GetContentsText(HeroDef* hero, ChestTypeDef* chest, bool skipChests) const
@@ -335,7 +334,7 @@ std::string PremiumItemDef::GetContentsText(UserOfferDef& offer) const
         if (details->AddChestAmount < 1 && details->Type != LootType::None)
             text += "\n" + details->GetText(nullptr, nullptr);
     if (!offer.IsPreviouslyPurchased)
-        text += "\n" + engine::Utils::Replace(Text("weekly_party_buff_buff_desc"_sym), "$amount", 100);
+        text += "\n" + Text("weekly_party_buff_buff_desc"_sym, "Text Not Found", {{"$amount", 100}});
     return text;
 }
 

@@ -87,9 +87,8 @@ void BlessingStoreConvertWindow::Init(OstvarsGameController* of, ResetCurrencyDe
         panel->ShowChoice(shown);
     else {
         engine::ChangeText(*nothingToShow,
-            engine::Utils::Replace(
-                game::Text("come_back_once_you"_sym, "Come back once you have earned more $eventCurrency."),
-                "$eventCurrency", shown.Name));
+            game::Text("come_back_once_you"_sym, "Come back once you have earned more $eventCurrency.",
+                {{"$eventCurrency", shown.Name}}));
         nothingToShow->SetY(std::floor((size.y - nothingToShow->TextHeight()) / 2));
     }
     SetNoteTextAndConvertButton();

@@ -232,13 +232,13 @@ void BlessingsStoreDialog::PurchaseClicked(ResetUpgradeDef& blessing, engine::Dr
     clicked.StopClickAndHold();
     std::string question;
     if (cost > available * 0.1)
-        question = Replace(game::Text("are_you_sure_spend_currency"_sym,
-                               "Are you REALLY sure you want to spend $percent% of your $currency?"),
-            "$percent", engine::Utils::FormatNumber(cost / available * 100, "0.00"));
+        question = game::Text("are_you_sure_spend_currency"_sym,
+            "Are you REALLY sure you want to spend $percent% of your $currency?",
+            {{"$percent", engine::Utils::FormatNumber(cost / available * 100, "0.00")}});
     else
-        question = Replace(
-            game::Text("are_you_sure_spend_amount_currency"_sym, "Are you sure you want to spend $amount $currency?"),
-            "$amount", engine::Utils::FormatBigNumber(cost, true));
+        question
+            = game::Text("are_you_sure_spend_amount_currency"_sym, "Are you sure you want to spend $amount $currency?",
+                {{"$amount", engine::Utils::FormatBigNumber(cost, true)}});
     const std::string advice = game::Text("be_careful_how_you_spend"_sym,
         "Be careful to balance how you spend favor on blessings. Blessings provide powerful bonuses, unspent favor "
         "greatly increases your gold find. Spending too much favor can greatly reduce your rate of progress.");
@@ -304,10 +304,9 @@ void BlessingsStoreDialog::SetWarnings(bool enabled)
 
 void BlessingsStoreDialog::ResetClicked()
 {
-    const std::string question = Replace(game::Text("are_you_sure_reset"_sym,
-                                             "Are you sure you would like to reset all of your Blessings? You will be "
-                                             "refunded $amount $currency."),
-        "$amount", engine::Utils::FormatBigNumber(current->GetAmountFromReset()));
+    const std::string question = game::Text("are_you_sure_reset"_sym,
+        "Are you sure you would like to reset all of your Blessings? You will be refunded $amount $currency.",
+        {{"$amount", engine::Utils::FormatBigNumber(current->GetAmountFromReset())}});
     GameDialogs::Instance().ShowPrettyMessageBox(Replace(question, "$currency", current->Name),
         game::Text("yep"_sym, "Yep"), game::Text("nope"_sym, "Nope"), Bind<&BlessingsStoreDialog::Reset>(this));
 }
@@ -338,10 +337,9 @@ void BlessingsStoreDialog::ConvertClicked(ResetCurrencyDef& from, ResetCurrencyD
         return;
     std::string question;
     if (!to)
-        question = Replace(
-            game::Text("are_you_sure_convert_all"_sym,
-                "Are you sure you would like to convert all of your $favorName to favor for all permanent campaigns?"),
-            "$favorName", from.Name);
+        question = game::Text("are_you_sure_convert_all"_sym,
+            "Are you sure you would like to convert all of your $favorName to favor for all permanent campaigns?",
+            {{"$favorName", from.Name}});
     else {
         const double amount = from.GetConversionAmount(to->ID, ConvertAmountType::ConvertFullAmount);
         question = game::Text("are_you_sure_convert"_sym,

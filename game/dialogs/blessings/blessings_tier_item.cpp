@@ -1,6 +1,5 @@
 #include "game/dialogs/blessings/blessings_tier_item.h"
 
-#include "engine/core/util/utils_text.h"
 #include "engine/ui/kit.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
@@ -21,7 +20,7 @@ std::string Title(const ResetTierDef& tier)
 {
     const ResetCurrencyDef* const favor = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(tier.ResetCurrencyId);
     return base::Concat(favor && !favor->CampaignName.empty() ? favor->CampaignName : "Normal", " - ",
-        engine::Utils::Replace(Text("tier_number_blessings"_sym, "Tier $number Blessings"), "$number", tier.TierID));
+        Text("tier_number_blessings"_sym, "Tier $number Blessings", {{"$number", tier.TierID}}));
 }
 
 }

@@ -232,7 +232,7 @@ void MultiCardUpgradeDialog::Confirm(std::int32_t slotID)
         return;
     }
     const std::string question = buff->IsPigment()
-        ? Replace(game::Text("upgrade_multiple_are_you_sure_pigment"_sym), "$pigment_name", buff->Name)
+        ? game::Text("upgrade_multiple_are_you_sure_pigment"_sym, "Text Not Found", {{"$pigment_name", buff->Name}})
         : game::Text("upgrade_multiple_are_you_sure"_sym);
     GameDialogs::Instance().ShowPrettyMessageBox(question, game::Text("ok"_sym, "OK"),
         game::Text("cancel"_sym, "Cancel"),

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -129,8 +128,7 @@ void AllChestResultsDialog::Show(OstvarsGameController* of, ChestTypeDef& chest,
     chestCount = std::max(more, 0);
     openMoreButton->SetVisible(chestCount > 0);
     openMoreButton->SetButtonText(
-        engine::Utils::Replace(game::Text("open_amount_more"_sym, "Open $amount more"), "$amount", chestCount),
-        "Zhavarr14");
+        game::Text("open_amount_more"_sym, "Open $amount more", {{"$amount", chestCount}}), "Zhavarr14");
     const std::int32_t width = FullWidth();
     panels->Init(controller, loot, float(width - 3 * padding), cardScale);
     Layout(width, screen.ScreenHeight - (screen.IsConsole ? 100 : 50));

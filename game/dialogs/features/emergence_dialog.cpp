@@ -154,7 +154,7 @@ void EmergenceDialog::ShowCounts()
     gems->GetAmountForDrop(); // brings the next line's amount up to date
     const double expected = gems->CorruptedGemsEarnedFromThisEvent + std::nearbyint(gems->CurrentEligibleForAmount);
     const auto write = [](Symbol key, std::string_view english, std::string_view mark, std::string_view value) {
-        return base::Replace(game::Text(key, english), mark, value);
+        return game::Text(key, english, {{mark, value}});
     };
     engine::ChangeText(*gemCount, "x" + Written(gems->InventoryCount()));
     engine::ChangeText(*statistics,

@@ -116,9 +116,9 @@ void SoftResetWarningDialog::ShowFavor(const ResetInfo& info)
             "   +", written(bonus), " ", game::Text("DIVINEFAVORINCREASEDISPLAY_BONUS_TEXT"_sym, "Bonus"))
                   : ""));
     engine::ChangeText(*basedOn,
-        base::Concat(base::Replace(game::Text("based_on_your_gold_collected"_sym,
-                                       "Based on your $amount gold collected this Adventure."),
-                         "$amount", written(info.GoldEarned)),
+        base::Concat(
+            game::Text("based_on_your_gold_collected"_sym, "Based on your $amount gold collected this Adventure.",
+                {{"$amount", written(info.GoldEarned)}}),
             "\n", game::Text("BLESSINGCONVERTPANEL_YOU_CURRENTLY_TEXT"_sym, "You currently have"), " ",
             written(currency->CurrentAmount), " ", currency->Name, "."));
 }

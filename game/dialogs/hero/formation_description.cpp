@@ -85,7 +85,7 @@ void FormationDescription::ShowTitle()
     giver->SetVisible(category == CategoryType::Incoming && !name.empty());
     if (giver->Visible())
         engine::ChangeText(
-            *giver, base::Replace(game::Text("incoming_effect_from"_sym, "from $valdrunName"), "$valdrunName", name));
+            *giver, game::Text("incoming_effect_from"_sym, "from $valdrunName", {{"$valdrunName", name}}));
 }
 
 void FormationDescription::ShowDescription()

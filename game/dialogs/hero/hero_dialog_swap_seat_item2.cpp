@@ -87,8 +87,7 @@ void HeroDialogSwapSeatItem2::ShowItemLevel()
     const GameRules* const rules = party->Controller()->CurrentRules();
     itemLevel->SetVisible(rules && rules->ContainsBlockingRule("by_i_levels"_sym));
     engine::ChangeText(*itemLevel,
-        base::Replace(game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels"), "$i_levels",
-            base::Concat(hero->GetAverageILevels())));
+        game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels", {{"$i_levels", hero->GetAverageILevels()}}));
 }
 
 void HeroDialogSwapSeatItem2::ShowButton()

@@ -322,20 +322,19 @@ void HeroFeatDisplayItem::ShowSourceToolTip()
     std::string words = source->Tooltip;
     if (source->IsChest()) {
         const ChestTypeDef* const chest = defs.GetChestTypeDefByID(source->ChestID);
-        words = chest ? base::Replace(
-                    game::Text("available_in_chest"_sym, "Available in $chestName"), "$chestName", chest->NamePlural)
-                      : "";
+        words = chest
+            ? game::Text("available_in_chest"_sym, "Available in $chestName", {{"$chestName", chest->NamePlural}})
+            : "";
     } else if (source->IsPatron()) {
         const PatronDef* const patron = defs.GetPatronDefByID(source->PatronID);
-        words = patron
-            ? base::Replace(game::Text("buy_from_the_patron_shop"_sym, "Buy from the $patronName Patron Shop"),
-                "$patronName", patron->Name)
-            : "";
+        words = patron ? game::Text("buy_from_the_patron_shop"_sym, "Buy from the $patronName Patron Shop",
+                    {{"$patronName", patron->Name}})
+                       : "";
     } else if (source->IsSeason()) {
         const SeasonDef* const season = defs.GetSeasonDefByID(source->SeasonID);
-        words = season ? base::Replace(game::Text("unlock_in_season_shop"_sym, "Unlock in the $seasonName Shop"),
-                    "$seasonName", season->Name)
-                       : "";
+        words = season
+            ? game::Text("unlock_in_season_shop"_sym, "Unlock in the $seasonName Shop", {{"$seasonName", season->Name}})
+            : "";
     } else if (source->IsCorruptedGems())
         words = game::Text("buy_from_zhoran_enclave"_sym, "Buy from the Zhoran Enclave");
     if (words.empty())

@@ -135,8 +135,8 @@ void HeroInfoDamageBoxItem::ShowMissChance()
     const Quad chance = hero->EffectKeys().GetEffectKeyValue("buff_chance_attack_miss"_sym, "amount"_sym,
         animation->MissChance, EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams());
     engine::ChangeText(*miss,
-        base::Replace(game::Text("percent_chance_to_miss"_sym, "$percent% Chance to Miss"), "$percent",
-            engine::Utils::FormatBigNumber(chance)));
+        game::Text("percent_chance_to_miss"_sym, "$percent% Chance to Miss",
+            {{"$percent", engine::Utils::FormatBigNumber(chance)}}));
 }
 
 void HeroInfoDamageBoxItem::Layout(std::int32_t toWidth, std::int32_t toHeight)

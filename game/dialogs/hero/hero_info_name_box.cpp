@@ -77,12 +77,10 @@ void HeroInfoNameBox::Init(OstvarsGameController& party, Hero& shown)
     ShowCrits();
     ShowAlignment();
     ShowOverwhelm();
-    overwhelm->TooltipString = base::Replace(game::Text("overwhelm_tooltip"_sym,
-                                                 "This Valdrun becomes Overwhelmed when they are being attacked by "
-                                                 "$overwhelmAmount or more enemies at once. "
-                                                 "An Overwhelmed Valdrun takes more damage from all enemies, based on "
-                                                 "the number of enemies attacking them."),
-        "$overwhelmAmount", base::Concat(hero->Overwhelm()));
+    overwhelm->TooltipString = game::Text("overwhelm_tooltip"_sym,
+        "This Valdrun becomes Overwhelmed when they are being attacked by $overwhelmAmount or more enemies at once. An "
+        "Overwhelmed Valdrun takes more damage from all enemies, based on the number of enemies attacking them.",
+        {{"$overwhelmAmount", hero->Overwhelm()}});
     ShowCharacter();
 }
 

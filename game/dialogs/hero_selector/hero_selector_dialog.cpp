@@ -90,10 +90,10 @@ std::string UpgradeText(const BuffDef& buff)
     if (buff.IsGoldenPolishPotion())
         return game::Text("item_golden_use_description"_sym, "Choose what becomes golden");
     if (buff.IsLegendaryPotion())
-        return Replace(game::Text("item_legendary_use_description"_sym, "Choose what becomes legendary"), "$level",
-            base::Concat(std::int64_t(double(buff.BaseEffectAmount()))));
-    return Replace(game::Text("item_pigment_use_description"_sym, "Choose what gets the pigment"),
-        "$pigment_effect_desc", buff.PigmentEffectDescOverride());
+        return game::Text("item_legendary_use_description"_sym, "Choose what becomes legendary",
+            {{"$level", std::int64_t(double(buff.BaseEffectAmount()))}});
+    return game::Text("item_pigment_use_description"_sym, "Choose what gets the pigment",
+        {{"$pigment_effect_desc", buff.PigmentEffectDescOverride()}});
 }
 
 }

@@ -75,8 +75,7 @@ void HeroSelectorItem::Init(Hero& to, const HeroSelectorShown& what)
         label->SetTextAreaWidth(size.x - 2 * edge);
     name->SetText(hero->Def().Name(), {}, nameHeight, {"Zhavarr14", "Zhavarr12", "Zhavarr10"}, "center");
     name->SetPosition({edge, edge - 2});
-    engine::ChangeText(
-        *seat, base::Replace(game::Text("slot_x"_sym, "Slot $value"), "$value", base::Concat(hero->Def().SeatID)));
+    engine::ChangeText(*seat, game::Text("slot_x"_sym, "Slot $value", {{"$value", hero->Def().SeatID}}));
     seat->SetVisible(shown.seat);
     seat->SetPosition({edge, nameHeight + edge});
     level->SetVisible(shown.loot);

@@ -1,6 +1,5 @@
 #include "game/dialogs/info/newsletter_panel.h"
 
-#include "base/text.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/dialogs/fancy_icon_display.h"
@@ -18,7 +17,7 @@ constexpr std::int32_t iconID = 702, width = 360, textPadding = 30;
 // A sentence with the address in it.
 std::string WithAddress(Symbol key, std::string_view english, std::string_view address)
 {
-    return base::Replace(Text(key, english), "$email", address);
+    return Text(key, english, {{"$email", address}});
 }
 
 }

@@ -1,6 +1,5 @@
 #include "game/dialogs/inventory/inventory_item.h"
 
-#include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
@@ -277,9 +276,8 @@ void InventoryItem::FillToolTip()
         if (PityTimer == 1)
             pity = game::Text("guaranteed_epic_next_chest"_sym, "Guaranteed Epic Equipment in the next chest.");
         else if (PityTimer > 1)
-            pity = base::Replace(game::Text("guaranteed_epic_next_x_chests"_sym,
-                                     "Guaranteed Epic Equipment in 1 of the next $number chests."),
-                "$number", base::Concat(PityTimer));
+            pity = game::Text("guaranteed_epic_next_x_chests"_sym,
+                "Guaranteed Epic Equipment in 1 of the next $number chests.", {{"$number", PityTimer}});
         toolTipData.BuildFrom(*data->ChestDef, pity);
         toolTipData.GuaranteeTint = UIConstants::RarityColors::Epic;
         break;

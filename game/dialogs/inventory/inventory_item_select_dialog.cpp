@@ -153,14 +153,13 @@ std::string InventoryItemSelectDialog::Question() const
     switch (item->Type) {
     case Type::Chest:
         if (amount == 1)
-            return Replace(game::Text("open_1_chest"_sym, "Open 1 $chestName?"), "$chestName", item->ChestDef->Name);
-        return Replace(
-            Replace(game::Text("open_amount_chests"_sym, "Open $amount $chestNamePlural?"), "$amount", number),
-            "$chestNamePlural", item->ChestDef->NamePlural);
+            return game::Text("open_1_chest"_sym, "Open 1 $chestName?", {{"$chestName", item->ChestDef->Name}});
+        return game::Text("open_amount_chests"_sym, "Open $amount $chestNamePlural?",
+            {{"$amount", number}, {"$chestNamePlural", item->ChestDef->NamePlural}});
     case Type::Buff: {
         const BuffDef& buff = *item->BuffDef;
         if (!buff.NamePlural.empty() && amount == 1)
-            return Replace(game::Text("use_1_buff"_sym, "Use 1 $buffName?"), "$buffName", buff.Name);
+            return game::Text("use_1_buff"_sym, "Use 1 $buffName?", {{"$buffName", buff.Name}});
         const std::string text = buff.NamePlural.empty()
             ? game::Text("use_amount_buffs_singular"_sym, "Use $buffName x$amount?")
             : game::Text("use_amount_buffs"_sym, "Use $amount $buffNamePlural?");

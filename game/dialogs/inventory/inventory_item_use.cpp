@@ -1,5 +1,4 @@
 #include "base/scoped.h"
-#include "base/text.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -140,9 +139,8 @@ void InventoryItem::UseBuffFromInventory(QuellaneGameInstance& party, BuffDef& b
     if (count != bountiesAtOnce || !buff.IsBountyContract() || !onConfirm
         || user.BuffHandler().GetInventoryAmount(buff.ID) < bountiesAtOnce)
         return;
-    const std::string question
-        = base::Replace(base::Replace(game::Text("use_additional_buffs"_sym), "$amount", base::Concat(bountiesAtOnce)),
-            "$buffName", buff.Name);
+    const std::string question = game::Text(
+        "use_additional_buffs"_sym, "Text Not Found", {{"$amount", bountiesAtOnce}, {"$buffName", buff.Name}});
     engine::DialogManager::Instance().ShowMessageBox(
         question, game::Text("use"_sym), game::Text("cancel"_sym), Bind(&user, [onConfirm](bool yes) {
             if (yes)

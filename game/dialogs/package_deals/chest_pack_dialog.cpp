@@ -1,7 +1,6 @@
 #include "game/dialogs/package_deals/chest_pack_dialog.h"
 
 #include "base/text.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -94,13 +93,11 @@ void ChestPackDialog::UpdateBodyText()
 {
     if (!slider || !slider->Visible())
         return engine::ChangeText(*openCountText, "");
-    using engine::Utils::Replace;
     const ChestTypeDef& type = *pack->ChestType;
     engine::ChangeText(*openCountText,
-        currentAmount == 1 ? Replace(game::Text("open_1_chest"_sym, "Open 1 $chestName?"), "$chestName", type.Name)
-                           : Replace(Replace(game::Text("open_amount_chests"_sym, "Open $amount $chestNamePlural?"),
-                                         "$amount", currentAmount),
-                               "$chestNamePlural", type.NamePlural));
+        currentAmount == 1 ? game::Text("open_1_chest"_sym, "Open 1 $chestName?", {{"$chestName", type.Name}})
+                           : game::Text("open_amount_chests"_sym, "Open $amount $chestNamePlural?",
+                               {{"$amount", currentAmount}, {"$chestNamePlural", type.NamePlural}}));
 }
 
 void ChestPackDialog::SliderChanged(std::int32_t amount)

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
@@ -149,9 +148,8 @@ std::optional<PackageDealLootBox::Contents> PackageDealLootBox::ContentsOf(const
         const HeroDef* const hero = all.GetHeroDefByID(loot.AddHeroID);
         return !hero ? Contents()
                      : ContentsOf(rare, hero->Graphic, loot.AddHeroAmount,
-                         engine::Utils::Replace(game::Text("unlocks_hero_if_not_owned"_sym,
-                                                    "Unlocks $hero (if you don't already own them)"),
-                             "$hero", hero->Name()));
+                         game::Text("unlocks_hero_if_not_owned"_sym, "Unlocks $hero (if you don't already own them)",
+                             {{"$hero", hero->Name()}}));
     }
     if (loot.AddFeatAmount > 0) {
         HeroFeatDef* const feat = all.GetHeroFeatDefByID(loot.AddFeatID);
@@ -219,10 +217,9 @@ void PackageDealLootBox::DescribeChest(ChestTypeDef& chest)
     toolTip.BuildFrom(chest);
     if (ShinyAmount <= 0)
         return;
-    const std::string sure = ShinyAmount == 1
-        ? game::Text("guaranteed_shiny"_sym, "Guaranteed to receive 1 shiny.")
-        : engine::Utils::Replace(game::Text("guaranteed_amount_shinies"_sym, "Guaranteed to receive $amount shinies."),
-            "$amount", ShinyAmount);
+    const std::string sure = ShinyAmount == 1 ? game::Text("guaranteed_shiny"_sym, "Guaranteed to receive 1 shiny.")
+                                              : game::Text("guaranteed_amount_shinies"_sym,
+                                                  "Guaranteed to receive $amount shinies.", {{"$amount", ShinyAmount}});
     toolTip.GuaranteeTint = UIConstants::ShininessColors::Gold;
     toolTip.GuaranteeDesc += (toolTip.GuaranteeDesc.empty() ? "" : "\n") + sure;
 }

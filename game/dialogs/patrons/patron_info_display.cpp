@@ -75,7 +75,7 @@ void PatronInfoDisplay::Remove(std::vector<Row>& rows)
 
 Ref<engine::Drawable> PatronInfoDisplay::AddRowLabel(std::string_view key)
 {
-    const std::string text = Replace(game::Text(Symbol(key)), "$currencyName", patron->CurrencyNamePlural);
+    const std::string text = game::Text(Symbol(key), "Text Not Found", {{"$currencyName", patron->CurrencyNamePlural}});
     return engine::AddLabel(*this, text + ":", "Verdana14");
 }
 

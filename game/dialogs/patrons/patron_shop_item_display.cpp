@@ -63,7 +63,7 @@ void PatronShopItemDisplay::Init(
 
 std::string PatronShopItemDisplay::ReasonText(const PatronDef& patron) const
 {
-    const std::string text = Replace(game::Text(Symbol(shopItem->Reason)), "$patronName", patron.Name);
+    const std::string text = game::Text(Symbol(shopItem->Reason), "Text Not Found", {{"$patronName", patron.Name}});
     if (shopItem->InfluenceRequired <= patron.InfluenceTotalEarned)
         return text;
     const std::string influence = game::Text("requires_amount_influence"_sym, "Requires $amount Influence");

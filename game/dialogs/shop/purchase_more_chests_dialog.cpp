@@ -1,6 +1,5 @@
 #include "game/dialogs/shop/purchase_more_chests_dialog.h"
 
-#include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
@@ -25,7 +24,7 @@ constexpr Vector2 buttonSize{100, 40}, barSize{120, 12};
 
 std::string Naming(const ChestTypeDef& chest, Symbol key)
 {
-    return engine::Utils::Replace(game::Text(key), "chest_name", chest.NamePlural);
+    return game::Text(key, "Text Not Found", {{"chest_name", chest.NamePlural}});
 }
 
 }

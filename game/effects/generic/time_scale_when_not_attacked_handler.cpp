@@ -1,6 +1,5 @@
 #include "game/effects/generic/time_scale_when_not_attacked_handler.h"
 
-#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -125,8 +124,8 @@ std::string TimeScaleWhenNotAttackedHandler::GetTimeUntilActiveDesc() const
 {
     if (isFaster)
         return "";
-    return base::Replace(Text("time_until_active"_sym, "Time until active: $timeLeft seconds"), "$timeLeft",
-        base::Concat(static_cast<std::int32_t>(Delay() - quietFor)));
+    return Text("time_until_active"_sym, "Time until active: $timeLeft seconds",
+        {{"$timeLeft", static_cast<std::int32_t>(Delay() - quietFor)}});
 }
 
 }

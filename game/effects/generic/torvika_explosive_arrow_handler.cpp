@@ -73,8 +73,8 @@ std::string TorvikaExplosiveArrowHandler::GetCooldownDesc() const
     double least = std::numeric_limits<double>::max();
     for (const auto& [monster, left] : secondsLeft)
         least = std::min(least, left);
-    return base::Replace(Text("next_cooldown"_sym, "Next cooldown: $timeRemaining seconds"), "$timeRemaining",
-        base::Concat(static_cast<std::int32_t>(least)));
+    return Text("next_cooldown"_sym, "Next cooldown: $timeRemaining seconds",
+        {{"$timeRemaining", static_cast<std::int32_t>(least)}});
 }
 
 }

@@ -36,9 +36,8 @@ std::string StackLine(const Json& data, Quad count, std::optional<Quad> most, bo
     std::string line = Concat(TextOr(data, "stack_title"_sym, "current_stacks"_sym, "Current Stacks"), ": ",
         FormatBigNumber(count, round, digits, 4, 3));
     if (most)
-        line += Concat(" ",
-            base::Replace(
-                Text("max_stacks"_sym, "(max $amount)"), "$amount", FormatBigNumber(*most, round, digits, 4, 3)));
+        line += Concat(
+            " ", Text("max_stacks"_sym, "(max $amount)", {{"$amount", FormatBigNumber(*most, round, digits, 4, 3)}}));
     return line;
 }
 

@@ -1,7 +1,5 @@
 #include "game/hud/bottombar/click_damage_box.h"
 
-#include "base/text.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
@@ -212,8 +210,8 @@ void ClickDamageBox::LayoutFamiliarSlot()
 void ClickDamageBox::LayoutTexts()
 {
     const std::string_view font = TextFont();
-    lvlText->SetText(engine::Utils::Replace(game::Text("hero_list_item_level"_sym, "Lvl $(amount)"), "$(amount)",
-                         controller->GameInstance().ClickLevel),
+    lvlText->SetText(
+        game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", controller->GameInstance().ClickLevel}}),
         font);
     titleText->SetText(game::Text("click_damage_text"_sym, "Click Damage"), font);
     dmgText->SetText(campaign ? engine::Utils::FormatBigNumber(Quad::Round(campaign->ClickDamage())) : "", font);

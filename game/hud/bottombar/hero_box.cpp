@@ -1,7 +1,6 @@
 #include "game/hud/bottombar/hero_box.h"
 
 #include "base/text.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/text/tmp_text.h"
@@ -199,9 +198,9 @@ void HeroBox::ShowLevel()
 {
     std::string text = "Locked";
     if (!IsInOtherParty())
-        text = hero->Level() == 0 ? game::Text("hero_list_item_unlocked"_sym, "Unlocked")
-                                  : engine::Utils::Replace(game::Text("hero_list_item_level"_sym, "Lvl $(amount)"),
-                                      "$(amount)", hero->Level());
+        text = hero->Level() == 0
+            ? game::Text("hero_list_item_unlocked"_sym, "Unlocked")
+            : game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", hero->Level()}});
     progressBar->OverrideText(text, HeroLvlFont());
     progressBarMouseArea->SetName(base::Concat(hero->Def().Name(), " ", text));
 }
@@ -212,9 +211,9 @@ void HeroBox::ShowNameOrItemLevel()
         return;
     const GameRules* const rules = controller->CurrentRules();
     const bool itemLevel = rules && rules->ContainsBlockingRule("by_i_levels"_sym);
-    nameText->SetText(itemLevel ? engine::Utils::Replace(game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels"),
-                          "$i_levels", hero->GetAverageILevels())
-                                : hero->Def().Name(),
+    nameText->SetText(itemLevel
+            ? game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels", {{"$i_levels", hero->GetAverageILevels()}})
+            : hero->Def().Name(),
         itemLevel ? "Verdana10" : "Zhavarr14", "center");
 }
 

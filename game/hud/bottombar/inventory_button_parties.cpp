@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/ui/kit.h"
 #include "game/game_text.h"
 #include "game/hud/bottombar/inventory_button.h"
@@ -31,9 +30,8 @@ std::string AlertText(const Set<std::int32_t>& parties, Symbol one, std::string_
     std::string_view englishSeveral)
 {
     if (parties.Count() == 1)
-        return engine::Utils::Replace(game::Text(one, englishOne), "$party", *parties.begin());
-    return parties.IsEmpty() ? ""
-                             : engine::Utils::Replace(game::Text(several, englishSeveral), "$count", parties.Count());
+        return game::Text(one, englishOne, {{"$party", *parties.begin()}});
+    return parties.IsEmpty() ? "" : game::Text(several, englishSeveral, {{"$count", parties.Count()}});
 }
 
 }

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -55,8 +54,8 @@ void NewUpgradeNotification::Init(UpgradeDef& upgrade, std::int32_t width, std::
     for (engine::Drawable* const text : {title.Get(), levelText.Get(), description.Get()})
         text->SetTextAreaWidth(size.x - 2 * paddingX);
     const std::string heading = game::Text("upgrade_unlocked"_sym, "Upgrade Unlocked");
-    const std::string level = engine::Utils::Replace(
-        game::Text("level_level_upgrade"_sym, "LEVEL $level UPGRADE"), "$level", upgrade.RequiredLevel);
+    const std::string level
+        = game::Text("level_level_upgrade"_sym, "LEVEL $level UPGRADE", {{"$level", upgrade.RequiredLevel}});
     const std::string text = DescriptionOf(upgrade);
     const bool large = engine::EngineSettings::Instance().ScreenHeight > 1079;
     if (engine::IsConsole()) {

@@ -52,9 +52,8 @@ void UltimatesBar::FillDamageTooltip()
 {
     const ActiveCampaignData& campaign = controller->ActiveCampaign();
     const AreaLevel* const area = campaign.CurrentArea();
-    const std::string health
-        = Replace(game::Text("area_base_monster_health"_sym, "Area Base Monster Health: {$health}"), "$health",
-            FormatBigNumber(area ? area->Health() : 0, true));
+    const std::string health = game::Text("area_base_monster_health"_sym, "Area Base Monster Health: {$health}",
+        {{"$health", FormatBigNumber(area ? area->Health() : 0, true)}});
     std::string hit, bigger;
     const Hero* const hero = campaign.HighestHitHero();
     if (hero) {

@@ -429,7 +429,7 @@ void JukeBox::ShowSongInfoDialog()
         ? "\n" + game::Text("jukebox_faq_can_i_download"_sym, "Text Not Found")
         : "";
     GameDialogs::Instance().ShowFAQDialog(game::Text("song_info"_sym, "Text Not Found"),
-        base::Replace(game::Text("jukebox_faq"_sym, "Text Not Found"), "$canIDownloadQuestion", download), {},
+        game::Text("jukebox_faq"_sym, "Text Not Found", {{"$canIDownloadQuestion", download}}), {},
         engine::UseLayer::DialogsOver);
 }
 

@@ -101,7 +101,7 @@ std::string FamiliarPopupFamiliarItem2::Assignment() const
     case AssignmentType::Clicks:
         return game::Text("player_attack"_sym, "Player Attack");
     case AssignmentType::Seat:
-        return hero ? base::Replace(game::Text("level_hero"_sym, "Level $hero_name"), "$hero_name", hero->Def().Name())
+        return hero ? game::Text("level_hero"_sym, "Level $hero_name", {{"$hero_name", hero->Def().Name()}})
                     : game::Text("level_player_attack"_sym, "Level Player Attack");
     case AssignmentType::UltimateSpecific:
         return hero && hero->UltimateAttack()
@@ -221,10 +221,9 @@ void FamiliarPopupFamiliarItem2::AskToRecall()
     if (!GameSettings::Instance().UseFamiliarFastRecall)
         return;
     GameDialogs::Instance().ShowPrettyMessageBox(
-        base::Replace(game::Text("do_you_want_to_recall"_sym,
-                          "$heroName is in a different Adventuring Party! Do you want to find them and recall them to "
-                          "this Party?"),
-            "$heroName", def->Name),
+        game::Text("do_you_want_to_recall"_sym,
+            "$heroName is in a different Adventuring Party! Do you want to find them and recall them to this Party?",
+            {{"$heroName", def->Name}}),
         game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"),
         Bind<&FamiliarPopupFamiliarItem2::Recall>(this));
 }

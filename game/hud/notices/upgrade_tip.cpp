@@ -1,6 +1,5 @@
 #include "game/hud/notices/upgrade_tip.h"
 
-#include "engine/core/util/utils_text.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/upgrade_def.h"
@@ -64,8 +63,8 @@ void UpgradeTip::Init(UpgradeDef& upgrade, Hero* hero, bool specialization, bool
     float light = isBought ? 1 : 0.8f;
     std::string requirement;
     if (!isBought) {
-        requirement = engine::Utils::Replace(
-            game::Text("unlocks_at_level"_sym, "Unlocks at level $unlockLevel"), "$unlockLevel", upgrade.RequiredLevel);
+        requirement = game::Text(
+            "unlocks_at_level"_sym, "Unlocks at level $unlockLevel", {{"$unlockLevel", upgrade.RequiredLevel}});
         if (hero && hero->Level() >= upgrade.RequiredLevel)
             requirement = game::Text("available"_sym, "Available");
         const std::vector<UpgradeDef*> chosen

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
@@ -193,8 +192,8 @@ void WelcomeBackNotification::Init(const NotificationDef& won, Callback<void()> 
 void WelcomeBackNotification::ShowTimeAway(std::int32_t seconds)
 {
     timeAway->SetTextWithHighlightFormating(
-        base::Replace(game::Text("you_were_away_for_offline"_sym, "You were away for $offlineTime."), "$offlineTime",
-            TimeText(seconds)),
+        game::Text(
+            "you_were_away_for_offline"_sym, "You were away for $offlineTime.", {{"$offlineTime", TimeText(seconds)}}),
         highlight, SmallFont(), "center");
     if (!OnConsole())
         timeAway->ScaleTextToFit({}, longestLine, engine::Utils::GetFontList("Zhavarr20", "Zhavarr9"));
@@ -206,10 +205,8 @@ void WelcomeBackNotification::ShowProgress(const NotificationDef& won)
     if (won.ResetsDone >= 1 && !UserData::Instance().TikkorHandler().TikkorSaves().empty())
         return progress->InitTikkorResets(won);
     progress->Init("Icon_WelcomeBackArea",
-        engine::Utils::Replace(engine::Utils::Replace(game::Text("progressed_from_area_to"_sym,
-                                                          "Progressed From {Area $startArea to $summedAreas}"),
-                                   "$startArea", won.StartArea),
-            "$summedAreas", won.EndArea),
+        game::Text("progressed_from_area_to"_sym, "Progressed From {Area $startArea to $summedAreas}",
+            {{"$startArea", won.StartArea}, {"$summedAreas", won.EndArea}}),
         WelcomeBackPanel::Style::Filled, won.StoppedReason);
 }
 

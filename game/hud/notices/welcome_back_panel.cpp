@@ -1,7 +1,5 @@
 #include "game/hud/notices/welcome_back_panel.h"
 
-#include "base/text.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
@@ -24,14 +22,13 @@ constexpr float filledHeight = 64, chainHeight = 100;
 
 std::string Range(std::int32_t from, std::int32_t to)
 {
-    return engine::Utils::Replace(
-        engine::Utils::Replace(game::Text("start_to_end"_sym, "$start to $end"), "$start", from), "$end", to);
+    return game::Text("start_to_end"_sym, "$start to $end", {{"$start", from}, {"$end", to}});
 }
 
 std::string Resets(std::int32_t count)
 {
     return count == 1 ? game::Text("1_reset"_sym, "1 Reset")
-                      : engine::Utils::Replace(game::Text("num_resets"_sym, "$num Resets"), "$num", count);
+                      : game::Text("num_resets"_sym, "$num Resets", {{"$num", count}});
 }
 
 }
@@ -58,8 +55,8 @@ void WelcomeBackPanel::Init(std::string_view graphic, std::string_view line, Sty
 void WelcomeBackPanel::InitTikkorResets(const NotificationDef& won)
 {
     Init("Icon_WelcomeBackArea",
-        engine::Utils::Replace(game::Text("progressed_num_areas"_sym, "Progressed {$num Areas}"), "$num",
-            engine::Utils::FormatNumber(std::int64_t(won.AreasCompleted))),
+        game::Text("progressed_num_areas"_sym, "Progressed {$num Areas}",
+            {{"$num", engine::Utils::FormatNumber(std::int64_t(won.AreasCompleted))}}),
         Style::Filled, won.StoppedReason);
     const auto add = [this](const std::string& line) {
         chain.push_back(engine::AddLabel(*this, line, "Zhavarr18", {.color = highlight}));

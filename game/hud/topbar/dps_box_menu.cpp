@@ -1,6 +1,5 @@
 #include "game/hud/topbar/dps_box_menu.h"
 
-#include "base/text.h"
 #include "engine/app/screen_controller.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_event_dispatcher.h"
@@ -358,8 +357,7 @@ void DPSBoxMenu::CheckTrials()
 void DPSBoxMenu::ShowQuestClaimAvailable()
 {
     ShowToolTip(*subMenuButton,
-        base::Replace(
-            game::Text("claim_guide_quest_reward"_sym, "Guide/Collection Quest Completed|Claim Rewards!"), "|", "\n"));
+        game::Text("claim_guide_quest_reward"_sym, "Guide/Collection Quest Completed|Claim Rewards!", {{"|", "\n"}}));
 }
 
 // --- The end of the adventure

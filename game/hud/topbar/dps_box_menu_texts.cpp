@@ -85,8 +85,7 @@ std::string DPSBoxMenu::ChestsText()
                     Utils::FormatBigNumber(count, false, GameSettings::MaxChestDigitsBeforeScientific)));
     if (stock.size() > most)
         text += "\n ... "
-            + base::Replace(
-                game::Text("and_amount_more"_sym, "and $amount more!"), "$amount", Concat(stock.size() - most));
+            + game::Text("and_amount_more"_sym, "and $amount more!", {{"$amount", Concat(stock.size() - most)}});
     return text;
 }
 

@@ -44,9 +44,8 @@ void EventBuffToolTipPanel::Init(SpecialEventHandler& event, OstvarsGameControll
     const std::string name = event.BuffInfo ? event.BuffInfo->Title : game::Text("weekend_promo"_sym, "Weekend Promo");
     engine::ChangeText(*title, name);
     engine::ChangeText(*hint,
-        base::Replace(
-            game::Text("see_top_notification"_sym, "See the notification at the top for more details about the $name."),
-            "$name", name));
+        game::Text("see_top_notification"_sym, "See the notification at the top for more details about the $name.",
+            {{"$name", name}}));
     const BuffDef* const buff = event.BuffInfo
         ? controller.GameInstance().BuffHandler().GetActiveBuff(event.BuffInfo->BuffID.value_or(0))
         : nullptr;

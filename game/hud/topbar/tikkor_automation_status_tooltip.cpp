@@ -112,9 +112,9 @@ void TikkorAutomationStatusTooltip::Init(TikkorCoreData& shown, std::int32_t mos
 
     const LevelInfo level = core->GetLevelInfo();
     levelBar->UpdateBar(level.IsMaxLevel ? 1 : level.ProgressPercent, false);
-    levelBar->OverrideText(level.IsMaxLevel ? game::Text("tooltip_text_max_level"_sym, "Max Level")
-                                            : base::Replace(game::Text("hero_list_item_level"_sym, "Lvl $(amount)"),
-                                                "$(amount)", base::Concat(level.Level)),
+    levelBar->OverrideText(level.IsMaxLevel
+            ? game::Text("tooltip_text_max_level"_sym, "Max Level")
+            : game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", level.Level}}),
         "Verdana12");
 }
 

@@ -39,7 +39,7 @@ constexpr std::int32_t legendaryPointsGraphic = 11040;
 template <class T>
 std::string TextWithAmount(Symbol key, std::string_view english, const T& amount)
 {
-    return Utils::Replace(Text(key, english), "$amount", amount);
+    return Text(key, english, {{"$amount", amount}});
 }
 
 std::int32_t WholeNumber(Quad amount)

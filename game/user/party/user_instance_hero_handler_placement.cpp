@@ -1,4 +1,3 @@
-#include "base/text.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
@@ -194,7 +193,7 @@ bool UserInstanceHeroHandler::SwapInHero(Hero& hero, bool allowRecall, Callback<
 {
     const auto refuse = [&](Symbol key, std::string_view english) {
         GameDialogs::Instance().ShowPrettyMessageBox(
-            base::Replace(Text(key, english), "$heroName", hero.Def().Name()), {}, Text("OK_TEXT"_sym, "OK"));
+            Text(key, english, {{"$heroName", hero.Def().Name()}}), {}, Text("OK_TEXT"_sym, "OK"));
         return false;
     };
     if (AvailableOrInInstance(hero)) {
@@ -217,10 +216,9 @@ bool UserInstanceHeroHandler::SwapInHero(Hero& hero, bool allowRecall, Callback<
 
 void UserInstanceHeroHandler::AskToRecall(Hero& hero, Callback<void()> recalled)
 {
-    const std::string question = base::Replace(
-        Text("do_you_want_to_recall"_sym,
-            "$heroName is in a different Adventuring Party! Do you want to find them and recall them to this Party?"),
-        "$heroName", hero.Def().Name());
+    const std::string question = Text("do_you_want_to_recall"_sym,
+        "$heroName is in a different Adventuring Party! Do you want to find them and recall them to this Party?",
+        {{"$heroName", hero.Def().Name()}});
     GameDialogs::Instance().ShowPrettyMessageBox(question, Text("YES_TEXT"_sym, "Yes"), Text("NO_TEXT"_sym, "No"),
         Bind(this, [this, &hero, recalled = std::move(recalled)](bool yes) {
             if (!yes)

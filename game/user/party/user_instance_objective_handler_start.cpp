@@ -57,9 +57,8 @@ void UserInstanceObjectiveHandler::StartAdventure(AdventureDef& adventure, Callb
     SpecialEventTokenInfo* const tokens = event ? event->EventToken.Get() : nullptr;
     if (tokens && tokens->UserCount < adventure.EventTokenCost) {
         GameDialogs::Instance().ShowPrettyMessageBox(
-            base::Replace(
-                Text("not_enough_to_start_objective"_sym, "You do not have enough $currency to start this objective."),
-                "$currency", tokens->NamePlural),
+            Text("not_enough_to_start_objective"_sym, "You do not have enough $currency to start this objective.",
+                {{"$currency", tokens->NamePlural}}),
             Text("AWW_TEXT"_sym, "Aww"), Text("SHUCKS_TEXT"_sym, "Shucks"));
         return;
     }

@@ -126,8 +126,9 @@ std::string UserInstanceResetHandler::GetIdolsBonusString() const
 
 std::string UserInstanceResetHandler::GetIdolsBonusString(Quad fraction) const
 {
-    return fraction > 0 ? base::Replace(Text("idol_bonus_text"_sym), "$(num)", Quad::Floor(fraction * 100).ToString())
-                        : std::string();
+    return fraction > 0
+        ? Text("idol_bonus_text"_sym, "Text Not Found", {{"$(num)", Quad::Floor(fraction * 100).ToString()}})
+        : std::string();
 }
 
 const std::vector<Ref<AdventureRewardData>>& UserInstanceResetHandler::GetLastResetObjectiveRewards() const

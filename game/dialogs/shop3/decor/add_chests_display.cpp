@@ -18,9 +18,8 @@ void AddChestsDisplay::Init(const ChestTypeDef& chest, std::int32_t count)
 {
     using engine::Utils::Replace;
     Stop();
-    const std::string text
-        = Replace(game::Text("chests_added_to_inventory"_sym, "$amount $chest_name added to your inventory"), "$amount",
-            base::Concat(count));
+    const std::string text = game::Text(
+        "chests_added_to_inventory"_sym, "$amount $chest_name added to your inventory", {{"$amount", count}});
     SetText(Replace(text, "$chest_name", count < 2 ? chest.Name : chest.NamePlural), "Zhavarr36", "center");
     SetAlpha(1);
     timer.Start(2, Bind<&AddChestsDisplay::Fade>(this), engine::Repeat::Once, engine::FrameTime::Real);

@@ -2,7 +2,6 @@
 
 #include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/display/scaling_text.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
@@ -72,8 +71,7 @@ private:
 
 std::string PercentOffDisplay::Text(double percent)
 {
-    return engine::Utils::Replace(
-        game::Text("percent_off"_sym, "$value% off"), "$value", engine::Utils::FormatBigNumber(percent));
+    return game::Text("percent_off"_sym, "$value% off", {{"$value", engine::Utils::FormatBigNumber(percent)}});
 }
 
 PercentOffDisplay::PercentOffDisplay()

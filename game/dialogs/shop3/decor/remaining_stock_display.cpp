@@ -1,6 +1,5 @@
 #include "game/dialogs/shop3/decor/remaining_stock_display.h"
 
-#include "engine/core/util/utils_text.h"
 #include "engine/display/scaling_text.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"
 #include "game/game_text.h"
@@ -9,8 +8,6 @@
 
 namespace game
 {
-
-using engine::Utils::Replace;
 
 RemainingStockDisplay::RemainingStockDisplay() : text(New<engine::ScalingText>()), expiry(New<LimitedTimeDisplay>())
 {
@@ -23,15 +20,14 @@ void RemainingStockDisplay::Init(const ShopDisplayItemDef& shown)
     const ShopItemDef& item = *shown.Item;
     const std::string stock = item.UserRemainingStock == -1 ? game::Text("unlimited"_sym, "Unlimited")
                                                             : base::Concat(item.UserRemainingStock);
-    text->SetText(
-        Replace(game::Text("remaining_stock"_sym, "Remaining Stock: $num"), "$num", stock), "Verdana20", "center");
+    text->SetText(game::Text("remaining_stock"_sym, "Remaining Stock: $num", {{"$num", stock}}), "Verdana20", "center");
     expiry->RemoveFromParent();
     if (!item.Expiry.HasExpiry)
         return;
     const std::int32_t count = item.Expiry.ExpiryQuantity;
     const std::string title = count < 1
         ? game::Text("all_expiring_in"_sym, "ALL EXPIRING IN:")
-        : Replace(game::Text("amount_expiring_in"_sym, "$amount EXPIRING IN:"), "$amount", base::Concat(count));
+        : game::Text("amount_expiring_in"_sym, "$amount EXPIRING IN:", {{"$amount", count}});
     expiry->Init(item.Expiry.TimeRemaining, title, LimitedTimeDisplay::Title::Verbatim);
     addChild(expiry);
 }
