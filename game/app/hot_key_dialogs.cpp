@@ -1,5 +1,8 @@
+#include "base/log.h"
+#include "base/text.h"
 #include "engine/core/util/utils_input.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
 #include "game/app/game_manager.h"
@@ -11,9 +14,13 @@
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/debug/effect_breakdown.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/message_dialog.h"
 #include "game/dialogs/offline_progress_dialog.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
@@ -186,6 +193,31 @@ bool HotKeyManager::CheckForEventDialogs() const
     return true;
 }
 
+// --- Developers
+
+namespace
+{
+
+// Damage grows for five seconds.
+void TryEffect(OstvarsGameController& controller)
+{
+    Json data;
+    data.Set("for_time"_sym, 5);
+    const auto effect = New<Effect>(&controller, New<SimpleEffectSource>("TEST"),
+        EffectDef::GetEffectDefFromString("global_dps_multiplier_mult,100", data), &controller.ActiveCampaign(), true);
+    effect->RemoveOnFinish();
+    effect->CheckRequirementsAndApply();
+}
+
+void ReportGold(ActiveCampaignData& campaign)
+{
+    const auto rate = [](Quad aMinute) { return engine::Utils::FormatBigNumber(aMinute); };
+    base::Log::Info(base::Concat("gold a minute: ", rate(campaign.CalculateIdleGoldRateModified(true) * 60),
+        " expected, ", rate(campaign.AdminGoldRatePerMinute()), " gained"));
+}
+
+}
+
 void HotKeyManager::CheckForAdmin() const
 {
     QuellaneGameInstance& party = controller->GameInstance();
@@ -205,6 +237,8 @@ void HotKeyManager::CheckForAdmin() const
         GameManager::DrawableUpdatePaused = !GameManager::DrawableUpdatePaused;
     else if (Pressed('d'))
         dialogs.ShowShopDialog("admin_hot_key", controller, {.category = "recommend"_sym});
+    else if (Pressed('e'))
+        TryEffect(*controller);
     else if (Pressed('o'))
         Game::Instance().ClearAndReloadOnNextUpdate = true;
     else if (Pressed('p'))
@@ -217,12 +251,16 @@ void HotKeyManager::CheckForAdmin() const
         dialogs.ShowAdminDialog();
     } else if (Pressed('r'))
         controller->ActiveCampaign().DisplayValuesUpdated(AnimateDPSMode::Default, true);
+    else if (Pressed('b'))
+        EffectBreakdown::Show(*controller);
     else if (Pressed('q'))
         dialogs.ShowAdventureDetailsDialog(controller);
     else if (Pressed('w'))
         controller->ShowEngagementScreen();
     else if (Pressed('m'))
         GameSettings::Instance().HideDamageText = !GameSettings::Instance().HideDamageText;
+    else if (Pressed('i'))
+        ReportGold(controller->ActiveCampaign());
 }
 
 }

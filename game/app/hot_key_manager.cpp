@@ -3,6 +3,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_input.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -15,6 +16,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/debug/debug_combat_log.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/game_dialogs.h"
@@ -48,7 +50,7 @@ namespace
 
 constexpr float repeatAfter = 0.5f, repeatEvery = 0.1f; // seconds
 constexpr float nextPressWithin = 0.8f;
-constexpr std::int32_t pressesForReport = 3;
+constexpr std::int32_t pressesNeeded = 3;
 constexpr std::int32_t functionKeys = 13;
 
 bool Pressed(char key)
@@ -72,10 +74,10 @@ void HotKeyManager::Update(float)
         return;
     const bool control = engine::Utils::ControlKeyPressed();
     if (control)
-        CountReportKey();
-    reportTimeLeft = std::max(reportTimeLeft - engine::EnterFrameManager::Instance().CurrentFrameRealTimeElapsed, 0.f);
-    if (reportTimeLeft == 0)
-        reportPresses = 0;
+        CountPresses();
+    pressTimeLeft = std::max(pressTimeLeft - engine::EnterFrameManager::Instance().CurrentFrameRealTimeElapsed, 0.f);
+    if (pressTimeLeft == 0)
+        reportPresses = logPresses = 0;
     if (control && GameSettings::Instance().ADMIN())
         CheckForAdmin();
     else if (KeysAllowed() && !CheckForDialog() && !controller->Paused())
@@ -94,16 +96,32 @@ bool HotKeyManager::KeysAllowed() const
     return !here || here->Enabled;
 }
 
-// Three times in a row, so that nobody opens it by mistake.
-void HotKeyManager::CountReportKey()
+// These want to be pressed three times in a row, so that nobody opens them by mistake.
+void HotKeyManager::CountPresses()
 {
-    if (!Pressed('d') || engine::DialogManager::Instance().IsOpen("DebugReportDialog"_sym))
-        return;
-    reportTimeLeft = nextPressWithin;
-    if (++reportPresses < pressesForReport)
-        return;
-    reportPresses = 0;
-    GameDialogs::Instance().ShowDebugReportDialog({});
+    if (Pressed('d') && !engine::DialogManager::Instance().IsOpen("DebugReportDialog"_sym)
+        && IsThirdPress(reportPresses))
+        GameDialogs::Instance().ShowDebugReportDialog({});
+    if (Pressed('l') && IsThirdPress(logPresses))
+        ToggleCombatLog();
+}
+
+bool HotKeyManager::IsThirdPress(std::int32_t& presses)
+{
+    pressTimeLeft = nextPressWithin;
+    presses = (presses + 1) % pressesNeeded;
+    return presses == 0;
+}
+
+void HotKeyManager::ToggleCombatLog()
+{
+    if (!combatLog)
+        combatLog = New<DebugCombatLog>();
+    if (combatLog->Parent())
+        return combatLog->Hide();
+    combatLog->Init(controller->ActiveCampaign());
+    combatLog->SetPosition({float(engine::EngineSettings::Instance().ScreenWidth - 450), 230});
+    controller->GameScreen().UILayer().addChild(combatLog);
 }
 
 // --- Heroes

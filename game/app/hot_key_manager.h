@@ -3,6 +3,7 @@
 #include "engine/core/simple_timer.h"
 #include "engine/ui/forward.h"
 #include "game/battle/forward.h"
+#include "game/debug/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 
@@ -21,7 +22,9 @@ public:
 
 private:
     bool KeysAllowed() const;
-    void CountReportKey();
+    void CountPresses();
+    bool IsThirdPress(std::int32_t& presses);
+    void ToggleCombatLog();
     bool CheckForLevel();
     bool CheckForUltimate() const;
     bool CheckForArea() const;
@@ -39,7 +42,9 @@ private:
     engine::SimpleTimer levelupRepeatTimer;
     bool levelKeyWasDown = false;
     std::int32_t reportPresses = 0;
-    float reportTimeLeft = 0; // for the next press
+    std::int32_t logPresses = 0;
+    float pressTimeLeft = 0; // for the next one
+    Ref<DebugCombatLog> combatLog;
 };
 
 }

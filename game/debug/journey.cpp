@@ -138,10 +138,10 @@ bool Journey::Do(const Step& step)
                 --next;
         return true;
     }
-    if (what == "click") {
+    if (what == "click" || what == "rightclick") {
         const auto place = PlaceOf(arguments);
         if (place)
-            InjectedInput::Click(*place);
+            InjectedInput::Click(*place, what == "click" ? 0 : 1);
         return place.has_value();
     }
     if (what == "hold") {
@@ -174,12 +174,19 @@ bool Journey::Do(const Step& step)
         InjectedInput::Type(base::Join(arguments, " "));
         return true;
     }
-    if (what == "press" && words.size() == 2) {
-        const platform::KeyCode key = platform::KeyFromName(words[1].c_str());
-        if (key == platform::KeyCode::None)
-            Fail(Concat("there is no key ", words[1]));
-        else
-            InjectedInput::Tap(key);
+    if (what == "press" && words.size() > 1) {
+        std::vector<platform::KeyCode> keys;
+        for (const std::string& name : arguments) {
+            keys.push_back(platform::KeyFromName(name.c_str()));
+            if (keys.back() == platform::KeyCode::None) {
+                Fail(Concat("there is no key ", name));
+                return true;
+            }
+        }
+        for (const platform::KeyCode key : keys)
+            InjectedInput::Press(key);
+        for (const platform::KeyCode key : keys)
+            InjectedInput::Release(key);
         return true;
     }
     if (what == "pad") {

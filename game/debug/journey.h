@@ -13,10 +13,11 @@ class GameManager;
 //
 //     wait 2                    seconds of the game's clock
 //     click TARGET              a place "640 360", or a node by its name or the text that it shows
+//     rightclick TARGET
 //     hold TARGET 1.5           seconds between press and release
 //     drag TARGET to TARGET
 //     wheel TARGET -3
-//     press Escape
+//     press Escape              or several at once: press Control A
 //     pad A 1.5                 a button of the gamepad, and how long it is held
 //     stick right               pushes the left stick once: left, right, up, down
 //     type some words

@@ -15,6 +15,7 @@
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/debug/debug_utils.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/user/account/user_data.h"
@@ -150,6 +151,11 @@ void UserInstanceData::SetTimeSinceLastSave(std::int32_t to)
     if (to >= 0 && to <= caughtUpSeconds)
         InstanceCaughtUpRealTime = true;
     OnTimeSinceLastSaveChanged();
+}
+
+std::int32_t UserInstanceData::SecondsToSimulate() const
+{
+    return DebugUtils::OverrideBGCatchupTime().value_or(DefaultSecondsToSimulate);
 }
 
 // --- The party that runs it

@@ -59,7 +59,7 @@ public:
     SaveMode Saving = SaveMode::None;
     bool CanDoManualReset() const;
     bool ReadyForBGProgress() const;
-    std::int32_t SecondsToSimulate() const { return DefaultSecondsToSimulate; }
+    std::int32_t SecondsToSimulate() const;
     std::optional<std::int64_t> TimeRunning() const;
     const BackgroundProgressWindow* CurrentBGWindow() const { return currentBGWindow ? &*currentBGWindow : nullptr; }
     void SetCurrentBGWindow(std::optional<BackgroundProgressWindow>);

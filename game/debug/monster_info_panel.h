@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What the definition of a monster says, in two columns.
+class MonsterInfoPanel : public engine::Drawable
+{
+public:
+    MonsterInfoPanel();
+    void Init(const MonsterDef&);
+
+    static Symbol GetMonsterType(const MonsterDef&); // "unknown" for none of the usual ones
+    static std::string GetExtraTags(const Set<Symbol>& tags); // that aren't told otherwise
+    static std::string GetExtraDetails(const MonsterDef&); // a line for each
+
+private:
+    Ref<engine::Drawable> titles;
+    Ref<engine::Drawable> values;
+};
+
+}
