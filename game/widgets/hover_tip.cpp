@@ -8,14 +8,14 @@
 namespace game
 {
 
-HoverTip::HoverTip(engine::Drawable& node, ToolTipPosition position) : position(position)
+HoverTip::HoverTip(engine::Drawable& node, ToolTipPosition position) : node(node), position(position)
 {
     node.SetMouseEnabled(true); // labels let the pointer pass
     engine::DrawableEventDispatcher& events = node.Events();
-    events.AddMouseRollOver(Bind<&HoverTip::PointerEntered>(this));
-    events.AddMouseRollOut(Bind<&HoverTip::PointerLeft>(this));
-    events.Deactivated.Add(Bind<&HoverTip::Hide>(this)); // under a pointer at rest
-    events.Activated.Add(Bind<&HoverTip::Show>(this)); // lists remove and add their rows again
+    events.AddMouseRollOver(Bind<&HoverTip::Show>(this));
+    events.AddMouseRollOut(Bind<&HoverTip::Hide>(this));
+    events.Activated.Add(Bind<&HoverTip::NodeShown>(this));
+    events.Deactivated.Add(Bind<&HoverTip::NodeHidden>(this));
 }
 
 void HoverTip::SetText(std::string_view description)
@@ -23,41 +23,42 @@ void HoverTip::SetText(std::string_view description)
     if (text == description)
         return;
     text = description;
-    Show();
-}
-
-void HoverTip::PointerEntered(engine::Drawable& node)
-{
-    pointedAt = &node;
-    Show();
-}
-
-void HoverTip::PointerLeft()
-{
-    pointedAt = nullptr;
-    Hide();
+    if (isShown)
+        Show();
 }
 
 void HoverTip::Show()
 {
-    if (!pointedAt)
-        return;
-    if (!OnShow && text.empty())
-        return Hide();
+    isShown = true;
     if (!data)
         data = New<ToolTipData>();
     data->Clear();
     if (OnShow)
         OnShow(*data);
-    else
+    else if (!text.empty())
         data->BuildFromDescription(text);
-    GameDialogs::Instance().InitShowColoredToolTip(*data, pointedAt->ScreenBounds(), position);
+    else
+        return GameDialogs::Instance().HideColoredToolTip(*data);
+    GameDialogs::Instance().InitShowColoredToolTip(*data, node.ScreenBounds(), position);
 }
 
 void HoverTip::Hide()
 {
-    if (data)
+    if (std::exchange(isShown, false))
         GameDialogs::Instance().HideColoredToolTip(*data);
+}
+
+// Lists and panels often remove a node and add it again at once. The pointer, which hasn't left, tells nothing then.
+void HoverTip::NodeHidden()
+{
+    hiddenIn = isShown ? std::optional(engine::Drawable::FrameCounter()) : std::nullopt;
+    Hide();
+}
+
+void HoverTip::NodeShown()
+{
+    if (hiddenIn == engine::Drawable::FrameCounter())
+        Show();
 }
 
 }

@@ -18,16 +18,19 @@ public:
     void SetText(std::string_view description); // empty: no tooltip
     Callback<void(ToolTipData&)> OnShow; // fills it instead, each time
 
-private:
-    void PointerEntered(engine::Drawable& node);
-    void PointerLeft();
-    void Show(); // while the pointer is there
+    void Show(); // for gamepads, like the next one
     void Hide();
 
+private:
+    void NodeHidden();
+    void NodeShown();
+
+    engine::Drawable& node;
     ToolTipPosition position;
     std::string text;
     Ref<ToolTipData> data; // made for the first use
-    Weak<engine::Drawable> pointedAt;
+    bool isShown = false;
+    std::optional<std::uint64_t> hiddenIn; // the pass in which the node was hidden below the pointer
 };
 
 }

@@ -1,15 +1,12 @@
 #include "game/dialogs/blessings/blessings_dialog_favor_box.h"
 
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/blessings/favor_text.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/game_text.h"
 #include "game/rules/game_rules.h"
-#include "game/widgets/tool_tip_data.h"
 #include "game/widgets/ui_constants.h"
 
 namespace game
@@ -24,7 +21,7 @@ constexpr Vector2 resetButtonSize{150, 46};
 
 }
 
-BlessingsDialogFavorBox::BlessingsDialogFavorBox(Vector2 size) : size(size), toolTip(New<ToolTipData>())
+BlessingsDialogFavorBox::BlessingsDialogFavorBox(Vector2 size) : size(size)
 {
     engine::AddPanel(*this, "FancyInnerContainerBox", {0, 0, size.x, size.y});
     icon = engine::AddIcon(*this, "", {60, 60});
@@ -41,8 +38,9 @@ BlessingsDialogFavorBox::BlessingsDialogFavorBox(Vector2 size) : size(size), too
     resetButton = engine::AddButton(*this, "Button_SimpleBlue",
         game::Text("BLESSINGSDIALOGFAVORBOX_RESET_BLESSINGS_TEXT"_sym, "Reset Blessings"), resetButtonSize);
     resetButton->OnClick = Bind<&BlessingsDialogFavorBox::ResetClicked>(this);
-    resetButton->Background().Events().MouseEnter.Add(Bind<&BlessingsDialogFavorBox::ShowResetTooltip>(this));
-    resetButton->Background().Events().MouseExit.Add(Bind<&BlessingsDialogFavorBox::HideResetTooltip>(this));
+    resetTip.emplace(*resetButton)
+        .SetText(game::Text(
+            "BLESSINGSDIALOGFAVORBOX_RESET_ALL_TEXT"_sym, "Reset all upgrades and get divine favor back for a price."));
     convertText = engine::AddLabel(*this, "", "Verdana14", {.width = size.x - convertTextLeft - padding});
 }
 
@@ -86,19 +84,6 @@ void BlessingsDialogFavorBox::SetWarningsEnabled(bool to)
 void BlessingsDialogFavorBox::ToggleClicked()
 {
     WarningsToggled(warnings->Selected());
-}
-
-void BlessingsDialogFavorBox::ShowResetTooltip()
-{
-    toolTip->Clear();
-    toolTip->BuildFromDescription(game::Text(
-        "BLESSINGSDIALOGFAVORBOX_RESET_ALL_TEXT"_sym, "Reset all upgrades and get divine favor back for a price."));
-    GameDialogs::Instance().InitShowColoredToolTip(*toolTip, resetButton->ScreenBounds(), ToolTipPosition::Above);
-}
-
-void BlessingsDialogFavorBox::HideResetTooltip()
-{
-    GameDialogs::Instance().HideColoredToolTip(*toolTip);
 }
 
 }

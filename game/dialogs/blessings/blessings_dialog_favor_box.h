@@ -7,6 +7,7 @@
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/widgets/forward.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -33,8 +34,6 @@ public:
 private:
     void ResetClicked() { ResetButtonClicked(); }
     void ToggleClicked();
-    void ShowResetTooltip();
-    void HideResetTooltip();
 
     Vector2 size;
     const ResetCurrencyDef* favor = nullptr;
@@ -46,7 +45,7 @@ private:
     Ref<TitledCheckbox> warnings;
     Ref<engine::DrawableButton> resetButton;
     Ref<engine::Drawable> convertText;
-    Ref<ToolTipData> toolTip;
+    std::optional<HoverTip> resetTip;
 };
 
 }

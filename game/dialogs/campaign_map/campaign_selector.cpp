@@ -2,14 +2,12 @@
 
 #include "engine/core/util/utils_font.h"
 #include "engine/display/drawable_button.h"
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/campaign_map/trials_waiting_notification.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_time_gate_handler.h"
@@ -31,7 +29,7 @@ constexpr auto itemHeight = float(CampaignSelectorItem::FixedHeight), gap = floa
 
 }
 
-CampaignSelector::CampaignSelector() : toolTip(New<ToolTipData>())
+CampaignSelector::CampaignSelector()
 {
     lowerBackground = engine::AddPanel(*this, "TimeGate_Banner");
     lowerBackground->SetNineRect(bannerCuts);
@@ -51,8 +49,7 @@ CampaignSelector::CampaignSelector() : toolTip(New<ToolTipData>())
     timeGates->OnClick = Bind<&CampaignSelector::TimeGateSelected>(this);
     trials = AddEntrance("Trials_Button_NoText", game::Text("trials"_sym, "Trials"));
     trials->OnClick = Bind<&CampaignSelector::TrialsSelected>(this);
-    trials->Background().Events().MouseEnter.Add(Bind<&CampaignSelector::ShowTrialsToolTip>(this));
-    trials->Background().Events().MouseExit.Add(Bind<&CampaignSelector::HideTrialsToolTip>(this));
+    trialsTip.emplace(*trials, ToolTipPosition::Right);
     trialsLock = engine::AddGraphic(*this, "Icon_UI_Lock");
     trialsLock->SetMouseEnabled(false);
     trialsWaiting = New<TrialsWaitingNotification>();
@@ -159,19 +156,13 @@ void CampaignSelector::ShowEntrances()
     trialsLock->SetVisible(hasTrials && isLocked);
     trialsWaiting->SetVisible(hasTrials && trialsCampaign && TrialsWaitingNotification::IsDue());
     lowerBackground->SetVisible(hasGates);
+    trialsTip->OnShow
+        = isLocked ? Callback<void(ToolTipData&)>(Bind<&CampaignSelector::DescribeTrials>(this)) : nullptr;
 }
 
-void CampaignSelector::ShowTrialsToolTip()
+void CampaignSelector::DescribeTrials(ToolTipData& toolTip)
 {
-    if (!trialsCampaign || !trialsCampaign->IsLocked)
-        return;
-    DescribeConditions(*toolTip, *trialsCampaign, campaigns, "AdventureCompleteIcon", "FormationX");
-    GameDialogs::Instance().InitShowColoredToolTip(*toolTip, trials->ScreenBounds(), ToolTipPosition::Right);
-}
-
-void CampaignSelector::HideTrialsToolTip()
-{
-    GameDialogs::Instance().HideColoredToolTip(*toolTip);
+    DescribeConditions(toolTip, *trialsCampaign, campaigns, "AdventureCompleteIcon", "FormationX");
 }
 
 // --- Layout

@@ -4,6 +4,7 @@
 #include "game/dialogs/campaign_map/campaign_selector_item.h"
 #include "game/dialogs/campaign_map/forward.h"
 #include "game/names.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -53,8 +54,7 @@ private:
     void ShowStates();
     void TimeGateSelected() { OnTimeGate(); }
     void TrialsSelected() { OnTrials(); }
-    void ShowTrialsToolTip();
-    void HideTrialsToolTip();
+    void DescribeTrials(ToolTipData& toolTip);
 
     Ref<engine::Drawable> background;
     Ref<Window> scrollWindow;
@@ -65,7 +65,7 @@ private:
     Ref<engine::Drawable> trialsLock;
     Ref<TrialsWaitingNotification> trialsWaiting;
     Ref<CampaignDef> trialsCampaign; // or none
-    Ref<ToolTipData> toolTip;
+    std::optional<HoverTip> trialsTip;
     engine::ObjectPool<CampaignSelectorItem> itemPool;
     std::vector<CampaignSelectorItem*> activeItems;
 };

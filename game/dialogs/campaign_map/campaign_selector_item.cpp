@@ -2,13 +2,11 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/account_requirement_names.h"
 #include "game/defs/campaigns/campaign_def.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/widgets/tool_tip_data.h"
 
@@ -27,16 +25,14 @@ void DescribeConditions(ToolTipData& toolTip, const CampaignDef& campaign,
 }
 
 CampaignSelectorItem::CampaignSelectorItem()
-    : selection(engine::AddPanel(*this, "CampaignMapSelection", {-5, -5, FixedWidth + 10, FixedHeight + 10})),
-      toolTip(New<ToolTipData>())
+    : selection(engine::AddPanel(*this, "CampaignMapSelection", {-5, -5, FixedWidth + 10, FixedHeight + 10}))
 {
     selection->SetMouseEnabled(false);
     button = New<engine::DrawableButton>();
     button->ShowClickHighlight = false;
     button->OnClick = Bind<&CampaignSelectorItem::Clicked>(this);
-    button->Background().Events().MouseEnter.Add(Bind<&CampaignSelectorItem::ShowToolTip>(this));
-    button->Background().Events().MouseExit.Add(Bind<&CampaignSelectorItem::HideToolTip>(this));
     addChild(button);
+    tip.emplace(*button, ToolTipPosition::Right);
     lockedIconShadow = engine::AddGraphic(*this, "circle_32");
     lockedIconShadow->SetTint(Color::Black);
     lockedIconShadow->SetAlpha(0.8f);
@@ -61,8 +57,11 @@ void CampaignSelectorItem::Init(CampaignDef& shown, const std::vector<Ref<Campai
     lockedIconShadow->SetVisible(shown.IsLocked);
     button->SetGreyscale(shown.IsLocked);
     PlaceLock(button->Position());
+    tip->OnShow = nullptr;
     if (shown.IsLocked)
-        DescribeConditions(*toolTip, shown, all, "AdventureCompleteIcon", "FormationX");
+        tip->OnShow = Bind(this, [this, all](ToolTipData& toolTip) {
+            DescribeConditions(toolTip, *campaign, all, "AdventureCompleteIcon", "FormationX");
+        });
 }
 
 void CampaignSelectorItem::PlaceLock(Vector2 corner)
@@ -81,17 +80,6 @@ void CampaignSelectorItem::SetState(bool selected, bool enabled)
 void CampaignSelectorItem::Clicked()
 {
     onSelect(*campaign);
-}
-
-void CampaignSelectorItem::ShowToolTip()
-{
-    if (campaign && campaign->IsLocked)
-        GameDialogs::Instance().InitShowColoredToolTip(*toolTip, button->ScreenBounds(), ToolTipPosition::Right);
-}
-
-void CampaignSelectorItem::HideToolTip()
-{
-    GameDialogs::Instance().HideColoredToolTip(*toolTip);
 }
 
 }

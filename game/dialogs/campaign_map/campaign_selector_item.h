@@ -5,6 +5,7 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/widgets/forward.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -36,13 +37,11 @@ protected:
 
 private:
     void Clicked();
-    void ShowToolTip();
-    void HideToolTip();
 
     Ref<engine::Drawable> selection;
     Ref<CampaignDef> campaign;
     Callback<void(CampaignDef&)> onSelect;
-    Ref<ToolTipData> toolTip;
+    std::optional<HoverTip> tip;
 };
 
 }

@@ -1,11 +1,9 @@
 #include "game/dialogs/hero/hero_info_details_display.h"
 
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/formation_description_box.h"
 #include "game/dialogs/hero/hero_feats_display.h"
 #include "game/dialogs/hero/hero_info_upgrade_list.h"
@@ -14,7 +12,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_feat_handler.h"
-#include "game/widgets/tool_tip_look.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -38,14 +36,13 @@ public:
     Tab(std::string_view iconName, std::string_view toolTipText, Ref<engine::Drawable> shown)
         : DrawableButton("UI_Tab"),
           contents(std::move(shown)),
-          text(toolTipText)
+          tip(*this)
     {
         MatchTextSize = false;
         DisabledFrame = selectedFrame;
         SetIcon(iconName, 2);
         SetDimensions(tabWidth, tabHeight);
-        Background().Events().MouseEnter.Add(Bind<&Tab::ShowToolTip>(this));
-        Background().Events().MouseExit.Add(Bind<&Tab::HideToolTip>(this));
+        tip.SetText(toolTipText);
     }
     void SetSelected(bool to)
     {
@@ -57,16 +54,7 @@ public:
     const Ref<engine::Drawable> contents;
 
 private:
-    void ShowToolTip()
-    {
-        toolTip.Clear();
-        toolTip.BuildFromDescription(text);
-        GameDialogs::Instance().InitShowColoredToolTip(toolTip, ScreenBounds(), ToolTipPosition::Above);
-    }
-    void HideToolTip() { GameDialogs::Instance().HideColoredToolTip(toolTip); }
-
-    std::string text;
-    ToolTipData toolTip;
+    HoverTip tip;
 };
 
 HeroInfoDetailsDisplay::HeroInfoDetailsDisplay()

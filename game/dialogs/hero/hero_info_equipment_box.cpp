@@ -1,13 +1,12 @@
 #include "game/dialogs/hero/hero_info_equipment_box.h"
 
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
-#include "game/widgets/tool_tip_look.h"
+#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
@@ -30,20 +29,20 @@ HeroInfoEquipmentBox::HeroInfoEquipmentBox()
       frame(engine::AddPanel(*this, "UI_EquipmentBox", {0, 0, size, size})),
       name(engine::AddLabel(*this, "", "Verdana13", {.at = {textX, nameY}})),
       description(engine::AddLabel(*this, "", "Verdana12", {.color = gilt})),
-      craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}, shortcutPlace))
+      craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}, shortcutPlace)),
+      tip(*frame)
 {
     icon->SetMouseEnabled(false);
     icon->SetMouseChildren(false);
     craftingShortcut->SetIcon("Icon_LegendaryForge", 3);
     craftingShortcut->SetIconOffset(1, -1);
     craftingShortcut->OnClick = Bind<&HeroInfoEquipmentBox::ShowCraftingDialog>(this);
-    frame->Events().MouseEnter.Add(Bind<&HeroInfoEquipmentBox::ShowToolTip>(this));
-    frame->Events().MouseExit.Add(Bind<&HeroInfoEquipmentBox::HideToolTip>(this));
 }
 
 void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
 {
     loot = worn;
+    tip.OnShow = loot ? Callback<void(ToolTipData&)>(Bind<&HeroInfoEquipmentBox::Describe>(this)) : nullptr;
     frame->gotoAndStop(loot ? std::int32_t(loot->RarityValue()) : 0);
     icon->SetVisible(loot);
     description->SetVisible(loot && !loot->Effects.empty());
@@ -84,18 +83,9 @@ void HeroInfoEquipmentBox::ShowCraftingDialog()
         GameDialogs::Instance().ShowLegendaryDialog(loot);
 }
 
-void HeroInfoEquipmentBox::ShowToolTip()
+void HeroInfoEquipmentBox::Describe(ToolTipData& toolTip)
 {
-    if (!loot)
-        return;
-    toolTip.Clear();
     toolTip.BuildFrom(*loot);
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, frame->ScreenBounds(), ToolTipPosition::Above);
-}
-
-void HeroInfoEquipmentBox::HideToolTip()
-{
-    GameDialogs::Instance().HideColoredToolTip(toolTip);
 }
 
 }

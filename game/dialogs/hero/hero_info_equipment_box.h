@@ -5,7 +5,7 @@
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -28,8 +28,7 @@ public:
 
 private:
     void ShowCraftingDialog();
-    void ShowToolTip();
-    void HideToolTip();
+    void Describe(ToolTipData& toolTip);
 
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> ground;
@@ -39,7 +38,7 @@ private:
     Ref<engine::Drawable> description;
     Ref<engine::DrawableButton> craftingShortcut;
     Ref<LootDef> loot;
-    ToolTipData toolTip;
+    HoverTip tip;
     std::int32_t width = 484;
 };
 

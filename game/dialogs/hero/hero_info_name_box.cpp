@@ -77,10 +77,10 @@ void HeroInfoNameBox::Init(OstvarsGameController& party, Hero& shown)
     ShowCrits();
     ShowAlignment();
     ShowOverwhelm();
-    overwhelm->TooltipString = game::Text("overwhelm_tooltip"_sym,
+    overwhelm->SetToolTip(game::Text("overwhelm_tooltip"_sym,
         "This Valdrun becomes Overwhelmed when they are being attacked by $overwhelmAmount or more enemies at once. An "
         "Overwhelmed Valdrun takes more damage from all enemies, based on the number of enemies attacking them.",
-        {{"$overwhelmAmount", hero->Overwhelm()}});
+        {{"$overwhelmAmount", hero->Overwhelm()}}));
     ShowCharacter();
 }
 
@@ -129,7 +129,7 @@ void HeroInfoNameBox::ShowCharacter()
         hero->RoleCount() == 1 ? game::Text("role_text"_sym, "ROLE") : game::Text("roles"_sym, "ROLES"));
     affiliation->SetText(def.AffiliationString("\n", game::Text("NONE_TEXT"_sym, "None")),
         game::Text("affiliation_text"_sym, "AFFILIATION"));
-    affiliation->TooltipString = def.AffiliatedHeroesString();
+    affiliation->SetToolTip(def.AffiliatedHeroesString());
 }
 
 // --- Places

@@ -1,10 +1,7 @@
 #include "game/dialogs/hero/hero_info_name_text_group.h"
 
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
-#include "game/dialogs/game_dialogs.h"
-#include "game/widgets/tool_tip_look.h"
 
 namespace game
 {
@@ -20,10 +17,9 @@ const Color ink = Color::FromHex(0x35203f), quiet = Color::FromHex(0x8a6f5c);
 HeroInfoNameTextGroup::HeroInfoNameTextGroup()
     : toolTipArea(engine::AddBox(*this, {}, Color::Clear)),
       name(engine::AddLabel(*this, "", "Zhavarr14", {.width = firstWidth, .align = "center", .color = quiet})),
-      value(engine::AddLabel(*this, "", "Zhavarr16", {.width = firstWidth, .align = "center", .color = ink}))
+      value(engine::AddLabel(*this, "", "Zhavarr16", {.width = firstWidth, .align = "center", .color = ink})),
+      tip(*toolTipArea)
 {
-    toolTipArea->Events().MouseEnter.Add(Bind<&HeroInfoNameTextGroup::ShowToolTip>(this));
-    toolTipArea->Events().MouseExit.Add(Bind<&HeroInfoNameTextGroup::HideToolTip>(this));
 }
 
 void HeroInfoNameTextGroup::SetText(std::string_view newValue, std::string_view newName)
@@ -58,20 +54,6 @@ void HeroInfoNameTextGroup::Layout()
     toolTipArea->Sprite().SetAsBox(std::int32_t(value->TextAreaWidth()),
         std::int32_t(value->TextHeight() + gap + name->TextHeight()), Color::Clear);
     toolTipArea->SetY(value->Y());
-}
-
-void HeroInfoNameTextGroup::ShowToolTip()
-{
-    if (TooltipString.empty())
-        return;
-    toolTip.Clear();
-    toolTip.BuildFromDescription(TooltipString);
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, value->ScreenBounds(), ToolTipPosition::Above);
-}
-
-void HeroInfoNameTextGroup::HideToolTip()
-{
-    GameDialogs::Instance().HideColoredToolTip(toolTip);
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include "engine/display/node/drawable.h"
 #include "game/names.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -14,18 +14,16 @@ public:
     HeroInfoNameTextGroup();
     void SetText(std::string_view value, std::string_view name);
     void SetWidth(float width) override; // long values get smaller letters
-    std::string TooltipString; // empty: none
+    void SetToolTip(std::string_view text) { tip.SetText(text); }
 
 private:
     void FitValue();
     void Layout();
-    void ShowToolTip();
-    void HideToolTip();
 
     Ref<engine::Drawable> toolTipArea;
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> value;
-    ToolTipData toolTip;
+    HoverTip tip;
 };
 
 }

@@ -1,11 +1,8 @@
 #include "game/dialogs/hero/hero_info_stats_box.h"
 
 #include "engine/core/util/utils_font.h"
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
-#include "game/dialogs/game_dialogs.h"
-#include "game/widgets/tool_tip_look.h"
 
 namespace game
 {
@@ -23,10 +20,9 @@ HeroInfoStatsBox::HeroInfoStatsBox()
     : background(engine::AddPanel(*this, "UI_CharacterScreen_Stat", {0, 0, width, height})),
       statName(engine::AddLabel(*this, "", "Verdana12", {.width = width, .align = "center", .color = sun})),
       statValue(engine::AddLabel(*this, "", "Zhavarr22", {.width = width, .align = "center"})),
-      statBonus(engine::AddLabel(*this, "", "Zhavarr12", {.width = width, .align = "center", .color = ink}))
+      statBonus(engine::AddLabel(*this, "", "Zhavarr12", {.width = width, .align = "center", .color = ink})),
+      tip(*background)
 {
-    background->Events().MouseEnter.Add(Bind<&HeroInfoStatsBox::ShowToolTip>(this));
-    background->Events().MouseExit.Add(Bind<&HeroInfoStatsBox::HideToolTip>(this));
 }
 
 void HeroInfoStatsBox::Init(Symbol stat, std::string_view shortName, std::string_view value, std::string_view bonus,
@@ -38,7 +34,7 @@ void HeroInfoStatsBox::Init(Symbol stat, std::string_view shortName, std::string
         background->SetWidth(width);
         background->SetHeight(isTotal ? totalHeight : height);
     }
-    toolTipText = newToolTip;
+    tip.SetText(newToolTip);
     if (shortName.size() > 3)
         statName->SetText(shortName, {}, nameHeight, engine::Utils::GetFontList("Verdana12"), "center");
     else
@@ -48,20 +44,6 @@ void HeroInfoStatsBox::Init(Symbol stat, std::string_view shortName, std::string
     statValue->SetY(value.size() > 2 ? 4 : 1);
     statName->SetY(19);
     statBonus->SetY(36);
-}
-
-void HeroInfoStatsBox::ShowToolTip()
-{
-    if (toolTipText.empty())
-        return;
-    toolTip.Clear();
-    toolTip.BuildFromDescription(toolTipText);
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, background->ScreenBounds(), ToolTipPosition::Above);
-}
-
-void HeroInfoStatsBox::HideToolTip()
-{
-    GameDialogs::Instance().HideColoredToolTip(toolTip);
 }
 
 }

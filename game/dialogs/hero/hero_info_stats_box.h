@@ -2,7 +2,7 @@
 
 #include "engine/display/node/drawable.h"
 #include "game/dialogs/hero/i_ability_stat_box.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -22,11 +22,7 @@ protected:
     Ref<engine::Drawable> statBonus;
 
 private:
-    void ShowToolTip();
-    void HideToolTip();
-
-    std::string toolTipText;
-    ToolTipData toolTip;
+    HoverTip tip;
 };
 
 }

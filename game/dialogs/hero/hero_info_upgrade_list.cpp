@@ -1,28 +1,22 @@
 #include "game/dialogs/hero/hero_info_upgrade_list.h"
 
 #include "engine/display/drawable_event_dispatcher.h"
-#include "engine/foundation/object_pool.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/upgrade_def.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/console/valdrun_info_group_upgrade.h"
 #include "game/dialogs/hero/hero_info_level_upgrade_item.h"
 #include "game/dialogs/hero/hero_info_upgrade_combined.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/game_text.h"
 #include "game/user/account/user_options.h"
-#include "game/widgets/tool_tip_look.h"
 
 namespace game
 {
 
 namespace
 {
-
-using Rows = engine::SharedPool<HeroInfoLevelUpgradeItem>;
-using GroupRows = engine::SharedPool<HeroInfoUpgradeCombined>;
 
 constexpr std::int32_t upcomingCount = 4;
 constexpr std::int32_t stripHeight = 29; // with the checkbox
@@ -42,19 +36,19 @@ HeroInfoUpgradeList::HeroInfoUpgradeList()
       upcoming(AddToggle(*upcomingIcon, "show upcoming upgrades", UserOptions::Instance().UpgradeListShowUpcoming)),
       combinedIcon(engine::AddIcon(*this, "Icon_ValdrunCombineUpgrades", {iconSize, iconSize})),
       combined(AddToggle(*combinedIcon, "combine upgrades", UserOptions::Instance().UpgradeListCombineUpgrades)),
+      upcomingTip(*upcomingIcon),
+      combinedTip(*combinedIcon),
       measured(New<HeroInfoLevelUpgradeItem>()),
       measuredGroup(New<HeroInfoUpgradeCombined>())
 {
-    scrollWindow->DisplayItemSource = Bind<&HeroInfoUpgradeList::GetListItem>(this);
-    scrollWindow->DisplayItemReturn = Bind<&HeroInfoUpgradeList::ReturnListItem>(this);
-    groupWindow->DisplayItemSource = Bind<&HeroInfoUpgradeList::GetGroupItem>(this);
-    groupWindow->DisplayItemReturn = Bind<&HeroInfoUpgradeList::ReturnGroupItem>(this);
+    scrollWindow->LendFromPool(Bind<&HeroInfoUpgradeList::FillRow>(this));
+    groupWindow->LendFromPool(Bind<&HeroInfoUpgradeList::FillGroup>(this));
     addChildAt(scrollWindow, 0);
     addChildAt(groupWindow, 0);
     upcoming->OnClick = Bind<&HeroInfoUpgradeList::ToggleUpcoming>(this);
     combined->OnClick = Bind<&HeroInfoUpgradeList::ToggleCombined>(this);
-    upcomingIcon->Events().MouseEnter.Add(Bind<&HeroInfoUpgradeList::ShowUpcomingToolTip>(this));
-    combinedIcon->Events().MouseEnter.Add(Bind<&HeroInfoUpgradeList::ShowCombinedToolTip>(this));
+    upcomingTip.SetText(game::Text("show_upcoming_text"_sym, "Show Upcoming"));
+    combinedTip.SetText(game::Text("combine_upgrades_text"_sym, "Combine Upgrades"));
 }
 
 Ref<TitledCheckbox> HeroInfoUpgradeList::AddToggle(engine::UniformScaledGraphic& icon, std::string_view name, bool on)
@@ -64,7 +58,6 @@ Ref<TitledCheckbox> HeroInfoUpgradeList::AddToggle(engine::UniformScaledGraphic&
     toggle->SetName(std::string(name));
     toggle->SetSelected(on);
     toggle->SetScale(boxScale);
-    icon.Events().MouseExit.Add(Bind<&HeroInfoUpgradeList::HideToolTip>(this));
     icon.Events().MouseClick.Add(Bind<&TitledCheckbox::Clicked>(toggle));
     return toggle;
 }
@@ -128,29 +121,15 @@ void HeroInfoUpgradeList::AddRow(UpgradeDef& upgrade)
     scrollWindow->AddItem(&upgrade, width, std::int32_t(measured->Height()) + 2);
 }
 
-Ref<HeroInfoLevelUpgradeItem> HeroInfoUpgradeList::GetListItem(const Ref<UpgradeDef>& upgrade)
+void HeroInfoUpgradeList::FillRow(HeroInfoLevelUpgradeItem& row, const Ref<UpgradeDef>& upgrade)
 {
-    const Ref<HeroInfoLevelUpgradeItem> row = Rows::Instance().GetNextObject();
-    row->Init(*upgrade, controller, *hero);
-    return row;
+    row.Init(*upgrade, controller, *hero);
 }
 
-void HeroInfoUpgradeList::ReturnListItem(HeroInfoLevelUpgradeItem* row)
+void HeroInfoUpgradeList::FillGroup(HeroInfoUpgradeCombined& row, const Ref<ValdrunInfoGroupUpgrade>& group)
 {
-    Rows::Instance().ReturnObject(row);
-}
-
-Ref<HeroInfoUpgradeCombined> HeroInfoUpgradeList::GetGroupItem(const Ref<ValdrunInfoGroupUpgrade>& group)
-{
-    const Ref<HeroInfoUpgradeCombined> row = GroupRows::Instance().GetNextObject();
-    row->Init(*controller, *hero, *group);
-    row->Layout(float(width), groupBarHeight);
-    return row;
-}
-
-void HeroInfoUpgradeList::ReturnGroupItem(HeroInfoUpgradeCombined* row)
-{
-    GroupRows::Instance().ReturnObject(row);
+    row.Init(*controller, *hero, *group);
+    row.Layout(float(width), groupBarHeight);
 }
 
 void HeroInfoUpgradeList::Layout(std::int32_t toWidth, std::int32_t toHeight)
@@ -182,28 +161,6 @@ void HeroInfoUpgradeList::ToggleCombined()
 {
     UserOptions::Instance().UpgradeListCombineUpgrades = combined->Selected();
     ShowWanted();
-}
-
-void HeroInfoUpgradeList::ShowUpcomingToolTip()
-{
-    ShowToolTip(game::Text("show_upcoming_text"_sym, "Show Upcoming"), *upcomingIcon);
-}
-
-void HeroInfoUpgradeList::ShowCombinedToolTip()
-{
-    ShowToolTip(game::Text("combine_upgrades_text"_sym, "Combine Upgrades"), *combinedIcon);
-}
-
-void HeroInfoUpgradeList::ShowToolTip(std::string_view text, const engine::Drawable& icon)
-{
-    toolTip.Clear();
-    toolTip.BuildFromDescription(text);
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, icon.ScreenBounds(), ToolTipPosition::Above);
-}
-
-void HeroInfoUpgradeList::HideToolTip()
-{
-    GameDialogs::Instance().HideColoredToolTip(toolTip);
 }
 
 }

@@ -8,7 +8,7 @@
 #include "game/dialogs/forward.h"
 #include "game/dialogs/hero/forward.h"
 #include "game/names.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -31,23 +31,16 @@ public:
 
 private:
     using Window = engine::ScrollWindow<Ref<UpgradeDef>, HeroInfoLevelUpgradeItem>;
-
     using Groups = engine::ScrollWindow<Ref<ValdrunInfoGroupUpgrade>, HeroInfoUpgradeCombined>;
 
     Ref<TitledCheckbox> AddToggle(engine::UniformScaledGraphic& icon, std::string_view name, bool on);
     void AddRow(UpgradeDef&);
     void AddGroups(std::span<UpgradeDef* const> bought);
-    Ref<HeroInfoLevelUpgradeItem> GetListItem(const Ref<UpgradeDef>&);
-    void ReturnListItem(HeroInfoLevelUpgradeItem*);
-    Ref<HeroInfoUpgradeCombined> GetGroupItem(const Ref<ValdrunInfoGroupUpgrade>&);
-    void ReturnGroupItem(HeroInfoUpgradeCombined*);
+    void FillRow(HeroInfoLevelUpgradeItem& row, const Ref<UpgradeDef>& upgrade);
+    void FillGroup(HeroInfoUpgradeCombined& row, const Ref<ValdrunInfoGroupUpgrade>& group);
     void ShowWanted();
     void ToggleUpcoming();
     void ToggleCombined();
-    void ShowUpcomingToolTip();
-    void ShowCombinedToolTip();
-    void ShowToolTip(std::string_view text, const engine::Drawable& icon);
-    void HideToolTip();
 
     Ref<Window> scrollWindow;
     Ref<Groups> groupWindow;
@@ -56,7 +49,8 @@ private:
     Ref<TitledCheckbox> upcoming;
     Ref<engine::UniformScaledGraphic> combinedIcon;
     Ref<TitledCheckbox> combined;
-    ToolTipData toolTip;
+    HoverTip upcomingTip;
+    HoverTip combinedTip;
     Ref<HeroInfoLevelUpgradeItem> measured; // never shown, like the next one
     Ref<HeroInfoUpgradeCombined> measuredGroup;
     bool hasUpgrades = false;

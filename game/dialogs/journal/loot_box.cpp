@@ -1,14 +1,13 @@
 #include "game/dialogs/journal/loot_box.h"
 
 #include "base/text.h"
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
@@ -24,12 +23,12 @@ LootBox::LootBox(OstvarsGameController* controller)
     : frame(engine::AddPanel(*this, "UI_EquipmentBox", {0, 0, FixedSize, FixedSize})),
       picture(engine::AddIcon(*this, "", {FixedSize - 2 * inset, FixedSize - 2 * inset}, {inset, inset})),
       count(engine::AddLabel(*this, "", "Verdana12", {.outlined = true})),
-      toolTip(controller)
+      controller(controller),
+      tip(*frame)
 {
     picture->SetMouseEnabled(false);
     picture->SetMouseChildren(false);
-    frame->Events().MouseEnter.Add(Bind<&LootBox::ShowToolTip>(this));
-    frame->Events().MouseExit.Add(Bind<&LootBox::HideToolTip>(this));
+    tip.OnShow = Bind<&LootBox::Describe>(this);
 }
 
 void LootBox::Init(const Ref<ChestLootDetails>& shown)
@@ -50,16 +49,16 @@ void LootBox::Init(const Ref<ChestLootDetails>& shown)
 bool LootBox::OnGamepadSelectionChanged(bool selected)
 {
     if (selected)
-        ShowToolTip();
+        tip.Show();
     else
-        HideToolTip();
+        tip.Hide();
     return false; // the usual ring goes round it
 }
 
-void LootBox::ShowToolTip()
+void LootBox::Describe(ToolTipData& toolTip)
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
-    toolTip.Clear();
+    toolTip.SetController(controller);
     if (loot->ShowMoreLoot > 0)
         toolTip.BuildFromDescription(
             base::Concat("Plus ", loot->ShowMoreLoot, " More Loot Item", loot->ShowMoreLoot == 1 ? "" : "s"));
@@ -71,12 +70,6 @@ void LootBox::ShowToolTip()
         toolTip.BuildFrom(*buff, false, false, false);
     else
         toolTip.BuildFrom(loot->CardName, loot->CardDescription);
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, frame->ScreenBounds(), ToolTipPosition::Above);
-}
-
-void LootBox::HideToolTip()
-{
-    GameDialogs::Instance().HideColoredToolTip(toolTip);
 }
 
 }

@@ -5,7 +5,7 @@
 #include "game/battle/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -27,14 +27,14 @@ public:
     bool OnGamepadSelectionChanged(bool selected) override;
 
 private:
-    void ShowToolTip();
-    void HideToolTip();
+    void Describe(ToolTipData& toolTip);
 
     Ref<engine::Drawable> frame;
     Ref<engine::UniformScaledGraphic> picture;
     Ref<engine::Drawable> count;
     Ref<ChestLootDetails> loot;
-    ToolTipData toolTip;
+    OstvarsGameController* controller;
+    HoverTip tip;
 };
 
 }

@@ -1,11 +1,9 @@
 #include "game/dialogs/open_chest/chest_pity_timer_display.h"
 
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/chest_type_def.h"
-#include "game/dialogs/game_dialogs.h"
-#include "game/widgets/tool_tip_look.h"
+#include "game/widgets/tool_tip_data.h"
 #include "game/widgets/ui_constants.h"
 
 namespace game
@@ -21,20 +19,18 @@ const Color trackColor = Color::FromHex(0x1d1330), fillLow = Color::FromHex(0x9a
 
 ChestPityTimerDisplay::ChestPityTimerDisplay()
     : track(engine::AddBox(*this, {}, trackColor)),
-      fill(engine::AddBox(*this, {}, fillLow))
+      fill(engine::AddBox(*this, {}, fillLow)),
+      tip(*track)
 {
     fill->SetMouseEnabled(false);
     EnableTooltip(false);
-    track->Events().MouseEnter.Add(Bind<&ChestPityTimerDisplay::ShowTooltip>(this));
-    track->Events().MouseExit.Add(Bind<&ChestPityTimerDisplay::HideTooltip>(this));
+    tip.OnShow = Bind<&ChestPityTimerDisplay::Describe>(this);
 }
 
-void ChestPityTimerDisplay::Init(const ChestTypeDef& chest)
+void ChestPityTimerDisplay::Init(const ChestTypeDef& shown)
 {
-    chestsLeft = chest.GetPityTimer();
-    tooltip.Clear();
-    tooltip.GuaranteeTint = UIConstants::RarityColors::Epic;
-    tooltip.BuildFrom(const_cast<ChestTypeDef&>(chest), chest.GetPityString());
+    chest = &shown;
+    chestsLeft = chest->GetPityTimer();
     for (const Ref<Drawable>& part : {track, fill})
         part->SetVisible(chestsLeft >= 0);
 }
@@ -53,14 +49,10 @@ void ChestPityTimerDisplay::EnableTooltip(bool to)
     track->SetMouseEnabled(to);
 }
 
-void ChestPityTimerDisplay::ShowTooltip()
+void ChestPityTimerDisplay::Describe(ToolTipData& toolTip)
 {
-    GameDialogs::Instance().InitShowColoredToolTip(tooltip, ScreenBounds(), ToolTipPosition::Above);
-}
-
-void ChestPityTimerDisplay::HideTooltip()
-{
-    GameDialogs::Instance().HideColoredToolTip(tooltip);
+    toolTip.GuaranteeTint = UIConstants::RarityColors::Epic;
+    toolTip.BuildFrom(const_cast<ChestTypeDef&>(*chest), chest->GetPityString());
 }
 
 }

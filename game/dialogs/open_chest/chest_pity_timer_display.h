@@ -3,7 +3,7 @@
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -18,12 +18,12 @@ public:
     void EnableTooltip(bool to);
 
 private:
-    void ShowTooltip();
-    void HideTooltip();
+    void Describe(ToolTipData& toolTip);
 
     Ref<engine::Drawable> track;
     Ref<engine::Drawable> fill;
-    ToolTipData tooltip;
+    HoverTip tip;
+    Ref<const ChestTypeDef> chest;
     std::int32_t chestsLeft = -1;
 };
 

@@ -1,16 +1,13 @@
 #include "game/dialogs/widgets/hero_dps_details_entry.h"
 
 #include "base/text.h"
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/widgets/counting_text.h"
-#include "game/widgets/tool_tip_look.h"
 
 namespace game
 {
@@ -40,11 +37,10 @@ HeroDPSDetailsEntry::HeroDPSDetailsEntry(Vector2 size)
     : panel(engine::AddPanel(*this, "ContainerBox1", {0, 0, size.x, size.y})),
       portrait(engine::AddIcon(*this, "", {size.y - 6, size.y - 6}, {3, 3})),
       base(AddColumn(size.y, (size.x - size.y) / 2)),
-      average(AddColumn(size.y + (size.x - size.y) / 2, (size.x - size.y) / 2))
+      average(AddColumn(size.y + (size.x - size.y) / 2, (size.x - size.y) / 2)),
+      name(*portrait, ToolTipPosition::Below)
 {
     panel->SetMouseEnabled(false);
-    portrait->Events().MouseEnter.Add(Bind<&HeroDPSDetailsEntry::ShowName>(this));
-    portrait->Events().MouseExit.Add(Bind<&HeroDPSDetailsEntry::HideName>(this));
 }
 
 HeroDPSDetailsEntry::Column HeroDPSDetailsEntry::AddColumn(float x, float width)
@@ -63,6 +59,7 @@ HeroDPSDetailsEntry::Column HeroDPSDetailsEntry::AddColumn(float x, float width)
 void HeroDPSDetailsEntry::Init(Hero& shown)
 {
     hero = &shown;
+    name.SetText(shown.Def().Name());
     portrait->SetGraphicByID(shown.HeroPortraitGraphic());
 }
 
@@ -90,18 +87,6 @@ void HeroDPSDetailsEntry::Show(
     const Quad share = amount && ofParty && *ofParty > 0 ? *amount / *ofParty * 100 : 0;
     engine::ChangeText(
         *column.share, base::Concat("(", engine::Utils::FormatNumber(static_cast<double>(share), "0.0"), "%)"));
-}
-
-void HeroDPSDetailsEntry::ShowName()
-{
-    toolTip.Clear();
-    toolTip.BuildFromDescription(hero->Def().Name());
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, portrait->ScreenBounds(), ToolTipPosition::Below);
-}
-
-void HeroDPSDetailsEntry::HideName()
-{
-    GameDialogs::Instance().HideColoredToolTip(toolTip);
 }
 
 }

@@ -5,7 +5,7 @@
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/widgets/forward.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -41,14 +41,12 @@ private:
     };
     Column AddColumn(float x, float width);
     static void Show(const Column& column, std::optional<Quad> amount, std::optional<Quad> ofParty, bool animate);
-    void ShowName();
-    void HideName();
 
     Ref<engine::Drawable> panel;
     Ref<engine::UniformScaledGraphic> portrait;
     Column base;
     Column average;
-    ToolTipData toolTip;
+    HoverTip name;
     Hero* hero = nullptr;
 };
 
