@@ -1,7 +1,8 @@
 // A battle on the screen. Without arguments it holds ten heroes, a hundred monsters and three hundred drops, and prints
 // what a frame costs the processor. To look at: bench_battlefield PICTURE.png [SECONDS [AREA [LEVEL_OF_FIRST_HERO
-// [BETWEEN [HERO]]]]]. With BETWEEN it takes a picture each so many seconds: PICTURE.png1.png … HERO shows his ultimate
-// attack whenever he can.
+// [BETWEEN [HERO [RECORD]]]]]]. With BETWEEN it takes a picture each so many seconds: PICTURE.png1.png … HERO shows his
+// ultimate attack whenever he can. With RECORD, such as tests/game/heroes/zerevos.json, he has its abilities and
+// attack.
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_manager.h"
@@ -19,13 +20,17 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/core/effect.h"
 #include "game/visuals/drops/goober_manager.h"
+#include "platform/files/files.h"
 #include "playserver/server.h"
 #include "tests/support/battle/battle_runner.h"
 
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
+
+using base::operator""_sym;
 
 namespace
 {
@@ -40,6 +45,7 @@ struct Wish {
     std::int32_t level = 30; // later heroes have less
     double between = 0; // seconds
     std::int32_t hero = 0;
+    std::string record;
 };
 
 double ProcessorTime() // of this thread, in milliseconds
@@ -92,10 +98,14 @@ protected:
         battle.emplace(*rootDrawable);
         battle->Logs = false;
         battle->UseDemoContent();
+        if (!wish.record.empty())
+            battle->Define(platform::ReadFile(wish.record).value());
         BattleRunner::Start party{.area = wish.area, .gold = 500};
         for (std::int32_t id = 1001; id <= 1010; ++id)
             party.heroes.push_back({.id = id, .level = std::max(1, wish.level * (1011 - id) / 10)});
         battle->Begin(party);
+        if (!wish.record.empty())
+            HandOver(battle->GetHero(wish.hero), *base::Json::Parse(*platform::ReadFile(wish.record)));
         const engine::EngineSettings& screen = engine::EngineSettings::Instance();
         battle->Party().Screen()->Resize(screen.ScreenWidth, screen.ScreenHeight); // with its interface
     }
@@ -108,6 +118,18 @@ private:
         code();
         if (battle && battle->Now() > warmUp)
             into.push_back(ProcessorTime() - before);
+    }
+
+    static void HandOver(game::Hero& hero, const base::Json& record)
+    {
+        for (const base::Json& ability : record["effect_defines"_sym].Items()) {
+            const auto effect = base::New<game::Effect>(hero.Controller(), &hero,
+                game::OstvarsGameDataSet::Instance().GetEffectDefByID(ability.Read("id"_sym, 0)), &hero);
+            effect->SetOwner(&hero);
+            effect->CheckRequirementsAndApply();
+        }
+        if (const auto attacks = record["attack_defines"_sym].Items(); !attacks.empty())
+            hero.SetNewUltimateAttack(attacks.front().Read("id"_sym, 0), false);
     }
 
     void ShowUltimate()
@@ -166,6 +188,8 @@ int main(int count, char** arguments)
         wish.between = std::atof(arguments[5]);
     if (count > 6)
         wish.hero = std::atoi(arguments[6]);
+    if (count > 7)
+        wish.record = arguments[7];
     const std::string data = std::filesystem::temp_directory_path() / "ostvars-battlefield";
     playserver::Server server({.data = data + "/accounts", .content = "build/content"});
     std::string error;

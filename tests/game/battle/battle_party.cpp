@@ -9,8 +9,12 @@ using namespace game;
 
 base::Ref<Effect> BattleParty::Apply(Hero& hero, const base::Json& effect)
 {
-    const Ref<Effect> applied
-        = New<Effect>(Party().Controller(), &hero, EffectDef::GetEffectDefFromJSONObject(effect), &hero, true);
+    return Apply(hero, *EffectDef::GetEffectDefFromJSONObject(effect));
+}
+
+base::Ref<Effect> BattleParty::Apply(Hero& hero, EffectDef& def)
+{
+    const Ref<Effect> applied = New<Effect>(Party().Controller(), &hero, &def, &hero, true);
     applied->SetOwner(&hero);
     applied->CheckRequirementsAndApply();
     return applied;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/defs/forward.h"
 #include "game/effects/forward.h"
 #include "tests/game/battle/battle_world.h"
 
@@ -16,4 +17,5 @@ class BattleParty : public BattleWorld
 protected:
     // Of this hero on itself, until UnApplyDestroy. Either a text as in definitions or a dictionary.
     base::Ref<game::Effect> Apply(game::Hero&, const base::Json& effect);
+    base::Ref<game::Effect> Apply(game::Hero&, game::EffectDef&);
 };

@@ -52,12 +52,14 @@ Json IdOf(const Json& record)
     return {};
 }
 
-// Ten frames in each of eight sequences, as figures have them, and nothing to see.
+// As figures have them, and nothing to see.
+template <int sequences, int frames>
 void MakeGraphic(engine::GraphicDef& graphic)
 {
-    for (int sequence = 0; sequence < 8; ++sequence) {
+    graphic.Sequences.clear();
+    for (int sequence = 0; sequence < sequences; ++sequence) {
         graphic.Sequences.push_back(base::New<engine::SpriteSequenceDef>());
-        for (int frame = 0; frame < 10; ++frame)
+        for (int frame = 0; frame < frames; ++frame)
             graphic.Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 100, 150}, 1);
     }
     graphic.SetLoaded();
@@ -150,7 +152,7 @@ BattleRunner::BattleRunner(std::int32_t seed)
     root = base::New<engine::Drawable>();
     engine::Drawable::SetRoot(root);
     engine::Drawable::GlobalSettings().FastRenderMode = true;
-    engine::GraphicFactory::Instance().DrawUnknown = MakeGraphic; // those that are named in code
+    engine::GraphicFactory::Instance().DrawUnknown = MakeGraphic<8, 10>; // those that are named in code
     ReadTables();
     MakeGraphics();
 }
@@ -235,6 +237,12 @@ void BattleRunner::UseDemoContent()
         MakeGraphics();
 }
 
+void BattleRunner::UseLongFigures()
+{
+    engine::GraphicFactory::Instance().DrawUnknown = MakeGraphic<12, 120>;
+    MakeGraphics();
+}
+
 const Json* BattleRunner::FindDefinition(base::Symbol table, std::int32_t id) const
 {
     const std::span<const Json> records = definitions[table].Items();
@@ -256,7 +264,7 @@ void BattleRunner::MakeGraphics()
         const auto set = base::New<engine::GraphicDefNameSet>(record);
         engine::GraphicFactory& factory = engine::GraphicFactory::Instance();
         factory.AddGraphicName(*set);
-        MakeGraphic(*factory.GetGraphicDefByName(set->Name));
+        factory.DrawUnknown(*factory.GetGraphicDefByName(set->Name));
     }
 }
 

@@ -42,6 +42,9 @@ public:
     void Define(std::string_view tables);
     void UseDemoContent(); // the tables of content/ instead of definitions.json
     const base::Json& Definitions() const { return definitions; }
+    // Figures have ten frames in each of eight sequences. Now they have as many as the longest ones, so that every
+    // attack comes to all its frames.
+    void UseLongFigures();
     const base::Json* FindDefinition(base::Symbol table, std::int32_t id) const;
     // Reads these tables into the game's definitions, or all that there are.
     void LoadDefinitions(std::initializer_list<base::Symbol> tables = {});

@@ -1,0 +1,134 @@
+// The abilities and attacks of each hero who has a record beside this file, in the hands of a demo hero to whom
+// everything happens: he falls, leaves, changes his skin and the area in the middle of it. Whatever begins must end,
+// and nobody may complain.
+#include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/core/effect.h"
+#include "platform/files/files.h"
+#include "tests/game/battle/battle_party.h"
+
+#include <filesystem>
+
+using namespace game;
+
+namespace
+{
+
+constexpr std::int32_t heroID = 1001, skinID = 1;
+
+class Parade : public BattleParty, public testing::WithParamInterface<std::string>
+{
+protected:
+    Parade() : record(*Json::Parse(platform::ReadFile(GetParam()).value()))
+    {
+        UseDemoContent();
+        Define(record.Write());
+        UseLongFigures();
+        Logs = false;
+        Start start = TenHeroes(40, 3);
+        start.watched = true;
+        Begin(start);
+        hero = &GetHero(heroID);
+        place = hero->Slot();
+    }
+
+    std::vector<std::int32_t> Ids(Symbol table) const
+    {
+        std::vector<std::int32_t> ids;
+        for (const Json& one : record[table].Items())
+            ids.push_back(one.Read("id"_sym, 0));
+        return ids;
+    }
+
+    // A few that nobody kills.
+    void CallMonsters()
+    {
+        Area& area = Party().Controller()->GetArea();
+        for (std::size_t i = area.ActiveMonsters().size(); i < 4; ++i) {
+            const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
+            def->HealthRanges.front().MaxHealth = 1e12;
+            def->HealthRanges.front().DontOverrideMaxHealth = true;
+            area.ActivateMonster(def, nullptr, {900 + 150 * float(i), 450 + 80 * float(i)}, true)->DoneTransitioning();
+        }
+    }
+
+    bool Attacks() const { return hero->UltimateAttack()->Active; }
+    bool RunUntil(const std::function<bool()>& done, double seconds)
+    {
+        for (; !done() && seconds > 0; seconds -= 0.1)
+            Run(0.1);
+        return done();
+    }
+
+    const Json record;
+    Hero* hero = nullptr;
+    FormationSlot* place = nullptr;
+};
+
+struct Mishap {
+    std::string_view name;
+    void (*happen)(Hero&, FormationSlot&, OstvarsGameController&);
+    void (*end)(Hero&, FormationSlot&);
+};
+
+const Mishap mishaps[] = {
+    {"nothing happens", [](Hero&, FormationSlot&, OstvarsGameController&) {}, [](Hero&, FormationSlot&) {}},
+    {"he falls", [](Hero& hero, FormationSlot&, OstvarsGameController&) { hero.KillHero(true); },
+        [](Hero& hero, FormationSlot&) { hero.SetHealth(hero.MaxHealth()); }},
+    {"he leaves", [](Hero&, FormationSlot& place, OstvarsGameController&) { place.Init(nullptr); },
+        [](Hero& hero, FormationSlot& place) { place.Init(&hero); }},
+    {"he changes his skin", [](Hero& hero, FormationSlot&, OstvarsGameController&) { hero.SetSkinID(skinID); },
+        [](Hero& hero, FormationSlot&) { hero.SetSkinID(-1); }},
+    {"all go on",
+        [](Hero&, FormationSlot&, OstvarsGameController& party) {
+            party.SetActiveAreaByID(party.GetArea().GetAreaLevel()->Level() == 2 ? 3 : 2, true);
+        },
+        [](Hero&, FormationSlot&) {}},
+};
+
+std::string NameOf(const testing::TestParamInfo<std::string>& file)
+{
+    return std::filesystem::path(file.param).stem().string();
+}
+
+}
+
+TEST_P(Parade, PassesBy)
+{
+    std::vector<Ref<Effect>> effects;
+    for (const std::int32_t id : Ids("effect_defines"_sym))
+        effects.push_back(Apply(*hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(id)));
+    std::vector<std::int32_t> attacks = Ids("attack_defines"_sym);
+    if (attacks.empty())
+        attacks.push_back(hero->UltimateAttack()->ID);
+    for (const std::int32_t attack : attacks)
+        for (const Mishap& mishap : mishaps) {
+            SCOPED_TRACE(base::Concat("attack ", attack, " while ", mishap.name));
+            CallMonsters();
+            hero->SetNewUltimateAttack(attack, false);
+            hero->SetUltimateAttackReady();
+            ASSERT_TRUE(RunUntil([this] { return Attacks(); }, 30)) << "it never begins";
+            Run(0.7);
+            mishap.happen(*hero, *place, *Party().Controller());
+            EXPECT_TRUE(RunUntil([this] { return !Attacks(); }, 60)) << "it never ends";
+            mishap.end(*hero, *place);
+            Run(5);
+        }
+    BeginCatchUp(600);
+    Run(120, 0.2);
+    for (const Ref<Effect>& effect : effects)
+        effect->UnApplyDestroy();
+    Run(1);
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, Parade, testing::ValuesIn(platform::ListFiles("tests/game/heroes", ".json")), NameOf);
