@@ -4,6 +4,8 @@
 // ultimate attack whenever he can. With RECORD, such as tests/game/heroes/zerevos.json, he has its abilities and
 // attack.
 #include "base/text.h"
+#include "engine/display/graphic_def.h"
+#include "engine/display/graphic_factory.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -98,8 +100,10 @@ protected:
         battle.emplace(*rootDrawable);
         battle->Logs = false;
         battle->UseDemoContent();
-        if (!wish.record.empty())
+        if (!wish.record.empty()) {
             battle->Define(platform::ReadFile(wish.record).value());
+            DrawUnknownGraphics();
+        }
         BattleRunner::Start party{.area = wish.area, .gold = 500};
         for (std::int32_t id = 1001; id <= 1010; ++id)
             party.heroes.push_back({.id = id, .level = std::max(1, wish.level * (1011 - id) / 10)});
@@ -118,6 +122,28 @@ private:
         code();
         if (battle && battle->Now() > warmUp)
             into.push_back(ProcessorTime() - before);
+    }
+
+    // The demo lacks most heroes' graphics: parcels show where they would be.
+    void DrawUnknownGraphics()
+    {
+        engine::GraphicFactory& factory = engine::GraphicFactory::Instance();
+        parcel = factory.GetGraphicDefByID(20304);
+        parcel->AllowUnload = false;
+        parcel->OnLoaded.Add(base::Bind<&Battlefield::ParcelLoaded>(this));
+        factory.DrawUnknown = base::Bind(this, [this](engine::GraphicDef& graphic) {
+            unknown.push_back(&graphic);
+            if (parcel->IsLoaded())
+                ParcelLoaded();
+        });
+        factory.LoadGraphicByID(parcel->ID);
+    }
+    void ParcelLoaded()
+    {
+        for (const base::Ref<engine::GraphicDef>& graphic : std::exchange(unknown, {})) {
+            graphic->Sequences = parcel->Sequences;
+            graphic->SetLoaded();
+        }
     }
 
     static void HandOver(game::Hero& hero, const base::Json& record)
@@ -169,6 +195,8 @@ private:
     std::optional<BattleRunner> battle;
     std::vector<double> updates, drawings;
     int pictures = 0;
+    engine::GraphicDef* parcel = nullptr;
+    std::vector<base::Ref<engine::GraphicDef>> unknown;
 };
 
 }
