@@ -22,6 +22,14 @@ constexpr std::int32_t mostSwitches = 3; // of the play server, for one call
 // What the servers' "error_code" says.
 enum ErrorCode : std::int32_t { Maintenance = 5, ServerUpdated = 6, ClientOutdated = 22, ClientOutdatedToo = 23 };
 
+// The game has begun another session since, while the computer slept for example.
+bool IsOfEarlierSession(const JSONRequestBase& request)
+{
+    const std::string* const sent = request.Variables.Find("instance_id");
+    const std::string* const current = EngineSettings::Instance().JSONDefaults.Find("instance_id");
+    return sent && current && *sent != *current;
+}
+
 bool IsSuccess(const Json& answer)
 {
     const Json& success = answer["success"_sym];
@@ -79,6 +87,13 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
         if (request.AlwaysCallsBack)
             done({});
     };
+    if (reason == "Outdated instance id" && IsOfEarlierSession(request)) {
+        // The account was read anew after this call, so it tells what became of it.
+        systemFailMessage = reason;
+        base::Log::Info(Concat("server call ", request.Variables.Get("call"), " belonged to an earlier session"));
+        RequestBoxes::Instance().ShowError(FailedToConnectMessage, 1);
+        return done({});
+    }
     if (code == Maintenance || code == ServerUpdated || reason == "Outdated instance id") {
         GenericErrorCallback(answer, code, reason);
         return endHere();
@@ -99,6 +114,8 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
     systemFailMessage = FailedToConnectMessage;
     if (OffersToSendAgain(request, done))
         return OfferToSendAgain(FailedToConnectMessage, request);
+    if (request.Pays)
+        return OfferToAsk(request, done);
     if (!boxOpen)
         ShowUntilClosed({.Text = FailedToConnectMessage, .CloseText = "Ok"});
     done({});
@@ -168,6 +185,28 @@ void ServerRequestsBase::OfferToSendAgain(std::string_view text, JSONRequestBase
         return; // the box is open, or just closing
     RequestBoxes::Instance().ShowMessage(
         {.Text = std::string(text), .CloseText = OKString, .Closed = Bind<&ServerRequestsBase::SendAgain>(this)});
+}
+
+void ServerRequestsBase::OfferToAsk(JSONRequestBase& request, const RequestResponse& done)
+{
+    unanswered.emplace_back(&request, done);
+    if (unanswered.size() > 1)
+        return; // the box is open, or just closing
+    asks = false;
+    RequestBoxes::Instance().ShowMessage({.Text = UnansweredPurchaseMessage,
+        .OKText = AskString,
+        .CloseText = CancelString,
+        .Pressed = Bind(this, [this](bool yes) { asks = yes; }),
+        .Closed = Bind<&ServerRequestsBase::AskOrGiveUp>(this)});
+}
+
+void ServerRequestsBase::AskOrGiveUp()
+{
+    for (const auto& [request, done] : std::exchange(unanswered, {}))
+        if (asks)
+            request->MakeRequestAgain();
+        else
+            done({});
 }
 
 void ServerRequestsBase::SendAgain()

@@ -21,6 +21,10 @@ public:
     bool AllowRetryOnInternetIssues = false;
     static inline std::string FailedToConnectMessage
         = "Unable to contact server. Check your internet connection and try again.";
+    static inline std::string UnansweredPurchaseMessage
+        = "The server hasn't answered, and may have booked this already. Shall we ask what became of it?";
+    static inline std::string AskString = "Ask";
+    static inline std::string CancelString = "Not now";
     static inline std::string GameServerUpdatedMessage = "Game server has been updated. Please update your version.";
     static inline std::string InvalidGameInstanceMessage = "Your game instance is no longer valid. There are several "
                                                            "reasons this could have happened. Please completely "
@@ -45,12 +49,16 @@ private:
     void MaintenanceModeCallback(const Json& answer, const std::string& reason);
     void ShowOutdated(const std::string& reason);
     void ShowUntilClosed(RequestBoxes::Message box);
+    void OfferToAsk(JSONRequestBase& request, const RequestResponse& done);
     bool OffersToSendAgain(const JSONRequestBase& request, const RequestResponse& done) const;
     void OfferToSendAgain(std::string_view text, JSONRequestBase& request);
     void SendAgain();
+    void AskOrGiveUp();
 
     std::string systemFailMessage;
     std::vector<Ref<JSONRequestBase>> toSendAgain; // when the player has closed the box
+    std::vector<std::pair<Ref<JSONRequestBase>, RequestResponse>> unanswered; // calls that pay, with who waits
+    bool asks = false; // what became of them
     bool boxOpen = false; // one about the connection or an old client
     bool toldInvalidInstance = false;
 };

@@ -200,6 +200,10 @@ void TranslateEngine(const engine::TextDefines& texts)
     using engine::ServerRequestsBase;
     ServerRequestsBase::FailedToConnectMessage = get(
         "failed_to_connect_message"_sym, "Unable to contact server. Check your internet connection and try again.");
+    ServerRequestsBase::UnansweredPurchaseMessage = get("purchase_not_answered"_sym,
+        "The server hasn't answered, and may have booked this already. Shall we ask what became of it?");
+    ServerRequestsBase::AskString = get("ask_server"_sym, "Ask");
+    ServerRequestsBase::CancelString = get("not_now"_sym, "Not now");
     ServerRequestsBase::GameServerUpdatedMessage
         = get("game_server_updated"_sym, "Game server has been updated. Please update your version.");
     ServerRequestsBase::InvalidGameInstanceMessage = get("game_instance_not_valid"_sym,

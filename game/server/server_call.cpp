@@ -77,6 +77,12 @@ ServerCall& ServerCall::NotTwice()
     return *this;
 }
 
+ServerCall& ServerCall::Pays()
+{
+    request->Pays = true;
+    return *this;
+}
+
 void ServerCall::Send(engine::RequestResponse done)
 {
     ServerRequests& catalogue = ServerRequests::Instance();

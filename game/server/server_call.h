@@ -42,6 +42,7 @@ public:
     // For what a second click must not repeat: an equal call is dropped, with its callback, while the first is
     // unanswered.
     ServerCall& NotTwice();
+    ServerCall& Pays(); // changes what the account has: the player can have a lost answer asked for
 
     engine::JSONRequestBase& Request() { return *request; }
     void Send(engine::RequestResponse done);

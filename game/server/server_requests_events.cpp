@@ -33,7 +33,7 @@ void ServerRequests::OpenTimeGate(std::int32_t heroID, RequestResponse done)
     ServerCall("opentimegate")
         .With("valdrun_id", heroID)
         .Waits("opening_time_gate"_sym, "Opening Time Gate!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -70,7 +70,7 @@ void ServerRequests::TrialsOpenCampaign(
         .With("cost_choice", costChoice)
         .WithName("auto_start", autoStart)
         .Waits("opening_trials_campaign"_sym, "Opening Trials campaign!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -92,7 +92,7 @@ void ServerRequests::TrialsPickRoleHero(
         .With("hero_id", heroID)
         .With("cost_choice", costChoice)
         .Waits("picking_trials_role"_sym, "Picking Trials role!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -111,7 +111,7 @@ void ServerRequests::TrialsActivateBuff(std::int32_t buffID, std::int32_t count,
         .With("buff_id", buffID)
         .With("count", count)
         .Waits("activating_buff"_sym, "Activating buff!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -129,7 +129,7 @@ void ServerRequests::TrialsClaimRewards(std::int32_t campaignID, RequestResponse
     ServerCall("trialsclaimrewards")
         .With("campaign_id", campaignID)
         .Waits("claiming_rewards"_sym, "Claiming Rewards!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -156,7 +156,7 @@ void ServerRequests::PurchaseSeasonReward(std::int32_t id, RequestResponse done)
     ServerCall("purchaseseasonreward")
         .With("reward_id", id)
         .Waits("purchasing_reward"_sym, "Purchasing reward!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -165,7 +165,7 @@ void ServerRequests::PurchaseSeasonRewards(std::span<const std::int32_t> ids, Re
     ServerCall("purchaseseasonreward")
         .With("reward_ids", ListOf(ids))
         .Waits("purchasing_reward"_sym, "Purchasing reward!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -175,7 +175,7 @@ void ServerRequests::RedeemBonusSeasonTokens(std::int32_t seasonID, std::int32_t
         .With("season_id", seasonID)
         .With("token_count", count)
         .Waits("redeeming_tokens"_sym, "Redeeming tokens!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -202,7 +202,7 @@ void ServerRequests::UnlockEventYear(std::int32_t eventID, std::int32_t year, Re
         .With("event_id", eventID)
         .With("year", year)
         .Waits("unlocking_event_year"_sym, "Unlocking Event Year!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 

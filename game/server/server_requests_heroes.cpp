@@ -30,6 +30,7 @@ void ServerRequests::RedistributeHero(std::int32_t heroID, std::int32_t redistri
     ServerCall("redistributehero")
         .With("hero_id", heroID)
         .With("redistribute_id", redistributeID)
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -38,6 +39,7 @@ void ServerRequests::PurchaseFeat(std::int32_t id, RequestResponse done)
     ServerCall("purchasefeat")
         .With("feat_id", id)
         .Waits("purchasing_feat"_sym, "Purchasing feat...")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -46,6 +48,7 @@ void ServerRequests::PurchaseResetUpgrades(std::span<const std::int32_t> ids, Re
     ServerCall("purchaseresetupgrade")
         .With("reset_upgrade_ids", ListOf(ids))
         .Waits("purchasing_upgrades"_sym, "Purchasing upgrades...")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -54,6 +57,7 @@ void ServerRequests::ResetResetUpgrade(std::int32_t resetCurrencyID, RequestResp
     ServerCall("resetresetupgrades")
         .With("reset_currency_id", resetCurrencyID)
         .Waits("resetting_reset_upgrade"_sym, "Resetting reset upgrade...")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -62,7 +66,7 @@ void ServerRequests::ConvertResetCurrency(std::int32_t fromID, std::int32_t toID
     ServerCall("convertresetcurrency")
         .With("converted_currency_id", fromID)
         .With("target_currency_id", toID)
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -79,6 +83,7 @@ void ServerRequests::UnlockPatron(std::int32_t id, RequestResponse done)
     ServerCall("unlockpatron")
         .With("patron_id", id)
         .Waits("unlocking_patron"_sym, "Unlocking patron...")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -87,6 +92,7 @@ void ServerRequests::PurchasePatronPerks(std::span<const std::int32_t> ids, Requ
     ServerCall("purchasepatronperk")
         .With("patron_perk_ids", ListOf(ids))
         .Waits("purchasing_patron_perks"_sym, "Purchasing patron perks...")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -95,6 +101,7 @@ void ServerRequests::ResetPatronPerks(std::int32_t patronID, RequestResponse don
     ServerCall("resetpatronperks")
         .With("patron_id", patronID)
         .Waits("resetting_patron_perks"_sym, "Resetting patron perks...")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -106,6 +113,7 @@ void ServerRequests::PurchasePatronShopItem(
         .With("shop_item_id", itemID)
         .With("count", count)
         .Waits("purchasing_patron_shop_item"_sym, "Purchasing patron shop item")
+        .Pays()
         .Send(std::move(done));
 }
 

@@ -21,7 +21,7 @@ void ServerRequests::OpenGenericChest(Quad goldPerSecond, std::int32_t typeID, s
         .With("pack_id", packID.value_or(-1))
         .WithBit("compress_play_history", true)
         .Waits("server_request_waiting_message_opening"_sym, "Opening...")
-        .EndsInBox(ServerCall::Box::Fixed)
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -31,7 +31,7 @@ void ServerRequests::BuySoftCurrencyChest(std::int32_t typeID, std::int32_t coun
         .With("chest_type_id", typeID)
         .With("count", count)
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
-        .EndsInBox()
+        .Pays()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }
@@ -65,7 +65,7 @@ void ServerRequests::BuyFamiliar(std::int32_t id, RequestResponse done)
     ServerCall("buyfamiliar")
         .With("familiar_id", id)
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -74,7 +74,7 @@ void ServerRequests::BuyHeroSkin(std::int32_t id, RequestResponse done)
     ServerCall("buyheroskin")
         .With("skin_id", id)
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
-        .EndsInBox()
+        .Pays()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }
@@ -85,7 +85,7 @@ void ServerRequests::BuyGemItem(std::string_view itemType, std::int32_t id, Requ
         .With("item_type", itemType)
         .With("item_id", id)
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -94,6 +94,7 @@ void ServerRequests::PurchaseFreePremiumItem(std::int32_t id, RequestResponse do
     ServerCall("purchasefreepremiumitem")
         .With("premium_item_id", id)
         .Waits("starting_purchase"_sym, "Starting Purchase")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -102,6 +103,7 @@ void ServerRequests::ClaimFreeItem(std::int32_t id, RequestResponse done)
     ServerCall("claimfreeitem")
         .With("free_item_id", id)
         .Waits("starting_purchase"_sym, "Starting Purchase")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -110,7 +112,7 @@ void ServerRequests::ClaimPremiumBonus(std::int32_t premiumItemID, RequestRespon
     ServerCall("claimsalebonus")
         .With("premium_item_id", premiumItemID)
         .Waits("server_request_waiting_message_claiming_bonus_items"_sym, "Claiming Bonus Items...")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -120,7 +122,7 @@ void ServerRequests::PurchaseCorruptedGemItem(std::int32_t id, std::int32_t coun
         .With("corrupted_gem_item_id", id)
         .With("purchase_count", count)
         .Waits("purchasing_item"_sym, "Purchasing item...")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -137,7 +139,7 @@ void ServerRequests::RedeemCode(std::string_view code, RequestResponse done)
     ServerCall("redeemcoupon")
         .With("code", code)
         .Waits("server_request_waiting_message_redeeming"_sym, "Redeeming...")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -154,6 +156,7 @@ void ServerRequests::UseServerBuff(
         .With("hero_id", heroID)
         .With("slot_id", slotID)
         .With("num_uses", numUses)
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -182,7 +185,7 @@ void ServerRequests::CraftLegendaryItem(std::int32_t heroID, std::int32_t slotID
         .With("hero_id", heroID)
         .With("slot_id", slotID)
         .Waits("crafting_legendary_item"_sym, "Crafting Legendary item!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -192,7 +195,7 @@ void ServerRequests::UpgradeLegendaryItem(std::int32_t heroID, std::int32_t slot
         .With("hero_id", heroID)
         .With("slot_id", slotID)
         .Waits("upgrading_legendary_item"_sym, "Upgrading Legendary item!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -202,7 +205,7 @@ void ServerRequests::ChangeLegendaryItem(std::int32_t heroID, std::int32_t slotI
         .With("hero_id", heroID)
         .With("slot_id", slotID)
         .Waits("changing_legendary_item"_sym, "Changing Legendary item!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 

@@ -35,13 +35,13 @@ void ServerRequests::ClaimGuideQuest(std::int32_t id, RequestResponse done)
     ServerCall("claimcollectionquestrewards")
         .With("collection_quest_id", id)
         .Waits("sending_gq_claim_request"_sym, "Claiming reward...")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 
 void ServerRequests::ClaimAllCollectionQuestRewards(RequestResponse done)
 {
-    ServerCall("claimallcollectionquestrewards").Send(std::move(done));
+    ServerCall("claimallcollectionquestrewards").Pays().Send(std::move(done));
 }
 
 void ServerRequests::GetAdditionalCinematics(const AdventureDef& adventure, RequestResponse done)
@@ -175,7 +175,7 @@ void ServerRequests::StreamClaimReward(std::int32_t week, std::int32_t day, Requ
         .With("week", week)
         .With("day", day)
         .Waits("claiming_stream_reward"_sym, "Claiming Stream Reward!")
-        .EndsInBox()
+        .Pays()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }
@@ -185,7 +185,7 @@ void ServerRequests::StreamBuyVoteRewardReward(std::int32_t shopItemID, RequestR
     ServerCall("buystreamvotereward")
         .With("stream_shop_item_id", shopItemID)
         .Waits("claiming_stream_reward"_sym, "Claiming Stream Reward!")
-        .EndsInBox()
+        .Pays()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }

@@ -91,6 +91,7 @@ void ServerRequests::ResetResetUpgrade(const ResetCurrencyDef& currency, Request
     ServerCall("resetresetupgrades")
         .With("reset_currency_id", currency.ID)
         .Waits("server_request_waiting_message_starting_session"_sym, "Starting Session", 1.5f)
+        .Pays()
         .Send(std::move(done));
 }
 

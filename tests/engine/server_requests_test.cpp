@@ -80,9 +80,10 @@ struct Calls : testing::Test {
         }
         EXPECT_TRUE(ended());
     }
-    void Start()
+    void Start(bool pays = false)
     {
         const Ref<JSONRequestBase> request = New<JSONRequestHttpClient>();
+        request->Pays = pays;
         request->Variables["call"] = "ping";
         const RequestResponse done = Bind(catalogue, [this](const Json& answer) {
             told += answer.IsNothing() ? "failed " : Concat(answer.Read("n"_sym, 0), " ");
@@ -222,6 +223,38 @@ TEST_F(Calls, CanBeSentAgainWhileTheGameLoads)
     boxes->message.Closed();
     Run();
     EXPECT_EQ(told, "4 ");
+}
+
+// The server may have taken the payment of a call whose answers got lost. It knows the call by its number.
+TEST_F(Calls, ThatPayAreAskedForAgain)
+{
+    for (const bool asks : {true, false}) {
+        answers = {"cut", "cut", "cut", R"({"success":true,"n":5})"};
+        boxes->message = {};
+        Start(true);
+        Run([this] { return !boxes->message.Text.empty(); });
+        EXPECT_EQ(told, "");
+        const std::string number = sent.back().substr(sent.back().find("&request_id="));
+        boxes->message.Pressed(asks);
+        boxes->message.Closed();
+        Run();
+        EXPECT_EQ(std::exchange(told, {}), asks ? "5 " : "failed ");
+        EXPECT_THAT(sent.back(), HasSubstr(number));
+    }
+}
+
+TEST_F(Calls, OfAnEarlierSessionFailWithoutEndingTheGame)
+{
+    std::string& instance = EngineSettings::Instance().JSONDefaults["instance_id"];
+    instance = "7";
+    answers = {R"({"success":false,"failure_reason":"Outdated instance id"})"};
+    Start();
+    instance = "8"; // the game has read the account anew meanwhile
+    Run();
+    EXPECT_EQ(told, "failed ");
+    EXPECT_EQ(catalogue->expired, 0);
+    EXPECT_EQ(Ask({answers}), "");
+    EXPECT_EQ(catalogue->expired, 1);
 }
 
 TEST_F(Calls, FindThePlayServerAtTheFallback)
