@@ -12,6 +12,7 @@
 #include "engine/foundation/utils_number.h"
 #include "game/defs/progress/tracked_goal.h"
 #include "platform/app/application.h"
+#include "platform/app/system.h"
 #include "platform/files/files.h"
 #include "platform/files/resources.h"
 
@@ -187,7 +188,7 @@ std::string GameSettings::ChatStatusChecksum() const
 
 bool GameSettings::IsMobileDevice() const
 {
-    return Is(GamePlatform::MOBILE_DEVICE) || Is(GamePlatform::ANDROID_DEVICE);
+    return platform::System::IsMobile(); // others sign in as devices too
 }
 
 bool GameSettings::IsPhone() const

@@ -51,7 +51,8 @@ public:
     std::string Hash; // secret
     std::int64_t InstanceID() const { return instanceID; } // of the running login; sent with every request
     void SetInstanceID(std::int64_t to);
-    std::int32_t Platform = std::int32_t(GamePlatform::STEAM);
+    // The server keeps accounts by it. Installations without a store sign in as devices.
+    std::int32_t Platform = std::int32_t(GamePlatform::ANDROID_DEVICE);
     std::string PlatformID; // secret, since it opens the account
     std::string SocialLocalUserId;
     std::string SocialLocalUserName;

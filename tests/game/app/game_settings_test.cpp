@@ -93,6 +93,7 @@ TEST_F(GameSettingsTest, LaterSourcesWin)
     EXPECT_EQ(engine::EngineSettings::Instance().WebRoot, "http://two/");
     EXPECT_EQ(settings.UserID, 5);
     EXPECT_EQ(settings.TwitchPlaysListenChannels.size(), 2u);
+    EXPECT_EQ(engine::EngineSettings::Instance().JSONDefaults["network_id"], "14"); // as the device's account is kept
 }
 
 TEST_F(GameSettingsTest, OnlyTheStartAndTheServerTogetherMakeAnAdmin)
