@@ -116,7 +116,7 @@ public:
 
     void SaveTikkor(std::int32_t coreID, const std::vector<std::vector<std::int32_t>>& grid, std::int32_t partyID,
         const Dictionary<std::int32_t, std::int32_t>& formationSaves, std::int32_t targetArea,
-        const Dictionary<std::int32_t, std::int32_t>& buffs, std::int32_t checkinTime, const Json& properties,
+        const Dictionary<std::int32_t, std::int32_t>& buffs, std::int64_t checkinTime, const Json& properties,
         engine::RequestResponse done);
     void CreateTikkorLayoutSave(const TikkorLayoutSaveDef& layout, engine::RequestResponse done);
     void UpdateTikkorLayoutSave(

@@ -23,7 +23,7 @@ Json GridOf(const std::vector<std::vector<std::int32_t>>& grid)
 
 void ServerRequests::SaveTikkor(std::int32_t coreID, const std::vector<std::vector<std::int32_t>>& grid,
     std::int32_t partyID, const Dictionary<std::int32_t, std::int32_t>& formationSaves, std::int32_t targetArea,
-    const Dictionary<std::int32_t, std::int32_t>& buffs, std::int32_t checkinTime, const Json& properties,
+    const Dictionary<std::int32_t, std::int32_t>& buffs, std::int64_t checkinTime, const Json& properties,
     RequestResponse done)
 {
     ServerCall("savetikkor")
@@ -89,6 +89,7 @@ void ServerRequests::PurchaseTikkorCore(std::int32_t coreID, RequestResponse don
     ServerCall("purchasetikkorcore")
         .With("core_id", coreID)
         .Waits("purchasing_core"_sym, "Purchasing core")
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -99,6 +100,7 @@ void ServerRequests::ConsumeTikkorPiece(
         .With("tile_id", pieceID)
         .With("yield_components", expectedYield)
         .With("consume_amount", amount)
+        .Pays()
         .Send(std::move(done));
 }
 
@@ -107,6 +109,7 @@ void ServerRequests::UpgradeTikkorPiece(std::int32_t pieceID, std::int32_t takeC
     ServerCall("upgradetikkorpiece")
         .With("tile_id", pieceID)
         .With("take_components", takeComponents)
+        .Pays()
         .Send(std::move(done));
 }
 

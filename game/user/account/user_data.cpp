@@ -248,8 +248,8 @@ void UserData::ReadInitializedData(const Json& answer)
             base::Log::Error("The session names a play server that isn't safe");
     }
     if (answer.Has("instance_key"_sym)) {
-        const std::int32_t timestamp = SafeRead::Int(answer, "instance_key_timestamp"_sym);
-        const bool isNew = std::int64_t(timestamp) - lastInstanceTimestamp > 10;
+        const std::int64_t timestamp = SafeRead::Long(answer, "instance_key_timestamp"_sym);
+        const bool isNew = timestamp - lastInstanceTimestamp > 10;
         instanceKey = isNew ? SafeRead::Long(answer, "instance_key"_sym) : noInstanceKey;
         if (isNew)
             lastInstanceTimestamp = timestamp;

@@ -263,7 +263,7 @@ private:
     Callback<void()> loadCallback;
     Callback<void()> initializedCallback;
     std::int64_t instanceKey = 0; // of the running session, sent with every request for the account
-    std::int32_t lastInstanceTimestamp = 0; // of the last key that was accepted
+    std::int64_t lastInstanceTimestamp = 0; // of the last key that was accepted
     std::int32_t reloadAttempts = 0; // that failed
     Json lastData;
 

@@ -347,8 +347,9 @@ void SpecialEventHandler::SetTokenTimer(std::int64_t secondsPassed)
 
 void SpecialEventHandler::ResumeTokenTimer()
 {
+    // A time in the future was written while the clock was wrong. Nobody waits for it.
     if (lastTokenTime > 0)
-        SetTokenTimer(std::int64_t(engine::Utils::NowTimeServer()) - lastTokenTime);
+        SetTokenTimer(std::max<std::int64_t>(0, std::int64_t(engine::Utils::NowTimeServer()) - lastTokenTime));
 }
 
 std::int32_t SpecialEventHandler::CheckAndGetSpawnedTokenCount(OstvarsGameController& controller)

@@ -145,7 +145,7 @@ void UserTikkorHandler::MakeSaveTikkorCall(TikkorCoreData& core)
     core.Properties.Set("formation_enabled"_sym, core.CanLoadFormation());
     core.Properties.Set("toggle_preferences"_sym, std::move(preferences));
     ServerRequests::Instance().SaveTikkor(core.CoreID, core.GridSave, core.InstanceID, core.FormationSaves,
-        core.TargetArea(), core.Buffs, std::int32_t(engine::Utils::NowTimeUnix() + core.TimeUntilCheckin()),
+        core.TargetArea(), core.Buffs, std::int64_t(engine::Utils::NowTimeUnix() + core.TimeUntilCheckin()),
         core.Properties, {});
 }
 
