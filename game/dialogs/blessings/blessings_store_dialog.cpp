@@ -19,7 +19,6 @@
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
-#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_reset_upgrade_handler.h"
@@ -198,9 +197,8 @@ void BlessingsStoreDialog::Hide(bool instant)
 {
     if (!AllowClose)
         return;
-    if (!bought.empty())
-        UserData::Instance().ResetUpgradeHandler().PurchaseResetUpgrades(
-            std::exchange(bought, {}), Bind<&BlessingsStoreDialog::PurchaseAnswered>(this));
+    UserData::Instance().ResetUpgradeHandler().RequestPurchaseResetUpgrades(
+        Bind<&BlessingsStoreDialog::PurchaseAnswered>(this));
     convertWindow->UnPauseAfterConvert();
     Dialog::Hide(instant);
 }
@@ -254,42 +252,18 @@ void BlessingsStoreDialog::PurchaseClicked(ResetUpgradeDef& blessing, engine::Dr
 
 void BlessingsStoreDialog::Buy(ResetUpgradeDef& blessing)
 {
-    const double cost = blessing.GetCost().GetLevelCost(blessing.Progress);
-    if (cost > current->CurrentAmount || blessing.ResetCurrencyID != current->ID)
-        return;
-    bought.push_back(&blessing);
-    ++blessing.Progress;
-    current->CurrentAmount -= cost;
-    current->AmountSpent += cost;
-    UserData& user = UserData::Instance();
-    user.ResetUpgradeHandler().CheckAndApplyNewEffect(blessing);
-    user.EventDispatcher().FireResetUpgradePurchased();
-    ReapplyEffects();
-    ShowAmounts();
+    // The question may have been answered after the player went on to another favor.
+    if (blessing.ResetCurrencyID == current->ID
+        && UserData::Instance().ResetUpgradeHandler().PurchaseResetUpgrade(blessing))
+        ShowAmounts();
 }
 
-void BlessingsStoreDialog::PurchaseAnswered(const std::vector<ResetUpgradeDef*>& batch, bool success)
+void BlessingsStoreDialog::PurchaseAnswered(bool success)
 {
-    if (!success) {
-        UserData& user = UserData::Instance();
-        for (ResetUpgradeDef* const blessing : batch) {
-            if (blessing->Progress <= 0) // the account was read anew, without the purchase
-                continue;
-            --blessing->Progress;
-            const double cost = blessing->GetCost().GetLevelCost(blessing->Progress);
-            if (ResetCurrencyDef* const favor
-                = user.ResetCurrencyHandler().GetResetCurrencyByID(blessing->ResetCurrencyID)) {
-                favor->CurrentAmount += cost;
-                favor->AmountSpent -= cost;
-            }
-            user.ResetUpgradeHandler().CheckAndApplyNewEffect(*blessing);
-        }
-        user.EventDispatcher().FireResetUpgradePurchased();
-        ReapplyEffects();
+    if (!success)
         GameDialogs::Instance().ShowPrettyMessageBox(
             game::Text("BLESSINGSSTOREDIALOG_COULD_NOT_TEXT"_sym, "Could not process blessing purchases"),
             game::Text("OK_TEXT"_sym, "Ok"), game::Text("CLOSE_TEXT"_sym, "Close"));
-    }
     ShowAmounts();
 }
 
@@ -318,14 +292,12 @@ void BlessingsStoreDialog::Reset(bool confirmed)
             current->ID, Bind<&BlessingsStoreDialog::ResetAnswered>(this));
 }
 
-void BlessingsStoreDialog::ResetAnswered(bool success, std::int32_t favorID)
+void BlessingsStoreDialog::ResetAnswered(bool success)
 {
     if (!success) {
         base::Log::Warning("Stuff went wrong while resetting reset upgrades.");
         return;
     }
-    std::erase_if(bought, [&](const ResetUpgradeDef* blessing) { return blessing->ResetCurrencyID == favorID; });
-    ReapplyEffects();
     ShowFavor(*current);
 }
 

@@ -37,12 +37,12 @@ private:
 
     void PurchaseClicked(ResetUpgradeDef& blessing, engine::DrawableButton& clicked);
     void Buy(ResetUpgradeDef& blessing);
-    void PurchaseAnswered(const std::vector<ResetUpgradeDef*>& batch, bool success);
+    void PurchaseAnswered(bool success);
     void SetWarnings(bool enabled);
 
     void ResetClicked();
     void Reset(bool confirmed);
-    void ResetAnswered(bool success, std::int32_t favorID);
+    void ResetAnswered(bool success);
 
     void ConvertClicked(ResetCurrencyDef& from, ResetCurrencyDef* to);
     void Convert(std::int32_t from, std::int32_t to);
@@ -56,7 +56,6 @@ private:
     OstvarsGameController* controller = nullptr;
     ResetCurrencyDef* current = nullptr;
     bool isForced = false;
-    std::vector<ResetUpgradeDef*> bought; // one entry for each level that the server doesn't know yet
 };
 
 }

@@ -73,6 +73,7 @@ void UserResetUpgradeHandler::ReadData(const Json& answer)
     for (const Ref<ResetTierDef>& def : OstvarsGameDataSet::Instance().ResetTierDefines())
         if (std::ranges::find(tiers, def->ID, [](const Ref<ResetTierDef>& tier) { return tier->ID; }) == tiers.end())
             tiers.push_back(def->Copy());
+    newLevels.clear(); // they are neither paid nor bought any more
     const Json& source = answer.Has("reset_upgrade_levels"_sym) ? answer : answer["adventure_data"_sym];
     Dictionary<std::int32_t, std::int32_t> levels;
     if (source.Has("reset_upgrade_levels"_sym))
@@ -214,18 +215,55 @@ std::string UserResetUpgradeHandler::GetResetUpgradeDescription(
 
 // --- Buying and giving back
 
-void UserResetUpgradeHandler::PurchaseResetUpgrades(
-    std::vector<ResetUpgradeDef*> batch, Callback<void(const std::vector<ResetUpgradeDef*>& batch, bool success)> done)
+bool UserResetUpgradeHandler::PurchaseResetUpgrade(ResetUpgradeDef& upgrade)
 {
+    ResetCurrencyDef* const currency
+        = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(upgrade.ResetCurrencyID);
+    const double cost = upgrade.GetCost().GetLevelCost(upgrade.Progress);
+    if (!currency || cost > currency->CurrentAmount || upgrade.Progress >= upgrade.Levels)
+        return false;
+    currency->CurrentAmount -= cost;
+    currency->AmountSpent += cost;
+    ++upgrade.Progress;
+    newLevels.push_back(&upgrade);
+    CheckAndApplyNewEffect(upgrade);
+    ParentUser().EventDispatcher().FireResetUpgradePurchased();
+    ReapplyCurrencyEffects();
+    return true;
+}
+
+void UserResetUpgradeHandler::Refund(ResetUpgradeDef& upgrade)
+{
+    if (upgrade.Progress <= 0) // the account was read anew, without the purchase
+        return;
+    const double cost = upgrade.GetCost().GetLevelCost(--upgrade.Progress);
+    if (ResetCurrencyDef* const currency
+        = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(upgrade.ResetCurrencyID)) {
+        currency->CurrentAmount += cost;
+        currency->AmountSpent -= cost;
+    }
+    CheckAndApplyNewEffect(upgrade);
+}
+
+void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool success)> done)
+{
+    if (newLevels.empty())
+        return;
+    const std::vector<ResetUpgradeDef*> sent = std::exchange(newLevels, {});
     std::vector<std::int32_t> ids;
-    for (const ResetUpgradeDef* const upgrade : batch)
+    for (const ResetUpgradeDef* const upgrade : sent)
         ids.push_back(upgrade->ID);
-    ServerRequests::Instance().PurchaseResetUpgrades(ids, Bind(this, [this, batch, done](const Json& answer) {
+    ServerRequests::Instance().PurchaseResetUpgrades(ids, Bind(this, [this, sent, done](const Json& answer) {
         const bool success = Succeeded(answer);
         if (success)
             ReadBalances(answer);
+        else {
+            for (ResetUpgradeDef* const upgrade : sent)
+                Refund(*upgrade);
+            ParentUser().EventDispatcher().FireResetUpgradePurchased();
+        }
         ReapplyCurrencyEffects();
-        done(batch, success);
+        done(success);
     }));
 }
 
@@ -243,6 +281,11 @@ void UserResetUpgradeHandler::ReadBalances(const Json& answer) const
 void UserResetUpgradeHandler::ResetResetUpgrades(
     std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done)
 {
+    if (!newLevels.empty()) {
+        RequestPurchaseResetUpgrades(
+            Bind(this, [this, resetCurrencyID, done] { ResetResetUpgrades(resetCurrencyID, done); }));
+        return;
+    }
     ForEachUpgrade(resetCurrencyID, [this](ResetUpgradeDef& upgrade) { RemoveEffects(upgrade); });
     ServerRequests::Instance().ResetResetUpgrade(
         resetCurrencyID, Bind(this, [this, resetCurrencyID, done](const Json& answer) {

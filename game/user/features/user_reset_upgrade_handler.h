@@ -18,14 +18,14 @@ public:
     const std::vector<Ref<ResetTierDef>>& ResetTierDefs() const { return tiers; } // of all currencies
     std::int32_t ResetUpgradesPurchased(std::int32_t resetCurrencyID) const; // sum of levels
 
-    // To buy: pay and raise Progress yourself, then CheckAndApplyNewEffect shows it in battle. At last send the batch,
-    // one entry for each level.
-    void CheckAndApplyNewEffect(ResetUpgradeDef&);
-    // On false take levels and payment back.
-    void PurchaseResetUpgrades(std::vector<ResetUpgradeDef*> batch,
-        Callback<void(const std::vector<ResetUpgradeDef*>& batch, bool success)> done);
+    // One level is paid and counts at once; false if it can't be had. The server hears of all of them together: what it
+    // refuses is given back before `done`, which isn't called when there is nothing to send.
+    bool PurchaseResetUpgrade(ResetUpgradeDef&);
+    void RequestPurchaseResetUpgrades(Callback<void(bool success)> done);
+    // What was bought is sent first.
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);
+    void CheckAndApplyNewEffect(ResetUpgradeDef&); // after its Progress has changed
     std::string GetResetUpgradeDescription(const ResetUpgradeDef&, QuellaneGameInstance&) const;
 
     void ReadData(const Json& answer) override;
@@ -45,10 +45,12 @@ private:
     void RemoveEffects(ResetUpgradeDef&); // from all parties
     void RemoveEffect(QuellaneGameInstance&, ResetEffect&);
     Effect* FindActiveEffect(const ResetEffect&, const QuellaneGameInstance&) const;
+    void Refund(ResetUpgradeDef&);
     void ReadBalances(const Json& answer) const;
     static void ReapplyCurrencyEffects();
 
     std::vector<Ref<ResetTierDef>> tiers;
+    std::vector<ResetUpgradeDef*> newLevels; // one entry for each level that the server hasn't heard of
     Dictionary<const ResetEffect*, Dictionary<const QuellaneGameInstance*, Ref<Effect>>> effects;
 };
 

@@ -196,7 +196,7 @@ TEST_F(BlessingsStore, AsksBeforeMuchIsSpent)
     EXPECT_EQ(soup.Progress, 2);
 }
 
-TEST_F(BlessingsStore, ForgetsPurchasesThatWereTakenBack)
+TEST_F(BlessingsStore, SendsPurchasesBeforeTheyAreTakenBack)
 {
     BlessingsStoreDialog& store = Open();
     Click("buy Soup");
@@ -207,7 +207,7 @@ TEST_F(BlessingsStore, ForgetsPurchasesThatWereTakenBack)
     EXPECT_EQ(wicks.CurrentAmount, 999); // one of ten, as it is rounded up
     store.Hide();
     Wait();
-    EXPECT_EQ(asked, "resetresetupgrades ");
+    EXPECT_EQ(asked, "purchaseresetupgrade resetresetupgrades ");
 }
 
 TEST(DivineFavorScroll, PutsFavorsInOrder)

@@ -373,13 +373,9 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
 
     ResetUpgradeDef& blessing = *user.ResetUpgradeHandler().ResetTierDefs()[0]->UpgradeDefs[0];
     Do("five levels of a blessing", [&] {
-        ResetCurrencyDef& favor = *user.ResetCurrencyHandler().GetResetCurrencyByID(1);
-        for (int i = 0; i < 5; ++i) {
-            const double cost = blessing.GetCost().GetLevelCost(blessing.Progress++);
-            favor.CurrentAmount -= cost;
-            favor.AmountSpent += cost;
-        }
-        user.ResetUpgradeHandler().PurchaseResetUpgrades(std::vector(5, &blessing), {});
+        for (int i = 0; i < 5; ++i)
+            user.ResetUpgradeHandler().PurchaseResetUpgrade(blessing);
+        user.ResetUpgradeHandler().RequestPurchaseResetUpgrades({});
     });
     Do("giving them back", [&] { user.ResetUpgradeHandler().ResetResetUpgrades(1, {}); });
     Do("converting a favor", [&] { user.ResetCurrencyHandler().ConvertResetCurrency(22, 1); });
