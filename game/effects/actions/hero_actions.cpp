@@ -61,7 +61,7 @@ UserInstanceHeroHandler& Heroes(const ActionCall& call)
 void SpendGold(const ActionCall& call)
 {
     ActiveCampaignData& campaign = call.Controller.ActiveCampaign();
-    campaign.SetGold(campaign.Gold() - campaign.Gold() * (call.Real(1) / 100));
+    campaign.AddGold(-campaign.Gold() * (call.Real(1) / 100), true);
 }
 
 void StealGold(const ActionCall& call)

@@ -96,8 +96,8 @@ void UserChestHandler::ChestsBought(std::int32_t typeID, const Json& answer, con
         UserData& user = ParentUser();
         const std::int32_t before = GetChestCount(typeID);
         user.ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
-        SetChestCount(typeID, SafeRead::Int(answer, "chest_count"_sym), true);
-        user.SetRedRubies(SafeRead::Int(answer, "currency_remaining"_sym));
+        SetChestCount(typeID, SafeRead::Int(answer, "chest_count"_sym, GetChestCount(typeID)), true);
+        user.SetRedRubies(SafeRead::Int(answer, "currency_remaining"_sym, user.RedRubies()));
         UserEventDispatcher& events = user.EventDispatcher();
         events.FireRareChestsUpdated();
         events.FireBoughtNewChest();

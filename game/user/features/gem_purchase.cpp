@@ -17,7 +17,7 @@ ChestLootList BookGemPurchase(UserData& user, const Json& answer, Symbol idKey, 
     const std::int32_t id = SafeRead::Int(answer, idKey);
     grant(id);
     const std::int32_t gemsBefore = user.RedRubies();
-    user.SetRedRubies(SafeRead::Int(answer, "currency_remaining"_sym));
+    user.SetRedRubies(SafeRead::Int(answer, "currency_remaining"_sym, gemsBefore));
     ChestLootList cards{New<ChestLootDetails>(answer, true)};
     user.AnalyticsHandler().ItemPurchased(analyticsType, id);
     user.EventDispatcher().FireGemsSpent(gemsBefore - user.RedRubies());

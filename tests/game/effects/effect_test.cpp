@@ -171,6 +171,26 @@ TEST_F(EffectsOfHeroes, AskTheirRequirementsAgain)
     effect->UnApplyDestroy();
 }
 
+// From the first to the last, each joined to those before it.
+TEST_F(EffectsOfHeroes, JoinTheirRequirements)
+{
+    const std::string yes = R"({"requirement": "hero_alive")", no = R"({"requirement": "hero_killed")";
+    const std::string andNext = "}, ", orNext = R"(, "op_type": "or"}, )", end = "}", orEnd = R"(, "op_type": "or"})";
+    const std::pair<std::string, bool> cases[] = {
+        {no + andNext + yes + end, false},
+        {no + andNext + yes + orEnd, true},
+        {yes + andNext + no + orEnd, true},
+        {no + andNext + no + orEnd, false},
+        {no + andNext + yes + orNext + no + end, false},
+    };
+    for (const auto& [requirements, isMet] : cases) {
+        const Ref<Effect> effect = Grant(
+            base::Concat(R"({"effect_string": "hero_dps_multiplier_mult,50", "requirements": [)", requirements, "]}"));
+        EXPECT_EQ(effect->EffectActive(), isMet) << requirements;
+        effect->UnApplyDestroy();
+    }
+}
+
 // The hero strengthens all that it grants, and that includes what strengthens it.
 TEST_F(EffectsOfHeroes, DontStrengthenThemselves)
 {

@@ -1,10 +1,15 @@
+#include "base/log.h"
 #include "engine/core/enter_frame_manager.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/click_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_save_handler.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_click_skin_handler.h"
@@ -79,6 +84,10 @@ TEST_F(Purchases, BringWhatTheServerSold)
     answer = R"({"success": true, "okay": true, "click_skin_id": 4, "currency_remaining": 50})";
     EXPECT_EQ(Cards([this](LootCallback done) { user.ClickSkinHandler().BuyClickSkin(4, done); }), 1);
     EXPECT_TRUE(user.RedRubies() == 50 && user.ClickSkinHandler().ClickSkins().front()->ID == 4);
+
+    answer = R"({"success": true, "okay": true, "hero_id": 1002})"; // without the new balance
+    EXPECT_EQ(Cards([this](LootCallback done) { user.HeroHandler().BuyHero(1002, done); }), 1);
+    EXPECT_EQ(user.RedRubies(), 50);
 }
 
 TEST_F(Purchases, OfFeatsAndChestsTellWhetherTheyWorked)
@@ -109,4 +118,25 @@ TEST_F(Purchases, OfFeatsAndChestsTellWhetherTheyWorked)
     answer = R"({"success": true, "okay": true, "chest_count": 1, "currency_spent": 50, "currency_remaining": 40})";
     EXPECT_EQ(buyChests(), "bought");
     EXPECT_TRUE(user.ChestHandler().GetChestCount(1) == 1 && user.RedRubies() == 40);
+    answer = R"({"success": true, "okay": true})"; // without the new balances
+    EXPECT_EQ(buyChests(), "bought");
+    EXPECT_TRUE(user.ChestHandler().GetChestCount(1) == 1 && user.RedRubies() == 40);
+}
+
+// A save of heroes without the gold that they have cost would be a present.
+TEST_F(Purchases, MarkThePartyUntilASaveArrives)
+{
+    GameSettings::Instance().UseNewSaveHandler = true;
+    Party().GetActiveCampaignData().SetGold(1e9);
+    Party().IsDirty = false;
+    GetHero(1001).BulkLevelUp(Party(), 1, true, false, false);
+    EXPECT_TRUE(Party().IsDirty);
+    for (const bool arrives : {false, true}) {
+        answer = arrives ? R"({"success": true})" : R"({"success": false, "failure_reason": "no"})";
+        user.SaveHandler().SaveInstance(Party());
+        EXPECT_FALSE(Party().IsDirty);
+        Wait();
+        EXPECT_EQ(Party().IsDirty, !arrives);
+        base::Log::TakeWarnings();
+    }
 }
