@@ -3,10 +3,12 @@
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/referral.h"
 #include "game/user/features/user_flash_sale_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_promotion_handler.h"
 #include "game/user/features/user_redistribute_handler.h"
+#include "game/user/features/user_referral_handler.h"
 #include "game/user/features/user_sale_handler.h"
 #include "platform/app/time.h"
 
@@ -50,6 +52,24 @@ TEST(Offers, BundlesLeaveWithTheirLastDeal)
     EXPECT_TRUE(deals->GetDealByPremiumItem(1) && deals->GetDealByPremiumItem(3));
     deals->ReadData(*Json::Parse(R"({"package_deals": [{"item_id": 3}]})"));
     EXPECT_TRUE(deals->PackageDealsByID().IsEmpty());
+}
+
+TEST(Offers, FriendsBringRewardsOneAfterTheOther)
+{
+    const auto handler = New<UserReferralHandler>(UserData::Instance());
+    handler->ReadData(*Json::Parse(R"({"active_referrals": {"referral_data": [
+        {"id": 7, "created_by_me": true, "sent_from": "x", "code_redeemed": 1, "current_reward_index": 1,
+            "reward_status": [0, 0], "reward_progress": [[], [{"req": 5, "progress": 5, "display": "areas"}]]},
+        {"id": 8, "created_by_me": false, "sent_from": "Greta", "current_reward_index": -1}]}})"));
+    ASSERT_EQ(handler->Referrals().size(), 2u);
+    Referral& sent = *handler->Referrals()[0];
+    EXPECT_TRUE(!sent.IsMe && sent.WhoInvitedYou.empty() && !sent.IsComplete());
+    EXPECT_TRUE(sent.GetProgress(1) == 5 && sent.GetDisplayString(1) == "areas" && sent.GetMaxProgress(2) == 0);
+    EXPECT_TRUE(sent.CanClaimCode(0) && !sent.CanClaimCode(1)); // the first isn't claimed
+    sent.LocalRewardClaimed[0] = true;
+    EXPECT_TRUE(sent.CanClaimCode(1) && !sent.CanClaimCode(2));
+    const Referral& received = *handler->Referrals()[1];
+    EXPECT_TRUE(received.IsMe && received.WhoInvitedYou == "Greta" && received.IsComplete());
 }
 
 TEST(Offers, RedistributionTellsWhatRewardsAreMadeOf)
