@@ -59,12 +59,13 @@ void EmergenceQuestBox::Init(SpecialEventHandler& event)
     }
     days.clear();
     constexpr std::int32_t mostDays = std::int32_t((size.x - 2 * edge) / (dayWidth + dayGap));
-    const std::int32_t count = std::min(event.TotalDuration / secondsOfDay, mostDays);
+    const std::int32_t all = event.TotalDuration / secondsOfDay, count = std::min(all, mostDays);
+    firstDay = std::clamp(event.CurrentDay() - count / 2, 0, all - count);
     float x = std::floor((size.x - float(count) * (dayWidth + dayGap) + dayGap) / 2);
     const float y = size.y - edge - dayHeight;
     for (std::int32_t i = 0; i < count; ++i) {
         days.push_back({engine::AddPanel(*this, "RoundedContainerBox", {x, y, dayWidth, dayHeight}),
-            engine::AddLabel(*this, base::Concat(i + 1), "Verdana12", {.at = {x + 6, y + 5}}),
+            engine::AddLabel(*this, base::Concat(firstDay + i + 1), "Verdana12", {.at = {x + 6, y + 5}}),
             engine::AddIcon(*this, "", {12, 12}, {x + dayWidth - 18, y + 7})});
         x += dayWidth + dayGap;
     }
@@ -77,13 +78,16 @@ void EmergenceQuestBox::Refresh(SpecialEventHandler& event)
 {
     ChallengeDef* const quest = DailyQuest(event);
     ShowQuest(quest);
-    completed = 0;
-    for (std::int32_t i = 0; i < std::int32_t(days.size()); ++i) {
-        // The account hears of today's only with its next reading.
-        const bool isCompleted = std::ranges::count(event.CompletedEmergenceQuestDays, i + 1) > 0
-            || (quest && quest->Complete && i == event.CurrentDay());
-        completed += isCompleted;
-        ShowDay(i, event, isCompleted);
+    std::vector<std::int32_t> done = event.CompletedEmergenceQuestDays; // from 1
+    // The account hears of today's only with its next reading.
+    const std::int32_t today = event.CurrentDay() + 1;
+    if (quest && quest->Complete && std::ranges::count(done, today) == 0)
+        done.push_back(today);
+    completed = std::int32_t(done.size());
+    std::int32_t day = firstDay;
+    for (const Day& shown : days) {
+        ShowDay(shown, day, event, std::ranges::count(done, day + 1) > 0);
+        ++day;
     }
 }
 
@@ -102,18 +106,17 @@ void EmergenceQuestBox::ShowQuest(ChallengeDef* quest)
         tracker->Init(quest);
 }
 
-void EmergenceQuestBox::ShowDay(std::int32_t index, const SpecialEventHandler& event, bool isCompleted)
+void EmergenceQuestBox::ShowDay(const Day& shown, std::int32_t day, const SpecialEventHandler& event, bool isCompleted)
 {
     const Color green = Color::FromHex(0x60f800), red = Color::FromHex(0xaa4444), yellow = Color::FromHex(0xffff9b),
                 grey{0.5f, 0.5f, 0.5f, 1};
-    const Day& day = days[std::size_t(index)];
     const std::int32_t today = event.CurrentDay();
-    day.mark->SetVisible(isCompleted || index <= today);
-    if (day.mark->Visible())
-        day.mark->SetGraphicByName(isCompleted ? "AdventureCompleteIcon"
-                : index < today                ? "FormationX"
-                                               : "AdventureQuestIcon");
-    day.frame->SetTint(isCompleted ? green : index < today ? red : index == today ? yellow : grey);
+    shown.mark->SetVisible(isCompleted || day <= today);
+    if (shown.mark->Visible())
+        shown.mark->SetGraphicByName(isCompleted ? "AdventureCompleteIcon"
+                : day < today                    ? "FormationX"
+                                                 : "AdventureQuestIcon");
+    shown.frame->SetTint(isCompleted ? green : day < today ? red : day == today ? yellow : grey);
 }
 
 void EmergenceQuestBox::Update(float elapsed)

@@ -38,14 +38,15 @@ private:
     };
 
     void ShowQuest(ChallengeDef* quest);
-    void ShowDay(std::int32_t index, const SpecialEventHandler&, bool isCompleted);
+    void ShowDay(const Day& shown, std::int32_t day, const SpecialEventHandler&, bool isCompleted);
 
     Ref<engine::Drawable> rewardText;
     Ref<engine::UniformScaledGraphic> gem;
     Ref<engine::Drawable> description;
     Ref<engine::ProgressBar> bar;
     Ref<TrackChallengeToggle> tracker;
-    std::vector<Day> days;
+    std::vector<Day> days; // as many as have room, with today's among them
+    std::int32_t firstDay = 0; // of these; the event begins with 0
     std::int32_t shownQuest = 0;
     std::int32_t reward = 0;
     std::int32_t completed = 0;

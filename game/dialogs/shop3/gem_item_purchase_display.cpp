@@ -49,7 +49,10 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
     icon->SetBackgroundTint(shown.BorderColor());
     icon->SetUniformGraphicByID(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID);
     const Cost* const cost = item->Prices.empty() ? nullptr : item->Prices.front().Get();
-    price->Init(cost, nullptr, false);
+    if (item->UserItems.empty())
+        price->Init(cost, nullptr, false);
+    else
+        price->Init(nullptr, item->UserItems.front(), false);
     buyButton->SetEnabled(!item->IsPurchased && (!cost || cost->Met()));
     if (!item->LootDetails.empty())
         OnItemClicked(*item->LootDetails.front());
