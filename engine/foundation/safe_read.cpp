@@ -98,6 +98,11 @@ std::int32_t Int(const JsonsByInt& data, std::int32_t key, std::int32_t fallback
     return Read<std::int32_t>(data, key, fallback);
 }
 
+std::int32_t Count(JsonSource data, Symbol key, std::int32_t fallback)
+{
+    return std::min(Int(data, key, fallback), mostAtOnce);
+}
+
 std::optional<std::int32_t> NullableInt(JsonSource data, Symbol key, std::optional<std::int32_t> fallback)
 {
     return Read<std::int32_t>(data, key, fallback);

@@ -42,6 +42,9 @@ using base::Symbol;
 
 std::int32_t Int(JsonSource data, Symbol key, std::int32_t fallback = 0);
 std::int32_t Int(const JsonsByInt& data, std::int32_t key, std::int32_t fallback = 0);
+// How many things the game makes at once: more than mostAtOnce are a mistake that would take all memory.
+constexpr std::int32_t mostAtOnce = 1000;
+std::int32_t Count(JsonSource data, Symbol key, std::int32_t fallback = 0);
 std::optional<std::int32_t> NullableInt(JsonSource data, Symbol key, std::optional<std::int32_t> fallback = {});
 std::optional<std::int32_t> NullableInt(
     const JsonsByInt& data, std::int32_t key, std::optional<std::int32_t> fallback = {});

@@ -18,7 +18,7 @@ ConstantMonsterGenerator::ConstantMonsterGenerator(const Json& data)
       staticMonsters(SafeRead::Bool(data, "static"_sym)),
       stopOnBGStop(SafeRead::Bool(data, "stop_on_bg_stop"_sym, true)),
       allowStun(SafeRead::Bool(data, "allow_stun"_sym, !staticMonsters)),
-      spawnNum(SafeRead::Int(data, "spawn_num"_sym, 1)),
+      spawnNum(SafeRead::Count(data, "spawn_num"_sym, 1)),
       multiSpawnDelay(SafeRead::Float(data, "multispawn_delay"_sym, 0.2f))
 {
     if (data.Has("monster_id"_sym))

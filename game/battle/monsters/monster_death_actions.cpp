@@ -121,10 +121,10 @@ void Monster::OnDeathSpawnMonsters()
         || (SafeRead::Bool(rule, "monster_cant_spawn_spawned_types"_sym) && std::ranges::count(ids, def->ID) > 0))
         return;
     const auto number = static_cast<std::int32_t>(ids.size());
-    std::int32_t count = SafeRead::Int(rule, "count"_sym, -1);
+    std::int32_t count = SafeRead::Count(rule, "count"_sym, -1);
     if (rule.Has("min_count"_sym) && rule.Has("max_count"_sym)) {
-        const std::int32_t least = SafeRead::Int(rule, "min_count"_sym);
-        count = GetRandom(least, std::max(least, SafeRead::Int(rule, "max_count"_sym)) + 1);
+        const std::int32_t least = SafeRead::Count(rule, "min_count"_sym);
+        count = GetRandom(least, std::max(least, SafeRead::Count(rule, "max_count"_sym)) + 1);
     }
     if (count == -1)
         count = number;
@@ -166,7 +166,7 @@ void Monster::OnDeathChanceSpawnMonsters()
             continue;
         const Json& data = key->Data();
         const std::vector<std::int32_t> ids = SafeRead::ListInt(data, "monster_ids"_sym);
-        const std::int32_t count = SafeRead::Int(data, "number"_sym);
+        const std::int32_t count = SafeRead::Count(data, "number"_sym);
         for (std::int32_t i = 0; i < count && !ids.empty(); ++i)
             SpawnMonster(engine::Utils::GetRandomElement(ids), {}, i > 0, SafeRead::Bool(data, "use_area_spawner"_sym),
                 SafeRead::Float(data, "area_spawner_stagger_time"_sym));

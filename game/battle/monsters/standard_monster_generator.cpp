@@ -151,7 +151,7 @@ std::int32_t StandardMonsterGenerator::RegularWaveSize(const GameRules& rules) c
         std::max(Rounded(multiplier * def.MinSpawns), Rounded(multiplier + variation * multiplier)));
     if (treasureMonsterKillDelay < 1)
         count = std::max(count, std::int32_t(treasureMonsters));
-    return rules.RegularMonsterSpawnTime ? 1 : count;
+    return rules.RegularMonsterSpawnTime ? 1 : std::min(count, SafeRead::mostAtOnce);
 }
 
 void StandardMonsterGenerator::SpawnExtraEnemies(double delay)

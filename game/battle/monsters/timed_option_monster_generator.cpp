@@ -61,7 +61,8 @@ void TimedOptionMonsterGenerator::PickNewWave()
 void TimedOptionMonsterGenerator::SpawnWave(const Option& option)
 {
     if (!option.MonsterIDs.empty()) {
-        const auto [least, most] = option.Number;
+        const std::int32_t least = std::min(option.Number.first, SafeRead::mostAtOnce);
+        const std::int32_t most = std::min(option.Number.second, SafeRead::mostAtOnce);
         const std::int32_t count = engine::Utils::GetRandom(least, std::max(least, most) + 1);
         for (std::int32_t i = 0; i < count; ++i)
             SpawnMonster(CreateMonsterDef(option.MonsterIDs, option.Properties), 0.3 * i);

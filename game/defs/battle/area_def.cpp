@@ -103,8 +103,8 @@ void AreaDef::ReadLevelProperties(const Json& level)
     const auto from = [&](Symbol key) -> const Json& { return level.Has(key) ? level : Properties; };
     const auto word = [&](Symbol key) { return SafeRead::GetSymbol(from(key), key); };
     BaseSpawnTime = SafeRead::Double(from("spawn_time"_sym), "spawn_time"_sym, 5);
-    MinSpawns = SafeRead::Int(from("min_spawns"_sym), "min_spawns"_sym, 1);
-    MaxSpawns = SafeRead::Int(from("max_spawns"_sym), "max_spawns"_sym, 4);
+    MinSpawns = SafeRead::Count(from("min_spawns"_sym), "min_spawns"_sym, 1);
+    MaxSpawns = SafeRead::Count(from("max_spawns"_sym), "max_spawns"_sym, 4);
     MonsterDamageMultiplier
         = SafeRead::Double(from("monster_damage_multiplier"_sym), "monster_damage_multiplier"_sym, 1);
     TimeOfDay = GetTimeFromString(word("time"_sym));

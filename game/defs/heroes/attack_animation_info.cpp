@@ -103,7 +103,7 @@ void AttackAnimationInfo::ReadData(const Json& data)
     ChainAttackCanTargetSame = SafeRead::Bool(data, "chain_attack_can_target_same"_sym, ChainAttackCanTargetSame);
     UniqueFinalSequence = SafeRead::Bool(data, "unique_final_sequence"_sym, UniqueFinalSequence);
 
-    projectileCount = SafeRead::Int(data, "projectile_count"_sym, projectileCount);
+    projectileCount = SafeRead::Count(data, "projectile_count"_sym, projectileCount);
     HoldShootFrame = SafeRead::Bool(data, "hold_shoot_frame"_sym, HoldShootFrame) || data.Has("projectile_delay"_sym);
     ProjectileDelay = SafeRead::Float(data, "projectile_delay"_sym, ProjectileDelay);
     ProjectileDelay = SafeRead::Float(data, "projectile_delay_no_pause"_sym, ProjectileDelay);

@@ -72,10 +72,10 @@ std::vector<std::int32_t> KindsToSpawn(const ActionCall& call)
 std::int32_t CountToSpawn(const ActionCall& call, const std::vector<std::int32_t>& kinds)
 {
     const Json& data = call.Data();
-    auto count = SafeRead::Int(data, "count"_sym, static_cast<std::int32_t>(kinds.size()));
+    auto count = SafeRead::Count(data, "count"_sym, static_cast<std::int32_t>(kinds.size()));
     if (data.Has("min_count"_sym) && data.Has("max_count"_sym)) {
-        const std::int32_t least = SafeRead::Int(data, "min_count"_sym);
-        count = engine::Utils::GetRandom(least, std::max(least, SafeRead::Int(data, "max_count"_sym)) + 1);
+        const std::int32_t least = SafeRead::Count(data, "min_count"_sym);
+        count = engine::Utils::GetRandom(least, std::max(least, SafeRead::Count(data, "max_count"_sym)) + 1);
     }
     if (data.Has("max_on_screen"_sym)) {
         std::int32_t there = 0;

@@ -35,7 +35,7 @@ GuaranteedMonsterAreaInfo::GuaranteedMonsterAreaInfo(const Json& details)
                                                    : ReadRange(details, "after_num_spawned"_sym, 5)),
       WaveRange(details.Has("after_waves_spawned"_sym)),
       UseFirstAreaWave(SafeRead::Bool(details, "use_first_area_wave"_sym)),
-      Count(SafeRead::Int(details, "count"_sym, 1)),
+      Count(SafeRead::Count(details, "count"_sym, 1)),
       Jitter(SafeRead::Int(details, "jitter"_sym)),
       Properties(details["properties"_sym]),
       AffectsBossLevels(ReadControlFlag(details, "affects_boss_levels"_sym)),
@@ -73,7 +73,7 @@ GuaranteedMonsters::GuaranteedMonsters(const Json& details)
       replacesRegularMonster(SafeRead::Bool(details, "replaces_regular_monster"_sym, true)),
       repeats(SafeRead::Bool(details, "repeats"_sym)),
       chanceForNoMonster(SafeRead::Double(details, "chance_for_no_monster"_sym)),
-      addedMonsters(SafeRead::Int(details["spawn_more_by_area"_sym], "spawn_num"_sym)),
+      addedMonsters(SafeRead::Count(details["spawn_more_by_area"_sym], "spawn_num"_sym)),
       levelsPerAddition(SafeRead::Int(details["spawn_more_by_area"_sym], "area_interval"_sym))
 {
     for (const Json* rule : SafeRead::ListDictStrObj(details, "spawn_rules"_sym))
@@ -137,9 +137,10 @@ std::int32_t GuaranteedMonsters::GetSpawnCount(OstvarsGameController& controller
     for (const SpawnRule& rule : spawnRules)
         if (rule.Type == "override_spawn_count"_sym
             && controller.GetFormation().GetSlotByHeroID(SafeRead::Int(rule.Data, "has_hero"_sym, -1)))
-            return SafeRead::Int(rule.Data, "override_count"_sym, count);
+            return SafeRead::Count(rule.Data, "override_count"_sym, count);
     const bool grows = addedMonsters > 0 && levelsPerAddition > 0;
-    return count + jitter + (grows ? (level - 1) / levelsPerAddition * addedMonsters : 0);
+    return std::min(
+        count + jitter + (grows ? (level - 1) / levelsPerAddition * addedMonsters : 0), SafeRead::mostAtOnce);
 }
 
 bool GuaranteedMonsters::BuffsAllow(OstvarsGameController& controller, std::int32_t level) const

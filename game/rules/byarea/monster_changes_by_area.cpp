@@ -48,7 +48,7 @@ AdditionalBossInfo::AdditionalBossInfo(const Json& details)
     : MinAreaChange(details),
       UseAreaBoss(SafeRead::Bool(details, "use_area_boss"_sym)),
       UseNextAreaBoss(SafeRead::Bool(details, "use_next_area_boss"_sym)),
-      NumExtraBosses(SafeRead::Int(details, "num_extra_bosses"_sym, 1)),
+      NumExtraBosses(SafeRead::Count(details, "num_extra_bosses"_sym, 1)),
       AdditionalBossIDs(SafeRead::ListInt(details, "boss_ids"_sym))
 {
     if (details.Has("boss_wave"_sym))

@@ -6,7 +6,7 @@ namespace game
 {
 
 MonsterDuplicatesInfo::MonsterDuplicatesInfo(const Json& details)
-    : DuplicateCount(SafeRead::Int(details, "duplicate_monster_count"_sym)),
+    : DuplicateCount(SafeRead::Count(details, "duplicate_monster_count"_sym)),
       DuplicatesDropGold(SafeRead::Bool(details, "duplicates_drop_gold"_sym)),
       AllowedTags(SafeRead::GetString(details, "allowed_tags"_sym)),
       DuplicateProperties(details["duplicate_properties"_sym]),

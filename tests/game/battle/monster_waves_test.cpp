@@ -55,6 +55,13 @@ TEST_F(MonsterWaves, ComeInTurn)
     EXPECT_EQ(Monsters().size(), 1u) << "with nobody left the next wave comes at once";
 }
 
+TEST_F(MonsterWaves, AreNeverEndless)
+{
+    BeginAt(1, R"({"min_spawns": 1000000000, "max_spawns": 1000000000})");
+    Run(0.1);
+    EXPECT_LE(GetArea().CountWaitingToSpawnByMonsterId(2001), 1000);
+}
+
 TEST_F(MonsterWaves, EndWithTheBoss)
 {
     BeginAt(5, R"({"spawn_time": 5})", R"("waves": [[2001], [2001, 2002]], )");

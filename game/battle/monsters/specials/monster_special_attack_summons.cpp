@@ -64,8 +64,8 @@ public:
         const auto number = [&](Symbol key) { return float(SafeRead::Int(data, key)); };
         offset = {number("target_offset_x"_sym), number("target_offset_y"_sym)};
         randomOffset = {number("random_offset_range_x"_sym), number("random_offset_range_y"_sym)};
-        minSpawn = SafeRead::Int(data, "min_spawn"_sym, 1);
-        maxSpawn = SafeRead::Int(data, "max_spawn"_sym, 1);
+        minSpawn = SafeRead::Count(data, "min_spawn"_sym, 1);
+        maxSpawn = SafeRead::Count(data, "max_spawn"_sym, 1);
     }
 
 private:

@@ -61,7 +61,7 @@ void FormationCharacterAnimationZerevosUltimate::Throw()
         return;
     const Json& data = attackDef->AnimationInfo()->AllData;
     const Json& flight = data["projectile_data"_sym];
-    const std::int32_t count = std::max(1, SafeRead::Int(data, "num_damage_ticks"_sym, 10));
+    const std::int32_t count = std::max(1, SafeRead::Count(data, "num_damage_ticks"_sym, 10));
     const MirrorCloud::Strokes strokes{
         SafeRead::Float(data, "aoe_radius"_sym, 135), SafeRead::Float(data, "duration"_sym, 10), count, dmg};
     const Vector2 from = character->Position()
