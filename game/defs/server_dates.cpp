@@ -1,19 +1,36 @@
 #include "game/defs/server_dates.h"
 
+#include "base/singleton.h"
 #include "engine/core/util/utils_time.h"
 #include "game/app/game_settings.h"
 
 namespace game
 {
 
+namespace
+{
+
+struct Difference : base::Object, base::Singleton<Difference> {
+    std::int64_t SecondsAhead = 0; // of the player's clock
+};
+
+}
+
 base::Date ServerDates::LocalNow()
 {
     return engine::Utils::GetDateTimeFromEpochTime(engine::Utils::NowTimeUnix());
 }
 
-std::int64_t ServerDates::SecondsAhead(std::string_view serverNow)
+void ServerDates::SetServerNow(std::string_view date)
 {
-    return LocalNow().ToSeconds() - engine::Utils::ServerDateStringToDateTime(serverNow).ToSeconds();
+    if (const base::Date now = engine::Utils::ServerDateStringToDateTime(date); now != base::Date()) // else no date
+        Difference::Instance().SecondsAhead = LocalNow().ToSeconds() - now.ToSeconds();
+}
+
+base::Date ServerDates::ToLocal(std::string_view serverDate)
+{
+    const Difference* const known = Difference::Existing();
+    return engine::Utils::ServerDateStringToDateTime(serverDate) + (known ? known->SecondsAhead : 0);
 }
 
 std::string ServerDates::ForDisplay(const base::Date& local)

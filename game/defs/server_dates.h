@@ -7,7 +7,8 @@ namespace game::ServerDates
 {
 
 base::Date LocalNow();
-std::int64_t SecondsAhead(std::string_view serverNow); // of the player's clock, from the server's date now
+void SetServerNow(std::string_view date); // answers tell it; until then both clocks agree
+base::Date ToLocal(std::string_view serverDate);
 std::string ForDisplay(const base::Date& local); // in the style of the player's language
 
 }

@@ -87,9 +87,9 @@ public:
     Rect FormationBounds() const { return formationBounds; }
     Vector2 FormationCenter() const;
     void UpdateSlotPositions();
-    static inline float FORMATION_SCALE = 6.25f; // spreads the definition's coordinates
-    static inline float FORMATION_SLOT_OFFSET_X = 145;
-    static inline float FORMATION_SLOT_OFFSET_Y = 395;
+    static constexpr float FORMATION_SCALE = 6.25f; // spreads the definition's coordinates
+    static constexpr float FORMATION_SLOT_OFFSET_X = 145;
+    static constexpr float FORMATION_SLOT_OFFSET_Y = 395;
 
     // The slots that an effect's target key ("adj", "next_col" …) means, seen from a slot
     std::vector<FormationSlot*> ProcessTargetsFromKey(Effect* source, Symbol target, FormationSlot* base,

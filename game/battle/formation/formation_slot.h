@@ -130,7 +130,7 @@ public:
     void OverrideClipOffset(engine::Drawable& clip, Vector2);
     float CalculateClipZ(const engine::Drawable& clip, float baseY) const;
     FormationSlotSorting Sort{}; // in front of all slots, or behind them
-    static inline float SlotSize = 64;
+    static constexpr float SlotSize = 64;
 
     // Graphics on it. Overlays are counted: one goes when it was removed as often as it was added.
     Overlay* GetOverlay(const OverlayDef&, bool createIfNotFound = false); // or none

@@ -112,7 +112,7 @@ std::string RedeemedText(const Json& loot)
 
 void PlayHistoryDef::SetServerOffset(std::string_view serverDate)
 {
-    secondsAheadOfServer = ServerDates::SecondsAhead(serverDate);
+    ServerDates::SetServerNow(serverDate);
 }
 
 void PlayHistoryDef::Clear()
@@ -137,7 +137,7 @@ void PlayHistoryDef::ReadDate(const std::string& text)
     DisplayDate = text;
     if (text.size() != length)
         return;
-    Date = engine::Utils::ServerDateStringToDateTime(text) + secondsAheadOfServer;
+    Date = ServerDates::ToLocal(text);
     DisplayDate = ServerDates::ForDisplay(Date);
 }
 

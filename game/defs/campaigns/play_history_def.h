@@ -199,7 +199,6 @@ private:
     void ReadAwardedLoot(const Json& info);
 
     bool skip = false;
-    static inline std::int64_t secondsAheadOfServer = 0;
 };
 
 }

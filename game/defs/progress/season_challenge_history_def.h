@@ -22,8 +22,6 @@ public:
 
 private:
     void SetCompleted(base::Date local);
-
-    static inline std::int64_t secondsAheadOfServer = 0;
 };
 
 }

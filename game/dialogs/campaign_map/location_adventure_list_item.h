@@ -20,8 +20,8 @@ class LocationAdventureListItem : public engine::Drawable, public engine::IGamep
 {
 public:
     // Consoles change them.
-    static inline std::int32_t BoxHeight = 85;
-    static inline std::int32_t BoxVariantHeight = 63;
+    static constexpr std::int32_t BoxHeight = 85;
+    static constexpr std::int32_t BoxVariantHeight = 63;
     static std::int32_t HeightOf(const AdventureDef&);
 
     LocationAdventureListItem();

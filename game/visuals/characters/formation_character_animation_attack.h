@@ -103,7 +103,7 @@ protected:
     void PlaySound(std::int32_t id, float volume = 0.5f); // in the foreground party
     static void CreateCarnage( // blood
         OstvarsGameController&, engine::Drawable& parent, Vector2, std::optional<float> rotation = {});
-    static inline Vector2 DefaultShootOffset = {30, -60};
+    static constexpr Vector2 DefaultShootOffset = {30, -60};
 
     Weak<HeroAttackInstance> attackInstance;
     AttackDef* attackDef = nullptr;

@@ -21,7 +21,7 @@ TEST_F(HistoryTest, KeepsNothingOfItsLastEntry)
 {
     Read(R"({"type": 18, "play_history_id": 7, "history_date": "2021-03-05 15:07:09", "info": {"area_id": 5,
         "loot": [{"add_soft_currency": 4, "after": 10}, {"add_chest": 1, "count": 2}, {"add_chest": 1, "count": 1}]}})");
-    EXPECT_EQ(row->DisplayDate, "Mar 5, 2021 3:07 PM");
+    EXPECT_EQ(row->DisplayDate, "Mar 5, 2021 3:07 PM") << "as long as no answer has told the server's time";
     EXPECT_EQ(row->DisplayString, "Area 5 Boss Loot");
     EXPECT_TRUE(row->BossInfoInstance.Active && row->BossInfoInstance.BeforeGems == 6);
     EXPECT_EQ(row->BossInfoInstance.ChestIDToChestCount.Get(1), 3);
