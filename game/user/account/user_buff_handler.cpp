@@ -193,9 +193,21 @@ bool UserBuffHandler::UserActivateBuff(
         if (takesIt)
             TellChange(*buff, -1);
     }
-    if (buff->AllInstanceBuff)
+    if (buff->AllInstanceBuff) {
+        if (applyEffect && !buff->IsInstant())
+            ActivateInOtherParties(controller.GameInstance(), *buff, amount);
         ServerRequests::Instance().UseAllInstanceBuff(id, amount, {});
+    }
     return true;
+}
+
+// Those that are played now. The others have it when the server sends them.
+void UserBuffHandler::ActivateInOtherParties(const QuellaneGameInstance& user, BuffDef& buff, std::int32_t amount)
+{
+    for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
+        if (party != &user && party->Controller() && party->Controller()->Inited())
+            for (std::int32_t use = 0; use < amount; ++use)
+                party->BuffHandler().ActivateUserBuff(buff);
 }
 
 // --- Reading and saving

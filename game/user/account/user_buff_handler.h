@@ -51,6 +51,7 @@ private:
 
     BuffDef* Find(std::int32_t id) const;
     void Take(BuffDef&);
+    void ActivateInOtherParties(const QuellaneGameInstance& user, BuffDef&, std::int32_t amount);
     void TellChange(BuffDef&, std::int32_t change);
     void BuffChanged(); // amount or stacks of a buff that the account was read with
 

@@ -329,8 +329,10 @@ void UserInstanceBuffHandler::Update(float elapsed, bool paused)
 
 void UserInstanceBuffHandler::ExpireFinishedBuffs()
 {
-    const auto isFinished
-        = [](const Ref<BuffDef>& buff) { return buff->RemainingTime <= 0 && buff->TotalDuration != 0; };
+    const auto isFinished = [](const Ref<BuffDef>& buff) {
+        const bool waitsForPickup = buff->ActiveBuffSavedTime > 0 && buff->TotalDuration == 0 && !buff->ActiveEffect;
+        return buff->RemainingTime <= 0 && !waitsForPickup;
+    };
     for (;;) { // listeners may change the list
         const auto finished = std::ranges::find_if(activeBuffs, isFinished);
         if (finished == activeBuffs.end())

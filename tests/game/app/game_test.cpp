@@ -9,7 +9,9 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/debug/journey.h"
+#include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_buff_handler.h"
 #include "platform/app/time.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/server_answers.h"
@@ -234,6 +236,25 @@ TEST_F(WholeGame, GoesToAnotherParty)
             EXPECT_GE(saves, 1);
         }
     }
+}
+
+TEST_F(WholeGame, GivesPotionsForAllPartiesToEachThatIsPlayed)
+{
+    Define(R"({"buff_defines": [{"id": 7, "name": "Ale", "duration": 6000, "effect": "global_dps_multiplier_mult,50",
+        "properties": {"all_instance_buff": true}}]})");
+    parties = 2;
+    Begin();
+    const auto& played = game.GameInstances();
+    Await([&] {
+        return played.size() == 2 && std::ranges::all_of(played, [](const QuellaneGameInstance* party) {
+            return party->Controller()->Inited();
+        });
+    });
+    UserBuffHandler& potions = UserData::Instance().BuffHandler();
+    potions.AddBuffInventory(7, 1);
+    EXPECT_TRUE(potions.UserActivateBuff(*game.ActiveValdrunsInstance()->Controller(), 7, true, 1, true));
+    for (QuellaneGameInstance* const party : played)
+        EXPECT_TRUE(party->BuffHandler().GetActiveBuff(7)) << party->GameInstanceId();
 }
 
 TEST_F(WholeGame, SavesBeforeItCloses)

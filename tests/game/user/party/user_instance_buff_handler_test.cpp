@@ -128,6 +128,8 @@ TEST_F(PartyBuffs, AreSavedWithTheirTime)
     EXPECT_EQ(Told(), "+1");
     EXPECT_EQ(Left(1), 7.5f);
     EXPECT_EQ(Buffs().ActiveBuffs().size(), 1u);
+    Buffs().Update(8, false);
+    EXPECT_EQ(Told(), "-1") << "though nobody told how long it lasts";
 }
 
 TEST_F(PartyBuffs, GrowStrongerByStacks)
