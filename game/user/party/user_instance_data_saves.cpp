@@ -1,3 +1,4 @@
+#include "base/scoped.h"
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
@@ -38,11 +39,13 @@ void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance& party, StopR
     lastUserData = {};
     lastBackgroundProgressSaveData = {};
     failedSaves = 0;
-    if (OfflineProgressHandlerV2::ReasonCompletesProgressFlow(reason))
+    if (OfflineProgressHandlerV2::ReasonCompletesProgressFlow(reason)) {
+        const base::Scoped saved(party.PreventSave, false); // otherwise the report would be empty
         if (std::optional<Json> entry = party.GetSaveObject(false)) {
             lastBackgroundProgressSaveData = std::move(*entry);
             commitStats = party.TakeCommitStats();
         }
+    }
     if (currentBGWindow) {
         currentBGWindow->Simulated = true;
         currentBGWindow->EndSeconds = currentBGWindow->StartSeconds + std::int64_t(secondsSimulated);

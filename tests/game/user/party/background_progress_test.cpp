@@ -1,3 +1,4 @@
+#include "base/codec.h"
 #include "base/log.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -25,6 +26,20 @@ struct BackgroundProgress : BattleWorld {
     {
         record->SetBGProgress(Party());
         record->BackgroundProgressDone(Party(), reason, 600);
+    }
+    // What a save has told.
+    static Json Unpacked(std::string_view form)
+    {
+        constexpr std::string_view field = "details_compressed=";
+        std::string text;
+        for (std::size_t i = form.find(field) + field.size(); i < form.size() && form[i] != '&'; ++i)
+            if (form[i] == '%') {
+                text += base::FromHex(form.substr(i + 1, 2)).value();
+                i += 2;
+            } else
+                text += form[i];
+        const std::string packed = base::FromBase64(text).value();
+        return Json::Parse(base::Inflate(base::AsBytes(packed), 1'000'000).value()).value();
     }
     void Pass(double seconds)
     {
@@ -99,6 +114,22 @@ TEST_F(BackgroundProgress, TriesAFailedSaveAgainAndEndsIt)
         EXPECT_EQ(record->Saving, SaveMode::None) << "it has given up";
     }
     base::Log::TakeWarnings();
+}
+
+TEST_F(BackgroundProgress, IsReportedOnTheOldPathOfSavesToo)
+{
+    GameSettings::Instance().UseNewSaveHandler = false;
+    std::string sent;
+    platform::WebRequest::SetScript([&sent](const std::string& url, const std::string& form) {
+        sent = url.find("saveuserdetails") == std::string::npos ? sent : form;
+        return platform::WebRequest::Answer{200, R"({"success": true})"};
+    });
+    BeginCatchUp(600);
+    Run(1);
+    Play();
+    Pass(601);
+    const Json report = Unpacked(sent)["game_instances"_sym].Items().front()["offline_progress_details"_sym];
+    EXPECT_TRUE(report.Has("stop_reason"_sym)) << report.Write();
 }
 
 TEST_F(BackgroundProgress, IsLostByAResetByHand)
