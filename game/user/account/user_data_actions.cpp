@@ -1,3 +1,4 @@
+#include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -34,7 +35,7 @@ void UserData::ReadActions(QuellaneGameInstance* party, const Json& answer, Symb
                 chestHandler->SetChestCount(type, SafeRead::Int(answer, key), true);
     for (const Json& action : actions.Items())
         if (only.IsEmpty() || SafeRead::GetSymbol(action, "action"_sym) == only)
-            ReadAction(party, action);
+            engine::EnterFrameManager::Instance().Guarded([&] { ReadAction(party, action); }); // the others still count
 }
 
 void UserData::ReadOnLoadActions(Symbol only)

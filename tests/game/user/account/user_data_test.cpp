@@ -1,6 +1,7 @@
 #include "game/user/account/user_data.h"
 
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "game/app/game_settings.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
@@ -35,6 +36,7 @@ struct Account : BattleParty {
 
 struct Listener : base::Object {
     void Heard() { heard += "x"; }
+    void Fail() const { throw std::runtime_error("a listener fails"); }
     void HeardSimple(Symbol name, Quad amount) { heard += base::Concat(name.Text(), " ", amount, " "); }
     std::string heard;
 };
@@ -82,6 +84,20 @@ TEST_F(Account, WaitsWithActionsUntilItIsActive)
     EXPECT_EQ(user.RedRubies(), 5);
     EXPECT_EQ(user.ChestHandler().GetChestCount(1), 3);
     EXPECT_EQ(user.ChestHandler().GetChestCount(2), 0);
+}
+
+TEST_F(Account, GoesOnAfterAnActionThatFails)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    std::size_t failed = 0;
+    engine::EnterFrameManager::Instance().OnException = Bind(&user, [&failed] { ++failed; });
+    const auto listener = New<Listener>();
+    user.EventDispatcher().ChestsUpdated.Add(Bind<&Listener::Fail>(listener.Get()));
+    user.ReadActions(&Party(), *Json::Parse(R"({"actions": [
+        {"action": "update_chest_count", "chest_type_id": 1, "count": 3}, {"action": "custom_message"},
+        {"action": "set_gems", "gems": 5}]})"));
+    EXPECT_EQ(user.RedRubies(), 5);
+    EXPECT_EQ(failed, 1u);
 }
 
 TEST_F(Account, KeepsActionsOfTheLogin)
