@@ -75,7 +75,7 @@ void Area::SavedForBossLoot(bool success)
     if (GameSettings::Instance().UseNewSaveHandler) {
         // The party goes on, and gets the chest when the server is back.
         bossChestState = BossChestStates::None;
-        gameController.CollectBossLoot(true);
+        gameController.CollectLateBossChest();
         GotoNextArea(false);
         return;
     }

@@ -1,8 +1,10 @@
 #include "game/battle/ostvars_game_controller.h"
 
+#include "base/built.h"
 #include "base/log.h"
 #include "base/scoped.h"
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/text_defines.h"
 #include "engine/display/node/drawable.h"
@@ -50,6 +52,7 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
@@ -125,7 +128,7 @@ void OstvarsGameController::Start()
     campaign.EventDispatcher().FireGoldChanged(0);
     GetUserData().EventDispatcher().HeroPurchased.Add(Bind<&OstvarsGameController::NewHeroPurchased>(this));
     campaign.EventDispatcher().AvailableHeroesChanged.Add(Bind<&OstvarsGameController::NewAvailableHeroes>(this));
-    if (AreaLevel* level = campaign.CurrentArea())
+    if (const Ref<AreaLevel> level = GetFirstLevel())
         SetNewArea(*level, false);
     playAreaRect->Set1080Preset(GameScreen().PlayAreaScale(), engine::EngineSettings::Instance().ScreenWidth);
     if (gameInstance.InOfflineMode())
@@ -328,18 +331,24 @@ void OstvarsGameController::NewAvailableHeroes()
 
 void OstvarsGameController::CheckForOnLoadDialogs()
 {
+    if (ActiveCampaign().GetAdventureDef())
+        engine::EnterFrameManager::Instance().Guarded([this] { ShowOnLoadDialogs(); });
+    GetUserData().ReadOnLoadActions(); // some are gifts
+}
+
+void OstvarsGameController::ShowOnLoadDialogs()
+{
     UserData& user = GetUserData();
-    if (ActiveCampaign().GetAdventureDef()) {
-        ShowWaitingRewards();
-        user.TimeGateHandler().AllowForceResetDialog();
-        user.TrialsHandler().AllowForceResetDialog();
-        SpecialEventHandler* const event = user.SpecialEvents().GetActiveEvent();
-        if (!engine::IsConsole() && event && event->ShouldShowSpotlightDialog())
-            GameDialogs::Instance().ShowHeroSpotlightDialog(this, *event);
-        if (!user.ShopSpotlightData.IsNothing() && user.StatHandler().Resets > 1)
-            GameDialogs::Instance().ShowShopSpotlightDialog(this, user.ShopSpotlightData);
-    }
-    user.ReadOnLoadActions();
+    ShowWaitingRewards();
+    user.TimeGateHandler().AllowForceResetDialog();
+    user.TrialsHandler().AllowForceResetDialog();
+    SpecialEventHandler* const event = user.SpecialEvents().GetActiveEvent();
+    if (!engine::IsConsole() && event && event->ShouldShowSpotlightDialog()
+        && base::IsBuilt(&GameDialogs::ShowHeroSpotlightDialog))
+        GameDialogs::Instance().ShowHeroSpotlightDialog(this, *event);
+    if (!user.ShopSpotlightData.IsNothing() && user.StatHandler().Resets > 1
+        && base::IsBuilt(&GameDialogs::ShowShopSpotlightDialog))
+        GameDialogs::Instance().ShowShopSpotlightDialog(this, user.ShopSpotlightData);
 }
 
 void OstvarsGameController::ShowWaitingRewards()
@@ -410,12 +419,17 @@ bool OstvarsGameController::TutorialActive() const
     return tutorialController && tutorialController->Active();
 }
 
+bool OstvarsGameController::TutorialDone() const
+{
+    return GetUserData().StatHandler().ForcedTutorialDone || !base::IsBuilt(&TutorialController::Start);
+}
+
 void OstvarsGameController::CheckTutorialShouldStart()
 {
     if (checkedForTutorial || gameInstance.IsHeadless())
         return;
     checkedForTutorial = true;
-    if (GetUserData().StatHandler().ForcedTutorialDone || TutorialActive())
+    if (TutorialDone() || TutorialActive())
         return;
     if (!tutorialController) {
         tutorialController = New<TutorialControllerProTipStyle>(*this);
@@ -442,7 +456,7 @@ void OstvarsGameController::AllowRealTutorialStart()
 
 void OstvarsGameController::RunOnTutorialDone(Callback<void()> action)
 {
-    if (!TutorialActive() && GetUserData().StatHandler().ForcedTutorialDone)
+    if (!TutorialActive() && TutorialDone())
         action();
     else
         onTutorialDone.Add(std::move(action));
@@ -465,9 +479,17 @@ bool OstvarsGameController::HasNoResets() const
 
 bool OstvarsGameController::HasOpenedAChest() const
 {
-    const AreaLevel* const level = area ? area->GetAreaLevel() : nullptr;
+    const AreaLevel* const level = ActiveCampaign().CurrentArea(); // known before the play area begins
     return (level && level->Level() > 6) || !HasNoResets()
         || GetUserData().CompletedProtipTutorialStates.Contains("open_chests"_sym);
+}
+
+bool OstvarsGameController::HasHadAChest() const
+{
+    constexpr std::int32_t areaOfFirstChest = 5;
+    const UserStatHandler& stats = GetUserData().StatHandler();
+    return stats.HighestAreaCompletedEver() >= areaOfFirstChest || stats.TreasureChestsOpened > 0
+        || !GetUserData().ChestHandler().ChestCounts().IsEmpty();
 }
 
 // --- Queries

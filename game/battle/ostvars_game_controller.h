@@ -88,6 +88,8 @@ public:
     void AreaFailed(AreaLevel&);
     void TryUseAutoBuff(std::int32_t nextArea, bool consumeBuff);
     void TryUseAutoBuffRange(std::int32_t startArea, std::int32_t endArea, bool consumeBuff);
+    void ChestFound(std::int32_t typeID, std::int32_t amount); // tells everybody; the account has it already
+    void CollectLateBossChest(); // of a boss who was beaten while the server was away
     void CollectBossLoot(bool force);
     void StopCollectBossLootTimer(std::int32_t gameInstanceID);
 
@@ -129,6 +131,7 @@ public:
     // Account and dialogs
     bool HasNoResets() const; // the account has never reset an adventure
     bool HasOpenedAChest() const;
+    bool HasHadAChest() const; // in any party; the fifth area's boss brings the first
     void CheckForOnLoadDialogs();
     void ShowChestOpenDialog(const ChestLootList&);
     void ProcessTwitchBenefitCallback(const Json& answer);
@@ -151,13 +154,17 @@ private:
     void RunOffBuffs();
     void NewHeroPurchased(Hero&);
     void NewAvailableHeroes();
+    Ref<AreaLevel> GetFirstLevel() const; // of this session
+    void ShowOnLoadDialogs();
     void ShowWaitingRewards();
     void ClaimStreamRewards(bool ok);
+    bool TutorialDone() const; // or there is none
     void TutorialFinished();
 
     // Areas (ostvars_game_controller_areas.cpp)
     Ref<AreaLevel> GetLevel(std::int32_t) const; // at least the first
     bool CanAutoReset(std::int32_t level) const;
+    void AutoReset();
     void NoteAutoBuffs(std::int32_t fromLevel, std::int32_t toLevel);
     void SavedForBossLoot(bool success);
 
@@ -202,6 +209,7 @@ private:
     float pauseTimeRemaining = 0;
 
     Dictionary<std::int32_t, Ref<engine::SimpleTimer>> bossLootTimers; // by party
+    bool bossChestIsLate = false;
     std::int32_t postponedBossLoot = 0; // collections since the last save
 
     std::vector<Ref<WeatherKey>> weathers; // the last one shows

@@ -1,4 +1,5 @@
 // A party's way from area to area.
+#include "base/built.h"
 #include "engine/core/simple_timer.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -28,10 +29,13 @@
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
+#include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/features/chest_loot_details.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
@@ -52,6 +56,18 @@ Ref<AreaLevel> OstvarsGameController::GetLevel(std::int32_t level) const
     return adventure ? adventure->GetAreaByLevel(campaign, std::max(1, level)) : nullptr;
 }
 
+// The party may have been saved after its area was done and before it had gone on. Nothing else would move it.
+Ref<AreaLevel> OstvarsGameController::GetFirstLevel() const
+{
+    const ActiveCampaignData& campaign = ActiveCampaign();
+    AreaLevel* const current = campaign.CurrentArea();
+    const std::int32_t highest = campaign.HighestAvailableAreaLevel();
+    const std::optional<std::int32_t> last = current ? CurrentRules()->ForceResetArea : std::nullopt;
+    const bool goesOn = current && current->Level() < highest && (!last || highest <= *last)
+        && UserOptions::Instance().ShouldAutoProgress(&gameInstance);
+    return goesOn ? GetLevel(highest) : Ref<AreaLevel>(current);
+}
+
 bool OstvarsGameController::SetActiveAreaByID(std::int32_t requested, bool isUserAction)
 {
     ActiveCampaignData& campaign = ActiveCampaign();
@@ -69,9 +85,8 @@ bool OstvarsGameController::SetActiveAreaByID(std::int32_t requested, bool isUse
             if (cap && *cap < target->Level() && *cap != previous)
                 target = GetLevel(*cap);
             if (CanAutoReset(target->Level() - 1)) {
-                GameDialogs::Instance().ShowTikkorResetWarningDialog(gameInstance.GameInstanceId());
                 SetActiveArea(*target, isUserAction, true);
-                gameInstance.ResetHandler().ForceResetCurrent();
+                AutoReset();
                 return true;
             }
         }
@@ -192,8 +207,7 @@ void OstvarsGameController::AreaCompleted(AreaLevel& level)
     }
     if (!gameInstance.InOfflineMode()) {
         if (CanAutoReset(level.Level())) {
-            GameDialogs::Instance().ShowTikkorResetWarningDialog(gameInstance.GameInstanceId());
-            gameInstance.ResetHandler().ForceResetCurrent();
+            AutoReset();
             return;
         }
         if (!UserOptions::Instance().ShouldAutoProgress(&gameInstance))
@@ -223,6 +237,13 @@ bool OstvarsGameController::CanAutoReset(std::int32_t level) const
     AdventureDef* const adventure = ActiveCampaign().GetAdventureDef();
     return core && core->TargetArea() <= level && core->CanAutoReset() && adventure && adventure->IsRepeatable()
         && adventure->UserSatisfiesCostForAutoRestart(ActiveCampaign().HighestAvailableAreaLevel());
+}
+
+void OstvarsGameController::AutoReset()
+{
+    gameInstance.ResetHandler().ForceResetCurrent();
+    if (base::IsBuilt(&GameDialogs::ShowTikkorResetWarningDialog))
+        GameDialogs::Instance().ShowTikkorResetWarningDialog(gameInstance.GameInstanceId());
 }
 
 // --- Buffs that the automation core uses by itself
@@ -262,6 +283,22 @@ void StartTimer(Ref<engine::SimpleTimer>& timer, float seconds, Callback<void()>
 
 }
 
+void OstvarsGameController::ChestFound(std::int32_t typeID, std::int32_t amount)
+{
+    constexpr std::int32_t silver = 1, gold = 2;
+    if (typeID == gold)
+        GetUserData().EventDispatcher().FireGoldChestsFound(amount);
+    else if (typeID == silver)
+        GetUserData().EventDispatcher().FireSilverChestsFound(amount);
+    tutorialEvents->FireBossChestOpened();
+}
+
+void OstvarsGameController::CollectLateBossChest()
+{
+    bossChestIsLate = true;
+    CollectBossLoot(true);
+}
+
 void OstvarsGameController::CollectBossLoot(bool force)
 {
     const std::int32_t id = gameInstance.GameInstanceId();
@@ -290,11 +327,15 @@ void OstvarsGameController::CollectBossLoot(bool force)
 // While the server is away it is asked again and again.
 void OstvarsGameController::SavedForBossLoot(bool success)
 {
-    if (success)
-        gameInstance.AwardWaitingBossLoot(true, true);
-    else
-        StartTimer(bossLootTimers[gameInstance.GameInstanceId()], secondsToNextTry,
+    if (!success)
+        return StartTimer(bossLootTimers[gameInstance.GameInstanceId()], secondsToNextTry,
             Bind(this, [this] { CollectBossLoot(true); }));
+    const ChestLootList loot = gameInstance.GetWaitingBossLoot();
+    gameInstance.AwardWaitingBossLoot(true, true);
+    if (std::exchange(bossChestIsLate, false)) // it had no drops that would tell
+        for (const Ref<ChestLootDetails>& one : loot)
+            if (one->AddChestID > 0)
+                ChestFound(one->AddChestID, one->AddChestAmount);
 }
 
 void OstvarsGameController::StopCollectBossLootTimer(std::int32_t gameInstanceID)

@@ -1,5 +1,6 @@
 #include "game/hud/bottombar/inventory_button.h"
 
+#include "base/built.h"
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
@@ -88,7 +89,7 @@ void InventoryButton::Init()
     ShowButton(Familiars,
         FamiliarButton().HasParent() || user.CompletedProtipTutorialStates.Contains("familiars"_sym)
             || user.FamiliarHandler().FamiliarsByID().Count() > 0);
-    ShowButton(Parties, settings.MultiInstance);
+    ShowButton(Parties, settings.MultiInstance && base::IsBuilt(&GameDialogs::ShowInstancesPreviewDialog));
     ShowButton(Jukebox, settings.ShowJukebox);
     if (settings.SeasonsEnabled && user.SeasonsHandler().IsSeasonsDialogAccessible())
         ShowSeasonButton();
@@ -102,6 +103,7 @@ void InventoryButton::Init()
     if (!std::exchange(listens, true)) {
         UserEventDispatcher& events = user.EventDispatcher();
         events.FamiliarAssignmentChanged.Add(Bind<&InventoryButton::UpdateFamiliarsCount>(this));
+        events.FamiliarUnlocked.Add(Bind<&InventoryButton::FamiliarUnlocked>(this));
         events.InstanceFinishedBGProgress.Add(Bind<&InventoryButton::PartyFinishedProgress>(this));
         events.InstanceDataLoaded.Add(Bind<&InventoryButton::PartyLoaded>(this));
         events.InstanceStarted.Add(Bind<&InventoryButton::PartyStarted>(this));
@@ -115,9 +117,7 @@ void InventoryButton::Init()
 void InventoryButton::HideForNewPlayer()
 {
     const UserData& user = UserData::Instance();
-    const bool isNew = user.StatHandler().HighestAreaCompletedEver() < areaOfBeginners
-        && user.StatHandler().TreasureChestsOpened == 0 && user.ChestHandler().ChestCounts().IsEmpty();
-    if (!isNew) {
+    if (controller->HasHadAChest() || !user.FamiliarHandler().FamiliarsByID().IsEmpty()) {
         RevealToPlayer();
         return;
     }
@@ -143,6 +143,13 @@ void InventoryButton::RevealToPlayer()
     UserData::Instance().EventDispatcher().ChestsUpdated.Remove(Bind<&InventoryButton::RevealToPlayer>(this));
 }
 
+void InventoryButton::FamiliarUnlocked()
+{
+    ShowFamiliarButton();
+    UpdateFamiliarsCount();
+    RevealToPlayer();
+}
+
 void InventoryButton::ShowButton(Place place, bool show)
 {
     if (buttons[place]->HasParent() == show)
@@ -156,6 +163,8 @@ void InventoryButton::ShowButton(Place place, bool show)
 
 void InventoryButton::ShowSeasonButton()
 {
+    if (!base::IsBuilt(&GameDialogs::ShowSeasonsDialog))
+        return;
     RefreshSeasonButtonGraphic();
     ShowButton(Season, true);
 }

@@ -45,6 +45,7 @@ private:
     void HideForNewPlayer();
     void AreaCompleted(ActiveCampaignData&, AreaLevel&);
     void RevealToPlayer();
+    void FamiliarUnlocked();
 
     void Clicked(Place);
     void MouseEntered(engine::Drawable& background);

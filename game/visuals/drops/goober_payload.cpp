@@ -8,7 +8,6 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/chest_loot_details.h"
@@ -21,14 +20,6 @@
 
 namespace game
 {
-
-namespace
-{
-
-constexpr std::int32_t SilverChest = 1;
-constexpr std::int32_t GoldChest = 2;
-
-}
 
 void GooberPayload::InitGold(Quad amount)
 {
@@ -106,11 +97,7 @@ bool GooberPayload::Execute(OstvarsGameController& controller)
             level->AddQuestProgress(amount);
         break;
     case PayloadType::Chest: // the server has given it already
-        if (chestID == GoldChest)
-            user.EventDispatcher().FireGoldChestsFound(amount);
-        else if (chestID == SilverChest)
-            user.EventDispatcher().FireSilverChestsFound(amount);
-        controller.GetTutorialEvents().FireBossChestOpened();
+        controller.ChestFound(chestID, amount);
         break;
     case PayloadType::Ruby:
         user.SetRedRubies(user.RedRubies() + amount);

@@ -17,9 +17,14 @@
 #include "game/battle/weather_key.h"
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_tikkor_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
@@ -37,10 +42,11 @@ namespace
 class AreaTest : public BattleParty
 {
 protected:
-    void BeginAt(std::int32_t level, bool watched = false)
+    void BeginAt(std::int32_t level, bool watched = false) { BeginWith({.area = level, .watched = watched}); }
+    void BeginWith(const Start& start)
     {
         Logs = false;
-        Begin({.area = level, .watched = watched});
+        Begin(start);
         Run(0.1);
     }
     OstvarsGameController& Controller() const { return *Party().Controller(); }
@@ -73,6 +79,41 @@ TEST_F(AreaTest, StaysEmptyWhileItBeginsInAPause)
     Controller().Resume();
     Run(5);
     EXPECT_GT(GetArea().ActiveMonsters().size(), 2u);
+}
+
+TEST_F(AreaTest, BeginsForNewPlayers)
+{
+    BeginWith({.watched = true, .account = R"({"stats": {"resets": 0}})"});
+    EXPECT_GT(GetArea().ActiveMonsters().size(), 0u);
+    base::Log::TakeWarnings(); // the scenery has no pictures
+}
+
+TEST_F(AreaTest, IsLeftAtTheStartIfItWasDone)
+{
+    BeginWith({.area = 2, .party = R"({"highest_area": 3})"});
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 3);
+}
+
+TEST_F(AreaTest, KeepsAPartyThatWasToldToStay)
+{
+    BeginWith({.area = 2,
+        .account = R"({"options": {"auto_progress": 0, "cinematic_speed": 6}})",
+        .party = R"({"highest_area": 3})"});
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);
+}
+
+TEST_F(AreaTest, EndsWhereTheAutomationCoreResetsTheParty)
+{
+    Define(R"({"tikkor_core_defines": [{"core_id": 2}], "adventure_defines": [{"id": 9001, "repeatable": 1}]})");
+    BeginAt(16, true);
+    UserTikkorHandler& cores = UserData::Instance().TikkorHandler();
+    cores.ReadData(*Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "instance_id": 1, "area_goal": 16}}})"));
+    TikkorCoreData& core = *cores.GetTikkorCoreDataByInstance(1);
+    core.TogglePreferences[TikkorAutoTask::Reset] = true;
+    core.ActiveAutoTasks.push_back(TikkorAutoTask::Reset);
+    GetArea().GetAreaLevel()->ForceCompleteQuest();
+    EXPECT_TRUE(Party().ResetHandler().Resetting());
+    base::Log::TakeWarnings(); // the scenery has no pictures
 }
 
 TEST_F(AreaTest, TellsDeathsOfMonstersThatListenersStillKnow)
@@ -282,7 +323,7 @@ TEST_F(BossChests, OpenByThemselves)
 TEST_F(BossChests, ComeLaterWhenTheServerIsAway)
 {
     serverIsAway = true;
-    WinABossLevel(R"([{"add_soft_currency": 10}])");
+    WinABossLevel(R"([{"add_soft_currency": 10}, {"add_chest": 2, "count": 1}])");
     Play(40);
     EXPECT_EQ(Party().GetActiveCampaignData().HighestAvailableAreaLevel(), 6);
     EXPECT_EQ(GetArea().BossChestState(), BossChestStates::None);
@@ -290,6 +331,7 @@ TEST_F(BossChests, ComeLaterWhenTheServerIsAway)
     serverIsAway = false;
     Play(30);
     EXPECT_EQ(UserData::Instance().RedRubies(), 10);
+    EXPECT_EQ(Party().StatHandler().ThisResetGoldChestsFound, 1);
 }
 
 TEST_F(BossChests, DontHoldUpAPartyWhenThereAreNone)

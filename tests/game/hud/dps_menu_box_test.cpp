@@ -15,6 +15,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_shop_handler.h"
+#include "game/user/features/user_chest_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
 
@@ -101,6 +102,13 @@ TEST_F(DPSBox, BringsItsChestsWithTheFifthArea)
     EXPECT_TRUE(complete(5));
     box->Init(Party().GetActiveCampaignData());
     EXPECT_TRUE(Menu().ChestOpenButton().Visible()) << "it stays";
+}
+
+TEST_F(DPSBox, HasItsChestsFromTheStartOnceThereWereSome)
+{
+    UserData::Instance().ChestHandler().SetChestCount(1, 2, true);
+    box->Init(Party().GetActiveCampaignData());
+    EXPECT_TRUE(Menu().ChestOpenButton().Visible());
 }
 
 TEST_F(DPSBox, SaysOnceThatSomethingIsFree)

@@ -14,13 +14,16 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/hud/boss_powerup_popup.h"
 #include "game/hud/bottombar/bottom_bar.h"
+#include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notices/welcome_back_notification.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/dps_display.h"
 #include "game/hud/topbar/dps_menu_box.h"
 #include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
+#include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
+#include "game/user/features/user_familiar_handler.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -34,7 +37,8 @@ protected:
     void SetUp() override
     {
         Logs = false;
-        Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter"}, {"id": 4, "name": "Miller"}]})");
+        Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter"}, {"id": 4, "name": "Miller"}],
+            "familiar_defines": [{"id": 5, "name": "Owl"}]})");
         engine::DialogManager::Instance().SetTooltipLayer(*root);
         engine::DialogManager::Instance().SetOverLayer(*root);
         Begin({.heroes = {{.id = 1001, .level = 5}}, .watched = true});
@@ -45,6 +49,14 @@ protected:
     std::int32_t Area() const { return Party().GetActiveCampaignData().CurrentAreaID(); }
 };
 
+}
+
+TEST_F(Interface, ShowsItsButtonsToWhoHasAFamiliar)
+{
+    const InventoryButton& buttons = Ui().GetInventoryButton();
+    EXPECT_FALSE(buttons.Visible());
+    UserData::Instance().FamiliarHandler().AddFamiliar(5);
+    EXPECT_TRUE(buttons.Visible() && buttons.FamiliarButton().HasParent());
 }
 
 TEST_F(Interface, PlacesItsBarsAtTheEdgesOfTheScreen)

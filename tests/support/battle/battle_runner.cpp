@@ -293,10 +293,17 @@ Json BattleRunner::Account(const Start& start)
     party.Set("highest_area"_sym, start.area);
     party.Set("gold"_sym, start.gold);
     party.Set("formation"_sym, std::move(formation));
+    const auto tell = [](Json& to, std::string_view more) {
+        const Json fields = Json::Parse(more).value();
+        for (const auto& [key, value] : *fields.AsDictionary())
+            to.Set(key.AsSymbol(), value);
+    };
+    tell(party, start.party);
     answer.Set("current_time"_sym, base::Clock::Now() / 1000);
     Json details = answer["details"_sym];
     details.Set("heroes"_sym, std::move(heroes));
     details.Set("game_instances"_sym, Json::List{std::move(party)});
+    tell(details, start.account);
     answer.Set("details"_sym, std::move(details));
     return answer;
 }

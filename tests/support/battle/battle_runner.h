@@ -29,6 +29,8 @@ public:
         std::int32_t gold = 0;
         bool watched = false; // the heroes run from area to area, though nobody sees it
         bool blind = false; // with watched: the same battle, but nothing is made that only shows
+        std::string_view account = "{}"; // what else the server tells of the account, and of the party
+        std::string_view party = "{}";
     };
 
     explicit BattleRunner(std::int32_t seed = 42);
