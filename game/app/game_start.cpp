@@ -1,3 +1,4 @@
+#include "base/built.h"
 #include "engine/app/game_user.h"
 #include "engine/app/screen_controller.h"
 #include "engine/app/screen_transition_fade.h"
@@ -62,7 +63,7 @@ void Game::Init(engine::Drawable& root)
 
 void Game::CheckForTermsOfServiceDialog()
 {
-    if (UserData::Instance().ShouldShowToS())
+    if (UserData::Instance().ShouldShowToS() && base::IsBuilt(&GameDialogs::ShowTermsOfServiceDialog))
         GameDialogs::Instance().ShowTermsOfServiceDialog(Bind<&Game::TermsOfServiceSubmited>(this));
     else
         StartGame();

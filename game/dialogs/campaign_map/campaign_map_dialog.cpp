@@ -1,5 +1,6 @@
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 
+#include "base/built.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
@@ -188,11 +189,11 @@ void CampaignMapDialog::ShowParts(bool show)
         : nullptr;
     selector->SetVisible(show);
     currency->SetVisible(show);
-    parties->SetVisible(show && settings.MultiInstance);
-    seasons->SetVisible(show && season);
+    parties->SetVisible(show && settings.MultiInstance && base::IsBuilt(&GameDialogs::ShowInstancesPreviewDialog));
+    seasons->SetVisible(show && season && base::IsBuilt(&GameDialogs::ShowSeasonsDialog));
     if (season)
         seasons->SetIcon(season->IconGraphicID, 7);
-    collections->SetVisible(show && settings.CollectionsEnabled);
+    collections->SetVisible(show && settings.CollectionsEnabled && base::IsBuilt(&GameDialogs::ShowCollectionDialog));
     for (const Ref<AlternateMapDisplay>& other : alternateMaps)
         other->SetVisible(false);
     patrons->SetVisible(false);
@@ -374,13 +375,15 @@ void CampaignMapDialog::ShowAdventuresAtLocation(LocationDef& location)
 
 void CampaignMapDialog::ShowTimeGate()
 {
-    GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller);
+    if (base::IsBuilt(&GameDialogs::ShowTimeGateDialog))
+        GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller);
 }
 
 void CampaignMapDialog::ShowTrials()
 {
     if (GameSettings::Instance().TrialsSystemUnlocked) {
-        GameDialogs::Instance().ShowTrialsDialog();
+        if (base::IsBuilt(&GameDialogs::ShowTrialsDialog))
+            GameDialogs::Instance().ShowTrialsDialog();
         return;
     }
     AdventureDef* const unlocks
@@ -416,6 +419,7 @@ void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
     ShowTrials();
     const UserTrialsHandler& trials = user.TrialsHandler();
     if (GameSettings::Instance().TrialsSystemUnlocked && trials.PendingUnclaimedCampaign()
+        && base::IsBuilt(&GameDialogs::ShowTrialsCompleteDialog)
         && (trials.PendingUnclaimedCampaignIsWinner() || trials.PendingUnclaimedCampaignAllPlayersCheckedIn()))
         GameDialogs::Instance().ShowTrialsCompleteDialog(*trials.PendingUnclaimedCampaign(), false);
 }

@@ -1,5 +1,6 @@
 #include "game/dialogs/campaign_map/campaign_selector.h"
 
+#include "base/built.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
@@ -8,6 +9,7 @@
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/campaign_map/trials_waiting_notification.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_time_gate_handler.h"
@@ -148,9 +150,10 @@ void CampaignSelector::ShowEntrances()
     const auto found = std::ranges::find(
         campaigns, UserTrialsHandler::CampaignID, [](const Ref<CampaignDef>& campaign) { return campaign->ID; });
     trialsCampaign = found == campaigns.end() ? nullptr : *found;
-    const bool hasTrials = hasGates && GameSettings::Instance().TrialsSystemEnabled;
+    const bool hasTrials = hasGates && GameSettings::Instance().TrialsSystemEnabled
+        && (!GameSettings::Instance().TrialsSystemUnlocked || base::IsBuilt(&GameDialogs::ShowTrialsDialog));
     const bool isLocked = trialsCampaign && trialsCampaign->IsLocked;
-    timeGates->SetVisible(hasGates);
+    timeGates->SetVisible(hasGates && base::IsBuilt(&GameDialogs::ShowTimeGateDialog));
     trials->SetVisible(hasTrials);
     trials->SetEnabled(trialsCampaign && !isLocked);
     trialsLock->SetVisible(hasTrials && isLocked);

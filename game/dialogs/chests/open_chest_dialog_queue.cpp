@@ -1,3 +1,4 @@
+#include "base/built.h"
 #include "engine/core/util/utils_input.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/play_with_callback.h"
@@ -168,8 +169,8 @@ void OpenChestDialog::UpdateLockedChestVisibility()
 {
     if (inOpenLockboxProcess)
         return;
-    bool show = true;
-    if (controller) {
+    bool show = base::IsBuilt(&GameDialogs::ShowCodeRedemptionLockbox);
+    if (show && controller) {
         TutorialController* const tutorial
             = controller->TutorialActive() ? controller->GetTutorialController() : nullptr;
         show = controller->HasOpenedAChest() && !(tutorial && tutorial->Option("no_chest_codes"_sym));
@@ -188,7 +189,7 @@ void OpenChestDialog::EnableHotkeys(bool to) const
 
 void OpenChestDialog::CodeLockboxClicked()
 {
-    if (!IsIdle() || openingLockbox || inOpenLockboxProcess)
+    if (!IsIdle() || openingLockbox || inOpenLockboxProcess || !base::IsBuilt(&GameDialogs::ShowCodeRedemptionLockbox))
         return;
     if (engine::Utils::ControlKeyPressed())
         lockboxMoveTime = 0;

@@ -1,5 +1,6 @@
 #include "game/dialogs/hero/hero_info_box.h"
 
+#include "base/built.h"
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/ui/kit.h"
@@ -148,6 +149,7 @@ void HeroInfoBox::ShowSkinButton()
     const GameRules* const rules = controller->CurrentRules();
     const ForcedSkinsInfo* const forced = rules ? rules->ForcedSkinsByArea->CurrentChange() : nullptr;
     const auto mayBeShown = [](const HeroSkinDef* skin) { return !skin->ShowOnlyIfOwned(); };
+    skinButton->SetVisible(base::IsBuilt(&GameDialogs::ShowHeroSkinSelectorDialog));
     skinButton->SetEnabled(!(forced && forced->ForcedSkins.Contains(id))
         && (!UserData::Instance().HeroHandler().GetUnlockedHeroSkins(id).IsEmpty()
             || std::ranges::any_of(OstvarsGameDataSet::Instance().GetHeroSkinDefsByHeroID(id), mayBeShown)));

@@ -1,5 +1,6 @@
 #include "game/dialogs/hero/hero_info_equipment_box.h"
 
+#include "base/built.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/effects/effect_def.h"
@@ -46,7 +47,8 @@ void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
     frame->gotoAndStop(loot ? std::int32_t(loot->RarityValue()) : 0);
     icon->SetVisible(loot);
     description->SetVisible(loot && !loot->Effects.empty());
-    craftingShortcut->SetVisible(loot && loot->RarityValue() >= Rarity::Epic);
+    craftingShortcut->SetVisible(
+        loot && loot->RarityValue() >= Rarity::Epic && base::IsBuilt(&GameDialogs::ShowLegendaryDialog));
     SetAlpha(loot ? 1 : 0.6f);
     if (!loot) {
         name->SetText(game::Text("empty_equipment_slot"_sym, "Empty Equipment Slot"), "Zhavarr18");

@@ -37,7 +37,7 @@ void Shop3Panel::Layout(float width, float height, float toScale)
 
     float left = 0, right = width;
     const auto placeRight = [&](engine::DrawableButton* button, float buttonSize) {
-        if (!button)
+        if (!button || !button->Visible())
             return;
         button->SetDimensions(std::int32_t(buttonSize), std::int32_t(row));
         button->SetPosition({right - buttonSize, 0});

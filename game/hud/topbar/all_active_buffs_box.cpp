@@ -1,5 +1,6 @@
 #include "game/hud/topbar/all_active_buffs_box.h"
 
+#include "base/built.h"
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
@@ -34,7 +35,7 @@ AllActiveBuffsBox::AllActiveBuffsBox(OstvarsGameController& controller)
       hint(&controller)
 {
     Key = {BuffBoxType::Potions, "all"_sym};
-    if (!engine::IsConsole()) {
+    if (!engine::IsConsole() && base::IsBuilt(&GameDialogs::ShowPotionManagerDialog)) {
         hint.BuildFromDescription(game::Text("open_buffs_manager"_sym, "Open Potion Manager"));
         CustomMouseEnter = Bind<&AllActiveBuffsBox::ShowHint>(this);
         CustomMouseExit = Bind<&AllActiveBuffsBox::HideHint>(this);

@@ -1,5 +1,6 @@
 #include "game/hud/topbar/tikkor_info_buff_box.h"
 
+#include "base/built.h"
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
@@ -54,7 +55,8 @@ TikkorInfoBuffBox::TikkorInfoBuffBox(OstvarsGameController& controller)
     pointer.MouseDown.Add(Bind<&TikkorInfoBuffBox::ShowToolTip>(this));
     pointer.MouseEnter.Add(Bind<&TikkorInfoBuffBox::ShowToolTip>(this));
     pointer.MouseExit.Add(Bind<&TikkorInfoBuffBox::HideToolTip>(this));
-    pointer.MouseClick.Add(Bind<&TikkorInfoBuffBox::Clicked>(this));
+    if (base::IsBuilt(&GameDialogs::ShowTikkorAutoDialog))
+        pointer.MouseClick.Add(Bind<&TikkorInfoBuffBox::Clicked>(this));
 }
 
 void TikkorInfoBuffBox::Init(TikkorCoreData& shown)

@@ -1,5 +1,6 @@
 #include "game/user/account/season_buff_handler.h"
 
+#include "base/built.h"
 #include "base/number.h"
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
@@ -202,7 +203,7 @@ void SeasonBuffHandler::AddBox(OstvarsGameController& controller)
     info.TooltipPanel = tooltip;
     ActiveBuffBox& box = bar->AddBuffBox({BuffBoxType::Seasons, {}}, {}, this);
     box.Init(info);
-    if (!engine::IsConsole()) {
+    if (!engine::IsConsole() && base::IsBuilt(&GameDialogs::ShowSeasonsDialog)) {
         box.OnClicked = [] { GameDialogs::Instance().ShowSeasonsDialog(false); };
         box.ShowHoverHighlight = true;
     }

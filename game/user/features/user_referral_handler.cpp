@@ -1,5 +1,6 @@
 #include "game/user/features/user_referral_handler.h"
 
+#include "base/built.h"
 #include "base/log.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -97,7 +98,8 @@ void UserReferralHandler::InstanceDeactivated(QuellaneGameInstance& party)
 void UserReferralHandler::ShowNotice(ReferralRewardDef& programme)
 {
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    if (notices.AnyOnScreen() || !party || !party->FullUI() || !programme.Notification)
+    if (notices.AnyOnScreen() || !party || !party->FullUI() || !programme.Notification
+        || !base::IsBuilt(&GameDialogs::ShowReferralsDialog))
         return;
     notices.Clear();
     const Ref<ReferralRewardDef> kept = &programme;
