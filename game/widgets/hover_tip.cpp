@@ -8,7 +8,7 @@
 namespace game
 {
 
-HoverTip::HoverTip(engine::Drawable& node, ToolTipPosition position) : node(node), position(position)
+HoverTip::HoverTip(engine::Drawable& node, ToolTipPosition position) : Position(position), node(node)
 {
     node.SetMouseEnabled(true); // labels let the pointer pass
     engine::DrawableEventDispatcher& events = node.Events();
@@ -23,35 +23,38 @@ void HoverTip::SetText(std::string_view description)
     if (text == description)
         return;
     text = description;
-    if (isShown)
+    if (isPointedAt)
         Show();
 }
 
 void HoverTip::Show()
 {
-    isShown = true;
+    isPointedAt = true;
+    if (!HasContents()) {
+        if (data)
+            GameDialogs::Instance().HideColoredToolTip(*data);
+        return;
+    }
     if (!data)
         data = New<ToolTipData>();
     data->Clear();
     if (OnShow)
         OnShow(*data);
-    else if (!text.empty())
-        data->BuildFromDescription(text);
     else
-        return GameDialogs::Instance().HideColoredToolTip(*data);
-    GameDialogs::Instance().InitShowColoredToolTip(*data, node.ScreenBounds(), position);
+        data->BuildFromDescription(text);
+    GameDialogs::Instance().InitShowColoredToolTip(*data, node.ScreenBounds(), Position);
 }
 
 void HoverTip::Hide()
 {
-    if (std::exchange(isShown, false))
+    if (std::exchange(isPointedAt, false) && data)
         GameDialogs::Instance().HideColoredToolTip(*data);
 }
 
 // Lists and panels often remove a node and add it again at once. The pointer, which hasn't left, tells nothing then.
 void HoverTip::NodeHidden()
 {
-    hiddenIn = isShown ? std::optional(engine::Drawable::FrameCounter()) : std::nullopt;
+    hiddenIn = isPointedAt ? std::optional(engine::Drawable::FrameCounter()) : std::nullopt;
     Hide();
 }
 

@@ -17,19 +17,21 @@ public:
     HoverTip(const HoverTip&) = delete;
     void SetText(std::string_view description); // empty: no tooltip
     Callback<void(ToolTipData&)> OnShow; // fills it instead, each time
+    ToolTipPosition Position; // of the next showing; OnShow may still change it
 
     void Show(); // for gamepads, like the next one
     void Hide();
+    bool IsShown() const { return isPointedAt && HasContents(); }
 
 private:
+    bool HasContents() const { return OnShow || !text.empty(); }
     void NodeHidden();
     void NodeShown();
 
     engine::Drawable& node;
-    ToolTipPosition position;
     std::string text;
     Ref<ToolTipData> data; // made for the first use
-    bool isShown = false;
+    bool isPointedAt = false;
     std::optional<std::uint64_t> hiddenIn; // the pass in which the node was hidden below the pointer
 };
 

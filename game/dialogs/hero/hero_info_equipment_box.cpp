@@ -6,8 +6,8 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/hero_equipment_box.h"
 #include "game/game_text.h"
-#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
@@ -15,7 +15,7 @@ namespace game
 namespace
 {
 
-constexpr float size = HeroInfoEquipmentBox::FixedHeight, iconInset = 9;
+constexpr float size = HeroInfoEquipmentBox::FixedHeight;
 constexpr float textX = size + 10, nameY = 10;
 constexpr std::int32_t shortcutSize = 35;
 constexpr Vector2 shortcutPlace{427, 18};
@@ -26,15 +26,13 @@ const Color gilt = Color::FromHex(0xffdf7e), dark = Color::FromHex(0x2b2042);
 HeroInfoEquipmentBox::HeroInfoEquipmentBox()
     : background(engine::AddPanel(*this, "UI_EquipmentBox_TextBackground")),
       ground(engine::AddBox(*this, {4, 4, size - 8, size - 8}, dark)),
-      icon(engine::AddIcon(*this, "", {size - 2 * iconInset, size - 2 * iconInset}, {iconInset, iconInset})),
-      frame(engine::AddPanel(*this, "UI_EquipmentBox", {0, 0, size, size})),
+      box(New<HeroEquipmentBox>()),
       name(engine::AddLabel(*this, "", "Verdana13", {.at = {textX, nameY}})),
       description(engine::AddLabel(*this, "", "Verdana12", {.color = gilt})),
-      craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}, shortcutPlace)),
-      tip(*frame)
+      craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}, shortcutPlace))
 {
-    icon->SetMouseEnabled(false);
-    icon->SetMouseChildren(false);
+    box->Layout(FixedHeight, FixedHeight);
+    addChildAt(box, getChildIndex(name));
     craftingShortcut->SetIcon("Icon_LegendaryForge", 3);
     craftingShortcut->SetIconOffset(1, -1);
     craftingShortcut->OnClick = Bind<&HeroInfoEquipmentBox::ShowCraftingDialog>(this);
@@ -43,9 +41,7 @@ HeroInfoEquipmentBox::HeroInfoEquipmentBox()
 void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
 {
     loot = worn;
-    tip.OnShow = loot ? Callback<void(ToolTipData&)>(Bind<&HeroInfoEquipmentBox::Describe>(this)) : nullptr;
-    frame->gotoAndStop(loot ? std::int32_t(loot->RarityValue()) : 0);
-    icon->SetVisible(loot);
+    box->Init(loot, true, true);
     description->SetVisible(loot && !loot->Effects.empty());
     craftingShortcut->SetVisible(
         loot && loot->RarityValue() >= Rarity::Epic && base::IsBuilt(&GameDialogs::ShowLegendaryDialog));
@@ -53,7 +49,6 @@ void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
     if (!loot) {
         name->SetText(game::Text("empty_equipment_slot"_sym, "Empty Equipment Slot"), "Zhavarr18");
     } else {
-        icon->SetGraphicByID(loot->Graphic);
         name->SetText(loot->Name, "Zhavarr16");
         EffectDef* const effect = loot->Effects.empty() ? nullptr : loot->Effects.front()->GetEffectDef();
         description->SetText(
@@ -83,11 +78,6 @@ void HeroInfoEquipmentBox::ShowCraftingDialog()
 {
     if (loot)
         GameDialogs::Instance().ShowLegendaryDialog(loot);
-}
-
-void HeroInfoEquipmentBox::Describe(ToolTipData& toolTip)
-{
-    toolTip.BuildFrom(*loot);
 }
 
 }

@@ -5,15 +5,11 @@
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
-#include "game/widgets/hover_tip.h"
-
-namespace engine
-{
-class UniformScaledGraphic;
-}
 
 namespace game
 {
+
+class HeroEquipmentBox;
 
 // An equipment slot of the hero sheet: the item in the frame of its rarity, its name, and what it does for the hero.
 class HeroInfoEquipmentBox : public engine::Drawable
@@ -28,17 +24,14 @@ public:
 
 private:
     void ShowCraftingDialog();
-    void Describe(ToolTipData& toolTip);
 
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> ground;
-    Ref<engine::UniformScaledGraphic> icon;
-    Ref<engine::Drawable> frame;
+    Ref<HeroEquipmentBox> box;
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> description;
     Ref<engine::DrawableButton> craftingShortcut;
     Ref<LootDef> loot;
-    HoverTip tip;
     std::int32_t width = 484;
 };
 
