@@ -17,10 +17,9 @@ public:
 protected:
     GenericDialogBackground& Frame() const { return *frame; }
     void Resize(Vector2 size); // also its first size
+    void Close() { Hide(); } // for buttons
 
 private:
-    void Close() { Hide(); }
-
     Ref<GenericDialogBackground> frame;
 };
 

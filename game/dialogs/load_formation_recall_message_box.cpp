@@ -25,6 +25,9 @@ LoadFormationRecallMessageBox::LoadFormationRecallMessageBox(engine::Drawable* p
     recallButton->OnClick = Bind<&LoadFormationRecallMessageBox::ClickedRecall>(this);
     skipButton->OnClick = Bind<&LoadFormationRecallMessageBox::ClickedSkip>(this);
     cancelButton->OnClick = Bind<&LoadFormationRecallMessageBox::ClickedCancel>(this);
+    SetButtonAction(engine::GamepadButton::A, Bind<&LoadFormationRecallMessageBox::ClickedRecall>(this));
+    SetButtonAction(engine::GamepadButton::X, Bind<&LoadFormationRecallMessageBox::ClickedSkip>(this));
+    SetButtonAction(engine::GamepadButton::B, Bind<&LoadFormationRecallMessageBox::ClickedCancel>(this));
 }
 
 void LoadFormationRecallMessageBox::Show(std::string_view message, Callback<void()> recall, Callback<void()> skip)
@@ -42,21 +45,6 @@ void LoadFormationRecallMessageBox::Answer(const Callback<void()>& answer)
         return;
     answer();
     Hide();
-}
-
-bool LoadFormationRecallMessageBox::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    if (mode != engine::GamepadButtonMode::Down)
-        return false;
-    if (button == engine::GamepadButton::A)
-        ClickedRecall();
-    else if (button == engine::GamepadButton::X)
-        ClickedSkip();
-    else if (button == engine::GamepadButton::B)
-        ClickedCancel();
-    else
-        return false;
-    return true;
 }
 
 }

@@ -13,7 +13,6 @@ public:
     explicit LoadFormationRecallMessageBox(engine::Drawable* parentClip);
     void Show(std::string_view message, Callback<void()> recall, Callback<void()> skip);
     engine::GamepadElements GetAllGamepadElements() const override { return {}; }
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void ClickedRecall() { Answer(onRecall); }

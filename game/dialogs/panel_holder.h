@@ -2,12 +2,11 @@
 
 #include "engine/display/node/display_tree.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "game/dialogs/forward.h"
 #include "game/names.h"
 
 namespace game
 {
-
-class DialogPanel;
 
 // Shows one panel of a dialog at a time. The dialog owns the panels, and hands the holder the gamepad, Update, and
 // Close in FinishHide.

@@ -38,6 +38,7 @@ void ServerRequests::PurchaseFeat(std::int32_t id, RequestResponse done)
 {
     ServerCall("purchasefeat")
         .With("feat_id", id)
+        .NotTwice()
         .Waits("purchasing_feat"_sym, "Purchasing feat...")
         .Pays()
         .Send(std::move(done));

@@ -64,6 +64,7 @@ void ServerRequests::BuyFamiliar(std::int32_t id, RequestResponse done)
 {
     ServerCall("buyfamiliar")
         .With("familiar_id", id)
+        .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
         .Send(std::move(done));
@@ -73,6 +74,7 @@ void ServerRequests::BuyHeroSkin(std::int32_t id, RequestResponse done)
 {
     ServerCall("buyheroskin")
         .With("skin_id", id)
+        .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
         .AlwaysCallsBack()
@@ -84,6 +86,7 @@ void ServerRequests::BuyGemItem(std::string_view itemType, std::int32_t id, Requ
     ServerCall("buygemitem")
         .With("item_type", itemType)
         .With("item_id", id)
+        .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
         .Send(std::move(done));

@@ -52,7 +52,7 @@ void CountdownText::Write()
 {
     constexpr std::int32_t hour = 3600;
     const std::int32_t seconds = remaining.TimeRemaining();
-    const std::string time = Format ? Format(seconds) : engine::Utils::FormatTime(seconds, seconds < hour);
+    const std::string time = Format ? Format(seconds) : engine::Utils::FormatTime(seconds, seconds < hour, true);
     const engine::TextMark mark("$time", time);
     engine::ChangeText(label, engine::FillMarks(pattern, {&mark, 1}));
 }

@@ -22,11 +22,8 @@ constexpr Vector2 buttonSize{130, 34}, reportSize{180, 34};
 }
 
 ChatUserMessageDialog::ChatUserMessageDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      background(New<GenericDialogBackground>("Chat User", width, 300, Bind<&ChatUserMessageDialog::Close>(this)))
+    : FramedDialog(parentClip, "Chat User", {width, 300})
 {
-    addChild(background);
-    SetClickBackgroundToClose(true);
     name = engine::AddLabel(*this, "", font);
     muteButton = engine::AddButton(*this, "Button_SimpleRed", "Mute", buttonSize);
     messageLabel = engine::AddLabel(*this, game::Text("MESSAGE_TEXT"_sym, "Message:"), font);
@@ -73,11 +70,9 @@ void ChatUserMessageDialog::Layout()
     }
     if (chat->IsAdminUser())
         rows.push_back(engine::Row(20, {adminLabel, kickButton, banButton}));
-    const Vector2 place{edge, background->BottomOfTitleBar() + edge};
+    const Vector2 place{edge, Frame().BottomOfTitleBar() + edge};
     const Vector2 size = engine::Column(15, std::move(rows)).PlaceAt(place);
-    DialogWidth = width;
-    DialogHeight = std::int32_t(place.y + size.y + edge);
-    background->Layout(DialogWidth, DialogHeight);
+    Resize({width, place.y + size.y + edge});
 }
 
 // --- What can be done

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/display/forward.h"
-#include "engine/ui/dialogs/dialog.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 #include "game/server/forward.h"
 
@@ -10,7 +10,7 @@ namespace game
 {
 
 // What can be done about somebody in the chat, and about a message of theirs.
-class ChatUserMessageDialog : public engine::Dialog
+class ChatUserMessageDialog : public FramedDialog
 {
 public:
     explicit ChatUserMessageDialog(engine::Drawable* parentClip);
@@ -23,9 +23,7 @@ private:
     void Report();
     void AskToKick();
     void AskToBan();
-    void Close() { Hide(); }
 
-    const Ref<GenericDialogBackground> background;
     Ref<engine::Drawable> name;
     Ref<engine::DrawableButton> muteButton;
     Ref<engine::Drawable> messageLabel;

@@ -40,8 +40,7 @@ CampaignSelector::CampaignSelector()
     scrollWindow = New<Window>(maskLayer);
     scrollWindow->RemoveScrollBar();
     scrollWindow->MaskExpand = {0, 6, 0, 0}; // for the frame of the selected one
-    scrollWindow->DisplayItemSource = Bind<&CampaignSelector::GetItem>(this);
-    scrollWindow->DisplayItemReturn = Bind<&CampaignSelector::ReturnItem>(this);
+    scrollWindow->LendFromPool(Bind<&CampaignSelector::FillItem>(this));
     addChild(scrollWindow);
     arrow = engine::AddIcon(*this, "Icon_UI_ArrowHorz", {20, 20});
     arrow->SetRotation(90);
@@ -89,19 +88,10 @@ void CampaignSelector::ChooseCampaigns()
 
 // --- The campaigns
 
-Ref<CampaignSelectorItem> CampaignSelector::GetItem(const Ref<CampaignDef>& campaign)
+void CampaignSelector::FillItem(CampaignSelectorItem& item, const Ref<CampaignDef>& campaign)
 {
-    const Ref<CampaignSelectorItem> item = itemPool.GetNextObject();
-    item->Init(*campaign, campaigns, std::int32_t(indent), Bind<&CampaignSelector::ItemSelected>(this));
-    item->SetState(campaign == selectedDef, enabled);
-    activeItems.push_back(item);
-    return item;
-}
-
-void CampaignSelector::ReturnItem(CampaignSelectorItem* item)
-{
-    std::erase(activeItems, item);
-    itemPool.ReturnObject(item);
+    item.Init(*campaign, campaigns, std::int32_t(indent), Bind<&CampaignSelector::ItemSelected>(this));
+    item.SetState(campaign == selectedDef, enabled);
 }
 
 void CampaignSelector::ItemSelected(CampaignDef& campaign)
@@ -124,7 +114,7 @@ void CampaignSelector::SetEnabled(bool to)
 
 void CampaignSelector::ShowStates()
 {
-    for (CampaignSelectorItem* const item : activeItems)
+    for (CampaignSelectorItem* const item : scrollWindow->ShownRows())
         item->SetState(&item->Campaign() == selectedDef, enabled);
 }
 

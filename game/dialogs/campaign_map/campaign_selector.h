@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/foundation/object_pool.h"
 #include "game/dialogs/campaign_map/campaign_selector_item.h"
 #include "game/dialogs/campaign_map/forward.h"
 #include "game/names.h"
@@ -49,8 +48,7 @@ private:
     Ref<engine::DrawableButton> AddEntrance(std::string_view graphic, std::string_view name);
     void ShowEntrances();
     void LayoutEntrances(float top);
-    Ref<CampaignSelectorItem> GetItem(const Ref<CampaignDef>&);
-    void ReturnItem(CampaignSelectorItem*);
+    void FillItem(CampaignSelectorItem&, const Ref<CampaignDef>&);
     void ShowStates();
     void TimeGateSelected() { OnTimeGate(); }
     void TrialsSelected() { OnTrials(); }
@@ -66,8 +64,6 @@ private:
     Ref<TrialsWaitingNotification> trialsWaiting;
     Ref<CampaignDef> trialsCampaign; // or none
     std::optional<HoverTip> trialsTip;
-    engine::ObjectPool<CampaignSelectorItem> itemPool;
-    std::vector<CampaignSelectorItem*> activeItems;
 };
 
 }

@@ -25,23 +25,18 @@ constexpr std::string_view questionTag = "<span class=\"italic_title\">", answer
 }
 
 EventFAQDialog::EventFAQDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      background(New<GenericDialogBackground>(
-          game::Text("event_faq"_sym, "Event FAQ"), 600, 400, Bind<&EventFAQDialog::Close>(this))),
+    : FramedDialog(parentClip, game::Text("event_faq"_sym, "Event FAQ"), {600, 400}),
       window(New<Window>(maskLayer)),
       measure(New<engine::Drawable>())
 {
-    addChild(background);
     frame = engine::AddPanel(*this, "ContainerBox2");
     addChild(window);
-    window->DisplayItemSource = Bind<&EventFAQDialog::ShowEntry>(this);
-    window->DisplayItemReturn = Bind<&EventFAQDialog::ReturnEntry>(this);
-    SetClickBackgroundToClose(true);
+    window->LendFromPool(Bind<&EventFAQDialog::Write>(this));
 }
 
 void EventFAQDialog::Show(std::string_view title, std::string_view text)
 {
-    background->SetTitle(title);
+    Frame().SetTitle(title);
     Layout();
     window->Clear();
     for (const Entry& entry : Read(text)) {
@@ -58,10 +53,8 @@ void EventFAQDialog::Show(std::string_view title, std::string_view text)
 void EventFAQDialog::Layout()
 {
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
-    DialogWidth = std::int32_t(shareOfScreen * float(screen.ScreenWidth));
-    DialogHeight = std::int32_t(shareOfScreen * float(screen.ScreenHeight));
-    background->Layout(DialogWidth, DialogHeight);
-    const float top = background->BottomOfTitleBar() + margin;
+    Resize(screen.ScreenSize() * shareOfScreen);
+    const float top = Frame().BottomOfTitleBar() + margin;
     const Vector2 size{float(DialogWidth) - 2 * margin, float(DialogHeight) - top - margin};
     frame->SetPosition({margin, top});
     frame->SetWidth(size.x);
@@ -97,19 +90,7 @@ void EventFAQDialog::Write(engine::Drawable& node, const Entry& entry) const
 {
     node.SetTextAreaWidth(entryWidth);
     node.SetText(entry.text, "Verdana16", "left");
-}
-
-Ref<engine::Drawable> EventFAQDialog::ShowEntry(const Entry& entry)
-{
-    const Ref<engine::Drawable> node = engine::Drawable::GetPoolDrawable();
-    Write(*node, entry);
-    node->SetTint(entry.isQuestion ? Color::White : Color{0.73f, 0.73f, 0.73f, 1});
-    return node;
-}
-
-void EventFAQDialog::ReturnEntry(engine::Drawable* node)
-{
-    engine::Drawable::ReturnPoolDrawable(node);
+    node.SetTint(entry.isQuestion ? Color::White : Color{0.73f, 0.73f, 0.73f, 1});
 }
 
 bool EventFAQDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
@@ -118,7 +99,7 @@ bool EventFAQDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::Gamepa
     const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
     const bool isVertical = direction == engine::AxisDirection::Up || direction == engine::AxisDirection::Down;
     if (!isStick || !isVertical || mode != engine::GamepadAxisMode::Sustain)
-        return Dialog::OnGamepadOwnerAxis(axis, mode, stick);
+        return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
     window->ScrollByGamepad(direction == engine::AxisDirection::Up ? stick.Length() : -stick.Length());
     return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 
 namespace engine
@@ -14,7 +14,7 @@ namespace game
 {
 
 // Questions and answers in a window that scrolls.
-class EventFAQDialog : public engine::Dialog
+class EventFAQDialog : public FramedDialog
 {
 public:
     explicit EventFAQDialog(engine::Drawable* parentClip);
@@ -33,11 +33,7 @@ private:
     static std::vector<Entry> Read(std::string_view text);
     void Layout();
     void Write(engine::Drawable& node, const Entry& entry) const;
-    Ref<engine::Drawable> ShowEntry(const Entry& entry);
-    void ReturnEntry(engine::Drawable* node);
-    void Close() { Hide(); }
 
-    Ref<GenericDialogBackground> background;
     Ref<engine::Drawable> frame;
     Ref<Window> window;
     Ref<engine::Drawable> measure; // never shown

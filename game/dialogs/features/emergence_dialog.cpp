@@ -39,14 +39,9 @@ std::string Written(Quad amount)
 }
 
 EmergenceDialog::EmergenceDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      background(New<GenericDialogBackground>("", width, height, Bind<&EmergenceDialog::Close>(this))),
+    : FramedDialog(parentClip, "", {width, height}),
       quest(New<EmergenceQuestBox>())
 {
-    DialogWidth = width;
-    DialogHeight = height;
-    SetClickBackgroundToClose(true);
-    addChild(background);
     AddMerchant();
     addChild(quest);
     quest->SetPosition({edge, questY});
@@ -62,6 +57,9 @@ EmergenceDialog::EmergenceDialog(engine::Drawable* parentClip)
     faq->OnClick = Bind<&EmergenceDialog::ShowFAQ>(this);
     if (engine::IsConsole())
         faq->SetConsoleButton(engine::GamepadButton::X);
+    SetButtonAction(engine::GamepadButton::A, Bind<&EmergenceQuestBox::ToggleTracked>(quest));
+    SetButtonAction(engine::GamepadButton::X, Bind<&EmergenceDialog::ShowFAQ>(this));
+    SetButtonAction(engine::GamepadButton::Y, Bind<&EmergenceDialog::OpenShop>(this));
 }
 
 void EmergenceDialog::AddMerchant()
@@ -95,8 +93,8 @@ void EmergenceDialog::AddGems()
 void EmergenceDialog::Show(SpecialEventHandler& shown)
 {
     event = &shown;
-    background->SetTitle(shown.Name);
-    background->Layout(width, height);
+    Frame().SetTitle(shown.Name);
+    Resize({width, height}); // for the title
     if (const CorruptedGemInfo* const gems = shown.EventGem) {
         merchant->SetGraphicByID(gems->MerchantGraphicID);
         gem->SetGraphicByID(gems->GraphicID);
@@ -112,7 +110,7 @@ void EmergenceDialog::Show(SpecialEventHandler& shown)
 void EmergenceDialog::Hide(bool instant)
 {
     TrackChallengeToggle::HideToolTip();
-    Dialog::Hide(instant);
+    FramedDialog::Hide(instant);
 }
 
 void EmergenceDialog::Speak()
@@ -133,7 +131,7 @@ void EmergenceDialog::Speak()
 
 void EmergenceDialog::Update(float elapsed)
 {
-    Dialog::Update(elapsed);
+    FramedDialog::Update(elapsed);
     if (!event || !event->Active)
         return Hide();
     quest->Update(elapsed);
@@ -185,25 +183,6 @@ void EmergenceDialog::ShowFAQ()
 {
     GameDialogs::Instance().ShowFAQDialog(game::Text("emergence_faq_title"_sym, "Emergence Events FAQ"),
         game::Text("emergence_faq"_sym), {}, engine::UseLayer::DialogsOver);
-}
-
-bool EmergenceDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    if (mode == engine::GamepadButtonMode::Down)
-        switch (button) {
-        case engine::GamepadButton::A:
-            quest->ToggleTracked();
-            return true;
-        case engine::GamepadButton::X:
-            ShowFAQ();
-            return true;
-        case engine::GamepadButton::Y:
-            OpenShop();
-            return true;
-        default:
-            break;
-        }
-    return Dialog::OnGamepadOwnerButton(button, mode);
 }
 
 }

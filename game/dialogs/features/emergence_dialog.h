@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/display/forward.h"
-#include "engine/ui/dialogs/dialog.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
@@ -18,14 +18,13 @@ class EmergenceQuestBox;
 
 // An emergence event: a merchant who talks, the quest of the day, the gems that were found, and the way to their shop.
 // It closes with the event.
-class EmergenceDialog : public engine::Dialog
+class EmergenceDialog : public FramedDialog
 {
 public:
     explicit EmergenceDialog(engine::Drawable* parentClip);
     void Show(SpecialEventHandler&);
     void Hide(bool instant = false) override;
     void Update(float elapsed) override;
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void AddMerchant();
@@ -34,9 +33,7 @@ private:
     void ShowCounts();
     void OpenShop();
     void ShowFAQ();
-    void Close() { Hide(); }
 
-    const Ref<GenericDialogBackground> background;
     Ref<engine::UniformScaledGraphic> merchant;
     Ref<engine::Drawable> speech;
     const Ref<EmergenceQuestBox> quest;

@@ -40,6 +40,8 @@ SpecializationDialog::SpecializationDialog(engine::Drawable* parentClip)
     addChild(portrait);
     question = engine::AddLabel(*this, "", "Zhavarr26", {.width = questionWidth, .align = "center", .outlined = true});
     panel = engine::AddPanel(*this, "ContainerBox1");
+    SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { MoveSelection(-1); }));
+    SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { MoveSelection(1); }));
 }
 
 void SpecializationDialog::Show(
@@ -133,15 +135,6 @@ void SpecializationDialog::MoveSelection(std::int32_t by)
     const engine::GamepadElements all = GetAllGamepadElements();
     const auto selected = std::ranges::find(all, gamepad.SelectedElement()) - all.begin();
     gamepad.SelectElement(all[std::size_t(std::clamp<std::ptrdiff_t>(selected + by, 0, std::ssize(all) - 1))]);
-}
-
-bool SpecializationDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    const bool isLeft = button == engine::GamepadButton::LeftBump, isRight = button == engine::GamepadButton::RightBump;
-    if (mode != engine::GamepadButtonMode::Down || !(isLeft || isRight))
-        return Dialog::OnGamepadOwnerButton(button, mode);
-    MoveSelection(isLeft ? -1 : 1);
-    return true;
 }
 
 }

@@ -20,7 +20,6 @@ public:
     HeroDef* GetHeroDef() const { return hero; } // whose choice it is
 
     engine::GamepadElements GetAllGamepadElements() const override;
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void ShowOptions(std::span<UpgradeDef* const> choices, OstvarsGameController* controller);

@@ -53,6 +53,10 @@ ConsoleFormationDialog::ConsoleFormationDialog(engine::Drawable* parentClip)
     DialogWidth = ConsoleFormationItem::FullWidth + std::int32_t(2 * margin);
     DialogHeight = std::int32_t(y + gap);
     frame->Layout(DialogWidth, DialogHeight);
+    for (const auto& [button, saves] :
+        {std::pair(engine::GamepadButton::X, true), std::pair(engine::GamepadButton::Y, false)})
+        SetButtonAction(
+            button, Bind(this, [this, saves] { GameDialogs::Instance().ShowFormationSaveDialog(controller, saves); }));
     UserData::Instance().EventDispatcher().FormationSaveChanged.Add(Bind<&ConsoleFormationDialog::Refresh>(this));
 }
 
@@ -80,15 +84,6 @@ void ConsoleFormationDialog::Chosen(std::int32_t number)
         if (slot->IsDragging())
             slot->StopDragging(false);
     controller->GameInstance().FormationSaveHandler().LoadFavouriteFormationSave(number, true);
-}
-
-bool ConsoleFormationDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    const bool saves = button == engine::GamepadButton::X;
-    if (mode != engine::GamepadButtonMode::Down || (!saves && button != engine::GamepadButton::Y))
-        return Dialog::OnGamepadOwnerButton(button, mode);
-    GameDialogs::Instance().ShowFormationSaveDialog(controller, saves);
-    return true;
 }
 
 }

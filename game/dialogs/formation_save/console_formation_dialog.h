@@ -16,7 +16,6 @@ class ConsoleFormationDialog : public engine::Dialog
 public:
     explicit ConsoleFormationDialog(engine::Drawable* parentClip);
     void Show(OstvarsGameController* controller);
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void Refresh();

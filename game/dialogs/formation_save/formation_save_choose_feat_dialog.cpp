@@ -24,12 +24,10 @@ constexpr std::int32_t itemWidth = width - std::int32_t(2 * margin) - 20; // bes
 }
 
 FormationSaveChooseFeatDialog::FormationSaveChooseFeatDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      frame(New<GenericDialogBackground>(game::Text("formation_save_choose_feat_dialog_title"_sym, "Choose Feat"),
-          width, height, Bind<&FormationSaveChooseFeatDialog::Close>(this))),
+    : FramedDialog(
+        parentClip, game::Text("formation_save_choose_feat_dialog_title"_sym, "Choose Feat"), {width, height}),
       list(New<engine::ScrollWindow<HeroFeatDef*, Item>>())
 {
-    addChild(frame);
     currentIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
     currentName = engine::AddLabel(*this, "", "Zhavarr14", {.width = 260});
     clearButton = engine::AddButton(*this, "Button_SimpleRed", game::Text("clear"_sym, "Clear"), {80, 34});
@@ -37,9 +35,6 @@ FormationSaveChooseFeatDialog::FormationSaveChooseFeatDialog(engine::Drawable* p
     caption = engine::AddLabel(*this, "", "Verdana14");
     list->DisplayItemSource = Bind<&FormationSaveChooseFeatDialog::MakeItem>(this);
     addChild(list);
-    DialogWidth = width;
-    DialogHeight = height;
-    SetClickBackgroundToClose(true);
 }
 
 void FormationSaveChooseFeatDialog::Show(std::int32_t heroID, std::span<const std::int32_t> hidden,
@@ -65,7 +60,7 @@ void FormationSaveChooseFeatDialog::Show(std::int32_t heroID, std::span<const st
 
 void FormationSaveChooseFeatDialog::Layout(std::span<HeroFeatDef* const> feats)
 {
-    float y = frame->BottomOfTitleBar() + gap;
+    float y = Frame().BottomOfTitleBar() + gap;
     if (clearButton->Visible()) {
         engine::Row(gap, {currentIcon, currentName, engine::Spring(), clearButton})
             .PlaceIn({margin, y, width - 2 * margin, iconSize});

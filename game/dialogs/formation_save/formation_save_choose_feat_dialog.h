@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/dialogs/hero/hero_feat_display_item.h"
 #include "game/names.h"
 
@@ -11,7 +11,7 @@ namespace game
 {
 
 // Chooses a feat for a slot of a saved formation among those that the hero has.
-class FormationSaveChooseFeatDialog : public engine::Dialog
+class FormationSaveChooseFeatDialog : public FramedDialog
 {
 public:
     explicit FormationSaveChooseFeatDialog(engine::Drawable* parentClip);
@@ -24,10 +24,8 @@ private:
 
     Ref<Item> MakeItem(HeroFeatDef* const& feat);
     void Choose(HeroFeatDef* feat);
-    void Close() { Hide(); }
     void Layout(std::span<HeroFeatDef* const> feats);
 
-    Ref<GenericDialogBackground> frame;
     Ref<engine::UniformScaledGraphic> currentIcon;
     Ref<engine::Drawable> currentName;
     Ref<engine::DrawableButton> clearButton;

@@ -50,13 +50,10 @@ bool Changed(const Choices& a, const Choices& b)
 }
 
 FormationSaveEditDialog::FormationSaveEditDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      frame(New<GenericDialogBackground>(
-          game::Text("formation_save_edit_dialog_title"_sym, "Specialization and Feat Choices"), width, height,
-          Bind<&FormationSaveEditDialog::Close>(this))),
+    : FramedDialog(parentClip, game::Text("formation_save_edit_dialog_title"_sym, "Specialization and Feat Choices"),
+        {width, height}),
       tabs(New<engine::TabBar>())
 {
-    addChild(frame);
     addChild(tabs);
     page = engine::AddPanel(*this, "ContainerBox1", pageArea);
     page->IsGamepadTraversible = true;
@@ -64,15 +61,15 @@ FormationSaveEditDialog::FormationSaveEditDialog(engine::Drawable* parentClip)
     tabs->AddTab(game::Text("feats"_sym, "Feats"), Bind(this, [this] { ShowCards(true); }));
     tabs->Layout(140, 30, 8);
     tabs->SetPosition({margin + 8, top - 30});
+    SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { tabs->ShiftSelectedTab(-1); }));
+    SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { tabs->ShiftSelectedTab(1); }));
+    SetButtonAction(engine::GamepadButton::Y, Bind<&FormationSaveEditDialog::SaveClicked>(this));
     saveButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("SAVE_TEXT"_sym, "Save"), {110, 38});
     saveButton->OnClick = Bind<&FormationSaveEditDialog::SaveClicked>(this);
     cancelButton = engine::AddButton(*this, "Button_SimpleRed", game::Text("CANCEL_TEXT"_sym, "Cancel"), {110, 38});
     cancelButton->OnClick = Bind<&FormationSaveEditDialog::Close>(this);
     engine::Row(margin, {engine::Spring(), saveButton, cancelButton})
         .PlaceIn({margin, height - bottom, width - 2 * margin, bottom - 8});
-    DialogWidth = width;
-    DialogHeight = height;
-    SetClickBackgroundToClose(true);
 }
 
 void FormationSaveEditDialog::Show(
@@ -129,7 +126,7 @@ void FormationSaveEditDialog::SaveClicked()
 void FormationSaveEditDialog::Hide(bool instant)
 {
     if (instant || IsHiding() || !HasUnsavedChanges()) {
-        Dialog::Hide(instant);
+        FramedDialog::Hide(instant);
         return;
     }
     GameDialogs::Instance().ShowPrettyMessageBox(game::Text("formation_save_cancel_confirmation"_sym,
@@ -147,19 +144,7 @@ void FormationSaveEditDialog::FinishHide()
     save = nullptr;
     choices = {};
     onConfirmed = nullptr;
-    Dialog::FinishHide();
-}
-
-bool FormationSaveEditDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    const bool isBumper = button == engine::GamepadButton::LeftBump || button == engine::GamepadButton::RightBump;
-    if (mode == engine::GamepadButtonMode::Down && isBumper)
-        tabs->ShiftSelectedTab(button == engine::GamepadButton::RightBump ? 1 : -1);
-    else if (mode == engine::GamepadButtonMode::Down && button == engine::GamepadButton::Y)
-        SaveClicked();
-    else
-        return Dialog::OnGamepadOwnerButton(button, mode);
-    return true;
+    FramedDialog::FinishHide();
 }
 
 }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/dialog_types.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 
 namespace engine
@@ -16,7 +16,7 @@ namespace game
 {
 
 // Changes the specializations and feats of a saved formation, on a copy: whoever opened it stores them.
-class FormationSaveEditDialog : public engine::Dialog
+class FormationSaveEditDialog : public FramedDialog
 {
 public:
     explicit FormationSaveEditDialog(engine::Drawable* parentClip);
@@ -24,16 +24,13 @@ public:
         Callback<void(const FormationSaveEditData&, bool changed)> confirmed);
     void Hide(bool instant = false) override; // asks first when something would be lost
     void FinishHide() override;
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     bool HasUnsavedChanges() const;
     void ShowCards(bool feats);
     void SaveClicked();
-    void Close() { Hide(); }
-    void HideForReal() { Dialog::Hide(); }
+    void HideForReal() { FramedDialog::Hide(); }
 
-    Ref<GenericDialogBackground> frame;
     Ref<engine::Drawable> page;
     Ref<engine::TabBar> tabs;
     Ref<engine::DrawableButton> saveButton;

@@ -1,7 +1,6 @@
 #include "game/dialogs/formation_save/formation_save_scroll_loader.h"
 
 #include "base/text.h"
-#include "engine/foundation/object_pool.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -17,8 +16,6 @@ namespace game
 namespace
 {
 
-using Pool = engine::SharedPool<FormationSaveDialogItem>;
-
 constexpr std::int32_t columns = 3, maskLayer = 30;
 constexpr float edge = 6, gap = 6;
 
@@ -32,8 +29,7 @@ FormationSaveScrollLoader::FormationSaveScrollLoader()
       capacity(engine::AddLabel(*this, "", "Verdana10", {.width = 200, .align = "center"}))
 {
     IsGamepadTraversible = true;
-    list->DisplayItemSource = Bind<&FormationSaveScrollLoader::LendItem>(this);
-    list->DisplayItemReturn = &FormationSaveScrollLoader::ReturnItem;
+    list->LendFromPool(Bind<&FormationSaveScrollLoader::FillItem>(this), [](Item& item) { item.Clear(); });
     addChild(list);
 }
 
@@ -78,21 +74,13 @@ void FormationSaveScrollLoader::ShowCurrentSaves()
     UpdateSaves(controller->GameInstance().FormationSaveHandler().FormationSaves());
 }
 
-Ref<FormationSaveDialogItem> FormationSaveScrollLoader::LendItem(const Ref<FormationSaveV2Def>& save)
+void FormationSaveScrollLoader::FillItem(Item& item, const Ref<FormationSaveV2Def>& save)
 {
-    Ref<Item> item = Pool::Instance().GetNextObject();
-    item->OnSelected = Bind<&FormationSaveScrollLoader::Selected>(this);
-    item->OnRemove = Bind<&FormationSaveScrollLoader::Remove>(this);
-    item->OnFavorite = Bind<&FormationSaveScrollLoader::FavouriteChanged>(this);
-    item->OnRename = Bind<&FormationSaveScrollLoader::ShowCurrentSaves>(this);
-    item->Init(controller, save, mode, formation);
-    return item;
-}
-
-void FormationSaveScrollLoader::ReturnItem(Item* item)
-{
-    item->Clear();
-    Pool::Instance().ReturnObject(item);
+    item.OnSelected = Bind<&FormationSaveScrollLoader::Selected>(this);
+    item.OnRemove = Bind<&FormationSaveScrollLoader::Remove>(this);
+    item.OnFavorite = Bind<&FormationSaveScrollLoader::FavouriteChanged>(this);
+    item.OnRename = Bind<&FormationSaveScrollLoader::ShowCurrentSaves>(this);
+    item.Init(controller, save, mode, formation);
 }
 
 // --- What the player does with a save

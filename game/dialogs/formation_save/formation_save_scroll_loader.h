@@ -28,8 +28,7 @@ public:
 private:
     using Item = FormationSaveDialogItem;
 
-    Ref<Item> LendItem(const Ref<FormationSaveV2Def>& save);
-    static void ReturnItem(Item* item);
+    void FillItem(Item& item, const Ref<FormationSaveV2Def>& save);
     void Selected(FormationSaveV2Def& save, bool withFeats);
     void Remove(FormationSaveV2Def& save);
     void FavouriteChanged(FormationSaveV2Def& save);

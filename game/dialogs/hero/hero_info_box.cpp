@@ -2,7 +2,6 @@
 
 #include "base/built.h"
 #include "base/text.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -91,6 +90,7 @@ HeroInfoBox::HeroInfoBox()
     redistributeButton->OnClick = Bind<&HeroInfoBox::RedistributeClicked>(this);
     timeLeft = engine::AddLabel(
         *redistributePanel, "", "Zhavarr12", {.width = stageArea.width / 2, .align = "center", .outlined = true});
+    countdown.emplace(*timeLeft);
 
     swapButton = AddHeroButton("Icon_Swap", 3, Bind<&HeroInfoBox::ShowSwapPanel>(this));
     swapButton->SetName("swap hero");
@@ -191,24 +191,14 @@ void HeroInfoBox::ShowRedistribution()
     redistribute = UserData::Instance().RedistributeHandler().GetHeroRedistribute(hero->Def().ID);
     redistributePanel->SetVisible(redistribute);
     redistributeButton->SetEnabled(redistribute);
-    redistributeTimer.Stop();
     if (!redistribute)
         return;
     const bool isLegendary = redistribute->LegendaryOnly;
     redistributeButton->SetBackgroundGraphic(isLegendary ? "Button_SimpleYellow" : "Button_SimpleBlue");
     redistributeButton->SetButtonText(
         game::Text(isLegendary ? "redistribute_legendary_button"_sym : "redistribute_button"_sym), "Zhavarr14");
-    ShowTimeLeft();
-    redistributeTimer.Start(1, Bind<&HeroInfoBox::ShowTimeLeft>(this), engine::Repeat::Loop, engine::FrameTime::Real);
-}
-
-void HeroInfoBox::ShowTimeLeft()
-{
-    constexpr std::int64_t hour = 3600;
-    const std::int64_t seconds = std::max<std::int64_t>(redistribute->TimeLeft(), 0);
-    engine::ChangeText(*timeLeft,
-        base::Concat(
-            game::Text("time_remaining"_sym), ":\n", engine::Utils::FormatTime(seconds, seconds < hour, true)));
+    countdown->Init(engine::SimpleTimeRemaining(std::int32_t(redistribute->TimeLeft())),
+        game::Text("time_remaining"_sym) + ":\n$time");
     timeLeft->SetPosition({redistributeButton->X() + std::floor((redistributeSize.x - timeLeft->TextAreaWidth()) / 2),
         redistributeButton->Y() - timeLeft->TextHeight()});
 }
@@ -281,7 +271,6 @@ void HeroInfoBox::RemoveListeners()
     details->RemoveListeners();
     damageBox->RemoveListeners();
     listenWhileOpen.Clear();
-    redistributeTimer.Stop();
     if (!std::exchange(featAssigned, false))
         return;
     UserData& user = UserData::Instance();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/subscriptions.h"
-#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
@@ -9,6 +8,7 @@
 #include "game/dialogs/hero/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
+#include "game/widgets/countdown_text.h"
 
 namespace game
 {
@@ -40,7 +40,6 @@ private:
     void ShowGraphic();
     void ShowSkinButton();
     void ShowRedistribution();
-    void ShowTimeLeft();
     void Layout();
 
     void ShowSwapPanel();
@@ -77,7 +76,7 @@ private:
     OstvarsGameController* controller = nullptr;
     Hero* hero = nullptr;
     Ref<RedistributeDef> redistribute;
-    engine::SimpleTimer redistributeTimer;
+    std::optional<CountdownText> countdown;
     Callback<void()> onClose;
     bool featAssigned = false;
     base::Subscriptions listenToHero;

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
-#include "engine/foundation/object_pool.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_box.h"
@@ -35,8 +34,6 @@ using base::Replace;
 
 namespace
 {
-
-using Pool = engine::SharedPool<HeroSelectorItem>;
 
 constexpr float margin = 20, gap = 8, itemGap = 6, filterHeight = 64;
 constexpr std::int32_t slots = 6, mostColumns = 8, mostRows = 4;
@@ -110,8 +107,7 @@ HeroSelectorDialog::HeroSelectorDialog(engine::Drawable* parentClip)
     text = engine::AddLabel(*this, "", "Verdana14", {.align = "center"});
     addChild(list);
     addChild(filters);
-    list->DisplayItemSource = Bind<&HeroSelectorDialog::LendItem>(this);
-    list->DisplayItemReturn = &HeroSelectorDialog::ReturnItem;
+    list->LendFromPool(Bind<&HeroSelectorDialog::FillItem>(this));
 }
 
 void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view description, std::vector<Hero*> offered,
@@ -171,17 +167,10 @@ void HeroSelectorDialog::Refill()
     list->SetScrollPercent(0, true);
 }
 
-Ref<HeroSelectorItem> HeroSelectorDialog::LendItem(Hero* const& hero)
+void HeroSelectorDialog::FillItem(Item& item, Hero* const& hero)
 {
-    Ref<Item> item = Pool::Instance().GetNextObject();
-    item->OnHeroSelected = Bind<&HeroSelectorDialog::HeroSelected>(this);
-    item->Init(*hero, shown);
-    return item;
-}
-
-void HeroSelectorDialog::ReturnItem(Item* item)
-{
-    Pool::Instance().ReturnObject(item);
+    item.OnHeroSelected = Bind<&HeroSelectorDialog::HeroSelected>(this);
+    item.Init(*hero, shown);
 }
 
 void HeroSelectorDialog::HeroSelected(Hero& hero)

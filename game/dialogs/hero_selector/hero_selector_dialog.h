@@ -34,8 +34,7 @@ private:
 
     void Refill();
     void Layout(std::int32_t columns, std::int32_t rows);
-    Ref<Item> LendItem(Hero* const& hero);
-    static void ReturnItem(Item* item);
+    void FillItem(Item& item, Hero* const& hero);
     void HeroSelected(Hero& hero);
     void Close() { Hide(); }
 

@@ -2,7 +2,6 @@
 
 #include "game/defs/features/change_log_def.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/info/changelog_list.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -18,15 +17,12 @@ constexpr std::int32_t width = 720, height = 560, edge = 28, top = 64;
 
 }
 
-ChangelogDialog::ChangelogDialog(engine::Drawable* parentClip) : Dialog(parentClip), entries(New<ChangelogList>())
+ChangelogDialog::ChangelogDialog(engine::Drawable* parentClip)
+    : FramedDialog(parentClip, game::Text("change_log_dialog_title"_sym, "Change Log"), {width, height}),
+      entries(New<ChangelogList>())
 {
-    addChild(New<GenericDialogBackground>(
-        game::Text("change_log_dialog_title"_sym, "Change Log"), width, height, Bind<&ChangelogDialog::Close>(this)));
     addChild(entries);
     entries->SetPosition({edge, top});
-    DialogWidth = width;
-    DialogHeight = height;
-    SetClickBackgroundToClose(true);
 }
 
 void ChangelogDialog::Show(UserData& user)

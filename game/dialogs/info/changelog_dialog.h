@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
@@ -11,15 +11,13 @@ namespace game
 class ChangelogList;
 
 // What has changed in each version, the newest first. Who opens it has seen it.
-class ChangelogDialog : public engine::Dialog
+class ChangelogDialog : public FramedDialog
 {
 public:
     explicit ChangelogDialog(engine::Drawable* parentClip);
     void Show(UserData&);
 
 private:
-    void Close() { Hide(); }
-
     const Ref<ChangelogList> entries;
 };
 

@@ -10,14 +10,10 @@ namespace game
 {
 
 CreditsDialog::CreditsDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      background(New<GenericDialogBackground>(
-          game::Text("button_text_credits"_sym, "Credits"), 0, 0, Bind<&CreditsDialog::Close>(this))),
+    : FramedDialog(parentClip, game::Text("button_text_credits"_sym, "Credits"), {0, 0}),
       panel(New<CreditsPanel>())
 {
-    addChild(background);
     addChild(panel);
-    SetClickBackgroundToClose(true);
 }
 
 void CreditsDialog::Show()
@@ -25,13 +21,11 @@ void CreditsDialog::Show()
     if (Active())
         return;
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
-    DialogWidth = UISettings::LargeCreditsDialog ? screen.ScreenWidth : 660;
-    DialogHeight = UISettings::LargeCreditsDialog ? screen.ScreenHeight : 450;
-    background->Layout(DialogWidth, DialogHeight);
-    const float edge = background->BorderSize() + 8, top = background->BottomOfTitleBar() + 8;
+    Resize(UISettings::LargeCreditsDialog ? screen.ScreenSize() : Vector2{660, 450});
+    const float edge = Frame().BorderSize() + 8, top = Frame().BottomOfTitleBar() + 8;
     panel->SetPosition({edge, top});
     panel->Layout(
-        DialogWidth - std::int32_t(2 * edge), DialogHeight - std::int32_t(top + edge + background->BorderShadowSize()));
+        DialogWidth - std::int32_t(2 * edge), DialogHeight - std::int32_t(top + edge + Frame().BorderShadowSize()));
     ShowDialog();
     panel->Start();
 }
@@ -39,7 +33,7 @@ void CreditsDialog::Show()
 void CreditsDialog::Hide(bool instant)
 {
     panel->Stop();
-    Dialog::Hide(instant);
+    FramedDialog::Hide(instant);
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 
 namespace game
@@ -10,7 +10,7 @@ namespace game
 class CreditsPanel;
 
 // It fills the screens of phones.
-class CreditsDialog : public engine::Dialog
+class CreditsDialog : public FramedDialog
 {
 public:
     explicit CreditsDialog(engine::Drawable* parentClip);
@@ -18,9 +18,6 @@ public:
     void Hide(bool instant = false) override;
 
 private:
-    void Close() { Hide(); }
-
-    const Ref<GenericDialogBackground> background;
     const Ref<CreditsPanel> panel;
 };
 

@@ -8,13 +8,9 @@
 namespace game
 {
 
-HotkeysDialog::HotkeysDialog(engine::Drawable* parentClip) : Dialog(parentClip)
+HotkeysDialog::HotkeysDialog(engine::Drawable* parentClip)
+    : FramedDialog(parentClip, game::Text("hotkeys_uppercase"_sym, "HOTKEYS"), {})
 {
-    SetClickBackgroundToClose(true);
-    const auto background = New<GenericDialogBackground>(
-        game::Text("hotkeys_uppercase"_sym, "HOTKEYS"), 0, 0, Bind<&HotkeysDialog::Close>(this));
-    addChild(background);
-
     const auto half = [this](const std::string& keys, const std::string& commands) {
         constexpr std::string_view font = "Verdana14";
         const Ref<engine::Drawable> keyColumn = engine::AddLabel(*this, keys, font);
@@ -27,11 +23,8 @@ HotkeysDialog::HotkeysDialog(engine::Drawable* parentClip) : Dialog(parentClip)
             half(HotKeyInfoDisplay::Column2Keys(), HotKeyInfoDisplay::Column2Commands())},
         engine::Across::Start);
     constexpr float edge = 40, belowTitle = 25;
-    const Vector2 place{edge, background->BottomOfTitleBar() + belowTitle};
-    const Vector2 size = place + columns.PlaceAt(place) + Vector2{edge, edge};
-    DialogWidth = std::int32_t(std::ceil(size.x));
-    DialogHeight = std::int32_t(std::ceil(size.y));
-    background->Layout(DialogWidth, DialogHeight);
+    const Vector2 place{edge, Frame().BottomOfTitleBar() + belowTitle};
+    Resize(place + columns.PlaceAt(place) + Vector2{edge, edge});
 }
 
 }

@@ -1,19 +1,16 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 
 namespace game
 {
 
-class HotkeysDialog : public engine::Dialog
+class HotkeysDialog : public FramedDialog
 {
 public:
     explicit HotkeysDialog(engine::Drawable* parentClip);
     void Show() { ShowDialog(); }
-
-private:
-    void Close() { Hide(); }
 };
 
 }

@@ -16,18 +16,13 @@ constexpr std::int32_t width = 620, edge = 16, top = 60;
 }
 
 NewsDialog::NewsDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      background(New<GenericDialogBackground>(
-          game::Text("quick_button_news_tooltip"_sym, "News"), width, 585, Bind<&NewsDialog::Close>(this))),
+    : FramedDialog(parentClip, game::Text("quick_button_news_tooltip"_sym, "News"), {width, 585}),
       panel(New<NewsPanel>())
 {
-    addChild(background);
     addChild(panel);
     panel->ParentLayout = Bind<&NewsDialog::Layout>(this);
     panel->ShowChangeLog = Bind<&NewsDialog::ShowChangeLog>(this);
-    DialogWidth = width;
     DismissOnReload = false;
-    SetClickBackgroundToClose(true);
 }
 
 void NewsDialog::Show(UserData& to)
@@ -40,8 +35,7 @@ void NewsDialog::Show(UserData& to)
 void NewsDialog::Layout()
 {
     panel->SetPosition({(float(width) - panel->Width()) / 2, top});
-    DialogHeight = std::int32_t(top + panel->Height() + edge);
-    background->Layout(DialogWidth, DialogHeight);
+    Resize({width, top + panel->Height() + edge});
 }
 
 void NewsDialog::ShowChangeLog()

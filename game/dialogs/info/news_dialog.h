@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
@@ -10,7 +10,7 @@ namespace game
 
 class NewsPanel;
 
-class NewsDialog : public engine::Dialog
+class NewsDialog : public FramedDialog
 {
 public:
     explicit NewsDialog(engine::Drawable* parentClip);
@@ -19,9 +19,7 @@ public:
 private:
     void Layout();
     void ShowChangeLog();
-    void Close() { Hide(); }
 
-    const Ref<GenericDialogBackground> background;
     const Ref<NewsPanel> panel;
     UserData* user = nullptr;
 };

@@ -21,13 +21,10 @@ constexpr float pagerWidth = 260, arrowWidth = 30, arrowHeight = 40;
 }
 
 InventoryDialog::InventoryDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      frame(New<GenericDialogBackground>(
-          game::Text("INVENTORY_TEXT"_sym, "Inventory"), 700, 500, Bind<&InventoryDialog::Close>(this))),
+    : FramedDialog(parentClip, game::Text("INVENTORY_TEXT"_sym, "Inventory"), {700, 500}),
       panel(New<InventoryPanel>(columns, rows)),
       arrows(New<engine::LeftRightButtons>())
 {
-    addChild(frame);
     addChild(panel);
     addChild(arrows);
     pageText = engine::AddLabel(*this, "", "Zhavarr20", {.width = pagerWidth, .align = "center", .outlined = true});
@@ -35,18 +32,17 @@ InventoryDialog::InventoryDialog(engine::Drawable* parentClip)
     panel->OnDialogChange = Bind<&InventoryDialog::Close>(this);
     arrows->SetSize(arrowWidth, arrowHeight);
     arrows->OnButtonClicked = Bind<&InventoryDialog::TurnPage>(this);
-    SetClickBackgroundToClose(true);
+    SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { TurnPage(false); }));
+    SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { TurnPage(true); }));
     Layout();
 }
 
 void InventoryDialog::Layout()
 {
-    const float top = frame->BottomOfTitleBar() + gap;
+    const float top = Frame().BottomOfTitleBar() + gap;
     panel->SetPosition({margin, top});
     const float pagerTop = top + panel->Height() + gap;
-    DialogWidth = std::int32_t(panel->Width() + 2 * margin);
-    DialogHeight = std::int32_t(pagerTop + arrowHeight + gap);
-    frame->Layout(DialogWidth, DialogHeight);
+    Resize({panel->Width() + 2 * margin, pagerTop + arrowHeight + gap});
     const float left = std::floor((float(DialogWidth) - pagerWidth) / 2);
     arrows->Layout(pagerWidth);
     arrows->SetPosition({left, pagerTop});
@@ -71,15 +67,6 @@ void InventoryDialog::ShowPage()
         *pageText, base::Concat(game::Text("INVENTORYDIALOG_PAGE_TEXT"_sym, "Page"), " ", page, "/", pages));
     arrows->SetLeftButtonEnabled(page > 1);
     arrows->SetRightButtonEnabled(page < pages);
-}
-
-bool InventoryDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    const bool right = button == engine::GamepadButton::RightBump;
-    if (mode != engine::GamepadButtonMode::Down || (!right && button != engine::GamepadButton::LeftBump))
-        return Dialog::OnGamepadOwnerButton(button, mode);
-    TurnPage(right);
-    return true;
 }
 
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 
 namespace engine
@@ -16,20 +16,17 @@ namespace game
 
 class InventoryPanel;
 
-class InventoryDialog : public engine::Dialog
+class InventoryDialog : public FramedDialog
 {
 public:
     explicit InventoryDialog(engine::Drawable* parentClip);
     void Show(OstvarsGameController* controller);
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
-    void Close() { Hide(); }
     void TurnPage(bool right);
     void ShowPage();
     void Layout();
 
-    Ref<GenericDialogBackground> frame;
     Ref<InventoryPanel> panel;
     Ref<engine::LeftRightButtons> arrows;
     Ref<engine::Drawable> pageText;

@@ -26,8 +26,7 @@ ChestScroll::ChestScroll(OpenChestDialog& of)
     noChests->SetText(
         game::Text("CONSOLECHESTSELECTORDISPLAY_YOU_HAVE_TEXT"_sym, "You have no chests, purchase some at the shop."),
         "Zhavarr18", "center");
-    window->DisplayItemSource = Bind<&ChestScroll::GetItem>(this);
-    window->DisplayItemReturn = Bind<&ChestScroll::ReturnItem>(this);
+    window->LendFromPool(Bind<&ChestScroll::FillRow>(this));
     window->RemoveScrollBar();
     window->ScrollPane().OnScroll.Add(Bind<&ChestScroll::ShowArrows>(this));
     for (Drawable* const part : {static_cast<Drawable*>(noChests.Get()), static_cast<Drawable*>(window.Get()),
@@ -128,26 +127,16 @@ std::int32_t ChestScroll::CountOf(const ChestItemDetails& details) const
                             : chests->GetChestCount(details.Def->ID, PackMode::SingleChests);
 }
 
-Ref<ChestInfo> ChestScroll::GetItem(const ChestItemDetails& details)
+void ChestScroll::FillRow(ChestInfo& row, const ChestItemDetails& details)
 {
-    const Ref<ChestInfo> row = rows.GetNextObject();
-    row->SetChestType(details, CountOf(details), controller);
-    row->OpenClicked = Bind<&ChestScroll::ChestInfoClicked>(this);
-    row->Layout(RowWidth(), WindowItemHeight);
-    active.push_back(row);
-    return row;
-}
-
-void ChestScroll::ReturnItem(ChestInfo* row)
-{
-    const Ref<ChestInfo> kept(row);
-    std::erase(active, kept);
-    rows.ReturnObject(row);
+    row.SetChestType(details, CountOf(details), controller);
+    row.OpenClicked = Bind<&ChestScroll::ChestInfoClicked>(this);
+    row.Layout(RowWidth(), WindowItemHeight);
 }
 
 void ChestScroll::UpdateChests()
 {
-    for (const Ref<ChestInfo>& row : std::vector(active))
+    for (ChestInfo* const row : window->ShownRows())
         if (const std::optional<ChestItemDetails> details = row->Details())
             row->SetChestType(*details, CountOf(*details), controller);
 }

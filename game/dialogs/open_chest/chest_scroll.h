@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/foundation/object_pool.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
@@ -39,8 +38,7 @@ private:
     std::int32_t RowWidth() const;
     std::int32_t CountOf(const ChestItemDetails&) const;
     void ChestInfoClicked(const ChestItemDetails&);
-    Ref<ChestInfo> GetItem(const ChestItemDetails&);
-    void ReturnItem(ChestInfo* row);
+    void FillRow(ChestInfo& row, const ChestItemDetails&);
     void ScrollUp();
     void ScrollDown();
     void ShowArrows(engine::ScrollPaneBase& pane);
@@ -48,8 +46,6 @@ private:
     OpenChestDialog& dialog;
     Ref<engine::DropShadowText> noChests;
     Ref<engine::ScrollWindow<ChestItemDetails, ChestInfo>> window;
-    engine::ObjectPool<ChestInfo> rows;
-    std::vector<Ref<ChestInfo>> active;
     Ref<engine::DrawableButton> scrollUpButton;
     Ref<engine::DrawableButton> scrollDownButton;
     Ref<engine::Drawable> topBlocker; // rows behind them take no clicks

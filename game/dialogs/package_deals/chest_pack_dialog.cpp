@@ -49,6 +49,8 @@ ChestPackDialog::ChestPackDialog(Drawable* parentClip)
     openButton->OnClick = Bind<&ChestPackDialog::OpenClicked>(this);
     addChild(shinyDisplay);
     SetClickBackgroundToClose(true);
+    SetButtonAction(engine::GamepadButton::A, Bind<&ChestPackDialog::OpenClicked>(this));
+    SetButtonAction(engine::GamepadButton::B, Bind<&ChestPackDialog::CloseClicked>(this));
     if (engine::IsConsole()) {
         openButton->SetVisible(false);
         consoleOpenButton = New<engine::ConsoleButton>();
@@ -174,19 +176,6 @@ engine::GamepadElements ChestPackDialog::GetAllGamepadElements() const
 engine::IGamepadElement* ChestPackDialog::GetDefaultGamepadElement() const
 {
     return slider && slider->Visible() ? slider.Get() : nullptr;
-}
-
-bool ChestPackDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    if (mode != engine::GamepadButtonMode::Down)
-        return false;
-    if (button == engine::GamepadButton::A)
-        OpenClicked();
-    else if (button == engine::GamepadButton::B)
-        CloseClicked();
-    else
-        return false;
-    return true;
 }
 
 }

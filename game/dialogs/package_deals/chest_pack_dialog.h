@@ -21,7 +21,6 @@ public:
 
     engine::GamepadElements GetAllGamepadElements() const override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void Layout(std::int32_t width, std::int32_t height);

@@ -10,7 +10,7 @@
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/dialogs/game_dialogs.h"
-#include "game/dialogs/generic_dialog_background.h"
+#include "game/dialogs/panel_holder.h"
 #include "game/dialogs/patron_shop_panel.h"
 #include "game/dialogs/patron_summary_panel.h"
 #include "game/dialogs/patrons/patron_challenges_panel.h"
@@ -50,24 +50,22 @@ UserPatronHandler& Patrons()
 }
 
 PatronDialog::PatronDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      frame(New<GenericDialogBackground>(
-          game::Text("patrons"_sym, "Patrons"), width, height, Bind<&PatronDialog::Close>(this))),
+    : FramedDialog(parentClip, game::Text("patrons"_sym, "Patrons"), {width, height}),
       patrons(New<PatronListPanel>(listArea.Size())),
       tabs(New<engine::TabBar>()),
       summary(New<PatronSummaryPanel>()),
       perks(New<PatronPerksPanel>()),
       shop(New<PatronShopPanel>(Bind<&PatronDialog::BuyShopItem>(this))),
-      challenges(New<PatronChallengesPanel>())
+      challenges(New<PatronChallengesPanel>()),
+      panels(New<PanelHolder>())
 {
-    DialogWidth = width;
-    DialogHeight = height;
-    SetClickBackgroundToClose(true);
-    addChild(frame);
     panelFrame = engine::AddPanel(*this, "ContainerBox1", panelArea);
     patrons->SetPosition(listArea.Position());
     patrons->OnSelected = Bind<&PatronDialog::ShowPatron>(this);
     addChild(patrons);
+    panels->SetPosition(panelArea.Position() + Vector2{border, border});
+    panels->Layout(std::int32_t(panelArea.width - 2 * border), std::int32_t(panelArea.height - 2 * border));
+    addChild(panels);
     tabs->SetPosition({panelArea.x + 8, listArea.y});
     addChild(tabs);
     const Ref<engine::DrawableButton> faq
@@ -92,14 +90,14 @@ void PatronDialog::Show(OstvarsGameController* of)
 
 void PatronDialog::Hide(bool instant)
 {
-    Dialog::Hide(instant);
+    FramedDialog::Hide(instant);
     Patrons().RequestPurchasePatronPerks();
 }
 
 void PatronDialog::FinishHide()
 {
-    Dialog::FinishHide();
-    RemovePanel();
+    FramedDialog::FinishHide();
+    panels->Close();
 }
 
 void PatronDialog::ShowFAQ()
@@ -127,25 +125,7 @@ void PatronDialog::ShowPatron(PatronDef& patron)
 
 void PatronDialog::AddTab(Symbol key, std::string_view english, PatronDialogPanel& panel)
 {
-    tabs->AddTab(game::Text(key, english), Bind(this, [this, &panel] { ShowPanel(panel); }));
-}
-
-void PatronDialog::ShowPanel(PatronDialogPanel& panel)
-{
-    RemovePanel();
-    shownPanel = &panel;
-    panel.Show();
-    panel.Layout(std::int32_t(panelArea.width - 2 * border), std::int32_t(panelArea.height - 2 * border));
-    panel.SetPosition(panelArea.Position() + Vector2{border, border});
-    addChildAt(&panel, getChildIndex(tabs));
-}
-
-void PatronDialog::RemovePanel()
-{
-    if (PatronDialogPanel* const panel = std::exchange(shownPanel, nullptr)) {
-        panel->Hide();
-        panel->RemoveFromParent();
-    }
+    tabs->AddTab(game::Text(key, english), Bind(this, [this, &panel] { panels->Show(panel); }));
 }
 
 void PatronDialog::PatronChanged(std::int32_t id)
@@ -157,7 +137,7 @@ void PatronDialog::PatronChanged(std::int32_t id)
 // Paid, or given back because the server refused.
 void PatronDialog::CurrencyChanged(std::int32_t id)
 {
-    if (shownPanel == shop && selected && selected->ID == id)
+    if (panels->Shown() == shop && selected && selected->ID == id)
         shop->Refresh();
 }
 
@@ -167,7 +147,7 @@ void PatronDialog::DetailsLoaded()
     if (!Active() || IsHiding() || !selected)
         return;
     ShowPatron(*selected);
-    if (const Callback<void()> scroll = std::exchange(shop->ScrollToItemOnLoad, nullptr); shownPanel == shop)
+    if (const Callback<void()> scroll = std::exchange(shop->ScrollToItemOnLoad, nullptr); panels->Shown() == shop)
         scroll();
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 
 namespace engine
@@ -20,7 +20,7 @@ class PatronListPanel;
 // The account's patrons: on the left all of them, on the right pages about the selected one.
 //
 // Levels of perks count as soon as they are bought; the server hears of them in one call when the dialog closes.
-class PatronDialog : public engine::Dialog
+class PatronDialog : public FramedDialog
 {
 public:
     explicit PatronDialog(engine::Drawable* parentClip);
@@ -32,10 +32,7 @@ public:
 private:
     void ShowPatron(PatronDef& patron);
     void AddTab(Symbol key, std::string_view english, PatronDialogPanel& panel);
-    void ShowPanel(PatronDialogPanel& panel);
-    void RemovePanel();
     void ShowFAQ();
-    void Close() { Hide(); }
     void PatronChanged(std::int32_t id);
     void CurrencyChanged(std::int32_t id);
     void DetailsLoaded();
@@ -44,7 +41,6 @@ private:
     void BuyForMoney(PatronShopItemDef& item);
     void ShopItemBought(PatronShopItemDef& item, const ChestLootList& loot);
 
-    Ref<GenericDialogBackground> frame;
     Ref<engine::Drawable> panelFrame;
     Ref<PatronListPanel> patrons;
     Ref<engine::TabBar> tabs;
@@ -52,7 +48,7 @@ private:
     Ref<PatronDialogPanel> perks;
     Ref<PatronShopPanel> shop;
     Ref<PatronDialogPanel> challenges;
-    PatronDialogPanel* shownPanel = nullptr; // one of these four
+    Ref<PanelHolder> panels; // shows one of these four
     OstvarsGameController* controller = nullptr;
     PatronDef* selected = nullptr;
     bool isLoading = false;

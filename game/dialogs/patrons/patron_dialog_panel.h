@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
+#include "game/dialogs/dialog_panel.h"
 #include "game/names.h"
 
 namespace game
 {
 
 // A page of the patron dialog. The dialog calls Init, Show and Layout, in this order, whenever something has changed.
-class PatronDialogPanel : public engine::Drawable
+class PatronDialogPanel : public DialogPanel
 {
 public:
     virtual void Init(OstvarsGameController* party, PatronDef& shown)
@@ -17,9 +17,6 @@ public:
         controller = party;
         patron = &shown;
     }
-    virtual void Show() = 0;
-    virtual void Hide() { }
-    virtual void Layout(std::int32_t width, std::int32_t height) = 0;
 
 protected:
     OstvarsGameController* controller = nullptr;

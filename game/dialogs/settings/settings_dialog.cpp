@@ -34,17 +34,11 @@ constexpr std::int32_t buttonInset = 4, buttonHeight = 60, buttonGap = 6;
 }
 
 SettingsDialog::SettingsDialog(engine::Drawable* parentClip)
-    : Dialog(parentClip),
-      background(New<GenericDialogBackground>(
-          game::Text("settings"_sym, "Settings"), width, height, Bind<&SettingsDialog::Close>(this)))
+    : FramedDialog(parentClip, game::Text("settings"_sym, "Settings"), {width, height})
 {
-    addChild(background);
-    DialogWidth = width;
-    DialogHeight = height;
-    SetClickBackgroundToClose(true);
 
-    const float top = background->BottomOfTitleBar() + belowTitle;
-    const float paneHeight = float(height) - top - edge - background->BorderShadowSize();
+    const float top = Frame().BottomOfTitleBar() + belowTitle;
+    const float paneHeight = float(height) - top - edge - Frame().BorderShadowSize();
     leftPane = engine::AddPanel(*this, "ContainerBox1", {edge, top, leftWidth, paneHeight});
     const float left = edge + leftWidth + paneGap;
     rightPane = engine::AddPanel(*this, "ContainerBox1", {left, top, float(width) - edge - left, paneHeight});
@@ -108,7 +102,7 @@ void SettingsDialog::Show(OstvarsGameController* controller)
 void SettingsDialog::Hide(bool instant)
 {
     const bool isLeaving = Active() && !IsHiding();
-    Dialog::Hide(instant);
+    FramedDialog::Hide(instant);
     if (!isLeaving)
         return;
     if (pausedTutorial)

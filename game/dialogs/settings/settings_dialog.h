@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
 #include "game/battle/forward.h"
 #include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 #include "game/tutorial/forward.h"
 
@@ -13,7 +13,7 @@ class SettingsCategoryButton;
 class SettingsPanel;
 
 // The player's options, a page for each category. Closing it saves the account.
-class SettingsDialog : public engine::Dialog
+class SettingsDialog : public FramedDialog
 {
 public:
     explicit SettingsDialog(engine::Drawable* parentClip);
@@ -28,9 +28,7 @@ private:
 
     void AddCategory(std::string_view title, Ref<SettingsPanel> page);
     void Choose(std::size_t index);
-    void Close() { Hide(); }
 
-    const Ref<GenericDialogBackground> background;
     Ref<engine::Drawable> leftPane;
     Ref<engine::Drawable> rightPane;
     std::vector<Category> categories;

@@ -1,13 +1,13 @@
 #include "game/dialogs/widgets/redistribute_dialog.h"
 
 #include "base/text.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/hero_equipment_box.h"
 #include "game/dialogs/package_deals/package_deal_loot_box.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -31,6 +31,14 @@ constexpr Vector2 buttonSize{130, 40};
 UserRedistributeHandler& Offers()
 {
     return UserData::Instance().RedistributeHandler();
+}
+
+Ref<HeroEquipmentBox> MakeBox(LootDef& item)
+{
+    const auto box = New<HeroEquipmentBox>();
+    box->Init(&item, true, true);
+    box->Layout(boxSize, boxSize);
+    return box;
 }
 
 Ref<PackageDealLootBox> MakeBox(const ChestLootDetails& loot)
@@ -96,7 +104,8 @@ RedistributeDialog::RedistributeDialog(engine::Drawable* parentClip)
           engine::AddLabel(*this, "", "Verdana14", {.width = inside, .align = "center", .color = UIConstants::Orange})),
       acceptButton(
           engine::AddButton(*this, "Button_SimpleGreen", game::Text("dismantle"_sym, "Redistribute"), buttonSize)),
-      closeButton(engine::AddButton(*this, "Button_SimpleRed", game::Text("cancel"_sym, "Cancel"), buttonSize))
+      closeButton(engine::AddButton(*this, "Button_SimpleRed", game::Text("cancel"_sym, "Cancel"), buttonSize)),
+      countdown(*timeLeft)
 {
     SetClickBackgroundToClose(true);
     acceptButton->OnClick = Bind<&RedistributeDialog::AcceptClicked>(this);
@@ -116,7 +125,6 @@ void RedistributeDialog::Show(RedistributeDef& of)
 
 void RedistributeDialog::Hide(bool instant)
 {
-    everySecond.Stop();
     HideBreakdown();
     Dialog::Hide(instant);
 }
@@ -152,8 +160,8 @@ void RedistributeDialog::Refreshed()
                  : game::Text("redistribute_no_description"_sym, "There is nothing to redistribute."));
     acceptButton->SetVisible(hasGains);
     closeButton->SetButtonText(hasGains ? game::Text("cancel"_sym, "Cancel") : game::Text("close"_sym, "Close"));
-    ShowTimeLeft();
-    everySecond.Start(1, Bind<&RedistributeDialog::ShowTimeLeft>(this), engine::Repeat::Loop, engine::FrameTime::Real);
+    countdown.Init(engine::SimpleTimeRemaining(std::int32_t(offer->TimeLeft())),
+        game::Text("time_remaining"_sym, "Time Remaining") + ": $time");
     Layout();
     ShowDialog();
 }
@@ -175,12 +183,8 @@ void RedistributeDialog::AddLoot(Section& section, const ChestLootList& loot)
 
 void RedistributeDialog::AddChange(LootDef& item)
 {
-    const Ref<ChestLootDetails> before = item.GetChestLootDetails();
-    const Ref<ChestLootDetails> after = Lowered(item, offer->LegendaryOnly)->GetChestLootDetails();
-    const Ref<PackageDealLootBox> left = before ? MakeBox(*before) : nullptr, right = after ? MakeBox(*after) : nullptr;
-    if (!left || !right)
-        return;
-    const auto change = New<Change>(left, right, before->Key());
+    const auto change
+        = New<Change>(MakeBox(item), MakeBox(*Lowered(item, offer->LegendaryOnly)), item.GetChestLootDetails()->Key());
     change->Arrow->Events().MouseEnter.Add(Bind<&RedistributeDialog::ShowBreakdown>(this));
     change->Arrow->Events().MouseExit.Add(Bind<&RedistributeDialog::HideBreakdown>(this));
     addChild(change);
@@ -204,14 +208,6 @@ void RedistributeDialog::ShowBreakdown(engine::Drawable& arrow)
 void RedistributeDialog::HideBreakdown()
 {
     GameDialogs::Instance().HideColoredToolTip(toolTip);
-}
-
-void RedistributeDialog::ShowTimeLeft()
-{
-    const std::int64_t seconds = std::max<std::int64_t>(0, offer->TimeLeft());
-    engine::ChangeText(*timeLeft,
-        base::Concat(game::Text("time_remaining"_sym, "Time Remaining"), ": ",
-            engine::Utils::FormatTime(seconds, seconds < engine::Utils::OneHourInSeconds, true)));
 }
 
 // --- Places

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
 #include "game/user/forward.h"
+#include "game/widgets/countdown_text.h"
 #include "game/widgets/tool_tip_data.h"
 
 namespace game
@@ -36,7 +36,6 @@ private:
     void AddChange(LootDef& item);
     void ShowBreakdown(engine::Drawable& arrow);
     void HideBreakdown();
-    void ShowTimeLeft();
     void Layout();
 
     void AcceptClicked();
@@ -53,7 +52,7 @@ private:
     Ref<engine::Drawable> warning;
     Ref<engine::DrawableButton> acceptButton;
     Ref<engine::DrawableButton> closeButton;
-    engine::SimpleTimer everySecond;
+    CountdownText countdown;
     ToolTipData toolTip;
     std::int32_t heroID = 0;
     Ref<RedistributeDef> offer;

@@ -17,8 +17,7 @@ constexpr std::int32_t maskLayer = 31;
 
 ScrollingTextBox::ScrollingTextBox() : lines(New<Lines>(maskLayer)), measure(New<engine::Drawable>())
 {
-    lines->DisplayItemSource = Bind<&ScrollingTextBox::ShowLine>(this);
-    lines->DisplayItemReturn = Bind<&ScrollingTextBox::ReturnLine>(this);
+    lines->LendFromPool(Bind<&ScrollingTextBox::Write>(this));
     lines->ScrollPane().OnScroll.Add(Bind<&ScrollingTextBox::Scrolled>(this));
     addChild(lines);
 }
@@ -60,7 +59,7 @@ void ScrollingTextBox::AddLine(std::string_view line)
 
 void ScrollingTextBox::Append(std::string_view line)
 {
-    Write(*measure, line.empty() ? "A" : line); // an empty line is as high as others
+    Write(*measure, std::string(line.empty() ? "A" : line)); // an empty line is as high as others
     lines->AddItem(std::string(line), width - lines->ScrollBarWidth(), std::int32_t(std::ceil(measure->TextHeight())));
 }
 
@@ -70,23 +69,11 @@ void ScrollingTextBox::LinesChanged()
     lines->GetScrollBar().SetVisible(ScrollPane().GetScrollHeight() > 0);
 }
 
-void ScrollingTextBox::Write(engine::Drawable& node, std::string_view line) const
+void ScrollingTextBox::Write(engine::Drawable& node, const std::string& line) const
 {
     node.SetTextAreaWidth(float(width - lines->ScrollBarWidth()));
     node.SetText(line, font, align);
-}
-
-Ref<engine::Drawable> ScrollingTextBox::ShowLine(const std::string& line)
-{
-    const Ref<engine::Drawable> node = engine::Drawable::GetPoolDrawable();
-    Write(*node, line);
-    node->SetTint(engine::LabelLook().color);
-    return node;
-}
-
-void ScrollingTextBox::ReturnLine(engine::Drawable* node)
-{
-    engine::Drawable::ReturnPoolDrawable(node);
+    node.SetTint(engine::LabelLook().color);
 }
 
 void ScrollingTextBox::Scrolled()

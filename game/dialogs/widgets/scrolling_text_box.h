@@ -39,9 +39,7 @@ private:
 
     void Append(std::string_view line);
     void LinesChanged();
-    void Write(engine::Drawable& node, std::string_view line) const;
-    Ref<engine::Drawable> ShowLine(const std::string& line);
-    void ReturnLine(engine::Drawable* node);
+    void Write(engine::Drawable& node, const std::string& line) const;
     void Scrolled();
 
     Ref<Lines> lines;

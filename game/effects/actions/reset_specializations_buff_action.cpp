@@ -1,7 +1,6 @@
 #include "game/effects/actions/reset_specializations_buff_action.h"
 
 #include "engine/core/text_defines.h"
-#include "engine/core/util/utils_text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -11,6 +10,7 @@
 #include "game/defs/items/buff_def.h"
 #include "game/dialogs/dialog_types.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -57,15 +57,10 @@ void ResetSpecializationsBuffAction::Chosen(Hero* hero)
 {
     if (!hero)
         return;
-    const std::string question = engine::Utils::Replace(Define("reset_specialization_choices_for_Hero"_sym,
-                                                            "Are you sure you want to reset Specialization choices for "
-                                                            "$heroName?"),
-        "$heroName", hero->Def().Name());
-    GameDialogs::Instance().ShowPrettyMessageBox(question, Define("YES_TEXT"_sym, "Yes"), Define("NO_TEXT"_sym, "No"),
-        Bind(this, [this, kept = Ref(this), hero = Ref<Hero>(hero)](bool confirmed) {
-            if (confirmed)
-                Confirmed(*hero);
-        }));
+    GameDialogs::Instance().Ask(game::Text("reset_specialization_choices_for_Hero"_sym,
+                                    "Are you sure you want to reset Specialization choices for $heroName?",
+                                    {{"$heroName", hero->Def().Name()}}),
+        Bind(this, [this, kept = Ref(this), hero = Ref<Hero>(hero)] { Confirmed(*hero); }));
 }
 
 void ResetSpecializationsBuffAction::Confirmed(Hero& hero)

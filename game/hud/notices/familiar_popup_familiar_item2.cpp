@@ -222,18 +222,17 @@ void FamiliarPopupFamiliarItem2::AskToRecall()
 {
     if (!GameSettings::Instance().UseFamiliarFastRecall)
         return;
-    GameDialogs::Instance().ShowPrettyMessageBox(
+    GameDialogs::Instance().Ask(
         game::Text("do_you_want_to_recall"_sym,
             "$heroName is in a different Adventuring Party! Do you want to find them and recall them to this Party?",
             {{"$heroName", def->Name}}),
-        game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"),
         Bind<&FamiliarPopupFamiliarItem2::Recall>(this));
 }
 
 // The other party goes back to where it last was for certain: it may have come further with the familiar's help.
-void FamiliarPopupFamiliarItem2::Recall(bool yes)
+void FamiliarPopupFamiliarItem2::Recall()
 {
-    if (!yes || !IsElsewhere())
+    if (!IsElsewhere())
         return;
     if (UserInstanceData* const other = UserData::Instance().GetInstanceData(def->GetAssignedInstance()))
         other->StopAndRedoProgress(true);

@@ -38,7 +38,7 @@ private:
     void Buy();
     void TakeFromItsPlace();
     void AskToRecall();
-    void Recall(bool yes);
+    void Recall();
 
     void ShowSkinPanel();
     void SwapEntered() { ScaleSwapIcon(0.9f); }

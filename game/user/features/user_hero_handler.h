@@ -75,7 +75,6 @@ private:
     mutable std::vector<Hero*> heroesByPopularity;
     std::vector<HeroSkinDef*> unlockedSkins;
     Dictionary<std::int32_t, Set<std::int32_t>> unlockedSkinsByHeroID;
-    bool awaitsSkinPurchase = false;
     bool firstLoad = true;
     std::vector<Hero*> newlyOwned; // since the account was read again, to be announced
     Set<Hero*> unconfirmed; // sent with a save that the server hasn't accepted yet

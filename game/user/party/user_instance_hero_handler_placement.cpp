@@ -219,14 +219,11 @@ void UserInstanceHeroHandler::AskToRecall(Hero& hero, Callback<void()> recalled)
     const std::string question = Text("do_you_want_to_recall"_sym,
         "$heroName is in a different Adventuring Party! Do you want to find them and recall them to this Party?",
         {{"$heroName", hero.Def().Name()}});
-    GameDialogs::Instance().ShowPrettyMessageBox(question, Text("YES_TEXT"_sym, "Yes"), Text("NO_TEXT"_sym, "No"),
-        Bind(this, [this, &hero, recalled = std::move(recalled)](bool yes) {
-            if (!yes)
-                return;
-            Hero* const wanted = &hero;
-            Account().RecallValdrunsQuick({&wanted, 1}, GameInstance());
-            recalled();
-        }));
+    GameDialogs::Instance().Ask(question, Bind(this, [this, &hero, recalled = std::move(recalled)] {
+        Hero* const wanted = &hero;
+        Account().RecallValdrunsQuick({&wanted, 1}, GameInstance());
+        recalled();
+    }));
 }
 
 // The hero takes over the slot of the one whose seat it gets, if it may stand there.

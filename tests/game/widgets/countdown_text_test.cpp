@@ -38,14 +38,14 @@ TEST_F(CountdownTexts, GoOnWhileTheyAreShown)
     owner->left.OnOver = Bind<&Listener::Confirmed>(listener);
     owner->left.Init(engine::SimpleTimeRemaining(3700), "Ends in $time!");
     root->addChild(owner);
-    EXPECT_EQ(text, "Ends in 1 hour 1 minute!");
+    EXPECT_EQ(text, "Ends in 1h 1m!");
     Wait(110);
-    EXPECT_EQ(text, "Ends in 59 minutes 50 seconds!");
+    EXPECT_EQ(text, "Ends in 59m 50s!");
     owner->RemoveFromParent();
     Wait(3580);
-    EXPECT_EQ(text, "Ends in 59 minutes 50 seconds!");
+    EXPECT_EQ(text, "Ends in 59m 50s!");
     root->addChild(owner);
-    EXPECT_EQ(text, "Ends in 10 seconds!");
+    EXPECT_EQ(text, "Ends in 10s!");
     owner->left.Format = [](std::int32_t seconds) { return base::Concat(seconds, "s"); };
     Wait(9);
     EXPECT_EQ(text, "Ends in 1s!");
