@@ -1,0 +1,26 @@
+#include "game/dialogs/hero/hero_skin_offer.h"
+
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_shop_handler.h"
+#include "game/user/features/user_hero_handler.h"
+
+namespace game
+{
+
+void OfferSkinForGems(HeroSkinDef& skin, Callback<void()> bought)
+{
+    UserHeroHandler& heroes = UserData::Instance().HeroHandler();
+    const auto answered = Bind(&heroes, [&heroes, &skin, bought](bool yes) {
+        if (yes)
+            heroes.BuyHeroSkin(skin.ID, Bind(&heroes, [bought] { bought(); }));
+    });
+    UserData::Instance().ShopHandler().GetShop(Bind(&heroes, [&skin, answered](bool isLoaded) {
+        if (isLoaded && UserData::Instance().ShopHandler().GetItem(skin.GetShopItemKey()))
+            GameDialogs::Instance().ShowConfirmPurchaseDialog(
+                skin.BaseGraphicID(), skin.Name, &skin.GetCost(), answered);
+    }));
+}
+
+}

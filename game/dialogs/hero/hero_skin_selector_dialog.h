@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/framed_dialog.h"
+
+namespace game
+{
+
+class HeroSkinSelectorItem;
+
+// The looks that a hero may have; a click on one puts it on.
+class HeroSkinSelectorDialog : public FramedDialog
+{
+public:
+    explicit HeroSkinSelectorDialog(engine::Drawable* parentClip);
+    void Show(Hero& hero);
+    void FinishHide() override;
+    Callback<void(HeroSkinDef&)> OnSkinSelected; // after the hero has changed
+
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
+    static std::vector<std::int32_t> CalcItemsPerRow(std::int32_t count);
+
+private:
+    std::vector<Ref<HeroSkinDef>> SkinsToShow() const;
+    void AddItem(HeroSkinDef& skin);
+    void ReturnItems();
+    void Layout();
+    void SkinSelected(HeroSkinDef& skin);
+    void SkinUnlocked(std::int32_t id);
+
+    std::vector<Ref<HeroSkinSelectorItem>> items; // from a pool
+    Hero* hero = nullptr;
+};
+
+}

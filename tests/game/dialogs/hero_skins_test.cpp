@@ -1,0 +1,99 @@
+#include "engine/core/gamepad_button.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/hero_skin_description_dialog.h"
+#include "game/dialogs/hero/hero_skin_selector_dialog.h"
+#include "game/dialogs/hero/hero_skin_selector_item.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+
+#include <gmock/gmock.h>
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace
+{
+
+class HeroSkins : public BattleParty
+{
+protected:
+    HeroSkins()
+    {
+        Logs = false;
+        Define(R"({"hero_skin_defines": [
+            {"id": 7, "hero_id": 1001, "name": "Moth", "cost": {"soft_currency": 500}, "details": {"base_graphic_id": 1}},
+            {"id": 8, "hero_id": 1001, "name": "Ember", "details": {"base_graphic_id": 1},
+                "availabilities": {"in_flash_sales": true}},
+            {"id": 9, "hero_id": 1001, "name": "Secret", "details": {"base_graphic_id": 1},
+                "properties": {"show_only_if_owned": true}}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        MakeDialogLayers(*root);
+        UserData::Instance().HeroHandler().AddHeroSkin(7);
+    }
+
+    static std::vector<HeroSkinSelectorItem*> Tiles(engine::Drawable& in)
+    {
+        std::vector<HeroSkinSelectorItem*> tiles;
+        for (engine::Drawable* const child : in.GetAllChildren())
+            if (auto* const tile = dynamic_cast<HeroSkinSelectorItem*>(child))
+                tiles.push_back(tile);
+        return tiles;
+    }
+    static void Press(HeroSkinSelectorItem& tile)
+    {
+        tile.OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    }
+    static std::string TextsIn(engine::Drawable& node)
+    {
+        std::string texts = node.Visible() && !node.Text().empty() ? node.Text() + "|" : "";
+        if (node.Visible())
+            for (engine::Drawable* const child : node.GetAllChildren())
+                texts += TextsIn(*child);
+        return texts;
+    }
+};
+
+TEST_F(HeroSkins, StandInRows)
+{
+    EXPECT_THAT(HeroSkinSelectorDialog::CalcItemsPerRow(0), ElementsAre(0));
+    EXPECT_THAT(HeroSkinSelectorDialog::CalcItemsPerRow(5), ElementsAre(5));
+    EXPECT_THAT(HeroSkinSelectorDialog::CalcItemsPerRow(6), ElementsAre(3, 3));
+    EXPECT_THAT(HeroSkinSelectorDialog::CalcItemsPerRow(17), ElementsAre(5, 4, 4, 4));
+}
+
+TEST_F(HeroSkins, ArePutOnByAClick)
+{
+    Hero& hero = GetHero(1001);
+    HeroSkinSelectorDialog& dialog = GameDialogs::Instance().ShowHeroSkinSelectorDialog(hero);
+    const std::vector<HeroSkinSelectorItem*> tiles = Tiles(dialog);
+    std::string names;
+    for (const HeroSkinSelectorItem* const tile : tiles)
+        names += tile->Def()->Name + (tile->IsCurrentSkin() ? "! " : " ");
+    ASSERT_EQ(names, "Moth Ember No Skin! "); // a secret one shows only to its owner
+    Press(*tiles[0]);
+    EXPECT_EQ(hero.SkinID(), 7);
+    EXPECT_TRUE(dialog.IsHiding());
+}
+
+TEST_F(HeroSkins, TellHowTheyCanBeHad)
+{
+    HeroSkinSelectorDialog& dialog = GameDialogs::Instance().ShowHeroSkinSelectorDialog(GetHero(1001));
+    HeroSkinSelectorItem& ember = *Tiles(dialog)[1];
+    EXPECT_EQ(TextsIn(ember), "Ember|From Wild Offers|");
+    Press(ember);
+    auto* const description = engine::DialogManager::Instance().GetActiveDialog<HeroSkinDescriptionDialog>();
+    ASSERT_TRUE(description);
+    EXPECT_THAT(TextsIn(*description), testing::HasSubstr("Occasionally obtainable in Wild Offers.|"));
+    description->Hide(true);
+    description->Show(*ember.Def(), {}, 500, nullptr, true, nullptr);
+    const std::string texts = TextsIn(*description);
+    EXPECT_THAT(texts, testing::HasSubstr("gem shop.|OR|Occasionally"));
+    EXPECT_TRUE(FindButton(*description, "Obtain With Gems"));
+    EXPECT_FALSE(FindButton(*description, "Open Current Wild Offer"));
+}
+
+}
