@@ -210,7 +210,7 @@ def buttons():
     for name, tone in (('Button_TinyBlue', 'blue'), ('Button_TinyDarkGray', 'dark')):
         yield still(name, 20, 20, *(button(0, 0, 20, 20, tone, s, r=SMALL) for s in STATES))
     # a hero's next upgrade: grey until one can pay for it, then the colour says what kind
-    for name, tone in (('SelfDPS', 'red'), ('GlobalDPS', 'red'), ('UltimateUnlock', 'yellow'), ('AbilityUnlock', 'blue'), ('Ability', 'blue'), ('GoldFind', 'yellow'), ('Specialization', 'blue'), ('IncreaseHealth', 'green'), ('Taunt', 'green')):
+    for name, tone in (('SelfDPS', 'yellow'), ('GlobalDPS', 'yellow'), ('UltimateUnlock', 'yellow'), ('AbilityUnlock', 'blue'), ('Ability', 'blue'), ('GoldFind', 'yellow'), ('Specialization', 'blue'), ('IncreaseHealth', 'green'), ('Taunt', 'green')):
         yield still(f'Button_Upgrade{name}', 30, 40, *(button(0, 0, 30, 40, tone, s) for s in STATES))
     yield still('AutoProgress_Toggle', 30, 30, *(toggle(s) for s in STATES))
     yield still('UltimatesBarItem_Button', 37, 38, *(button(0, 0, 37, 38, 'red', s, r=8) for s in STATES))

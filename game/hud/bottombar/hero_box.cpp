@@ -96,7 +96,10 @@ HeroBox::HeroBox(OstvarsGameController* controller)
     pointer.MouseExit.Add(Bind<&HeroBox::HeroPortraitExit>(this));
     background->Events().MouseClick.Add(Bind<&HeroBox::HeroPortraitClicked>(this));
     progressBarMouseArea->Events().MouseDown.Add(Bind<&HeroBox::ShowTooltip>(this));
-    upgradeButton->Button().Background().Events().MouseDown.Add(Bind<&HeroBox::ShowTooltip>(this));
+    engine::DrawableEventDispatcher& overUpgrade = upgradeButton->Button().Background().Events();
+    overUpgrade.MouseDown.Add(Bind<&HeroBox::ShowTooltip>(this));
+    overUpgrade.MouseEnter.Add(Bind<&HeroBox::ShowTooltip>(this));
+    overUpgrade.MouseExit.Add(Bind<&HeroBox::HideTooltip>(this));
     levelUpButton->OnClick = Bind<&HeroBox::LevelUp>(this);
     upgradeButton->OnClick = Bind<&HeroBox::OnUpgradeButtonClicked>(this);
     magBanner->OnClick = Bind<&HeroBox::HeroPortraitClicked>(this);
@@ -375,6 +378,7 @@ void HeroBox::ShowTooltip()
     toolTip->SetBackground("BGThin");
     toolTip->Show(*engine::DialogManager::Instance().TooltipLayer(), progressBarMouseArea->ScreenBounds(),
         ToolTipPosition::Above, 25);
+    engine::MouseUpdater::Instance().MouseUp.Remove(Bind<&HeroBox::HideTooltip>(this));
     engine::MouseUpdater::Instance().MouseUp.Add(Bind<&HeroBox::HideTooltip>(this));
 }
 
