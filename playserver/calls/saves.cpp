@@ -150,6 +150,12 @@ Json Away(const Json& report, const Party& before, const Json& after, std::int64
     results.Set("offline_progress_id"_sym, now);
     results.Set("offline_event_tokens_id"_sym, 0);
     results.Set("gold"_sym, report["offline_gold_gained"_sym]);
+    if (const Json& gold = before.details["gold"_sym]; !gold.IsNothing()) {
+        results.Set("gold_start"_sym, gold);
+        results.Set("gold_at_reset"_sym, gold); // at least; what resets took isn't reported
+    }
+    if (after.Has("gold"_sym))
+        results.Set("gold_end"_sym, after["gold"_sym]);
     results.Set("offline_time"_sym, report["offline_time_simulated"_sym]);
     results.Set("idled_seconds"_sym, report["idled_seconds"_sym]);
     results.Set("resets"_sym, report["did_resets"_sym]);

@@ -212,7 +212,7 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
 {
     Client game(port);
     game.Play();
-    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4}]})")));
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4, "gold": "3e6"}]})")));
     Pass(60);
     EXPECT_EQ(Party(game.Play())["offline_progress_required"_sym], Json(false));
     Pass(3540);
@@ -221,7 +221,7 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_EQ(Party(away)["offline_progress_required"_sym], Json(true));
 
     // It catches up, saves and reads itself anew: it must not begin again.
-    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 9,
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 9, "gold": "15e6",
         "offline_progress_details": {"offline_time_simulated": 3600, "offline_gold_gained": "12e6", "stop_reason": "cancel"}}]})")));
     const Json reloaded = game.Ask("getusergameinstance", {{"game_instance_id", "-1"}})["details"_sym];
     EXPECT_EQ(reloaded["offline_progress_required"_sym], Json(false));
@@ -229,6 +229,8 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     const Json results = game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym];
     EXPECT_EQ(results["areas_completed"_sym], Json(5));
     EXPECT_EQ(results["gold"_sym], Json("12e6"));
+    EXPECT_EQ(results["gold_start"_sym], Json("3e6"));
+    EXPECT_EQ(results["gold_end"_sym], Json("15e6"));
     EXPECT_EQ(results["last_stop_reason"_sym], Json("canceled"));
     EXPECT_TRUE(IsAccepted(game.Ask("setseenofflineprogress", {{"game_instance_id", "1"}})));
     EXPECT_FALSE(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}}).Has("results"_sym));
