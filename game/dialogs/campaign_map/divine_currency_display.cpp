@@ -5,6 +5,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/event/currency_box.h"
 #include "game/game_text.h"
@@ -21,6 +22,11 @@ namespace
 constexpr float padding = 10, rim = 4, iconSize = 48;
 constexpr std::int32_t glowMaskLayer = 4;
 const Color honey = Color::FromHex(0xffd765);
+
+bool RaisesDamage(const ResetCurrencyDef& currency)
+{
+    return std::ranges::any_of(currency.Effects, [](const EffectDef* effect) { return effect->HasDPSEffects; });
+}
 
 }
 
@@ -57,7 +63,10 @@ void DivineCurrencyDisplay::Init(const ResetCurrencyDef* currency, const Special
         icon->SetGraphicByID(currency->GraphicID);
         engine::ChangeText(*amount, base::Concat("x", held));
         if (!currency->Effects.empty())
-            engine::ChangeText(*bonus, base::Concat("+", held, "% ", game::Text("goober_gold_name"_sym, "Gold")));
+            engine::ChangeText(*bonus,
+                !RaisesDamage(*currency) ? base::Concat("+", held, "% ", game::Text("goober_gold_name"_sym, "Gold"))
+                                         : base::Replace(game::Text("DIVINECURRENCYDISPLAY_DPS_TEXT"_sym, "(+0% DPS)"),
+                                             "0%", base::Concat(held, "%")));
     }
     if (tokens)
         removeChild(std::exchange(tokens, nullptr));
