@@ -108,6 +108,7 @@ private:
     void AreaQuestUpdated();
     void AreaChanged();
     void AreaCompleted();
+    void AreaFailed(ActiveCampaignData&, AreaLevel&);
     void ObjectiveChanged();
     void AdventureReset();
     void ShowLeftNotificationStack();

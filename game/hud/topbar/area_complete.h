@@ -8,11 +8,14 @@
 namespace game
 {
 
-// The banner that sweeps over the top bar when an area is completed. It removes itself at the end.
+// The banner that sweeps over the top bar when an area is completed, or when the party was defeated. It removes itself
+// at the end.
 class AreaComplete : public engine::Drawable
 {
 public:
-    AreaComplete();
+    enum class Kind { Completed, Defeated };
+    explicit AreaComplete(Kind = Kind::Completed);
+    void SetDefeatedAt(std::int32_t area);
     void Layout(std::int32_t width, std::int32_t height);
     void Show(engine::Drawable& parent);
     float WordsWidth() const;
@@ -24,6 +27,7 @@ private:
     void ScaleWords(std::size_t step);
     void SweepOut(float part);
 
+    const Kind kind;
     const bool forConsole;
     bool isText; // the English words are a picture
     Ref<engine::Drawable> band;

@@ -59,6 +59,7 @@ TopBar::TopBar(OstvarsGameController& controller)
       notificationDisplay(New<TopNotificationStackDisplay>(controller)),
       activeBuffBar(New<ActiveBuffsBar2>(controller)),
       areaComplete(New<AreaComplete>()),
+      partyDefeated(New<AreaComplete>(AreaComplete::Kind::Defeated)),
       nextAreaArrow(New<engine::DrawableButton>(engine::IsConsole() ? "ConsoleRightArrow" : "AreaCompleteArrow"))
 {
     SetName("top bar");
@@ -182,8 +183,10 @@ void TopBar::Layout(std::int32_t toWidth, std::int32_t toHeight, float toScale)
         notificationDisplay->SetX(objectiveProgressBox->X() - 10);
     }
     PlaceBoxes();
-    areaComplete->Layout(width + 2 * margin, engine::IsConsole() ? consoleBannerHeight : bannerHeight);
-    areaComplete->SetX(-margin);
+    for (AreaComplete* const banner : {areaComplete.Get(), partyDefeated.Get()}) {
+        banner->Layout(width + 2 * margin, engine::IsConsole() ? consoleBannerHeight : bannerHeight);
+        banner->SetX(-margin);
+    }
     PlaceArrow();
     LayoutBuffBar();
     UpdateNextAreaArrow();
@@ -270,6 +273,12 @@ void TopBar::ShowAreaCompleteText()
     // A chest that waits is opened first.
     if (controller.GetArea().BossChestState() == BossChestStates::None)
         arrowTimer.Start(0.5f, Bind<&TopBar::ShowNextAreaArrow>(this));
+}
+
+void TopBar::ShowPartyDefeatedText(std::int32_t area)
+{
+    partyDefeated->SetDefeatedAt(area);
+    partyDefeated->Show(*this);
 }
 
 void TopBar::UpdateNextAreaArrow()
@@ -362,6 +371,7 @@ void TopBar::PlaceArrow()
     }
     nextAreaArrow->SetY(y);
     areaComplete->SetY(y + (arrowHeight - bannerHeight) / 2);
+    partyDefeated->SetY(areaComplete->Y());
     if (nextAreaArrowStick)
         nextAreaArrowStick->SetY(y + arrowHeight / 2);
 }

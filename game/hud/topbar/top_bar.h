@@ -26,6 +26,7 @@ public:
     engine::DrawableButton& NextAreaArrow() const { return *nextAreaArrow; }
 
     void ShowAreaCompleteText();
+    void ShowPartyDefeatedText(std::int32_t area);
     void ShowNextAreaArrow();
     void HideNextAreaArrow();
 
@@ -72,6 +73,7 @@ private:
     Ref<TopNotificationStackDisplay> notificationDisplay;
     Ref<ActiveBuffsBar2> activeBuffBar;
     Ref<AreaComplete> areaComplete;
+    Ref<AreaComplete> partyDefeated;
 
     Ref<engine::DrawableButton> nextAreaArrow;
     Ref<engine::Drawable> nextAreaArrowStick; // the gamepad's hint beside it, on consoles
