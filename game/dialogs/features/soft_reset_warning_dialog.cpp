@@ -3,7 +3,9 @@
 #include "base/text.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/dialogs/dialog_transitioner_slide.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -18,7 +20,9 @@
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/party/reset_info.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
@@ -29,6 +33,8 @@ namespace
 constexpr float width = 500, textWidth = 410, top = 40, gap = 12, bottom = 24;
 constexpr Vector2 buttonSize{130, 50};
 constexpr std::int32_t confirmSound = 62;
+constexpr float raisedAtFirst = 50; // leaves room for what explains it
+constexpr float lostAlpha = 0.45f, markSize = 48;
 const Color met = Color::FromHex(0xA6E05E), unmet = Color::FromHex(0xF07A5A);
 
 }
@@ -46,6 +52,7 @@ SoftResetWarningDialog::SoftResetWarningDialog(engine::Drawable* parentClip)
     consequences = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
     basedOn = engine::AddLabel(*this, "", "Verdana11", {.width = textWidth, .align = "center"});
     objectives = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
+    rewardsMark = engine::AddIcon(*this, "", {markSize, markSize});
     reason = engine::AddLabel(*this, "", "Zhavarr22", {.width = textWidth, .align = "center", .outlined = true});
     okButton = engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize);
     cancelButton = engine::AddButton(*this, "Button_SimpleRed", "", buttonSize);
@@ -80,13 +87,18 @@ void SoftResetWarningDialog::Show(
     rewards->SetVisible(!won.empty());
     if (!won.empty())
         rewards->Show(won, of);
+    const bool isWon = of.ObjectiveHandler().ObjectiveCompletedLocal();
+    rewardsMark->SetVisible(!won.empty());
+    rewardsMark->SetGraphicByName(isWon ? "SingleCheckIcon" : "AdventureIncompleteX");
+    rewards->SetAlpha(isWon ? 1 : lostAlpha);
     objectives->SetTextWithHighlightFormating(DescribeObjectives(adventure), Color::White, "Verdana12", "center");
     engine::ChangeText(*reason, ForcedBecause());
     ShowFavor(info);
     of.Events().GoldGained.Add(Bind<&SoftResetWarningDialog::GoldGained>(this));
 
     const engine::Arrangement all = engine::Column(gap,
-        {engine::Space({width, top}), consequences, favor, basedOn, objectives, rewards,
+        {engine::Space({width, top}), consequences, favor, basedOn, objectives,
+            won.empty() ? engine::Arrangement(nullptr) : engine::Row(gap, {rewards, rewardsMark}),
             reason->Text().empty() ? nullptr : reason.Get(), engine::Spread({okButton, cancelButton}),
             engine::Space({width, bottom - gap})},
         engine::Across::Middle);
@@ -94,6 +106,9 @@ void SoftResetWarningDialog::Show(
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);
     frame->Layout(DialogWidth, DialogHeight);
+    if (UserData::Instance().StatHandler().Resets == 0)
+        if (auto* const slide = dynamic_cast<engine::DialogTransitionerSlide*>(Transitioner.Get()))
+            slide->TargetOffsetY = -raisedAtFirst;
     ShowDialog();
 }
 

@@ -9,6 +9,11 @@
 #include "game/resetscreen/forward.h"
 #include "game/user/forward.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -37,6 +42,7 @@ private:
     Ref<engine::Drawable> basedOn;
     Ref<engine::Drawable> objectives;
     Ref<ObjectiveRewardBox> rewards;
+    Ref<engine::UniformScaledGraphic> rewardsMark; // whether they are won
     Ref<engine::Drawable> reason;
     Ref<engine::DrawableButton> okButton;
     Ref<engine::DrawableButton> cancelButton;
