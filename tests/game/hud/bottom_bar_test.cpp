@@ -1,6 +1,7 @@
 #include "game/hud/bottombar/bottom_bar.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -17,6 +18,9 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
+
+#include <gmock/gmock.h>
 
 using namespace game;
 
@@ -76,6 +80,19 @@ TEST_F(BottomBarOnScreen, SellsLevelsOutOfViewToo)
     const std::int32_t clicks = Party().ClickLevel;
     Panel().GetClickDamageBox().LevelUp();
     EXPECT_EQ(Party().ClickLevel, clicks + 10);
+}
+
+TEST_F(BottomBarOnScreen, TellsWhatAnUpgradeDoesBeforeItIsBought)
+{
+    const HeroBox& box = *Panel().GetHeroBoxItem(1);
+    engine::DrawableEventDispatcher& pointer = box.UpgradeButton().Background().Events();
+    const auto tooltip = [this] { return ShownTexts(*engine::DialogManager::Instance().TooltipLayer()); };
+    ASSERT_THAT(tooltip(), testing::Not(testing::HasSubstr("Next Upgrade")));
+    pointer.MouseEnter(box.UpgradeButton().Background());
+    EXPECT_THAT(tooltip(), testing::HasSubstr("Next Upgrade"));
+    pointer.MouseExit(box.UpgradeButton().Background());
+    Run(1);
+    EXPECT_THAT(tooltip(), testing::Not(testing::HasSubstr("Next Upgrade")));
 }
 
 TEST_F(BottomBarOnScreen, SlidesAwayAndBack)

@@ -5,6 +5,7 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/monsters/monster.h"
@@ -25,6 +26,9 @@
 #include "game/user/account/user_options.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
+
+#include <gmock/gmock.h>
 
 using namespace game;
 
@@ -92,6 +96,16 @@ TEST_F(Interface, OffersTheNextArea)
     Run(20);
     EXPECT_EQ(Area(), area + 1);
     EXPECT_FALSE(arrow.HasParent());
+}
+
+TEST_F(Interface, TellsOfADefeat)
+{
+    ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+    campaign.EventDispatcher().FireAreaFailed(*campaign.CurrentArea());
+    Run(0.5);
+    EXPECT_THAT(ShownTexts(Top()), testing::HasSubstr("[Party Defeated at Area 1]"));
+    Run(3);
+    EXPECT_THAT(ShownTexts(Top()), testing::Not(testing::HasSubstr("Defeated")));
 }
 
 TEST_F(Interface, SlidesTheTopBarOutAndBackFromWhereItIs)
