@@ -212,7 +212,8 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
 {
     Client game(port);
     game.Play();
-    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4, "gold": "3e6"}]})")));
+    ASSERT_TRUE(
+        IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4, "gold": "3e6"}]})")));
     Pass(60);
     EXPECT_EQ(Party(game.Play())["offline_progress_required"_sym], Json(false));
     Pass(3540);
