@@ -31,7 +31,7 @@ constexpr float width = 530, edge = 3, margin = 16;
 constexpr float titleY = 110, titleScale = 0.5f, entriesY = 210;
 constexpr float leastEntryWidth = 175, entryHeight = 35, entryGap = 10;
 constexpr std::int32_t unknownVersion = 404;
-constexpr float logoSize = 32, logoGap = 10, restingAlpha = 0.8f;
+constexpr float logoSize = 32, logoGap = 10, restingAlpha = 0.8f, logoFadeTime = 0.2f;
 const Color ground = Color::FromHex(0x1d1230), brass = Color::FromHex(0xc98a3c);
 
 }
@@ -95,12 +95,22 @@ void MainMenuDialog::AddLinks(std::int32_t type, std::string_view caption)
 
 void MainMenuDialog::LightLogo(engine::Drawable& logo)
 {
-    logo.SetAlpha(1);
+    FadeLogo(logo, 1);
 }
 
 void MainMenuDialog::DimLogo(engine::Drawable& logo)
 {
-    logo.SetAlpha(restingAlpha);
+    FadeLogo(logo, restingAlpha);
+}
+
+void MainMenuDialog::FadeLogo(engine::Drawable& logo, float alpha)
+{
+    Ref<engine::SimpleTween>& fade = logoFades[&logo];
+    if (!fade)
+        fade = New<engine::SimpleTween>();
+    const float way = std::abs(alpha - logo.Alpha()) / (1 - restingAlpha);
+    fade->Init(Bind<&engine::Drawable::SetAlpha>(&logo), engine::SimpleTween::QuadEaseOut, logo.Alpha(), alpha,
+        way * logoFadeTime);
 }
 
 void MainMenuDialog::OpenLink(engine::Drawable& logo)

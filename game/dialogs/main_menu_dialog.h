@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "game/battle/forward.h"
 #include "game/dialogs/forward.h"
@@ -29,6 +30,7 @@ private:
     void AddLinks(std::int32_t type, std::string_view caption);
     void LightLogo(engine::Drawable& logo);
     void DimLogo(engine::Drawable& logo);
+    void FadeLogo(engine::Drawable& logo, float alpha);
     void OpenLink(engine::Drawable& logo); // its name is the address
     void Layout();
     void AskForSupport();
@@ -39,6 +41,7 @@ private:
     Ref<engine::Drawable> title;
     std::vector<Ref<HoverButton>> entries;
     std::vector<Links> links;
+    Dictionary<engine::Drawable*, Ref<engine::SimpleTween>> logoFades;
     Ref<engine::Drawable> version;
     Ref<BlurEffect> blur; // of the dialogs below
     Weak<OstvarsGameController> controller;

@@ -78,10 +78,11 @@ bool ChestOptionRow::MoreChestsOptionShowing() const
 
 void ChestOptionRow::Init(ChestTypeDef& type, PremiumItemDef* of, ShopItemDef* soldForCorruptedGems)
 {
+    if (chest != &type || gemItem) // after a purchase the chosen amount stays
+        amount = 1;
     chest = &type;
     pack = of;
     gemItem = soldForCorruptedGems;
-    amount = 1;
     HideSlider();
     showMore->RemoveFromParent();
     OnClick = Bind<&ChestOptionRow::ItemClicked>(this);
@@ -139,8 +140,10 @@ void ChestOptionRow::ShowSoftCost()
 
 void ChestOptionRow::ChooseAmount(std::int32_t affordable)
 {
-    if (affordable < 2)
+    if (affordable < 2) {
+        amount = 1;
         return;
+    }
     const GameSettings& settings = GameSettings::Instance();
     if (affordable > mostUsually && settings.UseMoreChestPurchasing && !gemItem) {
         showMore->SetSelected(settings.ShowMoreChestPurchasing);
@@ -149,7 +152,8 @@ void ChestOptionRow::ChooseAmount(std::int32_t affordable)
     Slider& slider = ShowSlider();
     if (!MoreChestsOptionShowing() || !showMore->Selected()) {
         slider.SetInnerText("", -1, false, false);
-        slider.Init(1, 1, std::min(affordable, mostUsually));
+        slider.Init(std::min(amount, mostUsually), 1, std::min(affordable, mostUsually));
+        SliderChanged(slider.Value());
         return;
     }
     ChunkedSliderConfig steps;
@@ -157,8 +161,11 @@ void ChestOptionRow::ChooseAmount(std::int32_t affordable)
     steps.BaseAmount = mostUsually;
     steps.EndBaseWeight = 20;
     steps.ChunkedWeight = 10;
-    slider.Init(1, std::min(affordable, most), steps);
+    const std::int32_t wanted = std::min({amount, affordable, most});
+    const std::int32_t large = std::max(0, wanted - mostUsually + steps.Spacing - 1) / steps.Spacing;
+    slider.Init(std::min(wanted, mostUsually) + large, std::min(affordable, most), steps);
     slider.SetInnerText(base::Concat("x", mostUsually), mostUsually - 1, true, false);
+    SliderChanged(slider.Value());
 }
 
 void ChestOptionRow::ShowAmount()
