@@ -44,6 +44,13 @@ using engine::Drawable;
 using engine::EngineSettings;
 using engine::MouseUpdater;
 
+namespace
+{
+
+constexpr float summaryDelay = 0.3f; // as over portraits
+
+}
+
 Formation::Formation(OstvarsGameController& controller)
     : controller(controller),
       stuckHeroAttackHandler(New<FormationStuckHeroAttackHandler>(controller.ActiveCampaign())),
@@ -326,6 +333,7 @@ void Formation::UpdateHover()
     if (draggingSlot || inAreaTransition) {
         if (hidesCircles)
             fadeAllSlotsTimer.Stop();
+        summaryTimer.Stop();
         mouseOverSlot = nullptr;
         return;
     }
@@ -336,6 +344,7 @@ void Formation::UpdateHover()
         = controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr;
     if (mouseOverSlot)
         mouseOverSlot->MouseExit();
+    summaryTimer.Stop();
     if (hud)
         hud->HideHeroSummaryPopUp();
     mouseOverSlot = under;
@@ -354,10 +363,18 @@ void Formation::UpdateHover()
         return;
     }
     if (hud && under->HasHero())
-        hud->ShowHeroSummaryPopUp(*under->GetHero());
+        summaryTimer.Start(
+            summaryDelay, Bind<&Formation::ShowSummary>(this), engine::Repeat::Once, engine::FrameTime::Real);
     if (hidesCircles)
         fadeAllSlotsTimer.Stop();
     under->MouseEnter();
+}
+
+void Formation::ShowSummary()
+{
+    UIController* const hud = controller.GameScreen().GetUIController();
+    if (hud && controller.GameInstance().IsActiveInstance() && mouseOverSlot && mouseOverSlot->HasHero())
+        hud->ShowHeroSummaryPopUp(*mouseOverSlot->GetHero());
 }
 
 // --- Slots and heroes

@@ -256,6 +256,7 @@ private:
     // formation_display.cpp
     void AttackingMonstersChanged();
     void UpdateTintOverlay();
+    void ShowSummary();
     void StartFlickerTimer();
     void DoFlicker();
     void DoneWipeGraphic(Overlay&);
@@ -313,6 +314,7 @@ private:
 
     // Pointer and drag
     FormationSlot* mouseOverSlot = nullptr;
+    engine::SimpleTimer summaryTimer; // of its hero: who only passes by keeps the battle in view
     FormationSlot* mouseDownSlot = nullptr;
     FormationSlot* draggingSlot = nullptr;
     Ref<FormationSlot> heroListDragSlot; // for heroes from the list; shows them only

@@ -25,7 +25,7 @@ using engine::SimpleTween;
 namespace
 {
 
-constexpr Color bandColor{0, 0, 0, 0.6f};
+constexpr Color bandColor{0, 0, 0, 0.6f}, clearColor{0, 0, 0, 0.1f};
 constexpr float bandTime = 0.3f, textDelay = 0.15f, fadeTime = 0.1f, moveTime = 0.06f; // seconds
 constexpr float shownTime = 4, bounce = 15;
 constexpr float heroes = 0.31f, margin = 0.02f; // of the width: the formation on the left, whose faces stay free
@@ -42,6 +42,8 @@ CinematicQuestPopUp::CinematicQuestPopUp()
 {
     if (OnConsole())
         iconBackground = engine::AddGraphic(*this, "ConsoleQuestAnnounceIconBackground");
+    else
+        bandOverHeroes = engine::AddBox(*this, {}, bandColor);
     icon = engine::AddGraphic(*this, OnConsole() ? "ConsoleQuestAnnounceIconCurrent" : "QuestNotificationIcon");
     text = engine::AddLabel(*this, "", "Zhavarr20", {.color = Color::White});
     SetMouseEnabled(false);
@@ -93,13 +95,23 @@ void CinematicQuestPopUp::Show(const QuestDef& quest, Callback<void()> finished)
 void CinematicQuestPopUp::SetBand(float from, float to)
 {
     const float left = std::floor(width * from), right = std::floor(width * to);
-    band->SetX(left);
-    band->SetVisible(right > left);
     if (OnConsole()) {
+        band->SetX(left);
+        band->SetVisible(right > left);
         band->SetWidth(right - left);
         band->SetHeight(height);
-    } else
-        band->Sprite().SetAsBox(std::int32_t(right - left), std::int32_t(height), bandColor);
+        return;
+    }
+    const float edge = std::floor(width * heroes);
+    const auto show = [&](engine::Drawable& part, float start, float end, const auto& colorAt) {
+        part.SetX(start);
+        part.SetVisible(end > start);
+        if (end > start)
+            part.Sprite().SetAsBox(std::int32_t(end - start), std::int32_t(height), colorAt(start), colorAt(end), true);
+    };
+    show(*bandOverHeroes, left, std::min(right, edge),
+        [edge](float x) { return base::Lerp(clearColor, bandColor, x / edge); });
+    show(*band, std::max(left, edge), right, [](float) { return bandColor; });
 }
 
 void CinematicQuestPopUp::Opened()
