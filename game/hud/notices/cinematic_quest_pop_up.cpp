@@ -25,10 +25,11 @@ using engine::SimpleTween;
 namespace
 {
 
-constexpr Color bandColor{0, 0, 0, 0.6f}, clearColor{0, 0, 0, 0.1f};
+constexpr Color bandColor{0, 0, 0, 0.6f}, clearColor{0, 0, 0, 0};
 constexpr float bandTime = 0.3f, textDelay = 0.15f, fadeTime = 0.1f, moveTime = 0.06f; // seconds
 constexpr float shownTime = 4, bounce = 15;
-constexpr float heroes = 0.31f, margin = 0.02f; // of the width: the formation on the left, whose faces stay free
+// Of the width: the formation on the left stays free.
+constexpr float heroes = 0.31f, margin = 0.02f, bandStart = 0.3f, bandEdge = 0.36f;
 
 bool OnConsole()
 {
@@ -43,7 +44,7 @@ CinematicQuestPopUp::CinematicQuestPopUp()
     if (OnConsole())
         iconBackground = engine::AddGraphic(*this, "ConsoleQuestAnnounceIconBackground");
     else
-        bandOverHeroes = engine::AddBox(*this, {}, bandColor);
+        bandFade = engine::AddBox(*this, {}, bandColor);
     icon = engine::AddGraphic(*this, OnConsole() ? "ConsoleQuestAnnounceIconCurrent" : "QuestNotificationIcon");
     text = engine::AddLabel(*this, "", "Zhavarr20", {.color = Color::White});
     SetMouseEnabled(false);
@@ -102,15 +103,16 @@ void CinematicQuestPopUp::SetBand(float from, float to)
         band->SetHeight(height);
         return;
     }
-    const float edge = std::floor(width * heroes);
-    const auto show = [&](engine::Drawable& part, float start, float end, const auto& colorAt) {
-        part.SetX(start);
-        part.SetVisible(end > start);
-        if (end > start)
-            part.Sprite().SetAsBox(std::int32_t(end - start), std::int32_t(height), colorAt(start), colorAt(end), true);
+    const float start = std::floor(width * bandStart), edge = std::floor(width * bandEdge);
+    const auto show = [&](engine::Drawable& part, float first, float last, const auto& colorAt) {
+        part.SetX(first);
+        part.SetVisible(last > first);
+        if (last > first)
+            part.Sprite().SetAsBox(
+                std::int32_t(last - first), std::int32_t(height), colorAt(first), colorAt(last), true);
     };
-    show(*bandOverHeroes, left, std::min(right, edge),
-        [edge](float x) { return base::Lerp(clearColor, bandColor, x / edge); });
+    show(*bandFade, std::max(left, start), std::min(right, edge),
+        [&](float x) { return base::Lerp(clearColor, bandColor, (x - start) / (edge - start)); });
     show(*band, std::max(left, edge), right, [](float) { return bandColor; });
 }
 
