@@ -13,7 +13,7 @@ LARGE = {   # fitted into a box by the client
     'Icon_MusicPlayer': 'note', 'Icon_SelfDPS': 'sword', 'Icon_GlobalDPS': 'swords', 'Icon_UnlockUltimate': 'star', 'Icon_UnlockAbility': 'wand', 'Icon_UpgradeAbility': 'up', 'Icon_GoldFind': 'coins', 'Icon_Specialization': 'fork',
     'Icon_IncreaseHealth': 'heart', 'Icon_Taunt': 'shield', 'Icon_NoUpgrade': 'done', 'UI_UpgradeIcon': 'up', 'Icon_UI_BossSkull': 'skull', 'Icon_ObjectiveTimer': 'clock', 'Icon_InventoryBag2': 'bag', 'Icon_Familiar': 'paw',
     'Icon_BottomBar_MultiParty': 'people', 'Icon_Circle_MultiParty': 'people', 'MultiPlay_AreaIcon': 'map', 'Icon_Social_News': 'news', 'Icon_Social_Forums': 'quill', 'Icon_Social_Social': 'help', 'Icon_SaveFormation': 'save',
-    'Icon_SaveFolder': 'folder', 'NoPatronIcon': 'signpost', 'CloseX': 'close', 'White_Info_Icon': 'info', 'GemIcon': 'gem', 'WeeklyChallenge_Star': 'star', 'Icon_Swap': 'swap', 'Icon_HealthShield': 'shield',
+    'Icon_SaveFolder': 'folder', 'NoPatronIcon': 'signpost', 'CloseX': 'close', 'White_Info_Icon': 'info', 'Icon_Details': 'info', 'GemIcon': 'gem', 'WeeklyChallenge_Star': 'star', 'Icon_Swap': 'swap', 'Icon_HealthShield': 'shield',
 }
 SMALL = {   # shown as large as they are: name: (drawing, size, centred)
     'Icon_GoldButton': ('coin', 24, True), 'Icon_General_GoldBG': ('coin', 24, False), 'Icon_TikkorCore': ('works', 40, False), 'Icon_Hotkey': ('key', 30, False), 'SingleCheckIcon': ('tick', 36, True), 'Icon_ValdrunCombineUpgrades': ('up', 26, False),

@@ -323,6 +323,7 @@ def battle():
         yield still(f'UIPhone_Buff{name}_', 32, 32, f'<g transform="{turn}">' + path(arrow, INK, 4) + path(arrow, tone[1]) + path('M16,3L3,17H10.500V29H14V8Z', tone[0]) + '</g>')
         yield still(f'UIPhone_Buff{name}_Arrow', 32, 32, f'<g transform="{turn}">' + path(arrow, INK, 4) + path(arrow, tone[1]) + path('M16,3L3,17H10.500V29H14V8Z', tone[0]) + '</g>')
     yield still('CampaignDialog_MapIcon_Arrow_Clip', 70, 70, f'<g transform="rotate(90 35 35)">' + path('M35,6L62,36H46V62H24V36H8Z', INK, 7) + path('M35,6L62,36H46V62H24V36H8Z', '#eb9a34') + path('M35,6L8,36H24V62H32V14Z', '#ffe07a') + '</g>', pivot=(35, 35))
+    yield still('FamiliarPedestal', 400, 200, '<ellipse cx="200" cy="112" rx="184" ry="72" fill="#35203f"/><ellipse cx="200" cy="112" rx="174" ry="63" fill="#8a5a3c"/><ellipse cx="200" cy="92" rx="184" ry="72" fill="#35203f"/><ellipse cx="200" cy="92" rx="174" ry="63" fill="#d9ab6b"/><ellipse cx="200" cy="88" rx="140" ry="46" fill="#e9c48a"/>', pivot=(200, 100))    # what a familiar stands on in the shop
     yield still('AdventureIncompleteX', 100, 60, path(limb('22,12,7 78,48,7'), INK, 6) + path(limb('78,12,7 22,48,7'), INK, 6) + path(limb('22,12,7 78,48,7'), PALETTE['red']) + path(limb('78,12,7 22,48,7'), PALETTE['red']), pivot=(50, 30))
     yield still('AreaCompleteText', 560, 76, title(280, 56, 54, 'AREA COMPLETE!'))
     yield still('BottomBar_SwapIcon', 34, 30, icon('swap', 2, 0, 30), pivot=(17, 15))

@@ -193,6 +193,12 @@ void GraphicDisplay::PlaceWithCompanions(const Anchor& anchor)
         mainScale = anchor.mainScale * anchor.scale;
         at = anchor.at + anchor.offset * mainScale;
     }
+    // Icons begin at their upper left corner.
+    const Rect bounds = main->GetBounds();
+    if (main == generic)
+        at -= bounds.Center() * mainScale;
+    else if (main == clickSkin)
+        at -= Vector2{bounds.Center().x, bounds.y + bounds.height} * mainScale;
     Put(*main, mainScale, at);
 }
 
