@@ -11,11 +11,6 @@ HeldAttack::HeldAttack(HeroAttackInstance* held) : attack(held)
         held->KeepInUse();
 }
 
-HeroAttackInstance* HeldAttack::Get() const
-{
-    return attack;
-}
-
 void HeldAttack::LetGo()
 {
     if (HeroAttackInstance* const held = std::exchange(attack, nullptr))

@@ -20,7 +20,8 @@ public:
     }
     ~HeldAttack() { LetGo(); }
 
-    HeroAttackInstance* Get() const; // none when it was let go
+    HeroAttackInstance* Get() const { return attack; } // none when it was let go, or ended by force
+    HeroAttackInstance* operator->() const { return &*attack; } // only as long as there is one
     void LetGo();
 
 private:

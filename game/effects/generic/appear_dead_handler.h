@@ -5,10 +5,12 @@
 namespace game
 {
 
+// Its hero looks dead.
 class AppearDeadHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
 };
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace engine
@@ -35,12 +34,9 @@ class UpdateStatFromBroadcastHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
-    void RemoveEffect() override { listen.Clear(); }
 
 private:
     void BroadcastStacks(ActiveCampaignData&, Symbol name, std::int32_t value);
-
-    base::Subscriptions listen;
 };
 
 }

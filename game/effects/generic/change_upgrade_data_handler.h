@@ -5,10 +5,22 @@
 namespace game
 {
 
+// Changes what one key of another upgrade's effect says: amount, targets, stacks and whatever else its data have. That
+// upgrade may be bought later.
 class ChangeUpgradeDataHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override { Restore(); }
+
+private:
+    EffectKeyHandler* FindChanged() const; // none while the upgrade isn't active
+    void Change();
+    void Restore();
+    void Write(EffectKeyHandler&, const Json& values, const Json& known);
+    void UpgradePurchased(ActiveCampaignData&, UpgradeDef&);
+
+    Json replaced; // what its data had before
 };
 
 }

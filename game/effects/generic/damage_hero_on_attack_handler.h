@@ -5,10 +5,14 @@
 namespace game
 {
 
+// Each attack costs the attacking hero a part of his greatest health.
 class DamageHeroOnAttackHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void HeroAttackStarted(ActiveCampaignData&, Hero&);
 };
 
 }

@@ -5,10 +5,16 @@
 namespace game
 {
 
+// Hurts the monster that has the key, again and again.
 class DamageTickerHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void DoDamage();
+
+    engine::SimpleTimer ticker;
 };
 
 }

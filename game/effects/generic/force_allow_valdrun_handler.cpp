@@ -96,7 +96,6 @@ void ForceAllowValdrunHandler::AddEffect()
 
 void ForceAllowValdrunHandler::RemoveEffect()
 {
-    listen.Clear();
     if (std::exchange(allows, false))
         for (const std::int32_t id : heroIDs)
             gameInstance->HeroHandler().GetForceAllowHandler().RemoveForceAllowHero(*this, id);

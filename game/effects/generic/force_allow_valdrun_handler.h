@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/effects/keys/i_active_effect_key_handler_target_count.h"
 
@@ -25,7 +24,6 @@ private:
 
     std::vector<std::int32_t> heroIDs;
     bool allows = false;
-    base::Subscriptions listen;
 };
 
 // The same for all owned heroes of a tag.

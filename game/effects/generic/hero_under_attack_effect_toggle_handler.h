@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -14,14 +13,12 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override { listen.Clear(); }
 
 private:
     void SwitchOff();
     void NumAttackersChanged(ActiveCampaignData&, Hero*, FormationSlot&, std::int32_t count);
 
     EffectKeyHandler* switched = nullptr; // or none
-    base::Subscriptions listen;
 };
 
 }

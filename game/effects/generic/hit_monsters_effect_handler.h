@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -11,7 +10,6 @@ class HitMonstersEffectHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
-    void RemoveEffect() override { listen.Clear(); }
     virtual Ref<EffectDef> DefFor(Quad amount) = 0; // of the key
     virtual void Prepare(Effect&, Quad) { } // before it is applied
 
@@ -19,8 +17,6 @@ protected:
 
 private:
     void HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
-
-    base::Subscriptions listen;
 };
 
 // Sets them on fire.

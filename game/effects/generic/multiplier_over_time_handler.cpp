@@ -47,7 +47,6 @@ void MultiplierOverTimeHandler::AddEffect()
 
 void MultiplierOverTimeHandler::RemoveEffect()
 {
-    listen.Clear();
     UpdateFunction = nullptr;
 }
 

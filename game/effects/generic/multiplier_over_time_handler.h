@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/core/lerp_sets.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/core/active_effect_key_handler.h"
@@ -41,7 +40,6 @@ private:
     float time = 0; // since the last step
     std::int32_t currentStacks = 0;
     Weak<Overlay> overlay;
-    base::Subscriptions listen;
 };
 
 }

@@ -33,7 +33,6 @@ void ParryDamageHandler::AddEffect()
 
 void ParryDamageHandler::RemoveEffect()
 {
-    listen.Clear();
     slot->RemoveParry(*this);
     Forget();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/core/active_effect_key_handler.h"
@@ -40,7 +39,6 @@ private:
     std::optional<float> timeLeft; // while the window is open
     float openFor = 0;
     float cooldown = 0;
-    base::Subscriptions listen;
 };
 
 }

@@ -29,7 +29,6 @@ void PerHeroFABuffHandler::AddEffect()
 
 void PerHeroFABuffHandler::RemoveEffect()
 {
-    listen.Clear();
     for (const Weak<Effect>& ability : std::exchange(abilities, {}))
         if (ability)
             ability->RemoveAdditionalCalculation(Bind<&PerHeroFABuffHandler::Strengthen>(this));

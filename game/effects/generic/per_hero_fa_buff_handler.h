@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/names.h"
@@ -27,7 +26,6 @@ private:
     Quad factor = 1;
     Hero* hero = nullptr;
     Set<Weak<Effect>> abilities;
-    base::Subscriptions listen;
 };
 
 }

@@ -58,7 +58,6 @@ void ReviveWithEffectHandler::AddEffect()
 
 void ReviveWithEffectHandler::RemoveEffect()
 {
-    listen.Clear();
     campaignEvents->RemoveHeroPreKilledListener(priority, Bind<&ReviveWithEffectHandler::HeroDies>(this));
     for (const Weak<Hero>& one : Set(revived))
         if (one)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/battle/heroes/forward.h"
 #include "game/battle/heroes/overlay_graphic.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
@@ -37,7 +36,6 @@ private:
     Ref<Effect> bonus; // of the source, while there are any
     std::int32_t savedSlots = 0; // until the party is loaded
     float timeLeft = 0;
-    base::Subscriptions listen;
 };
 
 }

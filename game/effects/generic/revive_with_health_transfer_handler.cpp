@@ -41,7 +41,6 @@ void ReviveWithHealthTransferHandler::AddEffect()
 
 void ReviveWithHealthTransferHandler::RemoveEffect()
 {
-    listen.Clear();
     campaignEvents->RemoveHeroPreKilledListener(Priority(), Bind<&ReviveWithHealthTransferHandler::HeroDies>(this));
     EndCooldownEffects();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
@@ -30,7 +29,6 @@ private:
     Hero* source = nullptr;
     float timeLeft = 0;
     std::vector<Ref<Effect>> cooldownEffects;
-    base::Subscriptions listen;
 };
 
 }

@@ -84,11 +84,6 @@ void StacksDataBinderHandler::AddEffect()
         listen(stacks->OnStacksTriggered, Bind<&StacksDataBinderHandler::StacksTriggered>(this));
 }
 
-void StacksDataBinderHandler::RemoveEffect()
-{
-    listen.Clear();
-}
-
 void StacksDataBinderHandler::StacksTriggered()
 {
     const Hero* const owner = key->Parent().Owner();

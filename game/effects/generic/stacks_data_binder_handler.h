@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/core/active_effect_key_handler.h"
 
 namespace game
@@ -20,7 +19,6 @@ public:
 protected:
     explicit StacksDataBinderHandler(Tell whenLoaded) : whenLoaded(whenLoaded) { }
     void AddEffect() override;
-    void RemoveEffect() override;
 
 private:
     EffectStacks* Stacks() const; // or none
@@ -35,7 +33,6 @@ private:
     bool isPartyStat = true;
     bool usesStatDefs = false; // a party's statistic that the server defines
     bool isLoading = false;
-    base::Subscriptions listen;
 };
 
 // Tells nobody of the stacks that it loads.

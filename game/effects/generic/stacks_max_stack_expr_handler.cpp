@@ -65,7 +65,6 @@ void StacksMaxStackExprHandler::AddEffect()
 
 void StacksMaxStackExprHandler::RemoveEffect()
 {
-    listen.Clear();
     SetMax(0);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/foundation/mini_context.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
@@ -31,7 +30,6 @@ private:
     engine::MiniContext context;
     bool countsStacks = false;
     EffectKeyHandler* target = nullptr; // or none
-    base::Subscriptions listen;
 };
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/names.h"
@@ -17,7 +16,6 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override { listen.Clear(); }
 
 private:
     void AttackEnded(HeroAttackInstance&);
@@ -25,7 +23,6 @@ private:
 
     EffectKey* key = nullptr; // its owner
     Hero* hero = nullptr;
-    base::Subscriptions listen;
 };
 
 }

@@ -34,7 +34,6 @@ void TemporaryHPWithCooldownHandler::AddEffect()
 
 void TemporaryHPWithCooldownHandler::RemoveEffect()
 {
-    listen.Clear();
     timer.Stop();
     cooldowns.Deactivate();
 }

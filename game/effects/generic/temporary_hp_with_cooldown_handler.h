@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/core/simple_timer.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/core/active_effect_key_handler.h"
@@ -32,7 +31,6 @@ private:
     float cooldown = 0; // seconds
     HeroCooldownHandler cooldowns{true};
     engine::SimpleTimer timer;
-    base::Subscriptions listen;
 };
 
 }

@@ -41,7 +41,6 @@ void TimeScaleWhenNotAttackedHandler::AddEffect()
 
 void TimeScaleWhenNotAttackedHandler::RemoveEffect()
 {
-    listen.Clear();
     Stop();
     effect->RemoveAdditionalCalculation(Bind<&TimeScaleWhenNotAttackedHandler::BonusSoFar>(this));
 }
@@ -66,12 +65,9 @@ void TimeScaleWhenNotAttackedHandler::Start()
     gameInstance->AddTimeScaleMultiplier(*EffectSource(), static_cast<float>(percent / 100 + 1));
     const std::int32_t graphic = SafeRead::Int(Data(), "overlay_id"_sym);
     if (hero && graphic > 0) {
-        Json source;
-        source.Set("active_graphic_id"_sym, graphic);
-        source.Set("overlay_location"_sym, "slot");
         OverlayDef look;
         look.OffsetY = -50;
-        overlay = &hero->AddOverlayGraphic(OverlaySource(source), false, false, look);
+        overlay = &ShowOverlay(*hero, graphic, look, OverlayShowFlags::Slot);
     }
     effect->FireDescriptionUpdated();
 }
@@ -81,9 +77,7 @@ void TimeScaleWhenNotAttackedHandler::Stop()
     if (!std::exchange(isFaster, false))
         return;
     gameInstance->RemoveTimeScaleMultiplier(*EffectSource());
-    if (overlay)
-        hero->RemoveOverlayGraphic(*overlay);
-    overlay = nullptr;
+    HideOverlay(overlay);
     effect->FireDescriptionUpdated();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/battle/offline/i_offline_catch_up.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
@@ -33,7 +32,6 @@ private:
     bool isFaster = false;
     double quietFor = 0; // seconds since the last attack
     Weak<OverlayGraphic> overlay;
-    base::Subscriptions listen;
 };
 
 }

@@ -35,11 +35,6 @@ void TimedTemporaryHPEffectHandler::AddEffect()
         listen(engine::EnterFrameManager::Instance(), Bind<&TimedTemporaryHPEffectHandler::Drain>(this));
 }
 
-void TimedTemporaryHPEffectHandler::RemoveEffect()
-{
-    listen.Clear();
-}
-
 void TimedTemporaryHPEffectHandler::Drain(float elapsed)
 {
     const double seconds = std::max(0.001, SafeRead::Double(key->Data(), "time_limit"_sym));

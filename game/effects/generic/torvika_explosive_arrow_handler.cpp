@@ -28,7 +28,6 @@ void TorvikaExplosiveArrowHandler::AddEffect()
 
 void TorvikaExplosiveArrowHandler::RemoveEffect()
 {
-    listen.Clear();
     secondsLeft.Clear();
     SwitchAttack(false);
 }

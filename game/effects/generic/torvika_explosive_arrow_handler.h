@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -24,7 +23,6 @@ private:
 
     Dictionary<Weak<Monster>, double> secondsLeft; // of each monster that was hit
     Ref<Effect> otherAttack; // while he has it
-    base::Subscriptions listen;
 };
 
 }

@@ -40,7 +40,6 @@ void TransformWhileAttackedHandler::AddEffect()
 
 void TransformWhileAttackedHandler::RemoveEffect()
 {
-    listen.Clear();
     if (transformed && hero->Slot() && !hero->Attacking())
         return Transform(false);
     transformed = false;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/display/play_with_callback.h"
 #include "game/battle/heroes/forward.h"
 #include "game/battle/monsters/monster_damage.h"
@@ -47,7 +46,6 @@ private:
     Weak<FormationCharacter> character;
     std::int32_t attackingToken = 0;
     std::int32_t oldSequence = 0;
-    base::Subscriptions listen;
 };
 
 }

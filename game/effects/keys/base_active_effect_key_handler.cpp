@@ -2,12 +2,14 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/display/graphic_factory.h"
 #include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/overlay_graphic.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/hero_skin_def.h"
@@ -39,6 +41,10 @@ void BaseActiveEffectKeyHandler::EndWhatItBegan()
     complete = nullptr; // of the one that plays
     ResumeAttacks();
     LeaveForm();
+    while (!overlays.empty()) {
+        Weak<OverlayGraphic> last = overlays.back().graphic;
+        HideOverlay(last);
+    }
 }
 
 const Json& BaseActiveEffectKeyHandler::Data() const
@@ -253,6 +259,28 @@ void BaseActiveEffectKeyHandler::HeroSkinChanged(ActiveCampaignData&, Hero& chan
 {
     if (&changed == hero && form)
         ShowForm();
+}
+
+OverlayGraphic& BaseActiveEffectKeyHandler::ShowOverlay(
+    Hero& on, std::int32_t graphicID, const OverlayDef& look, OverlayShowFlags where)
+{
+    OverlaySource source{Json()};
+    source.Graphic = engine::GraphicFactory::Instance().GetGraphicDefByID(graphicID);
+    source.ShowFlags = where;
+    OverlayGraphic& shown = on.AddOverlayGraphic(source, false, false, look);
+    overlays.push_back({&on, &shown});
+    return shown;
+}
+
+void BaseActiveEffectKeyHandler::HideOverlay(Weak<OverlayGraphic>& shown)
+{
+    const auto found = std::ranges::find(overlays, std::exchange(shown, nullptr), &ShownOverlay::graphic);
+    if (found == overlays.end())
+        return;
+    const ShownOverlay hidden = *found;
+    overlays.erase(found);
+    if (hidden.on && hidden.graphic)
+        hidden.on->RemoveOverlayGraphic(*hidden.graphic);
 }
 
 // --- Attacks and animations

@@ -2,6 +2,7 @@
 
 #include "engine/display/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/defs/battle/overlay_def.h"
 #include "game/defs/forward.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/effects/forward.h"
@@ -13,7 +14,7 @@ namespace game
 {
 
 // Base of half of the handlers. A subclass's Init calls BaseActiveEffectKeyHandler::Init(key) first, which sets the
-// fields. Buffs, a pause, queued animations and a form end with the ability, too.
+// fields. Buffs, a pause, queued animations, overlays and a form end with the ability, too.
 class BaseActiveEffectKeyHandler : public ActiveEffectKeyHandler
 {
 public:
@@ -46,6 +47,10 @@ public:
     // It changes with his skin.
     void TakeForm(Symbol property, std::int32_t usual);
     void LeaveForm();
+    // Puts a graphic on a hero. After a change of the result: Hero::OverlayUpdated.
+    OverlayGraphic& ShowOverlay(
+        Hero& on, std::int32_t graphicID, const OverlayDef& look = {}, OverlayShowFlags where = OverlayShowFlags::Hero);
+    void HideOverlay(Weak<OverlayGraphic>&); // nothing the second time
     // Now or after the attack; condition false: no completion.
     void PlayAnimation(std::int32_t sequence, Callback<bool()> shouldPlay, Callback<void()> onComplete);
     void ClearAnimationQueue();
@@ -86,6 +91,11 @@ private:
         Symbol property;
         std::int32_t usual;
     };
+    struct ShownOverlay {
+        Weak<Hero> on;
+        Weak<OverlayGraphic> graphic;
+    };
+    std::vector<ShownOverlay> overlays;
     std::optional<Form> form;
     base::Subscriptions inForm;
 };

@@ -17,7 +17,7 @@ Aftermath::Aftermath(HeroAttackInstance& of) : party(of.Controller()), attack(&o
 
 HeroAttackInstance& Aftermath::Attack() const
 {
-    return *Weak<HeroAttackInstance>(attack.Get());
+    return *attack.operator->();
 }
 
 void Aftermath::Begin(float seconds, AftermathLimit limit)

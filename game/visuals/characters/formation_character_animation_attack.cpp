@@ -104,6 +104,18 @@ void FormationCharacterAnimationAttack::OtherCharAnimationComplete(Drawable& gra
         companion->SetNormalGraphicState();
 }
 
+void FormationCharacterAnimationAttack::Pause()
+{
+    FormationCharacterAnimation::Pause();
+    Graphic().stop();
+}
+
+void FormationCharacterAnimationAttack::Resume()
+{
+    FormationCharacterAnimation::Resume();
+    Graphic().play();
+}
+
 void FormationCharacterAnimationAttack::StopInternal()
 {
     FormationCharacterAnimation::StopInternal();
@@ -415,6 +427,26 @@ void FormationCharacterAnimationAttack::AddFrameEvent(const AttackFrameSequence*
     HitFrameEvent(base::ParseReal(delay).value_or(0), std::move(callback), base::Concat(prefix, key));
 }
 
+bool FormationCharacterAnimationAttack::AddProjectileEvent(Callbacks<void()>& damaged, Symbol frame,
+    const FrameKeyCallback& callback, std::string_view prefix, const Callback<bool()>& playCondition)
+{
+    const std::string_view key = frame.Text(), word = "projectile";
+    const std::size_t at = key.find(word);
+    if (at == std::string_view::npos)
+        return false;
+    const std::string_view rest = key.substr(at + word.size());
+    const std::string_view digits = rest.substr(0, rest.find_first_not_of("0123456789", 1));
+    const std::int64_t seconds = rest.starts_with('+') ? base::ParseInteger(digits.substr(1)).value_or(0) : 0;
+    const auto tell = Bind(this, [callback, name = base::Concat(prefix, key)] { callback(name); });
+    if (seconds > 0)
+        damaged.Add(Bind(this, [tell, seconds, playCondition] {
+            New<engine::SimpleTimer>(static_cast<float>(seconds), tell)->PlayCondition = playCondition;
+        }));
+    else
+        damaged.Add(tell);
+    return true;
+}
+
 void FormationCharacterAnimationAttack::HitFrameEvent(double delay, FrameKeyCallback callback, std::string key)
 {
     if (delay <= 0) {
@@ -456,7 +488,7 @@ float FormationCharacterAnimationAttack::JumpTo(Vector2 to, float speed, float h
         blur->Fade();
     }
     const float distance = options.SpeedIn2D ? std::hypot(way.x, way.y) : std::abs(way.x);
-    const float duration = distance / speed;
+    const float duration = options.Seconds ? *options.Seconds : distance / speed;
     if (options.MatchDirection)
         character->SetBaseScale(way.x < 0 ? -1.f : 1.f, {});
     if (attackDef && attackDef->AnimationInfo())
@@ -466,7 +498,7 @@ float FormationCharacterAnimationAttack::JumpTo(Vector2 to, float speed, float h
     wayHeight = height;
     jumpTween.Init(Bind<&FormationCharacterAnimationAttack::MoveOnWay>(this), SimpleTween::EaseLinear, 0, 1, duration);
     jumpTween.OnFinish = options.OnArrived;
-    if (moves)
+    if (moves && options.ShowDust)
         AddDustPuff(false);
     return duration;
 }
@@ -474,6 +506,32 @@ float FormationCharacterAnimationAttack::JumpTo(Vector2 to, float speed, float h
 void FormationCharacterAnimationAttack::JumpToDefault(Callback<void()> arrived)
 {
     JumpTo(character->DefaultPosition, 10000, 100, {.OnArrived = std::move(arrived)});
+}
+
+Vector2 FormationCharacterAnimationAttack::BesideTarget(const MonsterTarget& struck, Vector2 offset)
+{
+    return struck.Position() + Vector2{-90, 1} + offset;
+}
+
+void FormationCharacterAnimationAttack::ShowProgress(
+    engine::SimpleTimer& timer, const Ref<AttackFrameSequence>& frames, float atEnd)
+{
+    timer.OnUpdate = nullptr;
+    if (!frames || !Active())
+        return;
+    const std::int32_t sequence = GetAnimationDrawableSequence(*frames);
+    const auto show = [this, frames, sequence, atEnd](float part) {
+        Drawable& graphic = Graphic();
+        if (graphic.GetSequence() != sequence)
+            return;
+        const auto length = static_cast<float>(frames->EndFrame - frames->StartFrame);
+        const std::int32_t frame = frames->StartFrame + base::ToInt32(base::RoundEven(length * part * atEnd));
+        if (frame != graphic.CurrentFrame())
+            graphic.gotoAndStop(frame);
+    };
+    timer.OnUpdateMode = engine::SimpleTimer::UpdateCallbackMode::T;
+    timer.OnUpdate = Bind(this, show);
+    show(0);
 }
 
 void FormationCharacterAnimationAttack::MoveOnWay(float percent)

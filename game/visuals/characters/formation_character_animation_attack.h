@@ -22,6 +22,8 @@ struct JumpOptions {
     Callback<void()> OnArrived;
     bool MatchDirection = false;
     bool SpeedIn2D = false;
+    bool ShowDust = true;
+    std::optional<float> Seconds; // instead of the speed
 };
 
 // Base of the attacks and ultimates. Start calls this one's first; then play sequences, jump, deal damage; at last
@@ -33,6 +35,8 @@ class FormationCharacterAnimationAttack : public FormationCharacterAnimation
 public:
     explicit FormationCharacterAnimationAttack(FormationCharacter&);
     void Start(const AttackRun&) override;
+    void Pause() override; // the figure stands still; its jumps and pauses go on
+    void Resume() override;
     bool IsAttack() const override { return true; }
 
     // Handlers change it between hits.
@@ -70,6 +74,10 @@ protected:
     void AddFrameEvent(const AttackFrameSequence*, std::int32_t sequence, Symbol frame, FrameKeyCallback,
         std::string_view prefix = {}) override;
     using FormationCharacterAnimation::AddFrameEvent;
+    // For those that shoot: "projectile" and "projectile+2", so many seconds after `damaged` is raised. False for other
+    // keys.
+    bool AddProjectileEvent(Callbacks<void()>& damaged, Symbol frame, const FrameKeyCallback&, std::string_view prefix,
+        const Callback<bool()>& playCondition = {}); // of the seconds
     // A callback for frame events and timers that does nothing once this run has ended.
     template <class Code>
     auto WhileRunning(Code action)
@@ -83,6 +91,10 @@ protected:
     // Ways
     float JumpTo(Vector2, float speed, float height, const JumpOptions& = {}); // gives the seconds
     void JumpToDefault(Callback<void()> = {});
+    static Vector2 BesideTarget(const MonsterTarget&, Vector2 offset = {}); // where a figure strikes from
+    // While the timer runs, the frames of the sequence show how far it is. They count only as long as the figure shows
+    // that sequence.
+    void ShowProgress(engine::SimpleTimer&, const Ref<AttackFrameSequence>&, float atEnd = 1);
     virtual void JumpUpdate(Vector2 start, Vector2 end, float height, float percent);
 
     // What the frames do
@@ -91,6 +103,8 @@ protected:
     virtual void Shoot(TargetList&) { }
     virtual void DoHits(TargetList&); // hits without damage
     virtual void DoHit(TargetInfo&);
+    void AnnounceDamage(TargetInfo&); // all of it, so that others leave a doomed monster alone
+    void DealDamage(TargetInfo&); // with its unique hits
     void ShakeOnHit();
     // Counts it. The number for DamageMonsterTarget is then UniqueHitMultiplier, else 0.
     bool ShouldDoTargetUniqueHit(MonsterTarget&);

@@ -104,6 +104,18 @@ void FormationCharacterAnimationAttack::HitOne(TargetInfo& struck)
     attackInstance->DamageMonsterTarget(&struck, std::nullopt, unique ? info.UniqueHitMultiplier : 0);
 }
 
+void FormationCharacterAnimationAttack::AnnounceDamage(TargetInfo& struck)
+{
+    struck.QueuedDamage
+        = attackInstance->QueueDamage(struck, dmg, attackDef->AnimationInfo()->UniqueHitMultiplier, characterTarget);
+}
+
+void FormationCharacterAnimationAttack::DealDamage(TargetInfo& struck)
+{
+    const bool unique = struck.Target && ShouldDoTargetUniqueHit(*struck.Target);
+    attackInstance->DamageMonsterTarget(&struck, dmg, unique ? attackDef->AnimationInfo()->UniqueHitMultiplier : 0);
+}
+
 bool FormationCharacterAnimationAttack::ShouldDoTargetUniqueHit(MonsterTarget& struck)
 {
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();

@@ -50,10 +50,12 @@ protected:
         return ids;
     }
 
-    // A few that nobody kills.
+    // A few that nobody kills. Those of the last area are gone.
     void CallMonsters()
     {
         Area& area = Party().Controller()->GetArea();
+        if (Party().Controller()->Transitioning())
+            return;
         for (std::size_t i = area.ActiveMonsters().size(); i < 4; ++i) {
             const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
             def->HealthRanges.front().MaxHealth = 1e12;
@@ -114,13 +116,18 @@ TEST_P(Parade, PassesBy)
     for (const std::int32_t attack : attacks)
         for (const Mishap& mishap : mishaps) {
             SCOPED_TRACE(base::Concat("attack ", attack, " while ", mishap.name));
-            CallMonsters();
-            hero->SetNewUltimateAttack(attack, false);
-            hero->SetUltimateAttackReady();
-            ASSERT_TRUE(RunUntil([this] { return Attacks(); }, 30)) << "it never begins";
+            const auto begins = [&] {
+                CallMonsters();
+                if (hero->UltimateAttack()->ID != attack) // also after a new area
+                    hero->SetNewUltimateAttack(attack, false);
+                if (!Attacks())
+                    hero->SetUltimateAttackReady();
+                return Attacks();
+            };
+            ASSERT_TRUE(RunUntil(begins, 30)) << "it never begins";
             Run(0.7);
             mishap.happen(*hero, *place, *Party().Controller());
-            EXPECT_TRUE(RunUntil([this] { return !Attacks(); }, 60)) << "it never ends";
+            EXPECT_TRUE(RunUntil([this] { return !hero->Attacking(); }, 60)) << "it never ends";
             mishap.end(*hero, *place);
             Run(5);
         }

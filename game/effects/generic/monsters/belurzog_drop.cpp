@@ -56,7 +56,6 @@ void BelurzogDrop::AddEffect()
 
 void BelurzogDrop::RemoveEffect()
 {
-    listen.Clear();
     std::exchange(stun, nullptr)->UnApplyDestroy();
     if (FormationSlot* const slot = std::exchange(lockedSlot, nullptr)) {
         hero->AnimationsLocked = false;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/effects/stock_effects.h"
 #include "game/battle/formation/forward.h"
@@ -43,7 +42,6 @@ private:
     const Ref<engine::BasicTintEffect> tint = New<engine::BasicTintEffect>();
     engine::SimpleTween tween;
     Ref<Effect> stun;
-    base::Subscriptions listen;
 };
 
 }

@@ -44,7 +44,6 @@ void GiantCraneHandler::AddEffect()
 
 void GiantCraneHandler::RemoveEffect()
 {
-    listen.Clear();
     std::exchange(crane, nullptr)->RemoveFromParent();
     for (const TransitionDirection direction : directions)
         formation->RemoveTransitionOverride(direction, Bind<&GiantCraneHandler::StayInTransition>(this));

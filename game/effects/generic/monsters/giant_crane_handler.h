@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -19,7 +18,6 @@ private:
     void StayVisible();
 
     Ref<engine::Drawable> crane;
-    base::Subscriptions listen;
 };
 
 }

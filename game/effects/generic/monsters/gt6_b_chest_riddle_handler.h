@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -15,7 +14,6 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override { listen.Clear(); }
 
 private:
     void MonsterKilled(ActiveCampaignData&, Monster&);
@@ -26,7 +24,6 @@ private:
     bool isDecided = false;
     Dictionary<std::int32_t, Json> actions; // by monster id, like the next
     Dictionary<std::int32_t, Symbol> neededDamageTypes;
-    base::Subscriptions listen;
 };
 
 }

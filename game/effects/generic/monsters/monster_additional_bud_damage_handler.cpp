@@ -43,7 +43,6 @@ void MonsterAdditionalBUDDamageHandler::AddEffect()
 
 void MonsterAdditionalBUDDamageHandler::RemoveEffect()
 {
-    listen.Clear();
     timer.Stop();
     if (monster && overlay.GraphicID > 0)
         monster->RemoveOverlay(overlay, false);

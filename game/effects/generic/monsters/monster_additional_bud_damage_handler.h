@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/core/simple_timer.h"
 #include "game/defs/battle/overlay_def.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
@@ -24,7 +23,6 @@ private:
     OverlayDef overlay;
     std::int32_t hits = 0;
     engine::SimpleTimer timer;
-    base::Subscriptions listen;
 };
 
 }

@@ -32,7 +32,6 @@ void MonsterInvulnerableUntilConditionMet::AddEffect()
 
 void MonsterInvulnerableUntilConditionMet::RemoveEffect()
 {
-    listen.Clear();
     for (const Ref<Effect>& ended : std::exchange(protection, {}))
         ended->UnApplyDestroy();
 }

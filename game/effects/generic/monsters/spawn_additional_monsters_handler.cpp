@@ -24,7 +24,6 @@ void SpawnAdditionalMonstersHandler::AddEffect()
 
 void SpawnAdditionalMonstersHandler::RemoveEffect()
 {
-    listen.Clear();
     for (const Weak<Monster>& monster : std::exchange(tagged, {}))
         if (monster)
             monster->RemoveDynamicTag(Tag(), *this);

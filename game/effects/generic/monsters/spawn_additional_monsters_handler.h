@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -20,7 +19,6 @@ private:
     Symbol Tag() const; // of those that came, or empty
 
     Set<Weak<Monster>> tagged;
-    base::Subscriptions listen;
 };
 
 }

@@ -39,7 +39,6 @@ void SpawnSpecialMonsterHandler::AddEffect()
 
 void SpawnSpecialMonsterHandler::RemoveEffect()
 {
-    listen.Clear();
     StopSpawner();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/names.h"
 
@@ -26,7 +25,6 @@ private:
     std::int32_t countedID = 0;
     std::int32_t killsNeeded = 0; // 0: its condition isn't known, and it never comes
     std::int32_t killsLeft = 0;
-    base::Subscriptions listen;
 };
 
 }

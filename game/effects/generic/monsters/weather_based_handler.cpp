@@ -34,7 +34,6 @@ void WeatherBasedHandler::AddEffect()
 
 void WeatherBasedHandler::RemoveEffect()
 {
-    listen.Clear();
     Stop();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/defs/forward.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/names.h"
@@ -27,7 +26,6 @@ private:
     EffectKey* key = nullptr; // its owner
     Set<WeatherType> weathers;
     Ref<EffectKeyTimedAction> damage; // while it has the weather
-    base::Subscriptions listen;
 };
 
 }

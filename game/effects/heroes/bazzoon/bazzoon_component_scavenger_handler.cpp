@@ -53,11 +53,6 @@ void BazzoonComponentScavengerHandler::AddEffect()
     collectedThisAdventure = StatHandlerInstanced().BazzoonTikkorComponentsCollectedThisAdventure;
 }
 
-void BazzoonComponentScavengerHandler::RemoveEffect()
-{
-    listen.Clear();
-}
-
 void BazzoonComponentScavengerHandler::SackOpened(Goober& sack, const ChestLootList& loot)
 {
     for (const Ref<ChestLootDetails>& details : loot)

@@ -16,7 +16,6 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
 
 private:
     std::string Describe() const;
@@ -24,7 +23,6 @@ private:
     void ComponentsGained(std::int32_t gained, std::int32_t total, std::int32_t thisAdventure);
     void AdventureReset();
 
-    base::Subscriptions listen;
     std::int32_t collected = 0;
     std::int32_t collectedThisAdventure = 0;
 };

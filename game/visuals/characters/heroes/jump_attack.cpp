@@ -1,6 +1,5 @@
 #include "game/visuals/characters/heroes/jump_attack.h"
 
-#include "base/number.h"
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -28,7 +27,6 @@ using engine::SimpleTween;
 namespace
 {
 
-constexpr float besideTarget = 90; // where the hero lands
 constexpr float offScreen = -100;
 constexpr float beyondScreen = 150;
 
@@ -68,8 +66,7 @@ void FormationCharacterAnimationJumpAttack::AimAtFirst()
 {
     target = targets.empty() ? nullptr : targets.front();
     if (target)
-        target->QueuedDamage = attackInstance->QueueDamage(
-            *target, dmg, attackDef->AnimationInfo()->UniqueHitMultiplier, characterTarget);
+        AnnounceDamage(*target);
 }
 
 void FormationCharacterAnimationJumpAttack::RefreshTargets(TargetList& list)
@@ -103,13 +100,12 @@ void FormationCharacterAnimationJumpAttack::Jump(bool useChargeSequence)
     if (info.JumpPoint == MeleeJumpPoint::FromOffScreen)
         character->SetX(offScreen);
     const bool aims = target && target->Target;
-    const Vector2 offset = {static_cast<float>(info.TargetOffsetX()), static_cast<float>(info.TargetOffsetY()) + 1};
-    const Vector2 at = aims ? target->Target->Position() + offset : Vector2();
+    const Vector2 offset = {static_cast<float>(info.TargetOffsetX()), static_cast<float>(info.TargetOffsetY())};
     endLoc = startLoc;
     if (reverseSideJump) {
         character->SetX(static_cast<float>(engine::EngineSettings::Instance().ScreenWidth) + beyondScreen);
         if (aims)
-            endLoc = at + Vector2{besideTarget, 0};
+            endLoc = BesideTarget(*target->Target, offset + Vector2{180, 0}); // on its other side
     } else if (jumpCenter) {
         const Formation& formation = character->GameController().GetFormation();
         float y = 0;
@@ -117,7 +113,7 @@ void FormationCharacterAnimationJumpAttack::Jump(bool useChargeSequence)
             y += slot->SlotBasePosition().y / static_cast<float>(formation.Slots().size());
         endLoc = {formation.FormationBounds().Right() + 150, y};
     } else if (aims) {
-        endLoc = at - Vector2{besideTarget, 0};
+        endLoc = BesideTarget(*target->Target, offset);
     }
     jumpTime = JumpTo(endLoc, 6400, SafeRead::Float(info.AllData, "jump_height"_sym),
         {.ShowBlur = true, .MatchDirection = reverseSideJump});
@@ -127,29 +123,7 @@ void FormationCharacterAnimationJumpAttack::Jump(bool useChargeSequence)
         Graphic().gotoAndPlay(0);
     }
     jumpTimer.Start(jumpTime, WhileRunning([this] { JumpDone(); }));
-    FollowTimer(jumpTimer, info.JumpOutSequence);
-}
-
-// The frames of the sequence show how far the jump is. They count only while the figure shows that sequence.
-void FormationCharacterAnimationJumpAttack::FollowTimer(
-    engine::SimpleTimer& timer, const Ref<AttackFrameSequence>& frames)
-{
-    timer.OnUpdate = nullptr;
-    if (!frames || !Active())
-        return;
-    const std::int32_t sequence = GetAnimationDrawableSequence(*frames);
-    const auto show = [this, frames, sequence](float part) {
-        Drawable& graphic = Graphic();
-        if (graphic.GetSequence() != sequence)
-            return;
-        const std::int32_t frame = frames->StartFrame
-            + base::ToInt32(base::RoundEven(static_cast<float>(frames->EndFrame - frames->StartFrame) * part));
-        if (frame != graphic.CurrentFrame())
-            graphic.gotoAndStop(frame);
-    };
-    timer.OnUpdateMode = engine::SimpleTimer::UpdateCallbackMode::T;
-    timer.OnUpdate = Bind(this, show);
-    show(0);
+    ShowProgress(jumpTimer, info.JumpOutSequence);
 }
 
 void FormationCharacterAnimationJumpAttack::JumpDone()
@@ -186,10 +160,9 @@ void FormationCharacterAnimationJumpAttack::DoDamage(TargetList& struck)
     // What a hit brings about may end the attack.
     for (std::size_t i = 0; i < struck.size() && attackInstance; ++i) {
         const Ref<TargetInfo> one = struck[i];
-        const bool unique = one->Target && ShouldDoTargetUniqueHit(*one->Target);
         if (one->Target)
             one->Target->AddHitEffect();
-        attackInstance->DamageMonsterTarget(one, dmg, unique ? info.UniqueHitMultiplier : 0);
+        DealDamage(*one);
     }
     if (attackInstance)
         DoDamageFinished();
@@ -219,7 +192,7 @@ void FormationCharacterAnimationJumpAttack::StartJumpBack()
             {.OnArrived = Bind<&FormationCharacterAnimationJumpAttack::CheckComplete>(this)});
         if (info.JumpBackSequence && Active()) {
             jumpBackTimer.Start(jumpTime, {});
-            FollowTimer(jumpBackTimer, info.JumpBackSequence);
+            ShowProgress(jumpBackTimer, info.JumpBackSequence);
         }
     } else if (info.ReturnToFormation && fadeBack) {
         FadeBack();
@@ -281,19 +254,9 @@ void FormationCharacterAnimationJumpAttack::Deactivate(bool finished)
     Graphic().AnimationCompleted = nullptr;
     if (attackDef->AnimationInfo()->ReturnToFormation)
         character->RestoreDefaultPosition();
+    if (FormationSlot* const slot = character->ParentSlot(); slot && fadeBack)
+        slot->SetHeroAlpha();
     FormationCharacterAnimationAttack::Deactivate(finished);
-}
-
-void FormationCharacterAnimationJumpAttack::Pause()
-{
-    FormationCharacterAnimationAttack::Pause();
-    Graphic().stop();
-}
-
-void FormationCharacterAnimationJumpAttack::Resume()
-{
-    FormationCharacterAnimationAttack::Resume();
-    Graphic().play();
 }
 
 }

@@ -14,8 +14,6 @@ class FormationCharacterAnimationJumpAttack : public FormationCharacterAnimation
 public:
     explicit FormationCharacterAnimationJumpAttack(FormationCharacter&);
     void Start(const AttackRun&) override;
-    void Pause() override;
-    void Resume() override;
 
 protected:
     virtual void Jump(bool useChargeSequence);
@@ -50,7 +48,6 @@ private:
     void RefreshTargets(TargetList&);
     void Attack();
     void FadeBack();
-    void FollowTimer(engine::SimpleTimer&, const Ref<AttackFrameSequence>&);
 
     engine::SimpleTimer jumpTimer;
     engine::SimpleTimer jumpBackTimer;

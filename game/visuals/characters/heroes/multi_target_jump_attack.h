@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -8,23 +9,37 @@
 namespace game
 {
 
-// From target to target. Base of Drevaskel's base attack.
+// Leaps from target to target, also to those that come meanwhile, and then home. Base of Drevaskel's base attack.
 class FormationCharacterAnimationMultiTargetJumpAttack : public FormationCharacterAnimationAttack
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    explicit FormationCharacterAnimationMultiTargetJumpAttack(FormationCharacter&);
     void Start(const AttackRun&) override;
 
 protected:
+    // Asked once for each target, before the leap to it.
     virtual AttackFrameSequence& GetAttackFrameSequence(std::int32_t index, bool isLast);
-    virtual void JumpToNextTarget();
-    virtual void DoAttackAnimation();
-    Ref<TargetInfo> currentTarget;
+
+    void StopInternal() override;
+    void Deactivate(bool finished) override;
+    void AttackAnimationSequenceComplete(AttackFrameSequence&) override;
+    void DoHits(TargetList&) override;
+    void DoDamage(TargetList&) override;
+    bool ShouldApplyEffect(EffectKey&) const override; // "for_animation_seq"
+
+    Ref<TargetInfo> currentTarget; // may be none
     std::int32_t currentTargetIndex = 0;
-    Vector2 returnLoc;
-    Vector2 startLoc;
-    Vector2 endLoc;
-    float jumpTime = 0;
+
+private:
+    void Aim(std::int32_t index);
+    void LeapToFirst();
+    void Leap(const JumpOptions&);
+    void Attack();
+    void JumpHome();
+    void Finish();
+
+    Ref<AttackFrameSequence> currentFrames;
+    engine::SimpleTimer jumpTimer;
 };
 
 }

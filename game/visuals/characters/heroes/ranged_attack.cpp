@@ -64,12 +64,6 @@ void FormationCharacterAnimationRangedAttack::Start(const AttackRun& attack)
         6400, 0, {.ShowBlur = true, .OnArrived = WhileRunning([this] { PlayAttack(); })});
 }
 
-void FormationCharacterAnimationRangedAttack::AnnounceDamage(TargetInfo& target)
-{
-    target.QueuedDamage
-        = attackInstance->QueueDamage(target, dmg, attackDef->AnimationInfo()->UniqueHitMultiplier, characterTarget);
-}
-
 // --- The figure
 
 void FormationCharacterAnimationRangedAttack::PlayAttack()
@@ -159,12 +153,10 @@ void FormationCharacterAnimationRangedAttack::Shoot(TargetList& list)
     const std::int32_t count
         = SafeRead::Bool(info.AllData, "limit_num_projectiles_by_targets"_sym) ? std::min(most, targetCount) : most;
     const auto shots = New<Volley>();
-    shots->attack = attackInstance.Get();
+    shots->attack = HeldAttack(attackInstance);
     shots->attackDef = attackDef;
     shots->damage = dmg;
     shots->run = runs;
-    shots->flying = count;
-    shots->attack->KeepInUse();
     projectilesFired = count;
     if (info.HoldShootFrame) {
         Graphic().stop();
@@ -203,6 +195,8 @@ Vector2 FormationCharacterAnimationRangedAttack::OffsetOf(const Volley& shots, s
 void FormationCharacterAnimationRangedAttack::FireProjectile(
     const Ref<Volley>& shots, const Ref<TargetInfo>& at, const Ref<QueuedDamageToken>& token, std::int32_t index)
 {
+    if (!shots->attack.Get())
+        return;
     const AttackAnimationInfo& info = *shots->attackDef->AnimationInfo();
     const Hero* hero = shots->attack->GetHero();
     const float scale = hero ? hero->GetScaleMod() : 1;
@@ -242,7 +236,6 @@ void FormationCharacterAnimationRangedAttack::FireProjectile(
                 }),
             .OnComplete = Bind(this, [this, shots](Target* struck, Projectile& shot) {
                 hitsByProjectile.Remove(shot.ProjectileID());
-                Landed(*shots);
                 if (shots->run == runs && Active())
                     ProjectileComplete(struck, shot);
             })});
@@ -256,6 +249,8 @@ void FormationCharacterAnimationRangedAttack::InVolley(const Volley& shots, Code
         code();
         return;
     }
+    if (!shots.attack.Get())
+        return;
     const base::Scoped ofAttack(attackInstance, Weak<HeroAttackInstance>(shots.attack.Get()));
     const base::Scoped ofDef(attackDef, shots.attackDef);
     const base::Scoped ofDamage(dmg, shots.damage);
@@ -264,18 +259,7 @@ void FormationCharacterAnimationRangedAttack::InVolley(const Volley& shots, Code
     code();
 }
 
-void FormationCharacterAnimationRangedAttack::Landed(Volley& shots)
-{
-    if (--shots.flying == 0)
-        shots.attack->FinishedUse();
-}
-
 void FormationCharacterAnimationRangedAttack::ProjectileComplete(Target*, Projectile&)
-{
-    OneProjectileLess();
-}
-
-void FormationCharacterAnimationRangedAttack::OneProjectileLess()
 {
     if (--projectilesFired != 0)
         return;
@@ -389,20 +373,8 @@ Ref<TargetList> FormationCharacterAnimationRangedAttack::AreaTargets(Target& str
 void FormationCharacterAnimationRangedAttack::AddFrameEvent(const AttackFrameSequence* frames, std::int32_t sequence,
     Symbol frame, FrameKeyCallback callback, std::string_view prefix)
 {
-    const std::string_view key = frame.Text();
-    const std::size_t at = key.find("projectile");
-    if (at == std::string_view::npos) {
+    if (!AddProjectileEvent(OnProjectileDamage, frame, callback, prefix, holdTimer.PlayCondition))
         FormationCharacterAnimationAttack::AddFrameEvent(frames, sequence, frame, std::move(callback), prefix);
-        return;
-    }
-    const std::string_view rest = key.substr(at + std::string_view("projectile").size());
-    const auto delay = rest.starts_with('+') ? static_cast<float>(base::ParseReal(rest.substr(1)).value_or(0)) : 0;
-    const auto tell
-        = Bind(this, [callback = std::move(callback), name = base::Concat(prefix, key)] { callback(name); });
-    if (delay > 0)
-        OnProjectileDamage.Add(Bind(this, [tell, delay] { New<engine::SimpleTimer>(delay, tell); }));
-    else
-        OnProjectileDamage.Add(tell);
 }
 
 void FormationCharacterAnimationRangedAttack::StopInternal()
@@ -421,17 +393,11 @@ void FormationCharacterAnimationRangedAttack::Deactivate(bool finished)
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
-void FormationCharacterAnimationRangedAttack::Pause()
-{
-    FormationCharacterAnimationAttack::Pause();
-    Graphic().stop();
-}
-
 void FormationCharacterAnimationRangedAttack::Resume()
 {
     FormationCharacterAnimationAttack::Resume();
-    if (!holdsGraphic)
-        Graphic().play();
+    if (holdsGraphic)
+        Graphic().stop();
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/simple_timer.h"
 #include "game/battle/heroes/forward.h"
+#include "game/battle/heroes/held_attack.h"
 #include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
 #include "game/visuals/forward.h"
@@ -15,7 +16,6 @@ class FormationCharacterAnimationRangedAttack : public FormationCharacterAnimati
 public:
     explicit FormationCharacterAnimationRangedAttack(FormationCharacter&);
     void Start(const AttackRun&) override;
-    void Pause() override;
     void Resume() override;
 
 protected:
@@ -42,14 +42,12 @@ protected:
 private:
     // What a projectile needs of its attack, which may be stopped while it flies.
     struct Volley : base::Object {
-        Ref<HeroAttackInstance> attack; // in use as long as any of them flies
+        HeldAttack attack; // as long as any of them flies
         AttackDef* attackDef = nullptr;
         Quad damage;
         std::uint32_t run = 0;
-        std::int32_t flying = 0;
     };
 
-    void AnnounceDamage(TargetInfo&);
     void PlayAttack();
     void HoldForProjectiles();
     void ReleaseHold();
@@ -59,8 +57,6 @@ private:
     void FireProjectile(const Ref<Volley>&, const Ref<TargetInfo>&, const Ref<QueuedDamageToken>&, std::int32_t index);
     template <class Code>
     void InVolley(const Volley&, Code);
-    void Landed(Volley&);
-    void OneProjectileLess();
     Ref<TargetList> AreaTargets(Target&, Projectile&);
 
     std::uint32_t runs = 0;

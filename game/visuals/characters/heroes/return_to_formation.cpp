@@ -26,16 +26,4 @@ void FormationCharacterAnimationReturnToFormation::Arrived()
     Complete();
 }
 
-void FormationCharacterAnimationReturnToFormation::Pause()
-{
-    FormationCharacterAnimationAttack::Pause();
-    Graphic().stop();
-}
-
-void FormationCharacterAnimationReturnToFormation::Resume()
-{
-    FormationCharacterAnimationAttack::Resume();
-    Graphic().play();
-}
-
 }

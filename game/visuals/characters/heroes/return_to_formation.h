@@ -12,8 +12,6 @@ class FormationCharacterAnimationReturnToFormation : public FormationCharacterAn
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
-    void Pause() override;
-    void Resume() override;
 
 private:
     void Arrived();

@@ -1,0 +1,119 @@
+#include "game/visuals/characters/heroes/leap.h"
+
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/visuals/characters/blur_line.h"
+#include "game/visuals/characters/formation_character.h"
+
+#include <numbers>
+
+namespace game
+{
+
+using engine::Drawable;
+using engine::SimpleTween;
+
+namespace
+{
+
+constexpr Vector2 aboveGround = {0, 100}; // the streak
+
+}
+
+FormationCharacterAnimationLeap::FormationCharacterAnimationLeap(FormationCharacter& character)
+    : FormationCharacterAnimation(character)
+{
+    delayTimer.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(&character.GameController());
+    jumpTween.PlayCondition = delayTimer.PlayCondition;
+}
+
+float FormationCharacterAnimationLeap::Start(
+    Vector2 end, float speed, float arc, Callback<void(bool finished)> done, const LeapOptions& with)
+{
+    Begin();
+    doneCallback = std::move(done);
+    delayTimer.Stop();
+    jumpTween.Stop();
+    options = with;
+    to = end;
+    height = arc;
+    originalSequence = Graphic().GetSequence();
+    const auto secondsFromHere = [this, speed] { return speed > 0 ? std::abs(character->X() - to.x) / speed : 0; };
+    const float expected = secondsFromHere();
+    if (options.Delay > 0)
+        delayTimer.Start(options.Delay, Bind(this, [this, secondsFromHere] { Leap(secondsFromHere()); }));
+    else
+        Leap(expected);
+    return expected;
+}
+
+void FormationCharacterAnimationLeap::Leap(float seconds)
+{
+    from = character->Position();
+    if (options.FlipWithDirection)
+        character->SetBaseScale(to.x < from.x ? -1.f : 1.f, {});
+    if (options.JumpSequence && options.RepeatAnimation) {
+        Graphic().SetStopAtEnd(false);
+        Graphic().SetSequence(*options.JumpSequence);
+        Graphic().gotoAndPlay(0);
+    } else if (options.JumpSequence) {
+        PlayWithManagedCallback(Graphic(), *options.JumpSequence, Bind(this, [this](bool) {
+            if (options.FollowAnimation)
+                PlayWithManagedCallback(Graphic(), *options.FollowAnimation);
+        }));
+    }
+    if (Drawable* const layer = character->CharacterLayer();
+        layer && options.ShowBlur && !character->GameController().GameInstance().IsHeadless()) {
+        if (!blur)
+            blur = New<BlurLine>();
+        blur->Init(35);
+        blur->SetPosition(from - aboveGround);
+        layer->addChild(blur);
+        blur->Fade();
+    }
+    jumpTween.Init(Bind<&FormationCharacterAnimationLeap::Move>(this),
+        options.Ease ? options.Ease : SimpleTween::EaseLinear, options.StartPercent, options.EndPercent, seconds);
+    jumpTween.OnFinish = Bind(this, [this] { Complete(); });
+    if (options.ShowDust)
+        AddDustPuff(false);
+}
+
+void FormationCharacterAnimationLeap::Move(float part)
+{
+    // Some curves leave the way between both ends.
+    character->SetHeroPos(
+        from * (1 - part) + to * part + Vector2{0, std::sin(-std::numbers::pi_v<float> * part) * height}, true);
+    if (!blur || !blur->HasParent())
+        return;
+    blur->SetLine(character->Position(), from);
+    blur->SetZ(character->Z() - 1);
+}
+
+void FormationCharacterAnimationLeap::Pause()
+{
+    FormationCharacterAnimation::Pause();
+    Graphic().stop();
+    delayTimer.Pause();
+    jumpTween.Pause();
+}
+
+void FormationCharacterAnimationLeap::Resume()
+{
+    FormationCharacterAnimation::Resume();
+    Graphic().play();
+    delayTimer.Resume();
+    jumpTween.Resume();
+}
+
+void FormationCharacterAnimationLeap::Deactivate(bool finished)
+{
+    if (options.JumpSequence) {
+        Graphic().SetSequence(originalSequence);
+        Graphic().gotoAndStop(0);
+    }
+    delayTimer.Stop();
+    jumpTween.Stop();
+    FormationCharacterAnimation::Deactivate(finished);
+}
+
+}

@@ -1,0 +1,116 @@
+// The attacks that heroes share.
+#include "base/log.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/visuals/characters/formation_character.h"
+#include "game/visuals/characters/heroes/leap.h"
+#include "platform/files/files.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+struct UsualAttacks : BattleParty {
+    Hero& Prepare()
+    {
+        Define(*platform::ReadFile("tests/game/heroes/usual_attacks.json"));
+        Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}],
+            "hero_defines": [{"id": 1001, "base_health": 1000000}]})");
+        UseLongFigures();
+        Begin({.heroes = {{.id = 1001, .level = 5}}, .watched = true});
+        GetHero(1001).PauseAttacks(AttacksPausedFlags::Base);
+        return GetHero(1001);
+    }
+
+    void CallMonsters()
+    {
+        Area& area = Party().Controller()->GetArea();
+        for (const float x : {800, 1200, 1600}) {
+            const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
+            def->HealthRanges.front().MaxHealth = 1e6;
+            def->HealthRanges.front().DontOverrideMaxHealth = true;
+            def->StaticMonster = true;
+            def->StaticPosition = Vector2{x, 500};
+            monsters.push_back(area.ActivateMonster(def, nullptr, *def->StaticPosition, true));
+            monsters.back()->DoneTransitioning();
+        }
+    }
+
+    // How many times the attack's damage each of the monsters gets, the least first.
+    std::vector<double> Strike(std::int32_t attack)
+    {
+        std::vector<Quad> before;
+        for (const Ref<Monster>& monster : monsters)
+            before.push_back(monster->Health());
+        hero.SetNewUltimateAttack(attack, false);
+        hero.SetUltimateAttackReady();
+        Run(0.2);
+        EXPECT_TRUE(hero.UltimateAttack()->Active);
+        Run(12);
+        EXPECT_FALSE(hero.UltimateAttack()->Active);
+        std::vector<double> times;
+        for (std::size_t i = 0; i < monsters.size(); ++i)
+            times.push_back(double((before[i] - monsters[i]->Health()) / hero.AttackDamage(*hero.UltimateAttack())));
+        std::ranges::sort(times);
+        return times;
+    }
+
+    std::vector<Ref<Monster>> monsters;
+    Hero& hero{Prepare()};
+};
+
+}
+
+TEST_F(UsualAttacks, DealTheirDamageOnce)
+{
+    CallMonsters();
+    using Times = std::vector<double>;
+    EXPECT_EQ(Strike(90010), Times({1, 1, 1})) << "leaps from one to the next";
+    EXPECT_EQ(Strike(90011), Times({0, 0, 1})) << "teleports";
+    EXPECT_EQ(Strike(90012), Times({0, 0, 1})) << "whirls";
+    EXPECT_EQ(Strike(90013), Times({0, 0, 1})) << "jumps";
+    EXPECT_EQ(Strike(90014), Times({0, 0, 2})) << "shoots";
+}
+
+TEST_F(UsualAttacks, ArriveWithoutAProjectile)
+{
+    Define(
+        R"({"attack_defines": [{"id": 90014, "num_targets": 1, "animations": [{"type": "ranged_attack", "projectile": "no such thing",
+        "hold_shoot_frame": true, "shoot_frame": 5, "end_frame": 19}]}]})");
+    LoadDefinitions({"attack_defines"_sym});
+    CallMonsters();
+    EXPECT_EQ(Strike(90014).back(), 1);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+}
+
+TEST_F(UsualAttacks, LeapsComeToTheirEnd)
+{
+    FormationCharacter& figure = hero.Slot()->HeroGraphic();
+    const Vector2 start = figure.Position();
+    auto* const leap = figure.GetAnimation<FormationCharacterAnimationLeap>();
+    std::string ends;
+    const auto done = Bind(&hero, [&ends](bool finished) { ends += finished ? '+' : '-'; });
+    figure.SetAnimation(leap);
+    EXPECT_EQ(leap->Start(start + Vector2{300, 0}, 300, 100, done, {.JumpSequence = 2, .FollowAnimation = 3}), 1);
+    Run(0.5, 0.05);
+    EXPECT_NEAR(figure.X(), start.x + 150, 20);
+    EXPECT_NEAR(figure.Y(), start.y - 100, 5);
+    Run(0.7, 0.05);
+    EXPECT_EQ(figure.X(), start.x + 300);
+    EXPECT_EQ(ends, "+");
+    EXPECT_EQ(leap->Start(start, 300, 0, done, {.Delay = 1}), 1);
+    Run(0.5);
+    figure.StopAnimation();
+    Run(2);
+    EXPECT_EQ(figure.X(), start.x + 300);
+    EXPECT_EQ(ends, "+-");
+}
