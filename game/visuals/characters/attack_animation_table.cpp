@@ -1,5 +1,6 @@
 #include "game/visuals/characters/attack_animation_table.h"
 
+#include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
@@ -231,6 +232,7 @@ AnimationMaker OfType(AttackType type)
     case AttackType::WEFFEL_ULT:
         return Make<FormationCharacterAnimationWeffelUltimate>;
     case AttackType::RUSKEL_ULT:
+    case AttackType::RUSKEL_ULT_V2:
         return Make<FormationCharacterAnimationRuskelUltimate>;
     case AttackType::SEMPARRA_ULT_SHIELD_GUARDIAN:
         return Make<FormationCharacterAnimationSemparraUltimateShieldGuardian>;
@@ -256,6 +258,11 @@ AnimationMaker OfType(AttackType type)
         return Make<FormationCharacterAnimationBasimelUltimate>;
     case AttackType::SODREK_ULT:
         return Make<FormationCharacterAnimationSodrekUltimate>;
+    case AttackType::BAZZOON_ULT:
+        return engine::Utils::GetRandomElement(
+            std::vector<AnimationMaker>{Make<FormationCharacterAnimationBazzoonUltimateSnow>,
+                Make<FormationCharacterAnimationBazzoonUltimateFireworks>,
+                Make<FormationCharacterAnimationBazzoonUltimateTornado>});
     default:
         return nullptr;
     }
