@@ -141,13 +141,13 @@ void TakeGoals(const Json& save, Account& account)
 }
 
 // What the party did while the player was away, for the welcome when he is back.
-Json Away(const Json& report, const Party& before, const Json& after, std::int64_t now)
+Json Away(const Json& report, const Party& before, const Json& after)
 {
     const std::int64_t start = before.details.Read("highest_area"_sym, std::int64_t(1));
     const std::int64_t end = after.Read("highest_area"_sym, start);
     const std::string reason = report.Read("stop_reason"_sym, std::string());
     Json results;
-    results.Set("offline_progress_id"_sym, now);
+    results.Set("offline_progress_id"_sym, 1); // a party has one at most
     results.Set("offline_event_tokens_id"_sym, 0);
     results.Set("gold"_sym, report["offline_gold_gained"_sym]);
     if (const Json& gold = before.details["gold"_sym]; !gold.IsNothing()) {
@@ -199,7 +199,7 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
     const std::int64_t now = world.clock.Now();
     const std::int64_t highestBefore = party.details.Read("highest_area"_sym, std::int64_t(1));
     if (sent["offline_progress_details"_sym].AsDictionary())
-        party.unseen = Away(sent["offline_progress_details"_sym], party, sent, now);
+        party.unseen = Away(sent["offline_progress_details"_sym], party, sent);
     Take(sent, party.details,
         {"current_area"_sym, "highest_area"_sym, "gold"_sym, "click_level"_sym, "custom_name"_sym, "formation"_sym,
             "hero_in_seats"_sym, "adventure_specific_data"_sym, "buffs"_sym});
