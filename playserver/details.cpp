@@ -67,6 +67,7 @@ bool ComesByItself(const Definitions& definitions, const Json& hero)
 
 void Complete(const World& world, Account& account)
 {
+    CorrectGateTime(world, account);
     Json::List& heroes = ListAt(account.details, "heroes"_sym);
     for (const Json& definition : Items(world.definitions.Records("hero"))) {
         const Json& id = definition["id"_sym];

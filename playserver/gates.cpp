@@ -78,6 +78,13 @@ void Open(const World& world, Account& account, std::int64_t hero)
     record.Set("open"_sym, std::move(open));
 }
 
+void CorrectGateTime(const World& world, Account& account)
+{
+    const std::int64_t latest = world.clock.Now() + openFor;
+    if (NumberOf(OpenOne(account), "closes_at"_sym) > latest)
+        At(At(account.details, "time_gates"_sym), "open"_sym).Set("closes_at"_sym, latest);
+}
+
 void Close(Account& account)
 {
     At(account.details, "time_gates"_sym).Set("open"_sym, Json());

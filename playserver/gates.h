@@ -17,6 +17,7 @@ const Json& OpenGate(const World&, const Account&);
 // Opens the gate of a hero, or denies the call.
 void Open(const World&, Account&, std::int64_t hero);
 void Close(Account&);
+void CorrectGateTime(const World&, Account&); // of one that was opened while the clock was ahead
 
 constexpr std::int64_t freePlay = 4;
 

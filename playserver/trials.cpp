@@ -43,6 +43,10 @@ void Advance(const World& world, Json& campaign)
 {
     const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
     const double health = DifficultyOf(world, campaign).Read("zhavarr_health"_sym, 1.0);
+    // When the clock was ahead for a while the day goes on from where it was.
+    if (const std::int64_t ahead = NumberOf(campaign, "updated"_sym) - now; ahead > 0 && IsRunning(campaign))
+        for (const base::Symbol key : {"started_at"_sym, "updated"_sym})
+            Gain(At(campaign, key), -ahead);
     while (IsRunning(campaign)) {
         const std::int64_t from = NumberOf(campaign, "updated"_sym), day = NumberOf(campaign, "day"_sym);
         const std::int64_t dayEnd = NumberOf(campaign, "started_at"_sym) + (day + 1) * length;

@@ -5,6 +5,7 @@
 #include "playserver/challenges.h"
 #include "playserver/details.h"
 #include "playserver/seasons.h"
+#include "playserver/trials.h"
 
 namespace playserver
 {
@@ -100,6 +101,8 @@ Json GetUserDetails(Visit& visit)
                 party.begunBy = -1;
         }
         Complete(world, account);
+        if (IsRunning(CampaignOf(world, account))) // writes down how far it is, in case the clock was wrong
+            ChangeCampaign(world, account, [](Json&) {});
     }
     const Account& account = visit.GetAccount();
     Json answer = Accept();

@@ -68,6 +68,9 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     EXPECT_EQ(Open(game, "1012")["okay"_sym], Json(false)); // one a weekend
     Pass(7 * day);
     EXPECT_EQ(Open(game, "1012")["okay"_sym], Json(true));
+    Pass(-364 * day); // the clock was a year ahead
+    const Json open = game.Play()["time_gates"_sym]["time_gate_open"_sym];
+    EXPECT_EQ(open["time_to_close"_sym].To(std::int64_t(0)), 3 * day);
 }
 
 }

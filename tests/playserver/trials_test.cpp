@@ -60,6 +60,11 @@ TEST_F(Trials, AreWonTogether)
     EXPECT_FALSE(IsOkay(guest.Ask("trialsstartcampaign", {{"campaign_id", campaign}}))); // not the host
     ASSERT_TRUE(IsOkay(host.Ask("trialsstartcampaign", {{"campaign_id", campaign}})));
 
+    // The clock was a year ahead, and is set right.
+    Pass(-364 * 86'400);
+    host.Play();
+    EXPECT_EQ(Active(host.Ask("trialsrefreshdata"))["day_ends_in"_sym].To(std::int64_t(0)), day);
+
     // Each plays the adventure of his role, and no other.
     Fight(host, 9201, "1e9");
     EXPECT_FALSE(IsAccepted(guest.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9201"}})));
