@@ -22,14 +22,6 @@ constexpr std::int32_t mostSwitches = 3; // of the play server, for one call
 // What the servers' "error_code" says.
 enum ErrorCode : std::int32_t { Maintenance = 5, ServerUpdated = 6, ClientOutdated = 22, ClientOutdatedToo = 23 };
 
-// The game has begun another session since, while the computer slept for example.
-bool IsOfEarlierSession(const JSONRequestBase& request)
-{
-    const std::string* const sent = request.Variables.Find("instance_id");
-    const std::string* const current = EngineSettings::Instance().JSONDefaults.Find("instance_id");
-    return sent && current && *sent != *current;
-}
-
 bool IsSuccess(const Json& answer)
 {
     const Json& success = answer["success"_sym];
@@ -78,6 +70,16 @@ bool ServerRequestsBase::SwitchPlayServer(JSONRequestBase& request, const Json& 
     return true;
 }
 
+// The game has begun another session since, or is just doing so: while the computer slept for example.
+bool ServerRequestsBase::IsOfEarlierSession(const JSONRequestBase& request) const
+{
+    if (const JSONRequestBase* const next = nextSession; next && next != &request)
+        return true;
+    const std::string* const sent = request.Variables.Find("instance_id");
+    const std::string* const current = EngineSettings::Instance().JSONDefaults.Find("instance_id");
+    return sent && current && *sent != *current;
+}
+
 void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, const RequestResponse& done)
 {
     systemFailMessage = "Unknown Reason";
@@ -88,7 +90,7 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
             done({});
     };
     if (reason == "Outdated instance id" && IsOfEarlierSession(request)) {
-        // The account was read anew after this call, so it tells what became of it.
+        // The account is read anew after this call, and tells what became of it.
         systemFailMessage = reason;
         base::Log::Info(Concat("server call ", request.Variables.Get("call"), " belonged to an earlier session"));
         RequestBoxes::Instance().ShowError(FailedToConnectMessage, 1);

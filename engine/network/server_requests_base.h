@@ -41,7 +41,12 @@ public:
 protected:
     virtual void SendInstanceExpiredMessage() { }
 
+    // The call that reads the account. The server takes no other of the session before from then on, while the game
+    // may still wait for the answer.
+    Weak<JSONRequestBase> nextSession;
+
 private:
+    bool IsOfEarlierSession(const JSONRequestBase& request) const;
     bool SwitchPlayServer(JSONRequestBase& request, const Json& answer);
     void Failed(JSONRequestBase& request, const Json& answer, const RequestResponse& done);
     void ShowFailure(std::string_view text, JSONRequestBase& request, const RequestResponse& done);

@@ -34,6 +34,7 @@ void ServerRequests::GetUserDetailsCall(RequestResponse done, std::int64_t insta
     ServerCall call("getuserdetails");
     if (GameSettings::Instance().ChallengeSetsNoDeltas)
         call.WithBit("challenge_sets_no_deltas", true);
+    nextSession = &call.Request();
     call.With("instance_key", instanceKey)
         .With("include_free_play_objectives", true)
         .Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f)

@@ -43,6 +43,7 @@ struct Boxes : RequestBoxes {
 };
 
 struct Catalogue : ServerRequestsBase {
+    using ServerRequestsBase::nextSession;
     int expired = 0;
     void SendInstanceExpiredMessage() override { ++expired; }
 };
@@ -253,6 +254,14 @@ TEST_F(Calls, OfAnEarlierSessionFailWithoutEndingTheGame)
     Run();
     EXPECT_EQ(told, "failed ");
     EXPECT_EQ(catalogue->expired, 0);
+    Ref<JSONRequestBase> reading = New<JSONRequestHttpClient>(); // whose answer is still on its way
+    catalogue->nextSession = reading;
+    told.clear();
+    Start();
+    Run([this] { return !told.empty(); });
+    EXPECT_EQ(told, "failed ");
+    EXPECT_EQ(catalogue->expired, 0);
+    reading = nullptr;
     EXPECT_EQ(Ask({answers}), "");
     EXPECT_EQ(catalogue->expired, 1);
 }
