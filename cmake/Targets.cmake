@@ -75,7 +75,9 @@ endfunction()
 
 # Tests are compiled fast rather than run fast, with a precompiled header of their own.
 function(ostvars_compile_as_test target)
-    target_compile_options(${target} PRIVATE -O1)
+    if(NOT OSTVARS_SANITIZE)
+        target_compile_options(${target} PRIVATE -O1)
+    endif()
     if(target STREQUAL "test_support")
         target_precompile_headers(test_support PRIVATE ${CMAKE_SOURCE_DIR}/tests/support/precompiled.h)
     else()
