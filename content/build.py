@@ -93,10 +93,13 @@ def whole(image):
 
 
 def squeeze(image):
-    """With a palette of its own: a quarter of the size."""
-    png = whole(image)
-    small = subprocess.run(['pngquant', '--quality', '80-98', '--speed', '3', '-'], input=png, stdout=subprocess.PIPE)
-    return small.stdout if small.returncode == 0 else png      # 99: it would look worse
+    """With a palette of its own: a quarter of the size. Kept by its pixels."""
+    kept = CACHE / 'pages' / digest(image.mode, image.size, image.tobytes())
+    if not kept.exists():
+        png = whole(image)
+        small = subprocess.run(['pngquant', '--quality', '80-98', '--speed', '3', '-'], input=png, stdout=subprocess.PIPE)
+        keep(kept, small.stdout if small.returncode == 0 else png)      # 99: it would look worse
+    return kept.read_bytes()
 
 
 def pack(pictures, pool):
