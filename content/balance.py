@@ -32,14 +32,37 @@ def by_id(name):
     return {record['id']: record for record in table(name)}
 
 
-def reached(keyword, slot):
-    """The slots that an effect of the hero in `slot` reaches."""
+# Whom a target's name reaches: slots d columns behind the hero's own (−1 is the next one to the front), the own one (me),
+# those beside it (by), those in column c.
+TARGETS = {
+    'all': lambda d, me, by, c: True, 'all_slots': lambda d, me, by, c: True, 'other': lambda d, me, by, c: not me,
+    'self': lambda d, me, by, c: me, 'self_slot': lambda d, me, by, c: me,
+    'adj': lambda d, me, by, c: by, 'self_and_adj': lambda d, me, by, c: me or by, 'non_adj': lambda d, me, by, c: not me and not by,
+    'adj_ahead': lambda d, me, by, c: by and d == -1, 'adj_behind': lambda d, me, by, c: by and d == 1,
+    'adj_above_and_below': lambda d, me, by, c: by and d == 0,
+    'col': lambda d, me, by, c: d == 0, 'non_col': lambda d, me, by, c: d != 0, 'other_columns': lambda d, me, by, c: d != 0,
+    'next_col': lambda d, me, by, c: d == -1, 'next_two_col': lambda d, me, by, c: -2 <= d < 0, 'next_three_col': lambda d, me, by, c: -3 <= d < 0,
+    'prev_col': lambda d, me, by, c: d == 1, 'prev_two_col': lambda d, me, by, c: 0 < d <= 2, 'prev_three_col': lambda d, me, by, c: 0 < d <= 3,
+    'prev_and_next_col': lambda d, me, by, c: abs(d) == 1, 'self_and_behind_and_ahead': lambda d, me, by, c: me or abs(d) == 1,
+    'col_and_next_col': lambda d, me, by, c: d in (0, -1), 'col_and_prev_col': lambda d, me, by, c: d in (0, 1),
+    'self_and_next_col': lambda d, me, by, c: me or d == -1, 'self_and_prev_col': lambda d, me, by, c: me or d == 1,
+    'ahead': lambda d, me, by, c: d < 0, 'col_and_ahead': lambda d, me, by, c: d <= 0, 'self_and_ahead': lambda d, me, by, c: me or d < 0,
+    'behind': lambda d, me, by, c: d > 0, 'col_and_behind': lambda d, me, by, c: d >= 0, 'self_and_behind': lambda d, me, by, c: me or d > 0,
+    'front_column': lambda d, me, by, c: c == 0, 'front_2_columns': lambda d, me, by, c: c < 2, 'front_3_columns': lambda d, me, by, c: c < 3,
+    'back_column': lambda d, me, by, c: c == 3, 'back_2_columns': lambda d, me, by, c: c > 1, 'back_3_columns': lambda d, me, by, c: c > 0,
+    'middle_columns': lambda d, me, by, c: c in (1, 2),
+}
+unknown = set()
+
+
+def reached(target, slot):
+    """The slots that an effect of the hero in `slot` reaches. Targets that hang on more than places reach nobody here."""
+    name = (target.get('type', '') if isinstance(target, dict) else target).split(',')[0]
+    if name not in TARGETS:
+        unknown.add(name)
+        return []
     column, neighbours = SLOTS[slot]
-    columns = {'col': lambda c: c == column, 'next_col': lambda c: c == column - 1, 'prev_col': lambda c: c == column + 1,
-               'ahead': lambda c: c < column, 'behind': lambda c: c > column, 'other': lambda c: True}
-    if keyword == 'adj':
-        return neighbours
-    return [s for s, (c, _) in enumerate(SLOTS) if columns[keyword](c) and (keyword == 'col' or s != slot)]
+    return [s for s, (c, _) in enumerate(SLOTS) if TARGETS[name](c - column, s == slot, s in neighbours, c)]
 
 
 class Hero:
@@ -163,6 +186,8 @@ def main():
         if level % 5 == 0 or level == 1:
             times = '  '.join(f'{int(clock // 60):3}:{int(clock % 60):02}' for _, clock, *_ in rows)
             print(f'{level:4}  {health:7.1e}  {damage:9.1e}  {times}   {" ".join(map(str, levels))}')
+    if unknown:
+        print('not counted, since it depends on more than places, whom these reach:', ', '.join(sorted(unknown)))
     if '--check' not in sys.argv:
         return 0
     faults = []
