@@ -106,7 +106,7 @@ Json HistoryPage(const World& world, const Account& account, const Json& kinds, 
     std::int64_t skipped = 0;
     for (auto entry = entries.rbegin(); entry != entries.rend() && shown.size() < pageLength; ++entry) {
         const bool isWanted = wanted.empty() || std::ranges::find(wanted, (*entry)["type"_sym]) != wanted.end();
-        if (isWanted && ++skipped > (page - 1) * static_cast<std::int64_t>(pageLength))
+        if (isWanted && skipped++ / static_cast<std::int64_t>(pageLength) + 1 >= page)
             shown.push_back(*entry);
     }
     Json answer = Accept();

@@ -145,7 +145,7 @@ Json::List& ListAt(Json& dictionary, base::Symbol key)
 const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id)
 {
     for (const Json& record : Items(list))
-        if (record.Has(key) && record.Read(key, id + 1) == id)
+        if (record[key].As<std::int64_t>() == id)
             return &record;
     return nullptr;
 }

@@ -140,11 +140,17 @@ void TakeGoals(const Json& save, Account& account)
             reached.push_back(id);
 }
 
+// There is no area 0, and the client counts them in 32 bits.
+std::int64_t AreaOf(const Json& party, base::Symbol key, std::int64_t fallback = 1)
+{
+    return std::clamp<std::int64_t>(party.Read(key, fallback), 1, std::numeric_limits<std::int32_t>::max());
+}
+
 // What the party did while the player was away, for the welcome when he is back.
 Json Away(const Json& report, const Party& before, const Json& after)
 {
-    const std::int64_t start = before.details.Read("highest_area"_sym, std::int64_t(1));
-    const std::int64_t end = after.Read("highest_area"_sym, start);
+    const std::int64_t start = AreaOf(before.details, "highest_area"_sym);
+    const std::int64_t end = AreaOf(after, "highest_area"_sym, start);
     const std::string reason = report.Read("stop_reason"_sym, std::string());
     Json results;
     results.Set("offline_progress_id"_sym, 1); // a party has one at most
@@ -197,14 +203,16 @@ Json::List BossLoot(const World& world, Account& account, const Party& party)
 void TakeParty(const World& world, const Json& sent, Account& account, Party& party, Json::List& actions)
 {
     const std::int64_t now = world.clock.Now();
-    const std::int64_t highestBefore = party.details.Read("highest_area"_sym, std::int64_t(1));
+    const std::int64_t highestBefore = AreaOf(party.details, "highest_area"_sym);
     if (sent["offline_progress_details"_sym].AsDictionary())
         party.unseen = Away(sent["offline_progress_details"_sym], party, sent);
     Take(sent, party.details,
         {"current_area"_sym, "highest_area"_sym, "gold"_sym, "click_level"_sym, "custom_name"_sym, "formation"_sym,
             "hero_in_seats"_sym, "adventure_specific_data"_sym, "buffs"_sym});
+    for (const base::Symbol area : {"current_area"_sym, "highest_area"_sym})
+        party.details.Set(area, AreaOf(party.details, area));
     const std::int64_t learned
-        = TeachCore(account, party.id, party.details.Read("highest_area"_sym, std::int64_t(1)) - highestBefore);
+        = TeachCore(account, party.id, AreaOf(party.details, "highest_area"_sym) - highestBefore);
     if (learned > 0 && sent["offline_progress_details"_sym].AsDictionary()) {
         Json taught;
         taught.Set("action"_sym, "tikkor_exp_gained");
@@ -212,8 +220,6 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
         taught.Set("exp_gained"_sym, learned);
         actions.push_back(std::move(taught));
     }
-    for (const base::Symbol area : {"current_area"_sym, "highest_area"_sym}) // there is no area 0
-        party.details.Set(area, std::max<std::int64_t>(1, party.details.Read(area, std::int64_t(1))));
     TakeStats(sent, party.details);
     party.details.Set("first_load_on_adventure"_sym, false);
     Played(At(party.details, "seconds_since_reset"_sym), party.saved, now);

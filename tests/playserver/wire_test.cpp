@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "playserver/calls.h"
 #include "tests/playserver/client.h"
 
@@ -144,6 +145,26 @@ TEST_F(Wire, AnswersRequestsThatComeTogetherOrInPieces)
         std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
     EXPECT_TRUE(Rest(line).starts_with("HTTP/1.1 404"));
+}
+
+TEST_F(Wire, CountsWithAnyNumber)
+{
+    Client game(port);
+    game.Play();
+    for (const std::string number : {"9223372036854775807", "-9223372036854775808"}) {
+        Parameters parameters = {{"game_instance_id", "1"}};
+        for (const char* name : {"page", "count", "hero_id", "buff_id", "patron_id", "reward_id", "slot_id", "save_id",
+                 "purchase_count", "token_count", "reset_currency_id", "player_index", "campaign_id", "area_id"})
+            parameters.emplace(name, number);
+        for (const Call& call : AllCalls())
+            if (call.needs == Needs::Player) {
+                EXPECT_TRUE(game.Ask(std::string(call.name), parameters).Has("success"_sym)) << call.name;
+            }
+        const std::string save = base::Concat("{\"heroes\":[{\"hero_id\":", number,
+            "}],\"game_instances\":[{\"game_instance_id\":1,\"highest_area\":", number,
+            ",\"offline_progress_details\":{\"idled_seconds\":", number, "}}]}");
+        EXPECT_TRUE(IsAccepted(game.Save(save))) << save;
+    }
 }
 
 // Every name in the table answers: nobody without a key, and whoever has one but asks nonsense.
