@@ -134,10 +134,14 @@ void TakeGoals(const Json& save, Account& account)
              {"tracked_guide_quest_data"_sym, "tracked_guide_quests"_sym}})
         if (save.Has(sent))
             At(account.details, "tracked_challenge_details"_sym).Set(kept, Items(save[sent]));
+    constexpr std::size_t mostReached = 1000; // no platform has as many
     Json::List& reached = ListAt(account.details, "external_achievements"_sym);
-    for (const Json& id : Items(save["external_achievements"_sym]))
-        if (std::ranges::find(reached, id) == reached.end())
+    for (const Json& id : Items(save["external_achievements"_sym])) {
+        if (reached.size() >= mostReached)
+            break;
+        if (id.GetType() == Json::Type::Integer && std::ranges::find(reached, id) == reached.end())
             reached.push_back(id);
+    }
 }
 
 // There is no area 0, and the client counts them in 32 bits.
