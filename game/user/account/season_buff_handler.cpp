@@ -36,9 +36,9 @@ SeasonBuffDef* BuffOf(std::int32_t id)
 }
 
 // The bar of a party without a screen is none.
-ActiveBuffsBar2* BarOf(const OstvarsGameController& controller)
+ActiveBuffsBar2* BarOf(const OstvarsGameController* controller)
 {
-    UIController* const ui = controller.GameScreen().GetUIController();
+    UIController* const ui = controller ? controller->GameScreen().GetUIController() : nullptr;
     return ui ? &ui->GetTopBar().ActiveBuffBar() : nullptr;
 }
 
@@ -71,9 +71,9 @@ void SeasonBuffHandler::UnlockAndApplyBuff(SeasonBuffDef& buff)
     if (!party)
         return;
     Apply(buff, *party);
-    Refresh(*party->Controller());
+    Refresh(party->Controller());
     if (!engine::IsConsole() && buffIDs.size() == 1)
-        AddBox(*party->Controller());
+        AddBox(party->Controller());
 }
 
 // --- Effects
@@ -82,7 +82,8 @@ void SeasonBuffHandler::Apply(SeasonBuffDef& buff, QuellaneGameInstance& party)
 {
     Unapply(buff, party);
     EffectDef* const def = buff.GetEffectDef();
-    if (!def || !party.IsActiveInstance() || !party.Controller()->Inited() || buff.SeasonID != seasons.ActiveSeasonID)
+    if (!def || !party.IsActiveInstance() || !party.Controller() || !party.Controller()->Inited()
+        || buff.SeasonID != seasons.ActiveSeasonID)
         return;
     ActiveCampaignData& campaign = party.GetActiveCampaignData();
     const auto effect = New<Effect>(party.Controller(), &buff, def, &campaign, true);
@@ -123,7 +124,7 @@ void SeasonBuffHandler::InitActive()
     for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
         ApplyAll(*party);
     if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
-        Refresh(*party->Controller());
+        Refresh(party->Controller());
 }
 
 void SeasonBuffHandler::ResetActive()
@@ -135,7 +136,7 @@ void SeasonBuffHandler::ResetActive()
 void SeasonBuffHandler::InstanceActivated(QuellaneGameInstance& party)
 {
     ApplyAll(party);
-    Refresh(*party.Controller());
+    Refresh(party.Controller());
     party.Events().GameStarted.Add(Bind<&SeasonBuffHandler::GameStarted>(this));
 }
 
@@ -143,7 +144,7 @@ void SeasonBuffHandler::InstanceDeactivated(QuellaneGameInstance& party)
 {
     party.Events().GameStarted.Remove(Bind<&SeasonBuffHandler::GameStarted>(this));
     UnapplyAll(party);
-    RemoveBoxes(*party.Controller());
+    RemoveBoxes(party.Controller());
 }
 
 void SeasonBuffHandler::SeasonEnded()
@@ -151,19 +152,19 @@ void SeasonBuffHandler::SeasonEnded()
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     if (party) {
         UnapplyAll(*party);
-        RemoveBoxes(*party->Controller());
+        RemoveBoxes(party->Controller());
     }
     buffIDs.clear();
 }
 
 void SeasonBuffHandler::GameStarted(ActiveCampaignData& campaign)
 {
-    AddBox(*campaign.GameController());
+    AddBox(campaign.GameController());
 }
 
 // --- Boxes
 
-void SeasonBuffHandler::Refresh(OstvarsGameController& controller)
+void SeasonBuffHandler::Refresh(OstvarsGameController* controller)
 {
     if (engine::IsConsole()) {
         AddBox(controller);
@@ -173,10 +174,10 @@ void SeasonBuffHandler::Refresh(OstvarsGameController& controller)
         return;
     if (!tooltip)
         tooltip = New<SeasonBuffTooltip>();
-    tooltip->Init(buffIDs, &controller);
+    tooltip->Init(buffIDs, controller);
 }
 
-void SeasonBuffHandler::RemoveBoxes(const OstvarsGameController& controller)
+void SeasonBuffHandler::RemoveBoxes(const OstvarsGameController* controller)
 {
     if (ActiveBuffsBar2* const bar = BarOf(controller))
         for (const Weak<ActiveBuffBox>& box : boxes)
@@ -187,7 +188,7 @@ void SeasonBuffHandler::RemoveBoxes(const OstvarsGameController& controller)
     boxes.clear();
 }
 
-void SeasonBuffHandler::AddBox(OstvarsGameController& controller)
+void SeasonBuffHandler::AddBox(OstvarsGameController* controller)
 {
     RemoveBoxes(controller);
     ActiveBuffsBar2* const bar = BarOf(controller);
@@ -195,7 +196,7 @@ void SeasonBuffHandler::AddBox(OstvarsGameController& controller)
     if (!bar || !season || buffIDs.empty())
         return;
     if (engine::IsConsole())
-        AddGroupBoxes(controller, *bar, *season);
+        AddGroupBoxes(*controller, *bar, *season);
     ActiveBuffBoxInfo info;
     info.Name = season->Name;
     info.GraphicID = season->BuffBoxGraphicID;

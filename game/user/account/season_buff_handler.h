@@ -45,9 +45,10 @@ private:
     void SeasonEnded();
 
     void GameStarted(ActiveCampaignData&);
-    void Refresh(OstvarsGameController&); // what the boxes tell
-    void AddBox(OstvarsGameController&);
-    void RemoveBoxes(const OstvarsGameController&);
+    // A party has no controller until it begins, and then no boxes.
+    void Refresh(OstvarsGameController*); // what the boxes tell
+    void AddBox(OstvarsGameController*);
+    void RemoveBoxes(const OstvarsGameController*);
     void AddGroupBoxes(OstvarsGameController&, ActiveBuffsBar2&, const SeasonDef&);
 
     UserSeasonsHandler& seasons;
