@@ -138,12 +138,14 @@ void UserStatHandler::HeroUnlocked(Hero& hero)
 std::int32_t UserStatHandler::CountHeroLevels()
 {
     const std::vector<QuellaneGameInstance*>& parties = Game::Instance().GameInstances();
-    std::int32_t levels = 0;
+    std::int64_t sum = 0;
     for (const Hero* hero : ParentUser().HeroHandler().Heroes())
         if (hero->Owned && std::ranges::any_of(parties, [hero](QuellaneGameInstance* party) {
                 return party->HeroHandler().IsHeroSeated(*hero);
             }))
-            levels += hero->Level();
+            sum += hero->Level();
+    const auto levels
+        = static_cast<std::int32_t>(std::min<std::int64_t>(sum, std::numeric_limits<std::int32_t>::max()));
     if (levels != TotalHeroLevels) {
         TotalHeroLevels = levels;
         StatChanged("TotalHeroLevels"_sym);
@@ -200,8 +202,11 @@ void UserStatHandler::CheckOrzevaneBothAbilities()
 
 void UserStatHandler::CountTulvoSpecializations()
 {
-    SetStatMax("TulvoSpecializations"_sym,
-        TulvoFrontMelee + TulvoBackMelee + TulvoFrontRanged + TulvoBackRanged + TulvoFrontMagic + TulvoBackMagic);
+    Quad chosen;
+    for (const std::int32_t count :
+        {TulvoFrontMelee, TulvoBackMelee, TulvoFrontRanged, TulvoBackRanged, TulvoFrontMagic, TulvoBackMagic})
+        chosen += count;
+    SetStatMax("TulvoSpecializations"_sym, chosen);
 }
 
 void UserStatHandler::CheckOrzennaBonds()
