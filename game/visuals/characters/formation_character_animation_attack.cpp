@@ -8,6 +8,7 @@
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/held_attack.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
@@ -455,20 +456,15 @@ void FormationCharacterAnimationAttack::HitFrameEvent(double delay, FrameKeyCall
     }
     // It comes also when the run has ended meanwhile, and still belongs to its attack.
     OnMeleeHitFinished.Add(Bind(this, [this, delay, callback = std::move(callback), key = std::move(key)] {
-        attackInstance->KeepInUse();
-        New<engine::SimpleTimer>(static_cast<float>(delay),
-            Bind(this, [this, thisRun = run, attack = attackInstance, def = attackDef, callback, key] {
-                if (run == thisRun) {
-                    callback(key);
-                } else {
-                    const base::Scoped ofAttack(attackInstance, attack);
-                    const base::Scoped ofDef(attackDef, def);
-                    const base::Scoped played(effectFramesPlayed, {});
-                    callback(key);
-                }
-                if (attack)
-                    attack->FinishedUse();
-            }));
+        const auto tell = [this, thisRun = run, attack = HeldAttack(attackInstance), def = attackDef, callback, key] {
+            if (run == thisRun)
+                return callback(key);
+            const base::Scoped ofAttack(attackInstance, Weak<HeroAttackInstance>(attack.Get()));
+            const base::Scoped ofDef(attackDef, def);
+            const base::Scoped played(effectFramesPlayed, {});
+            callback(key);
+        };
+        New<engine::SimpleTimer>(static_cast<float>(delay), Bind(this, tell));
     }));
 }
 
