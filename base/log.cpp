@@ -104,4 +104,14 @@ std::vector<std::string> Log::TakeWarnings()
     return std::exchange(state.warnings, {});
 }
 
+void Log::TakeWarnings(std::initializer_list<std::string_view> texts)
+{
+    State& state = All();
+    const std::lock_guard lock(state.lock);
+    std::erase_if(state.warnings, [texts](const std::string& warning) {
+        return std::ranges::any_of(
+            texts, [&](std::string_view text) { return warning.find(text) != std::string::npos; });
+    });
+}
+
 }

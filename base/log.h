@@ -34,7 +34,9 @@ public:
     static void WriteToFile(const std::string& path);
 
     // For tests: returns and clears the warnings and errors logged so far.
-    static std::vector<std::string> TakeWarnings();
+    [[nodiscard]] static std::vector<std::string> TakeWarnings();
+    // For tests: clears those that contain one of these texts. The others still fail the test.
+    static void TakeWarnings(std::initializer_list<std::string_view> texts);
 
 private:
     static void Write(Level level, std::string_view text);

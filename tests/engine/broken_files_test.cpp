@@ -222,7 +222,7 @@ private:
         }
         factory.UpdateUnreferencedGraphics(200);
         base::Object::Sweep();
-        base::Log::TakeWarnings();
+        base::Log::TakeWarnings({""}); // all, whatever is broken
         return result == GraphicLoadResult::Success;
     }
 };
@@ -270,7 +270,7 @@ TEST_F(BrokenFiles, SmallFilesTakeLittleMemory)
     FileWriter pages;
     pages.Ints({2, 4096, 4608}).Text(large).Ints({4096, 4608}).Text(large).Ints({0});
     EXPECT_TRUE(refuses(*New<SpriteSheetLoader>(), pages.data));
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"Loading Failed"});
 }
 
 }

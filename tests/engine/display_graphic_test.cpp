@@ -100,7 +100,7 @@ TEST_F(DisplayGraphic, FramesMayBeAskedForBeforeTheirGraphicIsLoaded)
     for (const auto& node : {plain, sized, queued, playing, other})
         root->addChild(node);
     Pass(0.1f);
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     Load(*New<SpriteSheetLoader>(), Sheet());
     EXPECT_EQ(plain->CurrentFrame(), 7);
     EXPECT_EQ(sized->CurrentFrame(), 7);
@@ -200,7 +200,7 @@ TEST_F(DisplayGraphic, NineSlicesMayWaitForTheirPicture)
         node->SetNineRect(Drawable::DefaultNineRect);
     wide->SetWidth(60);
     empty->SetWidth(0);
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     Load(*New<SpriteSheetLoader>(), Sheet());
     EXPECT_EQ(natural->Size(), (base::Vector2{10, 20}));
     EXPECT_EQ(wide->Size(), (base::Vector2{60, 20}));

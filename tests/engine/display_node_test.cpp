@@ -586,7 +586,7 @@ TEST_F(DisplayNode, DevelopersSeeWhatNodesThereAre)
     root->addChild(holder);
     holder->addChild(text);
     holder->addChild(New<Drawable>("lamp"));
-    base::Log::TakeWarnings(); // nobody knows that graphic
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     const std::string generation = base::Concat(" gen: ", Drawable::CurrentResetNumber, "\n");
     EXPECT_EQ(holder->ConsoleWriteDrawableTree(),
         base::Concat("holder", generation, "\tText - Seven lamps burn along th", generation, "\tlamp", generation));

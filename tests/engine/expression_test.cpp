@@ -162,7 +162,7 @@ TEST(Expression, SurvivesAnyText)
     EXPECT_EQ(run("count(" + repeat("a, ", 100'000) + "a)"), MiniValue(100'001));
     for (const char* piece : {"(", "-", "!", "twice(", "min(1, ", "1 + (", "b && ("})
         EXPECT_EQ(run(repeat(piece, 100'000) + "a"), MiniValue()) << piece;
-    Log::TakeWarnings();
+    Log::TakeWarnings({"Expression '"});
 }
 
 // An effect's amount may depend on another effect's, and that one on the first.

@@ -565,7 +565,7 @@ protected:
                 node->Destroy();
         root->RemoveAllChildren();
         Pass(0);
-        base::Log::TakeWarnings();
+        base::Log::TakeWarnings({"Graphic Failed to Load"});
         return log;
     }
 };

@@ -414,7 +414,6 @@ TEST_F(FrameEvents, ComeWithoutTheGraphicWhereNothingWaitsForIt)
     EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
     EXPECT_EQ(outcome->text, "+");
     Drawable::GlobalSettings().FastRenderMode = false;
-    base::Log::TakeWarnings();
 }
 
 }

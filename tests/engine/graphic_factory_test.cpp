@@ -125,7 +125,7 @@ TEST_F(GraphicFactoryTest, AFileIsFetchedOnceForAllWhoWantIt)
     EXPECT_EQ(asked, "pack?v=1 gone?v=1 ");
     EXPECT_EQ(Factory().GetGraphicDefByID(13)->LoadStatus, GraphicDef::LoadState::Failed);
     EXPECT_EQ(asked, "pack?v=1 gone?v=1 ");
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"not downloaded"});
 }
 
 TEST_F(GraphicFactoryTest, DamagedFilesAreFetchedAnewOnce)
@@ -141,7 +141,7 @@ TEST_F(GraphicFactoryTest, DamagedFilesAreFetchedAnewOnce)
     answers = {Sheet({"right", "left"}).substr(0, good.size() - 4)}; // the wanted one is whole
     EXPECT_EQ(Load({2}), "- ");
     EXPECT_EQ(Factory().GetGraphicDefByID(2)->LoadStatus, GraphicDef::LoadState::DataError);
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"Loading Failed"});
 }
 
 TEST_F(GraphicFactoryTest, PicturesComeOnceTheServerIsBack)
@@ -163,7 +163,7 @@ TEST_F(GraphicFactoryTest, PicturesComeOnceTheServerIsBack)
     }
     EXPECT_EQ(At(Draw(), 5, 5), "FF0000");
     EXPECT_EQ(Load({1}), "left ");
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"downloads wait", "Graphic Failed to Load"});
 }
 
 TEST_F(GraphicFactoryTest, MovementsComeOnceTheServerIsBack)
@@ -193,7 +193,7 @@ TEST_F(GraphicFactoryTest, MovementsComeOnceTheServerIsBack)
     }
     EXPECT_EQ(first->frames, 8);
     EXPECT_EQ(second->frames, 8);
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"downloads wait"});
 }
 
 TEST_F(GraphicFactoryTest, NoFileShowsThePicturesOfAnother)
@@ -211,7 +211,7 @@ TEST_F(GraphicFactoryTest, WhatStoodForAGraphicIsForgotten)
 {
     const auto node = New<Drawable>("left"), numbered = New<Drawable>(7);
     root->addChild(node);
-    base::Log::TakeWarnings(); // there are no such graphics yet
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     New<SpriteSheetLoader>()->LoadFromBytes("sheet", Sheet());
     Add(R"({"id": 7, "graphic": "right", "type": 1})");
     EXPECT_TRUE(node->Loaded());

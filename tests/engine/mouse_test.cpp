@@ -177,7 +177,7 @@ TEST_F(Mouse, PressesCanBeShown)
     const std::int32_t before = root->NumChildren();
     InjectedInput::Click({20, 100});
     Play();
-    base::Log::TakeWarnings(); // its picture isn't there
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     EXPECT_EQ(onLeft->heard, "deucC"); // it isn't in the way
     ASSERT_EQ(root->NumChildren(), before + 1);
     EXPECT_EQ(root->getChildAt(before)->Position(), (base::Vector2{25, 151}));

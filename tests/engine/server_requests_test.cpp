@@ -211,7 +211,7 @@ TEST_F(Calls, FollowTheServerToAnotherOneThatCanBeTrusted)
     EXPECT_EQ(sent.size(), 4u);
     EXPECT_EQ(Ask({R"({"success":true,"switch_play_server":"http://else.test/"})"}), "failed ");
     EXPECT_EQ(EngineSettings::Instance().WebRoot, "https://other.test/");
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"not switched to another play server", "server call ping failed"});
 }
 
 TEST_F(Calls, CanBeSentAgainWhileTheGameLoads)

@@ -119,7 +119,7 @@ TEST_F(SpriteSheets, AreReadFromJSON)
         load(*New<SpriteSheetLoaderJSON>(), sheet);
     load(*New<SceneLoaderJSON>(), "Textures/alone");
     EXPECT_EQ(results, "11222");
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"there is no picture other", "Loading Failed"});
 }
 
 }

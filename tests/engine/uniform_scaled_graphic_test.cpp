@@ -74,7 +74,7 @@ TEST_F(UniformScaledGraphics, FitOneSideOnceThePictureIsThere)
     wide->SetWidth(50);
     high->SetHeight(50, 3);
     high->SetGraphicByName("later");
-    base::Log::TakeWarnings(); // nobody knows it yet
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     later->Sequences.push_back(Frame(100, 20, {}));
     later->SetLoaded();
     EXPECT_EQ(Place(*wide), "0 0 0.5");

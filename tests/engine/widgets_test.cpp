@@ -177,7 +177,7 @@ TEST_F(Widgets, HeldButtonsSinkWithTheirLabel)
     button->SwitchFrames = 1;
     button->SetToggled(true);
     EXPECT_EQ(look().first, 3);
-    base::Log::TakeWarnings(); // the gamepad's pictures aren't there
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
 }
 
 struct BuysTheLast : base::Object {
@@ -276,7 +276,7 @@ TEST_F(Widgets, ButtonsShowTheirStateAndIcon)
         EXPECT_EQ(button->getChildAt(2)->Alpha() == 0.4f, change == &DrawableButton::ShowDelight);
     }
     Frame();
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
 }
 
 TEST_F(Widgets, SmallButtonsTakeClicksBesideThem)
@@ -313,7 +313,7 @@ TEST_F(Widgets, LabelsAreOnlyCutWithAnEffectOrWhenAsked)
 TEST_F(Widgets, SwitchesTurn)
 {
     const auto toggle = New<DrawableToggleSwitch>();
-    base::Log::TakeWarnings(); // its picture isn't there
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     static bool told;
     told = false;
     toggle->OnClick = [](bool on) { told = on; };

@@ -33,7 +33,6 @@ TEST(Pictures, SurvivePngWithTheirRowsAndColors)
     std::string huge = png;
     huge.replace(16, 8, std::string("\0\1\0\0\0\1\0\0", 8)); // 65536 x 65536
     EXPECT_FALSE(Picture::FromPng(base::AsBytes(huge)));
-    base::Log::TakeWarnings();
 }
 
 // Red above, blue below, 8 by 16.

@@ -27,7 +27,7 @@ std::string LeftByThisTest()
 // After every test no object may live, and the log may hold no warning that the test didn't take.
 class NothingLeft : public testing::EmptyTestEventListener
 {
-    void OnTestStart(const testing::TestInfo&) override { base::Log::TakeWarnings(); }
+    void OnTestStart(const testing::TestInfo&) override { (void)base::Log::TakeWarnings(); }
     void OnTestEnd(const testing::TestInfo& test) override
     {
         base::AnySingleton::DropAll();
@@ -35,7 +35,7 @@ class NothingLeft : public testing::EmptyTestEventListener
         if (const std::string living = LeftByThisTest(); !living.empty())
             ADD_FAILURE() << test.test_suite_name() << "." << test.name() << " left objects alive: " << living;
         for (const std::string& warning : base::Log::TakeWarnings())
-            ADD_FAILURE() << "unexpected warning in the log (Log::TakeWarnings() takes the expected ones): " << warning;
+            ADD_FAILURE() << "unexpected warning in the log (Log::TakeWarnings takes the expected ones): " << warning;
     }
 };
 

@@ -85,7 +85,6 @@ TEST_F(AreaTest, BeginsForNewPlayers)
 {
     BeginWith({.watched = true, .account = R"({"stats": {"resets": 0}})"});
     EXPECT_GT(GetArea().ActiveMonsters().size(), 0u);
-    base::Log::TakeWarnings(); // the scenery has no pictures
 }
 
 TEST_F(AreaTest, IsLeftAtTheStartIfItWasDone)
@@ -113,7 +112,6 @@ TEST_F(AreaTest, EndsWhereTheAutomationCoreResetsTheParty)
     core.ActiveAutoTasks.push_back(TikkorAutoTask::Reset);
     GetArea().GetAreaLevel()->ForceCompleteQuest();
     EXPECT_TRUE(Party().ResetHandler().Resetting());
-    base::Log::TakeWarnings(); // the scenery has no pictures
 }
 
 TEST_F(AreaTest, TellsDeathsOfMonstersThatListenersStillKnow)
@@ -211,7 +209,6 @@ TEST_F(AreaTest, HasItsWeatherBack)
     EXPECT_EQ(Controller().GetWeatherType(), WeatherType::Fog);
     Controller().RemoveWeatherByKey(*fog, WeatherChangeSource::HeroUlt);
     EXPECT_EQ(Controller().GetWeatherType(), WeatherType::None);
-    base::Log::TakeWarnings(); // it has no pictures
 }
 
 TEST_F(AreaTest, SurvivesListenersThatFail)
@@ -251,7 +248,6 @@ TEST_F(AreaTest, RetreatsWhenAllDieOnTheWay)
     Run(30);
     EXPECT_TRUE(GetHero(1001).Alive());
     EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);
-    base::Log::TakeWarnings(); // there are no pictures
 }
 
 // The party's screen is dark while the new level is set up.
@@ -288,11 +284,7 @@ protected:
         GetArea().ActiveMonsters().front()->KillMonster(false, true, true);
         EXPECT_EQ(GetArea().BossChestState(), BossChestStates::WaitingForLoot);
     }
-    void TearDown() override
-    {
-        platform::WebRequest::SetScript({});
-        base::Log::TakeWarnings(); // the scenery has no pictures
-    }
+    void TearDown() override { platform::WebRequest::SetScript({}); }
     void Play(int seconds)
     {
         for (int i = 0; i < seconds * 10; ++i) {

@@ -1,6 +1,5 @@
 #include "game/battle/formation/formation.h"
 
-#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
@@ -106,5 +105,4 @@ TEST_F(BattleParty, GoesBackAfterAWipe)
     Run(15);
     EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 1);
     EXPECT_TRUE(GetHero(1002).Alive());
-    base::Log::TakeWarnings(); // about graphics that the small world lacks
 }

@@ -1,6 +1,5 @@
 #include "game/battle/heroes/hero.h"
 
-#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
@@ -48,7 +47,6 @@ protected:
         ]})");
         BattleParty::Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}});
         hero = &GetHero(1001);
-        base::Log::TakeWarnings();
     }
     Ref<Effect> Apply(std::string_view effect) { return BattleParty::Apply(*hero, effect); }
     HeroAttackInstance& Attack()

@@ -1,6 +1,5 @@
 #include "game/battle/monsters/monster.h"
 
-#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
@@ -312,7 +311,6 @@ TEST_F(MonsterTest, LeavesWithoutThePictureOfItsDeath)
     Hit(*life, 1000);
     Run(5);
     EXPECT_FALSE(life);
-    base::Log::TakeWarnings(); // of pictures that are missing
 }
 
 // One falls, two of its kind come; they don't bring others.
@@ -356,5 +354,4 @@ TEST_F(BattleParty, LosesTheFlashOfABlowWithTheScreen)
     Party().Screen()->CharacterLayer().RemoveAllChildren();
     base::Object::Sweep();
     EXPECT_EQ(flashes(), 0u);
-    base::Log::TakeWarnings(); // of pictures that are missing
 }

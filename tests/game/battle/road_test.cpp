@@ -46,7 +46,7 @@ TEST_F(Road, LeadsPastABossWhileSomebodyWatches)
     Logs = false;
     SetOut(true);
     PlayUntilArea(7);
-    base::Log::TakeWarnings(); // there are no pictures
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
 }
 
 TEST_F(Road, LeadsThroughFiftyAreas)

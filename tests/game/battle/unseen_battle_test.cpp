@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "base/singleton.h"
 #include "base/text.h"
 #include "engine/core/util/looks_random.h"
@@ -34,7 +33,6 @@ std::string Fought(bool blind)
             if (line.find("  gold +") == std::string_view::npos)
                 log += base::Concat(line, "\n");
     }
-    base::Log::TakeWarnings(); // there are no pictures
     base::AnySingleton::DropAll();
     base::Object::Sweep();
     return log;

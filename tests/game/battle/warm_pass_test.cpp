@@ -1,5 +1,4 @@
 // What the catch-up needs: the same battle again for the same seed, and passes that ask for no memory.
-#include "base/log.h"
 #include "base/memory.h"
 #include "base/singleton.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -39,7 +38,6 @@ std::string Play(bool watched)
         battle.Run(120, 0.2);
         log = battle.TakeLog();
     }
-    base::Log::TakeWarnings(); // there are no pictures
     base::AnySingleton::DropAll();
     base::Object::Sweep();
     return log;

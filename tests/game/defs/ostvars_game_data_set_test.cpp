@@ -119,7 +119,6 @@ TEST(OstvarsGameDataSet, KeepsIdsForEffectsThatAreMadeOfTexts)
     EXPECT_GT(next, 5000);
     Read(R"({"stat_defines": []})");
     EXPECT_EQ(EffectDef::NextAvailableTmpID, next);
-    base::Log::TakeWarnings(); // of what these records lack
 }
 
 TEST(OstvarsGameDataSet, FindsTheTextsOfADescription)

@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -21,7 +20,6 @@ protected:
             engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
             base::Object::Sweep();
         }
-        base::Log::TakeWarnings(); // pictures
     }
 };
 

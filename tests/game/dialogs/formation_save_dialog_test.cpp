@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
@@ -49,7 +48,6 @@ protected:
             engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
             base::Object::Sweep();
         }
-        base::Log::TakeWarnings(); // pictures
     }
     template <class T>
     static void Find(engine::Drawable& in, std::vector<T*>& found)

@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -63,7 +62,6 @@ protected:
     {
         GameDialogs::Instance().ShowInventoryDialog(Party().Controller());
         Play(1);
-        base::Log::TakeWarnings(); // pictures
         return *Find<InventoryPanel>(*root);
     }
 };
@@ -94,7 +92,6 @@ TEST_F(Inventory, UsesAsManyAsThePlayerChose)
     Play(1);
     EXPECT_EQ(Potions().GetInventoryAmount(5), 3);
     EXPECT_EQ(panel.Tiles()[4]->CurrData()->Amount, 3);
-    base::Log::TakeWarnings();
 }
 
 TEST_F(Inventory, ClosesTheGapOfWhatIsUsedUp)
@@ -107,7 +104,6 @@ TEST_F(Inventory, ClosesTheGapOfWhatIsUsedUp)
     EXPECT_EQ(panel.PageCount(), 1);
     EXPECT_EQ(panel.ActivePage(), 1);
     EXPECT_EQ(panel.Tiles()[0]->CurrData()->Name, "Tea 1");
-    base::Log::TakeWarnings();
 }
 
 }

@@ -20,7 +20,7 @@ TEST_F(TitledCheckboxes, ShowTheFocusRoundTheirBox)
         const Rect ringed = box->CheckBox().Background().ScreenBounds();
         const Rect row = box->ScreenBounds();
         box->OnGamepadSelectionChanged(true);
-        base::Log::TakeWarnings(); // the gamepad's pictures aren't there
+        base::Log::TakeWarnings({"Graphic Failed to Load"});
         EXPECT_EQ(engine::GamepadUtils::GetRingedRect(*box), ringed);
         const engine::Drawable* const verb = FindText(*box, " Switch");
         ASSERT_TRUE(verb);

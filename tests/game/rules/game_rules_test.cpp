@@ -70,7 +70,7 @@ TEST_F(GameRulesOfAnAdventure, ReadEveryChangeWithoutData)
         SCOPED_TRACE(type.Text());
         Rules(base::Concat("[{\"type\": \"", type, "\"}]"));
     }
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({" not read", " is left out", "Hats of familiars need"});
 }
 
 TEST_F(GameRulesOfAnAdventure, BeginWithTheServersDefaults)

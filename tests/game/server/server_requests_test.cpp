@@ -234,7 +234,8 @@ TEST_F(RealServer, TellsOfEverySaveThatFails)
         EXPECT_EQ(boxes->shown, shown) << plan;
         EXPECT_EQ(Save().Read("success"_sym, false), true) << plan;
     }
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings(
+        {"server call saveuserdetails failed", "JSON RESPONSE ERROR", "not switched to another play server"});
     for (const char* plan : {R"("drop":true,"times":2)", R"("delay_ms":200)"}) {
         Control("next", base::Concat(R"({"call":"saveuserdetails",)", plan, "}"));
         EXPECT_EQ(Save(0.1f).Read("success"_sym, false), true) << plan;

@@ -100,7 +100,7 @@ TEST_F(Drops, WithoutAPictureAreCreditedAllTheSame)
     watched.PickupAllActiveGoobers();
     Run(2);
     EXPECT_EQ(credited, 2);
-    base::Log::TakeWarnings(); // nobody knows these pictures
+    base::Log::TakeWarnings({"is set up already"});
 }
 
 class WatchedDrops : public BattleParty

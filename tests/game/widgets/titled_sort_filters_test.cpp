@@ -64,7 +64,7 @@ TEST(TitledSortFilters, ChooseAndOrderHeroes)
             std::vector<HeroDef*>(heroes.begin(), heroes.end()), *chosen)[0]
             ->Name();
     };
-    base::Log::TakeWarnings(); // there are no pictures
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     EXPECT_EQ(first(), "Pelle");
     chosen->SortItem().SetSelected(true);
     EXPECT_EQ(first(), "Greta");

@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -43,7 +42,6 @@ TEST_F(BattleParty, CatchingUpSkipsBossAreas)
         {"id": 52, "rule_name": "offline_boss_multiskip", "rule": {"enabled": true, "rampup_enabled": false}}]})");
     Begin({.heroes = {{.id = 1001, .level = 5}}, .area = 25});
     BeginCatchUp(100'000);
-    base::Log::TakeWarnings(); // the progress dialog has no graphics here
     OfflineProgressHandlerV2& handler = *Party().OfflineHandler();
     OfflineAreaChangeResult change = handler.ValidateAreaChange(25, 26);
     EXPECT_EQ(change.NewArea, 40); // after three bosses
@@ -78,18 +76,15 @@ TEST_F(BattleParty, CatchingUpEndsWhereItCannotGoOn)
             << c.seconds << ": " << c.from << " to " << c.to << " gives " << change.NewArea;
         Party().OfflineHandler()->HideOfflineProgressUI();
     }
-    base::Log::TakeWarnings();
 }
 
 TEST_F(BattleParty, CatchesUp)
 {
     Begin({.heroes = {{.id = 1001, .level = 500}, {.id = 1002}, {.id = 1003}}});
     BeginCatchUp(3600);
-    base::Log::TakeWarnings();
     const OfflineProgressHandlerV2& handler = *Party().OfflineHandler();
     const Quad gold = Party().GetActiveCampaignData().Gold();
     Run(600, 0.2);
-    base::Log::TakeWarnings(); // afterwards the battle is drawn again, which needs the HUD
     EXPECT_EQ(handler.OfflineTimeSimulated(), 3600);
     EXPECT_GT(handler.HighestCompletedArea(), 20);
     EXPECT_GT(Party().GetActiveCampaignData().Gold(), gold);
@@ -104,9 +99,7 @@ TEST_F(BattleParty, AbilitiesCountAreasThatWereCaughtUp)
     const Ref<Effect> dash
         = Apply(GetHero(47), *Json::Parse(R"({"effect_string": "time_scale_when_not_attacked,50", "delay": 0})"));
     BeginCatchUp(3600);
-    base::Log::TakeWarnings();
     Run(600, 0.2);
-    base::Log::TakeWarnings();
     EXPECT_GE(UserData::Instance().StatHandler().GetStatValue("TorvikaDashAreas"_sym),
         Quad(Party().OfflineHandler()->HighestCompletedArea()));
     dash->UnApplyDestroy();

@@ -140,7 +140,8 @@ TEST_F(BadLine, CostsNoProgress)
         EXPECT_EQ(Save(), "saved");
         EXPECT_EQ(BossKillsOnDisk(), bossKills);
     }
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings(
+        {"server call saveuserdetails failed", "JSON RESPONSE ERROR", "not switched to another play server"});
 }
 
 TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)
@@ -152,7 +153,8 @@ TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)
         Expect(fault);
         EXPECT_EQ(Save(), "failed");
     }
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings(
+        {"server call saveuserdetails failed", "JSON RESPONSE ERROR", "not switched to another play server"});
     const std::string reports = server.Control("log", {}).Write();
     EXPECT_THAT(reports, HasSubstr("reportinstanceexpired"));
     EXPECT_THAT(reports, HasSubstr("reportException"));
@@ -208,7 +210,6 @@ TEST_F(BadLine, GivesTheAccountBackToWhoReturns)
     bossKills = 3;
     EXPECT_EQ(Save(), "failed");
     EXPECT_EQ(Save(), "failed") << "it must not take what the other one plays";
-    base::Log::TakeWarnings();
     server.Pass(60);
     user.Reset();
     LogIn();

@@ -102,7 +102,6 @@ TEST_F(FormationSaves, BringHeroesAndFamiliarsBack)
 
     EXPECT_TRUE(Saves().LoadFormation(nullptr, false));
     EXPECT_THAT(Heroes(), testing::Each(-1)) << "none empties it";
-    base::Log::TakeWarnings(); // pictures
 }
 
 // What hears of the heroes' new places may fail; the next formation loads all the same.

@@ -38,7 +38,7 @@ TEST_F(LoginPrompts, OfferTheNewsletterAfterTwoDaysOfPlay)
     EXPECT_TRUE(IsOpen("NewsletterDialog"_sym));
     Play(3);
     EXPECT_EQ(calls, "newsletterdialogshown ");
-    base::Log::TakeWarnings(); // of its icon
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
     engine::Dialog& dialog = *engine::DialogManager::Instance().GetTopDialog();
     Click(dialog, "Submit");
     EXPECT_TRUE(FindText(dialog, "\"\" does not appear to be a valid email address"));

@@ -137,6 +137,6 @@ TEST_F(Purchases, MarkThePartyUntilASaveArrives)
         EXPECT_FALSE(Party().IsDirty);
         Wait();
         EXPECT_EQ(Party().IsDirty, !arrives);
-        base::Log::TakeWarnings();
+        base::Log::TakeWarnings({"failed: no"});
     }
 }

@@ -113,7 +113,7 @@ TEST_F(BackgroundProgress, TriesAFailedSaveAgainAndEndsIt)
             Pass(61);
         EXPECT_EQ(record->Saving, SaveMode::None) << "it has given up";
     }
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"failed: no"});
 }
 
 TEST_F(BackgroundProgress, IsReportedOnTheOldPathOfSavesToo)

@@ -1,6 +1,5 @@
 #include "game/user/party/user_instance_analytics_handler.h"
 
-#include "base/log.h"
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -68,7 +67,6 @@ TEST_F(Analytics, TellOfBossFights)
         *Json::Parse(R"({"reset_details": {"rewards": {"reset_currency": 1e40}}})"));
     UserData::Instance().AnalyticsHandler().SendRedeemCouponEvent();
     EXPECT_EQ(Told(), "4 reset\n6 redeem_coupon\n");
-    base::Log::TakeWarnings(); // pictures
 }
 
 TEST_F(Analytics, ReportVisitsOfTheShop)

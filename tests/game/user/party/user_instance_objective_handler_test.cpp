@@ -157,7 +157,7 @@ TEST_F(AnotherAdventure, IsChosenAmongCampaigns)
     ask();
     EXPECT_EQ(told, "Coast+ 12; ; ") << "whoever waits hears of the failure";
     EXPECT_EQ(Handler().LoadedCampaignDefs().size(), 1u);
-    base::Log::TakeWarnings();
+    base::Log::TakeWarnings({"failed: no"});
 }
 
 TEST_F(AnotherAdventure, WaitsForTheEndOfThisOne)
@@ -168,7 +168,6 @@ TEST_F(AnotherAdventure, WaitsForTheEndOfThisOne)
     Answer();
     EXPECT_EQ(calls, "");
     EXPECT_EQ(told, 0);
-    base::Log::TakeWarnings(); // the box that says so has no graphics here
 }
 
 TEST_F(AnotherAdventure, NeedsItsHeroesHere)
@@ -183,7 +182,6 @@ TEST_F(AnotherAdventure, NeedsItsHeroesHere)
     GetHero(1002).ActiveGameInstanceId = 1;
     Handler().SelectAdventure(gulls, {});
     EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 1u);
-    base::Log::TakeWarnings();
 }
 
 }
