@@ -39,10 +39,6 @@ public:
     Color BoxHighlightColour = Color::FromHex(0x0F698D);
     std::string LockedDescription;
 
-    // Of the last answer of the server that had them.
-    static inline bool IsTutorialCompleted = false;
-    static inline std::vector<std::int32_t> SplitThePartyAdventureIDs;
-
     virtual Symbol ReferenceName() const = 0; // its key in answers and saves
     virtual std::string PanelName() const = 0;
     virtual std::string ShortName() const = 0;

@@ -35,9 +35,9 @@ void UserCompletionHandler::DataArrived(const Json& answer)
 {
     const Json& data = answer["data"_sym];
     if (data.Has("tutorial"_sym))
-        DataSummaryHandler::IsTutorialCompleted = SafeRead::Bool(data, "tutorial"_sym);
+        IsTutorialCompleted = SafeRead::Bool(data, "tutorial"_sym);
     if (data["misc"_sym].Has("stp"_sym))
-        DataSummaryHandler::SplitThePartyAdventureIDs = SafeRead::ListInt(data["misc"_sym], "stp"_sym);
+        SplitThePartyAdventureIDs = SafeRead::ListInt(data["misc"_sym], "stp"_sym);
     for (const Ref<DataSummaryHandler>& handler : handlers)
         if (handler->Type != StatType::Client && data.Has(handler->ReferenceName()))
             handler->ReadData(data);

@@ -24,6 +24,9 @@ public:
     void RefreshData();
     bool IsLoaded() const { return dataLoaded && shopLoaded; }
     Callback<void()> OnDataReady;
+    // Of the last answer that had them.
+    bool IsTutorialCompleted = false;
+    std::vector<std::int32_t> SplitThePartyAdventureIDs;
 
     float GetProgress(bool premium) const; // the mean of all
     std::string PanelName() const;
