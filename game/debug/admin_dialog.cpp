@@ -11,7 +11,6 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/widgets/slider.h"
 #include "game/rules/game_rules.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -44,15 +43,10 @@ float Below(const Drawable& node)
 
 }
 
-AdminDialog::AdminDialog(Drawable* parentClip) : Dialog(parentClip)
+AdminDialog::AdminDialog(Drawable* parentClip) : FramedDialog(parentClip, "Admin", {width, height})
 {
     SetName("Admin Dialog");
-    DialogWidth = width;
-    DialogHeight = height;
-    background = New<GenericDialogBackground>("Admin", width, height, Bind(this, [this] { Hide(); }));
-    addChild(background);
-    userID = engine::AddLabel(
-        *this, base::Concat("UserID:", GameSettings::Instance().UserID), "Verdana12", {.at = {20, 10}});
+    engine::AddLabel(*this, base::Concat("UserID:", GameSettings::Instance().UserID), "Verdana12", {.at = {20, 10}});
 
     Vector2 place = firstButton;
     for (std::size_t i = 0; i < Tools().size(); ++i) {
@@ -66,11 +60,14 @@ AdminDialog::AdminDialog(Drawable* parentClip) : Dialog(parentClip)
 
     goldButton = engine::AddButton(*this, button, "+", {buttonWidth, 0}, amounts);
     goldButton->OnClick = Bind<&AdminDialog::GoldClicked>(this);
-    goldSlider = AddAmount(goldButton, goldPower, mostGoldPower, Bind<&AdminDialog::GoldSliderChanged>(this));
+    const Ref<Slider> goldSlider
+        = AddAmount(goldButton, goldPower, mostGoldPower, Bind<&AdminDialog::GoldSliderChanged>(this));
     areaButton = engine::AddButton(*this, button, "+", {buttonWidth, 0}, {amounts.x, Below(*goldSlider) + 10});
     areaButton->OnClick = Bind<&AdminDialog::AreaClicked>(this);
-    areaSlider = AddAmount(areaButton, mostAreas, mostAreas, Bind<&AdminDialog::AreaSliderChanged>(this));
-    setAreaButton = engine::AddButton(*this, button, "Set Area", {buttonWidth, 0}, {amounts.x, Below(*areaSlider) + 3});
+    const Ref<Slider> areaSlider
+        = AddAmount(areaButton, mostAreas, mostAreas, Bind<&AdminDialog::AreaSliderChanged>(this));
+    const Ref<DrawableButton> setAreaButton
+        = engine::AddButton(*this, button, "Set Area", {buttonWidth, 0}, {amounts.x, Below(*areaSlider) + 3});
     setAreaButton->OnClick = Bind<&AdminDialog::SetAreaClicked>(this);
 
     const Ref<Drawable> caption
@@ -136,7 +133,7 @@ void AdminDialog::Hide(bool instant)
     if (std::exchange(pausesTutorial, false))
         if (TutorialController* const tutorial = controller->GetTutorialController())
             tutorial->ResumeAfterDialog();
-    Dialog::Hide(instant);
+    FramedDialog::Hide(instant);
 }
 
 void AdminDialog::ShowFigures()

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/display/forward.h"
-#include "engine/ui/dialogs/dialog.h"
 #include "game/battle/forward.h"
-#include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 
 namespace game
@@ -13,7 +12,7 @@ namespace game
 // other tools. What is switched stays so until the game ends.
 //
 // Its sources are split: admin_dialog.cpp (what it shows) and admin_dialog_actions.cpp (what its buttons do).
-class AdminDialog : public engine::Dialog
+class AdminDialog : public FramedDialog
 {
 public:
     explicit AdminDialog(engine::Drawable* parentClip);
@@ -41,10 +40,6 @@ private:
     void SetAreaClicked();
     void OpenAreas(std::int32_t upTo);
     void LevelClicked();
-    void ResetClicked();
-    void ResetConfirmed(bool confirmed);
-    void ResetReturned(const Json& answer);
-    void AskForRestart();
     void EnableGamepad();
     void ToggleUI();
     void ActiveBRollMode();
@@ -52,14 +47,9 @@ private:
     void RefreshBackgroundData();
     void ShowHeroLoot();
 
-    Ref<GenericDialogBackground> background;
-    Ref<engine::Drawable> userID;
     std::vector<Ref<engine::DrawableButton>> buttons; // one for each tool
     Ref<engine::DrawableButton> goldButton;
     Ref<engine::DrawableButton> areaButton;
-    Ref<Slider> goldSlider;
-    Ref<Slider> areaSlider;
-    Ref<engine::DrawableButton> setAreaButton;
     Ref<engine::TextField> heroID;
     Ref<engine::Drawable> idleGold;
     Ref<engine::Drawable> monsterHealth;
@@ -72,6 +62,7 @@ private:
     bool dropsStreamOn = false;
     bool bloomed = false;
     Ref<engine::Drawable> backgroundData; // on the battle screen
+    Ref<engine::Drawable> backgroundDataPanel;
     Ref<engine::Drawable> backgroundDataText;
     OstvarsGameController* backgroundDataOf = nullptr; // while that is shown
 };

@@ -21,6 +21,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/menu/console_menu_display.h"
+#include "game/debug/account_reset.h"
 #include "game/debug/admin_cache_graphics_display.h"
 #include "game/debug/admin_cache_shop_display.h"
 #include "game/debug/admin_dialog.h"
@@ -88,7 +89,7 @@ std::span<const AdminDialog::Tool> AdminDialog::Tools()
     using Button = DrawableButton;
     static constexpr Tool tools[] = {
         {"+150 Hero Levels", [](Self& self, Button&) { self.LevelClicked(); }},
-        {"RESET ACCOUNT", [](Self& self, Button&) { self.ResetClicked(); }},
+        {"RESET ACCOUNT", [](Self&, Button&) { OfferAccountReset(); }},
         {"Test Resume",
             [](Self& self, Button&) {
                 self.Hide();
@@ -238,37 +239,6 @@ void AdminDialog::LevelClicked()
     Campaign().DisplayValuesUpdated(AnimateDPSMode::Default, false, true);
 }
 
-// --- The account
-
-void AdminDialog::ResetClicked()
-{
-    GameDialogs::Instance().ShowPrettyMessageBox("Reset this account? All Data will be unlinked!", "Reset!",
-        "Nevermind.", Bind<&AdminDialog::ResetConfirmed>(this));
-}
-
-void AdminDialog::ResetConfirmed(bool confirmed)
-{
-    if (!confirmed)
-        return;
-    GameSettings::Instance().AllowSave = false;
-    ServerRequests::Instance().ResetExternalIDLookup(Bind<&AdminDialog::ResetReturned>(this));
-}
-
-void AdminDialog::ResetReturned(const Json& answer)
-{
-    if (answer.IsNothing())
-        GameSettings::Instance().AllowSave = true; // the account is still played
-    else
-        AskForRestart();
-}
-
-// Until the player does: this run has lost its account.
-void AdminDialog::AskForRestart()
-{
-    GameDialogs::Instance().ShowPrettyMessageBox("Please close and restart the game to activate reset account.", "Ok",
-        "Sure", Bind<&AdminDialog::AskForRestart>(this));
-}
-
 void AdminDialog::EnableGamepad()
 {
     if (engine::GamepadManager::Instance().GamepadConnected())
@@ -312,7 +282,8 @@ void AdminDialog::ToggleBackgroundData()
         backgroundDataOf = nullptr;
     } else if (Campaign().CurrentArea()) {
         if (!backgroundData) {
-            backgroundData = engine::AddPanel(*this, "BGThin");
+            backgroundData = New<engine::Drawable>();
+            backgroundDataPanel = engine::AddPanel(*backgroundData, "BGThin");
             backgroundDataText = engine::AddLabel(*backgroundData, "", "Verdana12");
         }
         backgroundDataOf = controller;
@@ -338,7 +309,7 @@ void AdminDialog::RefreshBackgroundData()
             text += base::Concat(layer, ": ", graphic.Folder, graphic.Name(), " (Graphic ", id, ")\n");
         }
     engine::ChangeText(*backgroundDataText, text);
-    engine::Framed(backgroundData, 10, backgroundDataText)
+    engine::Framed(backgroundDataPanel, 10, backgroundDataText)
         .PlaceAt({30, float(engine::EngineSettings::Instance().ScreenHeight) / 5 - 8});
 }
 
@@ -346,8 +317,8 @@ void AdminDialog::ShowHeroLoot()
 {
     const auto id = base::ParseInteger(heroID->Text());
     if (id && std::in_range<std::int32_t>(*id)) {
-        LootDebug::Show(*controller, std::int32_t(*id));
-        Hide();
+        if (LootDebug::Show(*controller, std::int32_t(*id)))
+            Hide();
     } else
         engine::DialogManager::Instance().ShowMessageBox("try a number bud", "ok", "no");
 }

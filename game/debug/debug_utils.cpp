@@ -26,7 +26,6 @@
 #include "game/dialogs/widgets/slider.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/hud/notices/draggable_ui_box.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
@@ -56,20 +55,7 @@ constexpr std::int32_t rightButton = 1;
 
 void DebugUtils::Show(OstvarsGameController& controller)
 {
-    static std::vector<Weak<DebugUtils>> made;
-    Drawable& layer = *DialogManager::Instance().OverLayer();
-    std::erase(made, nullptr);
-    for (const Weak<DebugUtils>& each : made)
-        if (&each->controller == &controller) {
-            if (!each->draggableUIBox->Parent()) {
-                each->draggableUIBox->Init();
-                layer.addChild(each->draggableUIBox);
-            }
-            return;
-        }
-    const auto contents = New<DebugUtils>(controller);
-    made.push_back(contents);
-    controller.Lingering().Add(ShowToolBox(layer, contents, "Debug Utils", {185, 460}));
+    ShowTool<DebugUtils>(controller, *DialogManager::Instance().OverLayer(), "Debug Utils", {185, 460});
 }
 
 void DebugUtils::SetGameSpeed(float times)
@@ -137,7 +123,6 @@ void DebugUtils::Layout(std::int32_t, std::int32_t)
 void DebugUtils::Init()
 {
     controller.ActiveCampaign().EventDispatcher().PostAreaChanged.Add(Bind<&DebugUtils::AreaChanged>(this));
-    SetFiguresClickable(true);
     engine::EnterFrameManager::Instance().Add(this, Bind<&DebugUtils::Update>(this));
 }
 
@@ -146,58 +131,60 @@ void DebugUtils::Closed()
     if (contextBox)
         contextBox->RemoveFromParent();
     engine::EnterFrameManager::Instance().Remove(this);
-    SetFiguresClickable(false);
     controller.ActiveCampaign().EventDispatcher().PostAreaChanged.Remove(Bind<&DebugUtils::AreaChanged>(this));
-}
-
-void DebugUtils::SetFiguresClickable(bool to) const
-{
-    for (const FormationSlot* const slot : controller.GetFormation().Slots()) {
-        slot->HeroGraphic().SetMouseEnabled(to);
-        slot->HeroGraphic().HeroGraphic().SetMouseEnabled(to);
-    }
 }
 
 void DebugUtils::Update()
 {
     const bool held = platform::Input::PointerHeld(rightButton);
-    if (std::exchange(rightButtonHeld, held) || !held)
+    if (!std::exchange(rightButtonHeld, held) || held)
         return;
-    for (Drawable* node = engine::MouseUpdater::Instance().MouseOverTarget(); node; node = node->Parent())
-        if (dynamic_cast<Monster*>(node) || dynamic_cast<FormationCharacter*>(node))
-            return OfferToKill(*node);
+    engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
+    for (Drawable* node = pointer.MouseOverTarget(); node; node = node->Parent())
+        if (auto* const monster = dynamic_cast<Monster*>(node))
+            return OfferToKill(*monster);
+    for (FormationSlot* const slot : controller.GetFormation().Slots())
+        if (slot->GetHero() && slot->HeroGraphic().ScreenBounds().Contains(pointer.MousePos))
+            return OfferToKill(*slot);
 }
 
-void DebugUtils::OfferToKill(Drawable& clicked)
+void DebugUtils::OfferToKill(Monster& monster)
+{
+    const auto actions = New<DebugContextBox>();
+    actions->AddAction("Kill", Bind(actions, [box = actions.Get(), target = Weak(&monster)] {
+        if (target)
+            target->KillMonster(true, true, true);
+        box->Close();
+    }));
+    ShowActions(actions, monster.Def().Name, monster);
+}
+
+void DebugUtils::OfferToKill(FormationSlot& slot)
+{
+    const auto actions = New<DebugContextBox>();
+    const auto act = [&](std::string_view label, auto action) {
+        actions->AddAction(label, Bind(&slot, [place = &slot, action] {
+            if (Hero* const hero = place->GetHero())
+                action(*place, *hero);
+        }));
+    };
+    act("Kill", [](FormationSlot&, Hero& hero) { hero.KillHero(true); });
+    act("Revive", [](FormationSlot& place, Hero&) { place.RestoreHeroHealth(false); });
+    act("Hurt", [](FormationSlot& place, Hero& hero) {
+        if (hero.Alive())
+            place.DamageHero(hero.Health() / 2, nullptr, HeroDamageType::Other, {.HeroPopDamage = true});
+    });
+    ShowActions(actions, slot.GetHero()->Def().Name(), slot.HeroGraphic());
+}
+
+void DebugUtils::ShowActions(const Ref<DebugContextBox>& actions, std::string_view name, const Drawable& at)
 {
     if (contextBox)
         contextBox->RemoveFromParent();
-    const auto actions = New<DebugContextBox>();
-    std::string name = "Ctx.";
-    if (auto* const monster = dynamic_cast<Monster*>(&clicked)) {
-        name = monster->Def().Name;
-        actions->AddAction("Kill", Bind(actions, [box = actions.Get(), target = Weak(monster)] {
-            if (target)
-                target->KillMonster(true, true, true);
-            box->Close();
-        }));
-    } else if (FormationSlot* const slot = static_cast<FormationCharacter&>(clicked).ParentSlot()) {
-        if (const Hero* const hero = slot->GetHero())
-            name = hero->Def().Name();
-        const auto act = [&](std::string_view label, auto action) {
-            actions->AddAction(label, Bind(slot, [slot, action] {
-                if (Hero* const hero = slot->GetHero())
-                    action(*slot, *hero);
-            }));
-        };
-        act("Kill", [](FormationSlot&, Hero& hero) { hero.KillHero(true); });
-        act("Revive", [](FormationSlot& place, Hero&) { place.RestoreHeroHealth(false); });
-        act("Hurt", [](FormationSlot& place, Hero& hero) {
-            place.DamageHero(hero.Health() / 2, nullptr, HeroDamageType::Other, {.HeroPopDamage = true});
-        });
-    }
     Drawable& layer = *DialogManager::Instance().OverLayer();
-    contextBox = ShowToolBox(layer, actions, name, {100, 110}, layer.GlobalToLocal(clicked.LocalToGlobal({})));
+    const Ref<DraggableUIBox> box = MakeToolBox(actions, name);
+    contextBox = box;
+    OpenToolBox(*box, layer, {100, 110}, layer.GlobalToLocal(at.LocalToGlobal({})));
 }
 
 // --- Areas

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_timer.h"
+#include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/effects/forward.h"
@@ -8,6 +9,8 @@
 
 namespace game
 {
+
+class DebugContextBox;
 
 // Bends the battle of a party, for administrators. What is set stays so when the box closes; each party has its own,
 // kept until the game ends. While it is open, a right click on a monster or hero offers to kill it.
@@ -36,9 +39,10 @@ private:
     void RepeatArea(bool on);
     void AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to);
     static void RemoveAllLoot();
-    void SetFiguresClickable(bool) const;
     void Update();
-    void OfferToKill(engine::Drawable& clicked);
+    void OfferToKill(Monster&);
+    void OfferToKill(FormationSlot&);
+    void ShowActions(const Ref<DebugContextBox>&, std::string_view name, const engine::Drawable& at);
 
     static inline std::optional<std::int32_t> overrideBGCatchupTime;
 

@@ -10,7 +10,6 @@
 #include "game/battle/weather_key.h"
 #include "game/debug/tool_box.h"
 #include "game/defs/battle/area_def.h"
-#include "game/hud/notices/draggable_ui_box.h"
 
 namespace game
 {
@@ -26,12 +25,7 @@ constexpr std::string_view names[]{
 
 void WeatherBoxContents::Show(OstvarsGameController& controller)
 {
-    static Weak<WeatherBoxContents> open;
-    if (open)
-        return;
-    const auto contents = New<WeatherBoxContents>(controller);
-    open = contents;
-    ShowToolBox(controller.GameScreen().UILayer(), contents, "Weather Controller", {200, 410});
+    ShowTool<WeatherBoxContents>(controller, controller.GameScreen().UILayer(), "Weather Controller", {200, 410});
 }
 
 WeatherBoxContents::WeatherBoxContents(OstvarsGameController& controller)

@@ -1,13 +1,34 @@
 #include "game/debug/admin_dialog.h"
+#include "game/debug/alpha_dialog.h"
+#include "game/debug/center_portrait_dialog.h"
+#include "game/debug/change_hero_instance_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_dialog.h"
 
 namespace game
 {
 
+using engine::UseLayer;
+
 AdminDialog& GameDialogs::ShowAdminDialog()
 {
-    return OpenDialog<AdminDialog>(engine::UseLayer::Dialogs);
+    return OpenDialog<AdminDialog>(UseLayer::Dialogs);
+}
+
+AlphaDialog& GameDialogs::ShowAlphaDialog(OstvarsGameController* controller, Game& game)
+{
+    return OpenDialog<AlphaDialog>(UseLayer::Dialogs, controller, game);
+}
+
+CenterPortraitDialog& GameDialogs::ShowCenterPortraitDialog(OstvarsGameController* controller)
+{
+    return OpenDialog<CenterPortraitDialog>(UseLayer::Dialogs, controller);
+}
+
+ChangeHeroInstanceDialog& GameDialogs::ShowChangeHeroInstanceDialog(
+    Hero& hero, Callback<void(QuellaneGameInstance*)> chosen)
+{
+    return OpenDialog<ChangeHeroInstanceDialog>(UseLayer::Dialogs, hero, std::move(chosen));
 }
 
 }

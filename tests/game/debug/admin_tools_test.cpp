@@ -1,4 +1,8 @@
+#include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/quad.h"
+#include "engine/ui/lists/dropdown_box.h"
+#include "engine/ui/widgets/text_field.h"
+#include "game/app/game.h"
 #include "game/app/game_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -8,14 +12,18 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/monster_spawner.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/debug/admin_dialog.h"
 #include "game/debug/debug_combat_log.h"
 #include "game/debug/debug_utils.h"
+#include "game/debug/projectile_designer.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/user/account/user_options.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -46,6 +54,17 @@ protected:
             return box;
         for (engine::Drawable* const child : in.GetAllChildren())
             if (TitledCheckbox* const found = FindBox(*child, title))
+                return found;
+        return nullptr;
+    }
+    // The first one of this class.
+    template <class T>
+    static T* Find(engine::Drawable& in)
+    {
+        if (auto* const node = dynamic_cast<T*>(&in))
+            return node;
+        for (engine::Drawable* const child : in.GetAllChildren())
+            if (T* const found = Find<T>(*child))
                 return found;
         return nullptr;
     }
@@ -96,6 +115,37 @@ TEST_F(AdminTools, TellWhoKills)
     EXPECT_EQ(Lines(*log), lines);
 }
 
+TEST_F(AdminTools, DesignProjectiles)
+{
+    Define(R"({"attack_defines": [{"id": 70, "name": "Spit", "animations": [{"type": "ranged_attack",
+        "projectile": "pd_generic_projectile", "shoot_frame": 5, "projectile_details": {"projectile_speed": 700,
+            "projectile_hit_anim_seq": 2, "trail": {"lifespan": 0.25, "alpha_lerp": [1, 0]}}}]}]})");
+    LoadDefinitions({"attack_defines"_sym});
+    ProjectileDesigner::Show(*Party().Controller());
+    engine::Drawable& form = *Find<ProjectileDesigner>(Party().Controller()->GameScreen().UILayer());
+    const auto animation = [&form] {
+        std::string written;
+        for (engine::Drawable* const row : form.GetAllChildren())
+            if (const auto* const field = dynamic_cast<engine::TextField*>(row);
+                field && field->Text().starts_with("["))
+                written = field->Text();
+        return (*Json::Parse(written)->AsList())[0];
+    };
+    EXPECT_EQ(animation()["shoot_frame"_sym], Json(13));
+    EXPECT_FALSE(animation().Has("shoot_offset_x"_sym));
+    EXPECT_FALSE(animation()["projectile_details"_sym].Has("trail"_sym));
+    FindBox(form, "Has Trail")->Clicked();
+    EXPECT_EQ(animation()["projectile_details"_sym]["trail"_sym]["lifespan"_sym], Json(0.1));
+
+    Find<engine::DropdownBox<AttackDef*>>(form)->SetSelectedItem(OstvarsGameDataSet::Instance().GetAttackDefByID(70));
+    const Json preset = animation(), details = preset["projectile_details"_sym];
+    EXPECT_EQ(preset["shoot_frame"_sym], Json(5));
+    EXPECT_EQ(details["projectile_speed"_sym], Json(700));
+    EXPECT_EQ(details["projectile_hit_anim_seq"_sym], Json(2));
+    EXPECT_EQ(details["trail"_sym]["lifespan"_sym], Json(0.25));
+    EXPECT_EQ(details["trail"_sym]["alpha_lerp"_sym]["0"_sym], Json(1));
+}
+
 TEST_F(AdminTools, GiveProgress)
 {
     GameDialogs::Instance().ShowAdminDialog();
@@ -134,4 +184,18 @@ TEST_F(AdminTools, SwitchTheBattle)
     Party().Controller()->GetArea().KillAllMonsters();
     Run(20);
     EXPECT_TRUE(Party().Controller()->GetArea().ActiveMonsters().empty());
+}
+
+TEST_F(AdminTools, ClaimChestsOnceADay)
+{
+    tests::ServerAnswers server{
+        [](std::string_view) { return R"({"success": true, "okay": true, "alpha_chest_seconds_remaining": 3725})"; }};
+    GameDialogs::Instance().ShowAlphaDialog(Party().Controller(), Game::Instance());
+    Click("Claim 5 Chests");
+    server.Await([] {
+        engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+        base::Object::Sweep();
+    });
+    EXPECT_FALSE(FindButton(*root, "Claim 5 Chests")->Enabled());
+    EXPECT_THAT(Lines(*root), testing::HasSubstr("Available in:\n01:02:05"));
 }
