@@ -9,6 +9,19 @@ namespace game
 {
 
 // A dialog in the frame of the large ones: the frame's cross, B and a click beside it close it.
+//
+//     LampDialog::LampDialog(engine::Drawable* parentClip)
+//         : FramedDialog(parentClip, game::Text("lamps"_sym, "Lamps"), {500, 400}),
+//           lamps(New<engine::ScrollWindow<Lamp*, LampRow>>()),
+//           timeLeft(engine::AddLabel(*this, "", "Verdana14")),
+//           countdown(*timeLeft),                                       a CountdownText
+//           tip(*timeLeft)                                              a HoverTip
+//     {
+//         lamps->LendFromPool(Bind<&LampDialog::FillRow>(this));
+//         SetButtonAction(engine::GamepadButton::X, Bind<&LampDialog::AskToPutOut>(this));
+//     }
+//
+// A PanelHolder shows its pages, if it has several; GameDialogs::Ask asks before something can't be undone.
 class FramedDialog : public engine::Dialog
 {
 public:

@@ -56,8 +56,7 @@ LocationAdventuresDialog::LocationAdventuresDialog(engine::Drawable* parentClip)
     addChild(scrollPanel);
     scrollPanel->IsGamepadTraversible = true;
     scrollPanel->addChild(scrollPane);
-    scrollPane->DisplayItemSource = Bind<&LocationAdventuresDialog::GetListItem>(this);
-    scrollPane->DisplayItemReturn = Bind<&LocationAdventuresDialog::ReturnListItem>(this);
+    scrollPane->LendFromPool(Bind<&LocationAdventuresDialog::FillItem>(this), &LocationAdventuresDialog::ClearItem);
     hideCompleteVariants = AddFilter(game::Text("hide_completed"_sym, "Hide Completed"));
     hideCompleteVariants->OnClick = Bind<&LocationAdventuresDialog::HideCompleteClicked>(this);
     hideLockedVariants = AddFilter(game::Text("hide_locked"_sym, "Hide Locked"));
@@ -182,28 +181,23 @@ void LocationAdventuresDialog::SetScrollItemSizes()
     }
 }
 
-Ref<LocationAdventureListItem> LocationAdventuresDialog::GetListItem(const Ref<AdventureDef>& adventure)
+void LocationAdventuresDialog::FillItem(LocationAdventureListItem& item, const Ref<AdventureDef>& adventure)
 {
-    const Ref<LocationAdventureListItem> item = itemPool.GetNextObject();
-    item->SetBounds(scrollPane->Mask());
-    item->Init(*party, *adventure, Bind<&LocationAdventuresDialog::ItemClicked>(this),
+    item.SetBounds(scrollPane->Mask());
+    item.Init(*party, *adventure, Bind<&LocationAdventuresDialog::ItemClicked>(this),
         subsequentVariants.Contains(adventure->ID));
-    item->Layout(ItemWidth(), LocationAdventureListItem::HeightOf(*adventure));
-    item->SetSelected(adventure == selectedAdventure);
-    activeItems.push_back(item);
+    item.Layout(ItemWidth(), LocationAdventureListItem::HeightOf(*adventure));
+    item.SetSelected(adventure == selectedAdventure);
     if (engine::IsConsole()) {
-        engine::GamepadManager::Instance().AddElement(item.Get());
-        item->OnGamepadSelectionChanged(false);
+        engine::GamepadManager::Instance().AddElement(&item);
+        item.OnGamepadSelectionChanged(false);
     }
-    return item;
 }
 
-void LocationAdventuresDialog::ReturnListItem(LocationAdventureListItem* item)
+void LocationAdventuresDialog::ClearItem(LocationAdventureListItem& item)
 {
-    std::erase(activeItems, item);
     if (engine::IsConsole())
-        engine::GamepadManager::Instance().RemoveElement(item);
-    itemPool.ReturnObject(item);
+        engine::GamepadManager::Instance().RemoveElement(&item);
 }
 
 // --- Selection
@@ -218,7 +212,7 @@ void LocationAdventuresDialog::AdventureItemSelected(AdventureDef* adventure, bo
     if (CanSelectItem && !CanSelectItem(force))
         return;
     selectedAdventure = adventure;
-    for (LocationAdventureListItem* const item : activeItems)
+    for (LocationAdventureListItem* const item : scrollPane->ShownRows())
         item->SetSelected(item->CurrentDef() == adventure);
     SetDetails(adventure);
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/foundation/object_pool.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
@@ -63,7 +62,6 @@ protected:
     Ref<TitledCheckbox> hideLockedVariants;
     Ref<engine::DrawableButton> close;
 
-    std::vector<LocationAdventureListItem*> activeItems; // that the list shows
     std::int32_t FixedWidth = 820;
     std::int32_t FixedHeight = 680;
     std::int32_t scrollBoxWidth = 320;
@@ -76,8 +74,8 @@ private:
     Ref<TitledCheckbox> AddFilter(std::string_view title);
     void SortAdventures();
     Ref<AdventureDef> ChooseSelection() const;
-    Ref<LocationAdventureListItem> GetListItem(const Ref<AdventureDef>&);
-    void ReturnListItem(LocationAdventureListItem*);
+    void FillItem(LocationAdventureListItem& item, const Ref<AdventureDef>& adventure);
+    static void ClearItem(LocationAdventureListItem& item);
     std::int32_t ItemWidth() const;
     void ItemClicked(AdventureDef&);
     void HideCompleteClicked();
@@ -86,7 +84,6 @@ private:
     void CloseClicked();
 
     LocationDef* location = nullptr;
-    engine::ObjectPool<LocationAdventureListItem> itemPool;
     Set<std::int32_t> subsequentVariants; // by id: not the first ones below their adventure
 };
 
