@@ -73,7 +73,7 @@ def pictures():
     yield still('BlessingDialog_Note', 64, 64, white('M26,6H38L36,40H28Z') + '<circle cx="32" cy="51" r="7" fill="#fff"/>', sheet='valdrunsUI')
     yield still('WeeklyChallenge_Swipe', 150, 8, path(limb('4,4,0 40,3.5,2.600 100,4.500,2.800 146,3.500,0'), PALETTE['red']), pivot=(75, 4), sheet='valdrunsUI')
     yield still('Finger', 180, 180, icon('pointer', 0, 0, 180), sheet='valdrunsUI')
-    for size in (14, 16, 32):
+    for size in (8, 14, 16, 32):
         yield still(f'circle_{size}', size, size, f'<circle cx="{size/2}" cy="{size/2}" r="{size/2}" fill="#fff"/>', sheet='sharedUI')
     yield still('circle_16_centered', 16, 16, '<circle cx="8" cy="8" r="8" fill="#fff"/>', pivot=(8, 8), sheet='sharedUI')
     yield still('LoadingCircle', 64, 64, *(icon('cog', 0, 0, 64, turn=k * 3) for k in range(15)), pivot=(0, 0), sheet='sharedUI')

@@ -8,10 +8,10 @@
 #include "game/battle/heroes/overlay_graphic.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
-#include "game/defs/game_rule_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/hero/random_skin_game_rule.h"
 #include "game/effects/generic/stack_to_apply_other_effect_handler.h"
 #include "game/effects/generic/stack_with_manual_count_handler.h"
 #include "game/effects/keys/effect_key.h"
@@ -91,9 +91,8 @@ bool Hero::IsCurrentSkin(const HeroSkinDef& asked) const
 // Picks the same skin until the party's seed changes.
 void Hero::TryPickRandomSkin()
 {
-    const GameRuleDef* rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("random_skin"_sym);
-    if (randomSkin == RandomSkinMode::None || !Owned || !controller || !rule
-        || !SafeRead::Bool(rule->Rule, "random_skin_enabled"_sym))
+    if (randomSkin == RandomSkinMode::None || !Owned || !controller
+        || !RandomSkinGameRule::Instance().IsRandomSkinEnabled)
         return;
     std::vector<std::int32_t> skins;
     for (const std::int32_t id : UserData::Instance().HeroHandler().GetUnlockedHeroSkins(def.ID))

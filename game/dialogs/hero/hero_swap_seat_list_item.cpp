@@ -28,9 +28,9 @@ constexpr float left = margin + frameSize, right = width - margin - buttonSize; 
 }
 
 HeroSwapSeatListItem::HeroSwapSeatListItem()
-    : portraitFrame((engine::AddPanel(*this, "ContainerBox1", {0, 0, width, height}),
-        engine::AddBox(*this, {2, 2}, Color::Clear)->Sprite().SetAsBox(296, 95, {0.4f, 0, 0, 0}, {0.4f, 0, 0, 0.3f}),
-        engine::AddPanel(*this, "ContainerBox2", {margin, margin, frameSize, frameSize}))),
+    : background(engine::AddPanel(*this, "ContainerBox1", {0, 0, width, height})),
+      gradient(engine::AddBox(*this, {2, 2}, Color::Clear)),
+      portraitFrame(engine::AddPanel(*this, "ContainerBox2", {margin, margin, frameSize, frameSize})),
       portrait(engine::AddIcon(*this, "", {portraitSize, portraitSize}, {margin + 3, margin + 3})),
       name(engine::AddLabel(*this, "", "Zhavarr18", {.color = Color::White})),
       level(engine::AddLabel(*this, "", "Zhavarr14", {.color = {0.85f, 0.85f, 0.85f, 1}})),
@@ -40,6 +40,7 @@ HeroSwapSeatListItem::HeroSwapSeatListItem()
       portraitHandler(*portrait, *this, Bind<&HeroSwapSeatListItem::PositionOverlay>(this),
           Bind<&HeroSwapSeatListItem::SetHeroGraphic>(this))
 {
+    gradient->Sprite().SetAsBox(296, 95, {0.4f, 0, 0, 0}, {0.4f, 0, 0, 0.3f});
     swapButton->SetUseDropShadow(true);
     swapButton->SetDropShadowTint(UIConstants::ButtonColors::BlueShadow);
     swapButton->OnClick = Bind<&HeroSwapSeatListItem::Clicked>(this);

@@ -35,6 +35,8 @@ private:
     void PositionOverlay(engine::Drawable& overlay);
     void SetHeroGraphic(Hero& of, engine::GraphicDef* other);
 
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> gradient;
     Ref<engine::Drawable> portraitFrame;
     Ref<engine::UniformScaledGraphic> portrait;
     Ref<engine::Drawable> name;

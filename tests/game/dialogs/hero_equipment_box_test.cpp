@@ -2,13 +2,18 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/loot_def.h"
+#include "game/dialogs/hero/hero_dialog_swap_seat_panel.h"
 #include "game/dialogs/hero/hero_info_upgrade_details.h"
 #include "game/dialogs/hero/hero_upgrade_button_large.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 
@@ -23,6 +28,8 @@ protected:
     HeroWidgets()
     {
         Logs = false;
+        Define(R"({"hero_defines": [{"id": 1004, "name": "Ada", "seat_id": 1, "base_cost": 10, "base_damage": 10,
+            "base_health": 100, "base_attack_id": 3001, "cost_curves": {"1": 1}, "health_curves": {"1": 1}}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}}});
         MakeDialogLayers(*root);
     }
@@ -99,6 +106,22 @@ TEST_F(HeroWidgets, SellAnUpgradeOnce)
     upgrade->IsPurchased = true;
     box->UpdateDetails(0);
     EXPECT_FALSE(FindButton(*box, ""));
+}
+
+TEST_F(HeroWidgets, SeatAnotherHero)
+{
+    UserData::Instance().HeroHandler().AddHero(1004);
+    Hero &seated = GetHero(1001), &other = GetHero(1004);
+    const auto panel = New<HeroDialogSwapSeatPanel>();
+    root->addChild(panel);
+    Hero* const candidates[]{&seated, &other};
+    panel->Show(*seated.Controller(), seated, candidates);
+    engine::DrawableButton* const swap = FindButton(*panel, "Swap");
+    ASSERT_TRUE(swap); // for the other one: who is seated isn't in the list
+    swap->SetEnabled(true);
+    swap->Clicked();
+    EXPECT_FALSE(panel->HasParent());
+    EXPECT_EQ(Party().HeroHandler().GetHeroInSeat(1), &other);
 }
 
 }
