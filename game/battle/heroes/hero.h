@@ -458,6 +458,8 @@ private:
     void ForgetOldHeals(float elapsed);
     void TellNumberOfHeals();
     void ReportZeroHealth(std::string_view operation) const;
+    void ReportStrangeHealth(std::string_view operation, std::string_view shown) const;
+    void ReportHealth(std::string_view operation, std::string_view what, Symbol kind, std::int32_t most) const;
     double GetDamageModifier(HeroDamageType) const;
     bool ReturnDamage(Monster&, Projectile*, bool takesHit);
     void ShootBack(Monster&, EffectKey&, Quad amount, Symbol projectile);

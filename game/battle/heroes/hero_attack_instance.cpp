@@ -109,6 +109,7 @@ void HeroAttackInstance::InitNextInChain(AttackDef& next, bool chooseDifferentTa
     randomMonsterEffectIndex.reset();
     MakeTargetSource(except);
     MakeSource();
+    turn = source->GetIdentity();
 }
 
 // An attack on the source of its chain keeps the targets.

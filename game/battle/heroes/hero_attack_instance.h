@@ -57,6 +57,7 @@ public:
     Hero* GetHero() const; // none once it is back in the pool
     AttackDef* GetAttackDef() const; // the one that runs
     AttackDef* OriginalAttackDef() const; // the first of the chain
+    base::Identity Turn() const { return turn; } // the later an attack was chosen the greater
     AttackSource* Source() const; // what its damage and effects come from
     Ref<AttackSource> GetSourcePostAttack() const; // the same for damage that is dealt after its end
     FormationCharacter* Character() const;
@@ -203,6 +204,7 @@ private:
     Hero* hero = nullptr;
     AttackDef* attackDef = nullptr;
     AttackDef* originalAttackDef = nullptr;
+    base::Identity turn{};
     Ref<AttackSource> source;
     Ref<MonsterTargetSource> targets;
     TargetsCallback chooseTargets;

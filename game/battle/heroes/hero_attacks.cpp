@@ -444,6 +444,8 @@ void Hero::AttackStarted(HeroAttackInstance& attack, StartParams& params)
         campaign->EventDispatcher().FireHeroAsyncAttackStarted(*this, attack);
         return;
     }
+    if (currentAttack && attack.Turn() < currentAttack->Turn())
+        return;
     AttackDone(currentAttack);
     attacking = true;
     currentAttack = &attack;

@@ -1,9 +1,11 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "base/scoped.h"
+#include "base/singleton.h"
 #include "base/text.h"
 #include "engine/core/sound_player.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -39,6 +41,16 @@ namespace
 
 constexpr std::int32_t tempHPGraphic = 867;
 constexpr float healsCountFor = 10; // seconds
+
+// How many reports of strange health this run of the game has sent, so that the server isn't flooded.
+class HealthReports : public base::Object, public base::Singleton<HealthReports>
+{
+public:
+    bool Take(Symbol kind, std::int32_t most) { return sent[kind]++ < most; }
+
+private:
+    Dictionary<Symbol, std::int32_t> sent;
+};
 
 // These depend on the health of others, whose bonuses may depend on this hero's.
 bool IsRecursive(Symbol key)
@@ -189,16 +201,28 @@ void Hero::ClampHealth()
     SetHealth(health);
 }
 
-// While the account's switch is on, the server hears of heroes that lose all health between two areas.
+// Heroes that lose all health between two areas.
 void Hero::ReportZeroHealth(std::string_view operation) const
 {
-    static std::int32_t left = 5;
-    if (!UserData::Instance().DebugHeroHealth || type != HeroType::Hero || health != 0 || !controller
-        || !controller->Transitioning() || left < 1)
-        return;
-    --left;
-    ServerRequests::Instance().ReportException(
-        "hero_health", base::Concat(operation, " Hero ", def.Name(), ", set to 0/", MaxHealth()), {});
+    if (health == 0 && controller && controller->Transitioning())
+        ReportHealth(operation, base::Concat(", set to 0/", MaxHealth()), "zero"_sym, 5);
+}
+
+// Those who should be well, before or after they are restored.
+void Hero::ReportStrangeHealth(std::string_view operation, std::string_view shown) const
+{
+    if (!benched && level > 0)
+        ReportHealth(operation,
+            base::Concat("(", level, ") had weird health stuff: ", shown, " (", health < 0 ? "True" : "False", ")"),
+            Symbol(base::Concat(operation, def.ID)), 3);
+}
+
+// While the account's switch is on, the server hears of what can't be, each kind at most so often.
+void Hero::ReportHealth(std::string_view operation, std::string_view what, Symbol kind, std::int32_t most) const
+{
+    if (UserData::Instance().DebugHeroHealth && type == HeroType::Hero && HealthReports::Instance().Take(kind, most))
+        ServerRequests::Instance().ReportException("hero_health",
+            base::Concat("(", GameSettings::Instance().InstanceID(), ") ", operation, " Hero ", def.Name(), what), {});
 }
 
 void Hero::ChangeHealthBy(
@@ -543,6 +567,9 @@ void Hero::RegenHealth()
     if (!controller)
         return ReportNoParty("RegenHealth");
     if (health < 0) {
+        if (controller->Transitioning() && MaxHealth() > 0)
+            ReportHealth("RegenHealth()", base::Concat(", seemed injured? (health ", health, "), max ", MaxHealth()),
+                "injured"_sym, 5);
         health += 1;
         if (campaign)
             campaign->EventDispatcher().FireHeroHealed(*this, 1, 1);
@@ -561,8 +588,9 @@ void Hero::RestoreHealth(bool areaTransitionHeal)
 {
     if (!controller)
         return;
+    if (health < 0 || MaxHealth() == 0)
+        ReportStrangeHealth("RestoreHealth()", base::Concat(MaxHealth()));
     const double before = health;
-    const bool wasAlive = Alive();
     const GameRules* rules = campaign->CurrentRules();
     if (before > 0 && rules && rules->OnlyHealOnRevive)
         return;
@@ -578,8 +606,9 @@ void Hero::RestoreHealth(bool areaTransitionHeal)
         if (health >= 0)
             SetHealth(target);
     }
-    if (!wasAlive && Alive())
-        campaign->EventDispatcher().FireHeroRevived(*this);
+    if (health == 0)
+        ReportStrangeHealth("RestoreHealth()-post", base::Concat(health, "/", MaxHealth()));
+    campaign->EventDispatcher().FireHeroRevived(*this);
 }
 
 // --- Other states

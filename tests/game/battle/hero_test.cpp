@@ -11,6 +11,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -278,6 +279,30 @@ TEST_F(HeroInBattle, RecordsWhatItsAttackDoes)
     bonus->UnApplyDestroy();
 }
 
+TEST_F(HeroInBattle, MissesWhoIsHardToHit)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 1e6}]})");
+    Begin();
+    Monster& monster = WaitForMonster();
+    TargetInfo info(&monster.TargetReference());
+    HeroAttackInstance& attack = Attack();
+    const auto hitsOf300 = [&] {
+        int hits = 0;
+        for (int i = 0; i < 300; ++i)
+            hits += attack.DamageMonsterTarget(&info, 1, 1).Hit;
+        return hits;
+    };
+    EXPECT_EQ(hitsOf300(), 300);
+    const Ref<Effect> blurred = New<Effect>(
+        Party().Controller(), hero, EffectDef::GetEffectDefFromString("monster_get_hit_chance,30"), &monster);
+    blurred->RequiresActiveOwner = false;
+    blurred->CheckRequirementsAndApply();
+    EXPECT_NEAR(hitsOf300(), 90, 30);
+    EXPECT_TRUE(attack.HadAnyMisses);
+    attack.FinishedUse();
+    blurred->UnApplyDestroy();
+}
+
 TEST_F(HeroInBattle, KeepsOneOfTheEffectsThatAttacksBegin)
 {
     Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 60}]})");
@@ -352,14 +377,28 @@ TEST_F(HeroInBattle, StrikesThoughItsFigureLacksThePose)
     dance->UnApplyDestroy();
 }
 
-TEST_F(HeroInBattle, IsRevivedOnlyWhenItWasDown)
+TEST_F(HeroInBattle, TellsWheneverItsHealthIsRestored)
 {
     Begin();
+    for (const double damage : {0., 100., 1e6}) {
+        hero->ChangeHealthBy(-damage, true, nullptr, false);
+        TakeLog();
+        hero->RestoreHealth(true);
+        EXPECT_THAT(TakeLog(), testing::HasSubstr("Marta is up again")) << damage;
+        EXPECT_EQ(hero->HealthPercent(), 1);
+    }
+}
+
+// A chain that goes on, or waits for its moment, may begin after an attack that was chosen later.
+TEST_F(HeroInBattle, GoesOnWithTheLatestAttack)
+{
+    Begin();
+    WaitForMonster();
     TakeLog();
-    hero->RestoreHealth(true);
+    HeroAttackInstance& older = Attack();
+    HeroAttackInstance& newer = Attack();
+    EXPECT_TRUE(newer.Start({}));
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("Marta begins Strike"));
+    EXPECT_TRUE(older.Start({}));
     EXPECT_EQ(TakeLog(), "");
-    hero->ChangeHealthBy(-1e6, true, nullptr, false);
-    TakeLog();
-    hero->RestoreHealth(true);
-    EXPECT_THAT(TakeLog(), testing::HasSubstr("Marta is up again"));
 }

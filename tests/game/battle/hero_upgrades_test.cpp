@@ -4,6 +4,7 @@
 #include "game/battle/heroes/level_up_properties.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/core/effect.h"
+#include "game/rules/game_rules.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -66,6 +67,17 @@ TEST_F(HeroUpgrades, ComeWithLevelsUntilThereIsAChoice)
 }
 
 // While nobody looks, the choice of the last time is made again.
+TEST_F(HeroUpgrades, EndAtTheHighestLevelOfTheAdventure)
+{
+    Begin(1);
+    Party().GetActiveCampaignData().CurrentRules()->MaxHeroLevel = 12;
+    for (int i = 0; i < 2; ++i) {
+        hero->BulkLevelUp(Party(), 34, true, true, false);
+        EXPECT_EQ(hero->Level(), 12);
+        EXPECT_EQ(Party().GetActiveCampaignData().Gold(), 1000 - 11 * 10);
+    }
+}
+
 TEST_F(HeroUpgrades, RepeatTheChoiceWhileOffline)
 {
     Begin(25);

@@ -82,6 +82,34 @@ TEST_F(EffectsOfHeroes, EndWithTheirTime)
     effect->UnApplyDestroy();
 }
 
+// What a second application does to one that began three and a half seconds ago.
+TEST_F(EffectsOfHeroes, LastLongerWhenTheyComeAgain)
+{
+    const struct {
+        const char* stacking;
+        std::int32_t left;
+        double damage;
+    } table[] = {{"time_reset", 5, 1.5}, {"time_add", 7, 1.5}, {"none", 2, 2.25}, {"none_and_reset_others", 5, 2.25}};
+    Hero& hero = GetHero(1001);
+    for (const auto& [stacking, left, damage] : table) {
+        const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(
+            *Json::Parse(base::Concat(R"({"effect_string": "hero_dps_multiplier_mult,50", "for_time": 5,
+                "targets": ["all"], "stack_across_effects": true, "time_stack_type": ")",
+                stacking, "\"}")));
+        const auto first = New<Effect>(&Controller(), &hero, def, &hero);
+        first->CheckRequirementsAndApply();
+        Run(3.5);
+        const auto second = New<Effect>(&Controller(), &hero, def, &hero);
+        second->CheckRequirementsAndApply();
+        EXPECT_EQ(first->AllOwnedEffectKeys().front()->TimeRemaining(), left) << stacking;
+        EXPECT_EQ(DamageOf(1001), damage) << stacking;
+        Run(8);
+        EXPECT_EQ(DamageOf(1001), 1) << stacking;
+        first->UnApplyDestroy();
+        second->UnApplyDestroy();
+    }
+}
+
 TEST_F(EffectsOfHeroes, ReachTheirTargets)
 {
     const struct {
