@@ -39,6 +39,7 @@
 #include "game/effects/generic/ds1.h"
 #include "game/effects/generic/effect_key_buff_box_handler.h"
 #include "game/effects/generic/every_attack_handler.h"
+#include "game/effects/generic/fake_buff_display_handler.h"
 #include "game/effects/generic/force_allow_valdrun_handler.h"
 #include "game/effects/generic/hero_mishap_handlers.h"
 #include "game/effects/generic/hero_under_attack_effect_toggle_handler.h"
@@ -499,6 +500,7 @@ std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
         {"dulver_ult_spirit_handler"_sym, Make<DulverUltSpiritHandler>},
         {"effect_to_random_monsters"_sym, Make<ApplyEffectToRandomMonsters>, Keeper::Key},
         {"expression_on_trigger"_sym, Make<ExpressionOnTrigger>},
+        {"fake_buff_display"_sym, Make<FakeBuffDisplayHandler>},
         {"feluvins_resolve"_sym, Make<FeluvinsResolveHandler>},
         {"feswick_extra_attacks_rebalanced"_sym, Make<FeswickExtraAttacksHandler>},
         {"feswick_multi_attack"_sym, Make<FeswickMultiAttackHandler>, Keeper::Key, OnHero},
@@ -819,6 +821,7 @@ std::span<const Row> ActiveEffectKeyHandlerTable::RowsForData()
         {"every_num_attacks"_sym, Make<EveryAttackHandler>},
         {"manual_stack_multipliers"_sym, Make<StackWithManualCountHandler>, Keeper::Key},
         {"multiplier_over_time"_sym, Make<MultiplierOverTimeHandler>, Keeper::Key, GrowsOverTime},
+        {"show_description_under_buff_key"_sym, Make<FakeBuffDisplayHandler>},
         {"trigger_effect_on_stacks"_sym, Make<StackToApplyOtherEffectHandler>, Keeper::Key},
     };
     return rows;
