@@ -52,10 +52,14 @@ void OfflineProgressHandlerV2::MonsterKilled(ActiveCampaignData& campaign, Monst
     if (core && core->TargetArea() == area)
         run.KilledOnTargetArea = std::max(run.KilledOnTargetArea, visit.Killed);
     if (AreaLevel::IsBossLevel(area)) {
-        if (monster.Def().Boss)
-            CompleteArea("a boss is dead");
-    } else if (visit.Killed >= killsPerArea)
-        CompleteArea("its monsters are dead");
+        if (monster.Def().Boss) {
+            Log("MonsterKilledEvent(): Killed a boss on boss area");
+            CompleteArea("ManuallyCompletedAreaKilledBoss");
+        }
+    } else if (visit.Killed >= killsPerArea) {
+        Log(base::Concat("MonsterKilledEvent(): numMonstersKilledThisArea=", visit.Killed));
+        CompleteArea("ManuallyCompletedAreaKilledMonsters");
+    }
 }
 
 void OfflineProgressHandlerV2::HeroKilled(ActiveCampaignData& campaign, Hero& hero)
@@ -67,7 +71,7 @@ void OfflineProgressHandlerV2::HeroKilled(ActiveCampaignData& campaign, Hero& he
     Log(base::Concat("HeroKilledHandlerEvent(", hero.Def().Name(), "): dead=", dead, " inFormation=", heroes.size(),
         "\n  formation=[", GetFormationDebug(), "]\n  monsters =[", MonsterDebug(), "]"));
     if (dead >= std::min(std::ssize(heroes), std::ptrdiff_t(3)))
-        RequestArea(campaign.CurrentAreaID() - 1, "too many heroes are dead");
+        RequestArea(campaign.CurrentAreaID() - 1, "HeroDeathCausedOfflineFail");
 }
 
 void OfflineProgressHandlerV2::RequestArea(std::int32_t area, std::string_view reason)
@@ -105,7 +109,7 @@ void OfflineProgressHandlerV2::CheckForStall()
     visit.RealMSSinceCheck = 0;
     const std::int32_t before = std::exchange(visit.SpawnedAtCheck, visit.Spawned);
     if (before == visit.Spawned && before < areasPerBoss && IsTooEasy(Campaign().CurrentAreaID()))
-        CompleteArea("the heroes are far too strong");
+        CompleteArea("ManuallyCompletedAreaStuckValdrunsStrong");
 }
 
 bool OfflineProgressHandlerV2::IsTooEasy(std::int32_t area) const
@@ -126,20 +130,28 @@ void OfflineProgressHandlerV2::AreaTimedOut()
     Log(base::Concat("Update()\n  realMSElapsedOnArea=", visit.RealMS, "\n  gameSecondsElapsedOnArea=", visit.Seconds,
         "\n  maxMSPerStep=", run.MaxMSOnArea, "\n  CurrentAreaLevel=", area, "\n  numMonstersKilledThisArea=",
         visit.Killed, "\n  numMonstersSpawnedThisArea=", visit.Spawned, "\n  numFreePassesUsed=", run.FreePasses,
-        "\n  numAreaTimeouts=", run.Timeouts, "\n  areaTimeoutSlowdown=", run.Slowdown, "\n  formation=[",
+        "\n  numAreaTimeouts=", run.Timeouts, "\n  areaTimeoutSlowdown=", run.Slowdown,
+        "\n  areaTimeoutCooldown=", run.SlowdownAreas, "\n  baseMaxMSPerStep=", MaxMSOnArea(), "\n  formation=[",
         GetFormationDebug(), "]\n  monsters=[", MonsterDebug(), "]"));
     if (!AreaLevel::IsBossLevel(area) && visit.Killed >= std::max(1, visit.Spawned - 5)) {
         if (run.FreePasses++ < mostFreePasses)
-            CompleteArea("a free pass");
+            CompleteArea("ManuallyCompletedAreaFreePass");
         else
             Stop(StopReason::TooSlow);
         return;
     }
     if (++run.Timeouts >= 3)
-        return RequestArea(area - 1, "the area takes too long");
+        return RequestArea(area - 1, "AreaTimedOut");
     run.Slowdown = run.Timeouts;
     run.SlowdownAreas = 3;
     run.MaxMSOnArea = MaxMSOnArea() * (run.Timeouts + 1);
+    LogSlowdown();
+}
+
+void OfflineProgressHandlerV2::LogSlowdown()
+{
+    Log(base::Concat("  maxMSPerStep=", run.MaxMSOnArea, "\n  areaTimeoutSlowdown=", run.Slowdown,
+        "\n  areaTimeoutCooldown=", run.SlowdownAreas));
 }
 
 // --- From one to another. Boss areas are the fifth, tenth …, and skips lead to the end of such a block.
@@ -228,6 +240,7 @@ bool OfflineProgressHandlerV2::GoForward(OfflineAreaChangeResult& change)
     if (to <= highestCompletedArea) {
         change.Status = AreaChangeStatus::NotAtHighestArea;
         change.NewArea = highestCompletedArea + 1;
+        Log(base::Concat("  Going forward, but not at our highest area: OverrideNewArea=", change.NewArea));
         return true;
     }
     // A jump is paid for once its last area is done.
@@ -295,10 +308,11 @@ void OfflineProgressHandlerV2::AvoidFailedArea(OfflineAreaChangeResult& change)
 
 void OfflineProgressHandlerV2::CoolDown()
 {
-    if (run.SlowdownAreas < 1 || run.Slowdown < 1 || --run.SlowdownAreas > 0)
+    if (run.SlowdownAreas < 1 || run.Slowdown < 1)
         return;
-    if (--run.Slowdown > 0)
+    if (--run.SlowdownAreas == 0 && --run.Slowdown > 0)
         run.SlowdownAreas = 3;
+    LogSlowdown();
 }
 
 void OfflineProgressHandlerV2::GoBackward(OfflineAreaChangeResult& change)

@@ -3,6 +3,7 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/mini_eval.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -115,10 +116,10 @@ void OfflineProgressHandlerV2::CreditSeatFamiliars(std::int32_t seconds)
         return;
     Dictionary<std::int32_t, std::int32_t> leveled;
     Controller().GetFamiliarDisplay().FireAllSeatFamiliars(clicks, leveled);
-    std::string text = base::Concat("  Attempting ", clicks, " seat clicks:");
-    for (const auto& [slot, levels] : leveled)
-        text += base::Concat(" ", slot, ":", levels);
-    Log(text);
+    std::vector<std::string> levels;
+    for (const auto& [slot, count] : leveled)
+        levels.push_back(base::Concat(slot, ":", count));
+    Log(base::Concat("  Attempting ", clicks, " seat clicks: ", base::Join(levels, ",")));
 }
 
 // --- The end of a run: the time that is left passes on the area that was reached
@@ -240,14 +241,22 @@ void OfflineProgressHandlerV2::CreditIdleKills()
     context.Write("attacks_per_second"_sym, double(attackers / std::max(cooldown, 1.0f)));
     const std::int32_t kills = evaluate("sim_monsters_real"_sym);
 
-    std::string text = base::Concat("SIM_MONSTERS(", kills, ")\nHERO_KILLS(");
+    std::vector<std::string> damages, shares, killed;
+    Quad most = 0;
     for (const Fighter& fighter : fighters) {
         const auto its = static_cast<std::int32_t>(fighter.Share * static_cast<float>(kills));
         party.Events().FireOfflineSimulatedMonstersKilled(fighter.HeroID, its);
-        text += base::Concat(fighter.HeroID, ":", its, ",");
+        most = Quad::Max(most, fighter.Damage);
+        damages.push_back(base::Concat(fighter.HeroID, ":", engine::Utils::FormatBigNumber(fighter.Damage)));
+        shares.push_back(base::Concat(fighter.HeroID, ":", engine::Utils::FormatNumber(fighter.Share, "0.00")));
+        killed.push_back(base::Concat(fighter.HeroID, ":", its));
     }
-    text.back() = ')';
-    Log(text);
+    const double pace = std::max(cooldown, 1.0f);
+    Log(base::Concat("RDMG(", engine::Utils::FormatBigNumber(Quad::Min(most, area->Health())), ")\nHERO_DMG(",
+        base::Join(damages, ","), ")\nHERO_KILL%(", base::Join(shares, ","),
+        ")\nATK(FACD:", engine::Utils::FormatNumber(pace, "0.00"), ",NA:", attackers,
+        ",APS:", engine::Utils::FormatNumber(attackers / pace, "0.00"), ")\nSIM_MONSTERS(", kills, ")\nHERO_KILLS(",
+        base::Join(killed, ","), ")"));
 }
 
 void OfflineProgressHandlerV2::CatchUpAbilities(const OfflineSpan& span)

@@ -59,6 +59,20 @@ bool OfflineProgressHandlerV2::CanReset() const
         && adventure->UserSatisfiesCostForAutoRestart(core->TargetArea());
 }
 
+void OfflineProgressHandlerV2::LogCanReset()
+{
+    const TikkorCoreData* const core = FindCore();
+    const AdventureDef* const adventure = Campaign().CurrentObjective();
+    const UserInstanceData* const record = party.InstanceUserData();
+    const auto ofCore = [core](const auto& value) { return core ? base::Concat(value()) : "N/A"; };
+    Log(base::Concat("CanDoTikkorReset\n  HasOfflineResetFailed=", record && record->HasOfflineResetFailed,
+        "\n  AdventureDef(IsRepeatable)=", adventure ? adventure->ID : 0, "(", adventure && adventure->IsRepeatable(),
+        ")\n  CurrentTikkorCore=", core ? "yes" : "null", "\n  TargetArea=", ofCore([&] { return core->TargetArea(); }),
+        "\n  CanAutoReset=", ofCore([&] { return core->CanAutoReset(); }), "\n  OfflineTimeSimulated=", run.Simulated,
+        "\n  ConsecutiveOfflineSeconds=", party.StatHandler().ConsecutiveOfflineSeconds, "\n  SatisfiesCost=",
+        ofCore([&] { return adventure && adventure->UserSatisfiesCostForAutoRestart(core->TargetArea()); })));
+}
+
 // Up to ten times as fast.
 float OfflineProgressHandlerV2::BuffedSpeed(const std::vector<std::int32_t>& buffs) const
 {
@@ -117,7 +131,9 @@ void OfflineProgressHandlerV2::HandleReset()
         if (TimeLeft() < seconds)
             return Log(base::Concat("  At ", run.Resets, ", we ran out of time"));
         if (run.Simulated + party.StatHandler().ConsecutiveOfflineSeconds > longestSeconds)
-            return Log(base::Concat("  At ", run.Resets, ", we passed one week of tikkor juice"));
+            return Log(base::Concat("  At ", run.Resets, ", we simulated ", run.Simulated, " seconds, + ",
+                party.StatHandler().ConsecutiveOfflineSeconds,
+                " seconds already offline, we passed one week of tikkor juice"));
         if (cost > 0) {
             if (area >= 50 && cost <= 2499)
                 cost += 500;

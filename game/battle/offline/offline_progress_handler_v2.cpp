@@ -159,11 +159,15 @@ bool OfflineProgressHandlerV2::Start()
         ShowProgressDialog();
 
     const AdventureDef* const adventure = Campaign().CurrentObjective();
-    Log(base::Concat("Start()\n  LastPickInstanceInfo=", party.LastPickInstanceInfo,
-        "\n  OfflineMode=", std::int32_t(mode), "\n  OfflineTimeRequested=", timeRequested,
-        "\n  GameInstanceId=", party.GameInstanceId(), "\n  AdventureId=", adventure ? adventure->ID : 0,
+    const TikkorCoreData* const core = FindCore();
+    Log(base::Concat("Start()\n  LastPickInstanceInfo=", party.LastPickInstanceInfo, "\n  OfflineMode=",
+        std::int32_t(mode), "\n  OfflineTimeRequested=", timeRequested, "\n  GameInstanceId=", party.GameInstanceId(),
+        "\n  AdventureId=", adventure ? adventure->ID : 0, "\n  PotentialFormationSaveId=",
+        core && adventure ? base::Concat(core->FormationSaves.Get(adventure->GetFormationSavesCampaignId())) : "NA",
         "\n  IsActiveInstance=", active, "\n  FirstLoadOnAdventure=", party.FirstLoadOnAdventure,
-        "\n  initialHighestCompletedArea=", run.InitialCompletedArea, "\n  AutoProgress=", run.CouldAutoProgress));
+        "\n  initialHighestCompletedArea=", run.InitialCompletedArea,
+        "\n  ForceAutoProgressWhileOffline=", bool(UserOptions::Instance().ForceAutoProgressWhileOffline),
+        "\n  ShouldAutoProgress=", UserOptions::Instance().ShouldAutoProgress(&party)));
     if (!run.CouldAutoProgress && !rules.RunFirstAreaEvenIfNoAutoProgress)
         requestedStop = StopReason::NoAutoProgress;
     return true;
@@ -181,8 +185,11 @@ void OfflineProgressHandlerV2::PostStart()
     const std::int32_t area = Campaign().CurrentAreaID();
     Log(base::Concat("PostStart()\n  CurrentAreaLevel=", area, "\n  formation=[", GetFormationDebug(),
         "]\n  TargetArea=", core ? base::Concat(core->TargetArea()) : "N/A"));
-    if (core && core->TargetArea() < area && CanReset())
+    LogCanReset();
+    if (core && core->TargetArea() < area && CanReset()) {
+        Log("  Calling HandleTikkorReset()");
         Stop(StopReason::Reset);
+    }
 }
 
 void OfflineProgressHandlerV2::Update(float elapsed)

@@ -109,6 +109,7 @@ private:
     void SkipAhead(OfflineAreaChangeResult&, std::int32_t areaTime);
     void AvoidFailedArea(OfflineAreaChangeResult&);
     void CoolDown();
+    void LogSlowdown();
     void ResetBeyondTarget(OfflineAreaChangeResult&, std::int32_t reachedArea);
 
     // _credit
@@ -124,6 +125,7 @@ private:
     // _resets
     TikkorCoreData* FindCore() const;
     bool CanReset() const;
+    void LogCanReset();
     void RaiseReset();
     void HandleReset();
     float BuffedSpeed(const std::vector<std::int32_t>& buffs) const;
