@@ -10,6 +10,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/sim_context.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -22,6 +23,15 @@ namespace
 {
 
 constexpr float barWidth = 200;
+
+struct SwallowedHeroes : base::Object {
+    std::int32_t Count = 0; // of the party
+};
+
+std::int32_t& SwallowedBy(OstvarsGameController& controller)
+{
+    return controller.GetSimContext().Get<SwallowedHeroes>().Count;
+}
 
 }
 
@@ -56,7 +66,7 @@ bool MonsterSpecialAttackSwallow::ActivateSwallow(const Json& details)
 {
     ReadDetails(details);
     attack = source->CurrentAttack();
-    if (!target || (!multipleSwallows && swallowedHeroes > 0)) {
+    if (!target || (!multipleSwallows && SwallowedBy(*controller) > 0)) {
         CallOnDone();
         return true;
     }
@@ -82,7 +92,7 @@ void MonsterSpecialAttackSwallow::PreferThisAttack()
 
 void MonsterSpecialAttackSwallow::Swallow(const Json& details)
 {
-    ++swallowedHeroes;
+    ++SwallowedBy(*controller);
     swallowedHero = target;
     swallowedHeroSlotID = target->SlotID();
     heroesCurrentHealth = target->Health();
@@ -186,7 +196,7 @@ void MonsterSpecialAttackSwallow::Regurgitate()
     const Weak<Hero> hero = std::exchange(swallowedHero, nullptr);
     if (!hero)
         return;
-    --swallowedHeroes;
+    --SwallowedBy(*controller);
     if (source) {
         source->SetManuallyMovingMonster("swallow"_sym, false);
         source->SetPauseAttacks(false);

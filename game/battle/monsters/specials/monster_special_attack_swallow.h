@@ -35,7 +35,6 @@ private:
     void MonsterDamaged(ActiveCampaignData&, Monster&, Quad dealt, Quad taken);
     void Finish();
 
-    static inline std::int32_t swallowedHeroes = 0; // of all parties
 
     BlockedSlotInfo blockInfo;
     float progressBarOffsetY = 0;
