@@ -35,7 +35,6 @@ private:
     void MonsterDamaged(ActiveCampaignData&, Monster&, Quad dealt, Quad taken);
     void Finish();
 
-
     BlockedSlotInfo blockInfo;
     float progressBarOffsetY = 0;
     bool unswallowAfterTime = true;
