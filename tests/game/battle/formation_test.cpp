@@ -52,6 +52,24 @@ TEST_F(FormationTest, StartsOneAttackAPass)
     }
 }
 
+// Of those who are ready, who has waited longest.
+TEST_F(FormationTest, LetsThemAttackInTurn)
+{
+    const auto ready = [this](std::initializer_list<std::int32_t> ids) {
+        for (const std::int32_t id : {1001, 1002, 1003})
+            GetHero(id).BaseAttack()->SetCooldownTimer(std::ranges::find(ids, id) != ids.end() ? 0.f : 1000.f);
+    };
+    for (const std::int32_t id : {1003, 1001, 1002}) {
+        ready({id});
+        Run(5);
+    }
+    ready({1001, 1002, 1003});
+    for (const std::int32_t id : {1003, 1001, 1002}) {
+        Run(0.1, 0.1);
+        EXPECT_TRUE(GetHero(id).Attacking()) << id;
+    }
+}
+
 TEST_F(FormationTest, ExchangesHeroes)
 {
     EXPECT_FALSE(Slot(0).SwapIn(Slot(0)));

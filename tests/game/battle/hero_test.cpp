@@ -44,6 +44,9 @@ protected:
             {"effect_key_id": 908, "key": "attack_crit_chance", "param_names": "amount,chance", "owner": "auto"},
             {"effect_key_id": 909, "key": "bonus_damage_when_monster_damaged", "param_names": "amount", "owner": "auto"},
             {"effect_key_id": 910, "key": "attack_start_effect", "param_names": "", "owner": "auto"},
+            {"effect_key_id": 911, "key": "healer_mult", "param_names": "amount", "owner": "auto"},
+            {"effect_key_id": 912, "key": "healing_reduce_mult", "param_names": "amount", "owner": "auto",
+                "properties": {"negative": true}},
             {"effect_key_id": 907, "key": "clamp_valdrun_health", "param_names": "amount", "owner": "auto"}
         ]})");
         BattleParty::Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}});
@@ -113,6 +116,28 @@ TEST_F(HeroInBattle, EffectsChangeHowLongItWaits)
     EXPECT_EQ(attack.CooldownTime(), 5);
 }
 
+TEST_F(HeroInBattle, AttacksAgainAtOnceWhenItIsLucky)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 1e6}]})");
+    Begin();
+    WaitForMonster();
+    const auto attacks = [this] {
+        TakeLog();
+        Run(20);
+        const std::string log = TakeLog();
+        int count = 0;
+        for (std::size_t at = 0; (at = log.find("Marta begins", at)) != log.npos; ++at)
+            ++count;
+        return count;
+    };
+    EXPECT_NEAR(attacks(), 4, 1);
+    const Ref<Effect> luck = BattleParty::Apply(*hero,
+        *Json::Parse(
+            R"({"effect_string": "chance_on_attack_to_reset_attack_cooldown,100", "attack_type": "base_attack"})"));
+    EXPECT_GT(attacks(), 5);
+    luck->UnApplyDestroy();
+}
+
 TEST_F(HeroInBattle, DealsByLevelAndEffects)
 {
     Begin();
@@ -172,6 +197,22 @@ TEST_F(HeroInBattle, TakesDamageAndHeals)
     EXPECT_FALSE(hero->Alive());
     hero->RestoreHealth(false);
     EXPECT_EQ(hero->Health(), max);
+}
+
+TEST_F(HeroInBattle, IsHealedMoreByGoodHealers)
+{
+    Begin();
+    Hero& healer = GetHero(1002);
+    const Ref<Effect> skill = BattleParty::Apply(healer, "healer_mult,50");
+    const Ref<Effect> weakness = Apply("healing_reduce_mult,20");
+    hero->SetHealth(10);
+    hero->HealHealthFromSource(50, &healer);
+    EXPECT_DOUBLE_EQ(hero->Health(), 10 + 50 * 1.5 * 0.8);
+    EXPECT_TRUE(hero->ActivateTemporaryHP(50, &healer, {}, false));
+    EXPECT_FALSE(hero->ActivateTemporaryHP(40, hero, {}, false)) << "a weaker shield";
+    EXPECT_EQ(hero->TemporaryHP(), 50);
+    skill->UnApplyDestroy();
+    weakness->UnApplyDestroy();
 }
 
 TEST_F(HeroInBattle, IsBackAfterAnInjury)

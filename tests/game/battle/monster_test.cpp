@@ -1,9 +1,11 @@
 #include "game/battle/monsters/monster.h"
 
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/heroes/overlay.h"
 #include "game/battle/monsters/monster_death_animation_handler.h"
@@ -37,7 +39,11 @@ protected:
                 "animations": [{"type": "melee_attack", "damage_frame": 5, "end_frame": 9}]}],
             "monster_defines": [{"id": 2003, "graphic_id": 20002, "attack_id": 3101,
                 "properties": {"attacks": [{"attack_id": 3102, "enabled": false}], "base_attack_weight": 0}}],
-            "effect_key_defines": [{"effect_key_id": 3, "key": "spread_monster_effect", "param_names": "range,int effect_id"}],
+            "effect_key_defines": [{"effect_key_id": 4, "key": "monster_speed_reduce", "param_names": "amount",
+                "properties": {"negative": true}},
+                {"effect_key_id": 5, "key": "increase_tagged_monster_damage_from_tagged_source",
+                    "param_names": "amount,str montag,str herotag"},
+                {"effect_key_id": 3, "key": "spread_monster_effect", "param_names": "range,int effect_id"}],
             "effect_defines": [{"id": 770, "effect_keys": [{"effect_string": "monster_speed_reduce,10"}]}]})");
         Begin({});
     }
@@ -103,18 +109,19 @@ TEST_F(MonsterTest, DiesAndLeavesItsTargetsWithoutIt)
 // What 30 damage in 2 hits take from 100 health, by the kind of health.
 TEST_F(MonsterTest, LosesHealthByItsKind)
 {
-    const auto left = [this](MonsterHealthType type, std::int32_t segments) {
+    const auto left = [this](MonsterHealthType type, std::int32_t segments, std::int32_t hits = 2) {
         Monster& monster = Come([=](MonsterDef& def) {
             def.HealthRanges.front().HealthType = type;
             def.HealthRanges.front().ArmorChunks = segments;
         });
-        Hit(monster, 30, 2);
+        Hit(monster, 30, hits);
         return monster.Health();
     };
     EXPECT_EQ(left(MonsterHealthType::Normal, 0), Quad(70));
     EXPECT_EQ(left(MonsterHealthType::HitsBased, 0), Quad(98));
     EXPECT_EQ(left(MonsterHealthType::ArmorBased, 10), Quad(80)) << "each hit breaks a segment";
     EXPECT_EQ(left(MonsterHealthType::ArmorBased, 2), Quad(100)) << "too weak for one";
+    EXPECT_EQ(left(MonsterHealthType::ArmorBased, 10, 0), Quad(100)) << "damage over time breaks nothing";
     EXPECT_EQ(left(MonsterHealthType::Favor, 0), Quad(100));
 }
 
@@ -190,6 +197,60 @@ TEST_F(MonsterTest, StartsWithAPartOfItsHealth)
         });
         EXPECT_NEAR(static_cast<double>(monster.Health() / monster.MaxHealth()), share, 1e-9);
     }
+}
+
+TEST_F(MonsterTest, WalksAsFastAsEffectsLetIt)
+{
+    const auto walked = [this](Monster& monster) {
+        const float from = monster.X();
+        Run(1);
+        return from - monster.X();
+    };
+    Monster& monster = Come();
+    Come({}, {1400, 500}); // the last one hurries
+    Run(0.2);
+    const float before = walked(monster);
+    const Ref<Effect> slow = New<Effect>(Party().Controller(), New<SimpleEffectSource>("test"),
+        EffectDef::GetEffectDefFromString("monster_speed_reduce,50"), &monster);
+    slow->CheckRequirementsAndApply();
+    EXPECT_NEAR(walked(monster) / before, 0.5, 0.08);
+    slow->UnApplyDestroy();
+    EXPECT_NEAR(walked(monster) / before, 1, 0.08);
+}
+
+TEST_F(MonsterTest, FearsSomeHeroes)
+{
+    Monster& monster = Come();
+    const auto taken = [&](std::int32_t hero) {
+        return monster.DamageMonster(10, MonsterDamageCategory::DPS, &GetHero(hero), {.NumUniqueHits = 1}).FinalAmount;
+    };
+    const Ref<Effect> fear = New<Effect>(Party().Controller(), New<SimpleEffectSource>("test"),
+        EffectDef::GetEffectDefFromString("increase_tagged_monster_damage_from_tagged_source,50,beast,dwarf"),
+        &monster);
+    fear->CheckRequirementsAndApply();
+    EXPECT_EQ(taken(1003), Quad(15));
+    EXPECT_EQ(taken(1001), Quad(10));
+    fear->UnApplyDestroy();
+}
+
+// Some heroes earn more with their last blow.
+TEST_F(MonsterTest, LeavesGoldToWhoKillsIt)
+{
+    const auto gold = [this] {
+        const Quad before = Party().GetActiveCampaignData().Gold();
+        Monster& monster = Come([](MonsterDef& def) { def.Gold = 100; });
+        monster.DamageMonster(1000, MonsterDamageCategory::DPS, &GetHero(1001), {.NumUniqueHits = 1});
+        Run(0.2);
+        return Party().GetActiveCampaignData().Gold() - before;
+    };
+    const Quad usual = gold();
+    EXPECT_GT(usual, Quad());
+    const Ref<Effect> greed = New<Effect>(Party().Controller(), &GetHero(1001),
+        EffectDef::GetEffectDefFromString("hero_kills_gold_mult,50"), &GetHero(1001));
+    greed->RequiresActiveOwner = false;
+    greed->CheckRequirementsAndApply();
+    EXPECT_EQ(gold(), usual * 1.5);
+    greed->UnApplyDestroy();
 }
 
 TEST_F(MonsterTest, WalksUntilItIsStunned)
