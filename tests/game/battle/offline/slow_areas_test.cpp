@@ -22,5 +22,5 @@ TEST_F(BattleParty, CatchingUpGivesAnAreaThatTakesLongThreeChances)
     }
     base::Clock::Set(nullptr);
     EXPECT_NEAR(seconds, 15, 2) << "it can't go back behind where it began, so the rest of the time is idle";
-    base::Log::TakeWarnings();
+    static_cast<void>(base::Log::TakeWarnings()); // the progress dialog has no graphics here
 }
