@@ -169,6 +169,7 @@ public:
     bool Dragable() const;
     bool IsDragging() const { return isDragging; }
     engine::Drawable& DragClip() const { return *dragClip; } // what follows the pointer
+    engine::Drawable& FormationCircle() const { return *formationCircle; }
     FormationSlot* DraggingOverSlot() const { return draggingOverSlot; } // that would take the hero, or none
     void SetDraggingOverSlot(FormationSlot* to) { draggingOverSlot = to; }
     void StopDragging(bool completeDrag);

@@ -3,6 +3,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
+#include "game/battle/formation/formation_finger_drag_animation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
@@ -82,6 +83,27 @@ TEST_F(FormationTest, ExchangesHeroes)
     Slot(4).Init(&GetHero(1001)); // as a saved formation that names him twice
     EXPECT_TRUE(Slot(5).Open());
     EXPECT_EQ(GetHero(1001).Slot(), &Slot(4));
+}
+
+// One round takes three seconds. The hero's picture is the first of its parts.
+TEST_F(FormationTest, ShowsHowToDragAHero)
+{
+    const auto hint = New<FormationFingerDragAnimation>();
+    hint->Init(Slot(0), Slot(1));
+    hint->Start();
+    const engine::Drawable& ghost = *hint->GetAllChildren().front();
+    float scale = 1;
+    bool arrived = false;
+    for (int i = 0; i < 40; ++i) {
+        Run(0.1, 0.05);
+        scale = std::max(scale, Slot(1).FormationCircle().Scale());
+        arrived = arrived || ghost.Position() == Slot(1).SlotBasePosition();
+    }
+    EXPECT_TRUE(arrived);
+    EXPECT_EQ(scale, 1.4f);
+    hint->Stop();
+    EXPECT_EQ(ghost.Alpha(), 0);
+    EXPECT_FALSE(hint->Active());
 }
 
 TEST_F(FormationTest, CountsWhoIsAlive)
