@@ -5,14 +5,22 @@
 namespace game
 {
 
+// An area that the party completes quickly makes the quest of the next one shorter.
 class VorzakRailroadHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    static std::string GetFormattedSeconds(Hero*);
+    static std::string GetFormattedSeconds(Hero*); // that are left
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    void AreaBegins();
+    void AreaCompleted();
+    EffectKeyHandler* Reduction() const; // or none
+
+    engine::SimpleTimer countdown;
 };
 
 }

@@ -5,15 +5,60 @@
 namespace game
 {
 
+// Raises the dead at a steady rate. They walk off to the right, each with an aura that hurts the monsters around it.
+// Under the symbol of the hero's ultimate they rise in pairs.
 class VorzakRiseMyMinionsHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    static float GetBuffedSpawnRate(Hero*);
-    static std::int32_t GetActiveZombieCount(Hero*); // 0 without the ability
+    void Init(EffectKey&) override;
+    static float GetBuffedSpawnRate(Hero*); // seconds between two; 0 without the ability, like the next
+    static std::int32_t GetActiveZombieCount(Hero*);
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    struct Minion {
+        Vector2 start;
+        float age = 0; // seconds
+        Vector2 place;
+        Ref<engine::Drawable> body; // this and the next only where somebody sees them
+        Ref<engine::Drawable> aura;
+    };
+
+    void SpawnRateKeyChanged(EffectKeyCollection&, EffectKey&);
+    void UpdateSpawnRate();
+    void Raise();
+    void RaiseOne();
+    void CountChanged();
+    void StrikeWithAuras();
+    void Update(float elapsed);
+    void Walk(float elapsed);
+    Vector2 EndOfWay(const Minion&) const;
+    void Show(Minion&) const;
+    void ShowStep(const Minion&) const;
+    void ShowTransition() const;
+    static void Hide(const Minion&);
+    void SymbolSummoned(ActiveCampaignData&, float seconds);
+    void ShowSymbol(float elapsed);
+    void HideSymbol();
+    void TransitionStarts(ActiveCampaignData&, AreaLevel& next);
+
+    float auraRadius = 0;
+    float auraScale = 1;
+    float baseSpawnRate = 0; // seconds, like the next three
+    float minSpawnRate = 0;
+    float spawnRate = 0;
+    float walkTime = 0;
+    engine::SimpleTimer spawnTimer;
+    engine::SimpleTimer auraTimer;
+    engine::SimpleTimer symbolTimer;
+    std::vector<Minion> minions;
+    bool inLowerHalf = false; // where the last one rose
+    float transitionDirection = 1; // −1: the heroes go back
+    Ref<engine::Drawable> symbol; // or none
+    float symbolAge = 0;
 };
 
 }
