@@ -38,7 +38,7 @@ protected:
     }
 
     game::Area& Field() const { return Party().Controller()->GetArea(); }
-    // Stands still.
+    // Stands still and attacks nobody.
     game::Monster& Come(base::Vector2 place, double health = 1e9, bool boss = false)
     {
         const base::Ref<game::MonsterDef> def = Field().GetAreaLevel()->CreateMonsterDef(2001);
@@ -49,6 +49,7 @@ protected:
         def->Boss = boss;
         game::Monster* const monster = Field().ActivateMonster(def, nullptr, place, true);
         monster->DoneTransitioning();
+        monster->SetPauseAttacks(true);
         return *monster;
     }
     base::Ref<game::Effect> Grant(game::Hero& hero, std::int32_t effect)

@@ -5,6 +5,7 @@
 namespace game
 {
 
+// A buff that counts how many monsters have attacked her at once in this area.
 class GelvannaHammerTimeHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -13,6 +14,15 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    EffectStacks* Buff() const; // or none
+    void Reset();
+    void WatchSlot();
+    void CountAttackers();
+    void HeroSlotChanged(ActiveCampaignData&, Hero&);
+
+    base::Subscriptions atSlot;
 };
 
 }

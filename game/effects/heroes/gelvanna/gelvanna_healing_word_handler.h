@@ -5,10 +5,17 @@
 namespace game
 {
 
+// The first heal of each of her attacks also shields those whom it was meant for.
 class GelvannaHealingWordHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void HeroAttackStarted(ActiveCampaignData&, Hero&);
+    void HealApplied(ActiveCampaignData&, Hero& healer, double amount, double counted, Hero& healed);
+
+    Set<Weak<Hero>> unshielded; // by this attack
 };
 
 }
