@@ -1,14 +1,26 @@
 #pragma once
 
+#include "game/battle/offline/i_offline_catch_up.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/user/forward.h"
 #include "game/visuals/forward.h"
 
 namespace game
 {
 
-class OshvelFA1Handler : public BaseActiveEffectKeyHandler
+// Oshvel draws a card every few areas. It sets him a task; the more of it he does, the more stacks the card's key of
+// the effect has. What he has gathered is kept when he discards the card. The party's statistics remember it all.
+class OshvelFA1Handler : public BaseActiveEffectKeyHandler, public IOfflineCatchUp
 {
 public:
+    void CatchUp(const OfflineSpan&) override;
+
+    // Of the card that he holds; 1 or white without one
+    std::int32_t GetProjectileGraphicId() const;
+    std::int32_t GetProjectileImpactGraphicId() const;
+    Color GetProjectileTrailTintColor() const;
+
+    // Neutral values for a hero without cards
     static std::string GetActiveCardOnHero(Hero*);
     static bool GetActiveCardHasObjectiveOnHero(Hero*);
     static std::string GetObjectiveNameForCurrentCardOnHero(Hero*);
@@ -20,6 +32,51 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    struct Card;
+
+    // The deck
+    void BuildDeck();
+    Card* FindCard(OshvelCardType) const; // or none, like the next two
+    Card* ActiveCard() const;
+    static Card* ActiveCardOn(Hero*);
+    void Draw(bool onlyGoodCards);
+    OshvelCardType Choose(bool onlyGoodCards) const;
+    void Take(Card&, bool isNew); // not new: it was drawn in an earlier session
+    void Discard(Card&);
+
+    // The card's task
+    void SetDone(std::int32_t);
+    void AddDone(std::int32_t more);
+    void MonsterKilled() { AddDone(1); }
+    void BossSackOpened() { AddDone(1); }
+    void GemsCollected(ActiveCampaignData&, std::int32_t amount, LootSourceType);
+
+    // Stacks
+    void CountSessionStacks(Card&);
+    std::int32_t Stacks(const Card&) const;
+    std::int32_t StoredStacks(const Card&) const;
+    void StoreStacks(const Card&, std::int32_t);
+    void SyncStacks(const Card&);
+    void SyncAllStacks();
+
+    // Areas
+    void PassArea();
+    void AreasSkipped(ActiveCampaignData&, std::int32_t from, std::int32_t to);
+
+    // Looks
+    void TransitionComplete();
+    void HeroAttackEnded();
+    void ShowDraw();
+    void ShowActiveCard();
+
+    std::vector<Ref<Card>> deck;
+    base::Subscriptions task; // what counts for it
+    OshvelCardType discarded{}; // by the last draw
+    bool owesAnimation = false; // of that draw
+    base::Subscriptions untilAttackEnds;
+    engine::SimpleTimer longestPause;
 };
 
 }
