@@ -5,10 +5,17 @@
 namespace game
 {
 
+// Strengthens the damage of its effect by the heroes who stand in certain places, and by those of a certain kind. Who
+// is both counts twice.
 class MarvethSpellBombardmentHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    EffectStacks* FindStacks() const; // or none
+    void CountHeroes();
 };
 
 }

@@ -5,10 +5,22 @@
 namespace game
 {
 
+// While his ultimate lasts the hero has another figure and another effect on him. Then he plays the ultimate backwards.
 class MarvethUltimateHandler : public BaseActiveEffectKeyHandler
 {
+public:
+    void Init(EffectKey&) override;
+    void Cancel(); // ends the effect at once, for the next ultimate
+
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    void ShowForm();
+    void HeroSkinChanged(ActiveCampaignData&, Hero&);
+
+    bool returns = true; // with its animation
 };
 
 }
