@@ -97,7 +97,7 @@ def pictures():
     yield shop('CardGlow', w + 80, h + 80, f'<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="13"/></filter><rect x="32" y="32" width="{w+16}" height="{h+16}" rx="20" fill="#fff" filter="url(#soft)"/>', pivot=(40, 40))
     yield shop('SmokeEffect', 72, 72, '<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="2.500"/></filter>' + f'<g filter="url(#soft)" opacity=".55">{path(puff(36, 36, 24, 22, 3), "#fff")}</g>', pivot=(36, 36))
     yield shop('UI_HeroHolder', 64, 64, f'<circle cx="32" cy="32" r="32" fill="{INK}"/><circle cx="32" cy="32" r="30" fill="url(#brass)"/><circle cx="32" cy="32" r="27.500" fill="{INK}"/><circle cx="32" cy="32" r="27" fill="#f3d9a6"/>')
-    yield shop('CompactHeroEquipment_Shine', 40, 40, frame('#fff3c0', 0, 2))
+    yield drawn('CompactHeroEquipment_Shine', 40, 40, [[frame(colour, 0, 2)] for colour in ('#eef6ff', '#ffc93c')], sheet='shopUI')    # shiny, golden
     # the sidebar
     yield shop('BGThick_Solid_BreakLine', 12, 40, box(0, 0, 12, 40, 0, INK) + '<linearGradient id="felt"><stop offset="0" stop-color="#fff0b8"/><stop offset=".35" stop-color="#eeb552"/><stop offset="1" stop-color="#a8662f"/></linearGradient>' + box(2.5, 0, 7, 40, 0, 'url(#felt)'))
     yield shop('Button_ScrollArrow', 30, 30, *(button(0, 0, 30, 30, 'blue', s) + path('M11,7L21,15L11,23Z', CREAM, 1.5) for s in STATES))

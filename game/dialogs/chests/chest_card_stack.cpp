@@ -72,6 +72,7 @@ void ChestCardStack::Init(
     backHolder->SetScaleX(1);
     addChild(backHolder);
     shinyBox->SetVisible(loot->CardShininess > Shininess::Bronze);
+    shinyBox->SetSequence(loot->CardShininess == Shininess::Gold ? 1 : 0);
     itemBox->SetTint(BoxColor(loot->CardRarity));
     if (aButton)
         aButton->SetAlpha(0);

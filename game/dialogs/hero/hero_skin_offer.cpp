@@ -14,7 +14,10 @@ void OfferSkinForGems(HeroSkinDef& skin, Callback<void()> bought)
     UserHeroHandler& heroes = UserData::Instance().HeroHandler();
     const auto answered = Bind(&heroes, [&heroes, &skin, bought](bool yes) {
         if (yes)
-            heroes.BuyHeroSkin(skin.ID, Bind(&heroes, [bought] { bought(); }));
+            heroes.BuyHeroSkin(skin.ID, Bind(&heroes, [bought](const ChestLootList& loot) {
+                if (!loot.empty()) // else the server refused
+                    bought();
+            }));
     });
     UserData::Instance().ShopHandler().GetShop(Bind(&heroes, [&skin, answered](bool isLoaded) {
         if (isLoaded && UserData::Instance().ShopHandler().GetItem(skin.GetShopItemKey()))
