@@ -315,16 +315,12 @@ void BlessingsStoreDialog::ConvertClicked(ResetCurrencyDef& from, ResetCurrencyD
     else {
         const double amount = from.GetConversionAmount(to->ID, ConvertAmountType::ConvertFullAmount);
         question = game::Text("are_you_sure_convert"_sym,
-            "Are you sure you would like to convert all of your $currency1 to $amount $currency2?");
-        question = Replace(Replace(question, "$currency1", from.Name), "$currency2", to->Name);
-        question = Replace(question, "$amount", engine::Utils::FormatBigNumber(amount, true));
+            "Are you sure you would like to convert all of your $currency1 to $amount $currency2?",
+            {{"$currency1", from.Name}, {"$currency2", to->Name},
+                {"$amount", engine::Utils::FormatBigNumber(amount, true)}});
     }
-    GameDialogs::Instance().ShowPrettyMessageBox(question, game::Text("YES_TEXT"_sym, "Yes"),
-        game::Text("NO_TEXT"_sym, "No"),
-        Bind(this, [this, fromID = from.ID, toID = to ? to->ID : allTargets](bool yes) {
-            if (yes)
-                Convert(fromID, toID);
-        }));
+    GameDialogs::Instance().Ask(
+        question, Bind(this, [this, fromID = from.ID, toID = to ? to->ID : allTargets] { Convert(fromID, toID); }));
 }
 
 void BlessingsStoreDialog::Convert(std::int32_t from, std::int32_t to)

@@ -129,12 +129,9 @@ void FormationSaveEditDialog::Hide(bool instant)
         FramedDialog::Hide(instant);
         return;
     }
-    GameDialogs::Instance().ShowPrettyMessageBox(game::Text("formation_save_cancel_confirmation"_sym,
-                                                     "Unsaved changes will be lost. Are you sure you want to cancel?"),
-        game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"), Bind(this, [this](bool yes) {
-            if (yes)
-                HideForReal();
-        }));
+    GameDialogs::Instance().Ask(game::Text("formation_save_cancel_confirmation"_sym,
+                                    "Unsaved changes will be lost. Are you sure you want to cancel?"),
+        Bind<&FormationSaveEditDialog::HideForReal>(this));
 }
 
 void FormationSaveEditDialog::FinishHide()
