@@ -180,7 +180,7 @@ def pictures():
     for name in ('TimeGate_ContainerBorder', 'AchievementIcon_Container', 'NPCDialogPortrait'):
         yield shop(name, 40, 40, frame())
     yield shop('UI_BorderGreenSelect', 40, 40, frame('#a6e05e', 1.5, 3))
-    for name, thick in (('ShopBorder2px', 2), ('ShopBorder4px', 4), ('ShopBorderHighlight', 2), ('RoundedContainerBoxThin', 1), ('RoundedContainerBox', 2), ('RoundedContainerBoxThick', 4), ('RoundBorderGold', 2), ('FormationCircle', 3), ('CollectionsGildLevel', 3)):
+    for name, thick in (('ShopBorder2px', 2), ('ShopBorder4px', 4), ('ShopBorderHighlight', 2), ('RoundBorderGold', 2), ('FormationCircle', 3), ('CollectionsGildLevel', 3)):
         yield shop(name, 40, 40, line(thick, r=0 if name.startswith('Shop') else 9))
     # a hero's box: frame in four moods, body and shade
     yield moods('UI_ValdrunBorder', ('url(#brass)', '#a6e05e', '#ffd34a', '#8d8ca3'))

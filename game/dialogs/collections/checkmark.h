@@ -1,16 +1,18 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "game/names.h"
 
 namespace game
 {
 
-class Checkmark : public engine::Drawable
+// The badge of what the player has.
+class Checkmark : public engine::UniformScaledGraphic
 {
 public:
     explicit Checkmark(std::int32_t size);
-    virtual void SetSize(std::int32_t size);
+    using engine::UniformScaledGraphic::SetSize;
+    void SetSize(std::int32_t size);
 };
 
 }

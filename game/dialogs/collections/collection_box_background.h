@@ -11,13 +11,23 @@ class CollectionBoxBackground : public SimpleSquare
 {
 public:
     CollectionBoxBackground(Color main, Color highlight);
-    void SetFillTints(Color main, Color highlight);
+    void SetFillTints(Color main, Color highlight); // of the fill, which fades into the dark, and of the strip
     void SetBorderTints(Color main, Color highlight);
+    void ResetBorderTints();
     void SetHighlighted(bool to);
     void SetFlagVisible(bool to);
-    float FlagWidthRatio = 0.22f;
-    std::int32_t FlagWidth() const;
+    float FlagWidthRatio = 0.22f; // of the box; before SetSize
+    std::int32_t FlagWidth() const { return flagWidth; }
     static constexpr std::int32_t OutlineWidth = 2;
+
+    void SetSize(std::int32_t width, std::int32_t height) override;
+
+private:
+    Ref<engine::Drawable> flag;
+    std::int32_t flagWidth = 0;
+    Color borderTint;
+    Color borderHighlightTint;
+    bool highlighted = false;
 };
 
 }

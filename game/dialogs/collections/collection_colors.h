@@ -6,17 +6,27 @@
 namespace game
 {
 
+// The palette of the collections' pages.
 class CollectionColors
 {
 public:
-    static inline Color GuideQuestOrange;
-    static inline Color GuideQuestHighlightOrange;
-    static inline Color BoxItemBlue;
-    static inline Color BoxItemHighlightBlue;
-    static inline Color BoxFillTeal;
-    static inline Color BoxFillRed;
-    static inline Color TextOrange;
-    static Color ForRarity(QuestRarity rarity); // of guide quests
+    // Fills of boxes, at their top. They fade into Deep.
+    static constexpr Color BoxItemBlue = Color::FromHex(0x55447C);
+    static constexpr Color BoxFillTeal = Color::FromHex(0x45356A);
+    static constexpr Color BoxFillRed = Color::FromHex(0x8A2F45);
+    static constexpr Color Deep = Color::FromHex(0x251B3F);
+    static constexpr Color Night = Color::FromHex(0x1C1330); // behind the pages
+
+    // Guide quests stand on paper.
+    static constexpr Color GuideQuestOrange = Color::FromHex(0xFFF3B8);
+    static constexpr Color GuideQuestOrangeBelow = Color::FromHex(0xF7CD6C);
+    static constexpr Color GuideQuestHighlightOrange = Color::FromHex(0x6B4A48); // marks and small texts on it
+    static constexpr Color Ink = Color::FromHex(0x35203F); // its titles
+    static Color ForRarity(QuestRarity rarity); // frames of guide quests
+
+    static constexpr Color Line = Color::FromHex(0x8A78AD); // frames of boxes
+    static constexpr Color BoxItemHighlightBlue = Color::FromHex(0xCDBFE0); // marks and small texts in boxes
+    static constexpr Color TextOrange = Color::FromHex(0xFFD765); // numbers, and what the pointer is over
 };
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace game

@@ -1,20 +1,37 @@
 #pragma once
 
-#include "engine/core/i_gamepad_element.h"
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
+#include "game/dialogs/collections/labelled_progress_bar.h"
 #include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ConsoleScrollWindow;
+}
 
 namespace game
 {
 
-struct ProgressBarData;
-
-class ProgressBarListBox : public engine::Drawable, public engine::IGamepadElement
+// Bars that scroll in a frame.
+class ProgressBarListBox : public engine::Drawable
 {
 public:
+    ProgressBarListBox();
     void SetItems(std::vector<ProgressBarData> items);
     void Layout(std::int32_t width, std::int32_t height);
-    bool ShowRaw = false;
+    bool ShowRaw = false; // for items set from now on
+
+private:
+    class Row;
+    void FillRow(Row& row, const ProgressBarData& data);
+    void ShowItems();
+
+    Ref<engine::Drawable> frame;
+    Ref<engine::ConsoleScrollWindow<ProgressBarData, Row>> list;
+    Ref<LabelledProgressBar> measured; // tells how high each will be
+    std::vector<ProgressBarData> items;
+    std::int32_t barWidth = 0;
 };
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "engine/ui/forward.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/names.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/i_gamepad_element.h"
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"

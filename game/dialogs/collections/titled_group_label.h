@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace game
@@ -10,13 +10,17 @@ namespace game
 class TitledGroupLabel : public engine::Drawable
 {
 public:
+    TitledGroupLabel();
     std::string Font = "Verdana12";
     std::int32_t LineWeight = 2;
-    Color LineColour;
-    Color BackgroundColour;
-    bool FaceUp = false;
+    Color LineColour; // of the title, too
+    bool FaceUp = false; // the group is above
     void SetTitle(std::string_view to);
     void Layout(std::int32_t width, std::int32_t height);
+
+private:
+    Ref<engine::Drawable> title;
+    std::array<Ref<engine::Drawable>, 4> lines; // left and right of the title, and the ends
 };
 
 }

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/foundation/utils_number.h"
+#include "game/dialogs/collections/collection_colors.h"
 #include "game/dialogs/collections/summary_box_item.h"
 #include "game/game_text.h"
 
@@ -11,12 +12,16 @@ namespace game
 
 std::string CompletionSummaryData::ProgressString() const
 {
+    if (Total == 0)
+        return "0/0";
     return base::Concat(
         engine::Utils::FormatBigNumber(Quad(Completed)), "/", engine::Utils::FormatBigNumber(Quad(Total)));
 }
 
 DataSummaryHandler::DataSummaryHandler(StatType type)
     : Type(type),
+      BoxBaseColour(CollectionColors::BoxItemBlue),
+      BoxHighlightColour(CollectionColors::BoxItemHighlightBlue),
       LockedDescription(Text("collections_category_locked_title"_sym, "LOCKED"))
 {
 }

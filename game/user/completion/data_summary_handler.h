@@ -20,7 +20,11 @@ struct CompletionSummaryData {
     std::int32_t Total = 0;
 
     float Progress() const { return Total == 0 ? 0 : float(Completed) / float(Total); }
-    std::string ProgressString() const;
+    std::string ProgressString() const; // "12/1.5K"
+    CompletionSummaryData Without(const CompletionSummaryData& part) const
+    { // e.g. all without the free ones
+        return {Value, Completed - part.Completed, Total - part.Total};
+    }
 };
 
 // Base of the collections' categories: their progress, and the hooks that fill their pages. What can only be bought
@@ -35,8 +39,8 @@ public:
     virtual void SetDisabled(bool to) { disabled = to; }
     virtual bool Visible() const { return visible; }
     virtual void SetVisible(bool to) { visible = to; }
-    Color BoxBaseColour = Color::FromHex(0x022B3C);
-    Color BoxHighlightColour = Color::FromHex(0x0F698D);
+    Color BoxBaseColour; // of its box: the fill
+    Color BoxHighlightColour; // the strip and the arrow
     std::string LockedDescription;
 
     virtual Symbol ReferenceName() const = 0; // its key in answers and saves

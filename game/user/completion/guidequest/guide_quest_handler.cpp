@@ -7,6 +7,7 @@
 #include "game/app/game_settings.h"
 #include "game/defs/features/guide_quest_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/collections/collection_colors.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
@@ -52,8 +53,8 @@ std::string UserGuideQuestData::ClaimedString() const
 
 GuideQuestHandler::GuideQuestHandler() : DataSummaryHandler(StatType::Server)
 {
-    BoxBaseColour = Color::FromHex(0x581E06);
-    BoxHighlightColour = Color::FromHex(0xBC660A);
+    BoxBaseColour = CollectionColors::GuideQuestOrange;
+    BoxHighlightColour = CollectionColors::GuideQuestHighlightOrange;
 }
 
 GuideQuestHandler* GuideQuestHandler::Existing()

@@ -1,0 +1,108 @@
+#include "game/dialogs/collections/circular_progress_bar.h"
+
+#include "base/text.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/collections/collection_colors.h"
+#include "game/dialogs/collections/data_summary_utils.h"
+#include "game/user/completion/data_summary_handler.h"
+
+#include <numbers>
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float fullSize = 128, textGap = 4;
+constexpr float ringGap = 64, pageGap = 24, pageMargin = 24;
+
+// The least that is done shows, and so does the least that is missing.
+std::int32_t ShownPercent(float progress)
+{
+    const float percent = std::clamp(progress, 0.f, 1.f) * 100;
+    if (percent <= 0 || percent >= 100)
+        return std::int32_t(percent);
+    return std::clamp(std::int32_t(std::nearbyint(percent)), 1, 99);
+}
+
+}
+
+CircularProgressBar::CircularProgressBar()
+    : ring(engine::AddGraphic(*this, "CircleProgressBarBorder")),
+      fill(New<engine::Drawable>("CircleProgressBarInner")),
+      fillMask(New<engine::Drawable>())
+{
+    addChild(fillMask);
+    addChild(fill);
+    fill->SetMaskedBy(fillMask);
+    percentText = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr24", 1.8f), {.outlined = true});
+    numbers = engine::AddLabel(
+        *this, "", DataSummaryUtils::ScaledFont("Verdana14"), {.color = CollectionColors::TextOrange});
+    label = engine::AddLabel(
+        *this, "", DataSummaryUtils::ScaledFont("Verdana14"), {.width = fullSize, .align = "center"});
+}
+
+void CircularProgressBar::SetLabel(std::string_view caption)
+{
+    engine::ChangeText(*label, caption);
+    Layout();
+}
+
+void CircularProgressBar::Update(const CompletionSummaryData& stat, float labelWidth)
+{
+    percent = ShownPercent(stat.Progress());
+    engine::ChangeText(*percentText, base::Concat(percent, "%"));
+    engine::ChangeText(*numbers, stat.ProgressString());
+    Layout(std::int32_t(fullSize * DataSummaryUtils::ElementScale(1) * labelWidth));
+}
+
+void CircularProgressBar::Layout(std::int32_t labelWidth)
+{
+    const float scale = DataSummaryUtils::ElementScale(1), side = std::floor(fullSize * scale);
+    const float captionWidth = labelWidth > 0 ? float(labelWidth) : side;
+    size.x = std::max(side, captionWidth);
+    const float middle = size.x / 2;
+    for (engine::Drawable* const part : {ring.Get(), fill.Get(), fillMask.Get()}) {
+        part->SetScale(scale);
+        part->SetPosition({middle, side / 2});
+    }
+    DrawFill();
+    percentText->SetPosition({middle - percentText->TextWidth() / 2, (side - percentText->TextHeight()) / 2});
+    numbers->SetPosition({middle - numbers->TextWidth() / 2, side + textGap});
+    label->SetTextAreaWidth(captionWidth);
+    label->SetPosition({middle - captionWidth / 2, numbers->Y() + numbers->TextHeight()});
+    size.y = label->Y() + (label->Text().empty() ? 0 : label->TextHeight());
+}
+
+// A fan over the part that is done, out to a square round the ring.
+void CircularProgressBar::DrawFill()
+{
+    constexpr float corner = 45, radius = fullSize / 2;
+    const float end = float(percent) * 3.6f;
+    const auto slices = std::int32_t(std::ceil(end / corner));
+    fillMask->StartCustomMesh(slices + 2, std::max(slices, 1));
+    fillMask->Vertex({});
+    for (std::int32_t i = 0; i <= std::max(slices, 0); ++i) {
+        const float angle = std::min(float(i) * corner, end) * std::numbers::pi_v<float> / 180;
+        const Vector2 way{std::sin(angle), std::cos(angle)};
+        fillMask->Vertex(way * (radius / std::max(std::abs(way.x), std::abs(way.y))));
+    }
+    for (std::int32_t i = 0; i < slices; ++i)
+        fillMask->Triangle(0, i + 1, i + 2);
+    fillMask->DoneCustomMesh();
+}
+
+Rect CircularProgressBar::PlaceOnPage(
+    std::span<const Ref<CircularProgressBar>> rings, std::int32_t pageWidth, std::int32_t pageHeight)
+{
+    std::vector<engine::Arrangement> parts;
+    for (const Ref<CircularProgressBar>& each : rings)
+        parts.emplace_back(each);
+    const engine::Arrangement row = engine::Row(ringGap, std::move(parts), engine::Across::Start);
+    row.PlaceAt({std::floor((float(pageWidth) - row.Size().x) / 2), 0});
+    const float top = row.Size().y + std::floor(pageGap * DataSummaryUtils::ElementScale(2));
+    return {pageMargin, top, float(pageWidth) - 2 * pageMargin, float(pageHeight) - top - pageMargin};
+}
+
+}

@@ -1,0 +1,37 @@
+#include "game/dialogs/collections/data_summary_utils.h"
+
+#include "base/number.h"
+#include "base/text.h"
+#include "engine/foundation/engine_settings.h"
+
+namespace game::DataSummaryUtils
+{
+
+namespace
+{
+
+constexpr float fullHeight = 1080;
+constexpr float scaledShare = 0.6f; // of a font's size: small letters shrink less than boxes
+
+}
+
+float ElementScale(float weight)
+{
+    return std::min(1.f, (weight - 1 + float(engine::EngineSettings::Instance().ScreenHeight) / fullHeight) / weight);
+}
+
+std::string ScaledFont(std::string_view font, float weight)
+{
+    const std::size_t digits = std::min(font.find_first_of("0123456789"), font.size());
+    const auto size = float(base::ParseInteger(font.substr(digits)).value_or(12));
+    const float scaled = size * (1 + (ElementScale(weight) - 1) / scaledShare);
+    return base::Concat(font.substr(0, digits), std::int32_t(scaled + 0.001f)); // 14 stays 14
+}
+
+bool HasBit(std::span<const std::int64_t> bits, std::int32_t id)
+{
+    const auto word = std::size_t(id / 64);
+    return id >= 0 && word < bits.size() && (std::uint64_t(bits[word]) >> (id % 64) & 1) != 0;
+}
+
+}

@@ -1,0 +1,97 @@
+#include "game/dialogs/collections/circular_progress_bar.h"
+#include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/labelled_progress_bar.h"
+#include "game/dialogs/collections/simple_square.h"
+#include "game/user/completion/data_summary_handler.h"
+#include "platform/input/injected_input.h"
+#include "tests/game/dialogs/dialog_screen.h"
+
+namespace game
+{
+
+class CollectionPages : public DialogScreen
+{
+protected:
+    void SetUp() override
+    {
+        DialogScreen::SetUp();
+        MakeGraphics({"RoundedContainerBox", "QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar",
+            "Collections_BarFull", "CircleProgressBarBorder", "CircleProgressBarInner"});
+    }
+};
+
+TEST_F(CollectionPages, BecomeSmallerOnLowScreens)
+{
+    using namespace DataSummaryUtils;
+    std::int32_t& height = engine::EngineSettings::Instance().ScreenHeight;
+    height = 2160;
+    EXPECT_FLOAT_EQ(ElementScale(1), 1);
+    for (const char* const font : {"Verdana11", "Verdana14", "Zhavarr24", "Zhavarr48"})
+        EXPECT_EQ(ScaledFont(font), font);
+    height = 720;
+    EXPECT_FLOAT_EQ(ElementScale(1), 2 / 3.f);
+    EXPECT_EQ(ScaledFont("Verdana14"), "Verdana11");
+    EXPECT_EQ(ScaledFont("Zhavarr24"), "Zhavarr19");
+}
+
+TEST(CollectionBits, AreFoundByID)
+{
+    const std::int64_t bits[]{std::numeric_limits<std::int64_t>::min(), 0, 4};
+    for (const std::int32_t id : {-1, 0, 62, 64, 129, 131, 192, 2000})
+        EXPECT_FALSE(DataSummaryUtils::HasBit(bits, id)) << id;
+    EXPECT_TRUE(DataSummaryUtils::HasBit(bits, 63));
+    EXPECT_TRUE(DataSummaryUtils::HasBit(bits, 130));
+}
+
+TEST_F(CollectionPages, TellHowMuchIsDone)
+{
+    const auto ring = New<CircularProgressBar>();
+    root->addChild(ring);
+    const std::tuple<std::int32_t, std::int32_t, const char*, const char*> rings[]{{0, 0, "0%", "0/0"},
+        {1, 1000, "1%", "1/1,000"}, {1, 8, "12%", "1/8"}, {995, 1000, "99%", "995/1,000"}, {3, 3, "100%", "3/3"}};
+    for (const auto& [done, total, percent, numbers] : rings) {
+        ring->Update({{}, done, total});
+        EXPECT_TRUE(FindText(*ring, percent)) << percent;
+        EXPECT_TRUE(FindText(*ring, numbers)) << numbers;
+    }
+
+    const auto bar = New<LabelledProgressBar>(300.f, 32.f);
+    root->addChild(bar);
+    const auto shows = [&](std::string_view text) { return FindText(*bar, text) != nullptr; };
+    bar->Update(0.456f);
+    EXPECT_TRUE(shows("45.6%"));
+    bar->Update(1.7f);
+    EXPECT_TRUE(shows("100.0%"));
+    bar->Update(3, 4);
+    EXPECT_TRUE(shows("75.0%"));
+    bar->ShowRaw = true;
+    bar->Update(3, 4);
+    EXPECT_TRUE(shows("3/4 (75.0%)"));
+    bar->Init({.Caption = "Wicks", .Fraction = 0.125f});
+    EXPECT_TRUE(shows("Wicks (12.5%)"));
+    EXPECT_EQ(bar->Height(), 32);
+    bar->Init({.Caption = "Year 1", .Place = CaptionPlace::Above, .Completed = 1, .Total = 2});
+    EXPECT_TRUE(shows("Year 1") && shows("1/2 (50.0%)"));
+    EXPECT_GT(bar->Height(), 40);
+}
+
+TEST_F(CollectionPages, BoxesIgnoreWhatDragsTheirList)
+{
+    const auto box = New<SimpleSquare>();
+    root->addChild(box);
+    box->SetSize(200, 100);
+    box->OnClick = Bind(box, [this] { listener->Confirmed(); });
+    const auto drag = [](float from, float to) {
+        platform::InjectedInput::Drag({from, 550}, {to, 550}, 5);
+        do
+            Play(0.1f);
+        while (!platform::Input::IsIdle());
+        Play(0.1f);
+    };
+    drag(50, 72);
+    EXPECT_EQ(listener->Take(), "");
+    drag(50, 55);
+    EXPECT_EQ(listener->Take(), "confirmed ");
+}
+
+}
