@@ -116,12 +116,16 @@ TEST_P(Parade, PassesBy)
     for (const std::int32_t attack : attacks)
         for (const Mishap& mishap : mishaps) {
             SCOPED_TRACE(base::Concat("attack ", attack, " while ", mishap.name));
+            bool isReady = false;
             const auto begins = [&] {
+                if (isReady && hero->UltimateAttack()->CooldownTimer() > 0)
+                    return true; // and it may be over
                 CallMonsters();
                 if (hero->UltimateAttack()->ID != attack) // also after a new area
                     hero->SetNewUltimateAttack(attack, false);
                 if (!Attacks())
                     hero->SetUltimateAttackReady();
+                isReady = hero->UltimateAttack()->CooldownTimer() <= 0;
                 return Attacks();
             };
             ASSERT_TRUE(RunUntil(begins, 30)) << "it never begins";

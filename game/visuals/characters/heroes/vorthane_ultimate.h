@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Shows nothing: his abilities act when the attack has ended.
 class FormationCharacterAnimationVorthaneUltimate : public FormationCharacterAnimationAttack
 {
 public:
