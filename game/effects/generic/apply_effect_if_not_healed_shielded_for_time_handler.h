@@ -5,10 +5,20 @@
 namespace game
 {
 
+// Its hero has another effect, except for some time after he was healed or shielded.
 class ApplyEffectIfNotHealedShieldedForTimeHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void HeroHealed(ActiveCampaignData&, Hero&);
+    void HeroShielded(ActiveCampaignData&, IEffectSource*, Hero&);
+    void Apply();
+    void UpdateAmount();
+
+    Ref<Effect> applied; // none after he was healed
+    engine::SimpleTimer timer;
 };
 
 }

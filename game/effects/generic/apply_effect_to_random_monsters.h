@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Puts an effect on some monsters, drawn by lot.
 class ApplyEffectToRandomMonsters : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -1,21 +1,19 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
-#include "game/names.h"
+#include "game/effects/generic/hero_frame_indicator.h"
 
 namespace game
 {
 
 // Shows on a hero for how many more attacks a key counts.
-class AttacksRemainingIndicator : public BaseActiveEffectKeyHandler
+class AttacksRemainingIndicator : public HeroFrameIndicator
 {
 public:
-    void Init(EffectKey&) override;
-    void UpdateCount(); // after "attacks_remaining" has changed
+    void UpdateCount() { UpdateFrame(); } // after "attacks_remaining" has changed
 
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    std::int32_t GraphicID() const override;
+    std::optional<std::int32_t> Frame() const override;
 };
 
 }

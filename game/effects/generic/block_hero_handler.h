@@ -5,10 +5,21 @@
 namespace game
 {
 
+// Its targets can't be used. All such effects on a hero are one: the first that ends frees him.
 class BlockHeroHandler : public BaseActiveEffectKeyHandler
 {
+public:
+    void Init(EffectKey&) override;
+    void KeyRemoved(EffectKey&) override;
+
 protected:
-    void AddEffect() override;
+    void AddEffect() override { }
+    void RemoveEffect() override;
+
+private:
+    void SetBlocked(Hero*, bool) const;
+
+    Dictionary<EffectKey*, Weak<Hero>> blocked;
 };
 
 }

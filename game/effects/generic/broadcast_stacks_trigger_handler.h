@@ -1,14 +1,16 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/generic/broadcast_on_trigger_handler.h"
 
 namespace game
 {
 
-class BroadcastStacksTriggerHandler : public BaseActiveEffectKeyHandler
+// Tells instead how many stacks another key of its effect has.
+class BroadcastStacksTriggerHandler : public BroadcastOnTriggerHandler
 {
 protected:
-    void AddEffect() override;
+    IEffectOwner* TriggerBonuses() const override { return nullptr; }
+    std::optional<std::int32_t> Number(std::int32_t hits) const override;
 };
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/effects/keys/base_active_effect_key_handler.h"
-#include "game/names.h"
 
 namespace game
 {
@@ -10,12 +9,13 @@ namespace game
 class ChancePityTimerHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    void Init(EffectKey&) override;
     bool CheckPityTimerAndDecrement(bool hit); // told of every roll; true makes it a success
 
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    void AddEffect() override { misses = 0; }
+
+private:
+    std::int32_t misses = 0; // since the last success
 };
 
 }

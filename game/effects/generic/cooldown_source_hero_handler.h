@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/effects/keys/base_active_effect_key_handler.h"
-#include "game/names.h"
 
 namespace game
 {
@@ -10,12 +9,15 @@ namespace game
 class CooldownSourceHeroHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    void Init(EffectKey&) override;
     bool ShouldActivate(); // if it may, its cooldown begins anew
 
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    void AddEffect() override { StartCooldown(); }
+
+private:
+    void StartCooldown();
+
+    engine::SimpleTimer cooldown;
 };
 
 }

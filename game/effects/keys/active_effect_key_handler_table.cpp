@@ -16,6 +16,8 @@
 #include "game/effects/generic/attack_speed_increase_while_monster_active_handler.h"
 #include "game/effects/generic/attack_stun_handler.h"
 #include "game/effects/generic/attacking_companion_handler.h"
+#include "game/effects/generic/attacks_remaining_indicator.h"
+#include "game/effects/generic/attacks_speed_diff_indicator.h"
 #include "game/effects/generic/base_attack_deal_bonus_damage_handler.h"
 #include "game/effects/generic/block_hero_handler.h"
 #include "game/effects/generic/blood_drain_handler.h"
@@ -23,10 +25,13 @@
 #include "game/effects/generic/broadcast_and_trigger_handlers.h"
 #include "game/effects/generic/broadcast_on_trigger_handler.h"
 #include "game/effects/generic/broadcast_stacks_trigger_handler.h"
+#include "game/effects/generic/bud_dot_handler.h"
 #include "game/effects/generic/buff_effect_on_target_by_upgrade_id_handler.h"
 #include "game/effects/generic/chained_effects_handler.h"
+#include "game/effects/generic/chance_pity_timer_handler.h"
 #include "game/effects/generic/change_upgrade_data_handler.h"
 #include "game/effects/generic/companion_override_handler.h"
+#include "game/effects/generic/cooldown_source_hero_handler.h"
 #include "game/effects/generic/cosigners_handler.h"
 #include "game/effects/generic/damage_hero_on_attack_handler.h"
 #include "game/effects/generic/damage_ticker_handler.h"
@@ -416,6 +421,21 @@ bool IsOfUpgradeOnHero(const EffectKey& key)
     return ActiveEffectKeyHandlerTable::OnHero(key) && key.Data().Has("upgrade_id"_sym);
 }
 
+bool IsOnHeroOrSlot(const EffectKey& key)
+{
+    return ActiveEffectKeyHandlerTable::OnHero(key) || ActiveEffectKeyHandlerTable::OnSlot(key);
+}
+
+bool ShowsSpeedDifference(const EffectKey& key)
+{
+    return key.Data().Has("active_graphic_id"_sym) && IsOnHeroOrSlot(key);
+}
+
+bool ShowsAttacksLeft(const EffectKey& key)
+{
+    return key.Data().Has("attacks_remaining"_sym) && IsOnHeroOrSlot(key);
+}
+
 bool GrowsOverTime(const EffectKey& key)
 {
     return SafeRead::Bool(key.Data(), "multiplier_over_time"_sym) && !key.ParentEffectKeyHandler().Stacks();
@@ -462,6 +482,7 @@ std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
         {"bravannick_righteous_might"_sym, Make<BravannickRighteousMightHandler>},
         {"broadcast_on_trigger"_sym, Make<BroadcastOnTriggerHandler>},
         {"broadcast_stacks_trigger"_sym, Make<BroadcastStacksTriggerHandler>},
+        {"bud_dot"_sym, Make<BUDDotHandler>},
         {"buff_effect_on_target_by_upgrade_id"_sym, Make<BuffEffectOnTargetByUpgradeIdHandler>},
         {"buff_effects_from_upgrade_fa"_sym, Make<PerHeroFABuffHandler>, Keeper::Key, IsOfUpgradeOnHero},
         {"chained_effects"_sym, Make<ChainedEffectsHandler>},
@@ -540,6 +561,10 @@ std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
         {"haldrok_gharmundel_stacks"_sym, Make<HaldrokGharmundelStackHandler>},
         {"hazzleby_cosigners"_sym, Make<CosignersHandler>, Keeper::Key},
         {"hazzleby_jobs_done"_sym, Make<HazzlebyJobsDoneHandler>, Keeper::Key},
+        {"hero_dps_increase_base_plus_attack_speed_diff"_sym, Make<AttacksSpeedDiffIndicator>, Keeper::Key,
+            ShowsSpeedDifference},
+        {"hero_dps_increase_mult_attack_speed_diff"_sym, Make<AttacksSpeedDiffIndicator>, Keeper::Key,
+            ShowsSpeedDifference},
         {"hero_under_attack_effect_toggle_handler"_sym, Make<HeroUnderAttackEffectToggleHandler>},
         {"immolation"_sym, Make<ImmolationHandler>},
         {"in_the_grip_of_morvek_rex"_sym, Make<QuivanInTheGripOfMorvekRexHandler>},
@@ -817,11 +842,14 @@ std::span<const Row> ActiveEffectKeyHandlerTable::RowsForData()
 {
     static const std::vector<Row> rows{
         {"active_condition"_sym, Make<ActiveConditionHandler>, Keeper::Key},
+        {"attacks_remaining_graphic_id"_sym, Make<AttacksRemainingIndicator>, Keeper::Key, ShowsAttacksLeft},
         {"buff_box"_sym, Make<EffectKeyBuffBoxHandler>},
+        {"chance_pity_timer"_sym, Make<ChancePityTimerHandler>, Keeper::Key},
         {"every_num_attacks"_sym, Make<EveryAttackHandler>},
         {"manual_stack_multipliers"_sym, Make<StackWithManualCountHandler>, Keeper::Key},
         {"multiplier_over_time"_sym, Make<MultiplierOverTimeHandler>, Keeper::Key, GrowsOverTime},
         {"show_description_under_buff_key"_sym, Make<FakeBuffDisplayHandler>},
+        {"source_hero_cooldown"_sym, Make<CooldownSourceHeroHandler>},
         {"trigger_effect_on_stacks"_sym, Make<StackToApplyOtherEffectHandler>, Keeper::Key},
     };
     return rows;

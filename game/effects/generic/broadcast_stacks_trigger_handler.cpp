@@ -1,0 +1,16 @@
+#include "game/effects/generic/broadcast_stacks_trigger_handler.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
+
+namespace game
+{
+
+std::optional<std::int32_t> BroadcastStacksTriggerHandler::Number(std::int32_t) const
+{
+    const EffectKeyHandler* const counted = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "stacks_index"_sym));
+    return counted ? std::optional(static_cast<std::int32_t>(counted->GetStackCount())) : std::nullopt;
+}
+
+}

@@ -1,0 +1,39 @@
+#include "game/effects/generic/companion_override_handler.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/visuals/characters/formation_character.h"
+
+namespace game
+{
+
+namespace
+{
+
+void Show(FormationCharacter& companion, bool visible)
+{
+    companion.DefaultVisible = visible;
+    companion.SetShouldBeVisible(visible);
+}
+
+}
+
+void CompanionOverrideHandler::AddEffect()
+{
+    if (!hero || !hero->Slot() || !Data().Has("is_visible"_sym))
+        return;
+    for (const Ref<FormationCharacter>& companion : hero->Slot()->CompanionGraphics()) {
+        wasVisible[companion.Get()] = companion->ShouldBeVisible();
+        Show(*companion, SafeRead::Bool(Data(), "is_visible"_sym));
+    }
+}
+
+void CompanionOverrideHandler::RemoveEffect()
+{
+    for (const auto& [companion, visible] : std::exchange(wasVisible, {}))
+        if (companion)
+            Show(*companion, visible);
+}
+
+}
