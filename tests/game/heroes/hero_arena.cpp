@@ -4,7 +4,11 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
@@ -66,4 +70,17 @@ void HeroArena::Strike(std::int32_t attack, double seconds)
 Quad HeroArena::Damage(std::int32_t attack) const
 {
     return hero.AttackDamage(*OstvarsGameDataSet::Instance().GetAttackDefByID(attack));
+}
+
+HeroAttackInstance& HeroArena::BeginAttack(std::int32_t attack)
+{
+    return HeroAttackInstance::GetNewAttack(
+        *Party().Controller(), place.HeroGraphic(), hero, *hero.OwnAttack(attack), true);
+}
+
+void HeroArena::Hit(Monster& monster, Quad damage)
+{
+    HeroAttackInstance& attack = BeginAttack();
+    attack.DamageMonsterTarget(&monster.TargetReference(), damage, 1);
+    attack.FinishedUse();
 }

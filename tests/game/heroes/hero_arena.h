@@ -2,6 +2,7 @@
 
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -21,6 +22,9 @@ protected:
     // Begins the attack as his ultimate, and lets it run for so long.
     void Strike(std::int32_t attack, double seconds);
     game::Quad Damage(std::int32_t attack) const; // of one use
+    // An attack that his figure doesn't play. Call FinishedUse.
+    game::HeroAttackInstance& BeginAttack(std::int32_t attack = 3001);
+    void Hit(game::Monster&, game::Quad damage = 1); // by such a one
 
     game::Hero& hero;
 

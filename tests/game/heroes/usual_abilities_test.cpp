@@ -82,17 +82,6 @@ struct UsualAbilities : HeroArena {
     bool Has(Symbol key) const { return Has(hero, key); }
 
     static double Lost(const Monster& monster) { return double(monster.MaxHealth() - monster.Health()); }
-    HeroAttackInstance& BeginAttack(std::int32_t id = 3001)
-    {
-        return HeroAttackInstance::GetNewAttack(
-            *Party().Controller(), place.HeroGraphic(), hero, *hero.OwnAttack(id), true);
-    }
-    void Hit(Monster& monster, Quad damage)
-    {
-        HeroAttackInstance& attack = BeginAttack();
-        attack.DamageMonsterTarget(&monster.TargetReference(), damage, 1);
-        attack.FinishedUse();
-    }
 
     std::vector<Ref<Effect>> granted;
     FormationSlot& place{Place()};

@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Judges some of the monsters that come, and each boss. While they live, the second key of the effect has stacks.
 class VelmiraYeBeJudgedHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -13,6 +14,13 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    void MonsterSpawned(ActiveCampaignData&, Monster&);
+    void MonsterDeactivated(ActiveCampaignData&, Monster&);
+    EffectStacks* BuffStacks() const; // or none
+
+    Dictionary<Weak<Monster>, Ref<Effect>> judged;
 };
 
 }
