@@ -5,10 +5,17 @@
 namespace game
 {
 
+// Primes a monster every few seconds.
 class YsvelStormAuraV2Handler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void Prime();
+    void DataChanged();
+
+    engine::SimpleTimer timer;
 };
 
 }

@@ -5,10 +5,19 @@
 namespace game
 {
 
+// Ysvel's base attacks electrify and stun primed monsters.
 class YsvelStormSoulHandler : public BaseActiveEffectKeyHandler
 {
+public:
+    void ElectrifyMonster(Monster&, IEffectSource*);
+    void StunMonster(Monster&, IEffectSource*, float seconds);
+
 protected:
     void AddEffect() override;
+
+private:
+    void MonsterHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&);
+    Ref<Effect> MakeEffect(Symbol id, Monster&, IEffectSource*) const; // none without a definition
 };
 
 }

@@ -1,0 +1,62 @@
+#include "game/effects/heroes/ysvel/ysvel_shielding_storm_handler.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/heroes/ysvel/ysvel_prime_tracker_handler.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+
+namespace game
+{
+
+void YsvelShieldingStormHandler::AddEffect()
+{
+    if (!hero)
+        return;
+    listen(campaignEvents->HeroAttacked, Bind<&YsvelShieldingStormHandler::HeroAttacked>(this));
+    listen(hero->TempHPChanged, Bind<&YsvelShieldingStormHandler::TempHPChanged>(this));
+}
+
+void YsvelShieldingStormHandler::RemoveEffect()
+{
+    EndShield();
+    if (EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym))
+        cooldown->UnapplyEffect(UnapplyReason::Removed);
+}
+
+EffectKeyHandler* YsvelShieldingStormHandler::KeyAt(Symbol index) const
+{
+    return Data().Has(index) ? effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), index)) : nullptr;
+}
+
+void YsvelShieldingStormHandler::HeroAttacked(ActiveCampaignData&, Hero& attacked, Monster& monster)
+{
+    const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
+    const EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym);
+    if (&attacked != hero || !tracker || tracker->GetMonsterState(monster) != PrimeState::Electrified
+        || (cooldown && cooldown->TimeLeft() >= 1))
+        return;
+    EndShield();
+    if (EffectKeyHandler* const health = KeyAt("health_index"_sym))
+        health->SetEffectAmount(hero->MaxHealth() * effectKey->GetDefaultComputedAmount() / 100);
+    for (const Symbol index : {"health_index"_sym, "overlay_index"_sym, "cooldown_index"_sym})
+        if (EffectKeyHandler* const key = KeyAt(index))
+            key->ApplyEffect();
+}
+
+void YsvelShieldingStormHandler::TempHPChanged(Hero&, double now)
+{
+    if (now == 0)
+        EndShield();
+}
+
+void YsvelShieldingStormHandler::EndShield()
+{
+    for (const Symbol index : {"health_index"_sym, "overlay_index"_sym})
+        if (EffectKeyHandler* const key = KeyAt(index))
+            key->UnapplyEffect(UnapplyReason::Removed);
+}
+
+}

@@ -1,0 +1,134 @@
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
+#include "game/battle/heroes/crit_instance.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/overlay_graphic.h"
+#include "game/battle/monsters/monster.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/heroes/ysvel/ysvel_prime_tracker_handler.h"
+#include "game/effects/heroes/ysvel/ysvel_storm_aura_handler.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
+#include "tests/game/heroes/hero_arena.h"
+
+using namespace game;
+
+namespace
+{
+
+struct Ysvel : HeroArena {
+    Ysvel() : HeroArena("ysvel") { }
+    ~Ysvel() override
+    {
+        for (const Ref<Effect>& effect : effects)
+            effect->UnApplyDestroy();
+    }
+    Effect& Give(std::int32_t id)
+    {
+        effects.push_back(Grant(id));
+        return *effects.back();
+    }
+    static double AmountOn(Monster& monster, Symbol key) // −1 without it
+    {
+        const EffectKey* const found
+            = monster.EffectKeys().GetEffectsByKey(key, ParentMode::DontIncludeParents).FirstOrDefault();
+        return found ? double(found->GetDefaultComputedAmount()) : -1;
+    }
+
+    std::vector<Ref<Effect>> effects;
+};
+
+}
+
+TEST_F(Ysvel, GathersAStorm)
+{
+    Monster &first = Come({1200, 500}), &second = Come({1300, 500});
+    Effect& ability = Give(90001);
+    const auto& aura = *ability.BaseEffectKey().GetActiveEffectKeyHandler<YsvelStormAuraHandler>();
+    Hit(first);
+    Hit(first);
+    EXPECT_EQ(AmountOn(first, "increase_monster_damage"_sym), 50);
+    EXPECT_EQ(aura.GetNumElectrifiedEnemies(), 0) << "without her storm soul";
+    Give(90002);
+    Hit(first);
+    EXPECT_EQ(AmountOn(first, "increase_monster_damage"_sym), -1);
+    EXPECT_EQ(AmountOn(first, "electrified"_sym), 10);
+    EXPECT_TRUE(first.Stunned());
+    Hit(second);
+    EXPECT_FALSE(second.Stunned());
+    Hit(first);
+    EXPECT_TRUE(second.Stunned());
+    EXPECT_EQ(aura.GetNumElectrifiedEnemies(), 2);
+    EXPECT_EQ(AmountOn(first, "electrified"_sym), 20);
+
+    const auto attacked = [&] {
+        Party().Events().FireHeroAttackedPreDamage(hero, first, *hero.BaseAttack());
+        return hero.TemporaryHP() / hero.MaxHealth();
+    };
+    EXPECT_NEAR(attacked(), 0.2, 1e-6);
+    EXPECT_EQ(hero.OverlayGraphics().size(), 1u);
+    hero.RemoveTempHP(hero.TemporaryHP());
+    EXPECT_TRUE(hero.OverlayGraphics().empty());
+    EXPECT_EQ(attacked(), 0) << "so soon";
+
+    GetArea().DeactivateMonster(second, true, false, true);
+    EXPECT_EQ(AmountOn(first, "electrified"_sym), 10);
+    ability.UnApplyDestroy();
+    EXPECT_EQ(AmountOn(first, "electrified"_sym), -1);
+}
+
+TEST_F(Ysvel, PrimesWithTime)
+{
+    Give(90001);
+    Monster* const monsters[] = {&Come({1200, 500}), &Come({1300, 500})};
+    const auto primed = [&] {
+        return std::ranges::count_if(
+            monsters, [](Monster* one) { return AmountOn(*one, "increase_monster_damage"_sym) == 50; });
+    };
+    Run(3.8);
+    EXPECT_EQ(primed(), 0);
+    Run(0.4);
+    EXPECT_EQ(primed(), 1);
+    Run(4);
+    EXPECT_EQ(primed(), 2);
+}
+
+TEST_F(Ysvel, FollowsTheStateOfMonsters)
+{
+    Effect& ability = Give(90003);
+    const auto& tracker = *ability.BaseEffectKey().GetActiveEffectKeyHandler<YsvelPrimeTrackerHandler>();
+    for (const std::int32_t id : {90004, 90005, 90006, 90007})
+        Give(id);
+    Effect& synergy = Give(90008);
+    Monster &boss = Come({1200, 500}, 1e9, true), &other = Come({1300, 500});
+    const auto states = [&] { return std::pair(tracker.GetMonsterState(boss), tracker.GetMonsterState(other)); };
+    using enum PrimeState;
+    EXPECT_EQ(states(), std::pair(Unprimed, Unprimed));
+    Run(5);
+    EXPECT_EQ(states(), std::pair(Primed, Primed));
+    Hit(boss);
+    EXPECT_EQ(states(), std::pair(Electrified, Primed));
+    EXPECT_EQ(AmountOn(boss, "prime"_sym), -1);
+    EXPECT_EQ(AmountOn(boss, "shock"_sym), 1);
+    EXPECT_EQ(tracker.GetElectrifiedCount(), 3);
+    Hit(boss);
+    EXPECT_EQ(states(), std::pair(Electrified, Electrified));
+    EXPECT_EQ(AmountOn(other, "shock"_sym), -1) << "only those who were electrified before";
+    EXPECT_EQ(tracker.GetElectrifiedCount(), 4);
+
+    EffectStacks& stacks = *synergy.GetEffectKeyAtIndex(1)->Stacks();
+    EXPECT_EQ(stacks.MaxStacks(), 10);
+    EXPECT_EQ(stacks.StackCount(), 2);
+    Party().Events().FireOfflineAreaSeconds(1, 41);
+    EXPECT_EQ(stacks.StackCount(), 8);
+    Party().Events().FireOfflineAreasCompleted(1, 2, 1);
+    EXPECT_EQ(stacks.StackCount(), 6);
+
+    Party().Events().FireHeroAttacked(hero, other, *hero.BaseAttack(), {});
+    EXPECT_TRUE(hero.CheckHasEffect("shield_health"_sym, false));
+    GetArea().DeactivateMonster(boss, true, false, true);
+    EXPECT_EQ(tracker.GetElectrifiedCount(), 1);
+}
