@@ -28,7 +28,8 @@ protected:
         std::string_view record, const Start& start = {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = true})
     {
         Define(*platform::ReadFile(base::Concat("tests/game/heroes/", record, ".json")));
-        Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}],
+        Define(
+            R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000, "min_spawns": 0, "max_spawns": 0}}],
             "quest_defines": [{"id": 7001, "goal_amount": 1000000}]})");
         UseLongFigures();
         Logs = false;
