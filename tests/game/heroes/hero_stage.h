@@ -35,7 +35,7 @@ protected:
         Logs = false;
         Begin(start);
         for (const Member& member : start.heroes)
-            GetHero(member.id).PauseAttacks(game::AttacksPausedFlags::Base);
+            pauses[member.id] = GetHero(member.id).PauseAttacks(game::AttacksPausedFlags::Base);
     }
 
     game::Area& Field() const { return Party().Controller()->GetArea(); }
@@ -57,6 +57,7 @@ protected:
     {
         return Apply(hero, *game::OstvarsGameDataSet::Instance().GetEffectDefByID(effect));
     }
+    void LetAttack(std::int32_t hero) { GetHero(hero).ResumeAttacks(pauses[hero]); }
     void UseUltimate(game::Hero& hero, std::int32_t attack, double seconds)
     {
         hero.SetNewUltimateAttack(attack, false);
@@ -66,4 +67,7 @@ protected:
         Run(seconds);
         EXPECT_FALSE(hero.UltimateAttack()->Active);
     }
+
+private:
+    base::Dictionary<std::int32_t, std::uint32_t> pauses; // of base attacks, by hero
 };
