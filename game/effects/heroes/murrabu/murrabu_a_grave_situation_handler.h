@@ -1,19 +1,24 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/murrabu/murrabu_spirit_ability.h"
 
 namespace game
 {
 
-class MurrabuAGraveSituationHandler : public BaseActiveEffectKeyHandler
+// Monsters that attack the spirit add to his souls, of which he may have more.
+class MurrabuAGraveSituationHandler : public MurrabuSpiritAbility
 {
 public:
-    static std::optional<Quad> GetBaseBonusAmount(Hero*); // none without the ability
+    MurrabuAGraveSituationHandler() : MurrabuSpiritAbility("change_upgrade_data"_sym) { }
+    static std::optional<Quad> GetBaseBonusAmount(Hero*); // percent; none without the ability
     static std::optional<Quad> GetBossBonusAmount(Hero*);
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    void HeroAttacked(ActiveCampaignData&, Hero&, Monster&);
+    static std::optional<Quad> AmountOf(Hero*, Symbol name);
 };
 
 }

@@ -1,14 +1,15 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/murrabu/murrabu_spirit_ability.h"
 
 namespace game
 {
 
-class MurrabuResilientSpiritHandler : public BaseActiveEffectKeyHandler
+// A spirit is hard to hurt.
+class MurrabuResilientSpiritHandler : public MurrabuSpiritAbility
 {
-protected:
-    void AddEffect() override;
+public:
+    MurrabuResilientSpiritHandler() : MurrabuSpiritAbility("damage_reduction"_sym) { }
 };
 
 }
