@@ -7,8 +7,6 @@ namespace game
 
 class VolsarinPracticeMakesPerfectHandlerV2 : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
-protected:
-    void AddEffect() override;
 };
 
 }

@@ -1,0 +1,213 @@
+#include "game/visuals/characters/heroes/vostrag_ultimate.h"
+
+#include "engine/core/util/looks_random.h"
+#include "engine/display/drawable_animator.h"
+#include "engine/foundation/safe_read.h"
+#include "game/battle/area.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/game_play_area_rect.h"
+#include "game/battle/heroes/attack_source.h"
+#include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/heroes/animation_sequences_def.h"
+#include "game/defs/heroes/attack_animation_info.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/visuals/background/paralax_background.h"
+#include "game/visuals/characters/attack_run.h"
+#include "game/visuals/characters/formation_character.h"
+
+#include <numbers>
+
+namespace game
+{
+
+using engine::LooksJitter;
+using engine::LooksPart;
+
+FormationCharacterAnimationVostragUltimate::FormationCharacterAnimationVostragUltimate(FormationCharacter& character)
+    : FormationCharacterAnimationJumpAttack(character)
+{
+    spitTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
+}
+
+void FormationCharacterAnimationVostragUltimate::Start(const AttackRun& run)
+{
+    hasSpat = false;
+    FormationCharacterAnimationJumpAttack::Start(run);
+}
+
+float FormationCharacterAnimationVostragUltimate::WhereToSpitFrom() const
+{
+    const OstvarsGameController& party = character->GameController();
+    const Formation& formation = party.GetFormation();
+    float front = 0;
+    for (const FormationSlot* const slot : formation.Slots())
+        if (slot->HasHero())
+            front = std::max(front, slot->SlotBasePosition().x);
+    // The sooner the pool will reach the party, the less he goes back.
+    float room = 12 - 0.4f * party.GetArea().GetParalaxBackground().Speed();
+    if (!formation.AttackingMonstersReached() && formation.NumRangedAttackingMonsters() == 0)
+        room += 30;
+    return std::max(front - 80, character->X() - 55 - 240 * std::clamp(room / 42, 0.f, 1.f));
+}
+
+void FormationCharacterAnimationVostragUltimate::StartJumpBack()
+{
+    const Rect field = character->GameController().PlayAreaRect().PlayArea();
+    startLoc = {WhereToSpitFrom(), field.y + field.height / 2};
+    JumpTo(startLoc, 10000, 100, {.OnArrived = WhileRunning([this] { Retch(); })});
+}
+
+void FormationCharacterAnimationVostragUltimate::Retch()
+{
+    spitTimer.Start(1.6f, WhileRunning([this] { Spit(); }));
+    PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool) {
+        Spit();
+        Complete();
+    }));
+}
+
+void FormationCharacterAnimationVostragUltimate::Spit()
+{
+    if (!attackInstance || std::exchange(hasSpat, true))
+        return;
+    const Json& data = attackDef->AnimationInfo()->AllData;
+    New<AcidVomitPool>(*attackInstance, character->Position() + Vector2{120, 0},
+        AcidVomitPool::Acid{dmg * SafeRead::Double(data, "damage_per_second_modifier"_sym),
+            SafeRead::Float(data, "pool_time"_sym), SafeRead::Float(data, "pool_interval"_sym)})
+        ->Begin(0);
+}
+
+void FormationCharacterAnimationVostragUltimate::Deactivate(bool finished)
+{
+    spitTimer.Stop();
+    FormationCharacterAnimationJumpAttack::Deactivate(finished);
+}
+
+// --- The pool
+
+namespace
+{
+
+const Symbol pauseKey = "vostrag"_sym;
+constexpr Vector2 size{325, 270}; // of the picture at scale 1, which is a slanted parallelogram
+constexpr float slant = 0.36f;
+constexpr float growTime = 0.7f, fadeTime = 0.4f; // seconds
+
+float Ease(float part)
+{
+    return part < 0.5f ? 2 * part * part : 1 - std::pow(2 - 2 * part, 1.6f) / 2;
+}
+
+}
+
+AcidVomitPool::AcidVomitPool(HeroAttackInstance& attack, Vector2 center, const Acid& acid)
+    : Aftermath(attack),
+      source(attack.GetSourcePostAttack()),
+      acid(acid),
+      scale(std::max(0.1f, Party().PlayAreaRect().PlayArea().height * 0.9f / size.y)),
+      center(center),
+      untilHurt(acid.Interval),
+      untilBubble(growTime)
+{
+    if (!IsDrawn())
+        return;
+    puddle = New<engine::Drawable>("Effect_Vostrag_VomitPool");
+    puddle->SetMouseEnabled(false);
+    puddle->gotoAndPlay(0);
+    Show(*puddle, Party().GameScreen().AreaBackgroundLayer());
+    Draw();
+}
+
+bool AcidVomitPool::Contains(Vector2 point, float part) const
+{
+    const Vector2 way = point - center, half = Vector2{size.x - size.y * slant, size.y} * (scale * part / 2);
+    return std::abs(way.x - way.y * slant) < half.x && std::abs(way.y) < half.y;
+}
+
+void AcidVomitPool::Update(float elapsed)
+{
+    const float step = std::min(elapsed, acid.Seconds - passed);
+    passed += step;
+    if (acid.Interval > 0)
+        for (untilHurt -= step; untilHurt <= 0; untilHurt += acid.Interval)
+            Hurt();
+    if (Party().GetArea().Active())
+        Drift(step);
+    if (puddle) {
+        Draw();
+        Bubble(step);
+    }
+    if (passed >= acid.Seconds)
+        End();
+}
+
+void AcidVomitPool::Drift(float elapsed)
+{
+    ParalaxBackground& scenery = Party().GetArea().GetParalaxBackground();
+    center.x -= scenery.Speed() * elapsed;
+    if (center.x < 100)
+        passed = std::max(passed, acid.Seconds - fadeTime);
+    if (center.x <= Party().GetFormation().FormationBounds().Right())
+        scenery.Pause(pauseKey);
+}
+
+void AcidVomitPool::Hurt()
+{
+    const Quad damage = acid.DamagePerSecond * acid.Interval;
+    for (Monster* const monster : Party().GetArea().GetTargetableMonsters())
+        if (monster->IsAlive() && monster->Active() && Contains(monster->Position())) {
+            monster->DoMonsterHitEffect(damage, false);
+            monster->DamageMonster(damage, MonsterDamageCategory::Other, source, {.PopDamage = true});
+        }
+}
+
+void AcidVomitPool::Ended()
+{
+    Party().GetArea().GetParalaxBackground().Resume(pauseKey);
+}
+
+// --- How it looks
+
+void AcidVomitPool::Draw()
+{
+    const float grown = Ease(std::min(1.f, passed / growTime));
+    const float fading = std::clamp((acid.Seconds - passed) / fadeTime, 0.f, 1.f);
+    puddle->SetXYUnrounded(center);
+    puddle->SetAlpha((passed > growTime ? fading : grown) + 0.1f * std::sin(6 * passed));
+    puddle->SetScale(std::max(0.1f, std::lerp(0.6f, scale, grown) + 0.005f * std::sin(5 * passed)));
+}
+
+void AcidVomitPool::Bubble(float elapsed)
+{
+    if ((untilBubble -= elapsed) <= 0) {
+        const Vector2 area = Vector2{size.x - size.y * slant, size.y} * (scale * 0.75f);
+        const float y = LooksJitter(area.y);
+        AddBubble(center + Vector2{y * slant + LooksJitter(area.x), y});
+    }
+    if (acid.Seconds <= growTime)
+        return;
+    for (const Ref<Monster>& monster : Party().GetArea().ActiveMonsters())
+        if (!monster->NoMonsterActiveEffects() && Contains(monster->Position(), 0.85f) && LooksPart() < 9 * elapsed) {
+            const float angle = LooksPart() * 2 * std::numbers::pi_v<float>, radius = 30 + 10 * LooksPart();
+            AddBubble(monster->Position() + Vector2{radius * std::cos(angle) - 15, 0.6f * radius * std::sin(angle)});
+        }
+}
+
+void AcidVomitPool::AddBubble(Vector2 place)
+{
+    untilBubble = 0.2f + 0.5f * LooksPart();
+    const auto bubble = New<engine::DrawableAnimator>();
+    bubble->AppendActionLoadGraphic("Effect_Vostrag_VomitPoolBubble");
+    bubble->AppendActionSetPosition((place - center) / puddle->ScaleX());
+    bubble->AppendActionSetScale((0.7f + 0.6f * LooksPart()) / puddle->ScaleX());
+    bubble->AppendActionSetParent(puddle);
+    bubble->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
+    bubble->StartAnimation();
+}
+
+}
