@@ -1,7 +1,7 @@
 """Frames, rings and marks of the collections, and a picture for each category."""
 from dialog_pictures import TICK, frame
-from interface import CREAM, INK, TONES, box, flair, icon
-from interface_pictures import path, still
+from interface import CREAM, INK, TONES, box, button, flair, icon
+from interface_pictures import STATES, path, still
 from kit import light
 
 CATEGORIES = {'album': 'album', 'achievements': 'cup', 'blessings': 'bless', 'campaigns': 'map', 'heroes': 'people', 'equipment': 'g-coat', 'events': 'banner', 'familiars': 'paw', 'feats': 'star', 'quests': 'compass',
@@ -52,7 +52,7 @@ def pictures():
     # the client colours the line
     for name, thick in (('RoundedContainerBoxThin', 1), ('RoundedContainerBox', 2), ('RoundedContainerBoxThick', 4)):
         yield shop(name, 40, 40, frame('#fff', 2, thick))
-    yield shop('GuideQuests_GoldenBorderDecoration', 100, 100, ''.join(flair(x, y, sx, sy, 1.2) for x, y, sx, sy in ((8, 8, 1, 1), (92, 8, -1, 1), (8, 92, 1, -1), (92, 92, -1, -1))))
+    yield shop('GuideQuests_GoldenBorderDecoration', 110, 110, ''.join(flair(x, y, sx, sy, .85) for x, y, sx, sy in ((8, 8, 1, 1), (102, 8, -1, 1), (8, 102, 1, -1), (102, 102, -1, -1))))    # 11 outside the box
     yield shop('CollectionsArrowLarge', 32, 54, '<path d="M8,9l17,18l-17,18" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round" stroke-linejoin="round"/>')
     yield shop('CollectionsLockedChains', 96, 96, chain(), pivot=(48, 48))
     yield shop('CircleProgressBarBorder', 128, 128, ring(), pivot=(64, 64))
@@ -60,6 +60,8 @@ def pictures():
     yield shop('Collections_BarFull', 20, 20, box(0, 0, 20, 20, 10, '#4da84a') + box(3, 1, 14, 8.5, 4.25, '#a6e05e'))
     yield shop('Collections_Switch', 76, 38, track(False), track(True))
     yield shop('Collections_SwitchKnob', 38, 38, knob())
+    pointer = 'M12.7,20L25,11.7V28.3Z'
+    yield shop('Collections_BackButton', 40, 40, *(button(0, 0, 40, 40, 'dark', s, r=20) + f'<g transform="translate(0,{-2 + 3 * s.startswith("toggled")})">' + path(pointer, INK, 6.5) + path(pointer, CREAM, 2.5) + '</g>' for s in STATES))
     yield shop('Collections_Checkmark', 64, 64, f'<circle cx="32" cy="32" r="32" fill="{INK}"/><circle cx="32" cy="32" r="29" fill="{CREAM}"/><circle cx="32" cy="32" r="25" fill="{TONES["green"][1]}"/><g transform="translate(16,16)">{path(TICK, CREAM)}</g>')
     for name, sign in CATEGORIES.items():
         size = 192 if name == 'quests' else 128

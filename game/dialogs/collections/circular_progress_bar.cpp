@@ -1,12 +1,11 @@
 #include "game/dialogs/collections/circular_progress_bar.h"
 
 #include "base/text.h"
+#include "engine/display/shape_drawer.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/collections/collection_colors.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/user/completion/data_summary_handler.h"
-
-#include <numbers>
 
 namespace game
 {
@@ -14,8 +13,9 @@ namespace game
 namespace
 {
 
+constexpr std::int32_t maskLayer = 10;
 constexpr float fullSize = 128, textGap = 4;
-constexpr float ringGap = 64, pageGap = 24, pageMargin = 24;
+constexpr float ringGap = 64, pageMargin = 24;
 
 // The least that is done shows, and so does the least that is missing.
 std::int32_t ShownPercent(float progress)
@@ -35,8 +35,9 @@ CircularProgressBar::CircularProgressBar()
 {
     addChild(fillMask);
     addChild(fill);
+    fillMask->SetMask(maskLayer);
     fill->SetMaskedBy(fillMask);
-    percentText = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr24", 1.8f), {.outlined = true});
+    percentText = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr24"), {.outlined = true});
     numbers = engine::AddLabel(
         *this, "", DataSummaryUtils::ScaledFont("Verdana14"), {.color = CollectionColors::TextOrange});
     label = engine::AddLabel(
@@ -67,7 +68,8 @@ void CircularProgressBar::Layout(std::int32_t labelWidth)
         part->SetScale(scale);
         part->SetPosition({middle, side / 2});
     }
-    DrawFill();
+    // Clockwise from the top; a little wider than the ring.
+    engine::ShapeDrawer::DrawSector(*fillMask, fullSize * 0.52, -90, float(percent) * 3.6f - 90, 0, 10);
     percentText->SetPosition({middle - percentText->TextWidth() / 2, (side - percentText->TextHeight()) / 2});
     numbers->SetPosition({middle - numbers->TextWidth() / 2, side + textGap});
     label->SetTextAreaWidth(captionWidth);
@@ -75,34 +77,17 @@ void CircularProgressBar::Layout(std::int32_t labelWidth)
     size.y = label->Y() + (label->Text().empty() ? 0 : label->TextHeight());
 }
 
-// A fan over the part that is done, out to a square round the ring.
-void CircularProgressBar::DrawFill()
-{
-    constexpr float corner = 45, radius = fullSize / 2;
-    const float end = float(percent) * 3.6f;
-    const auto slices = std::int32_t(std::ceil(end / corner));
-    fillMask->StartCustomMesh(slices + 2, std::max(slices, 1));
-    fillMask->Vertex({});
-    for (std::int32_t i = 0; i <= std::max(slices, 0); ++i) {
-        const float angle = std::min(float(i) * corner, end) * std::numbers::pi_v<float> / 180;
-        const Vector2 way{std::sin(angle), std::cos(angle)};
-        fillMask->Vertex(way * (radius / std::max(std::abs(way.x), std::abs(way.y))));
-    }
-    for (std::int32_t i = 0; i < slices; ++i)
-        fillMask->Triangle(0, i + 1, i + 2);
-    fillMask->DoneCustomMesh();
-}
-
 Rect CircularProgressBar::PlaceOnPage(
     std::span<const Ref<CircularProgressBar>> rings, std::int32_t pageWidth, std::int32_t pageHeight)
 {
+    const float scale = DataSummaryUtils::ElementScale(1), margin = std::floor(pageMargin * scale);
     std::vector<engine::Arrangement> parts;
     for (const Ref<CircularProgressBar>& each : rings)
         parts.emplace_back(each);
-    const engine::Arrangement row = engine::Row(ringGap, std::move(parts), engine::Across::Start);
+    const engine::Arrangement row = engine::Row(ringGap * scale, std::move(parts), engine::Across::Start);
     row.PlaceAt({std::floor((float(pageWidth) - row.Size().x) / 2), 0});
-    const float top = row.Size().y + std::floor(pageGap * DataSummaryUtils::ElementScale(2));
-    return {pageMargin, top, float(pageWidth) - 2 * pageMargin, float(pageHeight) - top - pageMargin};
+    const float top = row.Size().y + margin;
+    return {margin, top, float(pageWidth) - 2 * margin, float(pageHeight) - top - margin};
 }
 
 }

@@ -23,8 +23,6 @@ public:
         std::span<const Ref<CircularProgressBar>> rings, std::int32_t pageWidth, std::int32_t pageHeight);
 
 private:
-    void DrawFill();
-
     Ref<engine::Drawable> ring;
     Ref<engine::Drawable> fill;
     Ref<engine::Drawable> fillMask;

@@ -9,8 +9,7 @@ namespace game
 namespace
 {
 
-constexpr float flagInset = 7;
-constexpr float flagAlpha = 0.14f;
+constexpr float flagInset = 5;
 
 }
 
@@ -18,16 +17,17 @@ CollectionBoxBackground::CollectionBoxBackground(Color main, Color highlight)
     : flag(engine::AddPanel(*this, "UI_NumberPlate"))
 {
     flag->SetMouseEnabled(false);
-    flag->SetAlpha(flagAlpha);
+    SetPadding(1);
     setChildIndex(border, -1);
     SetFillTints(main, highlight);
     ResetBorderTints();
 }
 
-void CollectionBoxBackground::SetFillTints(Color main, Color highlight)
+void CollectionBoxBackground::SetFillTints(Color main, Color highlight, float flagAlpha)
 {
     SetFillColour(main, CollectionColors::Deep);
     flag->SetTint(highlight);
+    flag->SetAlpha(flagAlpha);
 }
 
 void CollectionBoxBackground::ResetBorderTints()

@@ -11,7 +11,8 @@ class CollectionBoxBackground : public SimpleSquare
 {
 public:
     CollectionBoxBackground(Color main, Color highlight);
-    void SetFillTints(Color main, Color highlight); // of the fill, which fades into the dark, and of the strip
+    // Of the fill, which fades into the dark, and of the strip on it.
+    void SetFillTints(Color main, Color highlight, float flagAlpha = 0.14f);
     void SetBorderTints(Color main, Color highlight);
     void ResetBorderTints();
     void SetHighlighted(bool to);

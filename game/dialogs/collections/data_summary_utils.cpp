@@ -11,7 +11,7 @@ namespace
 {
 
 constexpr float fullHeight = 1080;
-constexpr float scaledShare = 0.6f; // of a font's size: small letters shrink less than boxes
+constexpr float scaledShare = 0.6f; // of a font's size
 
 }
 

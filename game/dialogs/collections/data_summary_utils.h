@@ -9,7 +9,7 @@ namespace game
 namespace DataSummaryUtils
 {
 float ElementScale(float weight = 3); // 1 follows the screen's height fully, larger weights less
-std::string ScaledFont(std::string_view font, float weight = 3);
+std::string ScaledFont(std::string_view font, float weight = 2); // letters shrink less than boxes
 bool HasBit(std::span<const std::int64_t> bits, std::int32_t id); // of lists of ids that the server packs
 }
 

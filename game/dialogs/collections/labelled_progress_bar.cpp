@@ -14,7 +14,7 @@ namespace
 
 constexpr float captionGap = 4, captionBesideGap = 8;
 constexpr float captionShare = 0.4f; // of the width, if it stands on the left
-constexpr float letterShare = 0.47f; // of the bar's height
+constexpr float letterShare = 0.5f; // of the bar's height
 
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/console_scroll_window.h"
+#include "game/dialogs/collections/data_summary_utils.h"
 
 namespace game
 {
@@ -9,8 +10,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t barHeight = 32, rowGap = 16;
-constexpr std::int32_t padding = 24;
+constexpr float barHeight = 32, rowGap = 24, padding = 24; // at full size
 
 }
 
@@ -44,9 +44,11 @@ void ProgressBarListBox::Layout(std::int32_t width, std::int32_t height)
 {
     frame->SetWidth(float(width));
     frame->SetHeight(float(height));
-    list->SetPosition({padding, padding});
-    list->Layout(width - 2 * padding, height - 2 * padding, 1, {0, rowGap});
-    barWidth = width - 2 * padding - list->ScrollBarWidth();
+    const float scale = DataSummaryUtils::ElementScale(1);
+    const auto margin = std::int32_t(padding * scale);
+    list->SetPosition({float(margin), float(margin)});
+    list->Layout(width - 2 * margin, height - 2 * margin, 1, {0, std::floor(rowGap * scale)});
+    barWidth = width - 2 * margin - list->ScrollBarWidth();
     ShowItems();
     list->SetScrollPercent(0, true);
 }
@@ -56,7 +58,7 @@ void ProgressBarListBox::ShowItems()
     list->Clear();
     for (const ProgressBarData& item : items) {
         measured->Init(item);
-        measured->SetSize(float(barWidth), barHeight);
+        measured->SetSize(float(barWidth), barHeight * DataSummaryUtils::ElementScale(1));
         list->AddItem(item, barWidth, std::int32_t(measured->Height()));
     }
 }
@@ -65,7 +67,7 @@ void ProgressBarListBox::FillRow(Row& row, const ProgressBarData& data)
 {
     row.ShowRaw = ShowRaw;
     row.Init(data);
-    row.SetSize(float(barWidth), barHeight);
+    row.SetSize(float(barWidth), barHeight * DataSummaryUtils::ElementScale(1));
 }
 
 }

@@ -6,12 +6,6 @@
 #include "game/names.h"
 #include "game/user/forward.h"
 
-namespace engine
-{
-enum class GamepadButton : std::int32_t;
-enum class GamepadButtonMode : std::int32_t;
-}
-
 namespace game
 {
 
@@ -22,21 +16,50 @@ class SummaryBoxItem;
 class StatPanel : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
-    explicit StatPanel(HeaderBar& header);
+    explicit StatPanel(HeaderBar& header); // must live as long
+    base::Object& AsObject() override { return *this; }
+
+    // What is known already, at once; then it asks the server, and shows the category, or all.
+    void Open(UserCompletionHandler& all, DataSummaryHandler* openTo = nullptr);
     void Init(UserCompletionHandler& all); // the overview
     void Init(DataSummaryHandler& category); // its page, and one more step in the header's path
     void Layout(std::int32_t width = 0, std::int32_t height = 0); // 0 keeps the last size
-    std::int32_t PanelWidth() const;
-    std::int32_t PanelHeight() const;
+    std::int32_t PanelWidth() const { return panelWidth; }
+    std::int32_t PanelHeight() const { return panelHeight; }
     bool IsPremium() const;
-    HeaderBar& Header();
-    DataSummaryHandler* Category() const;
-    SummaryBoxItem& AddBoxItem(DataSummaryHandler& category); // lent until the panel shows something else
-    Ref<SummaryBoxItem> LendBoxItem() const;
-    void ReturnBoxItem(SummaryBoxItem* item); // for lists
-    Callback<bool(engine::GamepadButton, engine::GamepadButtonMode)> OnPageButton;
+    HeaderBar& Header() const { return header; }
+    DataSummaryHandler* Category() const { return category; } // null: the overview
+
+    // A box that opens this category's page; lent until the panel shows something else.
+    SummaryBoxItem& AddBoxItem(DataSummaryHandler& category);
+    void ReturnBoxItems(); // for pages that show others after the switch
+    Ref<SummaryBoxItem> LendBoxItem() const; // for lists
+    void ReturnBoxItem(SummaryBoxItem* item) const;
+
     // The shown category's, forgotten with its page.
+    Callback<bool(engine::GamepadButton, engine::GamepadButtonMode)> OnPageButton;
     Callback<bool(engine::GamepadAxis, engine::GamepadAxisMode, Vector2)> OnPageAxis;
+
+    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
+    // B leads back and Y counts what can be bought, unless the page uses them.
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+
+private:
+    void Clear();
+    void ShowHead();
+    void Switched(bool premium);
+    void BoxClicked(DataSummaryHandler& clicked);
+    void LayoutOverview();
+
+    HeaderBar& header;
+    UserCompletionHandler* all = nullptr;
+    Ref<DataSummaryHandler> category;
+    Weak<DataSummaryHandler> lastOpened; // from the overview, which selects it again
+    std::vector<Ref<SummaryBoxItem>> boxes;
+    std::int32_t panelWidth = 0;
+    std::int32_t panelHeight = 0;
 };
 
 }

@@ -1,13 +1,52 @@
+#include "base/text.h"
 #include "game/dialogs/collections/circular_progress_bar.h"
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/labelled_progress_bar.h"
 #include "game/dialogs/collections/simple_square.h"
+#include "game/dialogs/collections/stat_panel.h"
+#include "game/dialogs/collections/summary_box_item.h"
 #include "game/user/completion/data_summary_handler.h"
 #include "platform/input/injected_input.h"
 #include "tests/game/dialogs/dialog_screen.h"
 
 namespace game
 {
+
+namespace
+{
+
+// The player has three of twelve things, and the one that can only be bought.
+class Shelf : public DataSummaryHandler
+{
+public:
+    explicit Shelf(std::string name) : name(std::move(name))
+    {
+        AddProgressStat("found"_sym, {}, 3, 12, false);
+        AddProgressStat("bought"_sym, {}, 1, 1, true);
+    }
+    Symbol ReferenceName() const override { return Symbol(name); }
+    std::string PanelName() const override { return "All " + name; }
+    std::string ShortName() const override { return name; }
+    std::string Description() const override { return {}; }
+    void PopulateStatPanel(StatPanel& panel) override
+    {
+        log += "+" + name;
+        if (inner)
+            panel.AddBoxItem(*inner);
+    }
+    void InitStatPanel(StatPanel&, bool premium) override { log += premium ? " premium" : " free"; }
+    void LayoutStatPanel(StatPanel&, std::int32_t width, std::int32_t height) override
+    {
+        log += base::Concat(" ", width, "x", height, " ");
+    }
+
+    static inline std::string log;
+    std::string name;
+    Ref<Shelf> inner;
+};
+
+}
 
 class CollectionPages : public DialogScreen
 {
@@ -16,7 +55,10 @@ protected:
     {
         DialogScreen::SetUp();
         MakeGraphics({"RoundedContainerBox", "QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar",
-            "Collections_BarFull", "CircleProgressBarBorder", "CircleProgressBarInner"});
+            "Collections_BarFull", "CircleProgressBarBorder", "CircleProgressBarInner", "RoundedContainerBoxThin",
+            "UI_NumberPlate", "CollectionsArrowLarge", "CollectionsLockedChains", "GuideQuests_GoldenBorderDecoration",
+            "Collections_BackButton", "Collections_album", "Collections_Switch", "Collections_SwitchKnob",
+            "UI_CloseButton", "WeeklyChallenge_Arrow"});
     }
 };
 
@@ -30,8 +72,8 @@ TEST_F(CollectionPages, BecomeSmallerOnLowScreens)
         EXPECT_EQ(ScaledFont(font), font);
     height = 720;
     EXPECT_FLOAT_EQ(ElementScale(1), 2 / 3.f);
-    EXPECT_EQ(ScaledFont("Verdana14"), "Verdana11");
-    EXPECT_EQ(ScaledFont("Zhavarr24"), "Zhavarr19");
+    EXPECT_EQ(ScaledFont("Verdana14", 3), "Verdana11");
+    EXPECT_EQ(ScaledFont("Zhavarr24", 3), "Zhavarr19");
 }
 
 TEST(CollectionBits, AreFoundByID)
@@ -92,6 +134,60 @@ TEST_F(CollectionPages, BoxesIgnoreWhatDragsTheirList)
     EXPECT_EQ(listener->Take(), "");
     drag(50, 55);
     EXPECT_EQ(listener->Take(), "confirmed ");
+}
+
+TEST_F(CollectionPages, FollowThePathAndTheSwitch)
+{
+    const auto header = New<HeaderBar>();
+    const auto panel = New<StatPanel>(*header);
+    const auto hats = New<Shelf>("Hats"), straw = New<Shelf>("Straw");
+    hats->inner = straw;
+    root->addChild(panel);
+    root->addChild(header);
+    header->Layout(700, 60);
+    panel->Layout(700, 400);
+    const auto log = [] { return std::exchange(Shelf::log, {}); };
+
+    panel->Init(*hats);
+    EXPECT_EQ(log(), "+Hats free 700x400 ");
+    EXPECT_TRUE(FindText(*header, "ALL HATS") && FindText(*header, "25.0%"));
+    SummaryBoxItem& box = panel->AddBoxItem(*straw);
+    box.Layout(300, 100);
+    EXPECT_TRUE(FindText(box, "STRAW") && FindText(box, "25.0%"));
+    header->ToggleSwitch();
+    EXPECT_EQ(log(), " premium 700x400 ");
+    EXPECT_TRUE(FindText(*header, "30.8%") && FindText(box, "30.8%"));
+
+    panel->OnPageButton = Bind(panel, [](engine::GamepadButton, engine::GamepadButtonMode) { return true; });
+    panel->Init(*straw);
+    EXPECT_EQ(log(), "+Straw premium 700x400 ");
+    EXPECT_FALSE(panel->OnPageButton);
+    EXPECT_EQ(panel->NumChildren(), 0);
+    header->GoBack();
+    EXPECT_EQ(panel->Category(), hats);
+    header->GoBack(); // nowhere
+    EXPECT_EQ(log(), "+Hats premium 700x400 ");
+}
+
+TEST_F(CollectionPages, OpenFromBoxesThatArentLocked)
+{
+    const auto hats = New<Shelf>("Hats");
+    const auto box = New<SummaryBoxItem>();
+    root->addChild(box);
+    const auto show = [&](bool isLocked) {
+        hats->SetDisabled(isLocked);
+        box->Init(*hats, false);
+        box->Layout(300, 100);
+        box->OnClick = Bind(box, [this] { listener->Confirmed(); });
+        Click(*box, "HATS");
+        return listener->Take();
+    };
+    EXPECT_EQ(show(false), "confirmed ");
+    EXPECT_TRUE(FindText(*box, "25.0%") && !FindText(*box, "LOCKED"));
+    EXPECT_EQ(show(true), "");
+    EXPECT_TRUE(FindText(*box, "LOCKED") && !FindText(*box, "25.0%"));
+    box->SetPremiumState(true);
+    EXPECT_TRUE(FindText(*box, "LOCKED"));
 }
 
 }

@@ -8,6 +8,7 @@
 #include "game/defs/features/guide_quest_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/collections/collection_colors.h"
+#include "game/dialogs/collections/summary_box_item.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
@@ -55,6 +56,11 @@ GuideQuestHandler::GuideQuestHandler() : DataSummaryHandler(StatType::Server)
 {
     BoxBaseColour = CollectionColors::GuideQuestOrange;
     BoxHighlightColour = CollectionColors::GuideQuestHighlightOrange;
+}
+
+SummaryBoxLook GuideQuestHandler::BoxLook() const
+{
+    return {.IconGraphicID = 21802, .IsGolden = true};
 }
 
 GuideQuestHandler* GuideQuestHandler::Existing()

@@ -34,6 +34,7 @@ public:
     std::string PanelName() const override;
     std::string ShortName() const override { return PanelName(); }
     std::string Description() const override { return {}; }
+    SummaryBoxLook BoxLook() const override;
     void ReadData(const Json& all) override;
 
     // By the quest's id; false and 0 for unknown ones.

@@ -1,0 +1,218 @@
+#include "game/dialogs/collections/stat_panel.h"
+
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/object_pool.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/header_bar.h"
+#include "game/dialogs/collections/summary_box_item.h"
+#include "game/user/completion/data_summary_handler.h"
+#include "game/user/completion/user_completion_handler.h"
+
+namespace game
+{
+
+using BoxPool = engine::SharedPool<SummaryBoxItem>;
+
+StatPanel::StatPanel(HeaderBar& header) : header(header)
+{
+    header.OnSwitched = Bind<&StatPanel::Switched>(this);
+}
+
+bool StatPanel::IsPremium() const
+{
+    return header.IsPremium();
+}
+
+// --- Pages
+
+void StatPanel::Open(UserCompletionHandler& completion, DataSummaryHandler* openTo)
+{
+    Init(completion);
+    completion.OnDataReady = Bind(this, [this, &completion, page = Ref(openTo)] {
+        completion.OnDataReady = nullptr; // others load the data, too
+        Init(completion);
+        if (page)
+            Init(*page);
+    });
+    completion.RefreshData();
+}
+
+void StatPanel::Init(UserCompletionHandler& completion)
+{
+    Clear();
+    all = &completion;
+    header.ClearBreadcrumbs();
+    header.AddBreadcrumb(completion.ShortName(), Bind(this, [this] { Init(*all); }));
+    for (const Ref<DataSummaryHandler>& each : completion.SummaryHandlers())
+        if (each->Visible())
+            AddBoxItem(*each);
+    ShowHead();
+    Layout();
+    engine::GamepadManager::Instance().RefreshOwner();
+}
+
+void StatPanel::Init(DataSummaryHandler& shown)
+{
+    const Ref<DataSummaryHandler> page = &shown;
+    Clear();
+    category = page;
+    header.AddBreadcrumb(page->ShortName(), Bind(this, [this, page] { Init(*page); }));
+    ShowHead();
+    page->PopulateStatPanel(*this);
+    page->InitStatPanel(*this, IsPremium());
+    Layout();
+    engine::GamepadManager::Instance().RefreshOwner();
+}
+
+void StatPanel::Clear()
+{
+    ReturnBoxItems();
+    RemoveAllChildren();
+    category = nullptr;
+    OnPageButton = nullptr;
+    OnPageAxis = nullptr;
+}
+
+void StatPanel::ShowHead()
+{
+    header.SetTitle(base::ToUpper(category ? category->PanelName() : all->PanelName()));
+    header.SetProgress(category ? category->GetProgress(IsPremium()) : all->GetProgress(IsPremium()));
+}
+
+void StatPanel::Switched(bool premium)
+{
+    ShowHead();
+    for (const Ref<SummaryBoxItem>& box : boxes)
+        box->SetPremiumState(premium);
+    if (!category)
+        return;
+    category->InitStatPanel(*this, premium);
+    Layout();
+    engine::GamepadManager::Instance().RefreshOwner();
+}
+
+// --- Boxes
+
+SummaryBoxItem& StatPanel::AddBoxItem(DataSummaryHandler& shown)
+{
+    const Ref<SummaryBoxItem> box = LendBoxItem();
+    box->Init(shown, IsPremium());
+    box->OnClick = Bind(this, [this, clicked = Ref(&shown)] { BoxClicked(*clicked); });
+    boxes.push_back(box);
+    addChild(box);
+    return *box;
+}
+
+Ref<SummaryBoxItem> StatPanel::LendBoxItem() const
+{
+    return BoxPool::Instance().GetNextObject();
+}
+
+void StatPanel::ReturnBoxItem(SummaryBoxItem* item) const
+{
+    item->OnClick = nullptr; // it may hold its category
+    item->OnHover = nullptr;
+    BoxPool::Instance().ReturnObject(item);
+}
+
+void StatPanel::ReturnBoxItems()
+{
+    for (const Ref<SummaryBoxItem>& box : std::exchange(boxes, {})) {
+        box->RemoveFromParent();
+        ReturnBoxItem(box);
+    }
+}
+
+void StatPanel::BoxClicked(DataSummaryHandler& clicked)
+{
+    if (!all->IsLoaded())
+        return;
+    if (!category)
+        lastOpened = &clicked;
+    Init(clicked);
+}
+
+// --- Layout
+
+void StatPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    panelWidth = width > 0 ? width : panelWidth;
+    panelHeight = height > 0 ? height : panelHeight;
+    if (panelWidth == 0)
+        return;
+    if (category)
+        category->LayoutStatPanel(*this, panelWidth, panelHeight);
+    else
+        LayoutOverview();
+}
+
+// Three columns and five rows. The first box fills four cells, and the last row has boxes of its own width.
+void StatPanel::LayoutOverview()
+{
+    constexpr std::int32_t columns = 3, rows = 5, lastRow = 9; // its first box
+    const float scale = DataSummaryUtils::ElementScale(1);
+    const auto gapX = std::int32_t(28 * scale), gapY = std::int32_t(19 * scale);
+    const std::int32_t width = (panelWidth - (columns + 1) * gapX) / columns;
+    const std::int32_t height = (panelHeight - (rows + 1) * gapY) / rows;
+    const auto place = [&](std::size_t box, std::int32_t x, std::int32_t row, std::int32_t w, std::int32_t h) {
+        boxes[box]->SetPosition({float(x), float(gapY + row * (height + gapY))});
+        boxes[box]->Layout(w, h);
+    };
+    const auto columnX = [&](std::int32_t column) { return gapX + column * (width + gapX); };
+    const auto count = std::int32_t(boxes.size()), inLastRow = std::max(count - lastRow, 0);
+    const std::int32_t lastWidth = (panelWidth - gapX) / std::max(inLastRow, 4) - gapX;
+    for (std::int32_t i = 0; i < count; ++i) {
+        const auto box = std::size_t(i);
+        if (i == 0)
+            place(box, gapX, 0, 2 * width + gapX, 2 * height + gapY);
+        else if (i < columns)
+            place(box, columnX(columns - 1), i - 1, width, height);
+        else if (i < lastRow)
+            place(box, columnX(i % columns), i / columns + 1, width, height);
+        else // the last two come first
+            place(box, gapX + (i - lastRow + 2) % inLastRow * (lastWidth + gapX), rows - 1, lastWidth, height);
+    }
+}
+
+// --- Gamepad
+
+engine::GamepadElements StatPanel::GetAllGamepadElements() const
+{
+    return engine::GamepadManager::Instance().GetAllChildrenElements(const_cast<StatPanel&>(*this));
+}
+
+engine::IGamepadElement* StatPanel::GetDefaultGamepadElement() const
+{
+    if (category) {
+        const engine::GamepadElements elements = GetAllGamepadElements();
+        return elements.empty() ? nullptr : elements.front();
+    }
+    const auto last = std::ranges::find(boxes, lastOpened.Get(), &SummaryBoxItem::GetCategory);
+    return last != boxes.end() ? last->Get() : boxes.empty() ? nullptr : boxes.front().Get();
+}
+
+bool StatPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (OnPageButton && OnPageButton(button, mode))
+        return true;
+    if (mode != engine::GamepadButtonMode::Down)
+        return false;
+    if (button == engine::GamepadButton::B && category) {
+        header.GoBack();
+        return true;
+    }
+    if (button == engine::GamepadButton::Y) {
+        header.ToggleSwitch();
+        return true;
+    }
+    return false;
+}
+
+bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return OnPageAxis && OnPageAxis(axis, mode, stick);
+}
+
+}
