@@ -2,17 +2,19 @@
 
 #include "base/log.h"
 #include "engine/foundation/safe_read.h"
+#include "game/dialogs/collections/categories.h"
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_shop_handler.h"
 #include "game/user/completion/data_summary_handler.h"
-#include "game/user/completion/guidequest/guide_quest_handler.h"
 
 namespace game
 {
 
-UserCompletionHandler::UserCompletionHandler(UserData& user) : UserDataHandler(user), handlers{New<GuideQuestHandler>()}
+UserCompletionHandler::UserCompletionHandler(UserData& user)
+    : UserDataHandler(user),
+      handlers(MakeCollectionCategories())
 {
 }
 

@@ -1,0 +1,17 @@
+#include "game/dialogs/collections/categories.h"
+
+#include "game/user/completion/guidequest/guide_quest_handler.h"
+
+namespace game
+{
+
+// Quests, campaigns, heroes, monsters, achievements, equipment, skins, feats, familiars, patrons, blessings, time
+// gates, cores, events: the overview has a place for each.
+std::vector<Ref<DataSummaryHandler>> MakeCollectionCategories()
+{
+    return {
+        New<GuideQuestHandler>(),
+    };
+}
+
+}
