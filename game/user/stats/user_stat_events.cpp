@@ -202,11 +202,8 @@ void UserStatHandler::CheckOrzevaneBothAbilities()
 
 void UserStatHandler::CountTulvoSpecializations()
 {
-    Quad chosen;
-    for (const std::int32_t count :
-        {TulvoFrontMelee, TulvoBackMelee, TulvoFrontRanged, TulvoBackRanged, TulvoFrontMagic, TulvoBackMagic})
-        chosen += count;
-    SetStatMax("TulvoSpecializations"_sym, chosen);
+    SetStatMax("TulvoSpecializations"_sym,
+        TulvoFrontMelee + TulvoBackMelee + TulvoFrontRanged + TulvoBackRanged + TulvoFrontMagic + TulvoBackMagic);
 }
 
 void UserStatHandler::CheckOrzennaBonds()

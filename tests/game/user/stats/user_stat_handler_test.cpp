@@ -58,6 +58,15 @@ TEST_F(AccountStats, AreFoundByTheirNames)
     EXPECT_EQ(UserStatHandler::TranslateStatNameForBetterAccess("Valdrun7Recruitedx"), Symbol("Valdrun7Recruitedx"));
 }
 
+TEST_F(AccountStats, CountLevelsUpToTheGreatestNumber)
+{
+    Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+    constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
+    for (const std::int32_t id : {1001, 1002})
+        GetHero(id).SetLevel(most);
+    EXPECT_EQ(Stats().CountHeroLevels(), most);
+}
+
 TEST_F(AccountStats, TakeValuesOfEveryKind)
 {
     Begin({.heroes = {{.id = 1001, .level = 5}}});
