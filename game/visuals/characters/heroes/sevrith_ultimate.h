@@ -5,11 +5,15 @@
 namespace game
 {
 
+// Only a pose: what the ultimate does is an ability.
 class FormationCharacterAnimationSevrithUltimate : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
 };
 
 }
