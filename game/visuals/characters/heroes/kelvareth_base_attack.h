@@ -1,15 +1,29 @@
 #pragma once
 
+#include "engine/core/count_waiter.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
 
 namespace game
 {
 
+// Kelvareth shoots from the other end of the field. Who was hit shortly before is hit once more.
 class FormationCharacterAnimationKelvarethBaseAttack : public FormationCharacterAnimationAttack
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    explicit FormationCharacterAnimationKelvarethBaseAttack(FormationCharacter&);
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
+
+private:
+    void Play(Symbol sequence, Callback<void()> then);
+    void GoThere();
+    void GoBack();
+    void ShootAtAll();
+    Quad BonusDamage() const;
+
+    engine::CountWaiter running; // the figure and its projectiles
 };
 
 }

@@ -5,11 +5,26 @@
 namespace game
 {
 
+// Kelvareth appears above his target, pounces, and is healed by what he does to it.
 class FormationCharacterAnimationKelvarethUltimate : public FormationCharacterAnimationAttack
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    explicit FormationCharacterAnimationKelvarethUltimate(FormationCharacter&);
     void Start(const AttackRun&) override;
+
+protected:
+    void DoDamage(TargetList&) override;
+    void Deactivate(bool finished) override;
+
+private:
+    std::int32_t SequenceOf(Symbol name) const;
+    void Teleport(Callback<void()> then);
+    void Pounce();
+    void Bite();
+    void GoBack();
+
+    Ref<MonsterTarget> prey;
+    engine::SimpleTimer biteTimer;
 };
 
 }

@@ -1,0 +1,179 @@
+#include "game/visuals/characters/heroes/kelvareth_base_attack.h"
+
+#include "engine/core/util/utils_random.h"
+#include "engine/display/drawable_animator.h"
+#include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/game_play_area_rect.h"
+#include "game/battle/heroes/attack_source.h"
+#include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/held_attack.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/heroes/animation_sequences_def.h"
+#include "game/defs/heroes/attack_animation_info.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/visuals/characters/attack_run.h"
+#include "game/visuals/characters/formation_character.h"
+#include "game/visuals/projectiles/projectile_manager.h"
+
+namespace game
+{
+
+namespace
+{
+
+// What a projectile does where it lands, also when the figure's run has ended.
+struct Hit {
+    HeldAttack Attack;
+    Quad Damage;
+    std::int32_t UniqueHits = 0;
+    Quad Bonus; // for those who were hit in the last seconds
+    float Seconds = 0;
+
+    void Land(MonsterTarget& target, Projectile& shot) const;
+    void ShowBonus(Vector2 place) const;
+};
+
+void Hit::Land(MonsterTarget& target, Projectile& shot) const
+{
+    const Weak<Monster> monster = target.GetMonster();
+    if (!Attack.Get() || !monster || !monster->IsAlive())
+        return;
+    const bool again = monster->GetTimeSinceLastHit() <= Seconds;
+    const DamageResult result = Attack->DamageMonsterTarget(&target, Damage, UniqueHits, {.Shot = &shot});
+    if (result.Killed || !again || !monster || !Attack.Get())
+        return;
+    ShowBonus(monster->Position() - Vector2{0, 50});
+    monster->DamageMonster(
+        Bonus, MonsterDamageCategory::Other, Attack->Source(), {.PopDamage = true, .IgnoreDebuffs = true});
+}
+
+void Hit::ShowBonus(Vector2 place) const
+{
+    constexpr std::int32_t graphic = 20374;
+    constexpr float rise = 100, seconds = 1;
+    const OstvarsGameController& party = Attack->Controller();
+    if (party.GameInstance().IsHeadless())
+        return;
+    const auto sign = New<engine::DrawableAnimator>();
+    sign->AppendActionLoadGraphic(graphic);
+    sign->AppendActionSetPosition(place);
+    sign->AppendActionSetZ(9999);
+    sign->AppendActionSetParent(&party.GameScreen().CharacterLayer());
+    sign->AppendActionTween(Bind(sign,
+                                [place](engine::Drawable& node, float part) {
+                                    node.SetXYUnrounded(place - Vector2{0, rise * part});
+                                    node.SetAlpha(1 - part);
+                                    node.SetScale(1 + part);
+                                }),
+        seconds);
+    sign->StartAnimation();
+}
+
+}
+
+FormationCharacterAnimationKelvarethBaseAttack::FormationCharacterAnimationKelvarethBaseAttack(
+    FormationCharacter& character)
+    : FormationCharacterAnimationAttack(character),
+      running(engine::CountWaiterMode::WaitForGo)
+{
+}
+
+void FormationCharacterAnimationKelvarethBaseAttack::Start(const AttackRun& attack)
+{
+    FormationCharacterAnimationAttack::Start(attack);
+    const Json& data = attackDef->AnimationInfo()->AllData;
+    Graphic().ClearFrameEvents();
+    Graphic().SetFrameEvent(sequencesDef->GetAnimation(SafeRead::GetSymbol(data, "shoot_sequence_name"_sym)),
+        SafeRead::Int(data, "shoot_frame"_sym, 1), WhileRunning([this] { ShootAtAll(); }));
+    running.Init(WhileRunning([this] { Complete(); }));
+    running.Wait();
+    Play("teleport_sequence_name"_sym, Bind(this, [this] { GoThere(); }));
+    running.Go();
+}
+
+void FormationCharacterAnimationKelvarethBaseAttack::Deactivate(bool finished)
+{
+    running.Clear();
+    Graphic().ClearFrameEvents();
+    character->RestoreDefaultPosition();
+    character->SetBaseScale(1, {});
+    ReturnToNormalGraphicState();
+    FormationCharacterAnimationAttack::Deactivate(finished);
+}
+
+void FormationCharacterAnimationKelvarethBaseAttack::Play(Symbol name, Callback<void()> then)
+{
+    const Json& data = attackDef->AnimationInfo()->AllData;
+    const std::int32_t sequence = sequencesDef->GetAnimation(SafeRead::GetSymbol(data, name));
+    if (sequence < 0)
+        then();
+    else
+        PlayWithManagedCallback(Graphic(), sequence, Bind(this, [then = std::move(then)](bool) { then(); }));
+}
+
+void FormationCharacterAnimationKelvarethBaseAttack::GoThere()
+{
+    constexpr float fromEdge = 30;
+    const Rect field = character->GameController().PlayAreaRect().PlayArea();
+    character->SetHeroPos(
+        {field.x + field.width - fromEdge, engine::Utils::RandomFloatInRange(field.y, field.y + field.height)}, true);
+    character->SetBaseScale(-1, {});
+    Play("shoot_sequence_name"_sym, Bind(this, [this] { GoBack(); }));
+}
+
+void FormationCharacterAnimationKelvarethBaseAttack::GoBack()
+{
+    character->RestoreDefaultPosition();
+    character->SetBaseScale(1, {});
+    Play("teleport_sequence_name"_sym, Bind(this, [this] { running.WaitDone(); }));
+}
+
+void FormationCharacterAnimationKelvarethBaseAttack::ShootAtAll()
+{
+    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
+    const Json& data = info.AllData;
+    const Vector2 offset = SafeRead::Vector2(data, "shoot_offset"_sym);
+    if (!targets.empty() && data.Has("shoot_sound_id"_sym))
+        PlaySound(SafeRead::Int(data, "shoot_sound_id"_sym));
+    const Quad bonus = BonusDamage();
+    for (const Ref<TargetInfo>& at : TargetList(targets)) {
+        if (!at->Target || !attackInstance)
+            continue;
+        const Hit hit{HeldAttack(attackInstance), dmg,
+            ShouldDoTargetUniqueHit(*at->Target) ? info.UniqueHitMultiplier : 0, bonus,
+            SafeRead::Float(data, "bonus_bud_threshold"_sym, 1)};
+        running.Wait();
+        const Callback<void()> arrived = WhileRunning([this] { running.WaitDone(); });
+        ProjectileManager::Instance().FireProjectile(character->GameController(), "pd_generic_projectile"_sym,
+            character->Position() + Vector2{-offset.x, offset.y},
+            character->GameController().GameScreen().CharacterLayer(), *at->Target,
+            {.Source = attackInstance->Source(),
+                .Details = data["projectile_details"_sym],
+                .OnComplete = Bind(this, [hit, arrived, target = at->Target](Target*, Projectile& shot) {
+                    hit.Land(*target, shot);
+                    arrived();
+                })});
+    }
+}
+
+Quad FormationCharacterAnimationKelvarethBaseAttack::BonusDamage() const
+{
+    const Json& data = attackDef->AnimationInfo()->AllData;
+    Hero* const hero = attackInstance->GetHero();
+    const EffectKeyHandler* const ability
+        = hero ? hero->GetUpgradeEffectKeyHandler(SafeRead::Int(data, "bud_override_upgrade_id"_sym, -1)) : nullptr;
+    const EffectKey* const key = ability ? ability->GetEffectKeyByOwner(hero) : nullptr;
+    const Quad seconds = key ? key->GetDefaultComputedAmount() : SafeRead::Quad(data, "bonus_seconds_of_bud"_sym, 1);
+    return character->GameController().ActiveCampaign().UltimateDamageDPS() * seconds;
+}
+
+}
