@@ -79,6 +79,7 @@ TEST_F(UsualAttacks, DealTheirDamageOnce)
     EXPECT_EQ(Strike(90012), Times({0, 0, 1})) << "whirls";
     EXPECT_EQ(Strike(90013), Times({0, 0, 1})) << "jumps";
     EXPECT_EQ(Strike(90014), Times({0, 0, 2})) << "shoots";
+    EXPECT_EQ(Strike(90015), Times({0, 0, 1})) << "stabs";
 }
 
 TEST_F(UsualAttacks, ArriveWithoutAProjectile)

@@ -5,11 +5,27 @@
 namespace game
 {
 
+// Stands beside one target after the other, strikes, and is home again.
 class FormationCharacterAnimationBackstabAttack : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void DoDamage(TargetList&) override;
+    void StopInternal() override;
+    void Deactivate(bool finished) override;
+
+private:
+    void Charge(Callback<void()> then);
+    void Strike();
+    void HasStruck();
+    void StandAt(Vector2, float scaleX);
+
+    std::size_t next = 0; // target
+    bool striking = false;
+    Vector2 home;
 };
 
 }
