@@ -46,29 +46,6 @@ struct DetailsCache : base::Object, base::Singleton<DetailsCache> {
 
 using HitGraphics = engine::SharedPool<Drawable, SolvessaLightningBolt>;
 
-// Values by their places, or one after the other.
-template <class LerpSet, class Read>
-void ReadKeyframes(const Json& data, LerpSet& into, Read read)
-{
-    if (const Json::Dictionary* byPlace = data.AsDictionary()) {
-        for (const auto& [key, value] : *byPlace)
-            if (const std::optional<double> place = base::ParseReal(key.Text()))
-                into.Add(read(value), static_cast<float>(*place));
-    } else if (const auto* list = data.AsList()) {
-        for (std::size_t i = 0; i < list->size(); ++i)
-            into.Add(read((*list)[i]), static_cast<float>(i));
-    }
-}
-
-// The readers want a dictionary.
-template <class Read>
-auto ReadValue(const Json& value, Read read)
-{
-    Json holder;
-    holder.Set("value"_sym, value);
-    return read(holder, "value"_sym);
-}
-
 }
 
 PD_ParsedDetails::PD_ParsedDetails(const Json& data)
@@ -90,29 +67,9 @@ PD_ParsedDetails::PD_ParsedDetails(const Json& data)
       HitAnimSeq(SafeRead::Int(data, "projectile_hit_anim_seq"_sym)),
       HitTint(SafeRead::Color(data, "projectile_hit_tint"_sym, Color::White)),
       HitAdditive(SafeRead::Bool(data, "projectile_hit_additive"_sym)),
-      HasTrail(data.Has("trail"_sym))
+      HasTrail(data.Has("trail"_sym)),
+      Trail(data["trail"_sym])
 {
-    const Json& trail = data["trail"_sym];
-    for (const std::int32_t id : SafeRead::ListInt(trail, "particle_graphic_ids"_sym))
-        if (const engine::GraphicDef* graphic = engine::GraphicFactory::Instance().GetGraphicDefByID(id))
-            TrailParticleGraphicNames.emplace_back(graphic->Name());
-    TrailParticleLifespan = SafeRead::Float(trail, "lifespan"_sym, 3);
-    TrailParticleSpawnRate = static_cast<float>(SafeRead::Int(trail, "spawn_rate"_sym, 50));
-    ReadKeyframes(trail["alpha_lerp"_sym], TrailParticleAlphaLerp, [](const Json& value) { return value.To(0.f); });
-    ReadKeyframes(trail["scale_lerp"_sym], TrailParticleScaleLerp, [](const Json& value) {
-        return ReadValue(value, [](const Json& from, Symbol key) { return SafeRead::Vector2(from, key, {1, 1}); });
-    });
-    if (trail.Has("tint_lerp"_sym))
-        ReadKeyframes(trail["tint_lerp"_sym], TrailParticleTintLerp, [](const Json& value) {
-            return ReadValue(value, [](const Json& from, Symbol key) { return SafeRead::Color(from, key); });
-        });
-    else
-        TrailParticleTintLerp.Add(SafeRead::Color(trail, "tint"_sym, Color::White), 0);
-    TrailParticleInitialVelocity = SafeRead::Vector2(trail, "initial_velocity"_sym);
-    TrailParticleInitialVelocityJitter = SafeRead::Vector2(trail, "velocity_jitter"_sym);
-    TrailRotationJitter = SafeRead::Float(trail, "rotation_jitter"_sym);
-    TrailAdditive = SafeRead::Bool(trail, "additive"_sym);
-    SpawnShapeScale = SafeRead::Vector2(trail, "spawn_shape_scale"_sym);
 }
 
 void PD_GenericProjectile::ClearDetailsCache()
@@ -203,10 +160,7 @@ float PD_GenericProjectile::Heading(Vector2 direction) const
 
 void PD_GenericProjectile::UpdateMove(float val)
 {
-    if (!staticTargetPosition && target->IsAlive()) {
-        target->UpdatePosition();
-        targetPos = target->Position() + targetOffset;
-    }
+    FollowTarget();
     const Vector2 place = PlaceAt(val);
     const float heading = Heading(place - previous);
     SetXYUnrounded(place);
@@ -269,18 +223,7 @@ void PD_GenericProjectile::AddTrail()
 {
     if (!trail)
         trail = New<ParticleSystem>();
-    if (!parsed->TrailParticleGraphicNames.empty())
-        trail->SetParticleGraphics(parsed->TrailParticleGraphicNames);
-    trail->SpawnShape = ParticleSystem::GetRadiusSpawnShape(1, parsed->SpawnShapeScale.x, parsed->SpawnShapeScale.y);
-    trail->AlphaLerp = parsed->TrailParticleAlphaLerp;
-    trail->ScaleLerp = parsed->TrailParticleScaleLerp;
-    trail->TintLerp = parsed->TrailParticleTintLerp;
-    trail->InitialVelocity = parsed->TrailParticleInitialVelocity;
-    trail->VelocityJitter = parsed->TrailParticleInitialVelocityJitter;
-    trail->SpawnRate = parsed->TrailParticleSpawnRate;
-    trail->SetTimeToLive(parsed->TrailParticleLifespan);
-    trail->RotationJitter = parsed->TrailRotationJitter;
-    trail->ParticleLayer().SetAdditive(parsed->TrailAdditive);
+    parsed->Trail.SetUp(*trail);
 }
 
 void PD_GenericProjectile::ShowTrail()

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/core/lerp_sets.h"
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
 #include "game/visuals/projectiles/projectile.h"
+#include "game/visuals/projectiles/trail_look.h"
 
 namespace game
 {
@@ -32,17 +32,7 @@ struct PD_ParsedDetails : base::Object {
     Color HitTint;
     bool HitAdditive;
     bool HasTrail;
-    std::vector<std::string> TrailParticleGraphicNames;
-    float TrailParticleLifespan;
-    float TrailParticleSpawnRate;
-    engine::FloatLerpSet TrailParticleAlphaLerp;
-    engine::Vector2LerpSet TrailParticleScaleLerp;
-    engine::ColorLerpSet TrailParticleTintLerp;
-    Vector2 TrailParticleInitialVelocity;
-    Vector2 TrailParticleInitialVelocityJitter;
-    float TrailRotationJitter;
-    bool TrailAdditive;
-    Vector2 SpawnShapeScale;
+    TrailLook Trail;
 };
 
 // Its look and its flight come from the details.

@@ -199,24 +199,32 @@ void Projectile::Go(OstvarsGameController& party, Target& aim, Drawable& parent,
     }
     GoToTarget(SimpleTween::EaseLinear);
     parent.addChild(this);
-    if (hasTrail && IsDrawn())
+    if (!IsDrawn())
+        return;
+    Show();
+    if (hasTrail)
         AddTrail();
+}
+
+Ref<ParticleSystem> Projectile::MakeTrail() const
+{
+    const auto made = New<ParticleSystem>();
+    made->SpawnRate = 50;
+    made->SpawnShape = ParticleSystem::GetRadiusSpawnShape(10);
+    made->InitialVelocity = {-10, -25};
+    made->VelocityJitter = {10, 10};
+    made->SetTimeToLive(3);
+    made->ScaleLerp.Add({1, 1}, 0);
+    made->ScaleLerp.Add({2, 2}, 1);
+    made->AlphaLerp.Add(0.1f, 0);
+    made->AlphaLerp.Add(0, 1);
+    return made;
 }
 
 void Projectile::AddTrail()
 {
-    if (!trail) {
-        trail = New<ParticleSystem>();
-        trail->SpawnRate = 50;
-        trail->SpawnShape = ParticleSystem::GetRadiusSpawnShape(10);
-        trail->InitialVelocity = {-10, -25};
-        trail->VelocityJitter = {10, 10};
-        trail->SetTimeToLive(3);
-        trail->ScaleLerp.Add({1, 1}, 0);
-        trail->ScaleLerp.Add({2, 2}, 1);
-        trail->AlphaLerp.Add(0.1f, 0);
-        trail->AlphaLerp.Add(0, 1);
-    }
+    if (!trail)
+        trail = MakeTrail();
     parentClip->addChild(&trail->ParticleLayer());
     addChild(trail);
     trail->Activate(&controller->GameInstance());
@@ -224,12 +232,23 @@ void Projectile::AddTrail()
 
 // --- The flight
 
-void Projectile::GoToTarget(SimpleTween::TweenFunction curve)
+void Projectile::Aim()
 {
     startPos = Position();
     targetPos = target->Position() + targetOffset;
     if (faceTarget)
         SetFlip(targetPos.x < startPos.x);
+}
+
+Vector2 Projectile::Ahead(float degrees) const
+{
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    return {std::cos(angle) * (flip ? -1.f : 1.f), -std::sin(angle)};
+}
+
+void Projectile::GoToTarget(SimpleTween::TweenFunction curve)
+{
+    Aim();
     timeToTarget = ComputeTimeToTarget(startPos, targetPos);
     moveTween.Init(Bind<&Projectile::UpdateMove>(this), curve, 0, 1, timeToTarget);
     moveTween.OnFinish = Bind<&Projectile::MoveComplete>(this);
@@ -240,15 +259,19 @@ float Projectile::ComputeTimeToTarget(Vector2 start, Vector2 end)
     return (end - start).Length() / speed;
 }
 
+void Projectile::FollowTarget()
+{
+    if (staticTargetPosition || !target->IsAlive())
+        return;
+    target->UpdatePosition();
+    targetPos = target->Position() + targetOffset;
+}
+
 void Projectile::UpdateMove(float val)
 {
-    if (!staticTargetPosition && target->IsAlive()) {
-        target->UpdatePosition();
-        targetPos = target->Position() + targetOffset;
-    }
+    FollowTarget();
     SetXYUnrounded(Lerp(startPos, targetPos, std::clamp(val, 0.f, 1.f)));
-    if (trail)
-        trail->ParticleLayer().SetZ(targetPos.y + 5);
+    SetTrailDepth(targetPos.y + 5);
     UpdateBlurLine();
     if (faceTarget)
         SetRotation();
@@ -280,6 +303,12 @@ void Projectile::StopTrail()
 {
     if (trail && trail->HasParent())
         trail->Deactivate();
+}
+
+void Projectile::SetTrailDepth(float z)
+{
+    if (trail)
+        trail->ParticleLayer().SetZ(z);
 }
 
 // --- The hit
@@ -340,6 +369,7 @@ void Projectile::Finished()
     if (blur)
         blur->RemoveFromParent();
     StopTrail();
+    Hide();
     active = false;
     details = {};
     shot.DamageToken = nullptr;

@@ -58,9 +58,13 @@ public:
 
 protected:
     // In the order of a flight
-    virtual void GoToTarget(engine::SimpleTween::TweenFunction);
+    virtual void GoToTarget(engine::SimpleTween::TweenFunction); // those that don't fly only Aim
     virtual float ComputeTimeToTarget(Vector2 start, Vector2 end);
+    // What else it shows, only for a party that is seen; and the end of that, also when there is nothing.
+    virtual void Show() { }
+    virtual void Hide() { }
     virtual void AddTrail();
+    virtual Ref<ParticleSystem> MakeTrail() const; // for its first flight
     virtual void UpdateMove(float val);
     virtual void SetRotation();
     virtual void MoveComplete();
@@ -72,11 +76,15 @@ protected:
     void DealDamage(Target&, float share = 1, bool dequeue = true, ProjectileDamageType = ProjectileDamageType::Real,
         const CritInstance* = nullptr);
     void DoImpactGraphic();
+    void Aim(); // sets startPos and targetPos, and turns
+    Vector2 Ahead(float degrees) const; // upwards, on the side of the target
+    void FollowTarget(); // targetPos is where the target is now, or was when it fell
     const Json& GetSkinProperties() const; // nothing without a skin
     void ShakeScreen(std::int32_t strength, float seconds);
     bool IsDrawn() const; // a trail and the like need not be made otherwise
     void HideGraphic();
     void StopTrail();
+    void SetTrailDepth(float);
     void UpdateBlurLine();
 
     OstvarsGameController* controller = nullptr;

@@ -1,14 +1,30 @@
 #include "game/visuals/projectiles/projectile_table.h"
 
+#include "game/visuals/projectiles/beam_projectiles.h"
+#include "game/visuals/projectiles/cloud_wave_gleam.h"
+#include "game/visuals/projectiles/eldritch_blasts.h"
+#include "game/visuals/projectiles/fire_breath_fire.h"
+#include "game/visuals/projectiles/generic_ray.h"
+#include "game/visuals/projectiles/monster_rays.h"
+#include "game/visuals/projectiles/particle_breaths.h"
 #include "game/visuals/projectiles/pd_generic_projectile.h"
+#include "game/visuals/projectiles/prismatic_spray.h"
 #include "game/visuals/projectiles/simple_projectiles.h"
 #include "game/visuals/projectiles/stationary_animation_explosion.h"
+#include "game/visuals/projectiles/storms.h"
+#include "game/visuals/projectiles/sun_beam.h"
+#include "game/visuals/projectiles/throw_hook.h"
+#include "game/visuals/projectiles/thrown_objects.h"
+#include "game/visuals/projectiles/whips_vine_whip.h"
+#include "game/visuals/projectiles/wisprel_walker_light_beam.h"
 
 namespace game
 {
 
 namespace
 {
+
+const Color yellow = Color::FromHex(0xffeb04);
 
 template <class T>
 Ref<Projectile> Make()
@@ -19,6 +35,16 @@ Ref<Projectile> Make()
 Ref<Projectile> Simple(const SimpleProjectileLook& look)
 {
     return New<SimpleProjectile>(look);
+}
+
+Ref<Projectile> Lobbed(const LobbedLook& look)
+{
+    return New<LobbedObject>(look);
+}
+
+Ref<Projectile> Ray(const MonsterRayLook& look)
+{
+    return New<MonsterRay>(look);
 }
 
 }
@@ -62,6 +88,51 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"stationary_animation"_sym, Make<StationaryAnimation>},
         {"solvessa_lightning_bolt"_sym, Make<SolvessaLightningBolt>},
         {"wand_of_wonder_coins"_sym, Make<WandOfWonderCoins>},
+        {"cloud_kill"_sym, Make<Cloudkill>},
+        {"control_water"_sym, Make<ControlWater>},
+        {"blinding_gleam"_sym, Make<BlindingGleam>},
+        {"caltrop"_sym, [] { return Lobbed({.GraphicName = "Projectile_Caltrop", .Trail = false}); }},
+        {"centipede"_sym, [] { return Lobbed({.Graphic = 5473}); }},
+        {"monkey_skull"_sym, [] { return Lobbed({.GraphicName = "Effect_MonkeySkull", .Trail = false}); }},
+        {"thrown_gear"_sym, [] { return Lobbed({.Graphic = 5646}); }},
+        {"wasp_bag"_sym, [] { return Lobbed({.Graphic = 5476, .Speed = 1250, .Trail = false, .OfAnySize = false}); }},
+        {"squirrel"_sym, Make<Squirrel>},
+        {"urchin_thing"_sym, Make<UrchinThing>},
+        {"breaking_boulder"_sym, Make<BreakingBoulder>},
+        {"flaming_mudball"_sym, Make<FlamingMudball>},
+        {"demon_grinder_ball"_sym, Make<DemonGrinderBall>},
+        {"walking_statue_boulder"_sym, Make<WalkingStatueBoulder>},
+        {"fire_breath_simple"_sym, Make<FireBreathSimple>},
+        {"skrevorm_poison_breath"_sym, Make<SkrevormPoisonBreath>},
+        {"cold_breath_simple"_sym, Make<ColdBreathSimple>},
+        {"flame_strike"_sym, Make<FlameStrike>},
+        {"sky_fireball"_sym, Make<SkyFireball>},
+        {"ice_storm"_sym, Make<IceStorm>},
+        {"raiding_party"_sym, Make<RaidingParty>},
+        {"beam"_sym, Make<Beam>},
+        {"moving_beam"_sym, Make<MovingBeam>},
+        {"light_beam"_sym, Make<LightBeam>},
+        {"generic_ray"_sym, Make<GenericRay>},
+        {"eldritch_blast"_sym, Make<EldritchBlast>},
+        {"lindrow_eldritch_blast"_sym, Make<LindrowEldritchBlast>},
+        {"sun_beam"_sym, Make<SunBeam>},
+        {"prismatic_spray"_sym, Make<PrismaticSpray>},
+        {"fire_breath"_sym, Make<FireBreath>},
+        {"basimel_fire_fingers"_sym, Make<BasimelFireFingers>},
+        {"scarf_whip"_sym, [] { return Ref<Projectile>(New<Whip>(WhipLook{.Graphic = "Projectile_Tobbelmurro_Scarf", .Width = 70, .Time = 0.32f})); }},
+        {"tongue_whip"_sym, [] { return Ref<Projectile>(New<Whip>(WhipLook{.Graphic = "GiantToad_Tongue1", .Width = 90, .Time = 0.31f, .Bend = 30, .Inverted = true})); }},
+        {"vine_whip"_sym, Make<VineWhip>},
+        {"grappling_fist"_sym, Make<FezzorkGrapplingFist>},
+        {"throw_hook"_sym, Make<ThrowHook>},
+        {"wisprel_walker_light_beam"_sym, Make<WisprelWalkerLightBeam>},
+        {"ray_of_sickness"_sym, Make<MonsterRay>},
+        {"dazer_ray"_sym, [] { return Ray({.Segment = "Effect_Gazer_DazeBeam", .HitGraphic = "Effect_Gazer_DazeBeam_Hit", .Sparks = yellow, .DistanceAdjustment = -8}); }},
+        {"frost_ray"_sym, [] { return Ray({.Segment = "Effect_Gazer_FrostBeam", .HitGraphic = "Effect_Gazer_FrostBeam_Hit", .Sparks = {0, 0, 1, 1}}); }},
+        {"enervation_ray"_sym, [] { return Ray({.Segment = "Effect_RayGreen", .Sparks = {0, 1, 0, 1}}); }},
+        {"paralyzer_ray"_sym, [] { return Ray({.Segment = "Effect_RayYellow", .Sparks = yellow}); }},
+        {"ray_black"_sym, [] { return Ray({.Segment = "Effect_RayWhite", .Sparks = {0, 0, 0, 1}, .Tint = {0, 0, 0, 1}}); }},
+        {"ray_red"_sym, [] { return Ray({.Segment = "Effect_RayRed", .Sparks = {1, 0, 0, 1}}); }},
+        {"ray_white"_sym, [] { return Ray({.Segment = "Effect_RayWhite", .Sparks = Color::White}); }},
     };
     // clang-format on
     return rows;

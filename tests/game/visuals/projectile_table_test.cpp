@@ -32,7 +32,7 @@ TEST_F(Projectiles, TintsOfATrailStandAtTheirPlaces)
 {
     const auto& details = PD_GenericProjectile::GetParsedDetails(*Json::Parse(
         R"({"hash": "b", "trail": {"tint_lerp": [[1, 0, 0], [0, 0, 1]], "scale_lerp": {"0.5": [2, 3]}}})"));
-    EXPECT_EQ(details.TrailParticleTintLerp.Get(0), (base::Color{1, 0, 0, 1}));
-    EXPECT_EQ(details.TrailParticleTintLerp.Get(1), (base::Color{0, 0, 1, 1}));
-    EXPECT_EQ(details.TrailParticleScaleLerp.Get(0), (base::Vector2{2, 3}));
+    EXPECT_EQ(details.Trail.Tint.Get(0), (base::Color{1, 0, 0, 1}));
+    EXPECT_EQ(details.Trail.Tint.Get(1), (base::Color{0, 0, 1, 1}));
+    EXPECT_EQ(details.Trail.Scale.Get(0), (base::Vector2{2, 3}));
 }

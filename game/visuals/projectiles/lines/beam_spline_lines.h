@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "base/subscriptions.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace engine
@@ -11,33 +12,73 @@ class SplinePath;
 namespace game
 {
 
-// Alpha as of any node.
-class BeamLine : public engine::Drawable
+// A line of copies of a short graphic that plays. Its user moves it in every pass, so copies are only made or returned
+// when their number changes, always at its end. With several graphics each copy takes one by chance. Nothing is shown
+// until the first has loaded.
+class LineOfCopies : public engine::Drawable
 {
 public:
-    explicit BeamLine(std::int32_t graphicIDs, float lengthAdjust = 0, bool useFlippedX = false);
-    explicit BeamLine(std::vector<std::int32_t> graphicIDs, float lengthAdjust = 0, bool useFlippedX = false);
-    void SetLine(Vector2 line); // from its position
-    std::optional<std::int32_t> EndcapGraphicId; // set it before SetLine
     void Clear(); // before it goes
-    void SetFrameByPercentOfSequence(float, std::optional<std::int32_t> sequenceLength = {});
+    virtual void Update() = 0;
+
+protected:
+    LineOfCopies(std::vector<std::int32_t> graphicIDs, float lengthAdjust, bool useFlippedX);
+    virtual void Prepare(engine::Drawable&) { } // a new copy
+    Ref<engine::Drawable> Take(std::int32_t graphicID);
+    float Step(); // from copy to copy; 0: there is nothing to show yet
+    void SetLength(float steps); // the last copy is shortened
+    void Place(engine::Drawable& copy, Vector2 at, Vector2 direction) const;
+
+    std::vector<Ref<engine::Drawable>> copies;
+    const float facing; // −1: mirrored
+
+private:
+    void Add();
+
+    const std::vector<std::int32_t> graphicIDs;
+    const float lengthAdjust;
+    base::Subscriptions listen;
 };
 
-class SplineLine : public engine::Drawable
+// A straight one.
+class BeamLine : public LineOfCopies
 {
 public:
-    explicit SplineLine(std::int32_t graphicIDs, float lengthAdjust = 0, bool useFlippedX = false);
-    explicit SplineLine(std::vector<std::int32_t> graphicIDs, float lengthAdjust = 0, bool useFlippedX = false);
+    explicit BeamLine(std::int32_t graphicID, float lengthAdjust = 0, bool useFlippedX = false);
+    explicit BeamLine(std::vector<std::int32_t> graphicIDs, float lengthAdjust = 0, bool useFlippedX = false);
+    std::optional<std::int32_t> EndcapGraphicId; // of both ends; set it before SetLine
+    void SetLine(Vector2); // from its position
+    void Update() override;
     void Clear();
     void SetFrameByPercentOfSequence(float, std::optional<std::int32_t> sequenceLength = {});
-    void SetPath(engine::SplinePath&);
-    void SetStartOffsetPercent(float);
-    void SetEndOffsetPercent(float); // 0 to 1
-    void Update(); // after moving points
-    void SetFramerate(float);
-    std::optional<float> OverrideSegementLength;
+
+private:
+    Vector2 line;
+    std::vector<Ref<engine::Drawable>> caps; // the start's, the end's
+};
+
+// Along a path.
+class SplineLine : public LineOfCopies
+{
+public:
+    explicit SplineLine(std::int32_t graphicID, float lengthAdjust = 0, bool useFlippedX = false);
+    explicit SplineLine(std::vector<std::int32_t> graphicIDs, float lengthAdjust = 0, bool useFlippedX = false);
+    std::optional<float> OverrideSegementLength; // above 0
     bool StartAtRandomFrame = false;
     bool StartWithYRandomlyFlipped = false;
+    void SetPath(engine::SplinePath&); // its user's, as long as this is shown; the whole of it
+    void SetStartOffsetPercent(float); // 0 to 1
+    void SetEndOffsetPercent(float);
+    void Update() override; // after points have moved
+    void SetFramerate(float targetFPS = 30);
+    void SetFrameByPercentOfSequence(float, std::optional<std::int32_t> sequenceLength = {});
+
+private:
+    void Prepare(engine::Drawable&) override;
+
+    engine::SplinePath* path = nullptr;
+    float start = 0;
+    float end = 1;
 };
 
 }

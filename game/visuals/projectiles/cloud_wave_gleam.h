@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/core/simple_timer.h"
+#include "game/names.h"
+#include "game/visuals/projectiles/projectile.h"
+
+namespace game
+{
+
+// A cloud that strikes its target at once, and stays for a while.
+class Cloudkill : public Projectile
+{
+public:
+    void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {}) override;
+
+protected:
+    void GoToTarget(engine::SimpleTween::TweenFunction) override;
+    void AddTrail() override;
+    Ref<ParticleSystem> MakeTrail() const override;
+    void ImpactComplete() override { }
+
+private:
+    engine::SimpleTimer stay;
+};
+
+// A wave that grows until it strikes the target, and shrinks behind it.
+class ControlWater : public Projectile
+{
+public:
+    ControlWater();
+    void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {}) override;
+
+protected:
+    void UpdateMove(float val) override;
+    void MoveComplete() override;
+    void ImpactComplete() override { }
+
+private:
+    void Strike(); // once
+
+    float timeToDamage = 0; // when it is at the target, from which it may fly on
+    bool hasStruck = false;
+};
+
+// A flash over the whole battlefield.
+class BlindingGleam : public Projectile
+{
+public:
+    BlindingGleam();
+
+protected:
+    void Show() override;
+    void Hide() override;
+    void UpdateMove(float val) override;
+
+private:
+    const Ref<LightningEffect> flash;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/names.h"
+#include "game/visuals/projectiles/breath_particles.h"
+#include "game/visuals/projectiles/channelled_projectile.h"
+
+namespace game
+{
+
+// A cone of fire from the place where it was fired.
+class FireBreath : public ChannelledProjectile
+{
+public:
+    FireBreath();
+
+protected:
+    void Show() override;
+    void Hide() override;
+    void UpdateMove(float) override { }
+    virtual BreathLook Look(float strength) const;
+    virtual void HideGlow();
+
+    // Of this flight; none if nobody sees it
+    Ref<BreathParticles> fire;
+    Ref<engine::Drawable> glow;
+};
+
+// It grows with its strength, and upwards.
+class BasimelFireFingers : public FireBreath
+{
+protected:
+    BreathLook Look(float strength) const override;
+    void HideGlow() override;
+};
+
+}

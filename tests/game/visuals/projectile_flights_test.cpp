@@ -1,0 +1,146 @@
+// Flights from launch to landing, without the damage that their attacks would deal.
+#include "base/singleton.h"
+#include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/character_target.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/heroes/queued_damage_helper.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/battle/monster_def.h"
+#include "game/visuals/projectiles/projectile_manager.h"
+#include "game/visuals/projectiles/projectile_table.h"
+#include "tests/support/battle/battle_runner.h"
+#include "tests/support/stored_text.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+// A party, and a monster that stays where it is.
+class Flights : public BattleRunner
+{
+public:
+    explicit Flights(bool blind = false)
+    {
+        Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}]})");
+        UseLongFigures();
+        Logs = false;
+        Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}, .watched = true, .blind = blind});
+        GetHero(1001).PauseAttacks(AttacksPausedFlags::Base);
+        GetHero(1002).PauseAttacks(AttacksPausedFlags::Base);
+        Area& area = Party().Controller()->GetArea();
+        const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
+        def->HealthRanges.front().MaxHealth = 100;
+        def->HealthRanges.front().DontOverrideMaxHealth = true;
+        def->StaticMonster = true;
+        def->StaticPosition = Vector2{1000, 500};
+        monster = area.ActivateMonster(def, nullptr, *def->StaticPosition, true);
+        monster->DoneTransitioning();
+    }
+
+    // Runs until it has landed. Each hit is a share, with "?" if it is only counted and "!" if it uses up the token.
+    std::string Fire(Symbol name, IEffectSource& source, Target& target, std::string_view details = "{}")
+    {
+        std::string hits;
+        bool landed = false;
+        dealt = 0;
+        ProjectileManager::Instance().FireProjectile(*Party().Controller(), name, {300, 500},
+            Party().Controller()->GameScreen().CharacterLayer(), target,
+            {.Source = &source,
+                .Details = *Json::Parse(details),
+                .DamageCallback = Bind(monster,
+                    [&](Target&, float share, Projectile&, bool dequeue, ProjectileDamageType type) {
+                        hits += base::Concat(hits.empty() ? "" : " ", share,
+                            type == ProjectileDamageType::Real ? "" : "?", dequeue ? "!" : "");
+                        dealt += type == ProjectileDamageType::Real ? share : 0;
+                        hit();
+                    }),
+                .OnComplete = Bind(monster, [&] { landed = true; })});
+        for (int passes = 0; !landed && passes < 200; ++passes)
+            Run(0.05, 0.05);
+        EXPECT_TRUE(landed) << name.Text();
+        return hits;
+    }
+
+    Ref<Monster> monster;
+    Callback<void()> hit;
+    float dealt = 0; // share of the damage in the last flight
+};
+
+std::string AllFlights(bool blind)
+{
+    std::string log;
+    {
+        Flights world(blind);
+        std::vector<std::string> names;
+        for (const auto& [name, make] : ProjectileTable::All())
+            names.emplace_back(name.Text());
+        std::ranges::sort(names);
+        for (const std::string& name : names) {
+            const auto fly
+                = [&] { return world.Fire(Symbol(name), world.GetHero(1001), world.monster->TargetReference()); };
+            const std::string hits = fly();
+            const double start = world.Now();
+            EXPECT_EQ(fly(), hits) << name << " is used again";
+            const auto count = hits.empty() ? 0 : std::ranges::count(hits, ' ') + 1;
+            log += base::Concat(
+                name, ": ", std::round((world.Now() - start) * 100) / 100, " s, ", count, " hits, ", world.dealt, "\n");
+        }
+    }
+    base::AnySingleton::DropAll();
+    base::Object::Sweep();
+    return log;
+}
+
+}
+
+TEST(Flight, FlyAlikeWhoeverSeesThem)
+{
+    const std::string seen = AllFlights(false);
+    EXPECT_EQ(AllFlights(true), seen);
+    ExpectStored(seen, "flights");
+}
+
+TEST(Flight, StreamsSpendTheHealthOfTheirTargetEvenly)
+{
+    Flights world;
+    constexpr std::string_view ray = R"({"damage_loops": 4, "beam_time": 0.4})";
+    MonsterTarget& target = world.monster->TargetReference();
+    const auto fire = [&](Quad damage) {
+        const Ref<QueuedDamageToken> token = target.QueueDamage(damage, 1, nullptr, std::nullopt, nullptr);
+        const std::string hits = world.Fire("generic_ray"_sym, world.GetHero(1001), target, ray);
+        target.UnqueueDamage(token);
+        return hits;
+    };
+    EXPECT_EQ(fire(50), "0.25 0.25 0.25 0.25!");
+    EXPECT_EQ(fire(200), "0.125 0.125 0.125 0.625!");
+    EXPECT_EQ(world.Fire("generic_ray"_sym, *world.monster, target, ray), "0.25 0.25 0.25 0.25!");
+    int left = 2;
+    world.hit = Bind(world.monster, [&] {
+        if (--left == 0)
+            world.monster->Killed({});
+    });
+    EXPECT_EQ(fire(200), "0.125 0.125 0.75?") << "the rest only counts";
+}
+
+TEST(Flight, HooksCatchWhoStandsOnTheirLine)
+{
+    Flights world;
+    const Ref<Target> hero = New<CharacterTarget>(world.GetHero(1001).Slot()->HeroGraphic());
+    EXPECT_EQ(world.Fire("throw_hook"_sym, *world.monster, *hero, R"({"chain_graphic_ids": [1]})"), "1! 1!")
+        << "the second hero stands behind the first";
+    world.hit = Bind(world.monster, [&] { ADD_FAILURE() << "a dead monster's hook hits nobody"; });
+    world.monster->Killed({});
+    EXPECT_EQ(world.Fire("throw_hook"_sym, *world.monster, *hero, R"({"chain_graphic_ids": [1]})"), "");
+}
