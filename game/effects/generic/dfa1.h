@@ -5,10 +5,23 @@
 namespace game
 {
 
+// Quarrom strengthens an upgrade while the youngest heroes of the formation are young enough. His ultimate is enabled
+// only while another hero waits for his.
 class DFA1 : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override { SetUltimateEnabled(true); }
+
+private:
+    bool AreYoung() const;
+    void UpdateBuff();
+    void AreaCompleted();
+    void LookForUltimates();
+    void SetUltimateEnabled(bool);
+    void AmountChanged(EffectKeyCollection&, EffectKey&);
+
+    Ref<Effect> buff; // of the upgrade
 };
 
 }

@@ -5,10 +5,14 @@
 namespace game
 {
 
+// Quarrom gives all heroes temporary health in each new area, unless he is away.
 class DFA2 : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void Protect();
 };
 
 }

@@ -5,6 +5,8 @@
 namespace game
 {
 
+// A moon goes through its phases above the hero, each as long as the key's data say. His ultimate is ready at full moon
+// at the latest.
 class TobrandHowlAtTheMoonHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -19,7 +21,20 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    float SecondsOf(std::size_t phase) const;
+    std::size_t PhaseAfter(std::size_t phase) const; // the next that has a time, else itself
+    void BeginNextPhase();
+    void SecondsPassed();
+    float SecondsTillFullMoon() const;
+    void ShowEyes(); // or hides them
+    void HeroSkinChanged(ActiveCampaignData&, Hero&);
+
+    std::size_t phase = 0; // new moon
+    engine::SimpleTimer timer; // until the next one
+    Weak<OverlayGraphic> moon;
+    Weak<OverlayGraphic> eyes; // around full moon
 };
 
 }
