@@ -1,19 +1,17 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/tovra/tovra_secondary_colour.h"
 
 namespace game
 {
 
-class TovraBlotchOfBlue : public BaseActiveEffectKeyHandler
+// Hits stun blue monsters.
+class TovraBlotchOfBlue : public TovraSecondaryColour
 {
 public:
-    static Quad GetCurrentDamageBuff(Hero*);
+    double StunTime() const; // seconds
+    static Quad GetCurrentDamageBuff(Hero*); // percent, against bosses
     static Quad GetStunTime(Hero*);
-
-protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
 };
 
 }

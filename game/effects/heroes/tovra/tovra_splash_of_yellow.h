@@ -1,18 +1,14 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/tovra/tovra_secondary_colour.h"
 
 namespace game
 {
 
-class TovraSplashOfYellow : public BaseActiveEffectKeyHandler
+class TovraSplashOfYellow : public TovraSecondaryColour
 {
 public:
-    static Quad GetCurrentGoldBonus(Hero*);
-
-protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    static Quad GetCurrentGoldBonus(Hero*); // percent
 };
 
 }

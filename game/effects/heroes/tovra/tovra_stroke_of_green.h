@@ -1,18 +1,16 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/tovra/tovra_secondary_colour.h"
 
 namespace game
 {
 
-class TovraStrokeOfGreen : public BaseActiveEffectKeyHandler
+// Hits on green monsters hurt those around them.
+class TovraStrokeOfGreen : public TovraSecondaryColour
 {
 public:
-    static Quad GetCurrentAOEDamage(Hero*);
-
-protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    Quad SplashShare() const; // of the damage
+    static Quad GetCurrentAOEDamage(Hero*); // percent
 };
 
 }

@@ -1,19 +1,22 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/tovra/tovra_brush.h"
 
 namespace game
 {
 
-class TovraWayOfTheBrushHandlerV2 : public BaseActiveEffectKeyHandler
+// Each painted monster strengthens him alike.
+class TovraWayOfTheBrushHandlerV2 : public TovraBrush
 {
 public:
+    TovraWayOfTheBrushHandlerV2() : TovraBrush(13714) { }
+    void AddPaintedMonsters(std::int32_t) override;
+
     static Quad GetCurrentDamageBonus(Hero*);
     static std::int64_t GetNumOfLifetimePaintedMonsters(Hero*);
 
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    Quad Bonus() const override;
 };
 
 }
