@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace game
@@ -12,11 +12,25 @@ enum class RowIcon { None, Complete, Bullet, Pending, Incomplete };
 class UnderTitledPanel : public engine::Drawable
 {
 public:
+    UnderTitledPanel();
     void Init(std::string_view title, std::string_view titleFont, std::string_view rowFont);
     void AddRow(std::string_view row, RowIcon icon = RowIcon::None, std::optional<Color> color = {});
     void ClearRows();
     void Layout(float width, float height = -1); // −1: as high as its rows
-    std::int32_t MinHeight() const;
+    std::int32_t MinHeight() const; // that the title takes
+    float Width() const override { return frame->Width() * ScaleX(); }
+    float Height() const override { return frame->Height() * ScaleY(); }
+
+private:
+    struct Row {
+        Ref<engine::Drawable> mark; // or none
+        Ref<engine::Drawable> text;
+    };
+
+    Ref<engine::Drawable> frame;
+    Ref<engine::Drawable> title;
+    std::string rowFont = "Verdana12";
+    std::vector<Row> rows;
 };
 
 }
