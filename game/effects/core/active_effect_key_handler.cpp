@@ -26,8 +26,11 @@ void ActiveEffectKeyHandler::Setup(Effect& of)
 // AddEffect may end the ability, or fail in the middle.
 void ActiveEffectKeyHandler::Add()
 {
-    if (!std::exchange(active, true))
-        AddEffect();
+    if (std::exchange(active, true))
+        return;
+    AddEffect();
+    if (!active)
+        listen.Clear();
 }
 
 void ActiveEffectKeyHandler::Remove()
@@ -51,7 +54,7 @@ void ActiveEffectKeyHandler::EndWhatItBegan()
 
 void ActiveEffectKeyHandler::StartTimer(SimpleTimer& timer, float seconds, Callback<void()> then, engine::Repeat repeat)
 {
-    if (seconds <= 0 && repeat == engine::Repeat::Loop)
+    if (!active || (seconds <= 0 && repeat == engine::Repeat::Loop))
         return timer.Stop();
     timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     timer.Start(seconds, std::move(then), repeat);
@@ -66,7 +69,7 @@ void ActiveEffectKeyHandler::StartTimer(float seconds, Callback<void()> then)
 
 Ref<Effect> ActiveEffectKeyHandler::Begin(EffectDef* def, IEffectOwner& on, const EffectStart& start)
 {
-    return begun.Begin(*controller, def, effect->Source(), on, start);
+    return active ? begun.Begin(*controller, def, effect->Source(), on, start) : nullptr;
 }
 
 void ActiveEffectKeyHandler::End(Ref<Effect>& begun)

@@ -214,7 +214,7 @@ Json BaseActiveEffectKeyHandler::JSONReplacer(const Json& value)
 
 void BaseActiveEffectKeyHandler::ApplyBuffEffectKeys()
 {
-    if (std::exchange(buffsApplied, true))
+    if (!Active() || std::exchange(buffsApplied, true))
         return;
     for (const std::int32_t index : buffIndicies)
         if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(index))
@@ -234,7 +234,7 @@ void BaseActiveEffectKeyHandler::UnapplyBuffEffectKeys()
 
 void BaseActiveEffectKeyHandler::TakeForm(Symbol property, std::int32_t usual)
 {
-    if (!hero)
+    if (!hero || !Active())
         return;
     if (!form)
         inForm(campaignEvents->HeroSkinChanged, Bind<&BaseActiveEffectKeyHandler::HeroSkinChanged>(this));
@@ -269,6 +269,8 @@ OverlayGraphic& BaseActiveEffectKeyHandler::ShowOverlay(
     source.ShowFlags = where;
     OverlayGraphic& shown = on.AddOverlayGraphic(source, false, false, look);
     overlays.push_back({&on, &shown});
+    if (Weak<OverlayGraphic> late = &shown; !Active())
+        HideOverlay(late);
     return shown;
 }
 
@@ -287,7 +289,7 @@ void BaseActiveEffectKeyHandler::HideOverlay(Weak<OverlayGraphic>& shown)
 
 void BaseActiveEffectKeyHandler::PauseAttacks(AttacksPausedFlags flags)
 {
-    if (hero && !pause)
+    if (hero && !pause && Active())
         pause = hero->PauseAttacks(flags);
 }
 
@@ -300,7 +302,7 @@ void BaseActiveEffectKeyHandler::ResumeAttacks()
 void BaseActiveEffectKeyHandler::PlayAnimation(
     std::int32_t sequence, Callback<bool()> shouldPlay, Callback<void()> onComplete)
 {
-    if (!hero)
+    if (!hero || !Active())
         return;
     animations.push_back({sequence, std::move(shouldPlay), std::move(onComplete)});
     PlayNextAnimation();

@@ -60,6 +60,27 @@ struct Rage : BaseActiveEffectKeyHandler {
     using BaseActiveEffectKeyHandler::End;
 };
 
+// Goes on although it has ended: in its own AddEffect, or in an event that had begun before.
+struct Obstinate : BaseActiveEffectKeyHandler {
+    int attacks = 0, ticks = 0;
+
+    void AddEffect() override
+    {
+        Remove();
+        listen(campaignEvents->HeroAttackStarted, Bind<&Obstinate::AttackStarted>(this));
+        GoOn();
+    }
+    void AttackStarted() { ++attacks; }
+    void GoOn()
+    {
+        StartTimer(1, Bind(this, [this] { ++ticks; }));
+        BaseActiveEffectKeyHandler::Begin(EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,10"), *hero);
+        PauseAttacks(AttacksPausedFlags::Ultimate);
+        TakeForm("bear"_sym, 20001);
+        ShowOverlay(*hero, 20003);
+    }
+};
+
 struct Pool : Aftermath {
     using Aftermath::Aftermath;
     float passed = 0;
@@ -107,6 +128,23 @@ TEST_F(Abilities, LeaveNothingBehind)
     EXPECT_EQ(rage.attacks, attacks);
     EXPECT_EQ(rage.ticks, 11);
     EXPECT_EQ(rage.delayed, 1);
+}
+
+TEST_F(Abilities, BeginNothingAfterTheirEnd)
+{
+    const Ref<Effect> effect = Apply(hero, *Json::Parse(R"({"effect_string": "anything"})"));
+    const std::int32_t usual = hero.HeroGraphic();
+    auto& ability = effect->BaseEffectKey().EnsureActiveEffectKeyHandler<Obstinate>();
+    ability.Init(*effect->BaseEffectKey().AllEffectKeys().front());
+    ability.Add();
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(hero.CheckHasEffect("hero_dps_multiplier_mult"_sym, false) || hero.UltAttacksPaused());
+        EXPECT_TRUE(hero.OverlayGraphics().empty());
+        EXPECT_EQ(hero.HeroGraphic(), usual);
+        ability.GoOn();
+    }
+    Run(5);
+    EXPECT_EQ(ability.ticks + ability.attacks, 0);
 }
 
 TEST_F(Abilities, AttacksLeaveThingsOnTheField)
