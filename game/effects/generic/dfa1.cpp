@@ -1,6 +1,5 @@
 #include "game/effects/generic/dfa1.h"
 
-#include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
@@ -26,7 +25,7 @@ void DFA1::AddEffect()
     listen(hero->EffectKeys().EffectKeyAmountChanged, Bind<&DFA1::AmountChanged>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&DFA1::UpdateBuff>(this));
     listen(campaignEvents->AreaCompleted, Bind<&DFA1::AreaCompleted>(this));
-    listen(engine::EnterFrameManager::Instance(), Bind<&DFA1::LookForUltimates>(this));
+    StartTimer(timer, 0.1f, Bind<&DFA1::LookForUltimates>(this), engine::Repeat::Loop);
     UpdateBuff();
 }
 

@@ -22,6 +22,7 @@ private:
     void AmountChanged(EffectKeyCollection&, EffectKey&);
 
     Ref<Effect> buff; // of the upgrade
+    engine::SimpleTimer timer;
 };
 
 }

@@ -27,6 +27,11 @@ void VorthaneSlayerFormHandler::AddEffect()
     ShowSlayer(false);
 }
 
+FormationCharacter* VorthaneSlayerFormHandler::Slayer() const
+{
+    return GetCompanion(SafeRead::Int(Data(), "companion_index"_sym));
+}
+
 Vector2 VorthaneSlayerFormHandler::SlayerPosition() const
 {
     return VorthaneCompanion::PlaceInArea(
@@ -35,7 +40,7 @@ Vector2 VorthaneSlayerFormHandler::SlayerPosition() const
 
 void VorthaneSlayerFormHandler::ShowSlayer(bool show)
 {
-    if (FormationCharacter* const slayer = GetCompanion(SafeRead::Int(Data(), "companion_index"_sym)))
+    if (FormationCharacter* const slayer = Slayer())
         VorthaneCompanion::Show(*slayer, SlayerPosition(), show);
 }
 
@@ -80,6 +85,8 @@ void VorthaneSlayerFormHandler::Transformed()
         return;
     if (!isSlayer) // interrupted
         return EndForm();
+    if (FormationCharacter* const slayer = Slayer())
+        slayer->SetNormalCompanionState();
     ResumeAttacks();
     StartTimer(duration, SafeRead::Float(Data(), "slayer_duration"_sym, 15),
         Bind<&VorthaneSlayerFormHandler::ChangeBack>(this));
@@ -147,7 +154,7 @@ void VorthaneSlayerFormHandler::HeroSlotChanged(ActiveCampaignData&, Hero& moved
 
 void VorthaneSlayerFormHandler::SlotMoved(ActiveCampaignData&, Hero& moved)
 {
-    FormationCharacter* const slayer = GetCompanion(SafeRead::Int(Data(), "companion_index"_sym));
+    FormationCharacter* const slayer = Slayer();
     if (&moved == hero && isSlayer && slayer)
         VorthaneCompanion::FadeByDistance(*slayer);
 }

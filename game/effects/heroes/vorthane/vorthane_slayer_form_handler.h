@@ -14,6 +14,7 @@ protected:
     void RemoveEffect() override { EndForm(); }
 
 private:
+    FormationCharacter* Slayer() const; // the companion, or none
     Vector2 SlayerPosition() const;
     void ShowSlayer(bool);
     void SetUltimateEnabled(bool);
