@@ -11,6 +11,7 @@
 #include "game/battle/heroes/target.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/effects/core/begun_effects.h"
 #include "game/effects/core/effect.h"
 #include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_system.h"
@@ -101,9 +102,7 @@ void SkrevormPoisonBreath::Impact()
             if (!hero || hero->IsEscort()
                 || base::SharedRandom().NextDouble() >= ChanceFor(hero->StatFromString("dex"_sym)))
                 continue;
-            const auto effect = New<Effect>(controller, Source(), poison, hero);
-            effect->RemoveOnFinish();
-            effect->CheckRequirementsAndApply();
+            BegunEffects().Begin(*controller, poison, Source(), *hero);
         }
     FireBreathSimple::Impact();
 }

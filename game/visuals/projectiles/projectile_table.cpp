@@ -3,6 +3,7 @@
 #include "game/visuals/projectiles/beam_projectiles.h"
 #include "game/visuals/projectiles/cloud_wave_gleam.h"
 #include "game/visuals/projectiles/eldritch_blasts.h"
+#include "game/visuals/projectiles/feathers_debris.h"
 #include "game/visuals/projectiles/fire_breath_fire.h"
 #include "game/visuals/projectiles/generic_ray.h"
 #include "game/visuals/projectiles/monster_rays.h"
@@ -10,11 +11,16 @@
 #include "game/visuals/projectiles/pd_generic_projectile.h"
 #include "game/visuals/projectiles/prismatic_spray.h"
 #include "game/visuals/projectiles/simple_projectiles.h"
+#include "game/visuals/projectiles/song_of_pain.h"
 #include "game/visuals/projectiles/stationary_animation_explosion.h"
 #include "game/visuals/projectiles/storms.h"
 #include "game/visuals/projectiles/sun_beam.h"
+#include "game/visuals/projectiles/target_effect_projectiles.h"
+#include "game/visuals/projectiles/the_damned.h"
 #include "game/visuals/projectiles/throw_hook.h"
 #include "game/visuals/projectiles/thrown_objects.h"
+#include "game/visuals/projectiles/wall_of_stone.h"
+#include "game/visuals/projectiles/walls.h"
 #include "game/visuals/projectiles/whips_vine_whip.h"
 #include "game/visuals/projectiles/wisprel_walker_light_beam.h"
 
@@ -40,6 +46,11 @@ Ref<Projectile> Simple(const SimpleProjectileLook& look)
 Ref<Projectile> Lobbed(const LobbedLook& look)
 {
     return New<LobbedObject>(look);
+}
+
+Ref<Projectile> OnTarget(const TargetEffectLook& look)
+{
+    return New<TargetEffectProjectile>(look);
 }
 
 Ref<Projectile> Ray(const MonsterRayLook& look)
@@ -102,6 +113,20 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"flaming_mudball"_sym, Make<FlamingMudball>},
         {"demon_grinder_ball"_sym, Make<DemonGrinderBall>},
         {"walking_statue_boulder"_sym, Make<WalkingStatueBoulder>},
+        {"charm"_sym, [] { return OnTarget({.Graphic = 6703, .DamageFrame = 5, .Offset = {0, -60}, .Follows = true}); }},
+        {"needle_blight"_sym, [] { return OnTarget({.Graphic = 4155, .FadeTime = 2}); }},
+        {"psychic_damage"_sym, [] { return OnTarget({.Graphic = 4271, .DamageFrame = 2, .Offset = {0, -60}, .Scale = 1.7f, .FadeTime = 0.5f}); }},
+        {"vine_blight"_sym, [] { return OnTarget({.Graphic = 4156, .FadeTime = 2}); }},
+        {"witch_slap"_sym, [] { return OnTarget({.Graphic = 4351, .DamageFrame = 22, .Offset = {-30, -60}, .Follows = true}); }},
+        {"song_of_pain"_sym, Make<SongOfPain>},
+        {"feather_flurry"_sym, Make<FeatherFlurry>},
+        {"falling_feathers"_sym, Make<FallingFeathers>},
+        {"falling_debris"_sym, Make<FallingDebris>},
+        {"wall"_sym, Make<Wall>},
+        {"disintergrating_wall"_sym, Make<DisintergratingWall>},
+        {"wall_of_stone"_sym, Make<WallOfStone>},
+        {"wall_of_stone_skeletons"_sym, Make<WallOfStoneSkeletons>},
+        {"ozrath_the_damned"_sym, Make<OzrathTheDamned>},
         {"fire_breath_simple"_sym, Make<FireBreathSimple>},
         {"skrevorm_poison_breath"_sym, Make<SkrevormPoisonBreath>},
         {"cold_breath_simple"_sym, Make<ColdBreathSimple>},

@@ -274,8 +274,8 @@ Rect RaidingParty::Field() const
 {
     const Rect all = controller->PlayAreaRect().PlayArea();
     const Rect formation = controller->GetFormation().FormationBounds();
-    const float left = formation.x + formation.width;
-    return {left, all.y, all.x + all.width - left, all.height};
+    const float left = formation.Right();
+    return {left, all.y, all.Right() - left, all.height};
 }
 
 void RaidingParty::GoToTarget(engine::SimpleTween::TweenFunction)

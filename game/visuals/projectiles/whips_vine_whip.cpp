@@ -190,7 +190,7 @@ void FezzorkGrapplingFist::PullBack(float val)
     if (!grabbed)
         return;
     const Rect formation = controller->GetFormation().FormationBounds();
-    const float edge = formation.x + formation.width;
+    const float edge = formation.Right();
     if (!grabbed->IsAlive() || grabbed->X() <= edge)
         return LetGo();
     grabbed->SetPosition(Vector2{std::max(edge, X() - targetOffset.x), Y() - targetOffset.y});

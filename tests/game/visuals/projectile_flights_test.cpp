@@ -1,11 +1,13 @@
 // Flights from launch to landing, without the damage that their attacks would deal.
 #include "base/singleton.h"
 #include "base/text.h"
+#include "engine/core/spline_path.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/character_target.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
@@ -15,6 +17,11 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/background/paralax_background.h"
+#include "game/visuals/projectiles/lines/beam_spline_lines.h"
 #include "game/visuals/projectiles/projectile_manager.h"
 #include "game/visuals/projectiles/projectile_table.h"
 #include "tests/support/battle/battle_runner.h"
@@ -33,20 +40,41 @@ class Flights : public BattleRunner
 public:
     explicit Flights(bool blind = false)
     {
-        Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}]})");
+        Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}], "attack_defines": [
+            {"id": 90020, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
+                "projectile": "wall", "shoot_frame": 5, "projectile_details": {"area_targets": ["area_center"],
+                    "area_rect": {"width": 50, "height": 100}, "wall_time": 5, "damage_on_enter": true,
+                    "stun_time_on_enter": 1, "graphic_loop_start": 2, "graphic_loop_end": 5}}]},
+            {"id": 90021, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
+                "projectile": "wall_of_stone_skeletons", "shoot_frame": 5}]}]})");
         UseLongFigures();
         Logs = false;
         Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}, .watched = true, .blind = blind});
         GetHero(1001).PauseAttacks(AttacksPausedFlags::Base);
         GetHero(1002).PauseAttacks(AttacksPausedFlags::Base);
+        monster = Call({1000, 500}, 100, true);
+    }
+
+    Ref<Monster> Call(Vector2 place, double health, bool stays = false)
+    {
         Area& area = Party().Controller()->GetArea();
         const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
-        def->HealthRanges.front().MaxHealth = 100;
+        def->HealthRanges.front().MaxHealth = health;
         def->HealthRanges.front().DontOverrideMaxHealth = true;
-        def->StaticMonster = true;
-        def->StaticPosition = Vector2{1000, 500};
-        monster = area.ActivateMonster(def, nullptr, *def->StaticPosition, true);
-        monster->DoneTransitioning();
+        def->StaticMonster = stays;
+        if (stays)
+            def->StaticPosition = place;
+        const Ref<Monster> called = area.ActivateMonster(def, nullptr, place, true);
+        called->DoneTransitioning();
+        return called;
+    }
+
+    void UseUltimate(std::int32_t attack)
+    {
+        Hero& hero = GetHero(1001);
+        hero.SetNewUltimateAttack(attack, false);
+        hero.SetUltimateAttackReady();
+        Run(2);
     }
 
     // Runs until it has landed. Each hit is a share, with "?" if it is only counted and "!" if it uses up the token.
@@ -143,4 +171,75 @@ TEST(Flight, HooksCatchWhoStandsOnTheirLine)
     world.hit = Bind(world.monster, [&] { ADD_FAILURE() << "a dead monster's hook hits nobody"; });
     world.monster->Killed({});
     EXPECT_EQ(world.Fire("throw_hook"_sym, *world.monster, *hero, R"({"chain_graphic_ids": [1]})"), "");
+}
+
+TEST(Flight, WallsStandForTheirTime)
+{
+    Flights world;
+    const ParalaxBackground& scenery = world.Party().Controller()->GetArea().GetParalaxBackground();
+    world.UseUltimate(90020);
+    EXPECT_TRUE(scenery.CheckEffectPause());
+    const float place = world.Party().Controller()->PlayAreaRect().PlayArea().Center().x;
+    const Ref<Monster> walker = world.Call({place + 100, 500}, 1e6);
+    bool stunned = false;
+    for (int passes = 0; passes < 25; ++passes) {
+        world.Run(0.1);
+        stunned |= walker->Stunned();
+    }
+    EXPECT_TRUE(stunned);
+    EXPECT_LT(walker->Health(), 1e6);
+    world.Run(3);
+    EXPECT_FALSE(scenery.CheckEffectPause());
+}
+
+TEST(Flight, SkeletonsBuildAWallThatHolds)
+{
+    Flights world;
+    world.UseUltimate(90021);
+    world.Run(2);
+    const Ref<Monster> walker = world.Call({1100, 600}, 1e6);
+    world.Run(8);
+    const float held = walker->X();
+    EXPECT_LT(held, 1100);
+    world.Run(1);
+    EXPECT_EQ(walker->X(), held);
+    const std::int32_t& fallen = UserData::Instance().StatHandler().WezzoEnemiesKilledWhileWallActive;
+    const std::int32_t before = fallen;
+    walker->KillMonster(false, true, true);
+    EXPECT_EQ(fallen, before + 1);
+    world.Run(8);
+    EXPECT_FALSE(world.Party().Controller()->GetArea().GetParalaxBackground().CheckEffectPause());
+}
+
+TEST(Flight, LinesConsistOfAsManyCopiesAsTheyNeed)
+{
+    const Flights world;
+    const auto places = [](const engine::Drawable& line) {
+        std::string all;
+        for (const engine::Drawable* copy : line.GetAllChildren())
+            all += base::Concat(all.empty() ? "" : " ", std::round(copy->X()), ":", copy->ScaleX());
+        return all;
+    };
+    const float width = engine::Drawable::GetPoolDrawableByGraphicID(1)->OriginalWidth();
+    const auto beam = New<BeamLine>(1, 30 - width, true);
+    beam->SetLine({75, 0});
+    EXPECT_EQ(places(*beam), "0:-1 30:-1 60:-0.5");
+    beam->SetLine({30, 0});
+    EXPECT_EQ(places(*beam), "0:-1");
+    beam->EndcapGraphicId = 2;
+    beam->SetLine({});
+    EXPECT_EQ(places(*beam), "0:1 0:-1") << "only the ends";
+    beam->Clear();
+    EXPECT_EQ(beam->NumChildren(), 0);
+
+    engine::SplinePath path;
+    for (const float x : {0.f, 200.f, 400.f})
+        path.Add(x, 0);
+    const auto spline = New<SplineLine>(1);
+    spline->OverrideSegementLength = 50;
+    spline->SetPath(path);
+    EXPECT_EQ(spline->NumChildren(), 8);
+    spline->SetStartOffsetPercent(0.25f);
+    spline->SetEndOffsetPercent(0.5f);
+    EXPECT_EQ(places(*spline), "100:1 150:1");
 }
