@@ -1,5 +1,5 @@
 """Frames, rings and marks of the collections, and a picture for each category."""
-from dialog_pictures import TICK, frame
+from dialog_pictures import TICK, frame, tab
 from interface import CREAM, INK, TONES, box, button, flair, icon
 from interface_pictures import STATES, path, still
 from kit import light
@@ -46,6 +46,10 @@ def track(on, w=76, h=38):
     return o + (box(8, 5, w - 16, 10, 5, '#a6e05e', 'opacity=".55"') if on else '')
 
 
+def quest_mark(line, paper):
+    return box(0, 0, 18, 18, 5, INK) + box(1.5, 1.5, 15, 15, 3.5, line) + box(4, 4, 10, 10, 1, INK) + box(5, 5, 8, 8, 1, paper)
+
+
 def pictures():
     def shop(name, w, h, *frames, **more):
         return still(name, w, h, *frames, sheet='shopUI', **more)
@@ -63,6 +67,8 @@ def pictures():
     pointer = 'M12.7,20L25,11.7V28.3Z'
     yield shop('Collections_BackButton', 40, 40, *(button(0, 0, 40, 40, 'dark', s, r=20) + f'<g transform="translate(0,{-2 + 3 * s.startswith("toggled")})">' + path(pointer, INK, 6.5) + path(pointer, CREAM, 2.5) + '</g>' for s in STATES))
     yield shop('Collections_Checkmark', 64, 64, f'<circle cx="32" cy="32" r="32" fill="{INK}"/><circle cx="32" cy="32" r="29" fill="{CREAM}"/><circle cx="32" cy="32" r="25" fill="{TONES["green"][1]}"/><g transform="translate(16,16)">{path(TICK, CREAM)}</g>')
+    yield shop('Collections_QuestMark', 18, 18, quest_mark('#b98a58', '#ecd3a0'), quest_mark('#7fa3d6', '#bfd2ee'), quest_mark('#f2a92b', '#f7cd6c'))
+    yield shop('Collections_TabWaits', 40, 40, *(tab(s) if s.startswith('toggled') else tab(s).replace('#3d3059', '#c9853a').replace('#54407a', '#dd9a4b').replace('#96704a', 'url(#brass)') for s in STATES))
     for name, sign in CATEGORIES.items():
         size = 192 if name == 'quests' else 128
         yield still(f'Collections_{name}', size, size, large(sign, size), sheet='IconPack')

@@ -18,6 +18,13 @@ namespace game
 namespace
 {
 
+UIController* FindInterface()
+{
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    const OstvarsGameScreen* const screen = party ? party->Screen() : nullptr;
+    return screen ? screen->GetUIController() : nullptr;
+}
+
 engine::DrawableButton* FindButton(DPSBoxMenu& menu, ConsoleMenuType entry)
 {
     switch (entry) {
@@ -36,9 +43,7 @@ engine::DrawableButton* FindButton(DPSBoxMenu& menu, ConsoleMenuType entry)
 
 void ShowMenuNotice(ConsoleMenuType entry, std::string_view text)
 {
-    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    const OstvarsGameScreen* const screen = party ? party->Screen() : nullptr;
-    UIController* const ui = screen ? screen->GetUIController() : nullptr;
+    UIController* const ui = FindInterface();
     if (!ui)
         return;
     if (engine::IsConsole()) {
@@ -50,6 +55,12 @@ void ShowMenuNotice(ConsoleMenuType entry, std::string_view text)
     DPSBoxMenu& menu = ui->GetTopBar().DPSMenuDisplay().GetDPSBoxMenu();
     if (engine::DrawableButton* const button = FindButton(menu, entry))
         menu.ShowToolTip(*button, text, -1, false);
+}
+
+void ShowQuestClaimNotice()
+{
+    if (UIController* const ui = FindInterface(); ui && !engine::IsConsole())
+        ui->GetTopBar().DPSMenuDisplay().GetDPSBoxMenu().ShowQuestClaimAvailable();
 }
 
 }

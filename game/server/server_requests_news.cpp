@@ -34,6 +34,7 @@ void ServerRequests::ClaimGuideQuest(std::int32_t id, RequestResponse done)
 {
     ServerCall("claimcollectionquestrewards")
         .With("collection_quest_id", id)
+        .NotTwice()
         .Waits("sending_gq_claim_request"_sym, "Claiming reward...")
         .Pays()
         .Send(std::move(done));

@@ -17,4 +17,16 @@ Color CollectionColors::ForRarity(QuestRarity rarity)
     }
 }
 
+std::pair<Color, Color> CollectionColors::PaperFor(QuestRarity rarity)
+{
+    switch (rarity) {
+    case QuestRarity::Gold:
+        return {GuideQuestOrange, GuideQuestOrangeBelow};
+    case QuestRarity::Shiny:
+        return {Color::FromHex(0xF3F7FD), Color::FromHex(0xBFD2EE)};
+    default:
+        return {Color::FromHex(0xFDEECB), Color::FromHex(0xECD3A0)};
+    }
+}
+
 }

@@ -23,6 +23,7 @@ public:
     static constexpr Color GuideQuestHighlightOrange = Color::FromHex(0x6B4A48); // marks and small texts on it
     static constexpr Color Ink = Color::FromHex(0x35203F); // its titles
     static Color ForRarity(QuestRarity rarity); // frames of guide quests
+    static std::pair<Color, Color> PaperFor(QuestRarity rarity); // from the top down
 
     static constexpr Color Line = Color::FromHex(0x8A78AD); // frames of boxes
     static constexpr Color BoxItemHighlightBlue = Color::FromHex(0xCDBFE0); // marks and small texts in boxes

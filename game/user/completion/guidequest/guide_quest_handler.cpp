@@ -4,14 +4,22 @@
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/defs/features/guide_quest_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/collections/collection_colors.h"
+#include "game/dialogs/collections/guide_quest_page.h"
+#include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summary_box_item.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
+#include "game/hud/menu_notice.h"
+#include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
+#include "game/user/features/chest_loot_details.h"
 
 namespace game
 {
@@ -85,6 +93,8 @@ void GuideQuestHandler::ReadData(const Json& all)
     const auto completed = std::ranges::count_if(quests, [](const auto& entry) { return entry.value.Completed; });
     AddProgressStat("total"_sym, {}, std::int32_t(completed),
         std::int32_t(OstvarsGameDataSet::Instance().GuideQuestDefines().size()), false);
+    if (UserHasUnclaimedQuests() && !engine::DialogManager::Instance().IsOpen("UserCollectionDialog"_sym))
+        ShowQuestClaimNotice();
 }
 
 const UserGuideQuestData* GuideQuestHandler::Find(std::int32_t id)
@@ -123,6 +133,46 @@ bool GuideQuestHandler::UserHasUnclaimedQuests()
     return handler && std::ranges::any_of(handler->quests, [](const auto& entry) {
         return entry.value.Completed && !entry.value.Claimed;
     });
+}
+
+// --- Claiming
+
+void GuideQuestHandler::Claim(std::int32_t id)
+{
+    ServerRequests::Instance().ClaimGuideQuest(id, Bind<&GuideQuestHandler::Claimed>(this));
+}
+
+void GuideQuestHandler::Claimed(const Json& answer)
+{
+    if (!SafeRead::Bool(answer, "success"_sym)) // the call has told why
+        return;
+    UserData::Instance().ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
+    if (answer.Has("guidequest"_sym))
+        ReadData(answer);
+    if (page)
+        page->Refresh();
+    ChestLootList rewards;
+    for (const Json& reward : answer["awarded_items"_sym]["loot_details"_sym].Items())
+        rewards.push_back(New<ChestLootDetails>(reward, true));
+    if (!rewards.empty()) // others may have claimed them
+        GameDialogs::Instance().ShowGuideQuestRewardDialog(std::move(rewards));
+}
+
+// --- The page
+
+void GuideQuestHandler::PopulateStatPanel(StatPanel& panel)
+{
+    if (!page)
+        page = New<GuideQuestPage>(*this);
+    panel.addChild(page);
+    panel.OnPageButton = Bind<&GuideQuestPage::ButtonPressed>(page);
+}
+
+void GuideQuestHandler::InitStatPanel(StatPanel&, bool) { } // each layout shows them anew
+
+void GuideQuestHandler::LayoutStatPanel(StatPanel&, std::int32_t width, std::int32_t height)
+{
+    page->Layout(width, height);
 }
 
 }

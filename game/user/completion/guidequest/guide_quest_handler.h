@@ -6,6 +6,8 @@
 namespace game
 {
 
+class GuideQuestPage;
+
 // What the account has done of one guide quest.
 struct UserGuideQuestData {
     UserGuideQuestData() = default;
@@ -36,6 +38,14 @@ public:
     std::string Description() const override { return {}; }
     SummaryBoxLook BoxLook() const override;
     void ReadData(const Json& all) override;
+    const Dictionary<std::int32_t, UserGuideQuestData>& Quests() const { return quests; } // by id
+
+    // The rewards of this quest, or of all completed ones. The answer shows them, wherever the player is by then.
+    void Claim(std::int32_t id = -1);
+
+    void PopulateStatPanel(StatPanel& panel) override;
+    void InitStatPanel(StatPanel& panel, bool premium) override;
+    void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height) override;
 
     // By the quest's id; false and 0 for unknown ones.
     static bool GetHasUserCompletedQuest(std::int32_t id);
@@ -46,8 +56,10 @@ public:
 
 private:
     static const UserGuideQuestData* Find(std::int32_t id);
+    void Claimed(const Json& answer);
 
     Dictionary<std::int32_t, UserGuideQuestData> quests;
+    Ref<GuideQuestPage> page; // from its first opening on
 };
 
 }

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "game/defs/items/chest_loot_list.h"
+#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ConsoleScrollWindow;
+}
+
+namespace game
+{
+
+class GuideQuestRewardItem;
+class SimpleSquare;
+
+// What claimed guide quests earned.
+class GuideQuestRewardDialog : public engine::Dialog
+{
+public:
+    explicit GuideQuestRewardDialog(engine::Drawable* parentClip);
+    void Show(const ChestLootList& rewards);
+
+private:
+    void FillItem(GuideQuestRewardItem& item, const Ref<ChestLootDetails>& reward);
+    void Close() { Hide(); }
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> title;
+    Ref<SimpleSquare> box;
+    Ref<engine::Drawable> boxTitle;
+    Ref<engine::ConsoleScrollWindow<Ref<ChestLootDetails>, GuideQuestRewardItem>> list;
+    Ref<engine::DrawableButton> acceptButton;
+};
+
+}
