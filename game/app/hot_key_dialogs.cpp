@@ -16,6 +16,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/debug/effect_breakdown.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/message_dialog.h"
 #include "game/dialogs/offline_progress_dialog.h"
@@ -31,6 +32,7 @@
 #include "game/user/account/user_save_handler.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
+#include "game/user/completion/user_completion_handler.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -129,7 +131,12 @@ bool HotKeyManager::CheckForDialog() const
     else if (Pressed('c') && !settings.CollectionsEnabled)
         Toggle("EquipmentCollectionDialog"_sym, [&] { dialogs.ShowHeroEquipment(controller); });
     else if (Pressed('a') || Pressed('c') || Pressed(';')) {
-        DataSummaryHandler* const page = Pressed(';') ? GuideQuestHandler::Existing() : nullptr;
+        const UserCompletionHandler& collections = UserData::Instance().CompletionHandler();
+        DataSummaryHandler* page = nullptr;
+        if (Pressed('a'))
+            page = collections.GetHandler<AchievementSummaryHandler>();
+        else if (Pressed(';'))
+            page = collections.GetHandler<GuideQuestHandler>();
         if (settings.CollectionsEnabled)
             Toggle("UserCollectionDialog"_sym, [&] { dialogs.ShowCollectionDialog(controller, page); });
     } else if (Pressed('o'))

@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/categories.h"
 
+#include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 
 namespace game
@@ -11,6 +12,7 @@ std::vector<Ref<DataSummaryHandler>> MakeCollectionCategories()
 {
     return {
         New<GuideQuestHandler>(),
+        New<AchievementSummaryHandler>(),
     };
 }
 

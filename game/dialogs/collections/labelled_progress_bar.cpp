@@ -64,6 +64,13 @@ void LabelledProgressBar::Update(Quad completed, Quad required)
                 : "");
 }
 
+void LabelledProgressBar::ShowFull(std::string_view text)
+{
+    Show(1, {});
+    written = text;
+    Layout();
+}
+
 void LabelledProgressBar::Show(float fraction, std::string_view amounts)
 {
     const float shown = std::clamp(fraction, 0.f, 1.f);

@@ -36,6 +36,7 @@ public:
     bool ShowRaw = false; // also writes the amounts
     void Update(float fraction);
     void Update(Quad completed, Quad required);
+    void ShowFull(std::string_view text); // in place of the percentage
     float Width() const override { return size.x; }
     float Height() const override;
 

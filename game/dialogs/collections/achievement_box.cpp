@@ -1,0 +1,100 @@
+#include "game/dialogs/collections/achievement_box.h"
+
+#include "engine/core/util/utils_font.h"
+#include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/progress/achievement_def.h"
+#include "game/dialogs/collections/checkmark.h"
+#include "game/dialogs/collections/collection_colors.h"
+#include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/labelled_progress_bar.h"
+#include "game/dialogs/collections/simple_square.h"
+#include "game/game_text.h"
+#include "game/hud/notices/track_challenge_toggle.h"
+#include "game/user/account/user_achievement_handler.h"
+#include "game/user/account/user_data.h"
+
+namespace game
+{
+
+namespace
+{
+
+// At full size.
+constexpr float margin = 12, textGap = 4, barHeight = 28, checkSize = 28, starSize = 30;
+
+}
+
+AchievementBox::AchievementBox() : background(New<SimpleSquare>())
+{
+    addChild(background);
+    iconFrame = engine::AddPanel(*this, "ContainerBox1");
+    icon = engine::AddIcon(*this, "", {});
+    title = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr20"), {.outlined = true});
+    description = engine::AddLabel(
+        *this, "", DataSummaryUtils::ScaledFont("Verdana15"), {.color = CollectionColors::BoxItemHighlightBlue});
+    effect = engine::AddLabel(
+        *this, "", DataSummaryUtils::ScaledFont("Verdana14"), {.color = CollectionColors::TextOrange});
+    progressBar = New<LabelledProgressBar>();
+    progressBar->ShowRaw = true;
+    checkmark = New<Checkmark>(std::int32_t(checkSize));
+    trackToggle = New<TrackChallengeToggle>();
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{progressBar, checkmark, trackToggle})
+        addChild(part);
+}
+
+void AchievementBox::Init(AchievementDef& achievement)
+{
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    icon->Clear();
+    icon->SetGraphicByID(achievement.Graphic);
+    engine::ChangeText(*title, achievement.Name);
+    engine::ChangeText(*description, achievement.Description());
+    engine::ChangeText(*effect, achievement.GetEffectDescription(party ? party->Controller() : nullptr, true));
+    trackToggle->Init(&achievement);
+
+    const Quad value = UserData::Instance().AchievementHandler().GetUserAchievementValue(achievement.ID);
+    const bool isComplete = value >= achievement.RequiredAchievementValue;
+    if (isComplete)
+        progressBar->ShowFull(game::Text("COMPLETED_TEXT"_sym, "Completed!"));
+    else
+        progressBar->Update(value, achievement.RequiredAchievementValue);
+    checkmark->SetVisible(isComplete);
+}
+
+void AchievementBox::Layout(float width, float height)
+{
+    const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(margin * scale);
+    background->SetSize(std::int32_t(width), std::int32_t(height));
+    const float side = height - 2 * edge;
+    iconFrame->SetPosition({edge, edge});
+    iconFrame->SetWidth(side);
+    iconFrame->SetHeight(side);
+    icon->SetSize(side - 2 * edge, side - 2 * edge, 2);
+    icon->SetPosition({2 * edge, 2 * edge});
+    if (trackToggle->Width() > 0)
+        trackToggle->SetScale(trackToggle->ScaleX() * starSize * scale / trackToggle->Width());
+    trackToggle->SetPosition({width - edge - starSize * scale, edge});
+
+    const float left = 2 * edge + side, room = width - left - edge;
+    title->SetTextAreaWidth(trackToggle->X() - left);
+    title->FitTextOnLines(1, engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Zhavarr20")));
+    description->SetTextAreaWidth(room);
+    effect->SetTextAreaWidth(room);
+    engine::Column(textGap * scale, {title, description}).PlaceAt({left, edge});
+
+    const float check = std::floor(checkSize * scale);
+    checkmark->SetSize(std::int32_t(check));
+    progressBar->SetSize(checkmark->Visible() ? room - check - edge / 2 : room, barHeight * scale);
+    const engine::Arrangement below
+        = engine::Column(textGap * scale, {engine::Row(edge / 2, {progressBar, checkmark}), effect});
+    below.PlaceAt({left, height - edge - below.Size().y});
+}
+
+bool AchievementBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return trackToggle->OnGamepadButton(button, mode);
+}
+
+}

@@ -1,0 +1,82 @@
+#include "game/dialogs/collections/achievement_header.h"
+
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/collections/collection_colors.h"
+#include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/labelled_progress_bar.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float arrowScale = 0.5f, barHeight = 28, padding = 14; // the last two at full size
+
+}
+
+AchievementHeader::AchievementHeader()
+    : background(engine::AddPanel(*this, "ContainerBox2")),
+      arrow(engine::AddGraphic(*this, "ShopFilterArrow")),
+      title(engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr20"), {.outlined = true})),
+      caption(engine::AddLabel(*this,
+          base::Concat(game::Text("collections_achievement_category_desc"_sym, "Total Complete"), ":"),
+          DataSummaryUtils::ScaledFont("Verdana14"), {.color = CollectionColors::BoxItemHighlightBlue})),
+      progressBar(New<LabelledProgressBar>())
+{
+    addChild(progressBar);
+    progressBar->SetMouseChildren(false);
+    arrow->SetScale(arrowScale);
+    arrow->SetMouseEnabled(false);
+    background->Events().MouseClick.Add(Bind<&AchievementHeader::Clicked>(this));
+    background->Events().MouseEnter.Add(Bind<&AchievementHeader::Entered>(this));
+    background->Events().MouseExit.Add(Bind<&AchievementHeader::Left>(this));
+    Left();
+}
+
+void AchievementHeader::Init(std::string_view category, float progress, Opened opened)
+{
+    OnClick = nullptr;
+    engine::ChangeText(*title, category);
+    progressBar->Update(progress);
+    arrow->SetRotation(opened == Opened::Yes ? 0 : 90);
+    Left();
+}
+
+void AchievementHeader::Layout(float width, float height)
+{
+    const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(padding * scale);
+    background->SetWidth(width);
+    background->SetHeight(height);
+    const float arrowSize = 32 * arrowScale;
+    arrow->SetPosition({edge + arrowSize / 2, height / 2});
+    title->SetPosition({2 * edge + arrowSize, std::floor((height - title->TextHeight()) / 2)});
+    progressBar->SetSize(std::max(100.f, width / 5), barHeight * scale);
+    progressBar->SetPosition({width - edge - progressBar->Width(), std::floor((height - progressBar->Height()) / 2)});
+    caption->SetPosition(
+        {progressBar->X() - edge - std::ceil(caption->TextWidth()), std::floor((height - caption->TextHeight()) / 2)});
+}
+
+void AchievementHeader::Entered()
+{
+    arrow->SetTint(CollectionColors::TextOrange);
+}
+
+void AchievementHeader::Left()
+{
+    arrow->SetTint(CollectionColors::BoxItemHighlightBlue);
+}
+
+bool AchievementHeader::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (button != engine::GamepadButton::A || mode != engine::GamepadButtonMode::Down)
+        return false;
+    OnClick();
+    return true;
+}
+
+}
