@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/console_scroll_window.h"
 #include "engine/ui/widgets/tab_bar.h"
@@ -52,6 +53,16 @@ GuideQuestPage::GuideQuestPage(GuideQuestHandler& quests)
         *this, "Button_SimpleGreen", game::Text("collections_gq_claim_all"_sym, "CLAIM ALL"), claimAllSize);
     claimAllButton->OnClick = Bind<&GuideQuestPage::ClaimAll>(this);
     AddLegend();
+    if (!engine::IsConsole())
+        return;
+    claimAllButton->SetConsoleButton(engine::GamepadButton::X);
+    for (const engine::GamepadButton trigger :
+        {engine::GamepadButton::LeftTrigger, engine::GamepadButton::RightTrigger}) {
+        tabPrompts.push_back(New<engine::ConsoleButton>());
+        tabPrompts.back()->Init(engine::ConsoleButtonData(trigger));
+        tabPrompts.back()->Layout();
+        addChild(tabPrompts.back());
+    }
 }
 
 // --- Quests
@@ -168,6 +179,11 @@ void GuideQuestPage::Layout(std::int32_t width, std::int32_t height)
         std::floor(tabWidth * scale), std::int32_t(tabHeight * scale) + frameRim, std::int32_t(tabGap * scale));
     tabs->SetPosition({area.x + margin, area.y - std::floor(tabHeight * scale)});
     claimGlow->Resize();
+    if (!tabPrompts.empty()) {
+        const float tabsWidth = 3 * std::floor(tabWidth * scale) + 2 * std::floor(tabGap * scale);
+        tabPrompts[0]->SetPosition({tabs->X() - tabPrompts[0]->Width(), tabs->Y()});
+        tabPrompts[1]->SetPosition({tabs->X() + tabsWidth, tabs->Y()});
+    }
     claimAllButton->SetDimensions(std::int32_t(claimAllSize.x * scale), std::int32_t(claimAllSize.y * scale));
     claimAllButton->SetPosition({area.Right() - margin - std::floor(claimAllSize.x * scale), tabs->Y()});
     PlaceLegend({area.Right(), area.y - std::floor(4 * scale)});

@@ -12,6 +12,7 @@ namespace engine
 {
 template <class TData, class TClip>
 class ConsoleScrollWindow;
+class ConsoleButton;
 class TabBar;
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
@@ -45,6 +46,7 @@ private:
     Ref<engine::Drawable> frame;
     Ref<engine::TabBar> tabs;
     engine::DrawableButton* claimTab;
+    std::vector<Ref<engine::ConsoleButton>> tabPrompts; // left and right of the tabs, only on consoles
     Ref<engine::ButtonGlowEffect> claimGlow; // while rewards wait
     Ref<engine::ConsoleScrollWindow<GuideQuestDef*, GuideQuestItem>> list;
     Ref<engine::Drawable> emptyText;

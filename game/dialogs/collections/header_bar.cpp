@@ -1,6 +1,8 @@
 #include "game/dialogs/collections/header_bar.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/collections/breadcrumb.h"
 #include "game/dialogs/collections/collection_colors.h"
@@ -42,6 +44,12 @@ HeaderBar::HeaderBar()
     backButton->OnClick = Bind<&HeaderBar::GoBack>(this);
     closeButton->SetName("close");
     closeButton->SetVisible(!engine::IsConsole());
+    if (engine::IsConsole()) {
+        switchPrompt = New<engine::ConsoleButton>();
+        switchPrompt->Init(engine::ConsoleButtonData(engine::GamepadButton::Y));
+        switchPrompt->Layout();
+        addChild(switchPrompt);
+    }
     closeButton->OnClick = Bind(this, [this] { OnCloseClicked(); });
     premiumSwitch->OnToggle = Bind(this, [this](bool premium) { OnSwitched(premium); });
     switchTip.SetText(game::Text("premium_switch"_sym,
@@ -67,6 +75,10 @@ void HeaderBar::Layout(float width, float height)
     place(*premiumSwitch, right, switchSize.y * scale);
     right -= labelGap * scale + switchLabel->TextWidth();
     place(*switchLabel, right, switchLabel->TextHeight());
+    if (switchPrompt) {
+        right -= labelGap * scale + switchPrompt->Width();
+        place(*switchPrompt, right, switchPrompt->Height());
+    }
 
     const float barWidth = std::floor(std::min(size.x / 2, 2 * (right - edge) - size.x));
     progressBar->SetSize(barWidth, barHeight * scale);

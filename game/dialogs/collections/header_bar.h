@@ -4,6 +4,11 @@
 #include "game/names.h"
 #include "game/widgets/hover_tip.h"
 
+namespace engine
+{
+class ConsoleButton;
+}
+
 namespace game
 {
 
@@ -38,6 +43,7 @@ private:
     Ref<engine::Drawable> title;
     Ref<LabelledProgressBar> progressBar;
     Ref<engine::Drawable> switchLabel;
+    Ref<engine::ConsoleButton> switchPrompt; // only on consoles
     Ref<FlipSwitch> premiumSwitch;
     Ref<engine::DrawableButton> closeButton;
     HoverTip switchTip;

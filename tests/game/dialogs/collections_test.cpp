@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "game/dialogs/collections/circular_progress_bar.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/header_bar.h"
@@ -167,6 +168,27 @@ TEST_F(CollectionPages, FollowThePathAndTheSwitch)
     EXPECT_EQ(panel->Category(), hats);
     header->GoBack(); // nowhere
     EXPECT_EQ(log(), "+Hats premium 700x400 ");
+}
+
+TEST_F(CollectionPages, AreLeftAndSwitchedWithAGamepad)
+{
+    const auto header = New<HeaderBar>();
+    const auto panel = New<StatPanel>(*header);
+    const auto hats = New<Shelf>("Hats"), straw = New<Shelf>("Straw");
+    const auto press = [&](engine::GamepadButton button) {
+        return panel->OnGamepadOwnerButton(button, engine::GamepadButtonMode::Down);
+    };
+    EXPECT_FALSE(press(engine::GamepadButton::B)); // left to the dialog
+    panel->Init(*hats);
+    panel->Init(*straw);
+    EXPECT_TRUE(press(engine::GamepadButton::B));
+    EXPECT_EQ(panel->Category(), hats);
+    EXPECT_TRUE(press(engine::GamepadButton::Y));
+    EXPECT_TRUE(panel->IsPremium());
+    panel->OnPageButton = Bind(panel, [](engine::GamepadButton, engine::GamepadButtonMode) { return true; });
+    EXPECT_TRUE(press(engine::GamepadButton::Y)); // the page took it
+    EXPECT_TRUE(panel->IsPremium());
+    Shelf::log.clear();
 }
 
 TEST_F(CollectionPages, OpenFromBoxesThatArentLocked)

@@ -1,5 +1,7 @@
 #include "base/log.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "game/dialogs/collections/guide_quest_page.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -77,6 +79,22 @@ TEST_F(GuideQuests, StandOnThreeTabs)
     EXPECT_TRUE(FindButton(*page, "CLAIM ALL"));
     EXPECT_EQ(Shown("Claimed"), "Sit ");
     EXPECT_FLOAT_EQ(quests.GetProgress(false), 0.75f);
+}
+
+TEST_F(GuideQuests, AreClaimedWithAGamepad)
+{
+    answer = R"({"success": true, "okay": false})";
+    engine::EngineSettings::Instance().IsConsole = true;
+    page = New<GuideQuestPage>(quests);
+    root->addChild(page);
+    page->Layout(1260, 620);
+    const auto press
+        = [&](engine::GamepadButton button) { return page->ButtonPressed(button, engine::GamepadButtonMode::Down); };
+    EXPECT_FALSE(press(engine::GamepadButton::X)); // nothing to claim on the first tab
+    EXPECT_TRUE(press(engine::GamepadButton::RightTrigger));
+    EXPECT_TRUE(press(engine::GamepadButton::X));
+    AwaitAnswers();
+    EXPECT_EQ(asked, "claimcollectionquestrewards ");
 }
 
 TEST_F(GuideQuests, GiveTheirRewardsOnce)
