@@ -45,6 +45,7 @@ public:
     bool IsVariant() const { return VariantAdventureID > 0; }
     bool IsRepeatable() const { return Repeatable > 0; }
     bool IsEvent() const { return EventID > 0; }
+    bool CostsTokens() const { return IsEvent() && EventTokenCost > 0; }
     bool IsTrials() const;
     bool IsTrialsUnlock() const;
     bool IsPatronEligible() const;

@@ -137,14 +137,14 @@ std::optional<std::int32_t> AdventureDef::EventTokens() const
 
 bool AdventureDef::UserSatisfiesCost() const
 {
-    return !IsEvent() || EventTokens().value_or(-1) >= EventTokenCost;
+    return !CostsTokens() || EventTokens().value_or(-1) >= EventTokenCost;
 }
 
 // Keeps a reserve, so that a party that restarts by itself doesn't use up the tokens of a cheap adventure.
 bool AdventureDef::UserSatisfiesCostForAutoRestart(std::int32_t currentArea) const
 {
     const std::int32_t reserve = EventTokenCost < 2500 && currentArea >= 50 ? 500 : 0;
-    return !IsEvent() || EventTokens().value_or(-1) >= EventTokenCost + reserve;
+    return !CostsTokens() || EventTokens().value_or(-1) >= EventTokenCost + reserve;
 }
 
 // --- Rewards

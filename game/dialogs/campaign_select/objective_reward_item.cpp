@@ -27,7 +27,7 @@ namespace game
 namespace
 {
 
-constexpr float glowSize = 96, glowMargin = 18, textGap = 5;
+constexpr float glowSize = 96, glowMargin = 12, textGap = 5;
 
 std::string Times(Quad amount, bool round = false)
 {

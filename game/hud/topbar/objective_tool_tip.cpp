@@ -31,7 +31,6 @@ ObjectiveToolTip::ObjectiveToolTip(OstvarsGameController& controller)
       details(New<CampaignObjectiveDetailsPanel>())
 {
     SetName("objective tooltip");
-    mask->Sprite().SetAsBox(width, height, Color::White);
     mask->SetMask(maskLayer);
     mask->SetMouseEnabled(false);
     addChild(mask);
@@ -61,6 +60,7 @@ void ObjectiveToolTip::FillPanel()
     details->Init(controller.GameInstance(), *adventure, true, panelWidth, panelHeight);
     details->SetupButton(game::Text("see_all_objectives"_sym, "See All Objectives"), "Zhavarr14",
         Bind<&ObjectiveToolTip::SeeAllClicked>(this));
+    mask->Sprite().SetAsBox(width, std::max(height, details->CurrentHeight() + 10), Color::White);
 }
 
 void ObjectiveToolTip::SeeAllClicked()
