@@ -22,7 +22,7 @@ namespace
 
 constexpr float dimmed = 0.2f;
 constexpr std::int32_t margin = 12, gap = 6, mostRows = 3, rowStep = HeroSwapSeatListItem::FixedHeight + gap;
-const Symbol noScroll = "no_swap_pane_scroll"_sym;
+const Symbol& noScroll = "no_swap_pane_scroll"_sym;
 
 }
 

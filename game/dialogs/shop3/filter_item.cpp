@@ -14,7 +14,7 @@ namespace game
 namespace
 {
 
-const Symbol heroKey = "hero"_sym;
+const Symbol& heroKey = "hero"_sym;
 constexpr std::string_view namedHero = "hero_";
 constexpr float buttonSize = 26;
 

@@ -41,7 +41,7 @@ using engine::GamepadButton;
 namespace
 {
 
-const Symbol usualCategory = "recommend"_sym;
+const Symbol& usualCategory = "recommend"_sym;
 
 QuellaneGameInstance& Party()
 {

@@ -24,8 +24,8 @@ namespace
 {
 
 constexpr std::int32_t counterEffectID = 524;
-const Symbol blockKey = "limit_hero_area_use"_sym;
-const Symbol savedAs = "heroes_areas_used"_sym;
+const Symbol& blockKey = "limit_hero_area_use"_sym;
+const Symbol& savedAs = "heroes_areas_used"_sym;
 
 }
 

@@ -28,7 +28,7 @@ namespace game
 namespace
 {
 
-const Symbol savedAs = "balanced_effect_amounts"_sym;
+const Symbol& savedAs = "balanced_effect_amounts"_sym;
 
 }
 

@@ -26,8 +26,8 @@ namespace game
 namespace
 {
 
-const Symbol startTime = "adventure_start_time"_sym; // of the server, seconds
-const Symbol lastPlayTime = "last_play_time"_sym; // since then
+const Symbol& startTime = "adventure_start_time"_sym; // of the server, seconds
+const Symbol& lastPlayTime = "last_play_time"_sym; // since then
 
 Json OverlayData(const Json& details)
 {

@@ -16,7 +16,7 @@ namespace game
 namespace
 {
 
-const Symbol areas = "quorance_reboot_expert_cur_num_areas"_sym; // of the party
+const Symbol& areas = "quorance_reboot_expert_cur_num_areas"_sym; // of the party
 
 }
 
