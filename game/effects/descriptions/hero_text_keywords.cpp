@@ -56,6 +56,7 @@
 #include "game/effects/heroes/ossel/ossel_speedy_suppliment_handler.h"
 #include "game/effects/heroes/pazzu/ki_points_handler.h"
 #include "game/effects/heroes/quinnavel/quinnavel_plateaus_of_pellowbrim_handler.h"
+#include "game/effects/heroes/quisselmar/quisselmar_tarsel_state_handler.h"
 #include "game/effects/heroes/ruskel/ruskel_contractual_obligations_handler.h"
 #include "game/effects/heroes/ruskel/ruskel_valdrun_of_fessali_handler.h"
 #include "game/effects/heroes/sabrael/sabrael_unflinching_hatred_handler.h"
@@ -86,7 +87,6 @@
 #include "game/effects/heroes/zelka/zelka_discovery_handler.h"
 #include "game/effects/heroes/zelka/zelka_failsafe_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/effects/keys/quisselmar_raro_state_handler.h"
 
 // Keywords that show a text of one hero's ability.
 namespace game::DescriptionKeywords
@@ -412,6 +412,18 @@ std::string AugmentedSupport(Text text, Words)
     return Define("no_gender_currently_dominant"_sym, "No gender is currently dominant.");
 }
 
+std::string QuisselmarAura(Text text, Words)
+{
+    return Ask<&QuisselmarTarselStateHandler::GetEffectDescription>(
+        HandlerOfUpgrade<QuisselmarTarselStateHandler>(text, 3272), text,
+        Define("tarsel_state_desc"_sym,
+            Define("raro_state_desc"_sym, "Quisselmar increases the damage of nearby Valdruns.")));
+}
+
+constexpr auto QuisselmarMeatSauce = OfUpgrade<&QuisselmarTarselStateHandler::GetMeatSauceEffectDescription, 3272>;
+constexpr auto QuisselmarRoastedVegetables
+    = OfUpgrade<&QuisselmarTarselStateHandler::GetRoastedVegetablesEffectDescription, 3272>;
+
 std::string TreasureHunter(Text text, Words)
 {
     constexpr std::int32_t upgradeId = 1242;
@@ -459,16 +471,12 @@ const Table& OfHeroTexts()
             {"oshvel_objective_name"_sym, OfSource<&OshvelFA1Handler::GetObjectiveNameForCurrentCardOnHero>},
             {"tobrand_current_moon_phase"_sym, OfSource<&TobrandHowlAtTheMoonHandler::GetCurrentMoonPhase>},
             {"tovra_paint_layer_table"_sym, OfSource<&TovraWayOfTheBrushHandler::GetPaintLayerTable>},
-            {"raro_state_description"_sym,
-                [](Text text, Words) {
-                    return Ask<&QuisselmarRaroStateHandler::GetEffectDescription>(
-                        HandlerOfUpgrade<QuisselmarRaroStateHandler>(text, 3272), text,
-                        Define("raro_state_desc"_sym, "Quisselmar increases the damage of nearby Valdruns."));
-                }},
-            {"raro_state_meat_sauce_description"_sym,
-                OfUpgrade<&QuisselmarRaroStateHandler::GetMeatSauceEffectDescription, 3272>},
-            {"raro_state_roasted_vegetables_description"_sym,
-                OfUpgrade<&QuisselmarRaroStateHandler::GetRoastedVegetablesEffectDescription, 3272>},
+            {"raro_state_description"_sym, QuisselmarAura}, // the texts have both names
+            {"tarsel_state_description"_sym, QuisselmarAura},
+            {"raro_state_meat_sauce_description"_sym, QuisselmarMeatSauce},
+            {"tarsel_state_meat_sauce_description"_sym, QuisselmarMeatSauce},
+            {"raro_state_roasted_vegetables_description"_sym, QuisselmarRoastedVegetables},
+            {"tarsel_state_roasted_vegetables_description"_sym, QuisselmarRoastedVegetables},
             {"tuppard_friendly_protection"_sym, [](Text, Words) { return std::string(); }},
             {"lindrow_luck_of_hobvessa_desc"_sym,
                 [](Text text, Words) {

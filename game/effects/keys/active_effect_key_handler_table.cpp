@@ -229,6 +229,7 @@
 #include "game/effects/heroes/quenira/quenira_ult_state_hander.h"
 #include "game/effects/heroes/quinnavel/quinnavel_plateaus_of_pellowbrim_handler.h"
 #include "game/effects/heroes/quinnavel/quinnavel_ult_effects_handler.h"
+#include "game/effects/heroes/quisselmar/quisselmar_tarsel_state_handler.h"
 #include "game/effects/heroes/quivan/quivan_in_the_grip_of_morvek_rex_handler.h"
 #include "game/effects/heroes/quomp/quomp_wagon_handler.h"
 #include "game/effects/heroes/quorance/quorance_reboot_expert_handler.h"
@@ -388,7 +389,6 @@
 #include "game/effects/heroes/zwikka/zwikka_quessan_synergy_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/effects/keys/quisselmar_raro_state_handler.h"
 #include "game/rules/active/gradient_darkness_overlay_effect.h"
 
 namespace game
@@ -655,7 +655,7 @@ std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
         {"quinnavel_ult_effects"_sym, Make<QuinnavelUltEffectsHandler>},
         {"quomp_wagon"_sym, Make<QuompWagonHandler>},
         {"quorance_reboot_expert"_sym, Make<QuoranceRebootExpertHandler>},
-        {"raro_state"_sym, Make<QuisselmarRaroStateHandler>},
+        {"raro_state"_sym, Make<QuisselmarTarselStateHandler>},
         {"replace_upgrade"_sym, Make<ReplaceUpgradeHandler>},
         {"replaceable_effect"_sym, Make<ReplaceableEffectHandler>},
         {"revive_with_health_effect"_sym, Make<ReviveWithEffectHandler>, Keeper::Handler, IsFromHero},
@@ -704,6 +704,7 @@ std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
         {"sylvath_persistent_focus"_sym, Make<SylvathPersistentFocusHandler>},
         {"sylvath_tangling_scimitar"_sym, Make<SylvathTanglingScimitar>},
         {"tanks_a_lot_dot"_sym, Make<TanksALotHandler>},
+        {"tarsel_state"_sym, Make<QuisselmarTarselStateHandler>},
         {"tarvu_healing_nuvv"_sym, Make<TarvuHealingNuvvHandler>},
         {"tarvu_steelbones"_sym, Make<TarvuSteelbonesHandler>},
         {"tarvu_unnatural_haste"_sym, Make<TarvuUnnaturalHasteHandler>},

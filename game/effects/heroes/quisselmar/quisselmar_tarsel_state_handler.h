@@ -1,20 +1,50 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "game/battle/formation/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/effects/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/names.h"
 
 namespace game
 {
 
-class QuisselmarRaroStateHandler : public BaseActiveEffectKeyHandler
+// An aura that strengthens heroes near him. Scents, which are other keys on him, make it stronger and wider.
+class QuisselmarTarselStateHandler : public BaseActiveEffectKeyHandler
 {
 public:
     std::string GetEffectDescription(bool shortForm) const;
-    std::string GetMeatSauceEffectDescription(bool shortForm) const;
+    std::string GetMeatSauceEffectDescription(bool shortForm) const; // empty without a slot, like the next
     std::string GetRoastedVegetablesEffectDescription(bool shortForm) const;
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    // By the steps to a supporter, 1 to 5 and more
+    using Amounts = std::array<double, 5>;
+
+    Quad Scent(Symbol key, Quad input, EffectKeyCombineMode) const;
+    double RoastedVegetables() const; // percent
+    Amounts MeatSauceAmounts() const;
+    double MeatSauce() const; // percent
+    void ScentChanged(EffectKeyCollection&, EffectKey&);
+    void AttackersMayHaveChanged();
+    void UpgradeAdded(ActiveCampaignData&, Hero&);
+    void SlotChanged();
+    void Update();
+    void SetReach(std::int32_t);
+    void Retarget();
+    void CountSmells();
+
+    Ref<Effect> aura; // none before he stands somewhere
+    Quad baseAmount;
+    std::int32_t reach = 1; // steps
+    double lastRoastedVegetables = 0;
+    engine::SimpleTimer timer;
+    base::Subscriptions listenToSlot;
 };
 
 }

@@ -93,7 +93,7 @@ void FormationCharacterAnimationVostragUltimate::Deactivate(bool finished)
 namespace
 {
 
-const Symbol pauseKey = "vostrag"_sym;
+const Symbol& pauseKey = "vostrag"_sym;
 constexpr Vector2 size{325, 270}; // of the picture at scale 1, which is a slanted parallelogram
 constexpr float slant = 0.36f;
 constexpr float growTime = 0.7f, fadeTime = 0.4f; // seconds
