@@ -1,10 +1,14 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "game/battle/heroes/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
+// Lawful heroes beside him give points of atonement, chaotic ones take them. Devrinna's meat grinder strengthens him
+// for a while.
 class TuppardAtonementForThePastHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -19,6 +23,16 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    std::int32_t Count() const;
+    void Recount();
+    void AttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    void TakeBuffOff();
+    void AdventureReset();
+
+    std::int32_t points = 0;
+    engine::SimpleTimer buffTimer;
 };
 
 }

@@ -5,10 +5,11 @@
 namespace game
 {
 
+// Does nothing itself: heroes' health counts the key's amount.
 class TuppardFriendlyProtectionHandler : public BaseActiveEffectKeyHandler
 {
 protected:
-    void AddEffect() override;
+    void AddEffect() override { }
 };
 
 }
