@@ -21,7 +21,8 @@ public:
     ~HeldAttack() { LetGo(); }
 
     HeroAttackInstance* Get() const { return attack; } // none when it was let go, or ended by force
-    HeroAttackInstance* operator->() const { return &*attack; } // only as long as there is one
+    HeroAttackInstance& operator*() const { return *attack; } // only as long as there is one, like the next
+    HeroAttackInstance* operator->() const { return &*attack; }
     void LetGo();
 
 private:

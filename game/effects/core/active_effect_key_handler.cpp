@@ -46,20 +46,14 @@ void ActiveEffectKeyHandler::Remove()
 void ActiveEffectKeyHandler::EndWhatItBegan()
 {
     listen.Clear();
-    for (const Weak<SimpleTimer>& timer : std::exchange(timers, {}))
-        if (timer)
-            timer->Stop();
+    timers.Stop();
     begun.End();
 }
 
 void ActiveEffectKeyHandler::StartTimer(SimpleTimer& timer, float seconds, Callback<void()> then, engine::Repeat repeat)
 {
-    if (!active || (seconds <= 0 && repeat == engine::Repeat::Loop))
-        return timer.Stop();
-    timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
-    timer.Start(seconds, std::move(then), repeat);
-    std::erase_if(timers, [&timer](const Weak<SimpleTimer>& other) { return !other || other == &timer; });
-    timers.push_back(&timer);
+    if (active)
+        timers.Start(*controller, timer, seconds, std::move(then), repeat);
 }
 
 void ActiveEffectKeyHandler::StartTimer(float seconds, Callback<void()> then)

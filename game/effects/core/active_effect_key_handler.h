@@ -1,11 +1,11 @@
 #pragma once
 
 #include "base/subscriptions.h"
-#include "engine/core/simple_timer.h"
 #include "game/app/forward.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/battle/party_timers.h"
 #include "game/defs/forward.h"
 #include "game/effects/core/begun_effects.h"
 #include "game/effects/forward.h"
@@ -88,7 +88,7 @@ private:
     virtual void EndWhatItBegan();
 
     bool active = false;
-    std::vector<Weak<engine::SimpleTimer>> timers;
+    PartyTimers timers;
     BegunEffects begun;
 };
 

@@ -17,15 +17,14 @@ Aftermath::Aftermath(HeroAttackInstance& of) : party(of.Controller()), attack(&o
 
 HeroAttackInstance& Aftermath::Attack() const
 {
-    return *attack.operator->();
+    return *attack;
 }
 
 void Aftermath::Begin(float seconds, AftermathLimit limit)
 {
-    running = true;
-    secondsLeft.reset();
-    if (seconds > 0)
-        secondsLeft = seconds;
+    secondsLeft = seconds > 0 ? std::optional(seconds) : std::nullopt;
+    if (std::exchange(running, true))
+        return;
     ActiveCampaignEventDispatcher& events = party.ActiveCampaign().EventDispatcher();
     if (limit == AftermathLimit::Level)
         listen(events.AreaChanged, Bind<&Aftermath::End>(this));
@@ -36,6 +35,8 @@ void Aftermath::Begin(float seconds, AftermathLimit limit)
 
 void Aftermath::Pass(float elapsed)
 {
+    if (!attack.Get())
+        return End();
     if (!running || !party.ShouldGameTimersRun())
         return;
     const float step = secondsLeft ? std::min(elapsed, *secondsLeft) : elapsed;
@@ -63,13 +64,15 @@ bool Aftermath::IsDrawn() const
 
 void Aftermath::Show(engine::Drawable& node, engine::Drawable& layer)
 {
+    if (!attack.Get())
+        return;
     shown.push_back(&node);
     layer.addChild(&node);
 }
 
 Ref<Effect> Aftermath::Apply(EffectDef* def, IEffectOwner& on, const EffectStart& start)
 {
-    return begun.Begin(party, def, Attack().Source(), on, start);
+    return attack.Get() ? begun.Begin(party, def, attack->Source(), on, start) : nullptr;
 }
 
 }

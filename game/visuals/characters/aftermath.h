@@ -16,14 +16,15 @@ namespace game
 enum class AftermathLimit { Level, Adventure };
 
 // What an attack leaves on the field after its figure's run: a cloud, a pool, a wave, creatures. It lives by itself,
-// keeps its attack in use, and ends with its time, with the level, or when the adventure begins anew.
+// keeps its attack in use, and ends with its time, with the level, or when the adventure begins anew. Afterwards it
+// shows and applies nothing: a listener is still called when it has ended earlier in the same event.
 //
 //     New<AcidPool>(*attackInstance, place)->Begin(seconds);
 class Aftermath : public base::Object
 {
 public:
     explicit Aftermath(HeroAttackInstance&);
-    void Begin(float seconds, AftermathLimit = AftermathLimit::Level); // 0: until End
+    void Begin(float seconds, AftermathLimit = AftermathLimit::Level); // 0: until End. Again: only other seconds
     void End(); // the second time nothing
     bool Running() const { return running; }
     OstvarsGameController& Party() const { return party; }

@@ -218,6 +218,7 @@ void FormationCharacter::RestoreDefaultPosition()
 {
     SetPosition(DefaultPosition);
     RestoreDefaultDepth();
+    baseScale.x = std::abs(baseScale.x);
     SetScaleX(std::abs(ScaleX()));
     heroGraphic->SetScaleX(std::abs(heroGraphic->ScaleX()));
 }

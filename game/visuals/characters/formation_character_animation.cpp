@@ -40,6 +40,7 @@ void FormationCharacterAnimation::Begin()
     expectingHeroGraphicChange = false;
     paused = false;
     active = true;
+    ++run;
 }
 
 void FormationCharacterAnimation::Stop()
@@ -73,6 +74,7 @@ void FormationCharacterAnimation::Resume()
 void FormationCharacterAnimation::Deactivate(bool finished)
 {
     managedCallbacks.Cancel();
+    timers.Stop();
     doneCallback.CallOnce(finished);
 }
 
@@ -128,6 +130,18 @@ void FormationCharacterAnimation::ReturnToNormalGraphicState(OstvarsGameControll
     graphic.SetStopAtEnd(false);
     graphic.SetSequence(stands ? character->AniFrames().Idle() : character->AniFrames().Walk());
     graphic.gotoAndPlay(0);
+}
+
+void FormationCharacterAnimation::StartTimer(
+    engine::SimpleTimer& timer, float seconds, Callback<void()> then, engine::Repeat repeat)
+{
+    if (active)
+        timers.Start(character->GameController(), timer, seconds, std::move(then), repeat);
+}
+
+void FormationCharacterAnimation::StartTimer(float seconds, Callback<void()> then)
+{
+    StartTimer(*New<engine::SimpleTimer>(), seconds, std::move(then));
 }
 
 PlayWithCallback::CancelFunction FormationCharacterAnimation::PlayWithManagedCallback(Drawable& node,

@@ -4,6 +4,7 @@
 #include "engine/display/play_with_callback.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/battle/party_timers.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
@@ -12,7 +13,8 @@ namespace game
 {
 
 // Whatever takes over a figure for a while. The figure makes one object of each class and uses it for every run: reset
-// your fields in Start. Each run ends with one call of doneCallback.
+// your fields in Start. Each run ends with one call of doneCallback. What it begins with StartTimer, WhileRunning and
+// PlayWithManagedCallback falls silent then.
 class FormationCharacterAnimation : public base::Object
 {
 public:
@@ -45,7 +47,20 @@ protected:
     void ShakeScreen(std::int32_t strength, float seconds);
     void ReturnToNormalGraphicState(OstvarsGameController*);
 
-    // Silent once the run has ended.
+    // A callback for frame events, tweens and projectiles that does nothing once this run has ended.
+    template <class Code>
+    auto WhileRunning(Code action)
+    {
+        return Bind(this, [this, thisRun = run, action = std::move(action)] {
+            if (active && run == thisRun)
+                action();
+        });
+    }
+    std::uint32_t Run() const { return run; } // another number for each
+    // Counts while the party's battle runs. A loop without a time never ticks.
+    void StartTimer(engine::SimpleTimer& field, float seconds, Callback<void()>, engine::Repeat = engine::Repeat::Once);
+    void StartTimer(float seconds, Callback<void()>); // for a delay that nobody asks for
+
     engine::PlayWithCallback::CancelFunction PlayWithManagedCallback(engine::Drawable&, std::int32_t sequence,
         Callback<void(bool finished)> = {}, engine::Drawable::PlayMode = engine::Drawable::PlayMode::Forwards,
         std::int32_t startFrame = 0, std::optional<std::int32_t> endFrame = {});
@@ -90,6 +105,8 @@ private:
     }
     void AddFrameEventWithin(std::int32_t sequence, std::int32_t frame, FrameKeyCallback, std::string_view prefix);
 
+    std::uint32_t run = 0;
+    PartyTimers timers;
     bool active = false;
     bool paused = false;
     bool expectingHeroGraphicChange = false;

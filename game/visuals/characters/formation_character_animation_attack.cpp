@@ -48,16 +48,13 @@ struct FormationCharacterAnimationAttack::Play : base::Object {
 FormationCharacterAnimationAttack::FormationCharacterAnimationAttack(FormationCharacter& character)
     : FormationCharacterAnimation(character)
 {
-    pauseTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
 }
 
 void FormationCharacterAnimationAttack::Start(const AttackRun& attack)
 {
     FormationCharacterAnimation::Start(attack);
-    ++run;
     effectFramesPlayed.Clear();
     jumpTween.Stop();
-    pauseTimer.Stop();
     ForgetUniqueHits();
     runningAttackSequence = nullptr;
     lastAnimationSequenceCallback = nullptr;
@@ -140,7 +137,6 @@ void FormationCharacterAnimationAttack::Deactivate(bool finished)
         ApplyEffectsOnCancel(info->CooldownSequence, "cooldown_");
     }
     jumpTween.Stop();
-    pauseTimer.Stop();
     ForgetUniqueHits();
     runningAttackSequence = nullptr;
     lastAnimationSequenceCallback = nullptr;
@@ -253,7 +249,7 @@ std::int32_t FormationCharacterAnimationAttack::DoSequence(AttackFrameSequence& 
     play->prefix = prefix;
     if (frames.PauseAtStart) {
         graphic.gotoAndStop(play->start);
-        pauseTimer.Start(*frames.PauseAtStart, WhileRunning([this, play] { Continue(play); }));
+        StartTimer(pauseTimer, *frames.PauseAtStart, Bind(this, [this, play] { Continue(play); }));
     } else {
         Continue(play);
     }
@@ -272,7 +268,7 @@ void FormationCharacterAnimationAttack::Continue(const Ref<Play>& play)
     graphic.SetStopAtEnd(!play->loop);
     graphic.gotoAndPlay(play->start);
 
-    const std::uint32_t thisRun = run;
+    const std::uint32_t thisRun = Run();
     TargetList* const struck = play->targets;
     if (struck)
         AddHitFrameEvents(*struck, play->sequence, frames.HitFrames);
@@ -285,7 +281,7 @@ void FormationCharacterAnimationAttack::Continue(const Ref<Play>& play)
     if (play->start < 0 || play->end - play->start < 1) {
         if (struck)
             DoDamage(*struck);
-        if (play->loop || run != thisRun || !Active())
+        if (play->loop || Run() != thisRun || !Active())
             return;
         lastAnimationSequenceCallback = play->done;
         SequenceHasEnded(play);
@@ -326,7 +322,7 @@ void FormationCharacterAnimationAttack::SequenceHasEnded(const Ref<Play>& play)
         return;
     }
     Graphic().stop();
-    pauseTimer.Start(*play->frames->PauseAtEnd, WhileRunning([this, play] { ContinueEndHandler(*play->frames); }));
+    StartTimer(pauseTimer, *play->frames->PauseAtEnd, Bind(this, [this, play] { ContinueEndHandler(*play->frames); }));
 }
 
 void FormationCharacterAnimationAttack::ContinueEndHandler(AttackFrameSequence& frames)
@@ -362,10 +358,10 @@ std::int32_t FormationCharacterAnimationAttack::DoShootAnimationSequence(
     const std::int32_t wanted = !usual ? GetAnimationDrawableSequence(frames)
         : attackDef->IsUltimate()      ? sequencesDef->UltimateShoot()
                                        : sequencesDef->Shoot();
-    const std::uint32_t thisRun = run;
+    const std::uint32_t thisRun = Run();
     const std::int32_t sequence = DoSequence(frames, wanted,
         Bind<&FormationCharacterAnimationAttack::AttackAnimationSequenceComplete>(this), nullptr, false, {});
-    if (run != thisRun || !Active())
+    if (Run() != thisRun || !Active())
         return sequence;
     AddHitFrameEvents(shootTargets, sequence, frames.HitFrames);
     const std::int32_t last = LastFrame(frames);
@@ -456,8 +452,8 @@ void FormationCharacterAnimationAttack::HitFrameEvent(double delay, FrameKeyCall
     }
     // It comes also when the run has ended meanwhile, and still belongs to its attack.
     OnMeleeHitFinished.Add(Bind(this, [this, delay, callback = std::move(callback), key = std::move(key)] {
-        const auto tell = [this, thisRun = run, attack = HeldAttack(attackInstance), def = attackDef, callback, key] {
-            if (run == thisRun)
+        const auto tell = [this, thisRun = Run(), attack = HeldAttack(attackInstance), def = attackDef, callback, key] {
+            if (Run() == thisRun)
                 return callback(key);
             const base::Scoped ofAttack(attackInstance, Weak<HeroAttackInstance>(attack.Get()));
             const base::Scoped ofDef(attackDef, def);
@@ -484,7 +480,7 @@ float FormationCharacterAnimationAttack::JumpTo(Vector2 to, float speed, float h
         blur->Fade();
     }
     const float distance = options.SpeedIn2D ? std::hypot(way.x, way.y) : std::abs(way.x);
-    const float duration = options.Seconds ? *options.Seconds : distance / speed;
+    const float duration = options.Seconds ? *options.Seconds : speed > 0 ? distance / speed : 0;
     if (options.MatchDirection)
         character->SetBaseScale(way.x < 0 ? -1.f : 1.f, {});
     if (attackDef && attackDef->AnimationInfo())

@@ -78,16 +78,6 @@ protected:
     // keys.
     bool AddProjectileEvent(Callbacks<void()>& damaged, Symbol frame, const FrameKeyCallback&, std::string_view prefix,
         const Callback<bool()>& playCondition = {}); // of the seconds
-    // A callback for frame events and timers that does nothing once this run has ended.
-    template <class Code>
-    auto WhileRunning(Code action)
-    {
-        return Bind(this, [this, thisRun = run, action = std::move(action)] {
-            if (Active() && run == thisRun)
-                action();
-        });
-    }
-
     // Ways
     float JumpTo(Vector2, float speed, float height, const JumpOptions& = {}); // gives the seconds
     void JumpToDefault(Callback<void()> = {});
@@ -154,7 +144,6 @@ private:
     void FireVisualProjectile(const Json& details);
     void ShowAnimatedClip(const Json& details, Monster*);
 
-    std::uint32_t run = 0; // tells one run from the next
     Vector2 wayStart; // of the last JumpTo
     Vector2 wayEnd;
     float wayHeight = 0;

@@ -112,6 +112,8 @@ void FormationCharacterAnimationAttack::AnnounceDamage(TargetInfo& struck)
 
 void FormationCharacterAnimationAttack::DealDamage(TargetInfo& struck)
 {
+    if (struck.Target)
+        struck.Target->AddHitEffect(); // before the damage: it may kill the target
     const bool unique = struck.Target && ShouldDoTargetUniqueHit(*struck.Target);
     attackInstance->DamageMonsterTarget(&struck, dmg, unique ? attackDef->AnimationInfo()->UniqueHitMultiplier : 0);
 }

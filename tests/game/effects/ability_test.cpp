@@ -181,8 +181,18 @@ TEST_F(Abilities, AttacksLeaveThingsOnTheField)
         EXPECT_NEAR(pool->passed, one.passed, 0.15);
         pool->End();
         EXPECT_EQ(pool->ended, 1);
+        pool->Fill(hero); // an event that had begun before
         EXPECT_FALSE(has() || pool->puddle->HasParent() || life);
     }
+    HeroAttackInstance& stuck = attack();
+    const auto pool = New<Pool>(stuck);
+    pool->Begin(1);
+    pool->Begin(2);
+    Run(1.05);
+    EXPECT_NEAR(pool->passed, 1, 0.15);
+    stuck.FinishedUse(true); // by force
+    Run(0.5);
+    EXPECT_EQ(pool->ended, 1);
 }
 
 TEST_F(Abilities, AnAttackIsHeldByCopies)

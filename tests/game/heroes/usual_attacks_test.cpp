@@ -93,6 +93,37 @@ TEST_F(UsualAttacks, ArriveWithoutAProjectile)
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
+TEST_F(UsualAttacks, ComeHome)
+{
+    Define(R"({"attack_defines": [
+        {"id": 90013, "animations": [{"type": "melee_attack", "return_to_formation": true, "jump_back_speed": 0, "end_frame": 19}]},
+        {"id": 90015, "target": "none", "tags": ["ultimate"], "animations": [{"type": "melee_attack", "end_frame": 19}]}]})");
+    LoadDefinitions({"attack_defines"_sym});
+    FormationCharacter& figure = hero.Slot()->HeroGraphic();
+    const Vector2 home = figure.Position();
+    const auto begin = [&](std::int32_t attack) {
+        hero.SetNewUltimateAttack(attack, false);
+        hero.SetUltimateAttackReady();
+        Run(0.4, 0.05);
+        EXPECT_TRUE(hero.UltimateAttack()->Active);
+    };
+    begin(90015);
+    EXPECT_EQ(figure.X(), home.x) << "there is nobody to leap to";
+    Run(2);
+    CallMonsters();
+    begin(90013);
+    EXPECT_GT(figure.X(), home.x + 100);
+    Run(2);
+    EXPECT_FALSE(hero.UltimateAttack()->Active);
+    EXPECT_EQ(figure.X(), home.x);
+
+    begin(90011);
+    EXPECT_GT(figure.X(), home.x + 100);
+    figure.StopAnimation();
+    figure.SetScaleMod(2, true);
+    EXPECT_GT(figure.HeroGraphic().ScaleX(), 0) << "he looks ahead again";
+}
+
 TEST_F(UsualAttacks, LeapsComeToTheirEnd)
 {
     FormationCharacter& figure = hero.Slot()->HeroGraphic();

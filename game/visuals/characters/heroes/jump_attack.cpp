@@ -32,19 +32,11 @@ constexpr float beyondScreen = 150;
 
 }
 
-FormationCharacterAnimationJumpAttack::FormationCharacterAnimationJumpAttack(FormationCharacter& character)
-    : FormationCharacterAnimationAttack(character)
-{
-    jumpTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-    jumpBackTimer.PlayCondition = jumpTimer.PlayCondition;
-}
-
 void FormationCharacterAnimationJumpAttack::Start(const AttackRun& attack)
 {
     FormationCharacterAnimationAttack::Start(attack);
-    jumpTimer.Stop();
-    jumpBackTimer.Stop();
     target = nullptr;
+    startLoc = character->DefaultPosition;
     OnJumpBack = nullptr;
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();
     reverseSideJump = SafeRead::Bool(info.AllData, "reverse"_sym);
@@ -122,7 +114,7 @@ void FormationCharacterAnimationJumpAttack::Jump(bool useChargeSequence)
         Graphic().SetSequence(sequencesDef->Charge());
         Graphic().gotoAndPlay(0);
     }
-    jumpTimer.Start(jumpTime, WhileRunning([this] { JumpDone(); }));
+    StartTimer(jumpTimer, jumpTime, Bind(this, [this] { JumpDone(); }));
     ShowProgress(jumpTimer, info.JumpOutSequence);
 }
 
@@ -160,8 +152,6 @@ void FormationCharacterAnimationJumpAttack::DoDamage(TargetList& struck)
     // What a hit brings about may end the attack.
     for (std::size_t i = 0; i < struck.size() && attackInstance; ++i) {
         const Ref<TargetInfo> one = struck[i];
-        if (one->Target)
-            one->Target->AddHitEffect();
         DealDamage(*one);
     }
     if (attackInstance)
@@ -191,7 +181,7 @@ void FormationCharacterAnimationJumpAttack::StartJumpBack()
             SafeRead::Float(info.AllData, "jump_height"_sym, 100),
             {.OnArrived = Bind<&FormationCharacterAnimationJumpAttack::CheckComplete>(this)});
         if (info.JumpBackSequence && Active()) {
-            jumpBackTimer.Start(jumpTime, {});
+            StartTimer(jumpBackTimer, jumpTime, {});
             ShowProgress(jumpBackTimer, info.JumpBackSequence);
         }
     } else if (info.ReturnToFormation && fadeBack) {
@@ -244,13 +234,10 @@ void FormationCharacterAnimationJumpAttack::StopInternal()
     Graphic().SetSequence(sequencesDef->Idle());
     Graphic().gotoAndStop(0);
     FormationCharacterAnimationAttack::StopInternal();
-    jumpTimer.Stop();
 }
 
 void FormationCharacterAnimationJumpAttack::Deactivate(bool finished)
 {
-    jumpTimer.Stop();
-    jumpBackTimer.Stop();
     Graphic().AnimationCompleted = nullptr;
     if (attackDef->AnimationInfo()->ReturnToFormation)
         character->RestoreDefaultPosition();

@@ -12,7 +12,7 @@ namespace game
 class FormationCharacterAnimationJumpAttack : public FormationCharacterAnimationAttack
 {
 public:
-    explicit FormationCharacterAnimationJumpAttack(FormationCharacter&);
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
 
 protected:

@@ -24,13 +24,6 @@ constexpr float speed = 6400;
 
 }
 
-FormationCharacterAnimationMultiTargetJumpAttack::FormationCharacterAnimationMultiTargetJumpAttack(
-    FormationCharacter& character)
-    : FormationCharacterAnimationAttack(character)
-{
-    jumpTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-}
-
 void FormationCharacterAnimationMultiTargetJumpAttack::Start(const AttackRun& attack)
 {
     FormationCharacterAnimationAttack::Start(attack);
@@ -78,7 +71,7 @@ void FormationCharacterAnimationMultiTargetJumpAttack::Leap(const JumpOptions& l
     JumpOptions options = look;
     options.Seconds = seconds;
     JumpTo(to, speed, 0, options);
-    jumpTimer.Start(seconds, WhileRunning([this] { Attack(); }));
+    StartTimer(jumpTimer, seconds, Bind(this, [this] { Attack(); }));
 }
 
 void FormationCharacterAnimationMultiTargetJumpAttack::Attack()
@@ -137,7 +130,7 @@ void FormationCharacterAnimationMultiTargetJumpAttack::JumpHome()
     const float seconds = std::abs(character->DefaultPosition.x - character->X()) / speed * part;
     JumpTo(character->DefaultPosition, speed, 100,
         {.OnArrived = WhileRunning([this] { Finish(); }), .ShowDust = false, .Seconds = seconds});
-    jumpTimer.Start(seconds, {});
+    StartTimer(jumpTimer, seconds, {});
     ShowProgress(jumpTimer, info.JumpBackSequence, part);
 }
 
@@ -159,7 +152,6 @@ void FormationCharacterAnimationMultiTargetJumpAttack::StopInternal()
 
 void FormationCharacterAnimationMultiTargetJumpAttack::Deactivate(bool finished)
 {
-    jumpTimer.Stop();
     character->RestoreDefaultPosition();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

@@ -13,7 +13,7 @@ namespace game
 class FormationCharacterAnimationMultiTargetJumpAttack : public FormationCharacterAnimationAttack
 {
 public:
-    explicit FormationCharacterAnimationMultiTargetJumpAttack(FormationCharacter&);
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
 
 protected:

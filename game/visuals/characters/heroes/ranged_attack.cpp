@@ -34,16 +34,9 @@ namespace game
 
 using engine::Drawable;
 
-FormationCharacterAnimationRangedAttack::FormationCharacterAnimationRangedAttack(FormationCharacter& character)
-    : FormationCharacterAnimationAttack(character)
-{
-    holdTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-}
-
 void FormationCharacterAnimationRangedAttack::Start(const AttackRun& attack)
 {
     FormationCharacterAnimationAttack::Start(attack);
-    ++runs;
     projectilesFired = 0;
     holdsGraphic = false;
     endsAfterHold = false;
@@ -101,7 +94,7 @@ void FormationCharacterAnimationRangedAttack::AttackAnimationSequenceComplete(At
 {
     // A single frame is shown for a while.
     if (Graphic().Loaded() && Graphic().TotalFrames() < 2)
-        endTimer.Start(0.5f, WhileRunning([this] { AnimationEnd(); }));
+        StartTimer(0.5f, Bind(this, [this] { AnimationEnd(); }));
     else if (holdsGraphic)
         endsAfterHold = true;
     else
@@ -156,13 +149,13 @@ void FormationCharacterAnimationRangedAttack::Shoot(TargetList& list)
     shots->attack = HeldAttack(attackInstance);
     shots->attackDef = attackDef;
     shots->damage = dmg;
-    shots->run = runs;
+    shots->run = Run();
     projectilesFired = count;
     if (info.HoldShootFrame) {
         Graphic().stop();
         holdsGraphic = true;
         if (info.ProjectileDelay != 0)
-            holdTimer.Start(info.ProjectileDelay * static_cast<float>(most), WhileRunning([this] { ReleaseHold(); }));
+            StartTimer(info.ProjectileDelay * static_cast<float>(most), Bind(this, [this] { ReleaseHold(); }));
     }
     for (std::int32_t i = 0; i < count; ++i) {
         const Ref<TargetInfo> at = list[static_cast<std::size_t>(i % targetCount)];
@@ -174,7 +167,7 @@ void FormationCharacterAnimationRangedAttack::Shoot(TargetList& list)
         }
         const auto timer = New<engine::SimpleTimer>(
             delay, Bind(this, [this, shots, at, token, i] { FireProjectile(shots, at, token, i); }));
-        timer->PlayCondition = holdTimer.PlayCondition;
+        timer->PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character->GameController());
     }
 }
 
@@ -236,7 +229,7 @@ void FormationCharacterAnimationRangedAttack::FireProjectile(
                 }),
             .OnComplete = Bind(this, [this, shots](Target* struck, Projectile& shot) {
                 hitsByProjectile.Remove(shot.ProjectileID());
-                if (shots->run == runs && Active())
+                if (shots->run == Run() && Active())
                     ProjectileComplete(struck, shot);
             })});
 }
@@ -245,7 +238,7 @@ void FormationCharacterAnimationRangedAttack::FireProjectile(
 template <class Code>
 void FormationCharacterAnimationRangedAttack::InVolley(const Volley& shots, Code code)
 {
-    if (shots.run == runs && attackInstance) {
+    if (shots.run == Run() && attackInstance) {
         code();
         return;
     }
@@ -373,21 +366,13 @@ Ref<TargetList> FormationCharacterAnimationRangedAttack::AreaTargets(Target& str
 void FormationCharacterAnimationRangedAttack::AddFrameEvent(const AttackFrameSequence* frames, std::int32_t sequence,
     Symbol frame, FrameKeyCallback callback, std::string_view prefix)
 {
-    if (!AddProjectileEvent(OnProjectileDamage, frame, callback, prefix, holdTimer.PlayCondition))
+    if (!AddProjectileEvent(OnProjectileDamage, frame, callback, prefix,
+            Bind<&OstvarsGameController::ShouldGameTimersRun>(&character->GameController())))
         FormationCharacterAnimationAttack::AddFrameEvent(frames, sequence, frame, std::move(callback), prefix);
-}
-
-void FormationCharacterAnimationRangedAttack::StopInternal()
-{
-    FormationCharacterAnimationAttack::StopInternal();
-    endTimer.Stop();
-    holdTimer.Stop();
 }
 
 void FormationCharacterAnimationRangedAttack::Deactivate(bool finished)
 {
-    endTimer.Stop();
-    holdTimer.Stop();
     holdsGraphic = false;
     Graphic().AnimationCompleted = nullptr;
     FormationCharacterAnimationAttack::Deactivate(finished);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
 #include "game/battle/heroes/forward.h"
 #include "game/battle/heroes/held_attack.h"
 #include "game/names.h"
@@ -14,12 +13,11 @@ namespace game
 class FormationCharacterAnimationRangedAttack : public FormationCharacterAnimationAttack
 {
 public:
-    explicit FormationCharacterAnimationRangedAttack(FormationCharacter&);
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
     void Resume() override;
 
 protected:
-    void StopInternal() override;
     void Deactivate(bool finished) override;
     void Shoot(TargetList&) override;
     void AttackAnimationSequenceComplete(AttackFrameSequence&) override;
@@ -59,12 +57,9 @@ private:
     void InVolley(const Volley&, Code);
     Ref<TargetList> AreaTargets(Target&, Projectile&);
 
-    std::uint32_t runs = 0;
     bool holdsGraphic = false; // until the projectiles have landed, or all are fired
     bool endsAfterHold = false;
     Dictionary<std::uint32_t, Set<Ref<MonsterTarget>>> hitsByProjectile; // by the ids of their flights
-    engine::SimpleTimer endTimer;
-    engine::SimpleTimer holdTimer;
 };
 
 }

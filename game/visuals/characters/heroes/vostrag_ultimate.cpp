@@ -28,12 +28,6 @@ namespace game
 using engine::LooksJitter;
 using engine::LooksPart;
 
-FormationCharacterAnimationVostragUltimate::FormationCharacterAnimationVostragUltimate(FormationCharacter& character)
-    : FormationCharacterAnimationJumpAttack(character)
-{
-    spitTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-}
-
 void FormationCharacterAnimationVostragUltimate::Start(const AttackRun& run)
 {
     hasSpat = false;
@@ -64,7 +58,7 @@ void FormationCharacterAnimationVostragUltimate::StartJumpBack()
 
 void FormationCharacterAnimationVostragUltimate::Retch()
 {
-    spitTimer.Start(1.6f, WhileRunning([this] { Spit(); }));
+    StartTimer(1.6f, Bind<&FormationCharacterAnimationVostragUltimate::Spit>(this));
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool) {
         Spit();
         Complete();
@@ -80,12 +74,6 @@ void FormationCharacterAnimationVostragUltimate::Spit()
         AcidVomitPool::Acid{dmg * SafeRead::Double(data, "damage_per_second_modifier"_sym),
             SafeRead::Float(data, "pool_time"_sym), SafeRead::Float(data, "pool_interval"_sym)})
         ->Begin(0);
-}
-
-void FormationCharacterAnimationVostragUltimate::Deactivate(bool finished)
-{
-    spitTimer.Stop();
-    FormationCharacterAnimationJumpAttack::Deactivate(finished);
 }
 
 // --- The pool

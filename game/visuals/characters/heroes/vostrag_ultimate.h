@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "game/names.h"
 #include "game/visuals/characters/aftermath.h"
@@ -13,19 +12,17 @@ namespace game
 class FormationCharacterAnimationVostragUltimate : public FormationCharacterAnimationJumpAttack
 {
 public:
-    explicit FormationCharacterAnimationVostragUltimate(FormationCharacter&);
+    using FormationCharacterAnimationJumpAttack::FormationCharacterAnimationJumpAttack;
     void Start(const AttackRun&) override;
 
 protected:
     void StartJumpBack() override;
-    void Deactivate(bool finished) override;
 
 private:
     float WhereToSpitFrom() const; // x
     void Retch();
     void Spit();
 
-    engine::SimpleTimer spitTimer;
     bool hasSpat = false; // in this run
 };
 

@@ -3,7 +3,6 @@
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/heroes/queued_damage_helper.h"
-#include "game/battle/ostvars_game_controller.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -17,12 +16,6 @@ namespace
 
 constexpr std::int32_t standing = 0, waiting = 1, spinning = 2, striking = 3; // sequences of the figure
 
-}
-
-FormationCharacterAnimationWhirlAttack::FormationCharacterAnimationWhirlAttack(FormationCharacter& character)
-    : FormationCharacterAnimationAttack(character)
-{
-    returnTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
 }
 
 void FormationCharacterAnimationWhirlAttack::Start(const AttackRun& attack)
@@ -67,12 +60,9 @@ void FormationCharacterAnimationWhirlAttack::Strike(TargetInfo* target)
         Graphic().SetSequence(waiting);
         Graphic().gotoAndPlay(0);
     }));
-    returnTimer.Start(0.6f, WhileRunning([this] { HopHome(); }));
-    if (!target)
-        return;
-    if (target->Target)
-        target->Target->AddHitEffect();
-    DealDamage(*target);
+    StartTimer(0.6f, Bind<&FormationCharacterAnimationWhirlAttack::HopHome>(this));
+    if (target)
+        DealDamage(*target);
 }
 
 void FormationCharacterAnimationWhirlAttack::HopHome()
@@ -90,7 +80,6 @@ void FormationCharacterAnimationWhirlAttack::StopInternal()
 
 void FormationCharacterAnimationWhirlAttack::Deactivate(bool finished)
 {
-    returnTimer.Stop();
     character->SetBaseScale(1, {});
     character->RestoreDefaultPosition();
     FormationCharacterAnimationAttack::Deactivate(finished);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
 
 namespace game
@@ -10,7 +9,7 @@ namespace game
 class FormationCharacterAnimationWhirlAttack : public FormationCharacterAnimationAttack
 {
 public:
-    explicit FormationCharacterAnimationWhirlAttack(FormationCharacter&);
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
 
 protected:
@@ -24,7 +23,6 @@ private:
 
     float seconds = 0; // of the way there
     bool spins = false;
-    engine::SimpleTimer returnTimer;
 };
 
 }

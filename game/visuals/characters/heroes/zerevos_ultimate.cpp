@@ -71,7 +71,7 @@ void FormationCharacterAnimationZerevosUltimate::Throw()
     const Callback<void()> told = WhileRunning([this] { figureAndFlight.WaitDone(); });
     const auto landed = [attack = HeldAttack(attackInstance), strokes, told](const Target* target) {
         if (target && attack.Get())
-            New<MirrorCloud>(*attack.Get(), target->Position(), strokes)->Begin(strokes.Seconds);
+            New<MirrorCloud>(*attack, target->Position(), strokes)->Begin(strokes.Seconds);
         told();
     };
     figureAndFlight.Wait();
