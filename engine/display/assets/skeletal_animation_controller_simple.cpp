@@ -14,7 +14,6 @@ void SkeletalAnimationControllerSimple::SetFrame(std::int32_t frame)
     if (!currentSequence || owner.Settings().FastRenderMode || std::exchange(lastFrame, frame) == frame)
         return;
     owner.Sprite().SetFrom(currentSequence->GetFrameBuffer(frame));
-    owner.Sprite().SetRendererEnabled(true);
 }
 
 void SkeletalAnimationControllerSimple::Clear()

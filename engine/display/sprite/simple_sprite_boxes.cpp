@@ -228,6 +228,7 @@ void SimpleSprite::SetFrom(QuadBufferBuilder& buffer)
     customWidth = buffer.Dimentions().x;
     customHeight = buffer.Dimentions().y;
     currentFrameCenter = buffer.Center();
+    SetRendererEnabled(true);
     MeasureMesh();
 }
 

@@ -1,7 +1,6 @@
 #include "game/visuals/characters/drawable_path.h"
 
 #include "engine/display/graphic_def.h"
-#include "engine/display/graphic_factory.h"
 #include "engine/display/sprite/simple_sprite.h"
 
 namespace game
@@ -28,21 +27,34 @@ Vector2 Across(Vector2 from, Vector2 to)
 
 DrawablePath::DrawablePath(std::string_view graphic, bool stretchTexture, bool allowAnimations, bool defaultUVs)
     : mesh(New<engine::QuadBufferBuilder>()),
-      stretched(stretchTexture)
+      picture(New<engine::Drawable>()),
+      stretched(stretchTexture),
+      plays(allowAnimations),
+      wholeTexture(defaultUVs)
 {
     if (graphic.empty())
         return;
-    const engine::GraphicDef& def = *engine::GraphicFactory::Instance().GetGraphicDefByName(graphic);
-    for (const Ref<engine::SpriteSequenceDef>& shown : def.Sequences) {
+    picture->SetVisible(false);
+    addChild(picture);
+    picture->OnGraphicLoaded.Add(Bind<&DrawablePath::PictureLoaded>(this));
+    picture->LoadFromGraphicName(graphic);
+    if (picture->Loaded())
+        PictureLoaded();
+}
+
+void DrawablePath::PictureLoaded()
+{
+    frames.clear();
+    texture = -1;
+    for (const Ref<engine::SpriteSequenceDef>& shown : picture->Graphic()->Sequences) {
         frames.emplace_back();
         for (const Rect& part : shown->Rects)
-            frames.back().push_back(defaultUVs ? Rect{0, 1, 1, 1} : part);
+            frames.back().push_back(wholeTexture ? Rect{0, 1, 1, 1} : part);
         if (texture == -1 && !shown->TextureIDs.empty())
             texture = shown->TextureIDs.front();
     }
-    if (NumFrames() > 0)
-        region = frames.front().front();
-    animated = allowAnimations && NumFrames() > 1;
+    if (!path.empty())
+        Draw();
 }
 
 std::int32_t DrawablePath::NumFrames() const
@@ -53,12 +65,12 @@ std::int32_t DrawablePath::NumFrames() const
 
 void DrawablePath::InvertX()
 {
-    region = {region.x + region.width, region.y, -region.width, region.height};
+    invertedX = !invertedX;
 }
 
 void DrawablePath::InvertY()
 {
-    region = {region.x, region.y - region.height, region.width, -region.height};
+    invertedY = !invertedY;
 }
 
 void DrawablePath::Clear()
@@ -72,7 +84,7 @@ void DrawablePath::SetPath(std::span<const Vector2> points, float newThickness)
 {
     path.assign(points.begin(), points.end());
     thickness = newThickness;
-    if (animated && path.size() > 1 && !nextFrame.Active())
+    if (plays && NumFrames() > 1 && path.size() > 1 && !nextFrame.Active())
         nextFrame.Start(secondsAFrame, Bind<&DrawablePath::ShowNextFrame>(this), engine::Repeat::Loop);
     Draw();
 }
@@ -84,7 +96,6 @@ void DrawablePath::ShowNextFrame()
     if (NumFrames() == 0)
         return;
     frame = (frame + 1) % NumFrames();
-    region = frames[static_cast<std::size_t>(sequence)][static_cast<std::size_t>(frame)];
     Draw();
 }
 
@@ -93,6 +104,13 @@ void DrawablePath::Draw()
 {
     const auto count = static_cast<std::int32_t>(path.size());
     mesh->Clear(std::max(0, count - 1));
+    Rect region{0, 1, 1, 1}; // of the texture
+    if (frame < NumFrames())
+        region = frames[static_cast<std::size_t>(sequence)][static_cast<std::size_t>(frame)];
+    if (invertedX)
+        region = {region.x + region.width, region.y, -region.width, region.height};
+    if (invertedY)
+        region = {region.x, region.y - region.height, region.width, -region.height};
     std::vector<Vector2> points; // y up
     for (const Vector2 point : path)
         points.push_back({point.x, -point.y});

@@ -24,17 +24,21 @@ public:
     std::int32_t NumFrames() const; // of its sequence
 
 private:
+    void PictureLoaded();
     void ShowNextFrame();
     void Draw();
 
     const Ref<engine::QuadBufferBuilder> mesh;
+    const Ref<engine::Drawable> picture; // hidden; has its texture loaded, and keeps it
     const bool stretched;
-    Rect region{0, 1, 1, 1}; // of the texture
+    const bool plays;
+    const bool wholeTexture;
+    bool invertedX = false;
+    bool invertedY = false;
     std::int32_t texture = -1;
     std::vector<std::vector<Rect>> frames; // by sequence
     std::int32_t sequence = 0;
     std::int32_t frame = 0;
-    bool animated = false;
     std::vector<Vector2> path;
     float thickness = 10;
     engine::SimpleTimer nextFrame;

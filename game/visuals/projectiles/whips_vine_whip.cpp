@@ -46,7 +46,7 @@ void Whip::SetDetails(const Json& data)
 
 void Whip::Show()
 {
-    band = New<DrawablePath>(look.Graphic, true, false, true);
+    band = New<DrawablePath>(look.Graphic, true, false, false);
     if (look.Inverted)
         band->InvertY();
     parentClip->addChild(band);

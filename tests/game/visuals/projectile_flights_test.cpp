@@ -2,6 +2,7 @@
 #include "base/singleton.h"
 #include "base/text.h"
 #include "engine/core/spline_path.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
@@ -21,6 +22,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
+#include "game/visuals/characters/drawable_path.h"
 #include "game/visuals/projectiles/lines/beam_spline_lines.h"
 #include "game/visuals/projectiles/projectile_manager.h"
 #include "game/visuals/projectiles/projectile_table.h"
@@ -242,4 +244,9 @@ TEST(Flight, LinesConsistOfAsManyCopiesAsTheyNeed)
     spline->SetStartOffsetPercent(0.25f);
     spline->SetEndOffsetPercent(0.5f);
     EXPECT_EQ(places(*spline), "100:1 150:1");
+
+    const auto band = New<DrawablePath>("any", true, false, false);
+    EXPECT_FALSE(band->Sprite().IsRendererEnabled());
+    band->SetPath(std::array<Vector2, 2>{{{0, 0}, {10, 0}}}, 5);
+    EXPECT_TRUE(band->Sprite().IsRendererEnabled());
 }
