@@ -5,24 +5,22 @@
 #include "game/effects/heroes/gelvanna/gelvanna_blessed_hammer_handler.h"
 #include "game/effects/heroes/gelvanna/gelvanna_hammer_time_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Gelvanna : HeroStage {
-    Gelvanna() : HeroStage("gelvanna", {.heroes = {{1001, 5, {10686, 10691}}, {1002}, {1003}}, .watched = true}) { }
-
-    Hero& hero = GetHero(1001);
+struct Gelvanna : HeroArena {
+    Gelvanna() : HeroArena("gelvanna", {.heroes = {{1001, 5, {10686, 10691}}, {1002}, {1003}}, .watched = true}) { }
 };
 
 }
 
 TEST_F(Gelvanna, HerHammerIsBlessed)
 {
-    const Ref<Effect> effect = Grant(hero, 90121);
+    const Ref<Effect> effect = Grant(90121);
     const auto amount = [&] { return double(effect->GetEffectKeyAtIndex(1)->Amount()); };
     EXPECT_EQ(amount(), 440) << "two are good";
     FormationSlot& slot = *GetHero(1002).Slot();
@@ -44,12 +42,12 @@ TEST_F(Gelvanna, HerHammerIsBlessed)
 
 TEST_F(Gelvanna, AttacksOnThoseWhomSheHealsMakeHerStronger)
 {
-    const Ref<Effect> effect = Grant(hero, 90122);
+    const Ref<Effect> effect = Grant(90122);
     Monster& monster = Come({1000, 500});
     const auto buffs = [this] {
         std::string buffed;
         for (int attack = 0; attack < 3; ++attack) {
-            UseUltimate(hero, 3002, 5);
+            Strike(3002, 5);
             buffed += hero.CheckHasEffect("hero_dps_multiplier_mult"_sym, false) ? '!' : '.';
         }
         return buffed;
@@ -64,7 +62,7 @@ TEST_F(Gelvanna, AttacksOnThoseWhomSheHealsMakeHerStronger)
 
 TEST_F(Gelvanna, CountsHerAttackers)
 {
-    const Ref<Effect> effect = Grant(hero, 90123);
+    const Ref<Effect> effect = Grant(90123);
     std::vector<Monster*> monsters;
     for (const int x : {900, 1000, 1100, 1200})
         monsters.push_back(&Come({float(x), 500}));
@@ -79,7 +77,7 @@ TEST_F(Gelvanna, CountsHerAttackers)
     EXPECT_EQ(most(1), '3');
     EXPECT_EQ(most(4), '4');
     most(0);
-    Party().Events().FireAreaChanged(*Field().GetAreaLevel(), *Field().GetAreaLevel(), true);
+    Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
     EXPECT_EQ(most(2), '2');
     most(0);
     effect->UnApplyDestroy();
@@ -87,7 +85,7 @@ TEST_F(Gelvanna, CountsHerAttackers)
 
 TEST_F(Gelvanna, HerFirstHealShields)
 {
-    const Ref<Effect> effect = Grant(hero, 90124);
+    const Ref<Effect> effect = Grant(90124);
     Come({1000, 500});
     Hero& other = GetHero(1002);
     const auto heal = [&](double amount) {
@@ -95,10 +93,10 @@ TEST_F(Gelvanna, HerFirstHealShields)
         return other.TemporaryHP();
     };
     EXPECT_EQ(heal(10), 0) << "she hasn't attacked";
-    UseUltimate(hero, 3002, 5);
+    Strike(3002, 5);
     EXPECT_EQ(heal(10), 10);
     EXPECT_EQ(heal(20), 10);
-    UseUltimate(hero, 3002, 5);
+    Strike(3002, 5);
     EXPECT_EQ(heal(20), 20);
     effect->UnApplyDestroy();
 }

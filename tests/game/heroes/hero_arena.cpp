@@ -1,42 +1,32 @@
 #include "tests/game/heroes/hero_arena.h"
 
 #include "base/text.h"
-#include "game/app/instance/quellane_game_instance.h"
-#include "game/battle/area.h"
-#include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
-#include "game/battle/heroes/damage_result.h"
-#include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
-#include "game/battle/monsters/monster.h"
-#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
-#include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/effects/core/effect.h"
 #include "platform/files/files.h"
 
 using namespace game;
 
-HeroArena::HeroArena(std::string_view record, std::string_view account, std::string_view party)
-    : hero(Enter(record, account, party)),
+HeroArena::HeroArena(std::string_view record, const Start& start, std::int32_t id)
+    : hero(Enter(record, start, id)),
       place(*hero.Slot())
 {
+    for (const Member& member : start.heroes)
+        pauses[member.id] = GetHero(member.id).PauseAttacks(AttacksPausedFlags::Base);
 }
 
-Hero& HeroArena::Enter(std::string_view record, std::string_view account, std::string_view party)
+Hero& HeroArena::Enter(std::string_view record, const Start& start, std::int32_t id)
 {
     Define(platform::ReadFile(base::Concat("tests/game/heroes/", record, ".json")).value());
-    Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}]})");
+    Define(
+        R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000, "min_spawns": 0, "max_spawns": 0}}],
+        "quest_defines": [{"id": 7001, "goal_amount": 1000000}]})");
     UseLongFigures();
-    Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}, {.id = 1003}},
-        .watched = true,
-        .account = account,
-        .party = party});
-    for (const std::int32_t id : {1001, 1002, 1003})
-        GetHero(id).PauseAttacks(AttacksPausedFlags::Base);
-    return GetHero(1001);
+    Begin(start);
+    return GetHero(id);
 }
 
 Area& HeroArena::GetArea() const
@@ -44,9 +34,14 @@ Area& HeroArena::GetArea() const
     return Party().Controller()->GetArea();
 }
 
-Ref<Effect> HeroArena::Grant(std::int32_t effect)
+Ref<Effect> HeroArena::Grant(Hero& to, std::int32_t effect)
 {
-    return Apply(hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(effect));
+    return Apply(to, *OstvarsGameDataSet::Instance().GetEffectDefByID(effect));
+}
+
+void HeroArena::LetAttack(std::int32_t id)
+{
+    GetHero(id).ResumeAttacks(pauses[id]);
 }
 
 Monster& HeroArena::Come(Vector2 at, double health, bool isBoss)
@@ -57,6 +52,7 @@ Monster& HeroArena::Come(Vector2 at, double health, bool isBoss)
     def->Speed = 0;
     Monster* const monster = GetArea().ActivateMonster(def, nullptr, at, true);
     monster->DoneTransitioning();
+    monster->SetPauseAttacks(true);
     return *monster;
 }
 

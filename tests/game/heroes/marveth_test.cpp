@@ -29,6 +29,7 @@ TEST_F(Marveth, CountsThoseAroundHimAndThoseOfAKind)
 
 TEST_F(Marveth, UltimateGivesHimAnotherFigureForAWhile)
 {
+    Come({1200, 500});
     const std::int32_t usual = hero.HeroGraphic();
     const auto forms = [this] {
         return hero.EffectKeys().GetEffectsByKey("marveth_ultimate_effect"_sym, ParentMode::DontIncludeParents).Count();

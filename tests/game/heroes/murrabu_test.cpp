@@ -9,15 +9,15 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/party/user_instance_stat_handler.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Murrabu : HeroStage {
-    Murrabu() : HeroStage("murrabu", {.heroes = {{1001, 5}, {1002}}, .watched = true, .blind = true}) { }
+struct Murrabu : HeroArena {
+    Murrabu() : HeroArena("murrabu", {.heroes = {{1001, 5}, {1002}}, .watched = true, .blind = true}) { }
 
     ActiveCampaignEventDispatcher& Events() const { return Party().Events(); }
     bool IsSpirit() { return MurrabuSpiritCarriesOnHandler::IsInSpiritForm(&hero); }
@@ -27,8 +27,6 @@ struct Murrabu : HeroStage {
         Events().FireBossAreaSkipped(5);
         Run(8);
     }
-
-    Hero& hero = GetHero(1001);
     UserInstanceStatHandler& stats = Party().StatHandler();
 };
 
@@ -38,7 +36,7 @@ TEST_F(Murrabu, LivesAgainAndAgain)
 {
     std::vector<Ref<Effect>> effects;
     for (const std::int32_t id : {90151, 90153, 90155, 90156})
-        effects.push_back(Grant(hero, id));
+        effects.push_back(Grant(id));
     BeatBoss();
     EXPECT_EQ(stats.MurrabuBossLevelsCompleteWhileAlive, 1);
     const double health = hero.MaxHealth();
@@ -49,7 +47,7 @@ TEST_F(Murrabu, LivesAgainAndAgain)
 
     effects.front()->UnApplyDestroy();
     EXPECT_FALSE(hero.ShouldAppearDead());
-    effects.front() = Grant(hero, 90151);
+    effects.front() = Grant(90151);
     EXPECT_TRUE(IsSpirit()) << "the party remembers it";
 
     BeatBoss();
@@ -64,12 +62,12 @@ TEST_F(Murrabu, LivesAgainAndAgain)
 
 TEST_F(Murrabu, GathersSouls)
 {
-    const Ref<Effect> spirit = Grant(hero, 90151), grave = Grant(hero, 90154);
+    const Ref<Effect> spirit = Grant(90151), grave = Grant(90154);
     const Ref<Effect> effect = Apply(
         hero, *Json::Parse(R"({"effect_string": "murrabu_soul_gatherer", "manual_stacking": true, "max_stacks": 30})"));
     EffectStacks& souls = *effect->BaseEffectKey().Stacks();
     const auto changeArea
-        = [this] { Events().FireAreaChanged(*Field().GetAreaLevel(), *Field().GetAreaLevel(), true); };
+        = [this] { Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true); };
     Come({1000, 500}, 1).KillMonster(false, true, true);
     EXPECT_EQ(souls.StackCount(), 1);
     Come({1000, 500}, 1, true).KillMonster(false, true, true);
@@ -104,7 +102,7 @@ TEST_F(Murrabu, GathersSouls)
 
 TEST_F(Murrabu, SpiritHealthMakesHimStrong)
 {
-    const Ref<Effect> effect = Grant(hero, 90152);
+    const Ref<Effect> effect = Grant(90152);
     const auto amount = [&] { return double(effect->BaseEffectKey().Amount()); };
     const double health = hero.MaxHealth();
     Run(1);
@@ -122,7 +120,7 @@ TEST_F(Murrabu, SpiritsCarryTheMonsters)
     for (const float x : {700, 1000, 1900})
         monsters.push_back(&Come({x, 500}));
     const Quad damage = hero.AttackDamage(*hero.OwnAttack(90151));
-    UseUltimate(hero, 90151, 10);
+    Strike(90151, 10);
     for (const Monster* const monster : monsters)
         EXPECT_EQ(monster->MaxHealth() - monster->Health(), damage);
 }

@@ -9,23 +9,16 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Quarrom : HeroStage {
-    Quarrom() : HeroStage("quarrom", {.heroes = {{1001, 5, {7844}}, {1002}, {1003}}, .watched = true}) { }
+struct Quarrom : HeroArena {
+    Quarrom() : HeroArena("quarrom", {.heroes = {{1001, 5, {7844}}, {1002}, {1003}}, .watched = true}) { }
 
-    Ref<Effect> Grant(std::int32_t effect) { return HeroStage::Grant(hero, effect); }
-    void Cast(double seconds)
-    {
-        hero.SetNewUltimateAttack(90713, false);
-        hero.SetUltimateAttackReady();
-        Run(seconds);
-    }
     void LetWait(std::int32_t id, float seconds)
     {
         GetHero(id).SetNewUltimateAttack(3004, false);
@@ -42,8 +35,6 @@ struct Quarrom : HeroStage {
             = hero.EffectKeys().GetEffectsByKey(key, ParentMode::IncludeParents).FirstOrDefault();
         return found ? double(found->GetBaseAmount()) : 0;
     }
-
-    Hero& hero{GetHero(1001)};
 };
 
 }
@@ -52,7 +43,7 @@ TEST_F(Quarrom, TakesTheLongestWait)
 {
     LetWait(1002, 41.5);
     LetWait(1003, 55);
-    Cast(1);
+    Strike(90713, 1);
     EXPECT_NEAR(GetHero(1002).UltimateAttack()->CooldownTimer(), 40.5, 0.3) << "the stars are on their way";
     Run(1);
     EXPECT_LE(GetHero(1002).UltimateAttack()->CooldownTimer(), 0);
@@ -67,11 +58,11 @@ TEST_F(Quarrom, LikesTheYoung)
 {
     const Ref<Effect> ability = Grant(90710);
     const UserStatHandler& stats = UserData::Instance().StatHandler();
-    Party().Events().FireAreaCompleted(*Field().GetAreaLevel());
+    Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
     EXPECT_EQ(Upgrade(), 150);
     EXPECT_EQ(stats.DAchievement, 1);
     GetHero(1002).Slot()->Init(nullptr);
-    Party().Events().FireAreaCompleted(*Field().GetAreaLevel());
+    Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
     EXPECT_EQ(Upgrade(), 100) << "they have 52 years";
     EXPECT_EQ(stats.DAchievement, 1);
     hero.SetNewUltimateAttack(90713, false);
@@ -90,20 +81,20 @@ TEST_F(Quarrom, LikesTheYoung)
 TEST_F(Quarrom, SendsAnotherNowAndThen)
 {
     const Ref<Effect> health = Grant(90711), swap = Grant(90712);
-    Party().Events().FireAreaChangedTransitionComplete(*Field().GetAreaLevel());
+    Party().Events().FireAreaChangedTransitionComplete(*GetArea().GetAreaLevel());
     EXPECT_EQ(GetHero(1002).TemporaryHP(), 40);
     GetHero(1002).RemoveTempHP(40);
-    Party().Events().FireAreaCompleted(*Field().GetAreaLevel());
+    Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
     EXPECT_FALSE(DFA3::IsSwapped(&hero));
     Party().Events().FireHeroTransitionOffComplete();
     EXPECT_TRUE(DFA3::IsSwapped(&hero));
     EXPECT_EQ(hero.HeroGraphic(), 20003);
     EXPECT_EQ(Amount("gold_multiplier_mult"_sym), 25);
-    Party().Events().FireAreaChangedTransitionComplete(*Field().GetAreaLevel());
+    Party().Events().FireAreaChangedTransitionComplete(*GetArea().GetAreaLevel());
     EXPECT_EQ(GetHero(1002).TemporaryHP(), 0);
 
     LetWait(1002, 40);
-    Cast(3);
+    Strike(90713, 3);
     EXPECT_LE(GetHero(1002).UltimateAttack()->CooldownTimer(), 0) << "he only looks in";
     Run(5);
     EXPECT_FALSE(hero.Attacking());

@@ -20,8 +20,10 @@ namespace
 struct Quorance : HeroArena {
     Quorance()
         : HeroArena("quorance",
-            R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "quorance_reboot_expert_stacks": 7}})",
-            R"({"stats": {"quorance_reboot_expert_cur_num_areas": 3}})")
+            {.heroes = {{1001, 5}, {1002}, {1003}},
+                .watched = true,
+                .account = R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "quorance_reboot_expert_stacks": 7}})",
+                .party = R"({"stats": {"quorance_reboot_expert_cur_num_areas": 3}})"})
     {
     }
     int Areas() const

@@ -1,13 +1,13 @@
 #include "game/battle/active_campaign_data.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Tavimelle : HeroStage {
-    Tavimelle() : HeroStage("tavimelle", {.heroes = {{1001, 5}}, .watched = true}) { }
+struct Tavimelle : HeroArena {
+    Tavimelle() : HeroArena("tavimelle", {.heroes = {{1001, 5}}, .watched = true}) { }
 
     // Her next two attacks.
     std::vector<std::int32_t> Attacks()
@@ -20,15 +20,13 @@ struct Tavimelle : HeroStage {
         }
         return attacks;
     }
-
-    Hero& hero = GetHero(1001);
 };
 
 }
 
 TEST_F(Tavimelle, GoesForTheBoss)
 {
-    const Ref<Effect> effect = Grant(hero, 90141);
+    const Ref<Effect> effect = Grant(90141);
     Monster& monster = Come({900, 500});
     LetAttack(1001);
     using Attacks = std::vector<std::int32_t>;

@@ -5,21 +5,20 @@
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Thyvarn : HeroStage {
-    Thyvarn() : HeroStage("thyvarn", {.heroes = {{1001, 5}, {73}}, .watched = true}) { }
+struct Thyvarn : HeroArena {
+    Thyvarn() : HeroArena("thyvarn", {.heroes = {{1001, 5}, {73}}, .watched = true}, 73) { }
 
     std::int64_t Excitement() const { return excitement->GetEffectKeyAtIndex(1)->Stacks()->StackCount(); }
 
-    Hero& hero = GetHero(73);
-    const Ref<Effect> celebration = Grant(hero, 90101);
-    const Ref<Effect> excitement = Grant(hero, 90103);
+    const Ref<Effect> celebration = Grant(90101);
+    const Ref<Effect> excitement = Grant(90103);
 };
 
 }
@@ -31,7 +30,7 @@ TEST_F(Thyvarn, MonstersBurstOneAfterTheOther)
     Monster& far = Come({1101, 500}, 1e6);
     kill();
     EXPECT_EQ(Excitement(), 0) << "he is no celebrant";
-    const Ref<Effect> celebrants = Grant(hero, 90102);
+    const Ref<Effect> celebrants = Grant(90102);
     Come({900, 500}, 400);
     kill();
     EXPECT_EQ(double(tough.Health()), 1e6 - 2e4);
@@ -39,7 +38,7 @@ TEST_F(Thyvarn, MonstersBurstOneAfterTheOther)
     EXPECT_EQ(double(far.Health()), 1e6);
     EXPECT_EQ(Excitement(), 2 + 3);
     EXPECT_EQ(UserData::Instance().StatHandler().ThyvarnCelebrationExplosions, 2);
-    const Ref<Effect> more = Grant(hero, 90104);
+    const Ref<Effect> more = Grant(90104);
     Come({900, 500}, 400);
     kill();
     EXPECT_EQ(Excitement(), 5 + 3 + 4);
@@ -63,7 +62,7 @@ TEST_F(Thyvarn, HisSpiritStrikesAllOnce)
     for (const float x : {800, 1000, 1210})
         monsters.push_back(&Come({x, 500}));
     const Quad damage = hero.AttackDamage(*hero.OwnAttack(90101));
-    UseUltimate(hero, 90101, 8);
+    Strike(90101, 8);
     for (const Monster* const monster : monsters)
         EXPECT_EQ(monster->MaxHealth() - monster->Health(), damage);
     EXPECT_EQ(Excitement(), 300);

@@ -4,25 +4,16 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/heroes/tobrand/tobrand_howl_at_the_moon_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Tobrand : HeroStage {
-    Tobrand() : HeroStage("tobrand", {.heroes = {{1001, 5, {90703}}}, .watched = true}) { }
-    Ref<Effect> Grant(std::int32_t effect) { return HeroStage::Grant(hero, effect); }
-    void Strike(double seconds)
-    {
-        hero.SetNewUltimateAttack(90702, false);
-        hero.SetUltimateAttackReady();
-        Run(seconds);
-    }
+struct Tobrand : HeroArena {
+    Tobrand() : HeroArena("tobrand", {.heroes = {{1001, 5, {90703}}}, .watched = true}) { }
     std::string Moon() const { return TobrandHowlAtTheMoonHandler::GetCurrentMoonPhase(&hero); }
-
-    Hero& hero{GetHero(1001)};
 };
 
 }
@@ -63,7 +54,7 @@ TEST_F(Tobrand, ChangesHisAttackWhenAMonsterIsClose)
     Monster& monster = Come({700, 500});
     Run(1);
     EXPECT_EQ(hero.BaseAttack()->ID, 3003);
-    Field().DeactivateMonster(monster, true, false, false);
+    GetArea().DeactivateMonster(monster, true, false, false);
     Run(1);
     EXPECT_EQ(hero.BaseAttack()->ID, 3001);
     watch->UnApplyDestroy();
@@ -75,13 +66,13 @@ TEST_F(Tobrand, EachUltimateStrengthensHimForAWhile)
     EffectStacks* const stacks = hero.GetUpgradeEffectStacks(90703, 0);
     ASSERT_TRUE(stacks);
     const Quad damage = hero.AttackDamage(*hero.OwnAttack(90702));
-    Strike(1);
+    Strike(90702, 1);
     EXPECT_EQ(1e9, monster.Health()) << "he transforms";
     Run(12);
     EXPECT_EQ(1e9 - monster.Health(), damage);
     EXPECT_FALSE(hero.Attacking());
     EXPECT_EQ(stacks->StackCount(), 1);
-    Strike(13);
+    Strike(90702, 13);
     EXPECT_EQ(stacks->StackCount(), 2);
     Run(30);
     EXPECT_EQ(stacks->StackCount(), 0);

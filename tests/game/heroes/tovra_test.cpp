@@ -7,24 +7,18 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Tovra : HeroStage {
-    Tovra() : HeroStage("tovra", {.heroes = {{1001, 5, {6220}}, {1002}}, .watched = true})
+struct Tovra : HeroArena {
+    Tovra() : HeroArena("tovra", {.heroes = {{1001, 5, {6220}}, {1002}}, .watched = true})
     {
         for (const std::int32_t id : {1001, 1002})
             GetHero(id).SetNewUltimateAttack(90727, false);
-    }
-    Ref<Effect> Grant(std::int32_t effect) { return HeroStage::Grant(hero, effect); }
-    void Strike()
-    {
-        hero.SetUltimateAttackReady();
-        Run(25);
     }
     static bool Has(Monster& monster, Symbol key)
     {
@@ -34,8 +28,6 @@ struct Tovra : HeroStage {
     {
         return double(effect.GetEffectKeyAtIndex(key)->GetStackCount());
     }
-
-    Hero& hero{GetHero(1001)};
     UserStatHandler& stats{UserData::Instance().StatHandler()};
 };
 
@@ -45,15 +37,15 @@ TEST_F(Tovra, StrokesOnTheFieldStrengthenHim)
 {
     const Ref<Effect> paint = Grant(90720), brush = Grant(90721);
     Monster& monster = Come({1200, 500}, 1e9, true);
-    Strike();
+    Strike(90727, 25);
     EXPECT_EQ(Stacks(*paint), 3) << "two red, one green";
     for (const Symbol key : {"tovra_paint"_sym, "weakness"_sym, "strength"_sym})
         EXPECT_TRUE(Has(monster, key)) << key.Text();
-    Strike();
-    Strike();
+    Strike(90727, 25);
+    Strike(90727, 25);
     EXPECT_EQ(Stacks(*paint), 4) << "no more than three red ones";
     EXPECT_EQ(stats.TovraMonstersPainted, 1);
-    Field().DeactivateMonster(monster, false, false, false);
+    GetArea().DeactivateMonster(monster, false, false, false);
     EXPECT_EQ(Stacks(*paint), 0);
     EXPECT_FALSE(Has(monster, "tovra_paint"_sym));
     brush->UnApplyDestroy();
@@ -106,7 +98,7 @@ TEST_F(Tovra, ColoursSpreadAndStun)
     Monster& struck = Come({1200, 500});
     Monster& beside = Come({1300, 500});
     Monster& boss = Come({1800, 500}, 1e9, true);
-    Strike();
+    Strike(90727, 25);
     for (const Symbol key :
         {"tovra_paint"_sym, "tovra_yellow_paint"_sym, "tovra_green_paint"_sym, "tovra_blue_paint"_sym})
         EXPECT_TRUE(Has(struck, key) && Has(beside, key)) << key.Text();
@@ -114,9 +106,9 @@ TEST_F(Tovra, ColoursSpreadAndStun)
     EXPECT_EQ(boss.Health() < 1e9, Has(boss, "tovra_paint"_sym));
     EXPECT_EQ(Stacks(*paint), 5) << "no more in one area";
     EXPECT_GE(stats.TovraMonstersPainted, 2);
-    Field().DeactivateMonster(struck, false, false, false);
+    GetArea().DeactivateMonster(struck, false, false, false);
     EXPECT_EQ(Stacks(*paint), 5) << "they stay";
-    AreaLevel& here = *Field().GetAreaLevel();
+    AreaLevel& here = *GetArea().GetAreaLevel();
     Party().Events().FireAreaChanged(here, here, false);
     EXPECT_EQ(Stacks(*paint), 0);
     for (const Ref<Effect>& colour : colours)

@@ -4,19 +4,17 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Vorzak : HeroStage {
-    Vorzak() : HeroStage("vorzak") { }
+struct Vorzak : HeroArena {
+    Vorzak() : HeroArena("vorzak") { }
 
     std::int32_t Minions() { return VorzakRiseMyMinionsHandler::GetActiveZombieCount(&hero); }
-
-    Hero& hero = GetHero(1001);
 };
 
 }
@@ -24,7 +22,7 @@ struct Vorzak : HeroStage {
 TEST_F(Vorzak, RaisesTheDead)
 {
     const Monster& monster = Come({1000, 500});
-    const Ref<Effect> minions = Grant(hero, 90111);
+    const Ref<Effect> minions = Grant(90111);
     const EffectKeyHandler& summoning = *minions->GetEffectKeyAtIndex(1);
     Run(0.3);
     EXPECT_EQ(Minions(), 1);
@@ -35,7 +33,7 @@ TEST_F(Vorzak, RaisesTheDead)
     EXPECT_EQ(double((monster.MaxHealth() - monster.Health()) / tick), 9);
     Run(40);
     EXPECT_EQ(Minions(), 2) << "the first ones are gone";
-    UseUltimate(hero, 90111, 14);
+    Strike(90111, 14);
     EXPECT_EQ(Minions(), 4) << "the last two came together";
     minions->UnApplyDestroy();
     EXPECT_EQ(Minions(), 0);
@@ -43,9 +41,9 @@ TEST_F(Vorzak, RaisesTheDead)
 
 TEST_F(Vorzak, RaisesThemFaster)
 {
-    const Ref<Effect> minions = Grant(hero, 90111);
+    const Ref<Effect> minions = Grant(90111);
     Run(6);
-    const Ref<Effect> faster = Grant(hero, 90112);
+    const Ref<Effect> faster = Grant(90112);
     const struct {
         double less, expected;
     } rates[] = {{5, 5}, {100, 1}, {-3, 10}};
@@ -64,16 +62,16 @@ TEST_F(Vorzak, RaisesThemFaster)
 
 TEST_F(Vorzak, ShortensTheNextQuest)
 {
-    const Ref<Effect> railroad = Grant(hero, 90113);
+    const Ref<Effect> railroad = Grant(90113);
     const EffectKeyHandler& reduction = *railroad->GetEffectKeyAtIndex(1);
     ActiveCampaignEventDispatcher& events = Party().Events();
     for (const bool quick : {false, true}) {
-        events.FireAreaChangedTransitionComplete(*Field().GetAreaLevel());
+        events.FireAreaChangedTransitionComplete(*GetArea().GetAreaLevel());
         EXPECT_FALSE(reduction.IsApplied());
         EXPECT_EQ(VorzakRailroadHandler::GetFormattedSeconds(&hero), "20 seconds");
         Run(quick ? 19.1 : 21);
         EXPECT_EQ(VorzakRailroadHandler::GetFormattedSeconds(&hero), quick ? "1 second" : "0 seconds");
-        events.FireAreaCompleted(*Field().GetAreaLevel());
+        events.FireAreaCompleted(*GetArea().GetAreaLevel());
         EXPECT_EQ(reduction.IsApplied(), quick);
     }
     railroad->UnApplyDestroy();
