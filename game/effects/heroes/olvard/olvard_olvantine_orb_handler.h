@@ -7,8 +7,6 @@ namespace game
 
 class OlvardOlvantineOrbHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
-protected:
-    void AddEffect() override;
 };
 
 }
