@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "game/battle/formation/formation_slot.h"
-#include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/ostvars_game_data_set.h"

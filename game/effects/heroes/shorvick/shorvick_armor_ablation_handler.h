@@ -5,10 +5,27 @@
 namespace game
 {
 
+// Whatever damage the hero deals to a monster in armor makes that weaker for a while, each time a little more.
 class ShorvickArmorAblationHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    struct Ablation;
+    class Gauge;
+
+    void MonsterDamaged(ActiveCampaignData&, Monster&, Quad dealt, Quad taken, IEffectSource*);
+    void Ablate(Monster&);
+    Ref<Ablation> Begin(Monster&);
+    void StacksChanged(Ablation&) const;
+    void Update(float elapsed);
+    void End(ActiveCampaignData&, Monster&);
+    void EndAll();
+
+    Dictionary<Weak<Monster>, Ref<Ablation>> ablations;
+    double now = 0; // seconds of the party's time
 };
 
 }
