@@ -40,7 +40,7 @@ GuideQuestPage::GuideQuestPage(GuideQuestHandler& quests)
     addChild(tabs);
     tabs->SelectedHeightDifference = frameRim;
     tabs->TabFont = DataSummaryUtils::ScaledFont("Zhavarr16");
-    const Callback<void()> show = Bind<&GuideQuestPage::Refresh>(this);
+    const Callback<void()> show = Bind<&GuideQuestPage::TabChosen>(this);
     tabs->AddTab(game::Text("collections_gq_incomplete"_sym, "To Do"), show);
     claimTab = &tabs->AddTab(game::Text("collections_gq_complete"_sym, "To Claim"), show);
     tabs->AddTab(game::Text("collections_gq_claimed"_sym, "Claimed"), show);
@@ -66,6 +66,12 @@ GuideQuestPage::GuideQuestPage(GuideQuestHandler& quests)
 }
 
 // --- Quests
+
+void GuideQuestPage::TabChosen()
+{
+    Refresh();
+    list->SetScrollPercent(0, true);
+}
 
 void GuideQuestPage::Refresh()
 {

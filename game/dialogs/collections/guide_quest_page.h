@@ -37,6 +37,7 @@ public:
 private:
     enum class Tab { ToDo, ToClaim, Claimed };
 
+    void TabChosen();
     void AddLegend();
     void PlaceLegend(Vector2 corner);
     void FillItem(GuideQuestItem& item, GuideQuestDef* const& quest);

@@ -100,10 +100,11 @@ void SummaryBoxItem::ShowState(bool premium)
 {
     const bool isLocked = category->Disabled();
     SetGreyscale(isLocked);
-    background->SetFillTints(isLocked ? lockedFill : category->BoxBaseColour, category->BoxHighlightColour);
     if (look.IsGolden && !isLocked) {
         background->SetFillTints(category->BoxBaseColour, Color::White, 0.4f);
         background->SetFillColour(category->BoxBaseColour, CollectionColors::GuideQuestOrangeBelow);
+    } else {
+        background->SetFillTints(isLocked ? lockedFill : category->BoxBaseColour, category->BoxHighlightColour);
     }
     for (engine::Drawable* const chain : chains)
         chain->SetVisible(isLocked && look.HasChains);

@@ -7,6 +7,7 @@
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/stat_panel.h"
+#include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/account/user_data.h"
 
 namespace game
@@ -28,6 +29,12 @@ void UserCollectionDialog::Show(OstvarsGameController*, DataSummaryHandler* open
     Layout();
     panel->Open(UserData::Instance().CompletionHandler(), openTo);
     ShowDialog();
+}
+
+void UserCollectionDialog::Hide(bool instant)
+{
+    TrackChallengeToggle::HideToolTip();
+    Dialog::Hide(instant);
 }
 
 void UserCollectionDialog::Layout()

@@ -18,6 +18,7 @@ public:
     explicit UserCollectionDialog(engine::Drawable* parentClip);
     void Show(OstvarsGameController* controller, DataSummaryHandler* openTo = nullptr);
 
+    void Hide(bool instant = false) override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;

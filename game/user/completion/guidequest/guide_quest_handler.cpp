@@ -81,6 +81,11 @@ std::string GuideQuestHandler::PanelName() const
     return Text("collections_quests_panel_name"_sym, "Guide / Collection Quests");
 }
 
+std::string GuideQuestHandler::ShortName() const
+{
+    return Text("collections_quests_short_name"_sym, "Guide / Collection Quests");
+}
+
 void GuideQuestHandler::ReadData(const Json& all)
 {
     quests.Clear();

@@ -34,7 +34,7 @@ public:
 
     Symbol ReferenceName() const override { return "guidequest"_sym; }
     std::string PanelName() const override;
-    std::string ShortName() const override { return PanelName(); }
+    std::string ShortName() const override;
     std::string Description() const override { return {}; }
     SummaryBoxLook BoxLook() const override;
     void ReadData(const Json& all) override;
