@@ -31,11 +31,9 @@ AchievementBox::AchievementBox() : background(New<SimpleSquare>())
     addChild(background);
     iconFrame = engine::AddPanel(*this, "ContainerBox1");
     icon = engine::AddIcon(*this, "", {});
-    title = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr20"), {.outlined = true});
-    description = engine::AddLabel(
-        *this, "", DataSummaryUtils::ScaledFont("Verdana15"), {.color = CollectionColors::BoxItemHighlightBlue});
-    effect = engine::AddLabel(
-        *this, "", DataSummaryUtils::ScaledFont("Verdana14"), {.color = CollectionColors::TextOrange});
+    title = engine::AddLabel(*this, "", "Zhavarr20", {.outlined = true});
+    description = engine::AddLabel(*this, "", "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
+    effect = engine::AddLabel(*this, "", "Verdana14", {.color = CollectionColors::TextOrange});
     progressBar = New<LabelledProgressBar>();
     progressBar->ShowRaw = true;
     checkmark = New<Checkmark>(std::int32_t(checkSize));
@@ -67,6 +65,8 @@ void AchievementBox::Layout(float width, float height)
 {
     const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(margin * scale);
     background->SetSize(std::int32_t(width), std::int32_t(height));
+    DataSummaryUtils::ScaleFont(*description, "Verdana15");
+    DataSummaryUtils::ScaleFont(*effect, "Verdana14");
     const float side = height - 2 * edge;
     iconFrame->SetPosition({edge, edge});
     iconFrame->SetWidth(side);

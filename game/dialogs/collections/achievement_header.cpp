@@ -22,10 +22,10 @@ constexpr float arrowScale = 0.5f, barHeight = 28, padding = 14; // the last two
 AchievementHeader::AchievementHeader()
     : background(engine::AddPanel(*this, "ContainerBox2")),
       arrow(engine::AddGraphic(*this, "ShopFilterArrow")),
-      title(engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr20"), {.outlined = true})),
+      title(engine::AddLabel(*this, "", "Zhavarr20", {.outlined = true})),
       caption(engine::AddLabel(*this,
-          base::Concat(game::Text("collections_achievement_category_desc"_sym, "Total Complete"), ":"),
-          DataSummaryUtils::ScaledFont("Verdana14"), {.color = CollectionColors::BoxItemHighlightBlue})),
+          base::Concat(game::Text("collections_achievement_category_desc"_sym, "Total Complete"), ":"), "Verdana14",
+          {.color = CollectionColors::BoxItemHighlightBlue})),
       progressBar(New<LabelledProgressBar>())
 {
     addChild(progressBar);
@@ -50,6 +50,8 @@ void AchievementHeader::Init(std::string_view category, float progress, Opened o
 void AchievementHeader::Layout(float width, float height)
 {
     const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(padding * scale);
+    DataSummaryUtils::ScaleFont(*title, "Zhavarr20");
+    DataSummaryUtils::ScaleFont(*caption, "Verdana14");
     background->SetWidth(width);
     background->SetHeight(height);
     const float arrowSize = 32 * arrowScale;

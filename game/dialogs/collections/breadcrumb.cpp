@@ -22,12 +22,9 @@ class Breadcrumb::Crumb : public engine::Drawable
 public:
     Crumb(std::string_view name, Callback<void()> open)
         : open(std::move(open)),
-          text(engine::AddLabel(*this, name, DataSummaryUtils::ScaledFont("Verdana16"))),
+          text(engine::AddLabel(*this, name, "Verdana16")),
           arrow(engine::AddIcon(*this, "WeeklyChallenge_Arrow", {arrowSize, arrowSize}))
     {
-        const Vector2 room = TextSize();
-        Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), Color::Clear);
-        arrow->SetPosition({room.x + arrowGap, std::floor((room.y - arrowSize) / 2)});
         arrow->SetTint(CollectionColors::Line);
         arrow->SetMouseEnabled(false);
         Events().MouseClick.Add(Bind<&Crumb::Open>(this));
@@ -37,10 +34,14 @@ public:
 
     const std::string& Name() const { return text->Text(); }
     void Open() { open(); }
-    void SetIsLast(bool to)
+    void Layout(bool last)
     {
-        isLast = to;
-        arrow->SetVisible(!to);
+        isLast = last;
+        DataSummaryUtils::ScaleFont(*text, "Verdana16");
+        const Vector2 room = TextSize();
+        Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), Color::Clear);
+        arrow->SetPosition({room.x + arrowGap, std::floor((room.y - arrowSize) / 2)});
+        arrow->SetVisible(!isLast);
         Left();
     }
     Vector2 Room() const { return TextSize() + Vector2{isLast ? 0 : arrowGap + arrowSize, 0}; }
@@ -89,7 +90,7 @@ void Breadcrumb::Layout(float maxWidth)
     size = {};
     Vector2 at;
     for (const Ref<Crumb>& crumb : crumbs) {
-        crumb->SetIsLast(crumb == crumbs.back());
+        crumb->Layout(crumb == crumbs.back());
         const Vector2 room = crumb->Room();
         if (crumbs.size() <= mostLines || (at.x > 0 && at.x + room.x > maxWidth))
             at = {0, size.y};

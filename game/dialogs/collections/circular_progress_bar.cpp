@@ -37,11 +37,9 @@ CircularProgressBar::CircularProgressBar()
     addChild(fill);
     fillMask->SetMask(maskLayer);
     fill->SetMaskedBy(fillMask);
-    percentText = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr24"), {.outlined = true});
-    numbers = engine::AddLabel(
-        *this, "", DataSummaryUtils::ScaledFont("Verdana14"), {.color = CollectionColors::TextOrange});
-    label = engine::AddLabel(
-        *this, "", DataSummaryUtils::ScaledFont("Verdana14"), {.width = fullSize, .align = "center"});
+    percentText = engine::AddLabel(*this, "", "Zhavarr24", {.outlined = true});
+    numbers = engine::AddLabel(*this, "", "Verdana14", {.color = CollectionColors::TextOrange});
+    label = engine::AddLabel(*this, "", "Verdana14", {.width = fullSize, .align = "center"});
 }
 
 void CircularProgressBar::SetLabel(std::string_view caption)
@@ -61,6 +59,9 @@ void CircularProgressBar::Update(const CompletionSummaryData& stat, float labelW
 void CircularProgressBar::Layout(std::int32_t labelWidth)
 {
     const float scale = DataSummaryUtils::ElementScale(1), side = std::floor(fullSize * scale);
+    DataSummaryUtils::ScaleFont(*percentText, "Zhavarr24");
+    DataSummaryUtils::ScaleFont(*numbers, "Verdana14");
+    DataSummaryUtils::ScaleFont(*label, "Verdana14");
     const float captionWidth = labelWidth > 0 ? float(labelWidth) : side;
     size.x = std::max(side, captionWidth);
     const float middle = size.x / 2;

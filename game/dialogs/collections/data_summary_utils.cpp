@@ -2,6 +2,7 @@
 
 #include "base/number.h"
 #include "base/text.h"
+#include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
 
 namespace game::DataSummaryUtils
@@ -26,6 +27,11 @@ std::string ScaledFont(std::string_view font, float weight)
     const auto size = float(base::ParseInteger(font.substr(digits)).value_or(12));
     const float scaled = size * (1 + (ElementScale(weight) - 1) / scaledShare);
     return base::Concat(font.substr(0, digits), std::int32_t(scaled + 0.001f)); // 14 stays 14
+}
+
+void ScaleFont(engine::Drawable& label, std::string_view font)
+{
+    label.SetText(std::string(label.Text()), ScaledFont(font), std::string(label.Alignment()), label.LineSpacing());
 }
 
 bool HasBit(std::span<const std::int64_t> bits, std::int32_t id)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/display/forward.h"
 #include "game/names.h"
 
 namespace game
@@ -10,6 +11,7 @@ namespace DataSummaryUtils
 {
 float ElementScale(float weight = 3); // 1 follows the screen's height fully, larger weights less
 std::string ScaledFont(std::string_view font, float weight = 2); // letters shrink less than boxes
+void ScaleFont(engine::Drawable& label, std::string_view font); // for each layout: the screen may have changed
 bool HasBit(std::span<const std::int64_t> bits, std::int32_t id); // of lists of ids that the server packs
 }
 

@@ -39,9 +39,8 @@ GuideQuestItem::GuideQuestItem()
     innerLine->SetAlpha(0.7f);
     sprigs = engine::AddPanel(*this, "GuideQuests_GoldenBorderDecoration");
     sprigs->SetScale(sprigScale);
-    title = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr24"), {.color = CollectionColors::Ink});
-    hint = engine::AddLabel(
-        *this, "", DataSummaryUtils::ScaledFont("Verdana16"), {.color = CollectionColors::GuideQuestHighlightOrange});
+    title = engine::AddLabel(*this, "", "Zhavarr24", {.color = CollectionColors::Ink});
+    hint = engine::AddLabel(*this, "", "Verdana16", {.color = CollectionColors::GuideQuestHighlightOrange});
     for (engine::Drawable* const part : {innerLine, sprigs})
         part->SetMouseEnabled(false);
     addChild(reward);
@@ -51,8 +50,7 @@ GuideQuestItem::GuideQuestItem()
     claimButton
         = engine::AddButton(*this, "Button_SimpleGreen", game::Text("collections_gq_claim"_sym, "CLAIM"), claimSize);
     claimButton->OnClick = Bind<&GuideQuestItem::Claim>(this);
-    claimDate = engine::AddLabel(
-        *this, "", DataSummaryUtils::ScaledFont("Verdana16"), {.color = CollectionColors::GuideQuestHighlightOrange});
+    claimDate = engine::AddLabel(*this, "", "Verdana16", {.color = CollectionColors::GuideQuestHighlightOrange});
 }
 
 void GuideQuestItem::Init(const UserGuideQuestData& quest)
@@ -83,6 +81,9 @@ void GuideQuestItem::Init(const UserGuideQuestData& quest)
 void GuideQuestItem::Layout(float width, float height)
 {
     size = {width, height};
+    DataSummaryUtils::ScaleFont(*title, "Zhavarr24");
+    DataSummaryUtils::ScaleFont(*hint, "Verdana16");
+    DataSummaryUtils::ScaleFont(*claimDate, "Verdana16");
     const float scale = DataSummaryUtils::ElementScale(1);
     const Rect card{std::floor(margin * scale), std::floor(margin * scale), std::floor(width - 2 * margin * scale),
         std::floor(height - 2 * margin * scale)};

@@ -39,16 +39,17 @@ GuideQuestPage::GuideQuestPage(GuideQuestHandler& quests)
     IsGamepadTraversible = true;
     addChild(tabs);
     tabs->SelectedHeightDifference = frameRim;
-    tabs->TabFont = DataSummaryUtils::ScaledFont("Zhavarr16");
-    const Callback<void()> show = Bind<&GuideQuestPage::TabChosen>(this);
-    tabs->AddTab(game::Text("collections_gq_incomplete"_sym, "To Do"), show);
-    claimTab = &tabs->AddTab(game::Text("collections_gq_complete"_sym, "To Claim"), show);
-    tabs->AddTab(game::Text("collections_gq_claimed"_sym, "Claimed"), show);
+    const auto addTab = [&](Symbol key, const char* english) {
+        tabButtons.push_back(&tabs->AddTab(game::Text(key, english), Bind<&GuideQuestPage::TabChosen>(this)));
+        return tabButtons.back();
+    };
+    addTab("collections_gq_incomplete"_sym, "To Do");
+    claimTab = addTab("collections_gq_complete"_sym, "To Claim");
+    addTab("collections_gq_claimed"_sym, "Claimed");
     claimGlow->Init(*claimTab);
     list->LendFromPool(Bind<&GuideQuestPage::FillItem>(this));
     addChild(list);
-    emptyText = engine::AddLabel(
-        *this, "", DataSummaryUtils::ScaledFont("Zhavarr24"), {.color = CollectionColors::BoxItemHighlightBlue});
+    emptyText = engine::AddLabel(*this, "", "Zhavarr24", {.color = CollectionColors::BoxItemHighlightBlue});
     claimAllButton = engine::AddButton(
         *this, "Button_SimpleGreen", game::Text("collections_gq_claim_all"_sym, "CLAIM ALL"), claimAllSize);
     claimAllButton->OnClick = Bind<&GuideQuestPage::ClaimAll>(this);
@@ -148,10 +149,8 @@ void GuideQuestPage::AddLegend()
     for (const auto& [rarity, key, english, description] : entries) {
         const Ref<engine::Drawable> mark = engine::AddGraphic(*legend, "Collections_QuestMark");
         mark->SetFrame(std::int32_t(rarity));
-        mark->SetScale(DataSummaryUtils::ElementScale(1));
         legendMarks.push_back(mark);
-        const Ref<engine::Drawable> text
-            = engine::AddLabel(*legend, game::Text(key, english), DataSummaryUtils::ScaledFont("Verdana14"));
+        const Ref<engine::Drawable> text = engine::AddLabel(*legend, game::Text(key, english), "Verdana14");
         legendTexts.push_back(text);
         legendTips.push_back(New<HoverTip>(*mark, ToolTipPosition::Left));
         legendTips.back()->SetText(game::Text(description));
@@ -163,8 +162,11 @@ void GuideQuestPage::PlaceLegend(Vector2 corner)
 {
     const float scale = DataSummaryUtils::ElementScale(1);
     std::vector<engine::Arrangement> rows;
-    for (std::size_t i = 0; i < legendMarks.size(); ++i)
+    for (std::size_t i = 0; i < legendMarks.size(); ++i) {
+        legendMarks[i]->SetScale(scale);
+        DataSummaryUtils::ScaleFont(*legendTexts[i], "Verdana14");
         rows.push_back(engine::Row(8 * scale, {legendMarks[i], legendTexts[i]}));
+    }
     const engine::Arrangement all
         = engine::Framed(legendBox, legendPadding * scale, engine::Column(0, std::move(rows)));
     legend->SetPosition(corner - all.Size());
@@ -181,6 +183,8 @@ void GuideQuestPage::Layout(std::int32_t width, std::int32_t height)
     frame->SetPosition(area.Position());
     frame->SetWidth(area.width);
     frame->SetHeight(area.height);
+    for (engine::DrawableButton* const tab : tabButtons)
+        tab->SetButtonText(std::string(tab->GetText()->Text()), DataSummaryUtils::ScaledFont("Zhavarr16"));
     tabs->Layout(
         std::floor(tabWidth * scale), std::int32_t(tabHeight * scale) + frameRim, std::int32_t(tabGap * scale));
     tabs->SetPosition({area.x + margin, area.y - std::floor(tabHeight * scale)});
@@ -192,6 +196,7 @@ void GuideQuestPage::Layout(std::int32_t width, std::int32_t height)
     }
     claimAllButton->SetDimensions(std::int32_t(claimAllSize.x * scale), std::int32_t(claimAllSize.y * scale));
     claimAllButton->SetPosition({area.Right() - margin - std::floor(claimAllSize.x * scale), tabs->Y()});
+    DataSummaryUtils::ScaleFont(*emptyText, "Zhavarr24");
     PlaceLegend({area.Right(), area.y - std::floor(4 * scale)});
 
     const float gap = std::floor(itemGap * scale), room = area.width - 2 * margin;

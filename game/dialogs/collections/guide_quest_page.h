@@ -46,6 +46,7 @@ private:
     GuideQuestHandler& quests;
     Ref<engine::Drawable> frame;
     Ref<engine::TabBar> tabs;
+    std::vector<engine::DrawableButton*> tabButtons;
     engine::DrawableButton* claimTab;
     std::vector<Ref<engine::ConsoleButton>> tabPrompts; // left and right of the tabs, only on consoles
     Ref<engine::ButtonGlowEffect> claimGlow; // while rewards wait

@@ -31,10 +31,10 @@ GuideQuestRewardDialog::GuideQuestRewardDialog(engine::Drawable* parentClip)
 {
     SetClickBackgroundToClose(true);
     title = engine::AddLabel(*this, game::Text("collections_gq_claimed_title"_sym, "GUIDE QUEST(S) COMPLETED!"),
-        DataSummaryUtils::ScaledFont("Zhavarr30"), {.outlined = true, .color = CollectionColors::TextOrange});
+        "Zhavarr30", {.outlined = true, .color = CollectionColors::TextOrange});
     addChild(box);
-    boxTitle = engine::AddLabel(*this, game::Text("collections_gq_rewards"_sym, "Rewards"),
-        DataSummaryUtils::ScaledFont("Verdana16"), {.color = CollectionColors::BoxItemHighlightBlue});
+    boxTitle = engine::AddLabel(*this, game::Text("collections_gq_rewards"_sym, "Rewards"), "Verdana16",
+        {.color = CollectionColors::BoxItemHighlightBlue});
     list->LendFromPool(Bind<&GuideQuestRewardDialog::FillItem>(this));
     list->SnaplessScroll = true;
     list->Reactive = true;
@@ -48,6 +48,8 @@ void GuideQuestRewardDialog::Show(const ChestLootList& rewards)
 {
     const float scale = DataSummaryUtils::ElementScale(1);
     const auto scaled = [&](float length) { return std::floor(length * scale); };
+    DataSummaryUtils::ScaleFont(*title, "Zhavarr30");
+    DataSummaryUtils::ScaleFont(*boxTitle, "Verdana16");
     const Vector2 size{scaled(dialogSize.x), scaled(dialogSize.y)};
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);

@@ -21,11 +21,11 @@ constexpr float edge = 4;
 GuideQuestRewardItem::GuideQuestRewardItem()
     : background(engine::AddPanel(*this, "ContainerBox1")),
       glow(engine::AddGraphic(*this, "GlowCircle20")),
-      title(engine::AddLabel(*this, game::Text("collections_gq_reward"_sym, "Reward"),
-          DataSummaryUtils::ScaledFont("Verdana13"), {.color = CollectionColors::BoxItemHighlightBlue})),
+      title(engine::AddLabel(*this, game::Text("collections_gq_reward"_sym, "Reward"), "Verdana13",
+          {.color = CollectionColors::BoxItemHighlightBlue})),
       picture(engine::AddIcon(*this, "", {})),
       amountBox(engine::AddPanel(*this, "UI_NumberPlate")),
-      amount(engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Verdana14"))),
+      amount(engine::AddLabel(*this, "", "Verdana14")),
       tip(*background, ToolTipPosition::Left)
 {
     for (engine::Drawable* const part : GetAllChildren())
@@ -50,6 +50,8 @@ void GuideQuestRewardItem::Init(const ChestLootDetails& reward, Titled titled)
 
 void GuideQuestRewardItem::Layout(float width, float height)
 {
+    DataSummaryUtils::ScaleFont(*title, "Verdana13");
+    DataSummaryUtils::ScaleFont(*amount, "Verdana14");
     background->SetWidth(width);
     background->SetHeight(height);
     const Vector2 text{std::ceil(amount->TextWidth()), std::ceil(amount->TextHeight())};

@@ -29,10 +29,10 @@ HeaderBar::HeaderBar()
       backButton(engine::AddButton(*this, "Collections_BackButton", "", {buttonSize, buttonSize})),
       icon(engine::AddIcon(*this, "Collections_album", {iconSize, iconSize})),
       breadcrumb(New<Breadcrumb>()),
-      title(engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr26", 2), {.outlined = true})),
+      title(engine::AddLabel(*this, "", "Zhavarr26", {.outlined = true})),
       progressBar(New<LabelledProgressBar>()),
       switchLabel(engine::AddLabel(*this, game::Text("collections_header_switch_label"_sym, "Premium Progress:"),
-          DataSummaryUtils::ScaledFont("Verdana16"), {.color = CollectionColors::BoxItemHighlightBlue})),
+          "Verdana16", {.color = CollectionColors::BoxItemHighlightBlue})),
       premiumSwitch(New<FlipSwitch>()),
       closeButton(engine::AddButton(*this, "UI_CloseButton", "", {buttonSize, buttonSize})),
       switchTip(*premiumSwitch, ToolTipPosition::Below)
@@ -61,6 +61,8 @@ void HeaderBar::Layout(float width, float height)
 {
     size = {width > 0 ? std::floor(width) : size.x, height > 0 ? std::floor(height) : size.y};
     const float scale = DataSummaryUtils::ElementScale(1), edge = padding * scale;
+    DataSummaryUtils::ScaleFont(*title, "Zhavarr26");
+    DataSummaryUtils::ScaleFont(*switchLabel, "Verdana16");
     background->SetWidth(size.x);
     background->SetHeight(size.y);
     const auto place = [&](engine::Drawable& part, float x, float itsHeight) {

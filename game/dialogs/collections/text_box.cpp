@@ -16,8 +16,8 @@ constexpr float padding = 16;
 TextBox::TextBox() : background(New<SimpleSquare>())
 {
     addChild(background);
-    title = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Zhavarr24"), {.outlined = true});
-    body = engine::AddLabel(*this, "", DataSummaryUtils::ScaledFont("Verdana18"));
+    title = engine::AddLabel(*this, "", "Zhavarr24", {.outlined = true});
+    body = engine::AddLabel(*this, "", "Verdana18");
     title->SetVisible(false);
 }
 
@@ -37,6 +37,8 @@ void TextBox::SetBody(std::string_view to)
 void TextBox::Layout(float width)
 {
     const float room = std::max(width - 2 * padding, 1.f);
+    DataSummaryUtils::ScaleFont(*title, "Zhavarr24");
+    DataSummaryUtils::ScaleFont(*body, "Verdana18");
     title->SetTextAreaWidth(room);
     body->SetTextAreaWidth(room);
     const Vector2 texts = engine::Column(padding, {title, body}).PlaceAt({padding, padding});
