@@ -63,8 +63,7 @@ LindrowEldritchBlast::LindrowEldritchBlast()
 
 void LindrowEldritchBlast::SetDetails(const Json& data)
 {
-    EldritchBlast::SetDetails({});
-    ChannelledProjectile::SetDetails(data);
+    EldritchBlast::SetDetails(data);
     look = {.Segments = {"Effect_LindrowEldritchBlast"},
         .HitGraphic = "Effect_LindrowEldritchBlast_Hit",
         .DistanceAdjustment = -30};

@@ -121,8 +121,10 @@ void ThrowHook::UpdateMove(float val)
         SetXYUnrounded(Lerp(landing, startPos, pullTime < 1 ? (val - pullTime) / (1 - pullTime) : 1));
         SetRotation();
     }
+    const float depth = target->Y() + 5;
+    SetZ(depth + 1);
     if (chain)
-        chain->Reach(Position() + Rotated(hookChainOffset, -Rotation()), target->Y() + 5);
+        chain->Reach(Position() + Rotated(hookChainOffset, -Rotation()), depth);
 }
 
 void ThrowHook::Throw(float part)
