@@ -27,6 +27,10 @@ void BaseActiveEffectKeyHandler::Init(EffectKey& key)
 {
     ActiveEffectKeyHandler::Init(key);
     effectKey = &key;
+    const bool isOfKey
+        = std::ranges::find(key.ActiveEffectHandlers(Keeper::Key), this, &Ref<ActiveEffectKeyHandler>::Get)
+        != key.ActiveEffectHandlers(Keeper::Key).end();
+    sharedKey = isOfKey ? nullptr : &key;
     parentEffectKeyHandler = &key.ParentEffectKeyHandler();
     effectStacks = parentEffectKeyHandler->Stacks();
     hero = effect->Owner();

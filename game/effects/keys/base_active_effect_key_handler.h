@@ -58,7 +58,7 @@ public:
     Json JSONReplacer(const Json&); // a copy with "$name" replaced from the data
 
 protected:
-    Ref<EffectKey> effectKey; // the last one
+    Weak<EffectKey> effectKey; // the last one
     EffectKeyHandler* parentEffectKeyHandler = nullptr;
     EffectStacks* effectStacks = nullptr; // may be none
     Hero* hero = nullptr; // the effect's owner, may be none
@@ -81,6 +81,7 @@ private:
     void AnimationEnded();
     void HeroAttackEnded(ActiveCampaignData&, Hero&);
 
+    Ref<EffectKey> sharedKey; // effectKey of a shared handler, which outlives its keys; others belong to their key
     std::vector<Animation> animations; // that wait
     Callback<void()> complete; // of the one that plays
     bool playing = false;

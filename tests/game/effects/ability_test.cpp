@@ -147,6 +147,15 @@ TEST_F(Abilities, BeginNothingAfterTheirEnd)
     EXPECT_EQ(ability.ticks + ability.attacks, 0);
 }
 
+TEST_F(Abilities, DontKeepTheKeyThatOwnsThem)
+{
+    const Ref<Effect> effect = Apply(hero, *Json::Parse(R"({"effect_string": "anything"})"));
+    EffectKey& key = *effect->BaseEffectKey().AllEffectKeys().front();
+    const auto own = New<Rage>();
+    key.AddActiveEffectKeyHandler(own, Keeper::Key);
+    own->Init(key);
+} // the test's end looks for what lives on
+
 TEST_F(Abilities, AttacksLeaveThingsOnTheField)
 {
     const auto attack = [this]() -> HeroAttackInstance& {

@@ -1,6 +1,6 @@
 // The abilities and attacks of each hero who has a record beside this file, in the hands of a demo hero to whom
-// everything happens: he falls, leaves, changes his skin and the area in the middle of it. Whatever begins must end,
-// and nobody may complain.
+// everything happens: he falls, leaves, changes his skin, his abilities and the area in the middle of it. Whatever
+// begins must end, and nobody may complain.
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
@@ -72,30 +72,26 @@ protected:
         return done();
     }
 
+    bool BeginAttack(std::int32_t attack)
+    {
+        bool isReady = false;
+        const auto begins = [&] {
+            if (isReady && hero->UltimateAttack()->CooldownTimer() > 0)
+                return true; // and it may be over
+            CallMonsters();
+            if (hero->UltimateAttack()->ID != attack) // also after a new area
+                hero->SetNewUltimateAttack(attack, false);
+            if (!Attacks())
+                hero->SetUltimateAttackReady();
+            isReady = hero->UltimateAttack()->CooldownTimer() <= 0;
+            return Attacks();
+        };
+        return RunUntil(begins, 30);
+    }
+
     const Json record;
     Hero* hero = nullptr;
     FormationSlot* place = nullptr;
-};
-
-struct Mishap {
-    std::string_view name;
-    void (*happen)(Hero&, FormationSlot&, OstvarsGameController&);
-    void (*end)(Hero&, FormationSlot&);
-};
-
-const Mishap mishaps[] = {
-    {"nothing happens", [](Hero&, FormationSlot&, OstvarsGameController&) {}, [](Hero&, FormationSlot&) {}},
-    {"he falls", [](Hero& hero, FormationSlot&, OstvarsGameController&) { hero.KillHero(true); },
-        [](Hero& hero, FormationSlot&) { hero.SetHealth(hero.MaxHealth()); }},
-    {"he leaves", [](Hero&, FormationSlot& place, OstvarsGameController&) { place.Init(nullptr); },
-        [](Hero& hero, FormationSlot& place) { place.Init(&hero); }},
-    {"he changes his skin", [](Hero& hero, FormationSlot&, OstvarsGameController&) { hero.SetSkinID(skinID); },
-        [](Hero& hero, FormationSlot&) { hero.SetSkinID(-1); }},
-    {"all go on",
-        [](Hero&, FormationSlot&, OstvarsGameController& party) {
-            party.SetActiveAreaByID(party.GetArea().GetAreaLevel()->Level() == 2 ? 3 : 2, true);
-        },
-        [](Hero&, FormationSlot&) {}},
 };
 
 std::string NameOf(const testing::TestParamInfo<std::string>& file)
@@ -108,38 +104,59 @@ std::string NameOf(const testing::TestParamInfo<std::string>& file)
 TEST_P(Parade, PassesBy)
 {
     std::vector<Ref<Effect>> effects;
-    for (const std::int32_t id : Ids("effect_defines"_sym))
-        effects.push_back(Apply(*hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(id)));
+    const auto gainAbilities = [&] {
+        for (const std::int32_t id : Ids("effect_defines"_sym))
+            effects.push_back(Apply(*hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(id)));
+    };
+    const auto loseAbilities = [&] {
+        for (const Ref<Effect>& effect : std::exchange(effects, {}))
+            effect->UnApplyDestroy();
+    };
+    OstvarsGameController& party = *Party().Controller();
+    const struct {
+        std::string_view name;
+        std::function<void()> happen, end;
+    } mishaps[] = {
+        {"nothing happens", [] {}, [] {}},
+        {"he falls", [&] { hero->KillHero(true); }, [&] { hero->SetHealth(hero->MaxHealth()); }},
+        {"he leaves", [&] { place->Init(nullptr); }, [&] { place->Init(hero); }},
+        {"he changes his skin", [&] { hero->SetSkinID(skinID); }, [&] { hero->SetSkinID(-1); }},
+        {"he loses his abilities", loseAbilities, gainAbilities},
+        {"all go on", [&] { party.SetActiveAreaByID(party.GetArea().GetAreaLevel()->Level() == 2 ? 3 : 2, true); },
+            [] {}},
+    };
+
     std::vector<std::int32_t> attacks = Ids("attack_defines"_sym);
     if (attacks.empty())
         attacks.push_back(hero->UltimateAttack()->ID);
+    gainAbilities();
     for (const std::int32_t attack : attacks)
-        for (const Mishap& mishap : mishaps) {
+        for (const auto& mishap : mishaps) {
             SCOPED_TRACE(base::Concat("attack ", attack, " while ", mishap.name));
-            bool isReady = false;
-            const auto begins = [&] {
-                if (isReady && hero->UltimateAttack()->CooldownTimer() > 0)
-                    return true; // and it may be over
-                CallMonsters();
-                if (hero->UltimateAttack()->ID != attack) // also after a new area
-                    hero->SetNewUltimateAttack(attack, false);
-                if (!Attacks())
-                    hero->SetUltimateAttackReady();
-                isReady = hero->UltimateAttack()->CooldownTimer() <= 0;
-                return Attacks();
-            };
-            ASSERT_TRUE(RunUntil(begins, 30)) << "it never begins";
+            ASSERT_TRUE(BeginAttack(attack)) << "it never begins";
             Run(0.7);
-            mishap.happen(*hero, *place, *Party().Controller());
+            mishap.happen();
             EXPECT_TRUE(RunUntil([this] { return !hero->Attacking(); }, 60)) << "it never ends";
-            mishap.end(*hero, *place);
+            mishap.end();
             Run(5);
         }
     BeginCatchUp(600);
     Run(120, 0.2);
+    loseAbilities();
+    Run(1);
+}
+
+TEST_P(Parade, EndsWithTheParty)
+{
+    std::vector<Ref<Effect>> effects;
+    for (const std::int32_t id : Ids("effect_defines"_sym))
+        effects.push_back(Apply(*hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(id)));
+    for (const std::int32_t attack : Ids("attack_defines"_sym)) {
+        EXPECT_TRUE(BeginAttack(attack));
+        Run(0.7);
+    }
     for (const Ref<Effect>& effect : effects)
         effect->UnApplyDestroy();
-    Run(1);
 }
 
 INSTANTIATE_TEST_SUITE_P(Heroes, Parade, testing::ValuesIn(platform::ListFiles("tests/game/heroes", ".json")), NameOf);
