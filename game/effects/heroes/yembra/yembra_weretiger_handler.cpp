@@ -39,7 +39,7 @@ void YembraWeretigerHandler::AddEffect()
     listen(campaignEvents->HeroSkinChanged, Bind<&H::HeroSkinChanged>(this));
     for (const Symbol key : {fewerAttacks, moreTime})
         listen(hero->EffectKeys(), key, Bind<&H::ValuesChanged>(this));
-    listen(engine::EnterFrameManager::Instance(), Bind<&H::UpdateBar>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));
     timeAsTiger.OnSecondsChanged = Bind(this, [this] { effect->FireDescriptionUpdated(); });
     OverlayDef look;
     look.OffsetY = -190;
@@ -63,7 +63,14 @@ std::int32_t YembraWeretigerHandler::AttacksNeeded() const
 
 void YembraWeretigerHandler::ValuesChanged()
 {
+    UpdateBar();
     effect->FireDescriptionUpdated();
+}
+
+void YembraWeretigerHandler::Update()
+{
+    if (tiger)
+        UpdateBar();
 }
 
 void YembraWeretigerHandler::UpdateBar()
@@ -97,7 +104,7 @@ void YembraWeretigerHandler::AttackFinished(HeroAttackInstance& attack)
         return;
     }
     ++attacks;
-    effect->FireDescriptionUpdated();
+    ValuesChanged();
     if (attacks >= AttacksNeeded())
         Transform(true);
 }
@@ -159,7 +166,7 @@ void YembraWeretigerHandler::HasTransformed()
     ResumeAttacks();
     campaignEvents->FireYembraWeretiger(tiger);
     campaignEvents->FireThingsTransformed(1);
-    effect->FireDescriptionUpdated();
+    ValuesChanged();
 }
 
 std::string YembraWeretigerHandler::GetDescription() const

@@ -22,6 +22,7 @@ protected:
 private:
     std::int32_t AttacksNeeded() const;
     void ValuesChanged();
+    void Update();
     void UpdateBar();
     void HeroSkinChanged(ActiveCampaignData&, Hero&);
     void Transform(bool toTiger);
