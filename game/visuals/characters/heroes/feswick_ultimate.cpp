@@ -199,11 +199,8 @@ void FeswickBarrel::StrikeUpTo(float distance)
     while (Running() && !onWay.empty() && onWay.back().distance <= distance) {
         const Ref<MonsterTarget> monster = onWay.back().monster;
         onWay.pop_back();
-        if (!monster->HasRealMonster())
-            continue;
-        const AttackAnimationInfo& info = *Attack().GetAttackDef()->AnimationInfo();
-        const bool unique = !info.MaxUniqueHits || uniqueHits++ < *info.MaxUniqueHits;
-        Attack().DamageMonsterTarget(monster, damage, unique ? info.UniqueHitMultiplier : 0);
+        if (monster->HasRealMonster())
+            hits.Strike(Attack(), *monster, damage);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "game/names.h"
 #include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/characters/heroes/single_hits.h"
 
 namespace game
 {
@@ -68,7 +69,7 @@ private:
         Ref<MonsterTarget> monster;
     };
     std::vector<OnWay> onWay; // the farthest first
-    std::int32_t uniqueHits = 0;
+    SingleHits hits;
     Ref<engine::Drawable> node; // none before it rolls, or where nobody sees it
     bool hasBurst = false;
 };

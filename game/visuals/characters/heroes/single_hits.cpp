@@ -1,0 +1,19 @@
+#include "game/visuals/characters/heroes/single_hits.h"
+
+#include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/defs/heroes/attack_animation_info.h"
+#include "game/defs/heroes/attack_def.h"
+
+namespace game
+{
+
+void SingleHits::Strike(HeroAttackInstance& attack, MonsterTarget& monster, Quad damage)
+{
+    const AttackAnimationInfo& info = *attack.GetAttackDef()->AnimationInfo();
+    const bool unique = !info.MaxUniqueHits || struck++ < *info.MaxUniqueHits;
+    attack.DamageMonsterTarget(&monster, damage, unique ? info.UniqueHitMultiplier : 0);
+}
+
+}
