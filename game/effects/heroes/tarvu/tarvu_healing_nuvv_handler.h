@@ -5,6 +5,7 @@
 namespace game
 {
 
+// His companion, who heals him after some hits, or some time after the first, by a part of what they did.
 class TarvuHealingNuvvHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -13,6 +14,25 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    void HeroDamaged(ActiveCampaignData&, Hero&, double amount);
+    void HealHero();
+    void BeginAnew();
+    void AliveChanged();
+    void HeroSlotChanged(ActiveCampaignData&, Hero&);
+    Vector2 Home() const;
+    void Come();
+    void Leave();
+    void Show();
+    void Hide();
+    void Run(float x, Vector2 to, Callback<void()> then);
+
+    engine::SimpleTimer healTimer; // since the first hit
+    double damageTaken = 0;
+    double healAmount = 0;
+    Ref<Effect> heal; // the last one
+    Weak<FormationCharacter> nuvv; // none while he is away
 };
 
 }

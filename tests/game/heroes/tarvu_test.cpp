@@ -1,0 +1,96 @@
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/crit_instance.h"
+#include "game/effects/heroes/tarvu/tarvu_healing_nuvv_handler.h"
+#include "game/effects/heroes/tarvu/tarvu_steelbones_handler.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/characters/formation_character.h"
+#include "tests/game/heroes/hero_stage.h"
+
+using namespace game;
+
+namespace
+{
+
+struct Tarvu : HeroStage {
+    Tarvu() : HeroStage("tarvu") { }
+
+    std::int32_t Level() const { return Field().GetAreaLevel()->Level(); }
+
+    Hero& hero = GetHero(1001);
+    UserStatHandler& stats = UserData::Instance().StatHandler();
+};
+
+}
+
+TEST_F(Tarvu, SkipsAreas)
+{
+    stats.TarvuSprintStacks = 14;
+    const Ref<Effect> effect = Grant(hero, 90201);
+    const EffectStacks& sprint = *effect->BaseEffectKey().Stacks();
+    ASSERT_EQ(Level(), 1);
+    OstvarsGameController& party = *Party().Controller();
+    Party().Events().FireAreaCompleted(*Field().GetAreaLevel());
+    party.ActiveCampaign().SetHighestAvailableAreaLevel(2);
+    party.SetActiveAreaByID(2, true);
+    Run(20);
+    EXPECT_EQ(Level(), 3);
+    EXPECT_EQ(hero.Slot()->HeroGraphic().Position(), hero.Slot()->HeroGraphic().DefaultPosition);
+    EXPECT_EQ(sprint.StackCount(), 10) << "3.5 are 4";
+    EXPECT_EQ(stats.TarvuAreasSkipped, 1);
+    effect->UnApplyDestroy();
+    EXPECT_EQ(stats.TarvuSprintStacks, 10);
+}
+
+TEST_F(Tarvu, WearsArmorWhileHeIsAttacked)
+{
+    const Ref<Effect> effect = Grant(hero, 90202);
+    const auto& steelbones = *effect->BaseEffectKey().GetActiveEffectKeyHandler<TarvuSteelbonesHandler>();
+    Monster& monster = Come({1000, 500});
+    hero.Slot()->AddAttacker(monster);
+    const Ref<AttackDef> bite = New<AttackDef>();
+    Party().Events().FireHeroAttacked(hero, monster, *bite, CritInstance());
+    EXPECT_EQ(steelbones.SteelbonesStackCount(), 1);
+    Run(1);
+    EXPECT_EQ(hero.HeroGraphic(), 7347);
+    hero.Slot()->RemoveAttacker(monster);
+    Run(4);
+    EXPECT_EQ(hero.HeroGraphic(), 7347);
+    Run(3);
+    EXPECT_EQ(hero.HeroGraphic(), hero.GraphicID());
+    effect->UnApplyDestroy();
+    EXPECT_EQ(stats.TarvuSteelbonesStacks, 1);
+}
+
+TEST_F(Tarvu, NuvvHealsHim)
+{
+    const double health = hero.MaxHealth();
+    const Ref<Effect> effect = Grant(hero, 90203);
+    for (const double damage : {10, 20, 30})
+        Party().Events().FireHeroDamaged(hero, damage, damage);
+    EXPECT_EQ(hero.MaxHealth(), health + 30);
+    Party().Events().FireHeroDamaged(hero, 10, 10);
+    Run(5);
+    EXPECT_EQ(hero.MaxHealth(), health + 30);
+    Run(2);
+    EXPECT_EQ(hero.MaxHealth(), health + 5) << "time is up";
+    effect->UnApplyDestroy();
+    EXPECT_EQ(hero.MaxHealth(), health);
+}
+
+TEST_F(Tarvu, HisSwarmHurtsOnBothWays)
+{
+    std::vector<Monster*> monsters;
+    for (const float x : {700, 900, 1900})
+        monsters.push_back(&Come({x, 500}));
+    const Quad damage = hero.AttackDamage(*hero.OwnAttack(90201));
+    UseUltimate(hero, 90201, 10);
+    std::vector<double> times;
+    for (const Monster* const monster : monsters)
+        times.push_back(double((monster->MaxHealth() - monster->Health()) / damage));
+    EXPECT_EQ(times, std::vector<double>({3, 3, 0}));
+}
