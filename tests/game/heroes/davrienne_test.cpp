@@ -5,19 +5,18 @@
 #include "game/effects/heroes/davrienne/davrienne_mark_for_death_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Davrienne : HeroStage {
-    Davrienne() : HeroStage("davrienne") { }
+struct Davrienne : HeroArena {
+    Davrienne() : HeroArena("davrienne") { }
 
-    Hero& hero = GetHero(1001);
-    const Ref<Effect> marks = Grant(hero, 90181);
-    const Ref<Effect> woundsEffect = Grant(hero, 90182);
+    const Ref<Effect> marks = Grant(90181);
+    const Ref<Effect> woundsEffect = Grant(90182);
 };
 
 }
@@ -38,11 +37,11 @@ TEST_F(Davrienne, WoundsThoseWhomSheMarks)
     EXPECT_EQ(DavrienneMarkForDeathHandler::GetDebuffAmount(&hero), crit);
     const Ref<Effect> crits
         = Apply(hero, *Json::Parse(R"({"effect_string": "attack_crit_chance,100", "chance": 100})"));
-    UseUltimate(hero, 3002, 3);
+    Strike(3002, 3);
     EXPECT_TRUE(isMarked());
     EXPECT_EQ(strength(), crit);
     for (const int count : {1, 2, 2}) {
-        UseUltimate(hero, 3002, 3);
+        Strike(3002, 3);
         EXPECT_EQ(wounds.GetGrievousStacksOnMonster(monster), count);
         EXPECT_NEAR(strength(), crit * std::pow(1.1, count), 1e-6);
     }

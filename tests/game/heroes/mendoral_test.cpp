@@ -5,15 +5,15 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/visuals/background/paralax_background.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Mendoral : HeroStage {
-    Mendoral() : HeroStage("mendoral") { }
+struct Mendoral : HeroArena {
+    Mendoral() : HeroArena("mendoral") { }
 
     static bool Has(Monster& monster, Symbol key)
     {
@@ -25,20 +25,19 @@ struct Mendoral : HeroStage {
 
 TEST_F(Mendoral, SetsHisGreaseOnFire)
 {
-    Hero& hero = GetHero(1001);
-    const Ref<Effect> effect = Grant(hero, 90191);
+    const Ref<Effect> effect = Grant(90191);
     EXPECT_EQ(MendoralGreaseHandler::GetMaxGreasePuddleCount(&hero), 1);
-    Field().GetParalaxBackground().Pause("test"_sym);
+    GetArea().GetParalaxBackground().Pause("test"_sym);
     Monster& monster = Come({1000, 500});
     Monster& far = Come({1400, 500});
-    UseUltimate(hero, 443, 6);
+    Strike(443, 6);
     EXPECT_TRUE(Has(monster, "monster_speed_reduce"_sym));
     EXPECT_FALSE(Has(far, "monster_speed_reduce"_sym));
-    UseUltimate(hero, 443, 6);
+    Strike(443, 6);
     EXPECT_EQ(base::Object::Count<GreasePuddle>(), 1u) << "the oldest is gone";
-    const Quad damage = hero.AttackDamage(*hero.OwnAttack(444));
+    const Quad damage = Damage(444);
     const Quad before = monster.Health();
-    UseUltimate(hero, 444, 35);
+    Strike(444, 35);
     EXPECT_NEAR(double((before - monster.Health()) / damage), 1 + 31.0 / 30, 1e-9) << "the hit and the fire";
     EXPECT_EQ(far.Health(), far.MaxHealth());
     GetHero(1003).Slot()->Init(nullptr);

@@ -9,19 +9,18 @@
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Tarvu : HeroStage {
-    Tarvu() : HeroStage("tarvu") { }
+struct Tarvu : HeroArena {
+    Tarvu() : HeroArena("tarvu") { }
 
-    std::int32_t Level() const { return Field().GetAreaLevel()->Level(); }
+    std::int32_t Level() const { return GetArea().GetAreaLevel()->Level(); }
 
-    Hero& hero = GetHero(1001);
     UserStatHandler& stats = UserData::Instance().StatHandler();
 };
 
@@ -30,11 +29,11 @@ struct Tarvu : HeroStage {
 TEST_F(Tarvu, SkipsAreas)
 {
     stats.TarvuSprintStacks = 14;
-    const Ref<Effect> effect = Grant(hero, 90201);
+    const Ref<Effect> effect = Grant(90201);
     const EffectStacks& sprint = *effect->BaseEffectKey().Stacks();
     ASSERT_EQ(Level(), 1);
     OstvarsGameController& party = *Party().Controller();
-    Party().Events().FireAreaCompleted(*Field().GetAreaLevel());
+    Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
     party.ActiveCampaign().SetHighestAvailableAreaLevel(2);
     party.SetActiveAreaByID(2, true);
     Run(20);
@@ -48,7 +47,7 @@ TEST_F(Tarvu, SkipsAreas)
 
 TEST_F(Tarvu, WearsArmorWhileHeIsAttacked)
 {
-    const Ref<Effect> effect = Grant(hero, 90202);
+    const Ref<Effect> effect = Grant(90202);
     const auto& steelbones = *effect->BaseEffectKey().GetActiveEffectKeyHandler<TarvuSteelbonesHandler>();
     Monster& monster = Come({1000, 500});
     hero.Slot()->AddAttacker(monster);
@@ -69,7 +68,7 @@ TEST_F(Tarvu, WearsArmorWhileHeIsAttacked)
 TEST_F(Tarvu, NuvvHealsHim)
 {
     const double health = hero.MaxHealth();
-    const Ref<Effect> effect = Grant(hero, 90203);
+    const Ref<Effect> effect = Grant(90203);
     for (const double damage : {10, 20, 30})
         Party().Events().FireHeroDamaged(hero, damage, damage);
     EXPECT_EQ(hero.MaxHealth(), health + 30);
@@ -87,8 +86,8 @@ TEST_F(Tarvu, HisSwarmHurtsOnBothWays)
     std::vector<Monster*> monsters;
     for (const float x : {700, 900, 1900})
         monsters.push_back(&Come({x, 500}));
-    const Quad damage = hero.AttackDamage(*hero.OwnAttack(90201));
-    UseUltimate(hero, 90201, 10);
+    const Quad damage = Damage(90201);
+    Strike(90201, 10);
     std::vector<double> times;
     for (const Monster* const monster : monsters)
         times.push_back(double((monster->MaxHealth() - monster->Health()) / damage));

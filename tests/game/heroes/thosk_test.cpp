@@ -8,20 +8,19 @@
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Thosk : HeroStage {
-    Thosk() : HeroStage("thosk", {.heroes = {{1001, 1}, {1002, 5}, {1003, 50}}, .watched = true}) { }
+struct Thosk : HeroArena {
+    Thosk() : HeroArena("thosk", {.heroes = {{1001, 1}, {1002, 5}, {1003, 50}}, .watched = true}, 1002) { }
 
     std::int64_t Hype() const { return hype->GetEffectKeyAtIndex(1)->Stacks()->StackCount(); }
 
-    Hero& hero = GetHero(1002);
-    const Ref<Effect> hype = Grant(hero, 90161);
+    const Ref<Effect> hype = Grant(90161);
 };
 
 }
@@ -31,7 +30,7 @@ TEST_F(Thosk, GathersHype)
     using H = ThoskHypeHandler;
     Run(1);
     EXPECT_EQ(Hype(), 0);
-    const Ref<Effect> abilities = Grant(hero, 90162);
+    const Ref<Effect> abilities = Grant(90162);
     Run(1);
     EXPECT_EQ(H::GetInspiredBardStacks(&hero), 3) << "one neighbour is stronger";
     EXPECT_EQ(H::GetCreamOfTheCropStacks(&hero), 2);
@@ -64,8 +63,8 @@ TEST_F(Thosk, PlaysForEverybody)
     std::vector<Monster*> monsters;
     for (const float x : {700, 1000, 1500})
         monsters.push_back(&Come({x, 500}));
-    const Quad damage = hero.AttackDamage(*hero.OwnAttack(90161));
-    UseUltimate(hero, 90161, 8);
+    const Quad damage = Damage(90161);
+    Strike(90161, 8);
     for (const Monster* const monster : monsters)
         EXPECT_EQ(monster->MaxHealth() - monster->Health(), damage);
     EXPECT_EQ(Hype(), 11);

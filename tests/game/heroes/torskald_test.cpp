@@ -2,25 +2,24 @@
 #include "game/effects/heroes/mhurradin/mhurradins_will_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "tests/game/heroes/hero_stage.h"
+#include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Torskald : HeroStage {
-    Torskald() : HeroStage("torskald") { }
+struct Torskald : HeroArena {
+    Torskald() : HeroArena("torskald") { }
 };
 
 }
 
 TEST_F(Torskald, StunningManyMakesHimStrong)
 {
-    Hero& hero = GetHero(1001);
-    const Ref<Effect> effect = Grant(hero, 90171);
+    const Ref<Effect> effect = Grant(90171);
     const auto& will = *effect->BaseEffectKey().GetActiveEffectKeyHandler<MhurradinsWillHandler>();
-    const auto buff = [&hero] {
+    const auto buff = [this] {
         Quad sum = 0;
         for (const EffectKey* const key :
             hero.EffectKeys().GetEffectsByKey("hero_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents))
@@ -28,13 +27,13 @@ TEST_F(Torskald, StunningManyMakesHimStrong)
         return double(sum);
     };
     Come({900, 500});
-    UseUltimate(hero, 90171, 2);
+    Strike(90171, 2);
     EXPECT_EQ(buff(), 0) << "one isn't enough";
     Come({1000, 500});
-    UseUltimate(hero, 90171, 2);
+    Strike(90171, 2);
     EXPECT_EQ(buff(), 20);
     Come({1100, 500});
-    UseUltimate(hero, 90171, 2);
+    Strike(90171, 2);
     EXPECT_EQ(buff(), 50);
     EXPECT_TRUE(will.GetDescription().starts_with("Current Stacks: 5\nTotal Bonus: 50%\nTime Remaining: "))
         << will.GetDescription();

@@ -39,16 +39,9 @@ constexpr float fuse = 0.2f; // seconds from the first explosion to the damage
 
 }
 
-FormationCharacterAnimationFeswickUltimate::FormationCharacterAnimationFeswickUltimate(FormationCharacter& character)
-    : FormationCharacterAnimationAttack(character)
-{
-    restTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-}
-
 void FormationCharacterAnimationFeswickUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
-    restTimer.Stop();
     target = nullptr;
     figureAndBarrel.Init(Bind(this, [this] { Complete(); }));
     if (targetSource)
@@ -96,7 +89,7 @@ void FormationCharacterAnimationFeswickUltimate::Land(std::int32_t sequence)
         Graphic().SetStopAtEnd(false);
         Graphic().SetSequence(character->AniFrames().Idle());
         Graphic().gotoAndPlay(0);
-        restTimer.Start(0.6f, WhileRunning([this] { JumpHome(); }));
+        StartTimer(0.6f, Bind(this, [this] { JumpHome(); }));
     };
     PlayWithManagedCallback(Graphic(), sequence, Bind(this, rest), Drawable::PlayMode::Forwards,
         attackDef->AnimationInfo()->AttackFrameSequences.back()->EndFrame + 1);
@@ -123,7 +116,6 @@ void FormationCharacterAnimationFeswickUltimate::StopInternal()
 
 void FormationCharacterAnimationFeswickUltimate::Deactivate(bool finished)
 {
-    restTimer.Stop();
     figureAndBarrel.Clear();
     Graphic().AnimationCompleted = nullptr;
     if (attackDef->AnimationInfo()->ReturnToFormation)

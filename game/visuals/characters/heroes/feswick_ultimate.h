@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/count_waiter.h"
-#include "engine/core/simple_timer.h"
 #include "engine/display/node/display_tree.h"
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
@@ -16,7 +15,7 @@ namespace game
 class FormationCharacterAnimationFeswickUltimate : public FormationCharacterAnimationAttack
 {
 public:
-    explicit FormationCharacterAnimationFeswickUltimate(FormationCharacter&);
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
 
 protected:
@@ -31,7 +30,6 @@ private:
 
     Ref<MonsterTarget> target; // while he rides towards it
     engine::CountWaiter figureAndBarrel{engine::CountWaiterMode::WaitForGo};
-    engine::SimpleTimer restTimer;
 };
 
 // Hurts the monsters on the way, first as he rides it, then as it rolls on. At the target it bursts, which hurts and

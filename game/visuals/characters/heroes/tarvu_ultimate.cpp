@@ -35,12 +35,6 @@ constexpr float pi = std::numbers::pi_v<float>;
 
 }
 
-FormationCharacterAnimationTarvuUltimate::FormationCharacterAnimationTarvuUltimate(FormationCharacter& character)
-    : FormationCharacterAnimationAttack(character)
-{
-    sendTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-}
-
 void FormationCharacterAnimationTarvuUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
@@ -48,7 +42,7 @@ void FormationCharacterAnimationTarvuUltimate::Start(const AttackRun& run)
     pauseFrame = SafeRead::Int(data, "pause_until_done_frame"_sym);
     const auto shootFrame = static_cast<float>(SafeRead::Int(data, "shoot_frame"_sym));
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), {}, Drawable::PlayMode::Forwards, 0, pauseFrame);
-    sendTimer.Start(shootFrame / std::max(Graphic().Framerate(), 1.f), WhileRunning([this] { Send(); }));
+    StartTimer(shootFrame / std::max(Graphic().Framerate(), 1.f), Bind(this, [this] { Send(); }));
 }
 
 void FormationCharacterAnimationTarvuUltimate::Send()
@@ -74,7 +68,6 @@ void FormationCharacterAnimationTarvuUltimate::StopInternal()
 
 void FormationCharacterAnimationTarvuUltimate::Deactivate(bool finished)
 {
-    sendTimer.Stop();
     if (attackDef->AnimationInfo()->ReturnToFormation)
         character->RestoreDefaultPosition();
     FormationCharacterAnimationAttack::Deactivate(finished);

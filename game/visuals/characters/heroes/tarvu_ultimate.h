@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
 #include "engine/display/node/display_tree.h"
 #include "game/battle/forward.h"
 #include "game/names.h"
@@ -14,7 +13,7 @@ namespace game
 class FormationCharacterAnimationTarvuUltimate : public FormationCharacterAnimationAttack
 {
 public:
-    explicit FormationCharacterAnimationTarvuUltimate(FormationCharacter&);
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
 
 protected:
@@ -25,7 +24,6 @@ private:
     void Send();
     void SwarmIsBack();
 
-    engine::SimpleTimer sendTimer;
     std::int32_t pauseFrame = 0; // held while the swarm is away
 };
 
