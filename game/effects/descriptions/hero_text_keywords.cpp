@@ -190,10 +190,7 @@ std::string SkovvalRaceAndCount(Text text, Words)
     const Formation* const formation = FormationOf(text);
     const auto [race, count]
         = formation ? SkovvalTeamworkHandler::GetMostPopulousRace(*formation) : std::pair("none"_sym, 0);
-    if (race == "none"_sym)
-        return "";
-    return engine::Utils::Replace(
-        Define("race_valdruns_count"_sym, "$race Valdruns: $count", "$race", NameOfTag(race)), "$count", count);
+    return race == "none"_sym ? "" : SkovvalTeamworkHandler::DescribeRace(race, count);
 }
 
 std::string SkovvalRace(Text text, Words)
