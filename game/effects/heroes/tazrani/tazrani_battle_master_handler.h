@@ -5,10 +5,14 @@
 namespace game
 {
 
+// Each monster that an attack of the hero hits is a stack of the next key. They last the longer the slower she attacks.
 class TazraniBattleMasterHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
 };
 
 }

@@ -1,18 +1,23 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/tazrani/tazrani_imp_effects.h"
 
 namespace game
 {
 
-class TazraniDemonSicknessHandler : public BaseActiveEffectKeyHandler
+// Her imps weaken others, too, and she attacks in another way while a fiend is there.
+class TazraniDemonSicknessHandler : public TazraniImpEffects
 {
 public:
-    std::string GetEffectDescription(bool shortForm) const;
+    TazraniDemonSicknessHandler() : TazraniImpEffects(551) { }
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+    IEffectOwner& TargetOf(std::int32_t imp) const override;
+
+private:
+    void MonstersChanged();
 };
 
 }

@@ -1,18 +1,14 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/tazrani/tazrani_imp_effects.h"
 
 namespace game
 {
 
-class TazraniLeadershipSummitHandler : public BaseActiveEffectKeyHandler
+class TazraniLeadershipSummitHandler : public TazraniImpEffects
 {
 public:
-    std::string GetEffectDescription(bool shortForm) const;
-
-protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    TazraniLeadershipSummitHandler() : TazraniImpEffects(546) { }
 };
 
 }

@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Sends one of her imps to the first target, where it explodes. The ability of the imps does it all.
 class FormationCharacterAnimationTazraniUltimateSacrifice : public FormationCharacterAnimationAttack
 {
 public:

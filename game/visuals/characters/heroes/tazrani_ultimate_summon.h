@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Calls the imps of her ability. Then the other ultimate has its turn.
 class FormationCharacterAnimationTazraniUltimateSummon : public FormationCharacterAnimationAttack
 {
 public:
