@@ -1,3 +1,4 @@
+#include "game/dialogs/adventure/adventure_details_dialog.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -26,6 +27,11 @@ LocationAdventuresDialog& GameDialogs::ShowLocationAdventuresDialog(
     QuellaneGameInstance& party, LocationDef* location, std::vector<AdventureDef*> adventures, bool showScroll)
 {
     return OpenDialog<LocationAdventuresDialog>(UseLayer::Dialogs, party, location, adventures, showScroll);
+}
+
+AdventureDetailsDialog& GameDialogs::ShowAdventureDetailsDialog(OstvarsGameController* controller)
+{
+    return OpenDialog<AdventureDetailsDialog>(UseLayer::Dialogs, controller);
 }
 
 }

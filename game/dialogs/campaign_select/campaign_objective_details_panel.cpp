@@ -34,6 +34,7 @@ namespace
 
 constexpr float buttonWidth = 210, buttonHeight = 70, gap = 10, formationWidth = 80;
 constexpr float ribbonHeight = 64, ribbonEnds = 40, ribbonFace = 52; // its picture's, and without the folded ends
+constexpr float titleHeight = 36; // on the ribbon
 constexpr Color patronColor{1, 0.92157f, 0.01569f, 1};
 
 Ref<UnderTitledPanel> AddTitledPanel(engine::Drawable& to, std::string title)
@@ -162,9 +163,9 @@ void CampaignObjectiveDetailsPanel::SetTitle(AdventureDef& adventure)
     const PatronDef* const patron = adventure.IsPatronEligible() ? party->PatronHandler().ActivePatron() : nullptr;
     engine::ChangeText(*patronName, patron ? patron->Name : "");
     patronName->SetVisible(patron);
-    const float widest = 0.8f * float(width) - 2 * ribbonEnds;
+    const float widest = float(width) - 3 * ribbonEnds;
     title->SetTextAreaWidth(widest);
-    title->SetText(adventure.IsRepeatable() ? adventure.BaseName() : adventure.Name, widest, ribbonFace,
+    title->SetText(adventure.IsRepeatable() ? adventure.BaseName() : adventure.Name, widest, titleHeight,
         engine::Utils::GetFontList("Zhavarr20"), "center");
     freePlay->SetVisible(adventure.IsRepeatable());
     Fit(*description, adventure.Description, "Verdana14", float(width), 45);
@@ -316,7 +317,7 @@ void CampaignObjectiveDetailsPanel::Layout()
         constexpr Color light = UIConstants::GlowTints::DivineFavor;
         gradient->SetPosition({5, top});
         gradient->Sprite().SetAsBox(
-            width - 10, height - std::int32_t(top) - 6, light.WithAlpha(0), light.WithAlpha(0.12f));
+            width - 10, height - std::int32_t(top) - 6, light.WithAlpha(0.12f), light.WithAlpha(0));
     }
     LayoutButton(bottom);
 }
@@ -353,14 +354,14 @@ float CampaignObjectiveDetailsPanel::LayoutRewards(float top)
     }
     const float panelWidth = std::floor(0.9f * float(width)), left = std::floor((float(width) - panelWidth) / 2);
     const float rewardsWidth = std::floor(0.67f * panelWidth), formationX = left + rewardsWidth + gap;
-    const auto titleHeight = float(std::max(rewards->MinHeight(), formationPanel->MinHeight()));
-    const float panelHeight = std::ceil(itemHeight) + titleHeight + 2 * gap + 4;
+    const auto captionHeight = float(std::max(rewards->MinHeight(), formationPanel->MinHeight()));
+    const float panelHeight = std::ceil(itemHeight) + captionHeight + 2 * gap + 4;
     rewards->Layout(rewardsWidth, panelHeight);
     rewards->SetPosition({left, top});
     formationPanel->Layout(left + panelWidth - formationX, panelHeight);
     formationPanel->SetPosition({formationX, top});
 
-    const float room = panelHeight - titleHeight + 4; // the light behind rewards is highest
+    const float room = panelHeight - captionHeight + 4; // the light behind rewards is highest
     for (std::size_t i = 0; i < shown.size(); ++i) {
         const float middle = left + rewardsWidth * (float(i) + 0.5f) / float(shown.size());
         shown[i]->SetPosition({middle - shown[i]->Width() / 2, top + (room - shown[i]->Height()) / 2});

@@ -3,6 +3,7 @@
 #include "engine/core/util/utils_font.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/progress/achievement_def.h"
 #include "game/dialogs/collections/checkmark.h"
@@ -42,22 +43,27 @@ AchievementBox::AchievementBox() : background(New<SimpleSquare>())
         addChild(part);
 }
 
-void AchievementBox::Init(AchievementDef& achievement)
+void AchievementBox::Init(AchievementDef& shown)
 {
+    achievement = &shown;
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     icon->Clear();
-    icon->SetGraphicByID(achievement.Graphic);
-    engine::ChangeText(*title, achievement.Name);
-    engine::ChangeText(*description, achievement.Description());
-    engine::ChangeText(*effect, achievement.GetEffectDescription(party ? party->Controller() : nullptr, true));
-    trackToggle->Init(&achievement);
+    icon->SetGraphicByID(shown.Graphic);
+    engine::ChangeText(*title, shown.Name);
+    engine::ChangeText(*description, shown.Description());
+    engine::ChangeText(*effect, shown.GetEffectDescription(party ? party->Controller() : nullptr, true));
+    trackToggle->Init(GameSettings::Instance().ChallengeTrackingEnabled ? achievement : nullptr);
+    UpdateProgress();
+}
 
-    const Quad value = UserData::Instance().AchievementHandler().GetUserAchievementValue(achievement.ID);
-    const bool isComplete = value >= achievement.RequiredAchievementValue;
+void AchievementBox::UpdateProgress()
+{
+    const Quad value = UserData::Instance().AchievementHandler().GetUserAchievementValue(achievement->ID);
+    const bool isComplete = value >= achievement->RequiredAchievementValue;
     if (isComplete)
         progressBar->ShowFull(game::Text("COMPLETED_TEXT"_sym, "Completed!"));
     else
-        progressBar->Update(value, achievement.RequiredAchievementValue);
+        progressBar->Update(value, achievement->RequiredAchievementValue);
     checkmark->SetVisible(isComplete);
 }
 

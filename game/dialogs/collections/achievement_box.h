@@ -19,10 +19,12 @@ public:
     AchievementBox();
     void Init(AchievementDef& achievement);
     void Layout(float width, float height);
+    void UpdateProgress(); // the progress grows while it is shown
 
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
+    AchievementDef* achievement = nullptr;
     Ref<SimpleSquare> background;
     Ref<engine::Drawable> iconFrame;
     Ref<engine::UniformScaledGraphic> icon;

@@ -1,0 +1,237 @@
+#include "game/dialogs/achievements/new_achievements_panel.h"
+
+#include "base/text.h"
+#include "engine/core/sound_player.h"
+#include "engine/ui/scroll/console_scroll_window.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/achievement_def.h"
+#include "game/dialogs/collections/achievement_box.h"
+#include "game/dialogs/collections/achievement_header.h"
+#include "game/user/account/user_achievement_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_special_events.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float leastBoxWidth = 360, boxHeight = 130, headerHeight = 44, gap = 8;
+constexpr float updateTime = 3; // seconds
+constexpr std::int32_t unlockSound = 19;
+
+using Boxes = engine::SharedPool<AchievementBox>;
+using Headers = engine::SharedPool<AchievementHeader>;
+using Chains = Dictionary<Symbol, std::vector<AchievementDef*>>;
+
+bool IsUnlocked(const AchievementDef& achievement)
+{
+    return UserData::Instance().AchievementHandler().IsAchievementUnlocked(achievement.ID);
+}
+
+// By statistic, the best known ones first, each from its smallest goal.
+Chains FindChains()
+{
+    Chains chains;
+    for (const char* const stat : {"recentlyUnlocked", "Clicks", "GoldGainedAcrossAllResets", "HighestGoldHoardedEver",
+             "HighestAreaCompletedEver", "MonsterKills", "BossKills", "MostHeroesUnlocked",
+             "TotalHeroLevelsAcrossAllResets", "TreasureChestsOpened", "RareChestsOpened", "Resets",
+             "AchievementsUnlocked", "HighestDPSEver"})
+        chains[Symbol(stat)];
+    for (const auto& [id, achievement] : OstvarsGameDataSet::Instance().AchievementDefines())
+        chains[achievement->AchievementStatName].push_back(achievement);
+    for (auto& [stat, chain] : chains)
+        std::ranges::stable_sort(chain, {}, &AchievementDef::RequiredAchievementValue);
+    return chains;
+}
+
+}
+
+NewAchievementsPanel::NewAchievementsPanel() : list(New<engine::ConsoleScrollWindow<Entry, AchievementRow>>())
+{
+    IsGamepadTraversible = true;
+    list->DisplayItemSource = Bind<&NewAchievementsPanel::LendRow>(this);
+    list->DisplayItemReturn = &NewAchievementsPanel::ReturnRow;
+    addChild(list);
+    UserData::Instance().EventDispatcher().AchievementUnlocked.Add(
+        Bind<&NewAchievementsPanel::AchievementUnlocked>(this));
+}
+
+void NewAchievementsPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    const float listWidth = float(width - list->ScrollBarWidth()) - gap;
+    const auto columns = std::max(std::int32_t((listWidth + gap) / (leastBoxWidth + gap)), 1);
+    boxSize = {std::floor((listWidth + gap) / float(columns)) - gap, boxHeight};
+    headerWidth = (boxSize.x + gap) * float(columns) - gap;
+    list->Layout(width, height, columns, {gap, gap});
+}
+
+void NewAchievementsPanel::Init(OstvarsGameController* of, Showing wanted)
+{
+    controller = of;
+    showing = wanted;
+    Refresh();
+    SetScrollToTop();
+}
+
+void NewAchievementsPanel::SetScrollToTop()
+{
+    list->SetScrollPercent(0, true);
+}
+
+// --- What is listed
+
+std::int32_t NewAchievementsPanel::TotalAchievements()
+{
+    std::int32_t total = 0;
+    for (const auto& [id, achievement] : OstvarsGameDataSet::Instance().AchievementDefines())
+        total += !achievement->Hidden() || IsUnlocked(*achievement);
+    return total;
+}
+
+double NewAchievementsPanel::GetDpsBoostFromEffect(std::string_view effect)
+{
+    const auto parts = base::Split(effect, ",");
+    return parts.size() == 2 ? static_cast<double>(Quad::Parse(parts[1]).value_or(0)) : 0;
+}
+
+std::vector<AchievementDef*> NewAchievementsPanel::FindShown()
+{
+    std::vector<AchievementDef*> shown;
+    std::int32_t completed = 0;
+    double factor = 1;
+    for (const auto& [stat, chain] : FindChains())
+        for (AchievementDef* const achievement : chain) {
+            const bool isUnlocked = IsUnlocked(*achievement), isOfEvent = achievement->GetEventID().has_value();
+            const bool isWanted = showing == Showing::Events
+                ? isOfEvent
+                : !isOfEvent && (showing == Showing::All || (showing == Showing::Unlocked) == isUnlocked);
+            if (isWanted && (isUnlocked || !achievement->Hidden()))
+                shown.push_back(achievement);
+            if (!isUnlocked)
+                break;
+            ++completed;
+            factor *= 1 + GetDpsBoostFromEffect(achievement->BaseEffectString) / 100;
+        }
+    OnCounted(completed, (factor - 1) * 100);
+    return shown;
+}
+
+// The next event comes first, and of each the greatest goals.
+void NewAchievementsPanel::SortEvents(std::vector<AchievementDef*>& events) const
+{
+    const std::int32_t next = UserData::Instance().SpecialEvents().NextEventId;
+    const auto first = std::ranges::find_if(
+        events, [&](const AchievementDef* achievement) { return achievement->GetEventID().value_or(-1) >= next; });
+    if (first != events.end())
+        std::ranges::rotate(events, first);
+}
+
+void NewAchievementsPanel::Refresh()
+{
+    std::vector<AchievementDef*> shown = FindShown();
+    if (showing == Showing::Events)
+        SortEvents(shown);
+    Dictionary<std::string, std::vector<AchievementDef*>> byCategory;
+    for (AchievementDef* const achievement : shown)
+        byCategory[achievement->Category].push_back(achievement);
+    std::vector<std::string> categories;
+    for (const auto& [category, achievements] : byCategory)
+        categories.push_back(category);
+    std::ranges::stable_partition(categories, [](const std::string& category) { return category != "Other"; });
+
+    list->Clear();
+    for (const std::string& category : categories) {
+        std::vector<AchievementDef*>& achievements = byCategory[category];
+        if (showing == Showing::Events)
+            std::ranges::reverse(achievements);
+        const auto done
+            = std::ranges::count_if(achievements, [](const AchievementDef* each) { return IsUnlocked(*each); });
+        list->AddHeader({category, nullptr, float(done) / float(achievements.size())}, std::int32_t(headerWidth),
+            std::int32_t(headerHeight));
+        if (!collapsedCategories.Contains(KeyOf(category)))
+            for (AchievementDef* const achievement : achievements)
+                list->AddItem({category, achievement}, std::int32_t(boxSize.x), std::int32_t(boxSize.y));
+    }
+    list->Refresh();
+    list->ScrollPane().EnsureScrollPositionValid();
+    list->GetScrollBar().SetVisible(list->ScrollPane().GetScrollHeight() > 0);
+}
+
+// While it is hidden nothing is lost: Init fills it anew.
+void NewAchievementsPanel::AchievementUnlocked()
+{
+    if (!AttachedToRoot() || !controller)
+        return;
+    Refresh();
+    if (!controller->TutorialActive())
+        engine::SoundPlayer::Instance().PlaySound(unlockSound, 0.5f);
+}
+
+void NewAchievementsPanel::Update(float elapsed)
+{
+    timeSinceUpdate += elapsed;
+    if (timeSinceUpdate <= updateTime)
+        return;
+    timeSinceUpdate = 0;
+    for (const auto* const entry : list->ScrollPane().Items())
+        if (auto* const box = dynamic_cast<AchievementBox*>(entry->Clip()))
+            box->UpdateProgress();
+}
+
+// --- Categories
+
+std::string NewAchievementsPanel::KeyOf(std::string_view category) const
+{
+    return base::Concat(std::int32_t(showing), "_", category);
+}
+
+void NewAchievementsPanel::Toggle(const std::string& category)
+{
+    if (!collapsedCategories.Remove(KeyOf(category)))
+        collapsedCategories.Add(KeyOf(category));
+    Refresh();
+}
+
+void NewAchievementsPanel::SetCollapseAll(bool collapsed)
+{
+    for (const auto* const entry : list->ScrollPane().Items()) {
+        if (collapsed)
+            collapsedCategories.Add(KeyOf(entry->Data().category));
+        else
+            collapsedCategories.Remove(KeyOf(entry->Data().category));
+    }
+    Refresh();
+}
+
+// --- Rows
+
+Ref<AchievementRow> NewAchievementsPanel::LendRow(const Entry& entry)
+{
+    if (entry.achievement) {
+        const Ref<AchievementBox> box = Boxes::Instance().GetNextObject();
+        box->Init(*entry.achievement);
+        box->Layout(boxSize.x, boxSize.y);
+        return box;
+    }
+    const Ref<AchievementHeader> header = Headers::Instance().GetNextObject();
+    header->Init(entry.category, entry.progress,
+        AchievementHeader::Opened(!collapsedCategories.Contains(KeyOf(entry.category))));
+    header->OnClick = Bind(this, [this, category = entry.category] { Toggle(category); });
+    header->Layout(headerWidth, headerHeight);
+    return header;
+}
+
+void NewAchievementsPanel::ReturnRow(AchievementRow* row)
+{
+    if (auto* const box = dynamic_cast<AchievementBox*>(row))
+        Boxes::Instance().ReturnObject(box);
+    else
+        Headers::Instance().ReturnObject(static_cast<AchievementHeader*>(row));
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ConsoleScrollWindow;
+}
+
+namespace game
+{
+
+class AchievementRow;
+
+// The account's achievements by category. Those of one statistic are a chain: the first one that isn't reached yet ends
+// it, and what follows is neither listed nor counted.
+class NewAchievementsPanel : public engine::Drawable
+{
+public:
+    enum class Showing { All, Unlocked, Locked, Events }; // Events: only theirs, the others none of them
+
+    NewAchievementsPanel();
+    void Layout(std::int32_t width, std::int32_t height); // before Init
+    void Init(OstvarsGameController* controller, Showing showing);
+    void SetCollapseAll(bool collapsed); // what is shown now; each Showing has its own
+    void SetScrollToTop();
+    void Update(float elapsed); // while it is shown
+    Callback<void(std::int32_t completed, double bonus)> OnCounted; // the bonus in percent
+
+    static std::int32_t TotalAchievements(); // that the player may know of
+    static double GetDpsBoostFromEffect(std::string_view effect); // percent
+
+private:
+    struct Entry {
+        std::string category;
+        AchievementDef* achievement = nullptr; // none: the category's header
+        float progress = 0; // of the category
+        bool operator==(const Entry&) const = default;
+    };
+
+    std::vector<AchievementDef*> FindShown();
+    void SortEvents(std::vector<AchievementDef*>& events) const;
+    void Refresh();
+    void AchievementUnlocked();
+    std::string KeyOf(std::string_view category) const;
+    void Toggle(const std::string& category);
+    Ref<AchievementRow> LendRow(const Entry& entry);
+    static void ReturnRow(AchievementRow* row);
+
+    Ref<engine::ConsoleScrollWindow<Entry, AchievementRow>> list;
+    OstvarsGameController* controller = nullptr;
+    Showing showing{};
+    Set<std::string> collapsedCategories; // by KeyOf
+    Vector2 boxSize;
+    float headerWidth = 0;
+    float timeSinceUpdate = 0;
+};
+
+}

@@ -1,0 +1,100 @@
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/user/account/user_achievement_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_special_events.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+
+using namespace game;
+
+namespace
+{
+
+class Achievements : public BattleParty
+{
+protected:
+    Achievements()
+    {
+        Logs = false;
+        Define(R"({"achievement_defines": [
+            {"id": 1, "name": "Third", "requirements": "MonsterKills>=1000", "properties": {"category": "Battle"}},
+            {"id": 2, "name": "First", "requirements": "MonsterKills>=10", "properties": {"category": "Battle"},
+                "effect": "global_dps_multiplier_mult,10"},
+            {"id": 3, "name": "Second", "requirements": "MonsterKills>=100", "properties": {"category": "Battle"}},
+            {"id": 4, "name": "Secret", "requirements": "Clicks>=1", "properties": {"hidden": true}},
+            {"id": 5, "name": "Loose", "requirements": "Clicks>=5"},
+            {"id": 6, "name": "Boss", "requirements": "BossKills>=1", "properties": {"category": "Bosses"},
+                "effect": "global_dps_multiplier_mult,20"},
+            {"id": 7, "name": "Soup", "requirements": "Resets>=1", "properties": {"category": "Fair", "for_event": 5}},
+            {"id": 8, "name": "Boots", "requirements": "GoldFinds>=1",
+                "properties": {"category": "Fair", "for_event": 6}}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        UserAchievementHandler& user = UserData::Instance().AchievementHandler();
+        user.ResetActive();
+        user.ReadData(*Json::Parse(R"({"achievement": [68]})")); // 2 and 6
+        user.InitActive();
+        MakeDialogLayers(*root);
+        GameDialogs::Instance().ShowAchievementsDialog(Party().Controller());
+    }
+
+    void Click(std::string_view button)
+    {
+        engine::DrawableButton* const found = FindButton(*root, button);
+        ASSERT_TRUE(found) << button;
+        found->Clicked();
+    }
+    // The names of categories and achievements, from the first to the last.
+    std::string Shown()
+    {
+        std::vector<std::pair<std::int32_t, std::string>> found;
+        Collect(*root, found);
+        std::ranges::sort(found);
+        std::string names;
+        for (const auto& [place, name] : found)
+            names += name + " ";
+        return names;
+    }
+    static void Collect(engine::Drawable& in, std::vector<std::pair<std::int32_t, std::string>>& found)
+    {
+        constexpr std::string_view known[]{"Battle", "Bosses", "Fair", "Other", "First", "Second", "Third", "Secret",
+            "Loose", "Boss", "Soup", "Boots"};
+        if (std::ranges::find(known, in.Text()) != std::end(known))
+            found.emplace_back(in.ScreenY() * 2000 + in.ScreenX(), in.Text());
+        for (engine::Drawable* const child : in.GetAllChildren())
+            Collect(*child, found);
+    }
+    bool Says(engine::Drawable& in, std::string_view text)
+    {
+        return in.Text() == text
+            || std::ranges::any_of(in.GetAllChildren(), [&](engine::Drawable* child) { return Says(*child, text); });
+    }
+};
+
+}
+
+TEST_F(Achievements, AreListedUpToTheNextOfEachChain)
+{
+    EXPECT_EQ(Shown(), "Battle First Second Bosses Boss "); // the secret one hides the next clicks
+    EXPECT_TRUE(Says(*root, "Completed 2/7"));
+    EXPECT_TRUE(Says(*root, "Bonus 32% increase to all valdrun damage")); // 1.1 x 1.2
+    Click("Earned");
+    EXPECT_EQ(Shown(), "Battle First Bosses Boss ");
+    Click("In Progress");
+    EXPECT_EQ(Shown(), "Battle Second ");
+    UserData::Instance().SpecialEvents().NextEventId = 6;
+    Click("Events");
+    EXPECT_EQ(Shown(), "Fair Soup Boots ");
+}
+
+TEST_F(Achievements, CollapseInEachTabByItself)
+{
+    Click("Collapse All");
+    EXPECT_EQ(Shown(), "Battle Bosses ");
+    Click("Earned");
+    EXPECT_EQ(Shown(), "Battle First Bosses Boss ");
+    Click("All");
+    EXPECT_EQ(Shown(), "Battle Bosses ");
+    Click("Expand All");
+    EXPECT_EQ(Shown(), "Battle First Second Bosses Boss ");
+}
