@@ -29,3 +29,9 @@ def pictures():
     blocked = f'<g transform="scale(.625)">{mark(CROSS, "#f07a5a")}</g>'
     unknown = path('M6.500,7.500Q6.500,4 10,4Q13.500,4 13.500,7Q13.500,9 11,10.500V12H9V9.500Q11.500,8.500 11.500,7Q11.500,6 10,6Q8.500,6 8.500,7.500ZM9,13.500H11V15.500H9Z', '#fff3d2')
     yield shop('UI_FormationDotNew', 20, 20, seat('#eeb552', '#fff0b8'), seat('#453a5c', '', blocked), seat('#7d56a6', '', unknown), seat('#5fb4e6', '#e4f6ff'))
+    # the adventures' and monsters' pages of the collections
+    yield shop('Collections_VariantStar', 64, 64, icon('star', 0, 0, 64))
+    yield shop('Collections_Hidden', 64, 64, icon('lock', 0, 0, 64))
+    yield shop('Collections_Nothing', 64, 64, '<path d="M18,32H46" stroke="#8a78ad" stroke-width="8" stroke-linecap="round"/>')
+    yield still('Collections_UnknownMonster', 128, 128, icon('beast', 0, 0, 128), sheet='IconPack')
+    yield still('Collections_journal', 128, 128, icon('diary', 0, 0, 128), sheet='IconPack')

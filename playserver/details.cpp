@@ -186,6 +186,8 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     TellEvents(world, account, details);
     details.Set("reset_currencies"_sym, Favors(world, account));
     details.Set("collections_enabled"_sym, true);
+    for (const char* const kind : {"hero", "skin", "feat", "tikkor_core", "instance_id"}) // -1: all of them
+        At(details, "high_value_reward_types"_sym).Set(base::Symbol(kind), Json::List{-1});
     details.Set("show_jukebox"_sym, true);
     details.Set("challenge_tracking_enabled"_sym, true);
     details.Set("guidequest"_sym, CollectionQuests(world, account));

@@ -1,6 +1,8 @@
 #include "game/dialogs/collections/categories.h"
 
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
+#include "game/dialogs/collections/summaries/campaign_overview_summary_handler.h"
+#include "game/dialogs/collections/summaries/monster_summary_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 
 namespace game
@@ -12,6 +14,8 @@ std::vector<Ref<DataSummaryHandler>> MakeCollectionCategories()
 {
     return {
         New<GuideQuestHandler>(),
+        New<CampaignOverviewSummaryHandler>(),
+        New<MonsterSummaryHandler>(),
         New<AchievementSummaryHandler>(),
     };
 }

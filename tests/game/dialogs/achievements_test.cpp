@@ -11,10 +11,10 @@ using namespace game;
 namespace
 {
 
-class Achievements : public BattleParty
+class AchievementsDialogTest : public BattleParty
 {
 protected:
-    Achievements()
+    AchievementsDialogTest()
     {
         Logs = false;
         Define(R"({"achievement_defines": [
@@ -73,7 +73,7 @@ protected:
 
 }
 
-TEST_F(Achievements, AreListedUpToTheNextOfEachChain)
+TEST_F(AchievementsDialogTest, AreListedUpToTheNextOfEachChain)
 {
     EXPECT_EQ(Shown(), "Battle First Second Bosses Boss "); // the secret one hides the next clicks
     EXPECT_TRUE(Says(*root, "Completed 2/7"));
@@ -87,7 +87,7 @@ TEST_F(Achievements, AreListedUpToTheNextOfEachChain)
     EXPECT_EQ(Shown(), "Fair Soup Boots ");
 }
 
-TEST_F(Achievements, CollapseInEachTabByItself)
+TEST_F(AchievementsDialogTest, CollapseInEachTabByItself)
 {
     Click("Collapse All");
     EXPECT_EQ(Shown(), "Battle Bosses ");

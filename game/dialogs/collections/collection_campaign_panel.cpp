@@ -1,0 +1,119 @@
+#include "game/dialogs/collections/collection_campaign_panel.h"
+
+#include "engine/ui/kit.h"
+#include "engine/ui/lists/single_filter.h"
+#include "engine/ui/scroll/console_scroll_window.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/dialogs/collections/campaign_adventure_entry.h"
+#include "game/dialogs/collections/circular_progress_bar.h"
+#include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/rewards_progress_display.h"
+#include "game/dialogs/collections/summaries/campaign_summary_handler.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+// At full size.
+constexpr float margin = 24, gap = 8, rowHeight = 116, ringGap = 64;
+constexpr std::int32_t filterWidth = 300;
+
+}
+
+CollectionCampaignPanel::CollectionCampaignPanel(CampaignSummaryHandler& campaign)
+    : campaign(campaign),
+      rewards(New<RewardsProgressDisplay>()),
+      frame(engine::AddPanel(*this, "BGStandard")),
+      list(New<engine::ConsoleScrollWindow<AdventureDef*, CampaignAdventureEntry>>()),
+      filter(New<engine::SingleFilter>(
+          std::vector{"all_adventures"_sym, "incomplete_variants"_sym, "with_special_rewards"_sym},
+          Bind<&CollectionCampaignPanel::Refresh>(this)))
+{
+    IsGamepadTraversible = true;
+    for (const auto& [key, english] : std::initializer_list<std::pair<Symbol, const char*>>{
+             {"collections_campaign_adventures_desc"_sym, "Adventures Completed"},
+             {"collections_campaign_variants_desc"_sym, "Variants Completed"},
+             {"collections_campaign_rewards_desc"_sym, "Unique Campaign Unlocks"}}) {
+        rings.push_back(New<CircularProgressBar>());
+        rings.back()->SetLabel(game::Text(key, english));
+        addChild(rings.back());
+    }
+    addChild(rewards);
+    list->LendFromPool(Bind<&CollectionCampaignPanel::FillRow>(this));
+    addChild(list);
+    addChild(filter);
+}
+
+void CollectionCampaignPanel::ShowProgress()
+{
+    rings[0]->Update(campaign.Progress("adventure_progress"_sym));
+    rings[1]->Update(campaign.Progress("variant_progress"_sym));
+    rings[2]->Update(campaign.Progress("claimed_rewards"_sym));
+    rewards->Update(campaign.SpecialRewards());
+}
+
+// --- Adventures, each with its variants
+
+bool CollectionCampaignPanel::PassesFilter(const AdventureDef& adventure) const
+{
+    const Symbol wanted = filter->GetFilterStateByName({});
+    if (wanted == "incomplete_variants"_sym)
+        return std::ranges::any_of(adventure.Variants(),
+            [&](const AdventureDef* variant) { return !campaign.IsAdventureComplete(variant->ID); });
+    if (wanted == "with_special_rewards"_sym)
+        return std::ranges::any_of(adventure.Series(),
+            [](const AdventureDef* each) { return !CampaignSummaryHandler::SpecialRewardsOf(*each).empty(); });
+    return true;
+}
+
+void CollectionCampaignPanel::Refresh()
+{
+    if (rowSize.x <= 0)
+        return;
+    std::vector<AdventureDef*> shown;
+    for (const Ref<AdventureDef>& adventure : campaign.Campaign().Adventures())
+        if (!adventure->IsVariant() && PassesFilter(*adventure))
+            shown.push_back(adventure);
+    list->SetItems(shown, std::int32_t(rowSize.x), std::int32_t(rowSize.y));
+}
+
+void CollectionCampaignPanel::FillRow(CampaignAdventureEntry& row, AdventureDef* const& adventure)
+{
+    row.Init(*adventure, campaign);
+    row.OnOpen = Bind<&CollectionCampaignPanel::Open>(this);
+    row.Layout(std::int32_t(rowSize.x), std::int32_t(rowSize.y));
+}
+
+// --- Layout
+
+void CollectionCampaignPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(margin * scale);
+    rewards->SetVisible(!campaign.SpecialRewards().empty());
+    rewards->Layout();
+    const engine::Arrangement head
+        = engine::Row(std::floor(ringGap * scale), {rings[0], rings[1], rings[2], rewards}, engine::Across::Start);
+    head.PlaceAt({std::floor((float(width) - head.Size().x) / 2), 0});
+
+    const float top = std::floor(head.Size().y + 2 * edge);
+    const Rect area{edge, top, float(width) - 2 * edge, float(height) - top - edge};
+    frame->SetPosition(area.Position());
+    frame->SetWidth(area.width);
+    frame->SetHeight(area.height);
+    filter->Layout(std::int32_t(filterWidth * scale));
+    filter->SetPosition({area.Right() - std::floor(filterWidth * scale), area.y - edge / 3 - filter->Height()});
+
+    const float between = std::floor(gap * scale), room = area.width - 2 * edge;
+    rowSize
+        = {room - float(list->ScrollBarWidth()) - between, std::floor(rowHeight * DataSummaryUtils::ElementScale())};
+    list->SetPosition({area.x + edge, area.y + edge});
+    list->Layout(std::int32_t(room), std::int32_t(area.height - 2 * edge), 1, {0, between});
+    Refresh();
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+
+namespace engine
+{
+class SingleFilter;
+template <class TData, class TClip>
+class ConsoleScrollWindow;
+}
+
+namespace game
+{
+
+class CampaignAdventureEntry;
+class CampaignSummaryHandler;
+class CircularProgressBar;
+class RewardsProgressDisplay;
+
+// A campaign's adventures, how many are done, and the rewards that are worth a walk.
+class CollectionCampaignPanel : public engine::Drawable
+{
+public:
+    explicit CollectionCampaignPanel(CampaignSummaryHandler& campaign); // its owner
+    void ShowProgress();
+    void Layout(std::int32_t width, std::int32_t height);
+    Callback<void(DataSummaryHandler&)> OnOpen; // an adventure's journal or monsters
+
+private:
+    void Refresh();
+    bool PassesFilter(const AdventureDef& adventure) const;
+    void FillRow(CampaignAdventureEntry& row, AdventureDef* const& adventure);
+    void Open(DataSummaryHandler& page) { OnOpen(page); }
+
+    CampaignSummaryHandler& campaign;
+    std::vector<Ref<CircularProgressBar>> rings; // adventures, variants, rewards
+    Ref<RewardsProgressDisplay> rewards;
+    Ref<engine::Drawable> frame;
+    Ref<engine::ConsoleScrollWindow<AdventureDef*, CampaignAdventureEntry>> list;
+    Ref<engine::SingleFilter> filter;
+    Vector2 rowSize;
+};
+
+}

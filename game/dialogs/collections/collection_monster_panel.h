@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ConsoleScrollWindow;
+}
+
+namespace game
+{
+
+class CircularProgressBar;
+class MonsterSummaryHandler;
+class SimpleMonsterHolder;
+
+// All monsters, with how many the player has seen and a filter, or just those of one adventure.
+class CollectionMonsterPanel : public engine::Drawable
+{
+public:
+    explicit CollectionMonsterPanel(AdventureDef* adventure = nullptr);
+    void ShowProgress(const MonsterSummaryHandler& monsters);
+    void Layout(std::int32_t width, std::int32_t height);
+
+private:
+    void AddFilter();
+    void Refresh();
+    std::vector<MonsterDef*> FindShown() const;
+    void FillTile(SimpleMonsterHolder& tile, MonsterDef* const& monster);
+
+    AdventureDef* adventure; // none: all
+    std::vector<Ref<CircularProgressBar>> rings; // seen, other than bosses, bosses
+    Ref<engine::Drawable> frame;
+    Ref<engine::ConsoleScrollWindow<MonsterDef*, SimpleMonsterHolder>> list;
+    Ref<engine::FilterPanel> filter; // none for an adventure
+    Vector2 tileSize;
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/user/completion/data_summary_handler.h"
+
+namespace game
+{
+
+class CollectionJournalPanel;
+
+// What was said in the areas of one adventure. The server tells it once, when the page first opens; that is possible
+// when the adventure is completed.
+class JournalSummaryHandler : public DataSummaryHandler
+{
+public:
+    explicit JournalSummaryHandler(AdventureDef& adventure);
+    bool Disabled() const override;
+    Symbol ReferenceName() const override { return "journal"_sym; }
+    std::string PanelName() const override;
+    std::string ShortName() const override;
+    std::string Description() const override { return {}; }
+    SummaryBoxLook BoxLook() const override;
+    float GetProgress(bool premium) const override; // its campaign's
+
+    void PopulateStatPanel(StatPanel& panel) override;
+    void InitStatPanel(StatPanel&, bool) override { } // each layout fills it
+    void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height) override;
+
+private:
+    void Load();
+    void Loaded(const Json& answer);
+
+    AdventureDef& adventure;
+    std::optional<Dictionary<std::int32_t, Ref<CinematicDef>>> scenes; // by area
+    bool isLoading = false;
+    Ref<CollectionJournalPanel> page; // from its first opening on
+};
+
+}
