@@ -119,7 +119,7 @@ void RewardItemBox::Layout(float side)
         return;
     const float textWidth = 1.4f * side;
     for (engine::Drawable* const line : {name.Get(), kind.Get()}) {
-        line->ScaleTextToFit(textWidth, 0.4f * side, engine::Utils::GetFontList("Verdana14"));
+        line->ScaleTextToFit(textWidth, 0.4f * side, engine::Utils::GetFontList("Verdana12"));
         line->SetPosition({std::floor((side - line->TextAreaWidth()) / 2), size.y + textGap});
         size.y = line->Y() + std::ceil(line->TextHeight());
     }
