@@ -85,6 +85,8 @@ void CampaignAdventureEntry::Init(AdventureDef& adventure, CampaignSummaryHandle
     ShowTexts(adventure, isComplete);
     ShowVariants(adventure, campaign, isComplete);
     ShowReward(adventure, campaign);
+    journal->SetName("journal of " + adventure.Name);
+    monsters->SetName("monsters of " + adventure.Name);
     ShowPage(*journal, journalTip, campaign.JournalOf(adventure));
     ShowPage(*monsters, monstersTip, campaign.MonstersOf(adventure));
     OnGamepadSelectionChanged(false);
