@@ -61,6 +61,7 @@ AreaJournalEntryDisplay::Line AreaJournalEntryDisplay::MakeQuest(const Cinematic
 
 void AreaJournalEntryDisplay::Layout(float width)
 {
+    DataSummaryUtils::ScaleFont(*title, "Zhavarr18");
     const float plateWidth = std::max(std::floor(width / 6), title->TextWidth() + 4 * padding);
     titlePlate->SetWidth(plateWidth);
     titlePlate->SetHeight(std::ceil(title->TextHeight()) + padding);

@@ -154,6 +154,9 @@ void CampaignAdventureEntry::ShowPage(SummaryBoxItem& box, HoverTip& tip, DataSu
 void CampaignAdventureEntry::Layout(std::int32_t width, std::int32_t height)
 {
     const float scale = DataSummaryUtils::ElementScale(1), high = float(height) - 2 * edge;
+    DataSummaryUtils::ScaleFont(*name, "Zhavarr20");
+    DataSummaryUtils::ScaleFont(*description, "Verdana14");
+    DataSummaryUtils::ScaleFont(*highestArea, "Verdana12");
     background->SetSize(width, height);
     picture->Layout(std::int32_t(high), std::int32_t(high));
     picture->SetPosition({edge, edge});
@@ -185,7 +188,7 @@ void CampaignAdventureEntry::Layout(std::int32_t width, std::int32_t height)
     highestArea->SetY((float(height) - highestArea->TextHeight()) / 2);
 
     const float left = 2 * edge + high + gap * scale, room = right - left - gap * scale;
-    name->ScaleTextToFit(room, high / 2, engine::Utils::GetFontList("Zhavarr20", "Zhavarr12"));
+    name->ScaleTextToFit(room, high / 2, engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Zhavarr20")));
     description->SetTextAreaWidth(room);
     description->SetVisible(std::ceil(name->TextHeight()) + description->TextHeight() <= high); // else there's no room
     const engine::Arrangement texts = engine::Column(4, {name, description});

@@ -37,6 +37,7 @@ void CollectionJournalPanel::Layout(std::int32_t width, std::int32_t height)
     frame->SetPosition({edge, edge});
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
+    DataSummaryUtils::ScaleFont(*title, "Zhavarr26");
     title->SetPosition({std::floor((float(width) - title->TextWidth()) / 2), 2 * edge});
     const float top = title->Y() + std::ceil(title->TextHeight()) + edge / 2;
     const float room = size.x - 4 * edge;

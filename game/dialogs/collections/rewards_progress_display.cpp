@@ -54,6 +54,7 @@ void RewardsProgressDisplay::Turn(std::int32_t by)
 void RewardsProgressDisplay::Layout()
 {
     const float scale = DataSummaryUtils::ElementScale(1), margin = std::floor(edge * scale);
+    DataSummaryUtils::ScaleFont(*title, "Zhavarr16");
     std::vector<engine::Arrangement> row;
     for (std::size_t i = 0; i < boxes.size(); ++i) {
         boxes[i]->Layout(std::floor(boxSize * scale));

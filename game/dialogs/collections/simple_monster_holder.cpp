@@ -88,6 +88,9 @@ void SimpleMonsterHolder::Layout(float width, float height)
     banner->SetPosition({edge, bannerTop});
 
     const float textWidth = width - 4 * edge;
+    DataSummaryUtils::ScaleFont(*name, "Zhavarr16");
+    for (engine::Drawable* const line : {attacks.Get(), adventures.Get(), tags.Get()})
+        DataSummaryUtils::ScaleFont(*line, "Verdana12");
     for (engine::Drawable* const line : {name.Get(), attacks.Get(), adventures.Get(), tags.Get()}) {
         line->SetTextAreaWidth(textWidth);
         line->SetVisible(!line->Text().empty());
