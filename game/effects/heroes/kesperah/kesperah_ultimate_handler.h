@@ -1,14 +1,25 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "engine/core/simple_timer.h"
+#include "game/effects/generic/ultimate_form_handler.h"
 
 namespace game
 {
 
-class KesperahUltimateHandler : public BaseActiveEffectKeyHandler
+// In flames she throws the monsters back, slows them and shoots at one after the other.
+class KesperahUltimateHandler : public UltimateFormHandler
 {
+public:
+    KesperahUltimateHandler() : UltimateFormHandler("flames"_sym, 4111) { }
+
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    void Shoot();
+
+    engine::SimpleTimer timer;
 };
 
 }

@@ -1,16 +1,17 @@
 #pragma once
 
-#include "game/visuals/characters/formation_character_animation.h"
+#include "game/visuals/characters/heroes/form_ultimate.h"
 
 namespace game
 {
 
-class FormationCharacterAnimationKesperahUltimate : public FormationCharacterAnimation
+class FormationCharacterAnimationKesperahUltimate : public FormationCharacterAnimationFormUltimate
 {
 public:
-    using FormationCharacterAnimation::FormationCharacterAnimation;
-    void Start(const AttackRun&) override;
-    bool IsAttack() const override { return true; }
+    explicit FormationCharacterAnimationKesperahUltimate(FormationCharacter& character)
+        : FormationCharacterAnimationFormUltimate(character, "kesperah_effect"_sym)
+    {
+    }
 };
 
 }

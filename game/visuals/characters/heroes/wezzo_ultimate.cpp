@@ -44,12 +44,6 @@ constexpr std::int32_t swinging = 6, cowering = 4; // sequences of his figure
 
 }
 
-FormationCharacterAnimationWezzoUltimate::FormationCharacterAnimationWezzoUltimate(FormationCharacter& character)
-    : FormationCharacterAnimationAttack(character)
-{
-    horror.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-}
-
 void FormationCharacterAnimationWezzoUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
@@ -70,12 +64,11 @@ void FormationCharacterAnimationWezzoUltimate::Cower()
     Graphic().SetStopAtEnd(false);
     Graphic().SetSequence(cowering);
     Graphic().gotoAndPlay(0);
-    horror.Start(10, WhileRunning([this] { Complete(); }));
+    StartTimer(10, Bind<&FormationCharacterAnimationWezzoUltimate::Complete>(this));
 }
 
 void FormationCharacterAnimationWezzoUltimate::Deactivate(bool finished)
 {
-    horror.Stop();
     ReturnToNormalGraphicState();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

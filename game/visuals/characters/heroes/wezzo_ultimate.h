@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
@@ -15,7 +14,7 @@ namespace game
 class FormationCharacterAnimationWezzoUltimate : public FormationCharacterAnimationAttack
 {
 public:
-    explicit FormationCharacterAnimationWezzoUltimate(FormationCharacter&);
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
 
 protected:
@@ -26,7 +25,6 @@ private:
 
     Vector2 place{1000, 400}; // of the last wall
     Weak<Aftermath> wall;
-    engine::SimpleTimer horror;
 };
 
 // Hurts the monsters at its place and throws them back. As long as it stands no monster passes, the party waits, and an

@@ -1,4 +1,4 @@
-#include "game/visuals/characters/heroes/marveth_ultimate.h"
+#include "game/visuals/characters/heroes/form_ultimate.h"
 
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -11,7 +11,7 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
-#include "game/effects/heroes/marveth/marveth_ultimate_handler.h"
+#include "game/effects/generic/ultimate_form_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_params.h"
 #include "game/visuals/characters/attack_run.h"
@@ -20,11 +20,10 @@
 namespace game
 {
 
-void FormationCharacterAnimationMarvethUltimate::Start(const AttackRun& run)
+void FormationCharacterAnimationFormUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimation::Start(run);
-    given = EffectDef::GetEffectDefFromJSONObject(
-        run.Attack->GetAttackDef()->AnimationInfo()->AllData["marveth_effect"_sym]);
+    given = EffectDef::GetEffectDefFromJSONObject(run.Attack->GetAttackDef()->AnimationInfo()->AllData[effectName]);
     SetExpectingHeroGraphicChange(true); // else it would end the run
     if (Hero* const hero = FindHero(); hero && given)
         EndLastOne(*hero);
@@ -32,13 +31,13 @@ void FormationCharacterAnimationMarvethUltimate::Start(const AttackRun& run)
     PlayWithManagedCallback(Graphic(), run.Sequences->Ultimate(), Bind(this, [this](bool) { Complete(); }));
 }
 
-Hero* FormationCharacterAnimationMarvethUltimate::FindHero() const
+Hero* FormationCharacterAnimationFormUltimate::FindHero() const
 {
     const FormationSlot* const slot = character->ParentSlot();
     return slot ? slot->GetHero() : nullptr;
 }
 
-void FormationCharacterAnimationMarvethUltimate::EndLastOne(Hero& hero)
+void FormationCharacterAnimationFormUltimate::EndLastOne(Hero& hero)
 {
     std::vector<Ref<EffectKey>> last;
     for (EffectKey* const key :
@@ -47,14 +46,14 @@ void FormationCharacterAnimationMarvethUltimate::EndLastOne(Hero& hero)
     for (const Ref<EffectKey>& key : last) {
         if (!key->IsEffectKeyAdded())
             continue;
-        if (auto* const form = key->GetActiveEffectKeyHandler<MarvethUltimateHandler>())
+        if (auto* const form = key->GetActiveEffectKeyHandler<UltimateFormHandler>())
             form->Cancel();
         else
             key->ParentEffect().UnApplyDestroy();
     }
 }
 
-void FormationCharacterAnimationMarvethUltimate::Deactivate(bool finished)
+void FormationCharacterAnimationFormUltimate::Deactivate(bool finished)
 {
     const Ref<EffectDef> def = std::exchange(given, nullptr);
     if (Hero* const hero = FindHero(); hero && def) {
