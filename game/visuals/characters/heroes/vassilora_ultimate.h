@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Shoots at the monster on which the heroes have put the most effects.
 class FormationCharacterAnimationVassiloraUltimate : public FormationCharacterAnimationRangedAttack
 {
 public:
