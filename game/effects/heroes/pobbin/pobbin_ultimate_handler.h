@@ -1,14 +1,31 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "game/battle/heroes/forward.h"
+#include "game/effects/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/names.h"
 
 namespace game
 {
 
+class PobbinTitle;
+
+// His ultimate lights fireworks; the last of them strengthen him for a while.
 class PobbinUltimateHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    void AttackStarted(HeroAttackInstance&);
+    void Strengthen();
+    void Weaken();
+
+    Ref<Effect> buff;
+    Ref<PobbinTitle> title; // none where nobody sees it
+    engine::SimpleTimer timer;
 };
 
 }

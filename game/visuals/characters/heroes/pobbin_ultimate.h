@@ -5,11 +5,15 @@
 namespace game
 {
 
+// Lights fireworks.
 class FormationCharacterAnimationPobbinUltimate : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+private:
+    void Light();
 };
 
 }

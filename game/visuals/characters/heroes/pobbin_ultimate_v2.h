@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Only the figure: the ability "pobbin_ult_handler" lights the fireworks.
 class FormationCharacterAnimationPobbinUltimateV2 : public FormationCharacterAnimationAttack
 {
 public:
