@@ -53,7 +53,12 @@ public:
     virtual void ReadData(const Json& all); // picks its own keys
     virtual Json SaveData() const;
 
-    // These log that a category has no page.
+    // The page, in this order; the second and third again after each change of the switch, the third whenever the
+    // window's size changes. They log that a category has none.
+    //
+    //     PopulateStatPanel   makes its nodes at the first opening, and adds them to the panel
+    //     InitStatPanel       writes: rings[0]->Update(*GetProgressStat("owned"_sym, premium));
+    //     LayoutStatPanel     places: const Rect frame = CircularProgressBar::PlaceOnPage(rings, width, height);
     virtual void PopulateStatPanel(StatPanel& panel);
     virtual void InitStatPanel(StatPanel& panel, bool premium);
     virtual void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height);
