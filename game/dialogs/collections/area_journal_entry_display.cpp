@@ -12,7 +12,7 @@ namespace game
 namespace
 {
 
-constexpr float portraitSize = 80, padding = 12, lineGap = 20, besidePortrait = 16, questIconSize = 28;
+constexpr float portraitSize = 80, portraitRim = 5, padding = 12, lineGap = 20, besidePortrait = 16, questIconSize = 28;
 
 }
 
@@ -40,7 +40,8 @@ AreaJournalEntryDisplay::Line AreaJournalEntryDisplay::MakeSpeech(const Cinemati
 {
     Line line{.node = New<engine::Drawable>()};
     engine::Drawable& node = *line.node;
-    line.picture = engine::AddIcon(node, "", {portraitSize, portraitSize});
+    line.picture = engine::AddIcon(
+        node, "", {portraitSize - 2 * portraitRim, portraitSize - 2 * portraitRim}, {portraitRim, portraitRim});
     line.picture->SetGraphicByID(item.GraphicID);
     line.frame = engine::AddPanel(node, "NPCDialogPortrait", {0, 0, portraitSize, portraitSize});
     line.bubble = engine::AddPanel(node, "ContainerBox2");
@@ -89,7 +90,7 @@ float AreaJournalEntryDisplay::PlaceSpeech(const Line& line, float width, bool s
     const float portraitX = speakerIsLeft ? 0 : width - portraitSize;
     const float bubbleX
         = speakerIsLeft ? portraitSize + besidePortrait : width - portraitSize - besidePortrait - bubble.x;
-    line.picture->SetX(portraitX);
+    line.picture->SetX(portraitX + portraitRim);
     line.frame->SetX(portraitX);
     line.bubble->SetX(bubbleX);
     line.bubble->SetWidth(bubble.x);
