@@ -29,7 +29,7 @@ CollectionCampaignPanel::CollectionCampaignPanel(CampaignSummaryHandler& campaig
     : campaign(campaign),
       rewards(New<RewardsProgressDisplay>()),
       frame(engine::AddPanel(*this, "BGStandard")),
-      list(New<engine::ConsoleScrollWindow<AdventureDef*, CampaignAdventureEntry>>()),
+      list(New<engine::ConsoleScrollWindow<Ref<AdventureDef>, CampaignAdventureEntry>>()),
       filter(New<engine::SingleFilter>(
           std::vector{"all_adventures"_sym, "incomplete_variants"_sym, "with_special_rewards"_sym},
           Bind<&CollectionCampaignPanel::Refresh>(this)))
@@ -75,14 +75,14 @@ void CollectionCampaignPanel::Refresh()
 {
     if (rowSize.x <= 0)
         return;
-    std::vector<AdventureDef*> shown;
+    std::vector<Ref<AdventureDef>> shown;
     for (const Ref<AdventureDef>& adventure : campaign.Campaign().Adventures())
         if (!adventure->IsVariant() && PassesFilter(*adventure))
             shown.push_back(adventure);
     list->SetItems(shown, std::int32_t(rowSize.x), std::int32_t(rowSize.y));
 }
 
-void CollectionCampaignPanel::FillRow(CampaignAdventureEntry& row, AdventureDef* const& adventure)
+void CollectionCampaignPanel::FillRow(CampaignAdventureEntry& row, const Ref<AdventureDef>& adventure)
 {
     row.Init(*adventure, campaign);
     row.OnOpen = Bind<&CollectionCampaignPanel::Open>(this);

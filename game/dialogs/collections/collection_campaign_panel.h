@@ -33,14 +33,14 @@ public:
 private:
     void Refresh();
     bool PassesFilter(const AdventureDef& adventure) const;
-    void FillRow(CampaignAdventureEntry& row, AdventureDef* const& adventure);
+    void FillRow(CampaignAdventureEntry& row, const Ref<AdventureDef>& adventure);
     void Open(DataSummaryHandler& page) { OnOpen(page); }
 
     CampaignSummaryHandler& campaign;
     std::vector<Ref<CircularProgressBar>> rings; // adventures, variants, rewards
     Ref<RewardsProgressDisplay> rewards;
     Ref<engine::Drawable> frame;
-    Ref<engine::ConsoleScrollWindow<AdventureDef*, CampaignAdventureEntry>> list;
+    Ref<engine::ConsoleScrollWindow<Ref<AdventureDef>, CampaignAdventureEntry>> list;
     Ref<engine::SingleFilter> filter;
     Vector2 rowSize;
 };

@@ -32,7 +32,7 @@ private:
     std::vector<MonsterDef*> FindShown() const;
     void FillTile(SimpleMonsterHolder& tile, MonsterDef* const& monster);
 
-    AdventureDef* adventure; // none: all
+    Ref<AdventureDef> adventure; // none: all
     std::vector<Ref<CircularProgressBar>> rings; // seen, other than bosses, bosses
     Ref<engine::Drawable> frame;
     Ref<engine::ConsoleScrollWindow<MonsterDef*, SimpleMonsterHolder>> list;

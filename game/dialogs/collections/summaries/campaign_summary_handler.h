@@ -12,7 +12,7 @@ enum class RewardType;
 
 // What an adventure gives that is worth a walk.
 struct SpecialReward {
-    AdventureRewardData* Data = nullptr;
+    Ref<AdventureRewardData> Data;
     bool Claimed = false;
 };
 

@@ -16,16 +16,16 @@
 namespace game
 {
 
-JournalSummaryHandler::JournalSummaryHandler(AdventureDef& adventure) : adventure(adventure) { }
+JournalSummaryHandler::JournalSummaryHandler(AdventureDef& adventure) : adventure(&adventure) { }
 
 bool JournalSummaryHandler::Disabled() const
 {
-    return !CampaignOverviewSummaryHandler::IsAdventureComplete(adventure);
+    return !CampaignOverviewSummaryHandler::IsAdventureComplete(*adventure);
 }
 
 std::string JournalSummaryHandler::PanelName() const
 {
-    const auto* const campaign = CampaignOverviewSummaryHandler::GetHandlerByCampaignID(adventure.CampaignID);
+    const auto* const campaign = CampaignOverviewSummaryHandler::GetHandlerByCampaignID(adventure->CampaignID);
     return campaign ? campaign->PanelName() : ShortName();
 }
 
@@ -41,7 +41,7 @@ SummaryBoxLook JournalSummaryHandler::BoxLook() const
 
 float JournalSummaryHandler::GetProgress(bool premium) const
 {
-    const auto* const campaign = CampaignOverviewSummaryHandler::GetHandlerByCampaignID(adventure.CampaignID);
+    const auto* const campaign = CampaignOverviewSummaryHandler::GetHandlerByCampaignID(adventure->CampaignID);
     return campaign ? campaign->GetProgress(premium) : 0;
 }
 
@@ -51,7 +51,7 @@ void JournalSummaryHandler::Load()
 {
     if (scenes || std::exchange(isLoading, true))
         return;
-    ServerRequests::Instance().GetAdditionalCinematics(adventure, Bind<&JournalSummaryHandler::Loaded>(this));
+    ServerRequests::Instance().GetAdditionalCinematics(*adventure, Bind<&JournalSummaryHandler::Loaded>(this));
 }
 
 void JournalSummaryHandler::Loaded(const Json& answer)
@@ -59,7 +59,7 @@ void JournalSummaryHandler::Loaded(const Json& answer)
     isLoading = false;
     if (!answer.AsDictionary()) {
         base::Log::Error(
-            base::Concat("No server response for journal data for ", adventure.ID, " - is this content restricted?"));
+            base::Concat("No server response for journal data for ", adventure->ID, " - is this content restricted?"));
         return; // the next opening asks again
     }
     scenes.emplace();
@@ -79,7 +79,7 @@ void JournalSummaryHandler::Loaded(const Json& answer)
 void JournalSummaryHandler::PopulateStatPanel(StatPanel& panel)
 {
     if (!page)
-        page = New<CollectionJournalPanel>(adventure.Name);
+        page = New<CollectionJournalPanel>(adventure->Name);
     panel.addChild(page);
     Load();
 }

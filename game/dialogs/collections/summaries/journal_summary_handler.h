@@ -31,7 +31,7 @@ private:
     void Load();
     void Loaded(const Json& answer);
 
-    AdventureDef& adventure;
+    Ref<AdventureDef> adventure; // campaigns make theirs anew when definitions are read again
     std::optional<Dictionary<std::int32_t, Ref<CinematicDef>>> scenes; // by area
     bool isLoading = false;
     Ref<CollectionJournalPanel> page; // from its first opening on

@@ -10,17 +10,17 @@
 namespace game
 {
 
-MonsterCampaignSummaryHandler::MonsterCampaignSummaryHandler(AdventureDef& adventure) : adventure(adventure) { }
+MonsterCampaignSummaryHandler::MonsterCampaignSummaryHandler(AdventureDef& adventure) : adventure(&adventure) { }
 
 bool MonsterCampaignSummaryHandler::Disabled() const
 {
-    return !CampaignOverviewSummaryHandler::IsAdventureComplete(adventure);
+    return !CampaignOverviewSummaryHandler::IsAdventureComplete(*adventure);
 }
 
 std::string MonsterCampaignSummaryHandler::PanelName() const
 {
-    return Text(
-        "collections_monster_campaign_panel_name"_sym, "$adventureName Monsters", {{"$adventureName", adventure.Name}});
+    return Text("collections_monster_campaign_panel_name"_sym, "$adventureName Monsters",
+        {{"$adventureName", adventure->Name}});
 }
 
 std::string MonsterCampaignSummaryHandler::ShortName() const
@@ -35,7 +35,7 @@ SummaryBoxLook MonsterCampaignSummaryHandler::BoxLook() const
 
 void MonsterCampaignSummaryHandler::PopulateStatPanel(StatPanel& panel)
 {
-    page = New<CollectionMonsterPanel>(&adventure);
+    page = New<CollectionMonsterPanel>(adventure);
     panel.addChild(page);
 }
 

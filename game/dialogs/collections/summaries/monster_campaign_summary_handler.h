@@ -26,7 +26,7 @@ public:
     void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height) override;
 
 private:
-    AdventureDef& adventure;
+    Ref<AdventureDef> adventure;
     Ref<CollectionMonsterPanel> page; // while it is shown
 };
 
