@@ -13,7 +13,7 @@ POINTS_TO = {
     'attack_id': 'attack', 'base_attack_id': 'attack', 'ultimate_attack_id': 'attack', 'chain_attack_id': 'attack',
     'hero_id': 'hero', 'required_upgrade_id': 'upgrade', 'quest_id': 'quest', 'background_id': 'background',
     'monsters': 'monster', 'waves': 'monster', 'area_set_id': 'area_set', 'campaign_id': 'campaign', 'location_id': 'location',
-    'variant_adventure_id': 'adventure', 'adventure_id': 'adventure', 'map_id': 'map', 'reset_currency_id': 'reset_currency',
+    'variant_adventure_id': 'adventure', 'adventure_id': 'adventure', 'adventures': 'adventure', 'map_id': 'map', 'reset_currency_id': 'reset_currency',
     'music_id': 'sound', 'hit_sound': 'sound', 'jump_sound': 'sound', 'shoot_sound': 'sound', 'death': 'sound',
     'add_tile_id': 'tikkor_tile',
     'valdrun_id': 'hero', 'event_id': 'special_event', 'patron_id': 'patron', 'challenge_set_id': 'challenge_set', 'chest_type_id': 'chest_type', 'premium_chest_type_id': 'chest_type',
