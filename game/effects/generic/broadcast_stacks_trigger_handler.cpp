@@ -9,7 +9,7 @@ namespace game
 
 std::optional<std::int32_t> BroadcastStacksTriggerHandler::Number(std::int32_t) const
 {
-    const EffectKeyHandler* const counted = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "stacks_index"_sym));
+    const EffectKeyHandler* const counted = KeyAt("stacks_index"_sym);
     return counted ? std::optional(static_cast<std::int32_t>(counted->GetStackCount())) : std::nullopt;
 }
 

@@ -12,7 +12,7 @@ namespace game
 void HeroUnderAttackEffectToggleHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
-    switched = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "index"_sym));
+    switched = KeyAt("index"_sym);
     if (switched == parentEffectKeyHandler)
         switched = nullptr;
 }

@@ -27,7 +27,7 @@ void StacksMaxStackExprHandler::Init(EffectKey& key)
     if (rounding == "floor" || rounding == "ceil" || rounding == "round")
         text = base::Concat(rounding, "(", text, ")");
     formula = engine::MiniEval::Compile(text);
-    target = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "index"_sym));
+    target = KeyAt("index"_sym);
     context.Clear();
     countsStacks = false;
     for (const Symbol name : formula->Ids())

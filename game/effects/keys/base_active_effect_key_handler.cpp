@@ -214,7 +214,18 @@ Json BaseActiveEffectKeyHandler::JSONReplacer(const Json& value)
     return Replaced(value, names);
 }
 
-// --- Buffs
+// --- Other keys of the effect
+
+EffectKeyHandler* BaseActiveEffectKeyHandler::KeyAt(Symbol name, std::int32_t usual) const
+{
+    return effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), name, usual));
+}
+
+EffectStacks* BaseActiveEffectKeyHandler::StacksAt(Symbol name, std::int32_t usual) const
+{
+    const EffectKeyHandler* const key = KeyAt(name, usual);
+    return key ? key->Stacks() : nullptr;
+}
 
 void BaseActiveEffectKeyHandler::ApplyBuffEffectKeys()
 {
@@ -317,17 +328,17 @@ void BaseActiveEffectKeyHandler::PlayNextAnimation()
     while (!playing && !animations.empty() && !hero->Attacking()) {
         const Animation next = animations.front();
         animations.erase(animations.begin());
-        playing = true;
-        const bool wanted = next.shouldPlay();
-        if (wanted && Character() && gameInstance->IsForgroundInstance()) {
-            complete = next.onComplete;
-            engine::PlayWithCallback::Play(
-                Character()->HeroGraphic(), next.sequence, Bind<&BaseActiveEffectKeyHandler::AnimationEnded>(this));
-            return;
-        }
-        if (wanted)
+        if (!next.shouldPlay())
+            continue;
+        if (!Character() || !gameInstance->IsForgroundInstance()) {
             next.onComplete();
-        playing = false;
+            continue;
+        }
+        playing = true;
+        complete = next.onComplete;
+        engine::PlayWithCallback::Play(
+            Character()->HeroGraphic(), next.sequence, Bind<&BaseActiveEffectKeyHandler::AnimationEnded>(this));
+        return;
     }
     if (!animations.empty() && untilAttackEnds.IsEmpty())
         untilAttackEnds(campaignEvents->HeroAttackEnded, Bind<&BaseActiveEffectKeyHandler::HeroAttackEnded>(this));
@@ -335,8 +346,8 @@ void BaseActiveEffectKeyHandler::PlayNextAnimation()
 
 void BaseActiveEffectKeyHandler::AnimationEnded()
 {
-    complete.CallOnce();
     playing = false;
+    complete.CallOnce();
     PlayNextAnimation();
 }
 

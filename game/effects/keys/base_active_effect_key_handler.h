@@ -39,6 +39,9 @@ public:
     double GetPropertyValue(Symbol name, double fallback) const;
     std::string GetPropertyValue(Symbol name, const char* fallback) const;
     Json GetPropertyValue(Symbol name, const Json& fallback) const;
+    // The effect's key whose index the data have under this name, and its stacks; or none.
+    EffectKeyHandler* KeyAt(Symbol name, std::int32_t usual = 0) const;
+    EffectStacks* StacksAt(Symbol name, std::int32_t usual = 0) const;
     void ApplyBuffEffectKeys();
     void UnapplyBuffEffectKeys(); // the effect's keys at "buff_indicies"; nothing the second time
     void PauseAttacks(AttacksPausedFlags);

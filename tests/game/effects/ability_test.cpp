@@ -147,6 +147,24 @@ TEST_F(Abilities, BeginNothingAfterTheirEnd)
     EXPECT_EQ(ability.ticks + ability.attacks, 0);
 }
 
+TEST_F(Abilities, PlayOnAfterAFailure)
+{
+    const Ref<Effect> effect = Apply(hero, *Json::Parse(R"({"effect_string": "anything"})"));
+    auto& rage = effect->BaseEffectKey().EnsureActiveEffectKeyHandler<Rage>();
+    rage.Init(*effect->BaseEffectKey().AllEffectKeys().front());
+    rage.Add();
+    hero.PauseAttacks(AttacksPausedFlags::Base);
+    Run(5);
+    int played = 0;
+    const Callback<bool()> yes = Bind(&rage, [] { return true; });
+    const Callback<bool()> fails = Bind(&rage, []() -> bool { throw std::runtime_error("nobody there"); });
+    const Callback<void()> count = Bind(&rage, [&played] { ++played; });
+    EXPECT_THROW(rage.PlayAnimation(1, fails, count), std::runtime_error);
+    rage.PlayAnimation(1, yes, count);
+    Run(5);
+    EXPECT_EQ(played, 1);
+}
+
 TEST_F(Abilities, DontKeepTheKeyThatOwnsThem)
 {
     const Ref<Effect> effect = Apply(hero, *Json::Parse(R"({"effect_string": "anything"})"));

@@ -66,7 +66,7 @@ Quad GelvannaBlessedHammerHandler::LawBonus() const
 
 void GelvannaBlessedHammerHandler::Update()
 {
-    EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "dps_buff_effect_key_index"_sym));
+    EffectKeyHandler* const buff = KeyAt("dps_buff_effect_key_index"_sym);
     if (!buff)
         return;
     const Quad amount = SafeRead::Quad(Data(), "base_dps_buff_amount"_sym, 400) + LawBonus() + ultimateBonus;

@@ -28,9 +28,7 @@ void GelvannaHammerTimeHandler::RemoveEffect()
 
 EffectStacks* GelvannaHammerTimeHandler::Buff() const
 {
-    const EffectKeyHandler* const buff
-        = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "buff_effect_key_index"_sym));
-    return buff ? buff->Stacks() : nullptr;
+    return StacksAt("buff_effect_key_index"_sym);
 }
 
 void GelvannaHammerTimeHandler::Reset()

@@ -19,8 +19,7 @@ void GelvannaHealingWordHandler::AddEffect()
 
 void GelvannaHealingWordHandler::HeroAttackStarted(ActiveCampaignData&, Hero& attacker)
 {
-    const EffectKeyHandler* const healing
-        = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "heal_effect_key_index"_sym));
+    const EffectKeyHandler* const healing = KeyAt("heal_effect_key_index"_sym);
     if (&attacker != hero || !healing)
         return;
     unshielded.Clear();

@@ -36,8 +36,7 @@ void QuoranceRebootExpertHandler::AddEffect()
 
 void QuoranceRebootExpertHandler::ShowStacks()
 {
-    const EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "buff_index"_sym));
-    if (EffectStacks* const stacks = buff ? buff->Stacks() : nullptr)
+    if (EffectStacks* const stacks = StacksAt("buff_index"_sym))
         stacks->SetStackCount(
             static_cast<std::int32_t>(StatHandler().GetStatValue("quorance_reboot_expert_stacks"_sym)));
 }

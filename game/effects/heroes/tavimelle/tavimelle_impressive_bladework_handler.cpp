@@ -41,7 +41,7 @@ void TavimelleImpressiveBladeworkHandler::RemoveEffect()
 
 EffectKeyHandler* TavimelleImpressiveBladeworkHandler::AttackChange() const
 {
-    return effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "change_attack_index"_sym, 1));
+    return KeyAt("change_attack_index"_sym, 1);
 }
 
 Monster* TavimelleImpressiveBladeworkHandler::FindBoss() const

@@ -25,8 +25,7 @@ void YsvelQuessanSynergyHandler::AddEffect()
 
 EffectStacks* YsvelQuessanSynergyHandler::SynergyStacks() const
 {
-    const EffectKeyHandler* const synergy = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), "synergy_index"_sym));
-    return synergy ? synergy->Stacks() : nullptr;
+    return StacksAt("synergy_index"_sym);
 }
 
 void YsvelQuessanSynergyHandler::MonsterHit(ActiveCampaignData&, Hero&, Monster& monster)

@@ -22,27 +22,22 @@ void YsvelShieldingStormHandler::AddEffect()
 void YsvelShieldingStormHandler::RemoveEffect()
 {
     EndShield();
-    if (EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym))
+    if (EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym, -1))
         cooldown->UnapplyEffect(UnapplyReason::Removed);
-}
-
-EffectKeyHandler* YsvelShieldingStormHandler::KeyAt(Symbol index) const
-{
-    return Data().Has(index) ? effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), index)) : nullptr;
 }
 
 void YsvelShieldingStormHandler::HeroAttacked(ActiveCampaignData&, Hero& attacked, Monster& monster)
 {
     const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
-    const EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym);
+    const EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym, -1);
     if (&attacked != hero || !tracker || tracker->GetMonsterState(monster) != PrimeState::Electrified
         || (cooldown && cooldown->TimeLeft() >= 1))
         return;
     EndShield();
-    if (EffectKeyHandler* const health = KeyAt("health_index"_sym))
+    if (EffectKeyHandler* const health = KeyAt("health_index"_sym, -1))
         health->SetEffectAmount(hero->MaxHealth() * effectKey->GetDefaultComputedAmount() / 100);
     for (const Symbol index : {"health_index"_sym, "overlay_index"_sym, "cooldown_index"_sym})
-        if (EffectKeyHandler* const key = KeyAt(index))
+        if (EffectKeyHandler* const key = KeyAt(index, -1))
             key->ApplyEffect();
 }
 
@@ -55,7 +50,7 @@ void YsvelShieldingStormHandler::TempHPChanged(Hero&, double now)
 void YsvelShieldingStormHandler::EndShield()
 {
     for (const Symbol index : {"health_index"_sym, "overlay_index"_sym})
-        if (EffectKeyHandler* const key = KeyAt(index))
+        if (EffectKeyHandler* const key = KeyAt(index, -1))
             key->UnapplyEffect(UnapplyReason::Removed);
 }
 

@@ -16,7 +16,6 @@ private:
     void HeroAttacked(ActiveCampaignData&, Hero&, Monster&);
     void TempHPChanged(Hero&, double now);
     void EndShield();
-    EffectKeyHandler* KeyAt(Symbol index) const; // or none
 };
 
 }
