@@ -147,6 +147,7 @@ BattleRunner::BattleRunner(std::int32_t seed)
     platform::Time::SetWallClock(beginning);
     platform::Window::OpenNull(width, height);
     engine::EngineSettings& settings = engine::EngineSettings::Instance();
+    settings.WebRoot = "http://127.0.0.1:9/"; // nobody answers, and no name is looked up, which may take seconds
     settings.ScreenWidth = width;
     settings.ScreenHeight = height;
     root = base::New<engine::Drawable>();
