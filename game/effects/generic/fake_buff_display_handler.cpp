@@ -42,7 +42,6 @@ void FakeBuffDisplayHandler::AddEffect()
 void FakeBuffDisplayHandler::RemoveEffect()
 {
     isWanted = false;
-    listen.Clear();
     RemoveBox();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/hud/forward.h"
 
@@ -25,7 +24,6 @@ private:
 
     Weak<ActiveBuffBox> box;
     bool isWanted = false;
-    base::Subscriptions listen; // until RemoveEffect
 };
 
 }

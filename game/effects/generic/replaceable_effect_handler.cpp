@@ -26,7 +26,6 @@ void ReplaceableEffectHandler::AddEffect()
 
 void ReplaceableEffectHandler::RemoveEffect()
 {
-    listen.Clear();
     ReplaceBy(nullptr);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -22,7 +21,6 @@ private:
 
     Ref<EffectKeyHandler> wanted;
     Ref<EffectKeyHandler> replacement; // in the effect's list
-    base::Subscriptions listen; // until RemoveEffect
 };
 
 }

@@ -43,10 +43,4 @@ void StackToApplyOtherEffectHandler::Trigger()
     effect->CheckRequirementsAndApply();
 }
 
-void StackToApplyOtherEffectHandler::RemoveEffect()
-{
-    listen.Clear();
-    StackingKeyHandler::RemoveEffect();
-}
-
 }

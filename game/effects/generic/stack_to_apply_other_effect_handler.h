@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "game/defs/forward.h"
 #include "game/effects/generic/stacking_key_handler.h"
 
@@ -17,14 +16,12 @@ public:
 
 protected:
     void StartCounting() override;
-    void RemoveEffect() override;
 
 private:
     void Trigger();
 
     std::int32_t needed = 0;
     Ref<EffectDef> triggered;
-    base::Subscriptions listen;
 };
 
 }
