@@ -107,6 +107,7 @@ void Monster::Activate(Area& area, MonsterGenerator* from, Ref<MonsterDef> monst
     }
     healTimer.Stop();
     UpdateAttackTimerMult();
+    UpdateAttackTimer();
 
     pushBack = PushBackMode::None;
     stunned = false;

@@ -254,7 +254,7 @@ EffectKeyChains::EffectKeyChains()
                     "monster_increase_speed_per_enemy_with_effect_voddek_remove"})});
     SetUp("monster_attack_speed_mod"_sym,
         {Group(M, M, {"monster_attack_speed_increase", "monster_attack_speed_reduce"})});
-    SetUp("monster_attack_timer_mod"_sym, {Group(M, M, {"monster_attack_timer_increase"})});
+    SetUp("monster_attack_timer_mod"_sym, {Group(A, A, {"monster_attack_timer_increase"})}); // seconds, from 0
     SetUp("monster_power_boost_timer_speed_mod"_sym,
         {Group(M, M, {"monster_power_boost_timer_speed_increase", "monster_power_boost_timer_speed_reduce"})});
     SetUp("monster_enrage_timer_mod"_sym,

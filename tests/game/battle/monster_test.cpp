@@ -187,6 +187,30 @@ TEST_F(MonsterTest, FeelsWhatActsOnTheArea)
         effect->UnApplyDestroy();
 }
 
+// A number of seconds for each pause between attacks, which starts from 0: a factor would never change it.
+TEST_F(MonsterTest, WaitsLongerOrShorterBetweenAttacks)
+{
+    const auto pause = [](Monster& monster) {
+        monster.ReevaluateAttacks();
+        return monster.AttackCooldownTimer();
+    };
+    const float usual = pause(Come());
+    const auto source = New<SimpleEffectSource>("test");
+    const auto apply = [&](std::string_view text, IEffectOwner& target) {
+        const auto effect = New<Effect>(Party().Controller(), source, EffectDef::GetEffectDefFromString(text), &target);
+        effect->CheckRequirementsAndApply();
+        return effect;
+    };
+    const Ref<Effect> onAll = apply("monster_attack_timer_increase,2", GetArea());
+    Monster& monster = Come();
+    EXPECT_FLOAT_EQ(pause(monster), usual + 2);
+    const Ref<Effect> onOne = apply("monster_attack_timer_increase,-3", monster);
+    EXPECT_FLOAT_EQ(pause(monster), usual - 1);
+    onAll->UnApplyDestroy();
+    onOne->UnApplyDestroy();
+    EXPECT_FLOAT_EQ(pause(monster), usual);
+}
+
 // One bar that is to be filled to 40 %, two of which the last is.
 TEST_F(MonsterTest, StartsWithAPartOfItsHealth)
 {
