@@ -88,6 +88,24 @@ TEST_F(Oshvel, GathersWithEachCard)
     EXPECT_EQ(hero.HeroGraphic(), hero.GraphicID());
 }
 
+// His ultimate can outlast an area.
+TEST_F(Oshvel, ShowsADrawOnceAfterALongAttack)
+{
+    const Ref<Effect> effect = Grant(90640);
+    PassAreas(3);
+    Come({1500, 700});
+    Strike(90641, 1);
+    ASSERT_TRUE(hero.Attacking());
+    Party().Events().FireAreaChangedTransitionComplete(*GetArea().GetAreaLevel());
+    Party().Events().FireAreaChangedTransitionComplete(*GetArea().GetAreaLevel());
+    for (int i = 0; i < 600 && hero.Attacking(); ++i)
+        Run(0.1);
+    ASSERT_FALSE(hero.Attacking());
+    EXPECT_TRUE(hero.UltAttacksPaused()) << "while he changes his card";
+    Run(15);
+    effect->UnApplyDestroy();
+}
+
 TEST_F(Oshvel, TellsOfBothCardsHoweverTheChangeEnds)
 {
     std::string told;

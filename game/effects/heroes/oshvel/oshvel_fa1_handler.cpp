@@ -343,6 +343,7 @@ void OshvelFA1Handler::CatchUp(const OfflineSpan& span)
 
 void OshvelFA1Handler::TransitionComplete()
 {
+    untilAttackEnds.Clear(); // a long one may have outlasted another area
     if (!owesAnimation)
         return;
     if (hero->Attacking()) // another graphic would end the attack
