@@ -21,6 +21,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
@@ -77,6 +78,13 @@ void TazraniImpHandler::RemoveEffect()
 }
 
 // --- Coming and going
+
+void TazraniImpHandler::SetScale(std::int32_t imp, float factor)
+{
+    const std::vector<game::Companion>& defined = hero->Def().CompanionGraphics;
+    const auto index = static_cast<std::size_t>(imp);
+    Figure(imp)->SetScaleMod(index < defined.size() ? defined[index].Scale * factor : factor, true);
+}
 
 FormationCharacter* TazraniImpHandler::Figure(std::int32_t imp) const
 {
@@ -158,7 +166,7 @@ void TazraniImpHandler::Vanish(std::int32_t imp)
     leaving.Remove(imp);
     if (FormationCharacter* const figure = Figure(imp)) {
         figure->StopAnimation();
-        figure->SetScaleMod(1, true);
+        SetScale(imp, 1);
         figure->DefaultVisible = false;
         figure->SetShouldBeVisible(false);
         figure->RestoreDefaultPosition();
@@ -294,7 +302,7 @@ void TazraniImpHandler::Fly(float elapsed)
             flying->ground.x, flying->ground.y - height * std::sin(part * std::numbers::pi_v<float>));
         figure->SetZ(flying->ground.y);
         const float beat = std::fmod(flying->passed - wait, pulse) / pulse;
-        figure->SetScaleMod(1.2f - 0.4f * std::abs(beat - 0.5f), true);
+        SetScale(other, 1.2f - 0.4f * std::abs(beat - 0.5f));
     }
     if ((goal - flying->ground).Length() > order.ExplodeDistance)
         return;

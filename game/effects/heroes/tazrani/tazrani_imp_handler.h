@@ -41,6 +41,7 @@ private:
     void Leave(std::int32_t imp);
     void Vanish(std::int32_t imp);
     FormationCharacter* Figure(std::int32_t imp) const; // or none
+    void SetScale(std::int32_t imp, float factor); // on the size that her definition gives it
     void ResetCooldown(std::int32_t ultimate);
     void Update(float elapsed);
     void LetAttack(std::int32_t imp, float elapsed);
