@@ -605,7 +605,7 @@ void Monster::AddDot(DamageOverTimeData& data, IEffectSource* source, Quad damag
 void Monster::GetDoTAttackSources(Set<std::int32_t>& attackIDs) const
 {
     for (const DamageOverTime<std::monostate>* entry : damageOverTimes.ActiveDots())
-        if (OstvarsObjects::IsThis<HeroAttackInstance>(entry->Source))
+        if (OstvarsObjects::IsThis<AttackSource>(entry->Source))
             if (const AttackDef* attack = entry->Source->AsAttackDef())
                 attackIDs.Add(attack->ID);
 }

@@ -5,15 +5,25 @@
 namespace game
 {
 
+// His daggers may jump to further monsters. Each jump is a stack of the next key; those become fewer by and by.
 class DakkelDaggersHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    std::int32_t SecondsUntilReduction() const;
-    double RicochetChance() const;
+    std::int32_t SecondsUntilReduction() const; // 0 without stacks
+    double RicochetChance() const; // percent
+    std::int32_t Limit() const; // jumps of one dagger
+    void DidRicochet();
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    EffectStacks* Jumps() const; // or none
+    void WatchReduction();
+    void SecondsChanged();
+
+    Weak<engine::SimpleTimer> reduction;
 };
 
 }

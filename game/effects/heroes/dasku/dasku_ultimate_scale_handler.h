@@ -5,10 +5,12 @@
 namespace game
 {
 
+// His ultimate has made him grow. With this key he shrinks again.
 class DaskuUltimateScaleHandler : public BaseActiveEffectKeyHandler
 {
 protected:
-    void AddEffect() override;
+    void AddEffect() override { }
+    void RemoveEffect() override;
 };
 
 }
