@@ -5,10 +5,25 @@
 namespace game
 {
 
+// Enough deaths of her favored foes in one area, and another key of the effect acts until its end.
 class SylvathBattleFocusHandler : public BaseActiveEffectKeyHandler
 {
+public:
+    bool BattleFocusActive() const;
+    Event<void()> OnBattleFocusChanged;
+
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    EffectKeyHandler* Focus() const; // or none
+    void MonsterKilled(ActiveCampaignData&, Monster&);
+    void AreaChanged();
+    void SlotChanged(ActiveCampaignData&, Hero&, FormationSlot* from, FormationSlot* to);
+    void Begin();
+    void End();
+    void Tint(FormationSlot*, bool focused) const;
 };
 
 }

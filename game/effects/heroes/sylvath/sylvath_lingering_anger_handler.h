@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Each rage that has ended leaves a stack until the adventure begins anew. The account remembers them.
 class SylvathLingeringAngerHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -12,7 +13,11 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    void RageEnded();
+    void StacksUpdated();
+    void AdventureReset();
 };
 
 }

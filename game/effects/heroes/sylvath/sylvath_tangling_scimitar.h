@@ -5,6 +5,7 @@
 namespace game
 {
 
+// On a monster: stuns it and all around it at once, and hurts those.
 class SylvathTanglingScimitar : public BaseActiveEffectKeyHandler
 {
 protected:
