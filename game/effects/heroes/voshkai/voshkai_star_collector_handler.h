@@ -1,14 +1,12 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/voshkai/voshkai_collector.h"
 
 namespace game
 {
 
-class VoshkaiStarCollectorHandler : public BaseActiveEffectKeyHandler
+class VoshkaiStarCollectorHandler : public VoshkaiCollector
 {
-protected:
-    void AddEffect() override;
 };
 
 }

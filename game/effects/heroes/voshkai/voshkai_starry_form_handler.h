@@ -1,14 +1,23 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "engine/core/simple_timer.h"
+#include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
 
 namespace game
 {
 
-class VoshkaiStarryFormHandler : public BaseActiveEffectKeyHandler
+// Her ultimate gives the hero another form for a while, and weakens the monsters that it hits.
+class VoshkaiStarryFormHandler : public GenericDebuffHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void Transform();
+    void TurnBack();
+    void Weaken(ActiveCampaignData&, Monster&, std::int32_t stars);
+
+    engine::SimpleTimer transformed;
 };
 
 }

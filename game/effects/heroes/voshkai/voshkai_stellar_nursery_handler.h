@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
+// Heals the most damaged heroes again and again. Other keys say how many.
 class VoshkaiStellarNurseryHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -12,7 +14,12 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    std::int32_t CountTargets() const;
+    void Heal();
+
+    engine::SimpleTimer healing;
 };
 
 }

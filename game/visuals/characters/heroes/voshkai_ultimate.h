@@ -1,15 +1,64 @@
 #pragma once
 
+#include "engine/core/count_waiter.h"
+#include "engine/display/node/display_tree.h"
+#include "game/names.h"
+#include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
 
+// Sends stars over the field, which fall on monsters. The more she has collected, the more there are.
 class FormationCharacterAnimationVoshkaiUltimate : public FormationCharacterAnimationAttack
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    explicit FormationCharacterAnimationVoshkaiUltimate(FormationCharacter&);
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
+
+private:
+    void Shoot();
+    void Transform();
+
+    engine::CountWaiter running; // the figure and the stars
+};
+
+// Each star flies to its place, waits there, and falls on a monster that none has hit yet.
+class VoshkaiStars : public Aftermath
+{
+public:
+    VoshkaiStars(HeroAttackInstance&, Vector2 start, Quad damage, Callback<void()> landed);
+
+protected:
+    void Update(float elapsed) override;
+    void Ended() override;
+
+private:
+    struct Star : base::Object {
+        float part; // of the row, 0 to 1
+        Vector2 place; // in it
+        std::optional<Vector2> goal;
+        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<ParticleSystem> trail;
+    };
+
+    void CountStars();
+    void AddNode(Star&);
+    void Draw(Star&, float time) const;
+    Vector2 ChooseGoal();
+    void Land(const Star&);
+
+    const Vector2 start;
+    Quad damage; // of each
+    const Callback<void()> landed;
+    std::int32_t count = 1;
+    float passed = 0;
+    std::vector<Ref<Star>> stars; // that fly
+    Set<Weak<Monster>> hit;
 };
 
 }
