@@ -27,6 +27,7 @@ void ApplyEffectsAtStacksHandler::AddEffect()
         return;
     listen(effectStacks->OnStacksUpdated, Bind<&ApplyEffectsAtStacksHandler::SetEffects>(this));
     SetEffects();
+    effect->CallbackOnApplyEffects(Bind<&ApplyEffectsAtStacksHandler::SetEffects>(this)); // it applies the rest now
 }
 
 void ApplyEffectsAtStacksHandler::RemoveEffect()
@@ -37,6 +38,8 @@ void ApplyEffectsAtStacksHandler::RemoveEffect()
 
 void ApplyEffectsAtStacksHandler::SetEffects()
 {
+    if (!Active())
+        return;
     for (const auto& [other, needed] : others)
         if (effectStacks->StackCount() >= needed)
             other->ApplyEffect();

@@ -304,7 +304,7 @@ TEST_F(UsualAbilities, FollowStacks)
 {
     Effect& growing = Grant(R"({"effect_keys": [{"effect_string": "apply_effects_at_stacks", "manual_stacking": true,
         "stacks_on_trigger": "never", "apply_effect_stack_amounts": [1, 5]},
-        {"effect_string": "first,1", "apply_manually": true}, {"effect_string": "second,1", "apply_manually": true}]})");
+        {"effect_string": "first,1", "apply_manually": true}, {"effect_string": "second,1"}]})");
     std::string seen;
     for (const int stacks : {0, 3, 5, 2}) {
         growing.BaseEffectKey().Stacks()->SetStackCount(stacks);
