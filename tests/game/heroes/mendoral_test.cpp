@@ -23,6 +23,17 @@ struct Mendoral : HeroArena {
 
 }
 
+TEST_F(Mendoral, GreaseIsAsGoodWhereNobodySeesIt)
+{
+    Party().SetHeadlessGameMode(false);
+    const Ref<Effect> effect = Grant(90191);
+    GetArea().GetParalaxBackground().Pause("test"_sym);
+    Monster& monster = Come({1000, 500});
+    Strike(443, 6);
+    EXPECT_TRUE(Has(monster, "monster_speed_reduce"_sym));
+    effect->UnApplyDestroy();
+}
+
 TEST_F(Mendoral, SetsHisGreaseOnFire)
 {
     const Ref<Effect> effect = Grant(90191);

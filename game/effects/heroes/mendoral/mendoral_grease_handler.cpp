@@ -2,6 +2,7 @@
 
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
@@ -102,7 +103,9 @@ void MendoralGreaseHandler::Hit(ActiveCampaignData&, HeroAttackInstance& attack,
 void MendoralGreaseHandler::Drop(Vector2 place)
 {
     const auto puddle = New<GreasePuddle>(controller->GetArea(), place);
-    controller->GameScreen().AreaBackgroundLayer().addChild(puddle);
+    const OstvarsGameScreen& screen = controller->GameScreen();
+    // The background rests while nobody sees the party: there the puddle would never drip out.
+    (gameInstance->IsHeadless() ? screen.CharacterLayer() : screen.AreaBackgroundLayer()).addChild(puddle);
     puddle->Drip();
     puddles.push_back(puddle);
     RemoveExcess();
