@@ -17,8 +17,11 @@ Ref<Effect> BegunEffects::Begin(
     const auto effect = New<Effect>(&party, start.Source ? start.Source : source, def, &on);
     if (start.Owner)
         effect->SetOwner(start.Owner);
-    if (start.Amount)
-        effect->BaseEffectKey().SetEffectAmount(*start.Amount);
+    if (start.Amount) {
+        EffectKeyHandler& key = effect->BaseEffectKey();
+        key.EnsureCopiedEffectData(); // others of this definition keep their amount
+        key.SetEffectAmount(*start.Amount);
+    }
     if (start.Seconds > 0)
         effect->SetEffectTime(start.Seconds);
     if (on.AsMonster() || effect->HasTimer())

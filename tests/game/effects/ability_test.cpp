@@ -11,6 +11,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/effects/keys/effect_key.h"
@@ -26,6 +27,8 @@ namespace
 struct Abilities : BattleParty {
     Hero& Prepare()
     {
+        Define(
+            R"({"effect_defines": [{"id": 5001, "effect_keys": [{"effect_string": "hero_dps_multiplier_mult,10"}]}]})");
         Define(R"({"hero_skin_defines": [{"id": 7, "hero_id": 1001, "name": "Winter",
             "details": {"base_graphic_id": 20002, "bear": 20003}}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}}, .watched = true});
@@ -57,6 +60,7 @@ struct Rage : BaseActiveEffectKeyHandler {
         flame = &ShowOverlay(*hero, 20003);
     }
     void AttackStarted() { ++attacks; }
+    using BaseActiveEffectKeyHandler::Begin;
     using BaseActiveEffectKeyHandler::End;
 };
 
@@ -163,6 +167,20 @@ TEST_F(Abilities, PlayOnAfterAFailure)
     rage.PlayAnimation(1, yes, count);
     Run(5);
     EXPECT_EQ(played, 1);
+}
+
+TEST_F(Abilities, GiveEachEffectItsOwnAmount)
+{
+    const Ref<Effect> effect = Apply(hero, *Json::Parse(R"({"effect_string": "anything"})"));
+    auto& rage = effect->BaseEffectKey().EnsureActiveEffectKeyHandler<Rage>();
+    rage.Init(*effect->BaseEffectKey().AllEffectKeys().front());
+    rage.Add();
+    EffectDef* const courage = OstvarsGameDataSet::Instance().GetEffectDefByID(5001);
+    const Ref<Effect> weaker = rage.Begin(courage, GetHero(1002), {.Amount = 20});
+    const Ref<Effect> usual = rage.Begin(courage, GetHero(1002));
+    const auto told = [](const Effect& one) { return one.BaseEffectKey().EffectData()["amount"_sym].To<double>(0); };
+    EXPECT_EQ(told(*weaker), 20);
+    EXPECT_EQ(told(*usual), 10);
 }
 
 TEST_F(Abilities, DontKeepTheKeyThatOwnsThem)
