@@ -96,6 +96,7 @@ void Begin(CURLM* multi, Transfer& transfer)
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
     set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L); // the game closes without waiting for a name server
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(transfer.options.connectSeconds * 1000));
     set(CURLOPT_LOW_SPEED_LIMIT, static_cast<long>(transfer.options.leastBytesPerSecond));
     set(CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(transfer.options.silentSeconds)));
