@@ -15,7 +15,6 @@ namespace
 
 constexpr std::int32_t maskLayer = 10;
 constexpr float fullSize = 128, textGap = 4;
-constexpr float ringGap = 64, pageMargin = 24;
 
 // The least that is done shows, and so does the least that is missing.
 std::int32_t ShownPercent(float progress)
@@ -53,16 +52,17 @@ void CircularProgressBar::Update(const CompletionSummaryData& stat, float labelW
     percent = ShownPercent(stat.Progress());
     engine::ChangeText(*percentText, base::Concat(percent, "%"));
     engine::ChangeText(*numbers, stat.ProgressString());
-    Layout(std::int32_t(fullSize * DataSummaryUtils::ElementScale(1) * labelWidth));
+    labelShare = labelWidth;
+    Layout();
 }
 
-void CircularProgressBar::Layout(std::int32_t labelWidth)
+void CircularProgressBar::Layout()
 {
     const float scale = DataSummaryUtils::ElementScale(1), side = std::floor(fullSize * scale);
     DataSummaryUtils::ScaleFont(*percentText, "Zhavarr24");
     DataSummaryUtils::ScaleFont(*numbers, "Verdana14");
     DataSummaryUtils::ScaleFont(*label, "Verdana14");
-    const float captionWidth = labelWidth > 0 ? float(labelWidth) : side;
+    const float captionWidth = std::floor(side * labelShare);
     size.x = std::max(side, captionWidth);
     const float middle = size.x / 2;
     for (engine::Drawable* const part : {ring.Get(), fill.Get(), fillMask.Get()}) {
@@ -76,19 +76,6 @@ void CircularProgressBar::Layout(std::int32_t labelWidth)
     label->SetTextAreaWidth(captionWidth);
     label->SetPosition({middle - captionWidth / 2, numbers->Y() + numbers->TextHeight()});
     size.y = label->Y() + (label->Text().empty() ? 0 : label->TextHeight());
-}
-
-Rect CircularProgressBar::PlaceOnPage(
-    std::span<const Ref<CircularProgressBar>> rings, std::int32_t pageWidth, std::int32_t pageHeight)
-{
-    const float scale = DataSummaryUtils::ElementScale(1), margin = std::floor(pageMargin * scale);
-    std::vector<engine::Arrangement> parts;
-    for (const Ref<CircularProgressBar>& each : rings)
-        parts.emplace_back(each);
-    const engine::Arrangement row = engine::Row(ringGap * scale, std::move(parts), engine::Across::Start);
-    row.PlaceAt({std::floor((float(pageWidth) - row.Size().x) / 2), 0});
-    const float top = row.Size().y + margin;
-    return {margin, top, float(pageWidth) - 2 * margin, float(pageHeight) - top - margin};
 }
 
 }

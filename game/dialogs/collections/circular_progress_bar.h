@@ -14,13 +14,9 @@ public:
     CircularProgressBar();
     void SetLabel(std::string_view caption);
     void Update(const CompletionSummaryData& stat, float labelWidth = 1); // as part of the ring's width
-    void Layout(std::int32_t labelWidth = 0); // 0: as wide as the ring
+    void Layout(); // again once the screen's height has changed
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
-
-    // Side by side across the top of a page; returns the room for its frame below.
-    static Rect PlaceOnPage(
-        std::span<const Ref<CircularProgressBar>> rings, std::int32_t pageWidth, std::int32_t pageHeight);
 
 private:
     Ref<engine::Drawable> ring;
@@ -30,6 +26,7 @@ private:
     Ref<engine::Drawable> numbers;
     Ref<engine::Drawable> label;
     std::int32_t percent = 0;
+    float labelShare = 1;
     Vector2 size;
 };
 

@@ -7,8 +7,8 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/collections/campaign_adventure_entry.h"
-#include "game/dialogs/collections/circular_progress_bar.h"
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/progress_rings.h"
 #include "game/dialogs/collections/rewards_progress_display.h"
 #include "game/dialogs/collections/summaries/campaign_summary_handler.h"
 #include "game/game_text.h"
@@ -20,13 +20,14 @@ namespace
 {
 
 // At full size.
-constexpr float margin = 24, gap = 8, rowHeight = 116, ringGap = 64;
+constexpr float margin = 24, gap = 8, rowHeight = 116;
 constexpr std::int32_t filterWidth = 300;
 
 }
 
 CollectionCampaignPanel::CollectionCampaignPanel(CampaignSummaryHandler& campaign)
     : campaign(campaign),
+      rings(New<ProgressRings>()),
       rewards(New<RewardsProgressDisplay>()),
       frame(engine::AddPanel(*this, "BGStandard")),
       list(New<engine::ConsoleScrollWindow<Ref<AdventureDef>, CampaignAdventureEntry>>()),
@@ -35,15 +36,12 @@ CollectionCampaignPanel::CollectionCampaignPanel(CampaignSummaryHandler& campaig
           Bind<&CollectionCampaignPanel::Refresh>(this)))
 {
     IsGamepadTraversible = true;
-    for (const auto& [key, english] : std::initializer_list<std::pair<Symbol, const char*>>{
-             {"collections_campaign_adventures_desc"_sym, "Adventures Completed"},
-             {"collections_campaign_variants_desc"_sym, "Variants Completed"},
-             {"collections_campaign_rewards_desc"_sym, "Unique Campaign Unlocks"}}) {
-        rings.push_back(New<CircularProgressBar>());
-        rings.back()->SetLabel(game::Text(key, english));
-        addChild(rings.back());
-    }
-    addChild(rewards);
+    addChild(rings);
+    rings->Add(
+        "adventure_progress"_sym, game::Text("collections_campaign_adventures_desc"_sym, "Adventures Completed"));
+    rings->Add("variant_progress"_sym, game::Text("collections_campaign_variants_desc"_sym, "Variants Completed"));
+    rings->Add("claimed_rewards"_sym, game::Text("collections_campaign_rewards_desc"_sym, "Unique Campaign Unlocks"));
+    rings->addChild(rewards);
     list->LendFromPool(Bind<&CollectionCampaignPanel::FillRow>(this));
     addChild(list);
     addChild(filter);
@@ -51,9 +49,7 @@ CollectionCampaignPanel::CollectionCampaignPanel(CampaignSummaryHandler& campaig
 
 void CollectionCampaignPanel::ShowProgress()
 {
-    rings[0]->Update(campaign.Progress("adventure_progress"_sym));
-    rings[1]->Update(campaign.Progress("variant_progress"_sym));
-    rings[2]->Update(campaign.Progress("claimed_rewards"_sym));
+    rings->Update(campaign);
     rewards->Update(campaign.SpecialRewards());
 }
 
@@ -96,12 +92,9 @@ void CollectionCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(margin * scale);
     rewards->SetVisible(!campaign.SpecialRewards().empty());
     rewards->Layout();
-    const engine::Arrangement head
-        = engine::Row(std::floor(ringGap * scale), {rings[0], rings[1], rings[2], rewards}, engine::Across::Start);
-    head.PlaceAt({std::floor((float(width) - head.Size().x) / 2), 0});
-
-    const float top = std::floor(head.Size().y + 2 * edge);
-    const Rect area{edge, top, float(width) - 2 * edge, float(height) - top - edge};
+    Rect area = rings->Layout(width, height);
+    area.y += edge; // the filter stands between the rewards and the frame
+    area.height -= edge;
     frame->SetPosition(area.Position());
     frame->SetWidth(area.width);
     frame->SetHeight(area.height);

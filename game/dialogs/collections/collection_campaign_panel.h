@@ -18,7 +18,7 @@ namespace game
 
 class CampaignAdventureEntry;
 class CampaignSummaryHandler;
-class CircularProgressBar;
+class ProgressRings;
 class RewardsProgressDisplay;
 
 // A campaign's adventures, how many are done, and the rewards that are worth a walk.
@@ -37,7 +37,7 @@ private:
     void Open(DataSummaryHandler& page) { OnOpen(page); }
 
     CampaignSummaryHandler& campaign;
-    std::vector<Ref<CircularProgressBar>> rings; // adventures, variants, rewards
+    Ref<ProgressRings> rings;
     Ref<RewardsProgressDisplay> rewards;
     Ref<engine::Drawable> frame;
     Ref<engine::ConsoleScrollWindow<Ref<AdventureDef>, CampaignAdventureEntry>> list;

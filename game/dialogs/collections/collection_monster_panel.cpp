@@ -6,8 +6,8 @@
 #include "engine/ui/scroll/scroll_bar.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/campaigns/adventure_def.h"
-#include "game/dialogs/collections/circular_progress_bar.h"
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/progress_rings.h"
 #include "game/dialogs/collections/simple_monster_holder.h"
 #include "game/dialogs/collections/summaries/monster_summary_handler.h"
 #include "game/game_text.h"
@@ -64,14 +64,12 @@ CollectionMonsterPanel::CollectionMonsterPanel(AdventureDef* adventure)
     addChild(list);
     if (adventure)
         return;
-    for (const auto& [key, english] :
-        std::initializer_list<std::pair<Symbol, const char*>>{{"collections_monster_seen_desc"_sym, "Monsters Seen"},
-            {"collections_monster_non_boss_desc"_sym, "Non-Boss Monsters Seen"},
-            {"collections_monster_boss_desc"_sym, "Boss Monsters Seen"}}) {
-        rings.push_back(New<CircularProgressBar>());
-        rings.back()->SetLabel(game::Text(key, english));
-        addChild(rings.back());
-    }
+    rings = New<ProgressRings>();
+    addChild(rings);
+    rings->Add("monsters_seen"_sym, game::Text("collections_monster_seen_desc"_sym, "Monsters Seen"));
+    rings->Add(
+        "non_boss_monsters_seen"_sym, game::Text("collections_monster_non_boss_desc"_sym, "Non-Boss Monsters Seen"));
+    rings->Add("boss_monsters_seen"_sym, game::Text("collections_monster_boss_desc"_sym, "Boss Monsters Seen"));
     AddFilter();
 }
 
@@ -93,10 +91,7 @@ void CollectionMonsterPanel::AddFilter()
 
 void CollectionMonsterPanel::ShowProgress(const MonsterSummaryHandler& monsters)
 {
-    constexpr std::array stats{"monsters_seen", "non_boss_monsters_seen", "boss_monsters_seen"};
-    for (std::size_t i = 0; i < rings.size(); ++i)
-        if (const CompletionSummaryData* const stat = monsters.GetProgressStat(Symbol(stats[i]), true))
-            rings[i]->Update(*stat, 1.2f);
+    rings->Update(monsters);
 }
 
 std::vector<MonsterDef*> CollectionMonsterPanel::FindShown() const
@@ -132,8 +127,8 @@ void CollectionMonsterPanel::FillTile(SimpleMonsterHolder& tile, MonsterDef* con
 void CollectionMonsterPanel::Layout(std::int32_t width, std::int32_t height)
 {
     const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(margin * scale);
-    const Rect area = rings.empty() ? Rect{edge, edge, float(width) - 2 * edge, float(height) - 2 * edge}
-                                    : CircularProgressBar::PlaceOnPage(rings, width, height);
+    const Rect area
+        = rings ? rings->Layout(width, height) : Rect{edge, edge, float(width) - 2 * edge, float(height) - 2 * edge};
     frame->SetPosition(area.Position());
     frame->SetWidth(area.width);
     frame->SetHeight(area.height);

@@ -14,8 +14,8 @@ class ConsoleScrollWindow;
 namespace game
 {
 
-class CircularProgressBar;
 class MonsterSummaryHandler;
+class ProgressRings;
 class SimpleMonsterHolder;
 
 // All monsters, with how many the player has seen and a filter, or just those of one adventure.
@@ -33,7 +33,7 @@ private:
     void FillTile(SimpleMonsterHolder& tile, MonsterDef* const& monster);
 
     Ref<AdventureDef> adventure; // none: all
-    std::vector<Ref<CircularProgressBar>> rings; // seen, other than bosses, bosses
+    Ref<ProgressRings> rings; // none for an adventure
     Ref<engine::Drawable> frame;
     Ref<engine::ConsoleScrollWindow<MonsterDef*, SimpleMonsterHolder>> list;
     Ref<engine::FilterPanel> filter; // none for an adventure

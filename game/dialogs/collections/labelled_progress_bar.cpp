@@ -43,8 +43,8 @@ float LabelledProgressBar::Height() const
 void LabelledProgressBar::Init(const ProgressBarData& data)
 {
     place = data.Place;
-    caption->SetText(
-        data.Caption, DataSummaryUtils::ScaledFont(data.Font), place == CaptionPlace::Above ? "center" : "left");
+    captionFont = data.Font;
+    caption->SetText(data.Caption, captionFont, place == CaptionPlace::Above ? "center" : "left");
     if (data.Total > 0)
         Update(data.Completed, data.Total);
     else
@@ -89,6 +89,8 @@ void LabelledProgressBar::Layout()
     const bool isAbove = place == CaptionPlace::Above && !caption->Text().empty();
     const float beside = place == CaptionPlace::Left ? std::floor(size.x * captionShare) : 0;
     caption->SetVisible(place != CaptionPlace::Inside);
+    if (!caption->Text().empty())
+        DataSummaryUtils::ScaleFont(*caption, captionFont);
     caption->SetTextAreaWidth(std::max(beside > 0 ? beside : size.x, 1.f));
     caption->SetPosition({0, beside > 0 ? std::floor((size.y - caption->TextHeight()) / 2) : 0});
     const float left = beside > 0 ? beside + captionBesideGap : 0;

@@ -47,6 +47,7 @@ private:
     Ref<engine::Drawable> caption;
     Ref<engine::ProgressBar> bar;
     CaptionPlace place{};
+    std::string captionFont = "Verdana16";
     std::string written;
     bool isFull = false;
     Vector2 size;

@@ -127,7 +127,7 @@ void StatPanel::ReturnBoxItems()
 
 void StatPanel::BoxClicked(DataSummaryHandler& clicked)
 {
-    if (!all->IsLoaded())
+    if (all && !all->IsLoaded())
         return;
     if (!category)
         lastOpened = &clicked;

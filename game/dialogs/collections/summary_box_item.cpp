@@ -111,9 +111,8 @@ void SummaryBoxItem::ShowState(bool premium)
     arrow->SetVisible(!isLocked);
     progressBar->SetVisible(!isLocked && look.ShowsProgress);
     progressBar->Update(category->GetProgress(premium));
-    caption->SetText(
-        isLocked && look.Subtitle.empty() && look.ShowsProgress ? category->LockedDescription : look.Subtitle,
-        DataSummaryUtils::ScaledFont("Verdana15"));
+    engine::ChangeText(*caption,
+        isLocked && look.Subtitle.empty() && look.ShowsProgress ? category->LockedDescription : look.Subtitle);
     caption->SetVisible(!caption->Text().empty());
 }
 
@@ -142,6 +141,7 @@ void SummaryBoxItem::Layout(std::int32_t width, std::int32_t height)
     titleGraphic->SetSize(texts.width, size.y * 0.45f, 4);
     WriteTitle(texts.width);
     progressBar->SetSize(texts.width, 32 * scale);
+    DataSummaryUtils::ScaleFont(*caption, "Verdana15");
     caption->SetTextAreaWidth(std::max(texts.width, 1.f));
 
     const bool isCentred = look.IsGolden || hasTitleGraphic;

@@ -26,11 +26,12 @@ TitledGroupLabel::TitledGroupLabel() : LineColour(CollectionColors::BoxItemHighl
 
 void TitledGroupLabel::SetTitle(std::string_view to)
 {
-    title->SetText(to, DataSummaryUtils::ScaledFont(Font));
+    engine::ChangeText(*title, to);
 }
 
 void TitledGroupLabel::Layout(std::int32_t width, std::int32_t height)
 {
+    DataSummaryUtils::ScaleFont(*title, Font);
     const float wide = float(width), weight = float(LineWeight);
     const Vector2 text{std::ceil(title->TextWidth()), std::ceil(title->TextHeight())};
     title->SetTint(LineColour);

@@ -57,8 +57,8 @@ public:
     // window's size changes. They log that a category has none.
     //
     //     PopulateStatPanel   makes its nodes at the first opening, and adds them to the panel
-    //     InitStatPanel       writes: rings[0]->Update(*GetProgressStat("owned"_sym, premium));
-    //     LayoutStatPanel     places: const Rect frame = CircularProgressBar::PlaceOnPage(rings, width, height);
+    //     InitStatPanel       writes: rings->Update(*this, premium); (ProgressRings)
+    //     LayoutStatPanel     places: const Rect frame = rings->Layout(width, height);
     virtual void PopulateStatPanel(StatPanel& panel);
     virtual void InitStatPanel(StatPanel& panel, bool premium);
     virtual void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height);

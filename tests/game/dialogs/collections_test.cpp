@@ -4,6 +4,7 @@
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/labelled_progress_bar.h"
+#include "game/dialogs/collections/progress_rings.h"
 #include "game/dialogs/collections/simple_square.h"
 #include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summary_box_item.h"
@@ -116,6 +117,24 @@ TEST_F(CollectionPages, TellHowMuchIsDone)
     bar->Init({.Caption = "Year 1", .Place = CaptionPlace::Above, .Completed = 1, .Total = 2});
     EXPECT_TRUE(shows("Year 1") && shows("1/2 (50.0%)"));
     EXPECT_GT(bar->Height(), 40);
+}
+
+TEST_F(CollectionPages, ShrinkTheirRingsWithTheScreen)
+{
+    const auto hats = New<Shelf>("Hats");
+    const auto rings = New<ProgressRings>();
+    root->addChild(rings);
+    rings->Add("found"_sym, "Hats Found");
+    rings->Add("lost"_sym, "Hats Lost"); // the server didn't tell
+    rings->Update(*hats);
+    EXPECT_TRUE(FindText(*rings, "3/12") && FindText(*rings, "0/0"));
+    std::int32_t& height = engine::EngineSettings::Instance().ScreenHeight;
+    height = 1080;
+    const Rect large = rings->Layout(1800, 900);
+    height = 540;
+    const Rect small = rings->Layout(1800, 900);
+    EXPECT_LT(small.y, large.y * 0.7f);
+    EXPECT_EQ(small.Bottom(), 900 - 12);
 }
 
 TEST_F(CollectionPages, BoxesIgnoreWhatDragsTheirList)

@@ -4,8 +4,8 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/dialogs/collections/circular_progress_bar.h"
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/progress_rings.h"
 #include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/campaign_summary_handler.h"
 #include "game/dialogs/collections/summary_box_item.h"
@@ -18,9 +18,6 @@ namespace game
 
 namespace
 {
-
-constexpr std::array ringStats{"claimed_rewards", "adventure_progress", "variant_progress", "campaigns_complete_base",
-    "campaigns_complete_variants"};
 
 std::string CompletedLabel(Symbol noteKey, std::string_view note)
 {
@@ -121,18 +118,20 @@ void CampaignOverviewSummaryHandler::ReadData(const Json& all)
 
 void CampaignOverviewSummaryHandler::PopulateStatPanel(StatPanel& panel)
 {
-    if (rings.empty())
-        for (const std::string& label :
-            {Text("collections_campaign_overview_rewards_desc"_sym, "Special Campaign Rewards"),
-                Text("collections_campaign_overview_adventures_desc"_sym, "Overall Adventures Completed"),
-                Text("collections_campaign_overview_variants_desc"_sym, "Overall Variants Completed"),
-                CompletedLabel("collections_campaign_overview_base_note"_sym, "(Base Adventures Only)"),
-                CompletedLabel("collections_campaign_overview_variant_note"_sym, "(Including Variants)")}) {
-            rings.push_back(New<CircularProgressBar>());
-            rings.back()->SetLabel(label);
-        }
-    for (const Ref<CircularProgressBar>& ring : rings)
-        panel.addChild(ring);
+    if (!rings) {
+        rings = New<ProgressRings>();
+        rings->Add(
+            "claimed_rewards"_sym, Text("collections_campaign_overview_rewards_desc"_sym, "Special Campaign Rewards"));
+        rings->Add("adventure_progress"_sym,
+            Text("collections_campaign_overview_adventures_desc"_sym, "Overall Adventures Completed"));
+        rings->Add("variant_progress"_sym,
+            Text("collections_campaign_overview_variants_desc"_sym, "Overall Variants Completed"));
+        rings->Add("campaigns_complete_base"_sym,
+            CompletedLabel("collections_campaign_overview_base_note"_sym, "(Base Adventures Only)"));
+        rings->Add("campaigns_complete_variants"_sym,
+            CompletedLabel("collections_campaign_overview_variant_note"_sym, "(Including Variants)"));
+    }
+    panel.addChild(rings);
     boxes.clear();
     for (const auto& [id, campaign] : campaigns)
         boxes.emplace_back(&panel.AddBoxItem(*campaign));
@@ -140,16 +139,14 @@ void CampaignOverviewSummaryHandler::PopulateStatPanel(StatPanel& panel)
 
 void CampaignOverviewSummaryHandler::InitStatPanel(StatPanel&, bool)
 {
-    for (std::size_t i = 0; i < rings.size(); ++i)
-        if (const CompletionSummaryData* const stat = GetProgressStat(Symbol(ringStats[i]), true))
-            rings[i]->Update(*stat, 1.2f);
+    rings->Update(*this);
 }
 
 // Three columns and at least three rows.
 void CampaignOverviewSummaryHandler::LayoutStatPanel(StatPanel&, std::int32_t width, std::int32_t height)
 {
     constexpr std::int32_t columns = 3, leastRows = 3;
-    const Rect area = CircularProgressBar::PlaceOnPage(rings, width, height);
+    const Rect area = rings->Layout(width, height);
     const float gap = std::floor(24 * DataSummaryUtils::ElementScale(1));
     const auto rows = float(std::max((std::int32_t(boxes.size()) + columns - 1) / columns, leastRows));
     const Vector2 box{

@@ -9,7 +9,7 @@ namespace game
 {
 
 class CampaignSummaryHandler;
-class CircularProgressBar;
+class ProgressRings;
 class SummaryBoxItem;
 
 // The collection of campaigns: a category for each permanent one, and what they come to.
@@ -36,7 +36,7 @@ public:
 
 private:
     Dictionary<std::int32_t, Ref<CampaignSummaryHandler>> campaigns; // by id, from the first refresh on
-    std::vector<Ref<CircularProgressBar>> rings; // from the page's first opening on
+    Ref<ProgressRings> rings; // from the page's first opening on
     std::vector<Weak<SummaryBoxItem>> boxes; // of the page that is shown
 };
 
