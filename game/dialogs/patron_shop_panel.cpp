@@ -119,7 +119,7 @@ void PatronShopPanel::FillRows()
         rows->AddItem(items[i], rowWidth, PatronShopItemDisplay::ItemHeight);
     }
     rows->Refresh();
-    rows->GetScrollBar().SetVisible(rows->ScrollPane().GetScrollHeight() > 0);
+    rows->ShowBarIfNeeded();
     rows->SetScrollPercent(position, true);
 }
 

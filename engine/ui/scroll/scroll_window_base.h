@@ -67,12 +67,12 @@ public:
     bool HasScrollBar() const;
     std::int32_t ScrollBarWidth() const; // 0 without one
     void SetScrollBarRect(const ScrollBarRect& rect);
+    void ShowBarIfNeeded(); // SetItems does it
     ScrollBar& GetScrollBar() const { return *scrollBar; }
     Drawable& Mask() const { return *mask; }
 
 protected:
     ScrollWindowBase(RecyclingPane& pane, const ScrollWindowLook& look);
-    void ShowBarIfNeeded();
     void Center(const ScrollEntry& entry, bool instant);
     void HeaderRemoved(std::int32_t index);
 

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/core/sound_player.h"
 #include "engine/ui/scroll/console_scroll_window.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/achievement_def.h"
@@ -159,7 +158,7 @@ void NewAchievementsPanel::Refresh()
     }
     list->Refresh();
     list->ScrollPane().EnsureScrollPositionValid();
-    list->GetScrollBar().SetVisible(list->ScrollPane().GetScrollHeight() > 0);
+    list->ShowBarIfNeeded();
 }
 
 // While it is hidden nothing is lost: Init fills it anew.

@@ -4,7 +4,6 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -300,7 +299,7 @@ void LocationAdventuresDialog::Layout(std::int32_t, std::int32_t height)
         const std::int32_t listHeight = height - std::int32_t(2 * border) - filterHeight;
         scrollPane->SetPosition({4, 4});
         scrollPane->Layout(scrollBoxWidth, listHeight, 1, {0, itemGap});
-        scrollPane->GetScrollBar().SetVisible(scrollPane->ScrollPane().GetScrollHeight() > 0);
+        scrollPane->ShowBarIfNeeded();
         const float right = scrollPane->X() + float(scrollBoxWidth) + 2;
         const float bottom = scrollPane->Y() + float(listHeight) + 2;
         divider->SetPosition({right, 2});

@@ -4,12 +4,12 @@
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/achievement_def.h"
 #include "game/dialogs/collections/achievement_box.h"
 #include "game/dialogs/collections/achievement_header.h"
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/list_frame.h"
 #include "game/game_text.h"
 #include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_data.h"
@@ -42,15 +42,15 @@ struct CollectionAchievementPanel::Category {
 };
 
 CollectionAchievementPanel::CollectionAchievementPanel()
-    : frame(engine::AddPanel(*this, "BGStandard")),
-      list(New<engine::ConsoleScrollWindow<Entry, AchievementRow>>()),
+    : list(New<engine::ConsoleScrollWindow<Entry, AchievementRow>>()),
+      frame(New<ListFrame>(*list)),
       collapseButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("collapse_all"_sym, "Collapse All"))),
       expandButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("expand_all"_sym, "Expand All")))
 {
     IsGamepadTraversible = true;
     list->DisplayItemSource = Bind<&CollectionAchievementPanel::LendRow>(this);
     list->DisplayItemReturn = Bind<&CollectionAchievementPanel::ReturnRow>(this);
-    addChild(list);
+    addChild(frame);
     collapseButton->OnClick = Bind(this, [this] { SetAllOpen(false); });
     expandButton->OnClick = Bind(this, [this] { SetAllOpen(true); });
     filter = New<engine::FilterPanel>(
@@ -96,7 +96,7 @@ std::vector<CollectionAchievementPanel::Category> CollectionAchievementPanel::Fi
 
 void CollectionAchievementPanel::Refresh()
 {
-    if (headerWidth <= 0)
+    if (boxSize.x <= 0)
         return;
     list->Clear();
     for (const Category& category : FindCategories()) {
@@ -107,14 +107,14 @@ void CollectionAchievementPanel::Refresh()
         if (shown.empty())
             continue;
         list->AddHeader({category.name, nullptr, float(done) / float(category.achievements.size())},
-            std::int32_t(headerWidth), std::int32_t(headerHeight * DataSummaryUtils::ElementScale(1)));
+            std::int32_t(frame->RowWidth()), std::int32_t(headerHeight * DataSummaryUtils::ElementScale(1)));
         if (open.Contains(category.name))
             for (AchievementDef* const each : shown)
                 list->AddItem({category.name, each}, std::int32_t(boxSize.x), std::int32_t(boxSize.y));
     }
     list->Refresh();
     list->ScrollPane().EnsureScrollPositionValid();
-    list->GetScrollBar().SetVisible(list->ScrollPane().GetScrollHeight() > 0);
+    list->ShowBarIfNeeded();
 }
 
 // --- Categories
@@ -148,7 +148,7 @@ Ref<AchievementRow> CollectionAchievementPanel::LendRow(const Entry& entry)
     const Ref<AchievementHeader> header = Headers::Instance().GetNextObject();
     header->Init(entry.category.Text(), entry.progress, AchievementHeader::Opened(open.Contains(entry.category)));
     header->OnClick = Bind(this, [this, category = entry.category] { Toggle(category); });
-    header->Layout(headerWidth, std::floor(headerHeight * DataSummaryUtils::ElementScale(1)));
+    header->Layout(frame->RowWidth(), std::floor(headerHeight * DataSummaryUtils::ElementScale(1)));
     return header;
 }
 
@@ -167,23 +167,11 @@ void CollectionAchievementPanel::Layout(std::int32_t width, std::int32_t height)
     const float scale = DataSummaryUtils::ElementScale(1), margin = std::floor(side * scale);
     const Rect area{
         margin, std::floor(top * scale), float(width) - 2 * margin, float(height) - std::floor(top * scale) - margin};
-    frame->SetPosition(area.Position());
-    frame->SetWidth(area.width);
-    frame->SetHeight(area.height);
+    boxSize = {frame->Layout(area, leastBoxWidth), std::floor(boxHeight * scale)};
     filter->Layout(filterWidth);
     for (engine::DrawableButton* const button : {collapseButton.Get(), expandButton.Get()})
         button->SetDimensions(std::int32_t(filter->Width()), std::int32_t(filter->Height()));
-    const engine::Arrangement buttons = engine::Row(gap * scale, {filter, collapseButton, expandButton});
-    buttons.PlaceAt({area.Right() - buttons.Size().x, area.y - margin / 2 - buttons.Size().y});
-
-    const float between = std::floor(gap * scale);
-    list->SetPosition({area.x + margin, area.y + margin});
-    const Vector2 room = area.Size() - Vector2{2 * margin, 2 * margin};
-    const float listWidth = room.x - float(list->ScrollBarWidth()) - between;
-    const auto columns = std::max(std::int32_t((listWidth + between) / ((leastBoxWidth + gap) * scale)), 1);
-    boxSize = {std::floor((listWidth + between) / float(columns)) - between, std::floor(boxHeight * scale)};
-    headerWidth = (boxSize.x + between) * float(columns) - between;
-    list->Layout(std::int32_t(room.x), std::int32_t(room.y), columns, {between, between});
+    frame->PlaceAbove(engine::Row(gap * scale, {filter, collapseButton, expandButton}));
     Refresh();
     list->SetScrollPercent(0, true);
 }

@@ -16,6 +16,7 @@ namespace game
 {
 
 class AchievementRow;
+class ListFrame;
 
 // The achievements that the player may see, by category: those of events come last. Categories open and close, all of
 // them at once too, and a filter tells what is listed.
@@ -43,14 +44,13 @@ private:
     Ref<AchievementRow> LendRow(const Entry& entry);
     void ReturnRow(AchievementRow* row);
 
-    Ref<engine::Drawable> frame;
     Ref<engine::ConsoleScrollWindow<Entry, AchievementRow>> list;
+    Ref<ListFrame> frame;
     Ref<engine::DrawableButton> collapseButton;
     Ref<engine::DrawableButton> expandButton;
     Ref<engine::FilterPanel> filter;
     Set<Symbol> open;
     Vector2 boxSize;
-    float headerWidth = 0;
 };
 
 }

@@ -3,11 +3,11 @@
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/single_filter.h"
 #include "engine/ui/scroll/console_scroll_window.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/collections/campaign_adventure_entry.h"
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/list_frame.h"
 #include "game/dialogs/collections/progress_rings.h"
 #include "game/dialogs/collections/rewards_progress_display.h"
 #include "game/dialogs/collections/summaries/campaign_summary_handler.h"
@@ -20,7 +20,7 @@ namespace
 {
 
 // At full size.
-constexpr float margin = 24, gap = 8, rowHeight = 116;
+constexpr float filterRoom = 24, rowHeight = 116;
 constexpr std::int32_t filterWidth = 300;
 
 }
@@ -29,8 +29,8 @@ CollectionCampaignPanel::CollectionCampaignPanel(CampaignSummaryHandler& campaig
     : campaign(campaign),
       rings(New<ProgressRings>()),
       rewards(New<RewardsProgressDisplay>()),
-      frame(engine::AddPanel(*this, "BGStandard")),
       list(New<engine::ConsoleScrollWindow<Ref<AdventureDef>, CampaignAdventureEntry>>()),
+      frame(New<ListFrame>(*list)),
       filter(New<engine::SingleFilter>(
           std::vector{"all_adventures"_sym, "incomplete_variants"_sym, "with_special_rewards"_sym},
           Bind<&CollectionCampaignPanel::Refresh>(this)))
@@ -43,7 +43,7 @@ CollectionCampaignPanel::CollectionCampaignPanel(CampaignSummaryHandler& campaig
     rings->Add("claimed_rewards"_sym, game::Text("collections_campaign_rewards_desc"_sym, "Unique Campaign Unlocks"));
     rings->addChild(rewards);
     list->LendFromPool(Bind<&CollectionCampaignPanel::FillRow>(this));
-    addChild(list);
+    addChild(frame);
     addChild(filter);
 }
 
@@ -89,23 +89,15 @@ void CollectionCampaignPanel::FillRow(CampaignAdventureEntry& row, const Ref<Adv
 
 void CollectionCampaignPanel::Layout(std::int32_t width, std::int32_t height)
 {
-    const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(margin * scale);
+    const float scale = DataSummaryUtils::ElementScale(1), forFilter = std::floor(filterRoom * scale);
     rewards->SetVisible(!campaign.SpecialRewards().empty());
     rewards->Layout();
     Rect area = rings->Layout(width, height);
-    area.y += edge; // the filter stands between the rewards and the frame
-    area.height -= edge;
-    frame->SetPosition(area.Position());
-    frame->SetWidth(area.width);
-    frame->SetHeight(area.height);
+    area.y += forFilter; // below the rewards
+    area.height -= forFilter;
+    rowSize = {frame->Layout(area), std::floor(rowHeight * DataSummaryUtils::ElementScale())};
     filter->Layout(std::int32_t(filterWidth * scale));
-    filter->SetPosition({area.Right() - std::floor(filterWidth * scale), area.y - edge / 3 - filter->Height()});
-
-    const float between = std::floor(gap * scale), room = area.width - 2 * edge;
-    rowSize
-        = {room - float(list->ScrollBarWidth()) - between, std::floor(rowHeight * DataSummaryUtils::ElementScale())};
-    list->SetPosition({area.x + edge, area.y + edge});
-    list->Layout(std::int32_t(room), std::int32_t(area.height - 2 * edge), 1, {0, between});
+    frame->PlaceAbove(filter);
     Refresh();
 }
 

@@ -18,6 +18,7 @@ namespace game
 
 class CampaignAdventureEntry;
 class CampaignSummaryHandler;
+class ListFrame;
 class ProgressRings;
 class RewardsProgressDisplay;
 
@@ -39,8 +40,8 @@ private:
     CampaignSummaryHandler& campaign;
     Ref<ProgressRings> rings;
     Ref<RewardsProgressDisplay> rewards;
-    Ref<engine::Drawable> frame;
     Ref<engine::ConsoleScrollWindow<Ref<AdventureDef>, CampaignAdventureEntry>> list;
+    Ref<ListFrame> frame;
     Ref<engine::SingleFilter> filter;
     Vector2 rowSize;
 };

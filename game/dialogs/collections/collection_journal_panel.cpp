@@ -2,7 +2,6 @@
 
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/console_scroll_window.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "game/defs/campaigns/cinematic_def.h"
 #include "game/dialogs/collections/area_journal_entry_display.h"
 #include "game/dialogs/collections/data_summary_utils.h"
@@ -55,7 +54,7 @@ void CollectionJournalPanel::Show(const Dictionary<std::int32_t, Ref<CinematicDe
     }
     list->Refresh();
     list->SetScrollPercent(0, true);
-    list->GetScrollBar().SetVisible(list->ScrollPane().GetScrollHeight() > 0);
+    list->ShowBarIfNeeded();
 }
 
 void CollectionJournalPanel::FillEntry(AreaJournalEntryDisplay& entry, const Scene& scene) const

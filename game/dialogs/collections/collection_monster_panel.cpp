@@ -3,10 +3,10 @@
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/dialogs/collections/list_frame.h"
 #include "game/dialogs/collections/progress_rings.h"
 #include "game/dialogs/collections/simple_monster_holder.h"
 #include "game/dialogs/collections/summaries/monster_summary_handler.h"
@@ -20,7 +20,7 @@ namespace
 {
 
 // At full size.
-constexpr float margin = 24, gap = 8, leastTileWidth = 250;
+constexpr float margin = 24, leastTileWidth = 250;
 constexpr std::int32_t filterWidth = 300;
 
 // Most groups go by tags. What begins with "all_" lets everything pass.
@@ -56,12 +56,12 @@ void SortMonsters(std::vector<MonsterDef*>& monsters, Symbol sort)
 
 CollectionMonsterPanel::CollectionMonsterPanel(AdventureDef* adventure)
     : adventure(adventure),
-      frame(engine::AddPanel(*this, "BGStandard")),
-      list(New<engine::ConsoleScrollWindow<MonsterDef*, SimpleMonsterHolder>>())
+      list(New<engine::ConsoleScrollWindow<MonsterDef*, SimpleMonsterHolder>>()),
+      frame(New<ListFrame>(*list))
 {
     IsGamepadTraversible = true;
     list->LendFromPool(Bind<&CollectionMonsterPanel::FillTile>(this));
-    addChild(list);
+    addChild(frame);
     if (adventure)
         return;
     rings = New<ProgressRings>();
@@ -126,23 +126,15 @@ void CollectionMonsterPanel::FillTile(SimpleMonsterHolder& tile, MonsterDef* con
 
 void CollectionMonsterPanel::Layout(std::int32_t width, std::int32_t height)
 {
-    const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(margin * scale);
+    const float edge = std::floor(margin * DataSummaryUtils::ElementScale(1));
     const Rect area
         = rings ? rings->Layout(width, height) : Rect{edge, edge, float(width) - 2 * edge, float(height) - 2 * edge};
-    frame->SetPosition(area.Position());
-    frame->SetWidth(area.width);
-    frame->SetHeight(area.height);
+    tileSize.x = frame->Layout(area, leastTileWidth);
+    tileSize.y = std::floor(tileSize.x * 1.1f);
     if (filter) {
         filter->Layout(filterWidth);
-        filter->SetPosition({area.Right() - filter->Width(), area.y - edge / 2 - filter->Height()});
+        frame->PlaceAbove(filter);
     }
-    const float between = std::floor(gap * scale), room = area.width - 2 * edge;
-    const float listWidth = room - float(list->ScrollBarWidth()) - between;
-    const auto columns = std::max(std::int32_t((listWidth + between) / ((leastTileWidth + gap) * scale)), 1);
-    tileSize.x = std::floor((listWidth + between) / float(columns)) - between;
-    tileSize.y = std::floor(tileSize.x * 1.1f);
-    list->SetPosition({area.x + edge, area.y + edge});
-    list->Layout(std::int32_t(room), std::int32_t(area.height - 2 * edge), columns, {between, between});
     Refresh();
 }
 

@@ -14,6 +14,7 @@ class ConsoleScrollWindow;
 namespace game
 {
 
+class ListFrame;
 class MonsterSummaryHandler;
 class ProgressRings;
 class SimpleMonsterHolder;
@@ -34,8 +35,8 @@ private:
 
     Ref<AdventureDef> adventure; // none: all
     Ref<ProgressRings> rings; // none for an adventure
-    Ref<engine::Drawable> frame;
     Ref<engine::ConsoleScrollWindow<MonsterDef*, SimpleMonsterHolder>> list;
+    Ref<ListFrame> frame;
     Ref<engine::FilterPanel> filter; // none for an adventure
     Vector2 tileSize;
 };

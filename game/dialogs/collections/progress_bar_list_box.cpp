@@ -61,6 +61,8 @@ void ProgressBarListBox::ShowItems()
         measured->SetSize(float(barWidth), barHeight * DataSummaryUtils::ElementScale(1));
         list->AddItem(item, barWidth, std::int32_t(measured->Height()));
     }
+    list->ScrollPane().EnsureScrollPositionValid(); // they may be fewer
+    list->ShowBarIfNeeded();
 }
 
 void ProgressBarListBox::FillRow(Row& row, const ProgressBarData& data)

@@ -5,7 +5,6 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
@@ -45,7 +44,7 @@ void EventFAQDialog::Show(std::string_view title, std::string_view text)
         window->AddItem(entry, std::int32_t(entryWidth), std::int32_t(measure->TextHeight() + gap));
     }
     window->Refresh();
-    window->GetScrollBar().SetVisible(window->ScrollPane().GetScrollHeight() > 0);
+    window->ShowBarIfNeeded();
     window->SetScrollPercent(0, true);
     ShowDialog();
 }

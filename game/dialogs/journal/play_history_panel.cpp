@@ -11,7 +11,6 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/widgets/tab_bar.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
@@ -134,7 +133,7 @@ void PlayHistoryPanel::ShowRows(float scroll)
         list->AddItem(row, rowWidth, row->FullHeight());
     }
     list->Refresh();
-    list->GetScrollBar().SetVisible(list->ScrollPane().GetScrollHeight() > 0);
+    list->ShowBarIfNeeded();
     list->SetScrollPercent(scroll, true);
     lastScroll = scroll;
     const bool waits = tab == Tab::Loot && isLoading && ShownPage().rows.empty();

@@ -66,7 +66,7 @@ void ScrollingTextBox::Append(std::string_view line)
 void ScrollingTextBox::LinesChanged()
 {
     lines->Refresh();
-    lines->GetScrollBar().SetVisible(ScrollPane().GetScrollHeight() > 0);
+    lines->ShowBarIfNeeded();
 }
 
 void ScrollingTextBox::Write(engine::Drawable& node, const std::string& line) const
