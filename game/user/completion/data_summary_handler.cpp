@@ -54,7 +54,7 @@ void DataSummaryHandler::Clear()
 const CompletionSummaryData* DataSummaryHandler::GetProgressStat(Symbol key, bool premium) const
 {
     const CompletionSummaryData* const found = (premium ? premiumStats : freeStats).Find(key);
-    if (!found && !premium)
+    if (!found && !premium && !premiumStats.IsEmpty()) // without any the server has told nothing
         base::Log::Warning(base::Concat(ReferenceName().Text(), ": no such progress stat: ", key.Text()));
     return found;
 }

@@ -58,7 +58,7 @@ public:
     //
     //     PopulateStatPanel   makes its nodes at the first opening, and adds them to the panel
     //     InitStatPanel       writes: rings->Update(*this, premium); (ProgressRings)
-    //     LayoutStatPanel     places: const Rect frame = rings->Layout(width, height);
+    //     LayoutStatPanel     places: tileSize.x = frame->Layout(rings->Layout(width, height), 250); (ListFrame)
     virtual void PopulateStatPanel(StatPanel& panel);
     virtual void InitStatPanel(StatPanel& panel, bool premium);
     virtual void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height);

@@ -1,3 +1,7 @@
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/dialogs/collections/achievement_header.h"
 #include "game/dialogs/collections/collection_achievement_panel.h"
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/user/account/user_achievement_handler.h"
@@ -63,6 +67,34 @@ TEST_F(CollectionAchievements, AreListedByCategory)
     EXPECT_EQ(Shown(), "Battle Bosses Kills Fair Soup ");
     Click("Collapse All");
     EXPECT_EQ(Shown(), "Battle Fair ");
+}
+
+TEST_F(CollectionAchievements, KeepTheGamepadOnTheCategoryItOpens)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    panel->Layout(1260, 620); // makes rows for gamepads
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    const auto pressA = [](engine::IGamepadElement* element) {
+        ASSERT_TRUE(element);
+        element->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    };
+    const auto isOnFair = [&] {
+        const auto* const header = dynamic_cast<AchievementHeader*>(gamepad.SelectedElement());
+        std::vector<std::pair<std::int32_t, std::string>> names;
+        if (header)
+            Collect(*header, names);
+        return names.size() == 1 && names[0].second == "Fair";
+    };
+    for (engine::IGamepadElement* const element : gamepad.GetAllChildrenElements(*panel))
+        if (dynamic_cast<engine::IGamepadElementOwner*>(element)) // enters the list
+            pressA(element);
+    gamepad.ShiftElement(1, false);
+    ASSERT_TRUE(isOnFair());
+    for (const char* const shown : {"Battle Fair Soup ", "Battle Fair "}) {
+        pressA(gamepad.SelectedElement());
+        EXPECT_EQ(Shown(), shown);
+        EXPECT_TRUE(isOnFair());
+    }
 }
 
 TEST_F(CollectionAchievements, CountHiddenOnesOnceTheyAreUnlocked)
