@@ -97,31 +97,29 @@ void StatPanel::Switched(bool premium)
 
 SummaryBoxItem& StatPanel::AddBoxItem(DataSummaryHandler& shown)
 {
-    const Ref<SummaryBoxItem> box = LendBoxItem();
-    box->Init(shown, IsPremium());
-    box->OnClick = Bind(this, [this, clicked = Ref(&shown)] { BoxClicked(*clicked); });
+    const Ref<SummaryBoxItem> box = BoxPool::Instance().GetNextObject();
+    FillBoxItem(*box, shown);
     boxes.push_back(box);
     addChild(box);
     return *box;
 }
 
-Ref<SummaryBoxItem> StatPanel::LendBoxItem() const
+void StatPanel::FillBoxItem(SummaryBoxItem& box, DataSummaryHandler& shown)
 {
-    return BoxPool::Instance().GetNextObject();
-}
-
-void StatPanel::ReturnBoxItem(SummaryBoxItem* item) const
-{
-    item->OnClick = nullptr; // it may hold its category
-    item->OnHover = nullptr;
-    BoxPool::Instance().ReturnObject(item);
+    box.Init(shown, IsPremium());
+    box.OnClick = Bind(this, [this, clicked = Weak(&shown)] {
+        if (clicked)
+            BoxClicked(*clicked);
+    });
 }
 
 void StatPanel::ReturnBoxItems()
 {
     for (const Ref<SummaryBoxItem>& box : std::exchange(boxes, {})) {
         box->RemoveFromParent();
-        ReturnBoxItem(box);
+        box->OnClick = nullptr; // pages may have bound what they own
+        box->OnHover = nullptr;
+        BoxPool::Instance().ReturnObject(box);
     }
 }
 

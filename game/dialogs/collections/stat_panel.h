@@ -33,8 +33,8 @@ public:
     // A box that opens this category's page; lent until the panel shows something else.
     SummaryBoxItem& AddBoxItem(DataSummaryHandler& category);
     void ReturnBoxItems(); // for pages that show others after the switch
-    Ref<SummaryBoxItem> LendBoxItem() const; // for lists
-    void ReturnBoxItem(SummaryBoxItem* item) const;
+    // The same for the rows of a list: rows->LendFromPool(…), which calls it for each. The category isn't kept alive.
+    void FillBoxItem(SummaryBoxItem& box, DataSummaryHandler& category);
 
     // The shown category's, forgotten with its page.
     Callback<bool(engine::GamepadButton, engine::GamepadButtonMode)> OnPageButton;

@@ -74,6 +74,8 @@ void SummaryBoxItem::Init(DataSummaryHandler& shown, bool premium)
 
 void SummaryBoxItem::SetPremiumState(bool premium)
 {
+    if (!category)
+        return;
     ShowState(premium);
     Layout();
 }

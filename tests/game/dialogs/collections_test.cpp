@@ -172,6 +172,7 @@ TEST_F(CollectionPages, FollowThePathAndTheSwitch)
     EXPECT_EQ(log(), "+Hats free 700x400 ");
     EXPECT_TRUE(FindText(*header, "ALL HATS") && FindText(*header, "25.0%"));
     SummaryBoxItem& box = panel->AddBoxItem(*straw);
+    box.SetPosition({0, 200});
     box.Layout(300, 100);
     EXPECT_TRUE(FindText(box, "STRAW") && FindText(box, "25.0%"));
     header->ToggleSwitch();
@@ -179,7 +180,7 @@ TEST_F(CollectionPages, FollowThePathAndTheSwitch)
     EXPECT_TRUE(FindText(*header, "30.8%") && FindText(box, "30.8%"));
 
     panel->OnPageButton = Bind(panel, [](engine::GamepadButton, engine::GamepadButtonMode) { return true; });
-    panel->Init(*straw);
+    Click(box, "STRAW");
     EXPECT_EQ(log(), "+Straw premium 700x400 ");
     EXPECT_FALSE(panel->OnPageButton);
     EXPECT_EQ(panel->NumChildren(), 0);
