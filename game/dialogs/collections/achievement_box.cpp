@@ -65,6 +65,8 @@ void AchievementBox::UpdateProgress()
     else
         progressBar->Update(value, achievement->RequiredAchievementValue);
     checkmark->SetVisible(isComplete);
+    if (isComplete) // also before it is unlocked
+        trackToggle->Init(nullptr);
 }
 
 void AchievementBox::Layout(float width, float height)
