@@ -54,8 +54,10 @@ void AdminCacheShopDisplay::CacheShop()
         UserData::Instance().ShopHandler().GetShop(Bind<&AdminCacheShopDisplay::ShopLoaded>(this));
 }
 
-void AdminCacheShopDisplay::ShopLoaded()
+void AdminCacheShopDisplay::ShopLoaded(bool success)
 {
+    if (!success)
+        return;
     found.Clear();
     queue.clear();
     for (ShopItemDef* const item : UserData::Instance().ShopHandler().AllShopItems())

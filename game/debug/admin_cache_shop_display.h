@@ -31,7 +31,7 @@ private:
     };
 
     void CacheShop();
-    void ShopLoaded();
+    void ShopLoaded(bool success);
     void ProcessNext();
     void ColorSet(const std::optional<Color>& top, const std::optional<Color>& bottom);
     void TextSet(engine::ScalingText*);

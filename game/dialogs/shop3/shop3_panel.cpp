@@ -145,9 +145,9 @@ void Shop3Panel::RefreshShop()
     UserData::Instance().ShopHandler().GetShop(Bind<&Shop3Panel::ShopLoaded>(this), priorityCategory, priorityItem, 2);
 }
 
-void Shop3Panel::ShopLoaded()
+void Shop3Panel::ShopLoaded(bool success)
 {
-    if (state != State::Loading)
+    if (!success || state != State::Loading)
         return; // the shop was closed meanwhile
     state = State::Loaded;
     loadingGraphic->stop();

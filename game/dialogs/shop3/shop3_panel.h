@@ -62,7 +62,7 @@ private:
     };
 
     void RefreshShop();
-    void ShopLoaded();
+    void ShopLoaded(bool success);
     void RefreshView();
     void ShowCategory(Symbol name, std::vector<std::string> itemKeys, Redraw redraw);
     std::vector<ShopItemDef*> ItemsToShow(const ShopCategoryDef* category) const;

@@ -33,6 +33,7 @@ void UserShopHandler::GetShop(
                                                if (answer.IsNothing()) {
                                                    ShowServerMessage(
                                                        "server_something_went_wrong", "Something went wrong");
+                                                   done(false);
                                                    return;
                                                }
                                                ShopArrived(answer);

@@ -18,7 +18,7 @@ class UserShopHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
-    // Asks the server; on failure a box, no callback.
+    // Asks the server; a failure also shows a box.
     void GetShop(Callback<void(bool success)> done, std::string_view category = {}, std::string_view itemKey = {},
         float messageDelay = 2);
     bool Loaded = false;

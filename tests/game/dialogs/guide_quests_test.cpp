@@ -3,7 +3,9 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/dialogs/collections/guide_quest_page.h"
+#include "game/user/account/user_data.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
+#include "game/user/completion/user_completion_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -120,6 +122,18 @@ TEST_F(GuideQuests, StayWhenAClaimFails)
         EXPECT_TRUE(GuideQuestHandler::UserHasUnclaimedQuests());
     }
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u); // of the first call
+}
+
+TEST_F(GuideQuests, CanBeReadWhileNothingElseLoads)
+{
+    answer = R"({"success": false})"; // to the collections and the shop
+    UserCompletionHandler& completion = UserData::Instance().CompletionHandler();
+    completion.RefreshData();
+    EXPECT_FALSE(completion.IsLoaded());
+    AwaitAnswers();
+    EXPECT_TRUE(completion.IsLoaded());
+    EXPECT_TRUE(GuideQuestHandler::UserHasUnclaimedQuests());
+    EXPECT_FALSE(base::Log::TakeWarnings().empty());
 }
 
 }
