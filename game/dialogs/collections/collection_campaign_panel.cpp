@@ -49,7 +49,7 @@ CollectionCampaignPanel::CollectionCampaignPanel(CampaignSummaryHandler& campaig
 
 void CollectionCampaignPanel::ShowProgress()
 {
-    rings->Update(campaign);
+    rings->Update(campaign, true); // nothing of it is sold
     rewards->Update(campaign.SpecialRewards());
 }
 

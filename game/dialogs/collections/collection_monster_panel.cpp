@@ -91,7 +91,7 @@ void CollectionMonsterPanel::AddFilter()
 
 void CollectionMonsterPanel::ShowProgress(const MonsterSummaryHandler& monsters)
 {
-    rings->Update(monsters);
+    rings->Update(monsters, true); // none are sold
 }
 
 std::vector<MonsterDef*> CollectionMonsterPanel::FindShown() const

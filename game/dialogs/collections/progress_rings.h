@@ -19,7 +19,7 @@ class ProgressRings : public engine::Drawable
 public:
     ProgressRings();
     void Add(Symbol stat, std::string_view caption);
-    void Update(const DataSummaryHandler& category, bool premium = true); // what isn't known counts as 0 of 0
+    void Update(const DataSummaryHandler& category, bool premium); // what isn't known counts as 0 of 0
     void Show(Symbol stat, const CompletionSummaryData& progress); // for rings that count in another way
     // Other children stand behind the rings. Returns the room that is left on the page, for a frame.
     Rect Layout(std::int32_t pageWidth, std::int32_t pageHeight);

@@ -126,7 +126,7 @@ TEST_F(CollectionPages, ShrinkTheirRingsWithTheScreen)
     root->addChild(rings);
     rings->Add("found"_sym, "Hats Found");
     rings->Add("lost"_sym, "Hats Lost"); // the server didn't tell
-    rings->Update(*hats);
+    rings->Update(*hats, true);
     EXPECT_TRUE(FindText(*rings, "3/12") && FindText(*rings, "0/0"));
     std::int32_t& height = engine::EngineSettings::Instance().ScreenHeight;
     height = 1080;

@@ -137,9 +137,9 @@ void CampaignOverviewSummaryHandler::PopulateStatPanel(StatPanel& panel)
         boxes.emplace_back(&panel.AddBoxItem(*campaign));
 }
 
-void CampaignOverviewSummaryHandler::InitStatPanel(StatPanel&, bool)
+void CampaignOverviewSummaryHandler::InitStatPanel(StatPanel&, bool premium)
 {
-    rings->Update(*this);
+    rings->Update(*this, premium);
 }
 
 // Three columns and at least three rows.
