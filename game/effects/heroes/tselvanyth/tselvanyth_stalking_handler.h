@@ -5,10 +5,14 @@
 namespace game
 {
 
+// The companion attacks whenever her hero does.
 class TselvanythStalkingHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void AttackStarted();
 };
 
 }
