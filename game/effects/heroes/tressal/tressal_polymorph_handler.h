@@ -1,14 +1,20 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/tressal/tressal_spell_handler.h"
 
 namespace game
 {
 
-class TressalPolymorphHandler : public BaseActiveEffectKeyHandler
+// Turns a monster into one of the hero's favored foes.
+class TressalPolymorphHandler : public TressalSpellHandler
 {
-protected:
-    void AddEffect() override;
+public:
+    TressalPolymorphHandler() : TressalSpellHandler(3) { }
+    void Cast() override;
+
+private:
+    std::int32_t FindForm() const; // a monster's id, 0 for none
+    void Show(Monster&) const;
 };
 
 }

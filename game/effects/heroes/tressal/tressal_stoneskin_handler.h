@@ -1,12 +1,17 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/tressal/tressal_spell_handler.h"
 
 namespace game
 {
 
-class TressalStoneskinHandler : public BaseActiveEffectKeyHandler
+// Gives the heroes of the front column temporary health, also whenever the area changes.
+class TressalStoneskinHandler : public TressalSpellHandler
 {
+public:
+    TressalStoneskinHandler() : TressalSpellHandler(8) { }
+    void Cast() override;
+
 protected:
     void AddEffect() override;
 };
