@@ -5,10 +5,16 @@
 namespace game
 {
 
+// Its buff counts the most monsters that Gharvo has had marked at once in this area.
 class GharvoGroupTacticsHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void MarkedCountChanged(ActiveCampaignData&, std::int32_t count);
+    void AreaChanged();
+    EffectStacks* BuffStacks() const; // or none
 };
 
 }

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "game/defs/battle/overlay_def.h"
+#include "game/effects/generic/hero_cooldown_handler.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
-#include "game/names.h"
 
 namespace game
 {
@@ -10,12 +11,26 @@ namespace game
 class GharvoLizardfolkTacticsHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    void Init(EffectKey&) override;
-    bool IsMarked(const Monster&) const;
+    bool IsMarked(Monster&) const;
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    void MonsterHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&);
+    void MonsterDeactivated(ActiveCampaignData&, Monster&);
+    void HurryNextAttack(Hero&);
+    void Shield(Hero&); // by the upgrade Fighting Spirit
+    void HeroBenched(ActiveCampaignData&, Hero&);
+    void MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo&); // for the upgrade Rapid Strike
+    void Update(float elapsed);
+    void UpdateCalculated();
+
+    OverlayDef overlay;
+    Set<Weak<Monster>> marked;
+    Dictionary<Weak<Hero>, float> counted; // seconds left
+    HeroCooldownHandler shielded{false};
 };
 
 }
