@@ -18,7 +18,7 @@ namespace game
 namespace
 {
 
-const Symbol markedTag = "gharvo_marked"_sym;
+const Symbol& markedTag = "gharvo_marked"_sym;
 
 }
 
