@@ -5,11 +5,19 @@
 namespace game
 {
 
+// Strikes harder, with the second sequence, where a sneak attack is possible.
 class FormationCharacterAnimationDrevaskelBase : public FormationCharacterAnimationMultiTargetJumpAttack
 {
 public:
     using FormationCharacterAnimationMultiTargetJumpAttack::FormationCharacterAnimationMultiTargetJumpAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    AttackFrameSequence& GetAttackFrameSequence(std::int32_t index, bool isLast) override;
+
+private:
+    Quad baseDamage;
+    bool hurried = false; // in this run
 };
 
 }
