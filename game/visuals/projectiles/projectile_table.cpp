@@ -4,6 +4,7 @@
 #include "game/visuals/projectiles/cloud_wave_gleam.h"
 #include "game/visuals/projectiles/eldritch_blasts.h"
 #include "game/visuals/projectiles/feathers_debris.h"
+#include "game/visuals/projectiles/fire_bolts_meteors.h"
 #include "game/visuals/projectiles/fire_breath_fire.h"
 #include "game/visuals/projectiles/generic_ray.h"
 #include "game/visuals/projectiles/monster_rays.h"
@@ -21,6 +22,7 @@
 #include "game/visuals/projectiles/thrown_objects.h"
 #include "game/visuals/projectiles/wall_of_stone.h"
 #include "game/visuals/projectiles/walls.h"
+#include "game/visuals/projectiles/wandering_missiles.h"
 #include "game/visuals/projectiles/whips_vine_whip.h"
 #include "game/visuals/projectiles/wisprel_walker_light_beam.h"
 
@@ -46,6 +48,11 @@ Ref<Projectile> Simple(const SimpleProjectileLook& look)
 Ref<Projectile> Lobbed(const LobbedLook& look)
 {
     return New<LobbedObject>(look);
+}
+
+Ref<Projectile> Swelling(const SwellingBoltLook& look)
+{
+    return New<SwellingBolt>(look);
 }
 
 Ref<Projectile> OnTarget(const TargetEffectLook& look)
@@ -93,6 +100,19 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"spit"_sym, [] { return Simple({.Speed = 1200, .GraphicName = "Effect_CurseSpit", .ImpactGraphicName = "Effect_OozeHit1", .ImpactOffsetY = -60, .ScaleFrom = {-1, 1}, .ScaleTo = {-2, 2}}); }},
         {"chill_touch"_sym, [] { return Simple({.Graphic = 14400, .ScaleFrom = {-1, 1}, .ScaleTo = {-1, 1}}); }},
         {"mhorvolax_slime"_sym, [] { return Simple({.Graphic = 14399, .ImpactGraphic = 14397, .ImpactOffsetY = -50}); }},
+        {"fireball"_sym, Make<Fireball>},
+        {"green_fireball"_sym, [] { return Swelling({.Graphic = "Effect_GreenFireball_projectile", .Impact = "Effect_GreenFireballHit", .Flame = 2655}); }},
+        {"firebolt"_sym, Make<Firebolt>},
+        {"hellish_rebuke"_sym, [] { return Swelling({.Graphic = "Effect_KesperahHellishRebukeParticle", .Impact = "Effect_KesperahHellishRebukeHit", .Speed = 1700, .SkinGraphic = "rebuke_particle_graphic_id"_sym, .SkinImpact = "rebuke_hit_graphic_id"_sym}); }},
+        {"infernal_aspect"_sym, [] { return Swelling({.Graphic = "Effect_KesperahInfernalAspectParticle", .Impact = "Effect_KesperahInfernalAspectHit", .Speed = 1700, .SkinGraphic = "infernal_particle_graphic_id"_sym, .SkinImpact = "infernal_hit_graphic_id"_sym}); }},
+        {"guiding_bolt"_sym, [] { return OnTarget({.Graphic = 438, .DamageFrame = 6, .Offset = {0, -130}, .Ahead = true}); }},
+        {"sacred_flame"_sym, Make<SacredFlame>},
+        {"tekvar_lightning_bolt"_sym, Make<TekvarLightningBolt>},
+        {"minute_meteor"_sym, Make<MinuteMeteor>},
+        {"kruv_meteor"_sym, Make<KruvMeteor>},
+        {"kruv_meteor_swarm"_sym, Make<KruvMeteorSwarm>},
+        {"drunken_magic_missile"_sym, Make<DrunkenMagicMissile>},
+        {"monster_life_drain"_sym, Make<MonsterLifeDrain>},
         {"generic"_sym, Make<GenericProjectile>},
         {"return_projectile"_sym, Make<ReturnProjectile>},
         {"pd_generic_projectile"_sym, Make<PD_GenericProjectile>},

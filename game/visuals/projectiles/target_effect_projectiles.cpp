@@ -18,7 +18,7 @@ namespace game
 class TargetEffect : public engine::Drawable
 {
 public:
-    TargetEffect(const TargetEffectLook& look, Target& on) : target(&on), offset(look.Offset)
+    TargetEffect(const TargetEffectLook& look, Target& on) : target(&on), offset(look.Offset), ahead(look.Ahead)
     {
         LoadFromGraphicID(look.Graphic);
         SetScale(look.Scale);
@@ -49,7 +49,7 @@ private:
     void Place()
     {
         target->UpdatePosition();
-        SetPosition(target->Position() + offset);
+        SetPosition(Vector2{ahead ? target->EstimatePositionIn(1 / 3.f).x : target->X(), target->Y()} + offset);
         SetZ(target->Y() + 10);
     }
 
@@ -61,6 +61,7 @@ private:
 
     const Ref<Target> target;
     Vector2 offset;
+    const bool ahead;
     engine::SimpleTween fade;
     base::Subscriptions listen;
 };

@@ -15,6 +15,7 @@ struct TargetEffectLook {
     Vector2 Offset;
     float Scale = 1;
     bool Follows = false; // its target
+    bool Ahead = false; // where the target will be in a third of a second
     float HoldTime = 0; // after the animation, in seconds
     float FadeTime = 0; // after that
 };

@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -9,7 +8,7 @@ namespace
 {
 
 struct Kesperah : HeroArena {
-    Kesperah() : HeroArena("unarmed/kesperah") { } // whose projectile isn't built yet
+    Kesperah() : HeroArena("kesperah") { }
 };
 
 }
@@ -28,5 +27,4 @@ TEST_F(Kesperah, BurnsForAWhile)
     EXPECT_EQ(hero.HeroGraphic(), usual);
     EXPECT_FALSE(monster.EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::IncludeParents));
     EXPECT_FALSE(hero.Attacking());
-    EXPECT_THAT(base::Log::TakeWarnings(), testing::Each(testing::HasSubstr("infernal_aspect")));
 }

@@ -63,8 +63,7 @@ TEST_F(Murrabu, LivesAgainAndAgain)
 TEST_F(Murrabu, GathersSouls)
 {
     const Ref<Effect> spirit = Grant(90151), grave = Grant(90154);
-    const Ref<Effect> effect = Apply(
-        hero, *Json::Parse(R"({"effect_string": "murrabu_soul_gatherer", "manual_stacking": true, "max_stacks": 30})"));
+    const Ref<Effect> effect = Grant(90157);
     EffectStacks& souls = *effect->BaseEffectKey().Stacks();
     const auto changeArea
         = [this] { Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true); };

@@ -10,6 +10,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/character_target.h"
+#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
@@ -19,6 +20,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
@@ -42,7 +44,9 @@ class Flights : public BattleRunner
 public:
     explicit Flights(bool blind = false)
     {
-        Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}], "attack_defines": [
+        Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}],
+            "effect_defines": [{"id": 608, "effect_keys": [{"effect_string": "increase_monster_damage_tekvar,100"}]}],
+            "attack_defines": [
             {"id": 90020, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
                 "projectile": "wall", "shoot_frame": 5, "projectile_details": {"area_targets": ["area_center"],
                     "area_rect": {"width": 50, "height": 100}, "wall_time": 5, "damage_on_enter": true,
@@ -108,16 +112,17 @@ public:
     float dealt = 0; // share of the damage in the last flight
 };
 
+// Each in a world of its own: a long run would wait for a server that isn't there.
 std::string AllFlights(bool blind)
 {
+    std::vector<std::string> names;
+    for (const auto& [name, make] : ProjectileTable::All())
+        names.emplace_back(name.Text());
+    std::ranges::sort(names);
     std::string log;
-    {
-        Flights world(blind);
-        std::vector<std::string> names;
-        for (const auto& [name, make] : ProjectileTable::All())
-            names.emplace_back(name.Text());
-        std::ranges::sort(names);
-        for (const std::string& name : names) {
+    for (const std::string& name : names) {
+        {
+            Flights world(blind);
             const auto fly
                 = [&] { return world.Fire(Symbol(name), world.GetHero(1001), world.monster->TargetReference()); };
             const std::string hits = fly();
@@ -127,9 +132,9 @@ std::string AllFlights(bool blind)
             log += base::Concat(
                 name, ": ", std::round((world.Now() - start) * 100) / 100, " s, ", count, " hits, ", world.dealt, "\n");
         }
+        base::AnySingleton::DropAll();
+        base::Object::Sweep();
     }
-    base::AnySingleton::DropAll();
-    base::Object::Sweep();
     return log;
 }
 
@@ -162,6 +167,37 @@ TEST(Flight, StreamsSpendTheHealthOfTheirTargetEvenly)
             world.monster->Killed({});
     });
     EXPECT_EQ(fire(200), "0.125 0.125 0.75?") << "the rest only counts";
+}
+
+TEST(Flight, MonstersDrainLifeUnlessTheHeroResists)
+{
+    Flights world;
+    const Ref<Target> hero = New<CharacterTarget>(world.GetHero(1001).Slot()->HeroGraphic());
+    world.monster->DamageMonster(50, MonsterDamageCategory::Other, nullptr);
+    EXPECT_EQ(world.Fire("monster_life_drain"_sym, *world.monster, *hero, R"({"heal_percent": 10})"), "1!");
+    EXPECT_EQ(world.monster->Health(), 60);
+    EXPECT_EQ(world.Fire("monster_life_drain"_sym, *world.monster, *hero, R"({"heal_amount": 5})"), "1!");
+    EXPECT_EQ(world.monster->Health(), 65);
+    EXPECT_EQ(world.Fire("monster_life_drain"_sym, *world.monster, *hero), "1!");
+    EXPECT_EQ(world.monster->Health(), 65) << "it keeps nothing of its last flight";
+    constexpr std::string_view resisted = R"({"heal_percent": 10, "save_throw": {"base_chance": 100}})";
+    EXPECT_EQ(world.Fire("monster_life_drain"_sym, *world.monster, *hero, resisted), "");
+    EXPECT_EQ(world.monster->Health(), 65);
+}
+
+TEST(Flight, LightningMarksConstructsOnce)
+{
+    Flights world;
+    const auto marks = [&] {
+        world.Fire("tekvar_lightning_bolt"_sym, world.GetHero(1001), world.monster->TargetReference());
+        return world.monster->EffectKeys()
+            .GetEffectsByKey("increase_monster_damage_tekvar"_sym, ParentMode::DontIncludeParents)
+            .Count();
+    };
+    EXPECT_EQ(marks(), 0u);
+    world.monster->Def().AddDynamicTag("construct"_sym, *world.monster);
+    EXPECT_EQ(marks(), 1u);
+    EXPECT_EQ(marks(), 1u);
 }
 
 TEST(Flight, HooksCatchWhoStandsOnTheirLine)

@@ -67,10 +67,11 @@ std::int32_t MurrabuSoulGathererHandler::Gain(const Monster& monster, const Last
     return souls;
 }
 
+// Also where nobody sees it: its way takes random numbers, which the battle shares.
 void MurrabuSoulGathererHandler::ReleaseSoul(const Monster& monster) const
 {
     FormationCharacter* const figure = Character();
-    if (!figure || !figure->CharacterLayer() || gameInstance->IsHeadless())
+    if (!figure || !figure->CharacterLayer())
         return;
     ProjectileManager::Instance().FireProjectile(*controller, "drunken_magic_missile"_sym,
         monster.Position() - Vector2{0, 50}, *figure->CharacterLayer(), *New<CharacterTarget>(*figure),

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/effects/forward.h"
+#include "game/names.h"
+#include "game/visuals/projectiles/projectile.h"
+
+namespace game
+{
+
+// Swings out to one side before it finds its target.
+class DrunkenMagicMissile : public Projectile
+{
+public:
+    DrunkenMagicMissile();
+    void SetDetails(const Json&) override;
+
+protected:
+    void GoToTarget(engine::SimpleTween::TweenFunction) override;
+    float ComputeTimeToTarget(Vector2 start, Vector2 end) override;
+    void UpdateMove(float val) override;
+    void AddTrail() override;
+    Ref<ParticleSystem> MakeTrail() const override;
+
+private:
+    void Bend(); // the path, to where the target is now
+
+    Vector2 swing; // where it is drawn to at first
+    std::vector<Vector2> path;
+    float length = 0; // of the path at the start
+    Color trailTint;
+    std::vector<std::string> trailParticles;
+    float trailSpawnRate = 0;
+};
+
+// A monster strikes a hero, and what it has drained flies back and heals it.
+class MonsterLifeDrain : public DrunkenMagicMissile
+{
+public:
+    void SetDetails(const Json&) override;
+    void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {}) override;
+
+protected:
+    void Impact() override;
+    void ImpactComplete() override { } // it flies on
+
+private:
+    Ref<MonsterTarget> drainer; // this life of the monster; none if another source fired it
+    Quad healAmount;
+    float healPercent = 0; // instead of the amount
+    Ref<SaveThrowInfo> saveThrow; // or none
+};
+
+}
