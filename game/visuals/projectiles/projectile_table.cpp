@@ -2,11 +2,14 @@
 
 #include "game/visuals/projectiles/beam_projectiles.h"
 #include "game/visuals/projectiles/cloud_wave_gleam.h"
+#include "game/visuals/projectiles/curved_missiles.h"
 #include "game/visuals/projectiles/eldritch_blasts.h"
+#include "game/visuals/projectiles/eldritch_tendril.h"
 #include "game/visuals/projectiles/feathers_debris.h"
 #include "game/visuals/projectiles/fire_bolts_meteors.h"
 #include "game/visuals/projectiles/fire_breath_fire.h"
 #include "game/visuals/projectiles/generic_ray.h"
+#include "game/visuals/projectiles/lingering_bolts.h"
 #include "game/visuals/projectiles/monster_rays.h"
 #include "game/visuals/projectiles/particle_breaths.h"
 #include "game/visuals/projectiles/pd_generic_projectile.h"
@@ -53,6 +56,11 @@ Ref<Projectile> Lobbed(const LobbedLook& look)
 Ref<Projectile> Swelling(const SwellingBoltLook& look)
 {
     return New<SwellingBolt>(look);
+}
+
+Ref<Projectile> Lightning(const LightningLook& look)
+{
+    return New<LightningBolt>(look);
 }
 
 Ref<Projectile> OnTarget(const TargetEffectLook& look)
@@ -113,6 +121,16 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"kruv_meteor_swarm"_sym, Make<KruvMeteorSwarm>},
         {"drunken_magic_missile"_sym, Make<DrunkenMagicMissile>},
         {"monster_life_drain"_sym, Make<MonsterLifeDrain>},
+        {"magic_missile"_sym, Make<MagicMissile>},
+        {"rainbow_missile"_sym, Make<RainbowMissile>},
+        {"frostbite"_sym, Make<Frostbite>},
+        {"scorching_ray"_sym, Make<ScorchingRay>},
+        {"scorching_ray_vyndra"_sym, Make<ScorchingRayVyndra>},
+        {"eldritch_tendril"_sym, Make<EldritchTendril>},
+        {"witch_bolt"_sym, [] { return Lightning({.Segments = {"Effect_WitchBolt_Segment1", "Effect_WitchBolt_Segment2", "Effect_WitchBolt_Segment3"}, .Hit = "Effect_WitchBolt_Hit"}); }},
+        {"lightning_launcher"_sym, [] { return Lightning({.Segments = {"Effect_FezzorkLightningLauncher"}, .MinSegment = 10}); }},
+        {"shocking_grasp"_sym, Make<ShockingGrasp>},
+        {"thunderclap"_sym, [] { return Ref<Projectile>(New<Clap>(ClapLook{.Shoot = "Effect_ThunderClap", .Hit = "Effect_ThunderClap_Hit", .HitOffset = {90, -80}})); }},
         {"generic"_sym, Make<GenericProjectile>},
         {"return_projectile"_sym, Make<ReturnProjectile>},
         {"pd_generic_projectile"_sym, Make<PD_GenericProjectile>},

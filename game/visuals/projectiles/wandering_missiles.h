@@ -2,34 +2,26 @@
 
 #include "game/effects/forward.h"
 #include "game/names.h"
-#include "game/visuals/projectiles/projectile.h"
+#include "game/visuals/projectiles/swinging_path.h"
+#include "game/visuals/projectiles/tinted_missile.h"
 
 namespace game
 {
 
 // Swings out to one side before it finds its target.
-class DrunkenMagicMissile : public Projectile
+class DrunkenMagicMissile : public TintedMissile
 {
 public:
-    DrunkenMagicMissile();
     void SetDetails(const Json&) override;
 
 protected:
     void GoToTarget(engine::SimpleTween::TweenFunction) override;
     float ComputeTimeToTarget(Vector2 start, Vector2 end) override;
     void UpdateMove(float val) override;
-    void AddTrail() override;
     Ref<ParticleSystem> MakeTrail() const override;
 
 private:
-    void Bend(); // the path, to where the target is now
-
-    Vector2 swing; // where it is drawn to at first
-    std::vector<Vector2> path;
-    float length = 0; // of the path at the start
-    Color trailTint;
-    std::vector<std::string> trailParticles;
-    float trailSpawnRate = 0;
+    SwingingPath path;
 };
 
 // A monster strikes a hero, and what it has drained flies back and heals it.

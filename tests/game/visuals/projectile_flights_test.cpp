@@ -200,6 +200,20 @@ TEST(Flight, LightningMarksConstructsOnce)
     EXPECT_EQ(marks(), 1u);
 }
 
+TEST(Flight, GraspsStunBeforeTheyHurt)
+{
+    Flights world;
+    bool stunned = false;
+    world.hit = Bind(world.monster, [&] { stunned = world.monster->Stunned(); });
+    const auto grasp = [&](std::string_view details) {
+        world.Fire("shocking_grasp"_sym, world.GetHero(1001), world.monster->TargetReference(), details);
+        return stunned;
+    };
+    EXPECT_TRUE(grasp(R"({"shock_length": 1.5})"));
+    world.Run(2);
+    EXPECT_FALSE(grasp(R"({"shock_length": 0.5})"));
+}
+
 TEST(Flight, HooksCatchWhoStandsOnTheirLine)
 {
     Flights world;

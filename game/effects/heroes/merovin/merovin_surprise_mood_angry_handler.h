@@ -9,6 +9,8 @@ class MerovinSurpriseMoodAngryHandler : public GenericDebuffOnAttackActiveEffect
 {
 public:
     static std::string GetDescription(Hero*);
+    bool IsAngryActive() const;
+    Color AttackTint() const; // of his missiles while he is angry
 };
 
 }
