@@ -9,6 +9,7 @@
 #include "game/visuals/projectiles/fire_bolts_meteors.h"
 #include "game/visuals/projectiles/fire_breath_fire.h"
 #include "game/visuals/projectiles/generic_ray.h"
+#include "game/visuals/projectiles/impact_effect_projectiles.h"
 #include "game/visuals/projectiles/lingering_bolts.h"
 #include "game/visuals/projectiles/monster_rays.h"
 #include "game/visuals/projectiles/particle_breaths.h"
@@ -131,6 +132,14 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"lightning_launcher"_sym, [] { return Lightning({.Segments = {"Effect_FezzorkLightningLauncher"}, .MinSegment = 10}); }},
         {"shocking_grasp"_sym, Make<ShockingGrasp>},
         {"thunderclap"_sym, [] { return Ref<Projectile>(New<Clap>(ClapLook{.Shoot = "Effect_ThunderClap", .Hit = "Effect_ThunderClap_Hit", .HitOffset = {90, -80}})); }},
+        {"acid_arrow"_sym, [] { return Ref<Projectile>(New<AcidArrow>("Effect_OsselsAcidArrow_Hit")); }},
+        {"acid_arrow_simple"_sym, Make<AcidArrow>},
+        {"circle_of_death"_sym, Make<CircleOfDeath>},
+        {"impale"_sym, Make<Impale>},
+        {"skull_carved_arrow"_sym, Make<SkullCarvedArrow>},
+        {"torskald_hammer"_sym, Make<TorskaldHammer>},
+        {"vorzak_chill_touch"_sym, Make<VorzakChillTouch>},
+        {"blight"_sym, Make<Blight>},
         {"generic"_sym, Make<GenericProjectile>},
         {"return_projectile"_sym, Make<ReturnProjectile>},
         {"pd_generic_projectile"_sym, Make<PD_GenericProjectile>},

@@ -214,6 +214,18 @@ TEST(Flight, GraspsStunBeforeTheyHurt)
     EXPECT_FALSE(grasp(R"({"shock_length": 0.5})"));
 }
 
+TEST(Flight, BlightWithersPlants)
+{
+    Flights world;
+    MonsterDef& def = world.monster->Def();
+    const auto blight = [&] { return world.Fire("blight"_sym, world.GetHero(1001), world.monster->TargetReference()); };
+    EXPECT_EQ(blight(), "1!");
+    def.AddDynamicTag("plant"_sym, *world.monster);
+    EXPECT_EQ(blight(), "4!");
+    def.AddDynamicTag("undead"_sym, *world.monster);
+    EXPECT_EQ(blight(), "0!");
+}
+
 TEST(Flight, HooksCatchWhoStandsOnTheirLine)
 {
     Flights world;
