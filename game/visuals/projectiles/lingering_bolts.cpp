@@ -41,8 +41,13 @@ void LingeringBolt::MoveComplete()
     if (showHitEffect)
         target->AddHitEffect();
     DealDamage(*target);
+    EndIn(0.3f);
+}
+
+void LingeringBolt::EndIn(float seconds)
+{
     linger.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
-    linger.Start(0.3f, Bind(this, [this] { Finished(); }));
+    linger.Start(seconds, Bind(this, [this] { Finished(); }));
 }
 
 // --- Lightning
@@ -66,15 +71,25 @@ void LightningBolt::GoToTarget(engine::SimpleTween::TweenFunction curve)
 
 void LightningBolt::Show()
 {
+    ShowLine();
+    line->Flash(0.2f * timeToTarget, 0.6f * timeToTarget, 0.2f * timeToTarget);
+    if (!look.Hit.empty())
+        ShowHit();
+}
+
+void LightningBolt::ShowLine()
+{
     line = New<SegmentedLine>();
     line->MinDistanceKludge = look.MinSegment;
     line->Init(look.Segments);
     line->SetPosition(startPos - Vector2{0, 1});
     line->SetZ(parentClip->Z() + 1);
     parentClip->addChild(line);
-    line->Flash(0.2f * timeToTarget, 0.6f * timeToTarget, 0.2f * timeToTarget);
-    if (!look.Hit.empty())
-        hit = Play(look.Hit, *parentClip);
+}
+
+void LightningBolt::ShowHit()
+{
+    hit = Play(look.Hit, *parentClip);
 }
 
 void LightningBolt::Hide()
@@ -91,7 +106,7 @@ void LightningBolt::UpdateMove(float val)
     if (line)
         line->SetLine(targetPos - startPos - Vector2{0, 60});
     if (hit) {
-        hit->SetPosition(target->Position());
+        hit->SetPosition(target->Position() + impactOffset);
         hit->SetZ(target->Y() + 5);
     }
 }

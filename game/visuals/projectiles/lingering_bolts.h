@@ -12,6 +12,7 @@ class LingeringBolt : public Projectile
 {
 protected:
     void MoveComplete() override;
+    void EndIn(float seconds);
 
 private:
     engine::SimpleTimer linger;
@@ -19,7 +20,7 @@ private:
 
 struct LightningLook {
     std::vector<std::string> Segments;
-    std::string_view Hit; // an animation on the target; none
+    std::string Hit; // an animation on the target; none
     float MinSegment = 50; // its length
 };
 
@@ -34,9 +35,10 @@ protected:
     void Show() override;
     void Hide() override;
     void UpdateMove(float val) override;
+    void ShowLine();
+    void ShowHit();
 
-private:
-    const LightningLook look;
+    LightningLook look;
     Ref<SegmentedLine> line; // both: none if nobody sees them
     Ref<engine::Drawable> hit;
 };

@@ -1,6 +1,7 @@
 #include "game/visuals/projectiles/projectile_table.h"
 
 #include "game/visuals/projectiles/beam_projectiles.h"
+#include "game/visuals/projectiles/chain_lightning.h"
 #include "game/visuals/projectiles/cloud_wave_gleam.h"
 #include "game/visuals/projectiles/curved_missiles.h"
 #include "game/visuals/projectiles/eldritch_blasts.h"
@@ -129,6 +130,7 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"scorching_ray_vyndra"_sym, Make<ScorchingRayVyndra>},
         {"eldritch_tendril"_sym, Make<EldritchTendril>},
         {"witch_bolt"_sym, [] { return Lightning({.Segments = {"Effect_WitchBolt_Segment1", "Effect_WitchBolt_Segment2", "Effect_WitchBolt_Segment3"}, .Hit = "Effect_WitchBolt_Hit"}); }},
+        {"chain_lightning"_sym, Make<ChainLightning>},
         {"lightning_launcher"_sym, [] { return Lightning({.Segments = {"Effect_FezzorkLightningLauncher"}, .MinSegment = 10}); }},
         {"shocking_grasp"_sym, Make<ShockingGrasp>},
         {"thunderclap"_sym, [] { return Ref<Projectile>(New<Clap>(ClapLook{.Shoot = "Effect_ThunderClap", .Hit = "Effect_ThunderClap_Hit", .HitOffset = {90, -80}})); }},

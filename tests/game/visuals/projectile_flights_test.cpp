@@ -51,6 +51,9 @@ public:
                 "projectile": "wall", "shoot_frame": 5, "projectile_details": {"area_targets": ["area_center"],
                     "area_rect": {"width": 50, "height": 100}, "wall_time": 5, "damage_on_enter": true,
                     "stun_time_on_enter": 1, "graphic_loop_start": 2, "graphic_loop_end": 5}}]},
+            {"id": 90022, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
+                "projectile": "chain_lightning", "shoot_frame": 5, "projectile_details": {"chain_targets": 5,
+                    "chain_dmg_mod": -0.25, "max_chain_distance": 300}}]},
             {"id": 90021, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
                 "projectile": "wall_of_stone_skeletons", "shoot_frame": 5}]}]})");
         UseLongFigures();
@@ -224,6 +227,31 @@ TEST(Flight, BlightWithersPlants)
     EXPECT_EQ(blight(), "4!");
     def.AddDynamicTag("undead"_sym, *world.monster);
     EXPECT_EQ(blight(), "0!");
+}
+
+TEST(Flight, LightningForksToOtherHeroes)
+{
+    Flights world;
+    const Ref<Target> hero = New<CharacterTarget>(world.GetHero(1001).Slot()->HeroGraphic());
+    EXPECT_EQ(world.Fire("chain_lightning"_sym, *world.monster, *hero), "1!");
+    EXPECT_EQ(world.Fire("chain_lightning"_sym, *world.monster, *hero, R"({"chain_targets": 5})"), "1! 1!");
+    EXPECT_EQ(world.Fire("chain_lightning"_sym, *world.monster, *hero, R"({"damage_all_valdruns": true})"), "1! 1!");
+}
+
+TEST(Flight, LightningJumpsUntilNobodyIsLeft)
+{
+    Flights world;
+    world.monster->KillMonster(false, true, true);
+    std::vector<Ref<Monster>> monsters;
+    for (const Vector2 place : {Vector2{1000, 500}, {1100, 500}, {1200, 500}, {1200, 900}})
+        monsters.push_back(world.Call(place, 1e9, true));
+    world.UseUltimate(90022);
+    world.Run(3);
+    const auto lost = [&](std::size_t i) { return double(monsters[i]->MaxHealth() - monsters[i]->Health()); };
+    EXPECT_GT(lost(0), 0);
+    EXPECT_NEAR(lost(1) / lost(0), 0.75, 0.01);
+    EXPECT_NEAR(lost(2) / lost(0), 0.5, 0.01);
+    EXPECT_EQ(lost(3), 0) << "too far away";
 }
 
 TEST(Flight, HooksCatchWhoStandsOnTheirLine)
