@@ -57,6 +57,22 @@ TEST_F(Tselvanyth, StrikesBeforeHerHero)
     EXPECT_FALSE(Panther().ShouldBeVisible());
 }
 
+TEST_F(Tselvanyth, StrikesBeforeSheLeaves)
+{
+    const Ref<Effect> ability = Grant(91160);
+    Run(2);
+    Monster& monster = Come({900, 500});
+    HeIsAlmostReady();
+    Run(0.1);
+    ASSERT_TRUE(Panther().IsAttacking());
+    ability->UnApplyDestroy();
+    Run(0.1);
+    EXPECT_TRUE(Panther().IsAttacking());
+    Run(8);
+    EXPECT_NEAR(Dealt(monster), 0.5, 1e-9);
+    EXPECT_FALSE(Panther().ShouldBeVisible());
+}
+
 TEST_F(Tselvanyth, WaitsForAPlace)
 {
     Place().Init(nullptr);

@@ -71,6 +71,13 @@ void FormationCharacterAnimationTressalBaseAttack::Play(Symbol sequenceName, Sym
     PlayWithManagedCallback(Graphic(), sequence, WhileRunning([this, then] { (this->*then)(); }));
 }
 
+void FormationCharacterAnimationTressalBaseAttack::PlaySoundOf(Symbol action)
+{
+    const Symbol all = "attack_sounds"_sym;
+    if (const std::int32_t id = Data().Has(all) ? SafeRead::Int(Data()[all], action) : 1; id > 0)
+        PlaySound(id);
+}
+
 // --- Spells
 
 // They may have changed the monsters, so she looks for targets again.
@@ -78,7 +85,7 @@ void FormationCharacterAnimationTressalBaseAttack::Cast()
 {
     if (!character->GameController().GameInstance().IsHeadless())
         ShowSpell();
-    PlaySound(SafeRead::Int(Data()["attack_sounds"_sym], "cast"_sym, 1));
+    PlaySoundOf("cast"_sym);
     for (const Weak<TressalSpellHandler>& cast : {polymorph, stoneskin})
         if (cast && cast->Active())
             cast->Cast();
@@ -137,7 +144,7 @@ void FormationCharacterAnimationTressalBaseAttack::ShootArrows()
     if (!attackInstance)
         return;
     if (!targets.empty())
-        PlaySound(SafeRead::Int(Data()["attack_sounds"_sym], "shoot"_sym, 1));
+        PlaySoundOf("shoot"_sym);
     const Vector2 start = character->Position() + Offset(Data(), "shoot_offset"_sym);
     for (const Ref<TargetInfo>& one : TargetList(targets)) {
         if (!one->Target)

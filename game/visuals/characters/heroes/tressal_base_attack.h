@@ -23,6 +23,7 @@ private:
     Quad DamageToFavoredFoes() const;
     using Step = void (FormationCharacterAnimationTressalBaseAttack::*)();
     void Play(Symbol sequenceName, Symbol frameName, Step atFrame, Step then);
+    void PlaySoundOf(Symbol action);
     void Cast();
     void ShowSpell();
     void DrawArrow();

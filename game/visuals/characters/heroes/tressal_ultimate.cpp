@@ -54,8 +54,8 @@ void FormationCharacterAnimationTressalUltimate::Next()
     if (strikes < SafeRead::Int(Data(), "attack_count"_sym, 5)) {
         ++strikes;
         ChooseTarget();
-        if (const Monster* const monster = Target())
-            return Dart(monster->Position() - Vector2{75, 0}, WhileRunning([this] { Strike(); }));
+        if (Target())
+            return Dart(targets.front()->Target->Position() - Vector2{75, 0}, WhileRunning([this] { Strike(); }));
     }
     Dart(character->DefaultPosition, WhileRunning([this] {
         PlayWithManagedCallback(Graphic(), Sequence("finish"_sym, 9), WhileRunning([this] { Complete(); }));
