@@ -1,10 +1,13 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
+// Of a hero who is two persons in turn: while one of them fights he loses stacks, and the other one, who rests, gains
+// some for his next turn. The account remembers both numbers.
 class LongRestHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -12,7 +15,16 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    bool Fights() const;
+    void TimePasses();
+    void ShowSeconds(std::int32_t left);
+    void AdventureReset();
+    void BeforeSwitch(ActiveCampaignData&, Hero&);
+    void SetStacks(std::int64_t active, std::int32_t resting);
+
+    engine::SimpleTimer timer;
 };
 
 }

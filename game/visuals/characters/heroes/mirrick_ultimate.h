@@ -1,15 +1,24 @@
 #pragma once
 
-#include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/characters/heroes/partner_ultimate.h"
+#include "game/visuals/movement/leap_movement_dynamic_target.h"
 
 namespace game
 {
 
-class FormationCharacterAnimationMirrickUltimate : public FormationCharacterAnimationAttack
+// Weffel drops in from above and strikes all around the target.
+class FormationCharacterAnimationMirrickUltimate : public FormationCharacterAnimationPartnerUltimate
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    explicit FormationCharacterAnimationMirrickUltimate(FormationCharacter&);
     void Start(const AttackRun&) override;
+
+protected:
+    void PartnerStrikes() override;
+    void Deactivate(bool finished) override;
+
+private:
+    LeapMovementDynamicTarget leapIn;
 };
 
 }

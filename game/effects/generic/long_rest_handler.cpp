@@ -1,0 +1,94 @@
+#include "game/effects/generic/long_rest_handler.h"
+
+#include "base/text.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+
+namespace game
+{
+
+void LongRestHandler::AddEffect()
+{
+    using H = LongRestHandler;
+    constexpr float stackTime = 10;
+    effectStacks = effect->BaseEffectKey().Stacks();
+    if (!hero || !effectStacks)
+        return;
+    effectStacks->SetStackCount(StatHandler().MirrickWeffelLongRestActiveStacks);
+    listen(campaignEvents->AdventureReset, Bind<&H::AdventureReset>(this));
+    listen(campaignEvents->OneHeroIsManyHeroesPreSwitch, Bind<&H::BeforeSwitch>(this));
+    timer.OnSecondsChanged = Bind<&H::ShowSeconds>(this);
+    StartTimer(timer, stackTime, Bind<&H::TimePasses>(this), engine::Repeat::Loop);
+    timer.PlayCondition = Bind<&H::Fights>(this);
+}
+
+bool LongRestHandler::Fights() const
+{
+    return controller->ShouldGameTimersRun() && !hero->Benched();
+}
+
+void LongRestHandler::TimePasses()
+{
+    effectStacks->RemoveStacks(1);
+    SetStacks(effectStacks->StackCount(), StatHandler().MirrickWeffelLongRestRestingStacks + 1);
+}
+
+void LongRestHandler::ShowSeconds(std::int32_t left)
+{
+    effect->SetTimeRemainingOverride(effectStacks->StackCount() > 0 ? left : 0);
+    effect->FireDescriptionUpdated();
+}
+
+void LongRestHandler::AdventureReset()
+{
+    SetStacks(0, 0);
+}
+
+// Whoever comes begins with what the account remembers: he may have an ability of his own.
+void LongRestHandler::BeforeSwitch(ActiveCampaignData&, Hero& switching)
+{
+    if (&switching != hero)
+        return;
+    UserStatHandler& stats = StatHandler();
+    const std::int32_t rested = stats.MirrickWeffelLongRestRestingStacks;
+    SetStacks(rested, 0);
+    if (stats.MirrickWeffelGetSomeRest >= rested)
+        return;
+    stats.MirrickWeffelGetSomeRest = rested;
+    stats.StatChanged("MirrickWeffelGetSomeRest"_sym);
+}
+
+void LongRestHandler::SetStacks(std::int64_t active, std::int32_t resting)
+{
+    UserStatHandler& stats = StatHandler();
+    effectStacks->SetStackCount(static_cast<double>(active));
+    stats.MirrickWeffelLongRestActiveStacks = static_cast<std::int32_t>(active);
+    stats.StatChanged("MirrickWeffelLongRestActiveStacks"_sym);
+    stats.MirrickWeffelLongRestRestingStacks = resting;
+    stats.StatChanged("MirrickWeffelLongRestRestingStacks"_sym);
+}
+
+std::string LongRestHandler::GetEffectDescription(bool shortForm) const
+{
+    if (shortForm || !hero || hero->Def().AllHeroes.empty())
+        return "";
+    const std::vector<Ref<HeroDef>>& forms = hero->Def().AllHeroes;
+    const std::size_t other = (SafeRead::Count(Data(), "hero_index"_sym) + std::size_t(1)) % forms.size();
+    return base::Concat(
+        Text("valdrun_resting_stacks"_sym, "$valdrunName resting stacks", {{"$valdrunName", forms[other]->Name()}}),
+        ": ",
+        engine::Utils::FormatBigNumber(
+            UserData::Instance().StatHandler().MirrickWeffelLongRestRestingStacks, false, 4, 4, 3));
+}
+
+}
