@@ -1,5 +1,6 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/generic/long_rest_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -15,7 +16,7 @@ namespace
 {
 
 struct MirrickWeffel : HeroArena {
-    MirrickWeffel() : HeroArena("mirrick_weffel") { }
+    MirrickWeffel() : HeroArena("mirrick_weffel") { hero.SetNewUltimateAttack(92121, false); }
 
     double Taken(const Monster& monster, Quad damage) const
     {
@@ -48,6 +49,26 @@ TEST_F(MirrickWeffel, OneRestsWhileTheOtherFights)
     const Ref<Effect> again = Grant(92120);
     EXPECT_EQ(again->BaseEffectKey().Stacks()->StackCount(), 4) << "the account remembers them";
     again->UnApplyDestroy();
+}
+
+TEST_F(MirrickWeffel, TakeTurns)
+{
+    const auto has = [this](Symbol key) { return hero.CheckHasEffect(key, false); };
+    const Ref<Effect> ability = Grant(92123);
+    Run(1);
+    EXPECT_EQ(hero.Def().Name(), "Mirrick");
+    EXPECT_TRUE(has("strength"_sym) && !has("weakness"_sym));
+    hero.UltimateAttack()->Activate(50);
+    for (const std::string_view name : {"Weffel", "Mirrick"}) {
+        Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
+        Run(1);
+        EXPECT_EQ(hero.Def().Name(), name);
+        EXPECT_EQ(has("weakness"_sym), name == "Weffel");
+        EXPECT_EQ(has("strength"_sym), name == "Mirrick");
+        EXPECT_EQ(hero.Slot(), &Place());
+    }
+    EXPECT_NEAR(hero.UltimateAttack()->CooldownTimer(), 48, 0.2);
+    ability->UnApplyDestroy();
 }
 
 TEST_F(MirrickWeffel, WeffelStrikesAroundTheTarget)
