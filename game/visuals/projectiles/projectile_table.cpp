@@ -10,6 +10,7 @@
 #include "game/visuals/projectiles/fire_bolts_meteors.h"
 #include "game/visuals/projectiles/fire_breath_fire.h"
 #include "game/visuals/projectiles/generic_ray.h"
+#include "game/visuals/projectiles/hero_daggers_dash.h"
 #include "game/visuals/projectiles/impact_effect_projectiles.h"
 #include "game/visuals/projectiles/lingering_bolts.h"
 #include "game/visuals/projectiles/monster_rays.h"
@@ -142,6 +143,10 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"torskald_hammer"_sym, Make<TorskaldHammer>},
         {"vorzak_chill_touch"_sym, Make<VorzakChillTouch>},
         {"blight"_sym, Make<Blight>},
+        {"dobrek_unchained"_sym, Make<DobrekUnchained>},
+        {"dakkel_dagger"_sym, Make<DakkelDagger>},
+        {"vassilora_dagger"_sym, Make<VassiloraDagger>},
+        {"shirvain_arrow"_sym, Make<ShirvainArrow>},
         {"generic"_sym, Make<GenericProjectile>},
         {"return_projectile"_sym, Make<ReturnProjectile>},
         {"pd_generic_projectile"_sym, Make<PD_GenericProjectile>},

@@ -20,7 +20,9 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
@@ -45,12 +47,19 @@ public:
     explicit Flights(bool blind = false)
     {
         Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}],
-            "effect_defines": [{"id": 608, "effect_keys": [{"effect_string": "increase_monster_damage_tekvar,100"}]}],
+            "effect_defines": [{"id": 608, "effect_keys": [{"effect_string": "increase_monster_damage_tekvar,100"}]},
+                {"id": 713, "effect_keys": [{"effect_string": "monster_speed_reduce,50"}]},
+                {"id": 90025, "effect_keys": [{"effect_string": "dakkel_daggers", "ricochet_chance": 100, "limit": 3},
+                    {"effect_string": "hero_dps_multiplier_mult,0", "manual_stacking": true, "stacks_on_trigger": "never"}]}],
             "attack_defines": [
             {"id": 90020, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
                 "projectile": "wall", "shoot_frame": 5, "projectile_details": {"area_targets": ["area_center"],
                     "area_rect": {"width": 50, "height": 100}, "wall_time": 5, "damage_on_enter": true,
                     "stun_time_on_enter": 1, "graphic_loop_start": 2, "graphic_loop_end": 5}}]},
+            {"id": 90023, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
+                "projectile": "dakkel_dagger", "shoot_frame": 5}]},
+            {"id": 90024, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
+                "projectile": "vassilora_dagger", "shoot_frame": 5}]},
             {"id": 90022, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
                 "projectile": "chain_lightning", "shoot_frame": 5, "projectile_details": {"chain_targets": 5,
                     "chain_dmg_mod": -0.25, "max_chain_distance": 300}}]},
@@ -252,6 +261,47 @@ TEST(Flight, LightningJumpsUntilNobodyIsLeft)
     EXPECT_NEAR(lost(1) / lost(0), 0.75, 0.01);
     EXPECT_NEAR(lost(2) / lost(0), 0.5, 0.01);
     EXPECT_EQ(lost(3), 0) << "too far away";
+}
+
+TEST(Flight, DaggersJumpAsOftenAsTheirHeroCan)
+{
+    Flights world;
+    Hero& hero = world.GetHero(1001);
+    const Ref<Effect> ability
+        = New<Effect>(world.Party().Controller(), &hero, OstvarsGameDataSet::Instance().GetEffectDefByID(90025), &hero);
+    ability->CheckRequirementsAndApply();
+    world.monster->KillMonster(false, true, true);
+    const Ref<Monster> monster = world.Call({1000, 500}, 1e9, true);
+    world.UseUltimate(90023);
+    const Quad damage = hero.AttackDamage(*hero.OwnAttack(90023));
+    world.Run(2);
+    EXPECT_EQ(monster->MaxHealth() - monster->Health(), 4 * damage);
+    ability->UnApplyDestroy();
+}
+
+TEST(Flight, DaggersStayInTheirMonster)
+{
+    Flights world;
+    world.monster->KillMonster(false, true, true);
+    const Ref<Monster> monster = world.Call({1000, 500}, 1e9, true);
+    const auto isWeak
+        = [&] { return monster->EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::DontIncludeParents); };
+    world.UseUltimate(90024);
+    world.Run(2);
+    EXPECT_LT(monster->Health(), 1e9);
+    EXPECT_TRUE(isWeak());
+    world.Run(10);
+    EXPECT_FALSE(isWeak());
+}
+
+TEST(Flight, AnArrowCompletesWithItsSecond)
+{
+    Flights world;
+    const auto fire = [&](std::string_view details) {
+        return world.Fire("shirvain_arrow"_sym, world.GetHero(1001), world.monster->TargetReference(), details);
+    };
+    EXPECT_EQ(fire("{}"), "1!");
+    EXPECT_EQ(fire(R"({"delay_frames": 10})"), "1! 1!");
 }
 
 TEST(Flight, HooksCatchWhoStandsOnTheirLine)
