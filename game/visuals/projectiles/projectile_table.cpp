@@ -13,6 +13,7 @@
 #include "game/visuals/projectiles/hero_daggers_dash.h"
 #include "game/visuals/projectiles/impact_effect_projectiles.h"
 #include "game/visuals/projectiles/lingering_bolts.h"
+#include "game/visuals/projectiles/looping_ultimate_five.h"
 #include "game/visuals/projectiles/monster_rays.h"
 #include "game/visuals/projectiles/particle_breaths.h"
 #include "game/visuals/projectiles/pd_generic_projectile.h"
@@ -147,6 +148,8 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"dakkel_dagger"_sym, Make<DakkelDagger>},
         {"vassilora_dagger"_sym, Make<VassiloraDagger>},
         {"shirvain_arrow"_sym, Make<ShirvainArrow>},
+        {"vessik_ult"_sym, Make<VessikUlt>},
+        {"zhavarr_special"_sym, Make<ZhavarrSpecial>},
         {"generic"_sym, Make<GenericProjectile>},
         {"return_projectile"_sym, Make<ReturnProjectile>},
         {"pd_generic_projectile"_sym, Make<PD_GenericProjectile>},

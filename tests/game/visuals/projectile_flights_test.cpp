@@ -304,6 +304,26 @@ TEST(Flight, AnArrowCompletesWithItsSecond)
     EXPECT_EQ(fire(R"({"delay_frames": 10})"), "1! 1!");
 }
 
+TEST(Flight, LoopsHitEachMonsterOnce)
+{
+    Flights world;
+    const Ref<Monster> near = world.Call({900, 450}, 100, true), distant = world.Call({900, 900}, 100, true);
+    EXPECT_EQ(world.Fire("vessik_ult"_sym, world.GetHero(1001), world.monster->TargetReference()), "1! 1!");
+}
+
+TEST(Flight, FiveBeamsHurtAllHeroesAndTheirMonster)
+{
+    Flights world;
+    Hero& first = world.GetHero(1001);
+    Hero& second = world.GetHero(1002);
+    const Ref<Target> hero = New<CharacterTarget>(first.Slot()->HeroGraphic());
+    world.Fire("zhavarr_special"_sym, *world.monster, *hero, R"({"percent_of_max_hp_damage": 50})");
+    EXPECT_LT(first.Health(), first.MaxHealth() * 0.6);
+    EXPECT_LT(second.Health(), second.MaxHealth() * 0.6);
+    EXPECT_TRUE(first.Alive() && second.Alive());
+    EXPECT_FALSE(world.monster->IsAlive());
+}
+
 TEST(Flight, HooksCatchWhoStandsOnTheirLine)
 {
     Flights world;
