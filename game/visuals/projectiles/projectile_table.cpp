@@ -2,6 +2,7 @@
 
 #include "game/visuals/projectiles/beam_projectiles.h"
 #include "game/visuals/projectiles/chain_lightning.h"
+#include "game/visuals/projectiles/chromatic_orbs.h"
 #include "game/visuals/projectiles/cloud_wave_gleam.h"
 #include "game/visuals/projectiles/curved_missiles.h"
 #include "game/visuals/projectiles/eldritch_blasts.h"
@@ -150,6 +151,8 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"shirvain_arrow"_sym, Make<ShirvainArrow>},
         {"vessik_ult"_sym, Make<VessikUlt>},
         {"zhavarr_special"_sym, Make<ZhavarrSpecial>},
+        {"monster_chromatic_orb"_sym, Make<MonsterChromaticOrbs>},
+        {"random_chromatic_orb"_sym, Make<RandomChromaticOrbs>},
         {"generic"_sym, Make<GenericProjectile>},
         {"return_projectile"_sym, Make<ReturnProjectile>},
         {"pd_generic_projectile"_sym, Make<PD_GenericProjectile>},

@@ -49,6 +49,8 @@ public:
         Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}],
             "effect_defines": [{"id": 608, "effect_keys": [{"effect_string": "increase_monster_damage_tekvar,100"}]},
                 {"id": 713, "effect_keys": [{"effect_string": "monster_speed_reduce,50"}]},
+                {"id": 90026, "effect_keys": [{"effect_string": "volsarin_stacking_damage_buff,100"}]},
+                {"id": 90027, "effect_keys": [{"effect_string": "buff_volsarin_chance_same_orb,200"}]},
                 {"id": 90025, "effect_keys": [{"effect_string": "dakkel_daggers", "ricochet_chance": 100, "limit": 3},
                     {"effect_string": "hero_dps_multiplier_mult,0", "manual_stacking": true, "stacks_on_trigger": "never"}]}],
             "attack_defines": [
@@ -60,6 +62,8 @@ public:
                 "projectile": "dakkel_dagger", "shoot_frame": 5}]},
             {"id": 90024, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
                 "projectile": "vassilora_dagger", "shoot_frame": 5}]},
+            {"id": 90028, "num_targets": 1, "cooldown": 1, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
+                "projectile": "random_chromatic_orb", "shoot_frame": 5}]},
             {"id": 90022, "num_targets": 1, "cooldown": 100, "tags": ["ultimate"], "animations": [{"type": "ranged_attack",
                 "projectile": "chain_lightning", "shoot_frame": 5, "projectile_details": {"chain_targets": 5,
                     "chain_dmg_mod": -0.25, "max_chain_distance": 300}}]},
@@ -322,6 +326,30 @@ TEST(Flight, FiveBeamsHurtAllHeroesAndTheirMonster)
     EXPECT_LT(second.Health(), second.MaxHealth() * 0.6);
     EXPECT_TRUE(first.Alive() && second.Alive());
     EXPECT_FALSE(world.monster->IsAlive());
+}
+
+TEST(Flight, OrbsOfOneColorDoMoreDamageEach)
+{
+    Flights world;
+    Hero& hero = world.GetHero(1001);
+    const auto apply = [&](std::int32_t id) {
+        const Ref<Effect> effect = New<Effect>(
+            world.Party().Controller(), &hero, OstvarsGameDataSet::Instance().GetEffectDefByID(id), &hero);
+        effect->SetOwner(&hero);
+        effect->CheckRequirementsAndApply();
+        return effect;
+    };
+    const Ref<Effect> streak = apply(90026), luck = apply(90027);
+    world.monster->KillMonster(false, true, true);
+    const Ref<Monster> monster = world.Call({1000, 500}, 1e9, true);
+    for (int orbs = 0; orbs < 3; ++orbs) {
+        world.UseUltimate(90028);
+        world.Run(3);
+        EXPECT_EQ(streak->Count(), orbs);
+        EXPECT_EQ(hero.OverlayGraphics().size(), std::size_t(orbs + 1));
+    }
+    for (const Ref<Effect>& effect : {streak, luck})
+        effect->UnApplyDestroy();
 }
 
 TEST(Flight, HooksCatchWhoStandsOnTheirLine)
