@@ -1,8 +1,6 @@
 #include "game/visuals/projectiles/chain_lightning.h"
 
 #include "base/random.h"
-#include "engine/display/graphic_def.h"
-#include "engine/display/graphic_factory.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
@@ -19,6 +17,7 @@
 #include "game/visuals/effects/particle_system.h"
 #include "game/visuals/effects/segmented_line.h"
 #include "game/visuals/projectiles/projectile_manager.h"
+#include "game/visuals/projectiles/tinted_missile.h"
 
 namespace game
 {
@@ -43,10 +42,10 @@ void ChainLightning::SetDetails(const Json& data)
     look.Segments = SafeRead::ListString(data, "segment_graphics"_sym);
     if (look.Segments.empty())
         look.Segments = usualSegments;
-    SetGraphicID(Flies() ? engine::GraphicFactory::Instance()
-                               .GetGraphicDefByName(SafeRead::GetString(data, "initial_projectile_graphic"_sym))
-                               ->ID
-                         : -1);
+    if (Flies())
+        SetGraphicName(SafeRead::GetString(data, "initial_projectile_graphic"_sym));
+    else
+        SetGraphicID(-1);
 }
 
 bool ChainLightning::Flies() const
@@ -88,19 +87,7 @@ void ChainLightning::UpdateMove(float val)
 
 Ref<ParticleSystem> ChainLightning::MakeTrail() const
 {
-    const auto sparks = New<ParticleSystem>();
-    sparks->SetParticleGraphic("GlowBall01");
-    sparks->SpawnRate = 250;
-    sparks->SpawnShape = ParticleSystem::GetRadiusSpawnShape(12);
-    sparks->InitialVelocity = {-10, 0};
-    sparks->VelocityJitter = {10, 0};
-    sparks->SetTimeToLive(0.3f);
-    sparks->ScaleLerp.Add({0.2f, 0.2f}, 0);
-    sparks->ScaleLerp.Add({1, 1}, 0.1f);
-    sparks->ScaleLerp.Add({0.5f, 0.5f}, 1);
-    sparks->AlphaLerp.Add(0.5f, 0);
-    sparks->AlphaLerp.Add(0, 1);
-    return sparks;
+    return MakeMagicSparks(std::array<std::string, 1>{"GlowBall01"});
 }
 
 // --- The chain

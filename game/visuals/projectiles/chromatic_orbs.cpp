@@ -61,7 +61,7 @@ MonsterChromaticOrbs::MonsterChromaticOrbs() : SimpleProjectile({.Speed = 1200, 
 void MonsterChromaticOrbs::SetColor(std::size_t color)
 {
     SetImpactGraphicName(colors[color].hit);
-    SetGraphicID(engine::GraphicFactory::Instance().GetGraphicDefByName(colors[color].orb)->ID);
+    SetGraphicName(colors[color].orb);
 }
 
 void MonsterChromaticOrbs::GoToTarget(engine::SimpleTween::TweenFunction curve)

@@ -2,8 +2,6 @@
 
 #include "base/color.h"
 #include "engine/core/util/looks_random.h"
-#include "engine/display/graphic_def.h"
-#include "engine/display/graphic_factory.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
@@ -126,7 +124,7 @@ ScorchingRay::ScorchingRay(bool& side, std::string_view graphic, std::string_vie
 void ScorchingRay::SetDetails(const Json& data)
 {
     CurvedMissile::SetDetails(data);
-    SetGraphicID(engine::GraphicFactory::Instance().GetGraphicDefByName(graphic)->ID);
+    SetGraphicName(graphic);
     SetImpactGraphicName(impact);
 }
 

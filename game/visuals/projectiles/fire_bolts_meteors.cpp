@@ -1,6 +1,6 @@
 #include "game/visuals/projectiles/fire_bolts_meteors.h"
 
-#include "base/random.h"
+#include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/game_play_area_rect.h"
@@ -22,11 +22,6 @@ namespace game
 
 namespace
 {
-
-float Random(float from, float to)
-{
-    return from + (to - from) * static_cast<float>(base::SharedRandom().NextDouble());
-}
 
 Monster* MonsterOf(Target& target)
 {
@@ -175,8 +170,8 @@ KruvMeteor::KruvMeteor() : SimpleProjectile({.Speed = 1200, .Graphic = 10126, .I
 
 void KruvMeteor::GoToTarget(engine::SimpleTween::TweenFunction curve)
 {
-    targetOffset.x = Random(-200, 200);
-    targetOffset.y = Random(-200, 200);
+    targetOffset.x = engine::Utils::RandomFloatInRange(-200, 200);
+    targetOffset.y = engine::Utils::RandomFloatInRange(-200, 200);
     impactOffset = targetOffset;
     SetPosition(Position() - Vector2{0, 1000});
     SimpleProjectile::GoToTarget(curve);
@@ -195,7 +190,7 @@ void KruvMeteorSwarm::GoToTarget(engine::SimpleTween::TweenFunction)
     float delay = 0;
     for (engine::SimpleTimer& start : starts) {
         start.Start(delay, Bind<&KruvMeteorSwarm::FireMeteor>(this));
-        delay += Random(0.1f, 0.2f);
+        delay += engine::Utils::RandomFloatInRange(0.1f, 0.2f);
     }
 }
 

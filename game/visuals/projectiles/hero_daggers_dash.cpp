@@ -1,6 +1,6 @@
 #include "game/visuals/projectiles/hero_daggers_dash.h"
 
-#include "base/random.h"
+#include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -24,16 +24,6 @@
 
 namespace game
 {
-
-namespace
-{
-
-float Random(float from, float to)
-{
-    return from + (to - from) * static_cast<float>(base::SharedRandom().NextDouble());
-}
-
-}
 
 // --- Dash
 
@@ -119,7 +109,7 @@ bool DakkelDagger::Jump()
         = ActiveEffectKeyHandler::GetHandler<DakkelDaggersHandler>(OstvarsObjects::GetThisAs<Hero>(Source()));
     HeroAttackInstance* const attack = Shot().Attack;
     if (!ability || !attack || !attack->TargetSource() || jumps >= ability->Limit()
-        || Random(0, 100) >= ability->RicochetChance())
+        || engine::Utils::RandomFloatInRange(0, 100) >= ability->RicochetChance())
         return false;
     attack->TargetSource()->Reset();
     const auto found = attack->TargetSource()->GetNewTargets();
@@ -133,9 +123,11 @@ bool DakkelDagger::Jump()
         FlyTo(*struck, 2200);
         return true;
     }
-    const float angle = Random(-30, 30) * std::numbers::pi_v<float> / 180;
+    const float angle = engine::Utils::RandomFloatInRange(-30, 30) * std::numbers::pi_v<float> / 180;
     next = struck;
-    FlyTo(*New<Target>(Position() + Vector2{std::sin(angle), -std::cos(angle)} * Random(80, 110)), 700);
+    FlyTo(*New<Target>(
+              Position() + Vector2{std::sin(angle), -std::cos(angle)} * engine::Utils::RandomFloatInRange(80, 110)),
+        700);
     return true;
 }
 

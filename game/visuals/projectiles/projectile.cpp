@@ -84,6 +84,11 @@ void Projectile::SetGraphicID(std::int32_t to)
     addChild(projectileGraphic);
 }
 
+void Projectile::SetGraphicName(std::string_view to)
+{
+    SetGraphicID(engine::GraphicFactory::Instance().GetGraphicDefByName(to)->ID);
+}
+
 void Projectile::SetImpactGraphicID(std::optional<std::int32_t> to)
 {
     impactGraphicID = to;

@@ -32,6 +32,7 @@ public:
 
     std::int32_t GraphicID() const { return graphicID; } // −1: none
     void SetGraphicID(std::int32_t to);
+    void SetGraphicName(std::string_view to);
     // The graphic of the impact by id or by name; one sets the other. A damage callback may change it.
     std::optional<std::int32_t> ImpactGraphicID() const { return impactGraphicID; }
     void SetImpactGraphicID(std::optional<std::int32_t> to);

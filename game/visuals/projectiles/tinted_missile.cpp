@@ -13,6 +13,23 @@
 namespace game
 {
 
+Ref<ParticleSystem> MakeMagicSparks(std::span<const std::string> graphics)
+{
+    const auto sparks = New<ParticleSystem>();
+    sparks->SetParticleGraphics(graphics);
+    sparks->SpawnRate = 250;
+    sparks->SpawnShape = ParticleSystem::GetRadiusSpawnShape(12);
+    sparks->InitialVelocity = {-10, 0};
+    sparks->VelocityJitter = {10, 0};
+    sparks->SetTimeToLive(0.3f);
+    sparks->ScaleLerp.Add({0.2f, 0.2f}, 0);
+    sparks->ScaleLerp.Add({1, 1}, 0.1f);
+    sparks->ScaleLerp.Add({0.5f, 0.5f}, 1);
+    sparks->AlphaLerp.Add(0.5f, 0);
+    sparks->AlphaLerp.Add(0, 1);
+    return sparks;
+}
+
 TintedMissile::TintedMissile()
 {
     projectileGraphic = New<engine::Drawable>();
@@ -48,19 +65,8 @@ void TintedMissile::AddTrail()
 
 Ref<ParticleSystem> TintedMissile::MakeTrail() const
 {
-    const auto sparks = New<ParticleSystem>();
-    sparks->SetParticleGraphics(
-        std::vector<std::string>{"MagicMissileParticle01", "MagicMissileParticle02", "MagicMissileParticle03"});
-    sparks->SpawnRate = 250;
-    sparks->SpawnShape = ParticleSystem::GetRadiusSpawnShape(12);
-    sparks->InitialVelocity = {-10, 0};
-    sparks->VelocityJitter = {10, 0};
-    sparks->SetTimeToLive(0.3f);
-    sparks->ScaleLerp.Add({0.2f, 0.2f}, 0);
-    sparks->ScaleLerp.Add({1, 1}, 0.1f);
-    sparks->ScaleLerp.Add({0.5f, 0.5f}, 1);
-    sparks->AlphaLerp.Add(0.5f, 0);
-    sparks->AlphaLerp.Add(0, 1);
+    const Ref<ParticleSystem> sparks = MakeMagicSparks(
+        std::array<std::string, 3>{"MagicMissileParticle01", "MagicMissileParticle02", "MagicMissileParticle03"});
     sparks->TintLerp.Add(trailTint);
     return sparks;
 }

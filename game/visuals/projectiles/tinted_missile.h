@@ -6,6 +6,9 @@
 namespace game
 {
 
+// A short bright trail.
+Ref<ParticleSystem> MakeMagicSparks(std::span<const std::string> graphics);
+
 // A magic missile with a trail of sparks. The details choose its graphics and the sparks' colour, or the card that
 // Oshvel holds.
 class TintedMissile : public Projectile
