@@ -125,7 +125,7 @@ namespace
 
 constexpr std::int32_t openFist = 8609;
 constexpr std::int32_t closedFist = 8610;
-const Symbol grabKey = "fezzorkfist"_sym;
+const Symbol& grabKey = "fezzorkfist"_sym;
 
 }
 

@@ -17,7 +17,8 @@ namespace game
 namespace
 {
 
-const Symbol perDamageDealer = "hero_dps_mult_per_tagged_ostvar_mult"_sym, damage = "hero_dps_multiplier_mult"_sym;
+const Symbol& perDamageDealer = "hero_dps_mult_per_tagged_ostvar_mult"_sym;
+const Symbol& damage = "hero_dps_multiplier_mult"_sym;
 
 }
 

@@ -25,7 +25,8 @@ namespace
 {
 
 constexpr std::int32_t barGraphic = 3629;
-const Symbol fewerAttacks = "reduce_yembra_weretiger_attacks"_sym, moreTime = "buff_yembra_weretiger_time_reduce"_sym;
+const Symbol& fewerAttacks = "reduce_yembra_weretiger_attacks"_sym;
+const Symbol& moreTime = "buff_yembra_weretiger_time_reduce"_sym;
 
 }
 
