@@ -23,8 +23,6 @@ constexpr float leastBoxWidth = 360, boxHeight = 130, headerHeight = 44, gap = 8
 constexpr float updateTime = 3; // seconds
 constexpr std::int32_t unlockSound = 19;
 
-using Boxes = engine::SharedPool<AchievementBox>;
-using Headers = engine::SharedPool<AchievementHeader>;
 using Chains = Dictionary<Symbol, std::vector<AchievementDef*>>;
 
 bool IsUnlocked(const AchievementDef& achievement)
@@ -54,7 +52,7 @@ NewAchievementsPanel::NewAchievementsPanel() : list(New<engine::ConsoleScrollWin
 {
     IsGamepadTraversible = true;
     list->DisplayItemSource = Bind<&NewAchievementsPanel::LendRow>(this);
-    list->DisplayItemReturn = &NewAchievementsPanel::ReturnRow;
+    list->DisplayItemReturn = &AchievementRow::Return;
     addChild(list);
     UserData::Instance().EventDispatcher().AchievementUnlocked.Add(
         Bind<&NewAchievementsPanel::AchievementUnlocked>(this));
@@ -211,26 +209,14 @@ void NewAchievementsPanel::SetCollapseAll(bool collapsed)
 
 Ref<AchievementRow> NewAchievementsPanel::LendRow(const Entry& entry)
 {
-    if (entry.achievement) {
-        const Ref<AchievementBox> box = Boxes::Instance().GetNextObject();
-        box->Init(*entry.achievement);
-        box->Layout(boxSize.x, boxSize.y);
-        return box;
-    }
-    const Ref<AchievementHeader> header = Headers::Instance().GetNextObject();
+    if (entry.achievement)
+        return AchievementRow::LendBox(*entry.achievement, boxSize);
+    const Ref<AchievementHeader> header = AchievementRow::LendHeader();
     header->Init(entry.category, entry.progress,
         AchievementHeader::Opened(!collapsedCategories.Contains(KeyOf(entry.category))));
     header->OnClick = Bind(this, [this, category = entry.category] { Toggle(category); });
     header->Layout(headerWidth, headerHeight);
     return header;
-}
-
-void NewAchievementsPanel::ReturnRow(AchievementRow* row)
-{
-    if (auto* const box = dynamic_cast<AchievementBox*>(row))
-        Boxes::Instance().ReturnObject(box);
-    else
-        Headers::Instance().ReturnObject(static_cast<AchievementHeader*>(row));
 }
 
 }

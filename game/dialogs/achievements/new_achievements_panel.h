@@ -49,7 +49,6 @@ private:
     std::string KeyOf(std::string_view category) const;
     void Toggle(const std::string& category);
     Ref<AchievementRow> LendRow(const Entry& entry);
-    static void ReturnRow(AchievementRow* row);
 
     Ref<engine::ConsoleScrollWindow<Entry, AchievementRow>> list;
     OstvarsGameController* controller = nullptr;

@@ -26,9 +26,6 @@ constexpr float side = 24, top = 72, gap = 8;
 constexpr float leastBoxWidth = 430, boxHeight = 150, headerHeight = 48;
 constexpr std::int32_t filterWidth = 300;
 
-using Boxes = engine::SharedPool<AchievementBox>;
-using Headers = engine::SharedPool<AchievementHeader>;
-
 bool IsUnlocked(const AchievementDef& achievement)
 {
     return UserData::Instance().AchievementHandler().IsAchievementUnlocked(achievement.ID);
@@ -50,7 +47,7 @@ CollectionAchievementPanel::CollectionAchievementPanel()
 {
     IsGamepadTraversible = true;
     list->DisplayItemSource = Bind<&CollectionAchievementPanel::LendRow>(this);
-    list->DisplayItemReturn = Bind<&CollectionAchievementPanel::ReturnRow>(this);
+    list->DisplayItemReturn = &AchievementRow::Return;
     addChild(frame);
     collapseButton->OnClick = Bind(this, [this] { SetAllOpen(false); });
     expandButton->OnClick = Bind(this, [this] { SetAllOpen(true); });
@@ -145,25 +142,13 @@ void CollectionAchievementPanel::Toggle(Symbol category)
 
 Ref<AchievementRow> CollectionAchievementPanel::LendRow(const Entry& entry)
 {
-    if (entry.achievement) {
-        const Ref<AchievementBox> box = Boxes::Instance().GetNextObject();
-        box->Init(*entry.achievement);
-        box->Layout(boxSize.x, boxSize.y);
-        return box;
-    }
-    const Ref<AchievementHeader> header = Headers::Instance().GetNextObject();
+    if (entry.achievement)
+        return AchievementRow::LendBox(*entry.achievement, boxSize);
+    const Ref<AchievementHeader> header = AchievementRow::LendHeader();
     header->Init(entry.category.Text(), entry.progress, AchievementHeader::Opened(open.Contains(entry.category)));
     header->OnClick = Bind(this, [this, category = entry.category] { Toggle(category); });
     header->Layout(frame->RowWidth(), std::floor(headerHeight * DataSummaryUtils::ElementScale(1)));
     return header;
-}
-
-void CollectionAchievementPanel::ReturnRow(AchievementRow* row)
-{
-    if (auto* const box = dynamic_cast<AchievementBox*>(row))
-        Boxes::Instance().ReturnObject(box);
-    else
-        Headers::Instance().ReturnObject(static_cast<AchievementHeader*>(row));
 }
 
 // --- Layout

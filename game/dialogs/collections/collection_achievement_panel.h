@@ -42,7 +42,6 @@ private:
     void SetAllOpen(bool open);
     void Toggle(Symbol category);
     Ref<AchievementRow> LendRow(const Entry& entry);
-    void ReturnRow(AchievementRow* row);
 
     Ref<engine::ConsoleScrollWindow<Entry, AchievementRow>> list;
     Ref<ListFrame> frame;
