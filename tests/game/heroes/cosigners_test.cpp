@@ -55,3 +55,13 @@ TEST_F(Cosigners, StrengthenTheAbilityOnThoseWhomTheyReach)
     cosigners->UnApplyDestroy();
     EXPECT_DOUBLE_EQ(On(before, 1003), 100);
 }
+
+TEST_F(Cosigners, OneHeroGetsMoreOfTheAbility)
+{
+    const Ref<Effect> more = Give(90622, 90627, GetHero(1002));
+    const Ref<Effect> ability = Give(90621, 90625, hero);
+    EXPECT_DOUBLE_EQ(On(ability, 1002), 150);
+    EXPECT_DOUBLE_EQ(On(ability, 1003), 100);
+    more->UnApplyDestroy();
+    EXPECT_DOUBLE_EQ(On(ability, 1002), 100);
+}
