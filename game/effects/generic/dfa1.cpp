@@ -71,10 +71,4 @@ void DFA1::LookForUltimates()
         }));
 }
 
-void DFA1::SetUltimateEnabled(bool enabled)
-{
-    if (hero && std::exchange(hero->UltimateAttackEnabled, enabled) != enabled)
-        campaignEvents->FireHeroAttacksEnabledChanged(*hero);
-}
-
 }

@@ -11,14 +11,12 @@ class DFA1 : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
-    void RemoveEffect() override { SetUltimateEnabled(true); }
 
 private:
     bool AreYoung() const;
     void UpdateBuff();
     void AreaCompleted();
     void LookForUltimates();
-    void SetUltimateEnabled(bool);
     void AmountChanged(EffectKeyCollection&, EffectKey&);
 
     Ref<Effect> buff; // of the upgrade

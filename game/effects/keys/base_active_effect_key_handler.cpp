@@ -44,6 +44,8 @@ void BaseActiveEffectKeyHandler::EndWhatItBegan()
     ClearAnimationQueue();
     complete = nullptr; // of the one that plays
     ResumeAttacks();
+    if (ultimateDisabled)
+        SetUltimateEnabled(true);
     LeaveForm();
     while (!overlays.empty()) {
         Weak<OverlayGraphic> last = overlays.back().graphic;
@@ -312,6 +314,15 @@ void BaseActiveEffectKeyHandler::ResumeAttacks()
 {
     if (const auto token = std::exchange(pause, {}))
         hero->ResumeAttacks(*token);
+}
+
+void BaseActiveEffectKeyHandler::SetUltimateEnabled(bool enabled)
+{
+    if (!enabled && !Active())
+        return;
+    ultimateDisabled = !enabled;
+    if (hero && std::exchange(hero->UltimateAttackEnabled, enabled) != enabled)
+        campaignEvents->FireHeroAttacksEnabledChanged(*hero);
 }
 
 void BaseActiveEffectKeyHandler::PlayAnimation(

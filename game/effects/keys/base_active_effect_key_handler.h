@@ -46,6 +46,7 @@ public:
     void UnapplyBuffEffectKeys(); // the effect's keys at "buff_indicies"; nothing the second time
     void PauseAttacks(AttacksPausedFlags);
     void ResumeAttacks(); // one pause of the hero at a time
+    void SetUltimateEnabled(bool); // enabled again when the ability ends
     // Another look for the hero: the graphic that his skin or the key's data have under this name, else the usual one.
     // It changes with his skin.
     void TakeForm(Symbol property, std::int32_t usual);
@@ -90,6 +91,7 @@ private:
     bool playing = false;
     base::Subscriptions untilAttackEnds;
     std::optional<std::uint32_t> pause; // of the hero's attacks
+    bool ultimateDisabled = false; // by this ability
     bool buffsApplied = false;
     struct Form {
         Symbol property;

@@ -76,12 +76,6 @@ void VorthaneGrevauntResurrectionHandler::Show(bool show)
         VorthaneCompanion::Show(*grevaunt, hasArrived ? Post() : Outside(), show);
 }
 
-void VorthaneGrevauntResurrectionHandler::SetUltimateEnabled(bool enabled)
-{
-    if (hero && std::exchange(hero->UltimateAttackEnabled, enabled) != enabled)
-        campaignEvents->FireHeroAttacksEnabledChanged(*hero);
-}
-
 // --- His visit
 
 void VorthaneGrevauntResurrectionHandler::WalkOn()

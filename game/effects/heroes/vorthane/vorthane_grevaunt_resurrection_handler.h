@@ -18,7 +18,6 @@ private:
     Vector2 Post() const; // where he stands
     Vector2 Outside() const;
     void Show(bool);
-    void SetUltimateEnabled(bool);
     void WalkOn();
     void Arrived();
     void WalkOff();

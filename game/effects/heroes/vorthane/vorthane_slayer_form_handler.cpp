@@ -44,12 +44,6 @@ void VorthaneSlayerFormHandler::ShowSlayer(bool show)
         VorthaneCompanion::Show(*slayer, SlayerPosition(), show);
 }
 
-void VorthaneSlayerFormHandler::SetUltimateEnabled(bool enabled)
-{
-    if (hero && std::exchange(hero->UltimateAttackEnabled, enabled) != enabled)
-        campaignEvents->FireHeroAttacksEnabledChanged(*hero);
-}
-
 void VorthaneSlayerFormHandler::Tell(TransformType type)
 {
     campaignEvents->FireVorthaneTransformed(type);

@@ -17,7 +17,6 @@ private:
     FormationCharacter* Slayer() const; // the companion, or none
     Vector2 SlayerPosition() const;
     void ShowSlayer(bool);
-    void SetUltimateEnabled(bool);
     void Tell(TransformType);
     void BeginForm();
     void BecomeSlayer();
