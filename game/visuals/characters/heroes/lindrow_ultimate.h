@@ -5,11 +5,22 @@
 namespace game
 {
 
+// A jump attack whose leap throws sparks.
 class FormationCharacterAnimationLindrowUltimate : public FormationCharacterAnimationJumpAttack
 {
 public:
     using FormationCharacterAnimationJumpAttack::FormationCharacterAnimationJumpAttack;
-    void Start(const AttackRun&) override;
+
+protected:
+    void Jump(bool useChargeSequence) override;
+    void JumpDone() override;
+    void Deactivate(bool finished) override;
+
+private:
+    void StartSparks();
+    void EndSparks(); // those that fly go out by themselves
+
+    Ref<ParticleSystem> sparks; // of this leap; none where nobody sees it
 };
 
 }
