@@ -1,18 +1,16 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/kivessa/kivessa_stance_ability.h"
 
 namespace game
 {
 
-class KivessaMithralSkinHandler : public BaseActiveEffectKeyHandler
+// Less damage reaches her as a last resort.
+class KivessaMithralSkinHandler : public KivessaStanceAbility
 {
-public:
-    bool IsManualEffectApplied() const;
-
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    Symbol SwitchedKey() const override { return "damage_reduction"_sym; }
+    bool ActsIn(KivessaStance stance) const override { return stance == KivessaStance::LastResort; }
 };
 
 }

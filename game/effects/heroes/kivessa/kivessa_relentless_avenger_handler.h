@@ -1,18 +1,16 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/kivessa/kivessa_stance_ability.h"
 
 namespace game
 {
 
-class KivessaRelentlessAvengerHandler : public BaseActiveEffectKeyHandler
+// As a wall she stuns back.
+class KivessaRelentlessAvengerHandler : public KivessaStanceAbility
 {
-public:
-    bool IsManualEffectApplied() const;
-
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    Symbol SwitchedKey() const override { return "hero_stun_reflection"_sym; }
+    bool ActsIn(KivessaStance stance) const override { return stance == KivessaStance::Wall; }
 };
 
 }

@@ -1,18 +1,23 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/kivessa/kivessa_stance_ability.h"
 
 namespace game
 {
 
-class KivessaShieldOfPsychomancyHandler : public BaseActiveEffectKeyHandler
+// While she is aggressive another attack strikes for her, and the more it hits the stronger she is.
+class KivessaShieldOfPsychomancyHandler : public KivessaStanceAbility
 {
-public:
-    bool IsManualEffectApplied() const;
-
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+    Symbol SwitchedKey() const override { return "buff_upgrade"_sym; }
+    bool ActsIn(KivessaStance stance) const override { return stance == KivessaStance::Aggressive; }
+    void StanceChanges() override { SetStacks(0); }
+    void Switch(bool on) override;
+
+private:
+    void HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    void SetStacks(std::int32_t) const;
 };
 
 }

@@ -1,18 +1,21 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/kivessa/kivessa_stance_ability.h"
 
 namespace game
 {
 
-class KivessaVowOfVengeanceHandler : public BaseActiveEffectKeyHandler
+// While she defends herself, whoever attacks her makes her stronger.
+class KivessaVowOfVengeanceHandler : public KivessaStanceAbility
 {
-public:
-    bool IsManualEffectApplied() const;
-
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+    Symbol SwitchedKey() const override;
+    bool ActsIn(KivessaStance stance) const override { return Switched() && stance != KivessaStance::Aggressive; }
+
+private:
+    bool IsSecondVersion() const;
+    void AreaChanged();
 };
 
 }
