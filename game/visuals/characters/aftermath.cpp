@@ -1,14 +1,17 @@
 #include "game/visuals/characters/aftermath.h"
 
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/node/drawable.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
 #include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/effects/core/effect.h"
+#include "game/visuals/background/paralax_background.h"
 
 namespace game
 {
@@ -53,6 +56,8 @@ void Aftermath::End()
     begun.End();
     for (const Ref<engine::Drawable>& node : std::exchange(shown, {}))
         node->RemoveFromParent();
+    if (!sceneryHold.IsEmpty())
+        party.GetArea().GetParalaxBackground().Resume(sceneryHold);
     Ended();
     attack.LetGo();
 }
@@ -68,6 +73,15 @@ void Aftermath::Show(engine::Drawable& node, engine::Drawable& layer)
         return;
     shown.push_back(&node);
     layer.addChild(&node);
+}
+
+// Several may hold it, each with a key of its own.
+void Aftermath::HoldScenery()
+{
+    if (!attack.Get() || !sceneryHold.IsEmpty())
+        return;
+    sceneryHold = Symbol(base::Concat("aftermath ", static_cast<std::uint64_t>(GetIdentity())));
+    party.GetArea().GetParalaxBackground().Pause(sceneryHold);
 }
 
 Ref<Effect> Aftermath::Apply(EffectDef* def, IEffectOwner& on, const EffectStart& start)

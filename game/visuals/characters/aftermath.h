@@ -36,6 +36,7 @@ protected:
     base::Subscriptions listen;
     bool IsDrawn() const; // false: make nothing that only shows
     void Show(engine::Drawable&, engine::Drawable& layer); // leaves with it
+    void HoldScenery(); // it doesn't scroll any more until the end
     Ref<Effect> Apply(EffectDef*, IEffectOwner& on, const EffectStart& = {}); // none without a definition
 
 private:
@@ -46,6 +47,7 @@ private:
     std::optional<float> secondsLeft;
     bool running = false;
     std::vector<Ref<engine::Drawable>> shown;
+    Symbol sceneryHold; // empty: it scrolls
     BegunEffects begun;
 };
 
