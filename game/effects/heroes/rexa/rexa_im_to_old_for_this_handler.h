@@ -1,18 +1,42 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "engine/core/simple_timer.h"
+#include "game/battle/offline/i_offline_catch_up.h"
+#include "game/effects/heroes/rexa/rexa_impatience.h"
 
 namespace game
 {
 
-class RexaImToOldForThisHandler : public BaseActiveEffectKeyHandler
+// While she is impatient, monsters come faster; how much depends on the ability's amount. An account's achievement
+// counts the areas that she completes without losing her patience.
+class RexaImToOldForThisHandler : public RexaImpatience, public IOfflineCatchUp
 {
 public:
-    static bool HasSpawnDelayReduction(Hero*);
+    RexaImToOldForThisHandler();
+    static bool HasSpawnDelayReduction(Hero*); // now
+    void CatchUp(const OfflineSpan&) override;
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    void AmountChanged(EffectKeyCollection&, EffectKey&);
+    void SetSpawnDelay();
+    void MonstersChanged();
+    void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    void ChangeMood(bool toImpatient);
+
+    void AreaCompleted() { CountAreas(1); }
+    void AreasSkipped(ActiveCampaignData&, std::int32_t from, std::int32_t to);
+    void CountAreas(std::int32_t more);
+    void BonusChanged();
+    bool GivesMuchBonus() const; // to any hero
+    void StartOver();
+    void SetCompletedAreas(std::int32_t);
+
+    engine::SimpleTimer mood;
+    engine::SimpleTimer bonus;
+    std::optional<Quad> sass; // the amount that counts for the monsters now
 };
 
 }
