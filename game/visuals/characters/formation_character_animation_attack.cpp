@@ -296,7 +296,10 @@ void FormationCharacterAnimationAttack::Continue(const Ref<Play>& play)
 
 void FormationCharacterAnimationAttack::BindEnd(const Ref<Play>& play)
 {
+    lastPlay = play;
     Graphic().SetFrameEvent(play->sequence, play->end, WhileRunning([this, play] {
+        if (lastPlay != play.Get()) // another one has begun since the frame was reached
+            return;
         if (play->loop) {
             Graphic().ClearFrameEvents();
             BindEnd(play);

@@ -148,6 +148,7 @@ private:
     Vector2 wayEnd;
     float wayHeight = 0;
     Ref<AttackFrameSequence> runningAttackSequence;
+    Weak<Play> lastPlay;
     SequenceDone lastAnimationSequenceCallback;
     engine::SimpleTimer pauseTimer;
     std::optional<float> framerateBefore; // of a sequence that has its own
