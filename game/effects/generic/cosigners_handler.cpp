@@ -2,17 +2,16 @@
 
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/effects/keys/source_grouped_effect_key_tracker.h"
 
 namespace game
 {
 
 void CosignersHandler::Init(EffectKey& key)
 {
+    FormationAbilityBuffHandler::Init(key);
     upgradeID = SafeRead::Int(key.Data(), "id"_sym);
     cosigners = SafeRead::IntSet(key.Data(), "source_ids"_sym);
     factor = 1 + SafeRead::Double(key.Data(), "amount"_sym) / 100;
@@ -22,9 +21,7 @@ void CosignersHandler::AddEffect()
 {
     FormationAbilityBuffHandler::AddEffect();
     listen(campaignEvents->FormationAbilityTargetsChanged, Bind<&CosignersHandler::AbilityActivated>(this));
-    for (Hero* const hero : formation->GetHeroes())
-        for (Effect* const ability : hero->IncomingFormationAbilities().Sources())
-            AbilityActivated(*activeCampaign, *ability);
+    AddAbilitiesOfFormation();
 }
 
 Quad CosignersHandler::Strengthen(Hero& on, Quad amount) const

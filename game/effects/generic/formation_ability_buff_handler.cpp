@@ -1,10 +1,12 @@
 #include "game/effects/generic/formation_ability_buff_handler.h"
 
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/source_grouped_effect_key_tracker.h"
 
 namespace game
 {
@@ -34,6 +36,20 @@ void FormationAbilityBuffHandler::AbilityDeactivated(ActiveCampaignData&, Effect
 {
     if (strengthened.Remove(Weak<Effect>(&ability)))
         ability.RemoveAdditionalCalculation(Bind<&FormationAbilityBuffHandler::Calculate>(this));
+}
+
+void FormationAbilityBuffHandler::AddAbilitiesOfFormation()
+{
+    for (Hero* const one : formation->GetHeroes())
+        for (Effect* const ability : one->IncomingFormationAbilities().Sources())
+            AbilityActivated(*activeCampaign, *ability);
+}
+
+void FormationAbilityBuffHandler::StrengthChanged()
+{
+    for (const Weak<Effect>& ability : Set(strengthened))
+        if (ability)
+            ability->RefreshKeyValues();
 }
 
 Quad FormationAbilityBuffHandler::Calculate(

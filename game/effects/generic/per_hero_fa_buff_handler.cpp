@@ -11,9 +11,10 @@ namespace game
 
 void PerHeroFABuffHandler::Init(EffectKey& key)
 {
+    FormationAbilityBuffHandler::Init(key);
     upgradeID = SafeRead::Int(key.Data(), "upgrade_id"_sym);
     factor = key.GetDefaultComputedAmount() / 100 + 1;
-    hero = OstvarsObjects::GetThisAs<Hero>(key.Target());
+    target = OstvarsObjects::GetThisAs<Hero>(key.Target());
 }
 
 void PerHeroFABuffHandler::AddEffect()
@@ -25,7 +26,7 @@ void PerHeroFABuffHandler::AddEffect()
 
 Quad PerHeroFABuffHandler::Strengthen(Hero& on, Quad amount) const
 {
-    return &on == hero ? amount * factor : amount;
+    return &on == target ? amount * factor : amount;
 }
 
 }

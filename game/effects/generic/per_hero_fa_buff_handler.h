@@ -19,7 +19,7 @@ protected:
 
 private:
     Quad factor = 1;
-    Hero* hero = nullptr;
+    Hero* target = nullptr;
 };
 
 }
