@@ -5,10 +5,19 @@
 namespace game
 {
 
+// Gives the monster that it lies on more tags.
 class SabraelMarchOfTheRakshasaDebuffHandler : public BaseActiveEffectKeyHandler
 {
+public:
+    void Init(EffectKey&) override;
+
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    Weak<Monster> monster;
+    std::vector<Symbol> tags;
 };
 
 }

@@ -1,14 +1,30 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/forward.h"
+#include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
 
 namespace game
 {
 
-class SabraelMarchOfTheRakshasaHandler : public BaseActiveEffectKeyHandler
+// Some monsters that spawn are rakshasas in disguise: they get the debuffs, and each hit of Sabrael's shows their true
+// form for a moment.
+class SabraelMarchOfTheRakshasaHandler : public GenericDebuffOnSpawnActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+    void CampaignEvents_MonsterSpawned(ActiveCampaignData&, Monster&) override;
+
+private:
+    void MonsterHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&, const DamageResult&);
+    void MonsterDeactivated(ActiveCampaignData&, Monster&);
+    void ShowTrueForm(Monster&);
+    void HideTrueForm();
+
+    Dictionary<Weak<Monster>, std::int32_t> trueForms; // graphics
+    Ref<engine::Drawable> shown; // made for the first one
+    engine::SimpleTween fade;
 };
 
 }

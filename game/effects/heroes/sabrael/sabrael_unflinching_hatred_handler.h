@@ -5,14 +5,30 @@
 namespace game
 {
 
+// Sabrael hates monsters with a certain tag. Each buff begins when he first strikes one, or turns one away, and lasts
+// until the area changes.
 class SabraelUnflinchingHatredHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static std::string GetDescription(Hero*);
+    bool EmbodimentOfTheLawBuffActive() const;
+    bool OrdersDemandBuffActive() const;
+    void MonsterTurnedAway(const Monster&); // for the ability that does it
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    void SingleHit(ActiveCampaignData&, HeroAttackInstance&, MonsterTarget&);
+    void AreaChanged() { EndBuffs(UnapplyReason::MayReturn); }
+    void HeroMoved(ActiveCampaignData&, Hero&, FormationSlot* from, FormationSlot* to);
+    EffectKeyHandler* EmbodimentBuff() const; // or none, like the next two
+    EffectKeyHandler* DemandBuff() const;
+    EffectKeyHandler* FavoredFoe() const;
+    void StartBuff(EffectKeyHandler*, const Monster&); // if he hates the monster
+    void EndBuffs(UnapplyReason);
+    void BuffsChanged();
 };
 
 }

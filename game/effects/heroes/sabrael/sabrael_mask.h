@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/battle/heroes/forward.h"
+#include "game/effects/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Hovers over Sabrael: the lower layer fills with the stacks of an ability, the upper one tells which of his hatred's
+// boosts run.
+class SabraelMask
+{
+public:
+    struct Look {
+        float Filled = 0;
+        bool Embodiment = false;
+        bool Demand = false;
+    };
+    void Show(BaseActiveEffectKeyHandler& ability, const Look&); // graphics and offset are in the ability's data
+    void Hide(BaseActiveEffectKeyHandler& ability); // at its end too
+
+private:
+    Weak<OverlayGraphic> lower;
+    Weak<OverlayGraphic> upper;
+};
+
+}
