@@ -5,6 +5,8 @@
 namespace game
 {
 
+// Monsters drop less gold. What is withheld flies to Shirvain, and the account counts it: the more, the stronger her
+// bonus.
 class PaidUpFrontHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -14,7 +16,13 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    void MonsterGold(ActiveCampaignData&, Quad gold, std::int32_t& drops, Vector2 place);
+    void DescriptionUpdated();
+    Vector2 PickupPlace() const;
+
+    bool updatesDescription = false; // by itself, which is no change of the ability
 };
 
 }

@@ -209,6 +209,7 @@ void ShirvainArrow::Go(OstvarsGameController& party, Target& aim, engine::Drawab
     firesAnother = archer && details.Has("delay_frames"_sym);
     hasFired = false;
     next = nullptr;
+    OnFiredNextArrow = {};
     if (!firesAnother)
         return SimpleProjectile::Go(party, aim, parent, std::move(done));
     complete = std::move(done);
@@ -235,8 +236,7 @@ void ShirvainArrow::FireNextArrow()
     arrow.isInitial = false;
     next = &arrow;
     hasFired = true;
-    OnFiredNextArrow(arrow);
-    OnFiredNextArrow.Clear();
+    std::exchange(OnFiredNextArrow, {})(arrow);
 }
 
 void ShirvainArrow::ArrowEnded()

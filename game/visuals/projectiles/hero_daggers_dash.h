@@ -61,7 +61,7 @@ public:
     bool WillFireAnotherArrow() const { return firesAnother; }
     bool HasFiredAnotherArrow() const { return hasFired; }
     ShirvainArrow* NextArrow() const { return next; }
-    Event<void(ShirvainArrow&)> OnFiredNextArrow; // for this flight
+    Callbacks<void(ShirvainArrow&)> OnFiredNextArrow; // for this flight
 
     void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {}) override;
 

@@ -5,10 +5,16 @@
 namespace game
 {
 
+// Pays the gold of a monster once more when Shirvain's first arrow has killed it and the second has landed.
 class ShirvainDoubleTapHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo&, Quad gold);
+    void PayWhenDone(ShirvainArrow& second, Quad gold);
+    void Pay(Vector2 place, Quad gold);
 };
 
 }

@@ -1,0 +1,84 @@
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/effects/generic/paid_up_front_handler.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/drops/goober_manager.h"
+#include "tests/game/heroes/hero_arena.h"
+
+using namespace game;
+
+namespace
+{
+
+struct Shirvain : HeroArena {
+    explicit Shirvain(bool watched = true)
+        : HeroArena("shirvain", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = watched})
+    {
+    }
+
+    Quad& Collected() const { return UserData::Instance().StatHandler().TotalPaidUpFrontGold; }
+    // What a monster brings that the first arrow kills.
+    double GoldFrom(float distance)
+    {
+        const auto gold = [this] { return static_cast<double>(Party().Controller()->ActiveCampaign().Gold()); };
+        const double before = gold();
+        Come({distance, 500}, 1);
+        Strike(92172, 3);
+        Party().Controller()->GetGooberManager().PickupAllActiveGoobers();
+        Run(5);
+        return gold() - before;
+    }
+    void ExpectDoubleGold()
+    {
+        const double usual = GoldFrom(900);
+        EXPECT_GT(usual, 0);
+        const Ref<Effect> ability = Grant(92170);
+        EXPECT_EQ(GoldFrom(700), 2 * usual) << "dead before the second is shot";
+        EXPECT_EQ(GoldFrom(1500), 2 * usual) << "and while it flies";
+        ability->UnApplyDestroy();
+    }
+};
+
+struct UnseenShirvain : Shirvain {
+    UnseenShirvain() : Shirvain(false) { }
+};
+
+}
+
+TEST_F(Shirvain, IsPaidTwiceForTheFirstArrow)
+{
+    ExpectDoubleGold();
+}
+
+TEST_F(UnseenShirvain, IsPaidTwiceForTheFirstArrow)
+{
+    ExpectDoubleGold();
+}
+
+TEST_F(Shirvain, CollectsWhatMonstersWithhold)
+{
+    const Ref<Effect> ability = Grant(92171);
+    const auto& handler = *ability->BaseEffectKey().GetActiveEffectKeyHandler<PaidUpFrontHandler>();
+    const auto bonus
+        = [this] { return PaidUpFrontHandler::GetBuffFromCollectedGold(Party().Controller()->ActiveCampaign(), 20); };
+    EXPECT_EQ(bonus(), 0);
+    std::int32_t drops = 3;
+    Party().Events().FireMonsterGold(400, drops, {900, 500});
+    EXPECT_EQ(drops, 2);
+    EXPECT_EQ(Collected(), 400);
+    EXPECT_EQ(Party().Controller()->GetGooberManager().ActiveGooberCount(), 1) << "it flies to her";
+    EXPECT_EQ(bonus(), 40);
+    EXPECT_EQ(handler.GetEffectDescription(false), "Total gold collected: 400 (40% bonus)");
+    drops = 1;
+    Party().Events().FireMonsterGold(600, drops, {900, 500});
+    EXPECT_EQ(drops, 1);
+    EXPECT_EQ(bonus(), 60);
+    Collected() = 0.5;
+    EXPECT_EQ(bonus(), -20);
+    Run(5);
+    ability->UnApplyDestroy();
+    Party().Events().FireMonsterGold(600, drops, {900, 500});
+    EXPECT_EQ(Collected(), 0.5);
+}
