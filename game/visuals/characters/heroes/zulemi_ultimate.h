@@ -5,11 +5,15 @@
 namespace game
 {
 
+// She only poses. Her attack controller does the rest.
 class FormationCharacterAnimationZulemiUltimate : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
 };
 
 }
