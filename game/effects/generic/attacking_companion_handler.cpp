@@ -23,33 +23,44 @@ void AttackingCompanionHandler::AddEffect()
 void AttackingCompanionHandler::RemoveEffect()
 {
     FormationCharacter* const former = std::exchange(companion, nullptr);
-    if (former && Data().Has("optional_companion_graphic_id"_sym))
+    if (former && OwnCompanion())
         slot->RemoveCompanion(*former);
+}
+
+std::optional<AttackingCompanionHandler::Look> AttackingCompanionHandler::OwnCompanion() const
+{
+    const Symbol graphic = "optional_companion_graphic_id"_sym;
+    if (!Data().Has(graphic))
+        return {};
+    return Look{SafeRead::Int(Data(), graphic),
+        {SafeRead::Float(Data(), "companion_x"_sym, 45), SafeRead::Float(Data(), "companion_y"_sym, 40)}};
 }
 
 // Companions may go with the hero who leaves.
 void AttackingCompanionHandler::UpdateCompanion()
 {
     RemoveEffect();
-    if (!Data().Has("optional_companion_graphic_id"_sym)) {
-        companion = slot->Companion();
-        return;
-    }
-    companion = &slot->AddCompanionGraphic(
-        SafeRead::Float(Data(), "companion_x"_sym, 45), SafeRead::Float(Data(), "companion_y"_sym, 40));
-    companion->SetHeroGraphicByID(SafeRead::Int(Data(), "optional_companion_graphic_id"_sym), true);
+    const std::optional<Look> own = OwnCompanion();
+    companion = own ? &slot->AddCompanionGraphic(own->Place.x, own->Place.y) : slot->Companion();
+    if (own)
+        companion->SetHeroGraphicByID(own->GraphicID, true);
 }
 
 void AttackingCompanionHandler::HeroAttackStarted(FormationSlot&, HeroAttackInstance& attack)
 {
     Hero* const attacker = slot->GetHero();
     AttackDef* const leading = attack.GetAttackDef();
+    if (attacker && leading && !leading->IsUltimate() && companion && companion->HasGraphic())
+        HeroAttacks(*attacker, *leading);
+}
+
+void AttackingCompanionHandler::HeroAttacks(Hero& attacker, AttackDef& leading)
+{
     AttackDef* const own = OstvarsGameDataSet::Instance().GetAttackDefByID(SafeRead::Int(Data(), "attack_id"_sym));
-    if (!attacker || !leading || leading->IsUltimate() || !own || !companion || !companion->HasGraphic()
-        || companion->IsAttacking())
+    if (!own || companion->IsAttacking())
         return;
-    const Quad damage = attacker->AttackDamage(*leading) * effectKey->GetDefaultComputedAmount() / 100;
-    companion->Attack(*attacker, *own, false, {}, damage);
+    const Quad damage = attacker.AttackDamage(leading) * effectKey->GetDefaultComputedAmount() / 100;
+    companion->Attack(attacker, *own, false, {}, damage);
 }
 
 }

@@ -14,12 +14,19 @@ protected:
     void AddEffect() override;
     void RemoveEffect() override;
 
-private:
-    void UpdateCompanion();
-    void HeroAttackStarted(FormationSlot&, HeroAttackInstance&);
+    struct Look {
+        std::int32_t GraphicID = 0;
+        Vector2 Place{45, 40}; // on the slot
+    };
+    virtual std::optional<Look> OwnCompanion() const; // none: the slot's first
+    virtual void HeroAttacks(Hero&, AttackDef&); // with a base attack
 
     FormationSlot* slot = nullptr;
     Weak<FormationCharacter> companion;
+
+private:
+    void UpdateCompanion();
+    void HeroAttackStarted(FormationSlot&, HeroAttackInstance&);
 };
 
 }

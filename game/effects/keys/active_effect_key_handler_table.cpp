@@ -635,7 +635,7 @@ std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
         {"orzenna_take_flight"_sym, Make<OrzennaTakeFlightHandler>, Keeper::Key},
         {"orzevane_multi_attack"_sym, Make<OrzevaneMultiAttackHandler>, Keeper::Key, OnHero},
         {"oshvel_fa1"_sym, Make<OshvelFA1Handler>},
-        {"oskava_spiritual_weapon"_sym, Make<OskavaSpiritualWeaponHandler>},
+        {"oskava_spiritual_weapon"_sym, Make<OskavaSpiritualWeaponHandler>, Keeper::Key, OnSlot},
         {"oskava_war_healing"_sym, Make<OskavaWarHealingHandler>},
         {"ossel_meteors"_sym, Make<OsselMeteorHandlerV2>},
         {"ossel_righteous_determination"_sym, Make<OsselRighteousDeterminationHandler>},

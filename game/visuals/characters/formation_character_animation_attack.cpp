@@ -7,6 +7,7 @@
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/held_attack.h"
 #include "game/battle/heroes/hero.h"
@@ -506,6 +507,15 @@ void FormationCharacterAnimationAttack::JumpToDefault(Callback<void()> arrived)
 Vector2 FormationCharacterAnimationAttack::BesideTarget(const MonsterTarget& struck, Vector2 offset)
 {
     return struck.Position() + Vector2{-90, 1} + offset;
+}
+
+Vector2 FormationCharacterAnimationAttack::BeforeFormation() const
+{
+    const Formation& formation = character->GameController().GetFormation();
+    float y = 0;
+    for (const FormationSlot* slot : formation.Slots())
+        y += slot->SlotBasePosition().y / static_cast<float>(formation.Slots().size());
+    return {formation.FormationBounds().Right() + 150, y};
 }
 
 void FormationCharacterAnimationAttack::ShowProgress(

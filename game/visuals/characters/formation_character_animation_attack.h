@@ -82,6 +82,7 @@ protected:
     float JumpTo(Vector2, float speed, float height, const JumpOptions& = {}); // gives the seconds
     void JumpToDefault(Callback<void()> = {});
     static Vector2 BesideTarget(const MonsterTarget&, Vector2 offset = {}); // where a figure strikes from
+    Vector2 BeforeFormation() const; // in the middle
     // While the timer runs, the frames of the sequence show how far it is. They count only as long as the figure shows
     // that sequence.
     void ShowProgress(engine::SimpleTimer&, const Ref<AttackFrameSequence>&, float atEnd = 1);

@@ -5,10 +5,14 @@
 namespace game
 {
 
+// An attack, that of the spiritual weapon, heals heroes around a slot with each hit.
 class OskavaWarHealingHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void MonsterHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&);
 };
 
 }

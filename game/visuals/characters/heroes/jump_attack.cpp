@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
-#include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/character_target.h"
 #include "game/battle/heroes/damage_result.h"
@@ -99,11 +98,7 @@ void FormationCharacterAnimationJumpAttack::Jump(bool useChargeSequence)
         if (aims)
             endLoc = BesideTarget(*target->Target, offset + Vector2{180, 0}); // on its other side
     } else if (jumpCenter) {
-        const Formation& formation = character->GameController().GetFormation();
-        float y = 0;
-        for (const FormationSlot* slot : formation.Slots())
-            y += slot->SlotBasePosition().y / static_cast<float>(formation.Slots().size());
-        endLoc = {formation.FormationBounds().Right() + 150, y};
+        endLoc = BeforeFormation();
     } else if (aims) {
         endLoc = BesideTarget(*target->Target, offset);
     }

@@ -118,11 +118,10 @@ void FormationCharacterAnimationZulemiBaseAttack::Strike()
     for (const Ref<TargetInfo>& one : TargetList(targets)) {
         if (!attackInstance)
             break;
-        const bool unique = one->Target && ShouldDoTargetUniqueHit(*one->Target);
         if (info.StunChance)
             attackInstance->OverrideStun(
                 engine::Utils::RandomDouble() <= *info.StunChance / 100 ? info.StunOnHit : 0, 0);
-        attackInstance->DamageMonsterTarget(one, dmg, unique ? info.UniqueHitMultiplier : 0);
+        DealDamage(*one);
     }
     Graphic().SetFramerate(usualFramerate);
     HideBeams();
