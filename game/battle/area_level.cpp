@@ -19,6 +19,7 @@
 #include "game/effects/collection/effect_key_range.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/rules/byarea/added_property_control_flag.h"
+#include "game/rules/byarea/monster_changes_by_area.h"
 #include "game/rules/game_rules.h"
 #include "game/user/party/user_instance_patron_handler.h"
 #include "game/visuals/drops/goober_manager.h"
@@ -72,6 +73,15 @@ std::int32_t AreaLevel::Level() const
 AreaDef& AreaLevel::GetAreaDef() const
 {
     return *def;
+}
+
+WeatherType AreaLevel::Weather() const
+{
+    for (const Symbol tag : def->Tags())
+        if (const WeatherType* tagged = rules->WeatherByTags.Find(tag))
+            return *tagged;
+    const WeatherInfo* const change = rules->AreaWeather ? rules->AreaWeather->GetChangeAtArea(level) : nullptr;
+    return change ? change->Weather : def->Weather;
 }
 
 std::string AreaLevel::DisplayName() const

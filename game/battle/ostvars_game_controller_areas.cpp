@@ -164,17 +164,8 @@ void OstvarsGameController::SetNewArea(AreaLevel& level, bool wasUserAction)
     GameRules& rules = *CurrentRules();
     const AreaDef& def = level.GetAreaDef();
 
-    WeatherType weather = def.Weather;
-    if (rules.AreaWeather)
-        if (const WeatherInfo* change = rules.AreaWeather->UpdateAndGetCurrentChange(level.Level()))
-            weather = change->Weather;
-    for (const Symbol tag : def.Tags())
-        if (const WeatherType* tagged = rules.WeatherByTags.Find(tag)) {
-            weather = *tagged;
-            break;
-        }
     ClearWeather();
-    SetWeather(weather, def.WeatherProperties, WeatherChangeSource::NewAreaSet);
+    SetWeather(level.Weather(), def.WeatherProperties, WeatherChangeSource::NewAreaSet);
 
     level.SetQuest(true);
     if (rules.DoodadOverrides)
