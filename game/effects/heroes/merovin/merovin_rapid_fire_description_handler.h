@@ -5,14 +5,14 @@
 namespace game
 {
 
+// Only describes how much quest progress the first key of its effect may bring.
 class MerovinRapidFireDescriptionHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    static std::string GetDescription(Hero*);
+    static std::string GetDescription(Hero*); // empty without the ability
 
 protected:
-    void AddEffect() override;
-    void RemoveEffect() override;
+    void AddEffect() override { }
 };
 
 }
