@@ -60,18 +60,15 @@ float ZhelvannaFindAFeastHandler::GetExtraChance(Hero* of)
 void ZhelvannaFindAFeastHandler::BringMonsters()
 {
     Area& area = controller->GetArea();
-    const std::vector<std::int32_t>& kinds = area.GetAreaLevel()->GetAreaDef().Monsters;
-    if (kinds.empty())
-        return;
     const double expected = Monsters(), sure = std::floor(expected);
     const std::int32_t count = static_cast<std::int32_t>(sure) + (engine::Utils::RandomFloat() < expected - sure);
-    for (std::int32_t i = 0; i < count; ++i) {
-        const auto kind = engine::Utils::GetRandom(0, static_cast<std::int32_t>(kinds.size()));
-        if (const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(kinds[static_cast<std::size_t>(kind)])) {
-            def->AddDynamicTag("zhelvanna_find_a_feast"_sym, *this);
-            area.SpawnMonster(def);
-        }
-    }
+    AreaLevel& level = *area.GetAreaLevel();
+    for (std::int32_t i = 0; i < count; ++i)
+        if (const auto kind = engine::Utils::GetRandom(level.GetAreaDef().Monsters))
+            if (const Ref<MonsterDef> def = level.CreateMonsterDef(*kind)) {
+                def->AddDynamicTag("zhelvanna_find_a_feast"_sym, *this);
+                area.SpawnMonster(def);
+            }
 }
 
 // --- When she runs
