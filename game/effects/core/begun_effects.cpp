@@ -14,7 +14,9 @@ Ref<Effect> BegunEffects::Begin(
     if (!def)
         return nullptr;
     std::erase(effects, nullptr);
-    const auto effect = New<Effect>(&party, start.Source ? start.Source : source, def, &on);
+    const auto effect = New<Effect>(&party, start.Source ? start.Source : source, def, &on, start.IsUserAction);
+    if (!start.Strengthened)
+        effect->SetEffectBonuses(nullptr);
     if (start.Owner)
         effect->SetOwner(start.Owner);
     if (start.Amount) {

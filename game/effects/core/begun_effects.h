@@ -16,6 +16,8 @@ struct EffectStart {
     float Seconds = 0; // 0: as defined
     Hero* Owner = nullptr; // its texts name him, and it rests while he is dead or benched
     IEffectSource* Source = nullptr; // none: whoever puts it on
+    bool Strengthened = true; // by the keys of its source
+    bool IsUserAction = false; // the player sees at once what it changes
 };
 
 // The effects that somebody has begun and must end. One that has a time or lies on a monster also ends with these.

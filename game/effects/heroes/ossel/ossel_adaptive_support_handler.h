@@ -5,14 +5,20 @@
 namespace game
 {
 
+// Strengthens heroes by their place, more if they are elves or the only ones of their race.
 class OsselAdaptiveSupportHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    std::string GetEffectDescription(FormationSlot*, bool shortForm) const;
+    std::string GetEffectDescription(FormationSlot* of, bool shortForm) const; // the slot may be none
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    // Of this ability's life; none without their definitions.
+    Ref<Effect> position;
+    Ref<Effect> elf;
+    Ref<Effect> uniqueRace;
 };
 
 }

@@ -5,10 +5,17 @@
 namespace game
 {
 
+// Every other monster is evil, and marked by an effect. In some adventures nothing harms the others.
 class OsselRighteousDeterminationHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    void MonsterSpawned(ActiveCampaignData&, Monster&);
+
+    std::vector<Weak<Monster>> unharmed;
 };
 
 }

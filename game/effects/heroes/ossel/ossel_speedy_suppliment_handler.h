@@ -5,6 +5,7 @@
 namespace game
 {
 
+// One of three effects, another one maybe after 50 areas. Which ones come is settled for each reset.
 class OsselSpeedySupplimentHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -13,6 +14,14 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    std::int32_t Choose() const; // an index
+    void Update();
+    void AreaCompleted(ActiveCampaignData&, AreaLevel&);
+
+    std::int32_t chosen = -1;
+    Ref<Effect> supplement;
 };
 
 }

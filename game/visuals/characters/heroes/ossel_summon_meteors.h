@@ -5,11 +5,15 @@
 namespace game
 {
 
+// Only tells that meteors are called; his ability does the rest.
 class FormationCharacterAnimationOsselSummonMeteors : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
 };
 
 }
