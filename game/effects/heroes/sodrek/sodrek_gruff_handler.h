@@ -5,10 +5,17 @@
 namespace game
 {
 
+// Switches on what his grumpiness does to the columns before him.
 class SodrekGruffHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    EffectKeyHandler* FindBuff() const; // or none
+    void AmountChanged(EffectKeyCollection&, EffectKey&);
+    void Update();
 };
 
 }

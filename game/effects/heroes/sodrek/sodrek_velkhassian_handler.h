@@ -5,10 +5,15 @@
 namespace game
 {
 
+// Counts the friends of his who stand in the formation.
 class SodrekVelkhassianHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void AmountChanged(EffectKeyCollection&, EffectKey&);
+    void Update();
 };
 
 }
