@@ -1,14 +1,12 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
 
 namespace game
 {
 
-class TeodrinArcaneChromatColdHandler : public BaseActiveEffectKeyHandler
+class TeodrinArcaneChromatColdHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
-protected:
-    void AddEffect() override;
 };
 
 }

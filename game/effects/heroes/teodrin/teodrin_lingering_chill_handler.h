@@ -1,14 +1,13 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
 
 namespace game
 {
 
-class TeodrinLingeringChillHandler : public BaseActiveEffectKeyHandler
+// Remains on monsters that survive an explosion.
+class TeodrinLingeringChillHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
-protected:
-    void AddEffect() override;
 };
 
 }
