@@ -13,8 +13,8 @@ using namespace game;
 namespace
 {
 
-struct Lindrow : HeroArena {
-    Lindrow() : HeroArena("lindrow")
+struct Lindrow : HeroArena, testing::WithParamInterface<bool> {
+    Lindrow() : HeroArena("lindrow", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = GetParam()})
     {
         for (const std::int32_t id : {1001, 1002, 1003})
             blessings.push_back(Grant(GetHero(id), 92201));
@@ -41,10 +41,11 @@ struct Lindrow : HeroArena {
 
     std::vector<Ref<Effect>> blessings;
 };
+INSTANTIATE_TEST_SUITE_P(SeenOrNot, Lindrow, testing::Bool());
 
 }
 
-TEST_F(Lindrow, LuckGrowsWithTheHeroesWhoGiveIt)
+TEST_P(Lindrow, LuckGrowsWithTheHeroesWhoGiveIt)
 {
     const Ref<Effect> luck = Grant(92200);
     Monster &monster = Come({1200, 500}), &weak = Come({1300, 500}, 5);
@@ -70,7 +71,7 @@ TEST_F(Lindrow, LuckGrowsWithTheHeroesWhoGiveIt)
     upgrade->UnApplyDestroy();
 }
 
-TEST_F(Lindrow, UltimateGivesAll)
+TEST_P(Lindrow, UltimateGivesAll)
 {
     const Ref<Effect> luck = Grant(92200);
     Monster& monster = Come({1200, 500});
@@ -108,7 +109,7 @@ TEST_F(BattleParty, LindrowCountsAreasWhereAllAreBlessed)
         effect->UnApplyDestroy();
 }
 
-TEST_F(Lindrow, TellsOfItsLuck)
+TEST_P(Lindrow, TellsOfItsLuck)
 {
     const Ref<Effect> luck = Grant(92200);
     const auto* const handler = ActiveEffectKeyHandler::GetHandler<LuckOfHobvessaHandler>(&hero);
