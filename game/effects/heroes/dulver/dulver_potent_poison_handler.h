@@ -5,10 +5,14 @@
 namespace game
 {
 
+// Tells the account of each monster that he poisons.
 class DulverPotentPoisonHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void Poisoned(EffectCollectionHandler&);
 };
 
 }

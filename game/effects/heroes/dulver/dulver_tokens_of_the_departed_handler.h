@@ -5,6 +5,7 @@
 namespace game
 {
 
+// His account remembers for each campaign how far bosses were killed. He has as many stacks as that is together.
 class DulverTokensOfTheDepartedHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -12,7 +13,10 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    void MonsterKilled(ActiveCampaignData&, Monster&);
+    void UpdateStacks();
 };
 
 }

@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Only shows it; his ability does the rest.
 class FormationCharacterAnimationDulverUltimate : public FormationCharacterAnimationAttack
 {
 public:
