@@ -5,10 +5,17 @@
 namespace game
 {
 
+// She has another form as long as its key has stacks.
 class VorrissaInfernalEngineHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void Transform();
+    bool ShouldTransform() const;
+
+    bool isInfernal = false;
 };
 
 }
