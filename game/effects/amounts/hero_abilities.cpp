@@ -213,9 +213,9 @@ Quad CountZealotStacks(const AmountQuestion& asked)
     return zealot ? zealot->GetZealotStackCount() : 0;
 }
 
-Quad GetPerPazzuKiPoints(const AmountQuestion&)
+Quad GetPerPazzuKiPoints(const AmountQuestion& asked)
 {
-    return PazzuKiPoints::KiPoints();
+    return asked.Controller() ? PazzuKiPoints::Of(*asked.Controller()).Count() : 0;
 }
 
 namespace

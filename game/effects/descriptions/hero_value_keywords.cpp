@@ -460,8 +460,9 @@ const Table& OfHeroValues()
                     return points ? Number(*points) : "";
                 }},
             {"pazzu_current_ki_points"_sym,
-                [](Text, Words) {
-                    return Define("pazzu_ki_points"_sym, "Ki Points: $amount", "$amount", PazzuKiPoints::KiPoints());
+                [](Text text, Words) {
+                    return Define("pazzu_ki_points"_sym, "Ki Points: $amount", "$amount",
+                        text.Controller() ? PazzuKiPoints::Of(*text.Controller()).Count() : 0);
                 }},
             {"vyndra_flaming_buff_amount"_sym,
                 [](Text text, Words) {

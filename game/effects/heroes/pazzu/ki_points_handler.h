@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Points that Pazzu gets for his attacks. Each makes him faster and stronger, until another ability spends it.
 class KiPointsHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -13,7 +14,17 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    void AttackEnded(HeroAttackInstance&);
+    std::int32_t Granted(HeroAttackInstance&) const;
+    std::int32_t Earned(const HeroAttackInstance&) const;
+    void SetPoints(std::int32_t);
+
+    std::int32_t points = 0;
+    Ref<Effect> faster;
+    Ref<Effect> stronger;
+    Weak<OverlayGraphic> overlay; // shows the points
 };
 
 }

@@ -5,10 +5,17 @@
 namespace game
 {
 
+// Without ki points his attacks make him wait less for his ultimate, most of all those on bosses.
 class PazzuPerfectSelfHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void AttackStarted(HeroAttackInstance&);
+    void AttackLanded(HeroAttackInstance&, MonsterTarget&);
+    void Hurry(const HeroAttackInstance&, Symbol seconds) const;
+    void PointsChanged();
 };
 
 }

@@ -63,7 +63,7 @@ void FormationCharacterAnimationFormUltimate::Deactivate(bool finished)
         effect->RemoveOnFinish();
         effect->SetOwner(hero);
         effect->SetStaticBonusMult(hero->EffectKeys().GetEffectKeyValue(
-            "buff_ultimate"_sym, {}, 1, EffectKeyCombineMode::Multiplicative, party.ControllerQueryParams()));
+            bonusKey, {}, 1, EffectKeyCombineMode::Multiplicative, party.ControllerQueryParams()));
         effect->SetStaticEffectTimeBuff(1);
         effect->CheckRequirementsAndApply();
         SetExpectingHeroGraphicChange(false);

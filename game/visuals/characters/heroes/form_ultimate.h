@@ -17,18 +17,22 @@ public:
     bool IsAttack() const override { return true; }
 
 protected:
-    FormationCharacterAnimationFormUltimate(FormationCharacter& character, Symbol effectName) // in the attack's data
+    // The effect's name in the attack's data, and the keys that strengthen it.
+    FormationCharacterAnimationFormUltimate(
+        FormationCharacter& character, Symbol effectName, Symbol bonusKey = "buff_ultimate"_sym)
         : FormationCharacterAnimation(character),
-          effectName(effectName)
+          effectName(effectName),
+          bonusKey(bonusKey)
     {
     }
     void Deactivate(bool finished) override;
+    virtual void EndLastOne(Hero&);
 
 private:
     Hero* FindHero() const; // or none
-    void EndLastOne(Hero&);
 
     const Symbol effectName;
+    const Symbol bonusKey;
     Ref<EffectDef> given; // by this run; or none
 };
 

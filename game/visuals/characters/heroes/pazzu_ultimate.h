@@ -1,16 +1,20 @@
 #pragma once
 
-#include "game/visuals/characters/formation_character_animation.h"
+#include "game/visuals/characters/heroes/form_ultimate.h"
 
 namespace game
 {
 
-class FormationCharacterAnimationPazzuUltimate : public FormationCharacterAnimation
+class FormationCharacterAnimationPazzuUltimate : public FormationCharacterAnimationFormUltimate
 {
 public:
-    using FormationCharacterAnimation::FormationCharacterAnimation;
-    void Start(const AttackRun&) override;
-    bool IsAttack() const override { return true; }
+    explicit FormationCharacterAnimationPazzuUltimate(FormationCharacter& character)
+        : FormationCharacterAnimationFormUltimate(character, "pazzu_effect"_sym, "buff_pazzu_ultimate"_sym)
+    {
+    }
+
+protected:
+    void EndLastOne(Hero&) override { } // several may last
 };
 
 }

@@ -5,11 +5,16 @@
 namespace game
 {
 
+// Shows nothing: his ability does it all.
 class FormationCharacterAnimationPazzuUltimateV2 : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
-    void Start(const AttackRun&) override;
+    void Start(const AttackRun& run) override
+    {
+        FormationCharacterAnimationAttack::Start(run);
+        Complete();
+    }
 };
 
 }
