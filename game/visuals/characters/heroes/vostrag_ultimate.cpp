@@ -81,99 +81,47 @@ void FormationCharacterAnimationVostragUltimate::Spit()
 namespace
 {
 
-const Symbol& pauseKey = "vostrag"_sym;
 constexpr Vector2 size{325, 270}; // of the picture at scale 1, which is a slanted parallelogram
 constexpr float slant = 0.36f;
-constexpr float growTime = 0.7f, fadeTime = 0.4f; // seconds
+constexpr float growTime = 0.7f; // seconds
 
 float Ease(float part)
 {
     return part < 0.5f ? 2 * part * part : 1 - std::pow(2 - 2 * part, 1.6f) / 2;
 }
 
+float GrownScale(const OstvarsGameController& party)
+{
+    return std::max(0.1f, party.PlayAreaRect().PlayArea().height * 0.9f / size.y);
+}
+
 }
 
 AcidVomitPool::AcidVomitPool(HeroAttackInstance& attack, Vector2 center, const Acid& acid)
-    : Aftermath(attack),
-      source(attack.GetSourcePostAttack()),
-      acid(acid),
-      scale(std::max(0.1f, Party().PlayAreaRect().PlayArea().height * 0.9f / size.y)),
-      center(center),
-      untilHurt(acid.Interval),
-      untilBubble(growTime)
+    : AcidPool(attack, center, acid,
+        {Vector2{size.x - size.y * slant, size.y} * GrownScale(attack.Controller()), slant}, "vostrag"_sym)
 {
+    untilBubble = growTime;
     if (!IsDrawn())
         return;
-    puddle = New<engine::Drawable>("Effect_Vostrag_VomitPool");
-    puddle->SetMouseEnabled(false);
+    const auto puddle = New<engine::Drawable>("Effect_Vostrag_VomitPool");
     puddle->gotoAndPlay(0);
-    Show(*puddle, Party().GameScreen().AreaBackgroundLayer());
-    Draw();
+    ShowPicture(puddle);
 }
-
-bool AcidVomitPool::Contains(Vector2 point, float part) const
-{
-    const Vector2 way = point - center, half = Vector2{size.x - size.y * slant, size.y} * (scale * part / 2);
-    return std::abs(way.x - way.y * slant) < half.x && std::abs(way.y) < half.y;
-}
-
-void AcidVomitPool::Update(float elapsed)
-{
-    const float step = std::min(elapsed, acid.Seconds - passed);
-    passed += step;
-    if (acid.Interval > 0)
-        for (untilHurt -= step; untilHurt <= 0; untilHurt += acid.Interval)
-            Hurt();
-    if (Party().GetArea().Active())
-        Drift(step);
-    if (puddle) {
-        Draw();
-        Bubble(step);
-    }
-    if (passed >= acid.Seconds)
-        End();
-}
-
-void AcidVomitPool::Drift(float elapsed)
-{
-    ParalaxBackground& scenery = Party().GetArea().GetParalaxBackground();
-    center.x -= scenery.Speed() * elapsed;
-    if (center.x < 100)
-        passed = std::max(passed, acid.Seconds - fadeTime);
-    if (center.x <= Party().GetFormation().FormationBounds().Right())
-        scenery.Pause(pauseKey);
-}
-
-void AcidVomitPool::Hurt()
-{
-    const Quad damage = acid.DamagePerSecond * acid.Interval;
-    for (Monster* const monster : Party().GetArea().GetTargetableMonsters())
-        if (monster->IsAlive() && monster->Active() && Contains(monster->Position())) {
-            monster->DoMonsterHitEffect(damage, false);
-            monster->DamageMonster(damage, MonsterDamageCategory::Other, source, {.PopDamage = true});
-        }
-}
-
-void AcidVomitPool::Ended()
-{
-    Party().GetArea().GetParalaxBackground().Resume(pauseKey);
-}
-
-// --- How it looks
 
 void AcidVomitPool::Draw()
 {
+    AcidPool::Draw();
     const float grown = Ease(std::min(1.f, passed / growTime));
-    const float fading = std::clamp((acid.Seconds - passed) / fadeTime, 0.f, 1.f);
-    puddle->SetXYUnrounded(center);
-    puddle->SetAlpha((passed > growTime ? fading : grown) + 0.1f * std::sin(6 * passed));
-    puddle->SetScale(std::max(0.1f, std::lerp(0.6f, scale, grown) + 0.005f * std::sin(5 * passed)));
+    if (passed <= growTime)
+        picture->SetAlpha(grown + 0.1f * std::sin(6 * passed));
+    picture->SetScale(std::max(0.1f, std::lerp(0.6f, GrownScale(Party()), grown) + 0.005f * std::sin(5 * passed)));
 }
 
 void AcidVomitPool::Bubble(float elapsed)
 {
     if ((untilBubble -= elapsed) <= 0) {
-        const Vector2 area = Vector2{size.x - size.y * slant, size.y} * (scale * 0.75f);
+        const Vector2 area = Vector2{size.x - size.y * slant, size.y} * (GrownScale(Party()) * 0.75f);
         const float y = LooksJitter(area.y);
         AddBubble(center + Vector2{y * slant + LooksJitter(area.x), y});
     }
@@ -184,18 +132,6 @@ void AcidVomitPool::Bubble(float elapsed)
             const float angle = LooksPart() * 2 * std::numbers::pi_v<float>, radius = 30 + 10 * LooksPart();
             AddBubble(monster->Position() + Vector2{radius * std::cos(angle) - 15, 0.6f * radius * std::sin(angle)});
         }
-}
-
-void AcidVomitPool::AddBubble(Vector2 place)
-{
-    untilBubble = 0.2f + 0.5f * LooksPart();
-    const auto bubble = New<engine::DrawableAnimator>();
-    bubble->AppendActionLoadGraphic("Effect_Vostrag_VomitPoolBubble");
-    bubble->AppendActionSetPosition((place - center) / puddle->ScaleX());
-    bubble->AppendActionSetScale((0.7f + 0.6f * LooksPart()) / puddle->ScaleX());
-    bubble->AppendActionSetParent(puddle);
-    bubble->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-    bubble->StartAnimation();
 }
 
 }
