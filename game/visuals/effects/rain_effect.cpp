@@ -4,11 +4,9 @@
 #include "engine/core/util/looks_random.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "game/app/instance/quellane_game_instance.h"
-#include "game/battle/area.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/user/account/user_options.h"
-#include "game/visuals/background/paralax_background.h"
 #include "game/visuals/effects/lightning_effect.h"
 #include "game/visuals/effects/particle_system.h"
 #include "platform/sound/audio_source.h"
@@ -21,8 +19,6 @@ namespace
 
 using engine::LooksPart;
 
-constexpr float FallSpeed = 1200;
-constexpr float SlantSpeed = 1600; // what the streaks lean by
 constexpr float GroundHeight = 140; // the streaks end so far above the bottom
 constexpr float TimeBetweenBursts = 5;
 constexpr float FlashTime = 0.45f;
@@ -33,13 +29,6 @@ Color Dusk(float alpha)
     return {0.18f, 0.2f, 0.36f, alpha};
 }
 
-void MakeStreaks(ParticleSystem& streaks)
-{
-    streaks.SetParticleGraphic("Effect_Rain");
-    streaks.SortFromPosition = true;
-    streaks.RemoveDrawablesWhenDone = false;
-}
-
 bool FlashesAllowed()
 {
     return !UserOptions::Instance().DisableFlashingEffects;
@@ -48,46 +37,10 @@ bool FlashesAllowed()
 }
 
 RainEffect::RainEffect()
-    : darkBackground(New<engine::Drawable>()),
-      farRain(New<ParticleSystem>()),
-      rain(New<ParticleSystem>()),
-      splash(New<ParticleSystem>()),
+    : Downpour({.Drop = "Effect_Rain", .Splash = "Effect_Rain_Splash", .Wind = {-250, 100}, .WindTime = {2, 5}}),
       lightning(New<LightningEffect>())
 {
-    SetMouseEnabled(false);
-    SetMouseChildren(false);
-    MakeStreaks(*farRain);
     farRain->SetTimeToLive(10);
-    farRain->SpawnRate = 300;
-    farRain->InitialVelocity = {0, 700};
-    farRain->VelocityJitter = {0, 180};
-    farRain->BaseScaleX = 0.2f;
-    farRain->BaseScaleY = 0.4f;
-    farRain->ScaleJitter = 0.15f;
-
-    MakeStreaks(*rain);
-    rain->SpawnRate = 150;
-    rain->InitialVelocity = {0, FallSpeed};
-    rain->VelocityJitter = {0, 280};
-    rain->BaseScaleX = 0.5f;
-    rain->BaseScaleY = 1.4f;
-    rain->ScaleJitter = 0.5f;
-    rain->AddParticleFinishSpawner(*splash);
-
-    splash->SetParticleGraphic("Effect_Rain_Splash");
-    splash->SetTimeToLive(-1);
-    splash->DoneOnFinishAnimation = true;
-    splash->RemoveDrawablesWhenDone = false;
-    splash->SetBaseScale(1.4f);
-    splash->ScaleJitter = 0.5f;
-
-    addChild(darkBackground);
-    for (ParticleSystem* system : {farRain.Get(), rain.Get(), splash.Get()}) {
-        addChild(&system->ParticleLayer());
-        addChild(system);
-        system->OnFinished = Bind(&waitForFinish, [this] { waitForFinish.WaitDone(); });
-    }
-    SetAlpha(0);
     UserOptions::Instance().OnDisableFlashingEffectsChanged.Add(Bind<&RainEffect::FlashingOptionChanged>(this));
 }
 
@@ -104,20 +57,11 @@ void RainEffect::Resize(std::int32_t width, std::int32_t height)
     farRain->LiveArea = Rect{-400, 0, w + 800, h * 0.3f};
 }
 
-void RainEffect::StartEffect(const Json&)
+void RainEffect::StartEffect(const Json& details)
 {
-    waitForFinish.Clear();
-    fadeTween.Init(
-        Bind<&RainEffect::Fade>(this), engine::SimpleTween::EaseLinear, Alpha(), 1, std::max(0.0f, 1 - Alpha()));
-    if (!windTween.Active())
-        StartWindTween();
-    if (!rateTween.Active())
-        StartRateTween(1);
+    Downpour::StartEffect(details);
     WaitToStartLightning();
-    QuellaneGameInstance& party = controller->GameInstance();
-    rain->Activate(&party);
-    farRain->Activate(&party);
-    if (!party.IsForgroundInstance())
+    if (!controller->GameInstance().IsForgroundInstance())
         return;
     ambientSound = engine::SoundPlayer::Instance().PlaySound(RainSound, 0.5f, false);
     if (ambientSound)
@@ -126,62 +70,17 @@ void RainEffect::StartEffect(const Json&)
 
 void RainEffect::StopEffect()
 {
-    waitForFinish.Init(Bind<&RainEffect::Stopped>(this), engine::CountWaiterMode::WaitForGo);
-    waitForFinish.Wait();
-    fadeTween.Init(Bind<&RainEffect::Fade>(this), engine::SimpleTween::EaseLinear, Alpha(), 0, Alpha());
-    fadeTween.OnFinish = Bind(&waitForFinish, [this] { waitForFinish.WaitDone(); });
     StopLightning();
-    for (const ParticleSystem* system : {farRain.Get(), rain.Get(), splash.Get()})
-        if (!system->FullyInactive())
-            waitForFinish.Wait();
-    rain->Deactivate();
-    farRain->Deactivate();
-    waitForFinish.Go();
     if (ambientSound)
         ambientSound->Stop();
     ambientSound = nullptr;
+    Downpour::StopEffect();
 }
 
-void RainEffect::Stopped()
+Downpour::Range RainEffect::DropsPerSecond() const
 {
-    windTween.Stop();
-    rateTween.Stop();
-    OnDone(*this);
-}
-
-// --- Wind and strength
-
-void RainEffect::StartWindTween()
-{
-    windTween.Init(Bind<&RainEffect::SetWind>(this), engine::SimpleTween::QuadEaseInOut, wind, LooksPart() * -350 + 100,
-        LooksPart() * 3 + 2);
-    windTween.OnFinish = Bind<&RainEffect::StartWindTween>(this);
-}
-
-void RainEffect::SetWind(float to)
-{
-    wind = to;
-    Area& area = controller->GetArea();
-    const float x = wind - (area.Active() ? area.GetParalaxBackground().Speed() * 10 : 0);
-    rain->ExtraVelocityLerp.SetOverride({x, 0});
-    farRain->ExtraVelocityLerp.SetOverride({x / 2, 0});
-    const float lean = 90 - std::atan2(SlantSpeed, x) * 57.29578f;
-    rain->RotationLerp.SetOverride(lean);
-    farRain->RotationLerp.SetOverride(lean);
-}
-
-void RainEffect::StartRateTween(float timeFactor)
-{
-    const float target = (LooksPart() * 220 + 40) * (useLightning ? 1 : 0.65f);
-    rateTween.Init(Bind<&RainEffect::SetRate>(this), engine::SimpleTween::QuadEaseInOut, rain->SpawnRate, target,
-        LooksPart() * 4 * timeFactor + 3);
-    rateTween.OnFinish = Bind(this, [this] { StartRateTween(1); });
-}
-
-void RainEffect::SetRate(float to)
-{
-    rain->SpawnRate = to;
-    farRain->SpawnRate = 2 * to;
+    const float part = useLightning ? 1 : 0.65f;
+    return {40 * part, 260 * part};
 }
 
 // --- Lightning: bursts of one or more flashes

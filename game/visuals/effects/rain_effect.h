@@ -1,9 +1,8 @@
 #pragma once
 
-#include "engine/core/count_waiter.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
-#include "game/visuals/effects/full_screen_effect.h"
+#include "game/visuals/effects/downpour.h"
 #include "game/visuals/forward.h"
 
 namespace platform
@@ -16,7 +15,7 @@ namespace game
 
 // Rain whose wind and strength wander. It begins as a thunderstorm; SetLightning(false) makes it plain rain. Reached by
 // controller->GetFullScreenEffect<RainEffect>() while it runs.
-class RainEffect : public FullScreenEffect
+class RainEffect : public Downpour
 {
 public:
     RainEffect();
@@ -29,14 +28,9 @@ public:
 protected:
     void StartEffect(const Json& details) override;
     void StopEffect() override;
+    Range DropsPerSecond() const override;
 
 private:
-    void Fade(float alpha) { SetAlpha(alpha); }
-    void Stopped();
-    void StartWindTween();
-    void SetWind(float);
-    void StartRateTween(float timeFactor);
-    void SetRate(float);
     void FlashingOptionChanged();
     void StopLightning();
     void WaitToStartLightning();
@@ -46,19 +40,10 @@ private:
     void Flash(float time);
     void FlashDone();
 
-    const Ref<engine::Drawable> darkBackground;
-    const Ref<ParticleSystem> farRain;
-    const Ref<ParticleSystem> rain;
-    const Ref<ParticleSystem> splash;
     const Ref<LightningEffect> lightning;
-    engine::SimpleTween fadeTween;
-    engine::SimpleTween windTween;
-    engine::SimpleTween rateTween;
     engine::SimpleTween flashTween;
     engine::SimpleTimer lightningTimer;
-    engine::CountWaiter waitForFinish;
     Ref<platform::AudioSource> ambientSound;
-    float wind = 0;
     float flashChance = 0; // of the next flash of a burst
     bool useLightning = false;
     bool burstFollows = false; // another one, after this
