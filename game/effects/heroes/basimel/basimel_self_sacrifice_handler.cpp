@@ -38,8 +38,8 @@ void BasimelSelfSacrificeHandler::AddEffect()
     campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&H::HeroDies>(this));
     duration.OnSecondsChanged = Bind<&Effect::FireDescriptionUpdated>(effect);
     cooldown.OnSecondsChanged = Bind<&Effect::FireDescriptionUpdated>(effect);
-    if (const double rest = readyAt - formation->PlayedSeconds(); rest > 0)
-        StartTimer(cooldown, static_cast<float>(rest), {});
+    if (const float rest = cooldown.TimeLeft(); rest > 0) // of the last time that she had the ability
+        StartTimer(cooldown, rest, {});
 }
 
 void BasimelSelfSacrificeHandler::RemoveEffect()
@@ -87,9 +87,7 @@ void BasimelSelfSacrificeHandler::HeroDies(ActiveCampaignData&, Hero& dying)
 {
     if (!Active() || cooldown.Active() || !hero->Alive() || !MaySave(dying) || !Heals(dying))
         return;
-    const auto cooldownTime = static_cast<float>(SafeRead::Int(Data(), "cooldown"_sym, 60));
-    readyAt = formation->PlayedSeconds() + cooldownTime;
-    StartTimer(cooldown, cooldownTime, {});
+    StartTimer(cooldown, static_cast<float>(SafeRead::Int(Data(), "cooldown"_sym, 60)), {});
     if (const std::int32_t lacking = dying.Overwhelm() - hero->Overwhelm(); lacking > 0)
         overwhelm = Begin(EffectDef::GetEffectDefFromString("overwhelm_start_increase,0"), *hero,
             {.Amount = lacking, .Source = hero});

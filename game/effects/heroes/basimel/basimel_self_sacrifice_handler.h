@@ -31,7 +31,6 @@ private:
 
     engine::SimpleTimer duration;
     engine::SimpleTimer cooldown;
-    double readyAt = 0; // Formation::PlayedSeconds; it outlasts the ability
     double killingBlow = 0; // the last one's damage
     Weak<Hero> saved; // who stands in her place, or none
     Ref<Effect> overwhelm;

@@ -5,10 +5,9 @@
 namespace game
 {
 
+// His attacks do this and that to the monsters that they hit.
 class BazzoonHatOfManySpellsHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
-protected:
-    void AddEffect() override;
 };
 
 }

@@ -5,10 +5,14 @@
 namespace game
 {
 
+// Monsters that he strikes take more critical hits.
 class GorrickBleedCritHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
 public:
-    static Quad GetDebuffAmount(Hero*);
+    static Quad GetDebuffAmount(Hero* hero) { return AmountOf(GetHandler<GorrickBleedCritHandler>(hero)); }
+
+protected:
+    static Quad AmountOf(const GorrickBleedCritHandler*); // 0 for none
 };
 
 }

@@ -1,14 +1,15 @@
 #pragma once
 
-#include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
+#include "game/effects/heroes/gorrick/gorrick_bleed_crit_handler.h"
 
 namespace game
 {
 
-class GorrickBleedCritSpecHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
+// The same for who has chosen it.
+class GorrickBleedCritSpecHandler : public GorrickBleedCritHandler
 {
 public:
-    static Quad GetDebuffAmount(Hero*);
+    static Quad GetDebuffAmount(Hero* hero) { return AmountOf(GetHandler<GorrickBleedCritSpecHandler>(hero)); }
 };
 
 }

@@ -5,10 +5,9 @@
 namespace game
 {
 
+// Monsters that he strikes bleed.
 class GorrickBleedDotHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
-protected:
-    void AddEffect() override;
 };
 
 }

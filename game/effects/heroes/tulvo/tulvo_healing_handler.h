@@ -5,6 +5,7 @@
 namespace game
 {
 
+// When monsters begin to attack the formation Tulvo heals everybody, and then rests. Who is benched doesn't rest.
 class TulvoHealingHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -12,7 +13,14 @@ public:
 
 protected:
     void AddEffect() override;
-    void RemoveEffect() override;
+
+private:
+    void AttackersChanged(std::int32_t reached, std::int32_t ranged, std::int32_t oldReached, std::int32_t oldRanged);
+    void HeroMoved(ActiveCampaignData&, Hero&);
+    void Rest(float seconds);
+    void ShowSeconds(std::int32_t) const;
+
+    engine::SimpleTimer cooldown;
 };
 
 }

@@ -5,11 +5,23 @@
 namespace game
 {
 
+// Feathers fall on a purple battlefield.
 class FormationCharacterAnimationZwikkaUltimate : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
+    void DoDamage(TargetList&) override;
+
+private:
+    void ShowVeil();
+    void DropFeathers() const;
+
+    Ref<engine::Drawable> veil; // none where nobody sees it
+    engine::SimpleTween fadeIn;
 };
 
 }
