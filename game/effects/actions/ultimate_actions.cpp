@@ -142,8 +142,10 @@ void StartHops(const ActionCall& call, const CompanionHops::Details& details)
 {
     Hero* const hero = call.Owner();
     FormationCharacter* const companion = hero && !hero->Benched() ? hero->Slot()->Companion() : nullptr;
-    if (companion && companion->HasGraphic())
-        New<CompanionHops>(call.Controller, *hero, *companion, details);
+    if (!companion || !companion->HasGraphic())
+        return;
+    companion->StopAnimation(); // ends the hops of an earlier ultimate
+    New<CompanionHops>(call.Controller, *hero, *companion, details);
 }
 
 // --- Ki explosions around a monster
