@@ -148,12 +148,11 @@ void ParticleSystem::SetTimeToLive(float seconds)
 engine::Drawable& ParticleSystem::ParticleLayer()
 {
     if (!particleLayer) {
-        particleLayer = New<engine::Drawable>();
+        particleLayer = ownParticleLayer = New<engine::Drawable>();
         particleLayer->SetName("Particle Layer");
         particleLayer->SetContainerSortMode(SortMode::Z);
         particleLayer->SetMouseEnabled(false);
         particleLayer->SetMouseChildren(false);
-        ownsParticleLayer = true;
     }
     return *particleLayer;
 }
@@ -161,27 +160,26 @@ engine::Drawable& ParticleSystem::ParticleLayer()
 engine::Drawable& ParticleSystem::UnderLayer()
 {
     if (!underLayer) {
-        underLayer = New<engine::Drawable>();
+        underLayer = ownUnderLayer = New<engine::Drawable>();
         underLayer->SetName("Particle Under Layer");
         underLayer->SetContainerSortMode(SortMode::Z);
-        ownsUnderLayer = true;
         UseUnderLayerForNegativeYJitter = true;
     }
     return *underLayer;
 }
 
-void ParticleSystem::SetParticleLayer(Ref<engine::Drawable> to)
+void ParticleSystem::SetParticleLayer(engine::Drawable* to)
 {
-    particleLayer = std::move(to);
-    ownsParticleLayer = false;
+    particleLayer = to;
+    ownParticleLayer = nullptr;
     if (particleLayer && SortsByZ())
         particleLayer->SetContainerSortMode(SortMode::Z);
 }
 
-void ParticleSystem::SetUnderLayer(Ref<engine::Drawable> to)
+void ParticleSystem::SetUnderLayer(engine::Drawable* to)
 {
-    underLayer = std::move(to);
-    ownsUnderLayer = false;
+    underLayer = to;
+    ownUnderLayer = nullptr;
     if (!underLayer)
         return;
     UseUnderLayerForNegativeYJitter = true;
@@ -272,10 +270,10 @@ void ParticleSystem::Update(float elapsed)
         if (!RemoveDrawablesWhenDone || active)
             return;
         RemoveFromParent();
-        if (particleLayer && ownsParticleLayer)
-            particleLayer->RemoveFromParent();
-        if (underLayer && ownsUnderLayer)
-            underLayer->RemoveFromParent();
+        if (ownParticleLayer)
+            ownParticleLayer->RemoveFromParent();
+        if (ownUnderLayer)
+            ownUnderLayer->RemoveFromParent();
     }
 }
 
@@ -387,7 +385,7 @@ void ParticleSystem::Place(Particle& particle, engine::Drawable& layer, const Bi
         particle.SetZ(*SortDepth + (SortDepthIncludesYJitter ? birth.belowEmitter : 0));
     else if (SortFromPosition)
         particle.SetZ(birth.sort);
-    else if ((ownsParticleLayer && &layer == particleLayer) || (ownsUnderLayer && &layer == underLayer))
+    else if (&layer == ownParticleLayer || &layer == ownUnderLayer)
         particle.SetZ(float(engine::LooksRandom().Next()) * 1000); // mixes old and new ones
     layer.addChild(&particle);
 }

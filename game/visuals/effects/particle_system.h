@@ -45,8 +45,8 @@ public:
 
     engine::Drawable& ParticleLayer(); // made when first asked
     engine::Drawable& UnderLayer(); // the same; takes the particles that begin above the emitter
-    void SetParticleLayer(Ref<engine::Drawable>);
-    void SetUnderLayer(Ref<engine::Drawable>);
+    void SetParticleLayer(engine::Drawable*); // these two don't keep it
+    void SetUnderLayer(engine::Drawable*);
 
     Callback<Vector2()> SpawnShape; // a point relative to the system
     static Callback<Vector2()> GetRadiusSpawnShape(float radius, float scaleX = 1, float scaleY = 1);
@@ -118,10 +118,10 @@ private:
 
     std::vector<Ref<Particle>> particles; // the oldest first; none while the loop of Update ends one
     std::vector<std::pair<Symbol, float>> graphicOdds;
-    Ref<engine::Drawable> particleLayer;
-    Ref<engine::Drawable> underLayer;
-    bool ownsParticleLayer = false;
-    bool ownsUnderLayer = false;
+    Weak<engine::Drawable> particleLayer;
+    Weak<engine::Drawable> underLayer;
+    Ref<engine::Drawable> ownParticleLayer; // none with one of others
+    Ref<engine::Drawable> ownUnderLayer;
     std::vector<Ref<ParticleSystem>> finishSpawners;
     QuellaneGameInstance* gameInstance = nullptr;
     float timeToLive = 1;
