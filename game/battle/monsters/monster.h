@@ -88,6 +88,7 @@ public:
         std::span<Monster* const> except = {}, bool ignoreQueuedDamage = false) const;
     bool AvailableForEffects() const { return IsAlive() || undeadTimer.Active(); } // alive or undead
     bool AvailableForHeroEffect() const;
+    bool CanBeTakenAway() const; // alive: on screen, no boss and nothing that the level needs
     bool Indestructable() const { return indestructible.HasAnyTrue(); }
     bool Invisible() const { return invisible; }
     bool WaitingForEndCinematic() const { return waitingForEndCinematic; }

@@ -219,6 +219,12 @@ bool Monster::AvailableForHeroEffect() const
     return IsAlive() && Attackable() && !Indestructable() && TakesDamage();
 }
 
+bool Monster::CanBeTakenAway() const
+{
+    return IsOnScreen() && !isStatic && !def->Boss && !def->StaticMonster && !def->Indestructible
+        && !def->NoMonsterActiveEffects && !def->IsObjectiveGeneratedMonster;
+}
+
 // --- A blow
 
 template <class... T>

@@ -17,7 +17,6 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
-#include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/animation_sequences_def.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
@@ -285,9 +284,7 @@ void FormationCharacterAnimationQuoranceUltimate::Volley::Explode(Vector2 center
 
 bool FormationCharacterAnimationQuoranceUltimate::Volley::ThrowOff(Monster& monster)
 {
-    const MonsterDef& def = monster.Def();
-    if (throwsLeft <= 0 || !monster.IsOnScreen() || monster.IsStaticMonster() || def.Boss || def.StaticMonster
-        || def.Indestructible || def.NoMonsterActiveEffects || def.IsObjectiveGeneratedMonster)
+    if (throwsLeft <= 0 || !monster.CanBeTakenAway())
         return false;
     --throwsLeft;
     if (IsDrawn())
