@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/random.h"
+#include "base/vector.h"
 
 namespace engine
 {
@@ -23,6 +24,13 @@ inline float LooksPart()
 inline float LooksJitter(float width)
 {
     return width * (0.5f - LooksPart());
+}
+
+// A point around 0.
+inline base::Vector2 LooksInCircle(float radius)
+{
+    const float x = LooksJitter(2 * radius);
+    return {x, LooksJitter(2 * std::sqrt(std::max(0.f, radius * radius - x * x)))};
 }
 
 }

@@ -1,14 +1,15 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/ophri/ophri_wild_magic.h"
 
 namespace game
 {
 
-class OphriCoinCascadeHandler : public BaseActiveEffectKeyHandler
+// Coins rain around the surge, worth a share of the gold of the monsters there.
+class OphriCoinCascadeHandler : public OphriWildMagic
 {
 protected:
-    void AddEffect() override;
+    void Begins(Vector2 place, float seconds) override;
 };
 
 }

@@ -1,14 +1,18 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/ophri/ophri_wild_magic.h"
 
 namespace game
 {
 
-class OphriEldritchEntourageHandler : public BaseActiveEffectKeyHandler
+// The surge summons a monster, never the same kind twice in a row if there are several.
+class OphriEldritchEntourageHandler : public OphriWildMagic
 {
 protected:
-    void AddEffect() override;
+    void Begins(Vector2 place, float seconds) override;
+
+private:
+    std::int32_t lastID = -1;
 };
 
 }

@@ -1,14 +1,18 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/ophri/ophri_wild_magic.h"
 
 namespace game
 {
 
-class OphriShockwaveHandler : public BaseActiveEffectKeyHandler
+// The surge stuns the monsters around it.
+class OphriShockwaveHandler : public OphriWildMagic
 {
 protected:
-    void AddEffect() override;
+    void Begins(Vector2 place, float seconds) override;
+
+private:
+    void ShowWave(Vector2);
 };
 
 }

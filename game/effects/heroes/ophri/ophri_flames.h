@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "game/battle/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What shows of a patch of fire: sparks fly out of its middle and light small fires. Its user moves it.
+class OphriFlames : public base::Object
+{
+public:
+    explicit OphriFlames(OstvarsGameController& party) : party(party) { }
+    void Light(Vector2 middle, float radius, const Json& sparks);
+    void Update(float scrolled, float secondsLeft); // they shrink in the last second
+    void GoOut();
+
+private:
+    struct Flame {
+        Ref<engine::Drawable> node;
+        float size;
+    };
+    void SparkLands(Vector2);
+
+    OstvarsGameController& party;
+    std::vector<Flame> flames;
+    float part = 1; // of their size
+    bool out = false;
+};
+
+}
