@@ -4,6 +4,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
@@ -125,6 +126,14 @@ Set<Symbol> FavoredFoesHandler::GetHeroesFavoredFoeTags(Hero& hero) const
                 [&hero](const Ref<EffectKey>& key) { return OstvarsObjects::GetThisAs<Hero>(key->Source()) == &hero; }))
             tags.Add(tag);
     return tags;
+}
+
+Symbol FavoredFoesHandler::FindFavoredFoe(const Hero& hero)
+{
+    for (const Effect* const ability : hero.ActiveFormationAbilities())
+        if (const EffectKeyHandler* const foe = ability->GetEffectKeyByKey("favored_foe"_sym))
+            return SafeRead::GetSymbol(foe->EffectData(), "tag"_sym);
+    return {};
 }
 
 engine::BitPacker<Symbol>& FavoredFoesHandler::TagBitPacker()

@@ -23,6 +23,7 @@ public:
     bool IsMonsterDefFavoredFoe(MonsterDef&) const;
     std::vector<EffectKey*> GetMonsterFavoredFoeSources(Monster&) const;
     Set<Symbol> GetHeroesFavoredFoeTags(Hero&) const;
+    static Symbol FindFavoredFoe(const Hero&); // the tag of his first formation ability that has one, or empty
     static engine::BitPacker<Symbol>& TagBitPacker(); // over the rule's "tag_types"
 
 private:

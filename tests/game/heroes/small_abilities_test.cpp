@@ -14,6 +14,9 @@ namespace
 struct Dasku : HeroArena {
     Dasku() : HeroArena("dasku") { }
 };
+struct Gruvik : HeroArena {
+    Gruvik() : HeroArena("gruvik") { }
+};
 struct Mavrel : HeroArena {
     Mavrel() : HeroArena("mavrel") { }
 };
@@ -39,6 +42,24 @@ TEST_F(Dasku, GrowsForAWhile)
     EXPECT_FALSE(hero.CheckHasEffect("strength"_sym, false));
     EXPECT_NEAR(hero.GetScaleMod(), 1, 1e-5);
     more->UnApplyDestroy();
+}
+
+TEST_F(Gruvik, BringsFavoredFoesWithEachWave)
+{
+    const Ref<Effect> boasting = Grant(92250);
+    const auto comeWith = [this](bool isBossArea) {
+        Party().Events().FireWaveSpawned(isBossArea, 1);
+        Run(10);
+        return GetArea().ActiveMonsters().size();
+    };
+    EXPECT_EQ(comeWith(false), 0u) << "he has no favored foe";
+    const Ref<Effect> foe = Grant(92251);
+    EXPECT_EQ(comeWith(true), 0u);
+    EXPECT_EQ(comeWith(false), 2u);
+    EXPECT_TRUE(
+        GetArea().ActiveMonsters().front()->EffectKeys().HasEffect("weakness"_sym, ParentMode::DontIncludeParents));
+    for (const Ref<Effect>& effect : {foe, boasting})
+        effect->UnApplyDestroy();
 }
 
 TEST_F(Mavrel, HurriesAfterBleedingMonsters)

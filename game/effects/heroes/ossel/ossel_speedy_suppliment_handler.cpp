@@ -1,7 +1,7 @@
 #include "game/effects/heroes/ossel/ossel_speedy_suppliment_handler.h"
 
-#include "base/random.h"
 #include "base/text.h"
+#include "engine/core/util/utils_random.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
@@ -43,11 +43,9 @@ void OsselSpeedySupplimentHandler::RemoveEffect()
 std::int32_t OsselSpeedySupplimentHandler::Choose() const
 {
     const std::int32_t draws = (activeCampaign->CurrentAreaID() + areasEach - 1) / areasEach;
-    base::SeededRandom luck(UserData::Instance().StatHandler().Resets * 10);
-    std::int32_t drawn = 0;
-    for (std::int32_t i = 0; i < draws; ++i)
-        drawn = luck.Next(0, std::size(supplementIDs));
-    return drawn;
+    const double drawn = engine::Utils::GetSeededNthRandomDouble(
+        UserData::Instance().StatHandler().Resets * 10, std::max(0, draws - 1));
+    return draws > 0 ? static_cast<std::int32_t>(drawn * std::size(supplementIDs)) : 0;
 }
 
 void OsselSpeedySupplimentHandler::Update()

@@ -5,13 +5,11 @@
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
-#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/favored_foes_handler.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/effects/actions/transform_monster_action.h"
-#include "game/effects/core/effect.h"
-#include "game/effects/keys/effect_key_handler.h"
 
 namespace game
 {
@@ -35,12 +33,8 @@ void TressalPolymorphHandler::Cast()
 
 std::int32_t TressalPolymorphHandler::FindForm() const
 {
-    if (hero)
-        for (const Effect* const ability : hero->ActiveFormationAbilities())
-            if (const EffectKeyHandler* const foe = ability->GetEffectKeyByKey("favored_foe"_sym))
-                return SafeRead::Int(
-                    Data()["polymorphed_monsters"_sym], SafeRead::GetSymbol(foe->EffectData(), "tag"_sym));
-    return 0;
+    const Symbol foe = hero ? FavoredFoesHandler::FindFavoredFoe(*hero) : Symbol();
+    return foe.IsEmpty() ? 0 : SafeRead::Int(Data()["polymorphed_monsters"_sym], foe);
 }
 
 void TressalPolymorphHandler::Show(Monster& monster) const
