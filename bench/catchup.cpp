@@ -1,16 +1,21 @@
-// A party that catches up: ten heroes fight their way through an adventure in passes that nobody sees.
+// A party that catches up: ten heroes fight their way through an adventure in passes that nobody sees. Then the same
+// ten with abilities that listen to all that happens.
 #include "base/singleton.h"
+#include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/core/effect.h"
+#include "platform/files/files.h"
 #include "tests/support/battle/battle_runner.h"
 
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <malloc.h>
 
 using namespace base::literals;
-using Clock = std::chrono::steady_clock;
 
 namespace
 {
@@ -23,32 +28,65 @@ std::size_t MemoryInUse()
     return memory.uordblks + memory.hblkhd; // slabs are large blocks
 }
 
-double SecondsSince(Clock::time_point begin)
+// Of the processor: others may be busy on the machine.
+double SecondsSince(std::clock_t begin)
 {
-    return std::chrono::duration<double>(Clock::now() - begin).count();
+    return double(std::clock() - begin) / CLOCKS_PER_SEC;
 }
 
-void Begin(BattleRunner& battle, std::int32_t area = 1)
+using Effects = std::vector<base::Ref<game::Effect>>;
+
+// The records of tests/game/heroes whose abilities have most to listen to.
+constexpr std::string_view listeners[]
+    = {"ysvel", "sevrith", "tovra", "shorvick", "gharvo", "thosk", "mendoral", "gelvanna", "tuppard", "murrabu"};
+
+std::string Record(std::string_view name)
+{
+    return platform::ReadFile(base::Concat("tests/game/heroes/", name, ".json")).value();
+}
+
+void GainAbilities(game::Hero& hero, const base::Json& record, Effects& effects)
+{
+    for (const base::Json& ability : record["effect_defines"_sym].Items()) {
+        const auto effect = base::New<game::Effect>(hero.Controller(), &hero,
+            game::OstvarsGameDataSet::Instance().GetEffectDefByID(ability.Read("id"_sym, 0)), &hero, true);
+        effect->SetOwner(&hero);
+        effect->CheckRequirementsAndApply();
+        effects.push_back(effect);
+    }
+}
+
+// Returns the effects that must live as long as the party.
+Effects Begin(BattleRunner& battle, std::int32_t area, bool listen)
 {
     battle.Logs = false;
     battle.UseDemoContent();
+    for (const std::string_view name : listeners)
+        if (listen)
+            battle.Define(Record(name));
     // An area may take five real seconds. Here the clock runs with the game: as long as the passes of five seconds.
     battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     battle.Begin(battle.TenHeroes(400, area));
+    Effects effects;
+    std::int32_t id = 1001;
+    for (const std::string_view name : listeners)
+        if (listen)
+            GainAbilities(battle.GetHero(id++), *base::Json::Parse(Record(name)), effects);
+    return effects;
 }
 
-void PlayAnHour()
+void PlayAnHour(bool listen)
 {
     constexpr std::int32_t passes = 18'000;
     constexpr std::int32_t farthest = 70; // beyond what they can beat: there are never more monsters than there
     BattleRunner battle;
-    Begin(battle, farthest);
+    const Effects effects = Begin(battle, farthest, listen);
     battle.Run(300, step); // until everything has been used once
     const std::size_t memory = MemoryInUse();
-    const Clock::time_point begin = Clock::now();
+    const std::clock_t begin = std::clock();
     battle.Run(passes * step, step);
-    std::printf("%.0f passes a second, up to area %d\n", passes / SecondsSince(begin),
-        battle.Party().GetActiveCampaignData().CurrentAreaID());
+    std::printf("%.0f passes a second%s, up to area %d\n", passes / SecondsSince(begin),
+        listen ? " with abilities that listen" : "", battle.Party().GetActiveCampaignData().CurrentAreaID());
     std::printf(
         "memory in use: %zu kB after 5 minutes, %zu kB after an hour more\n", memory / 1024, MemoryInUse() / 1024);
 }
@@ -58,10 +96,10 @@ void CatchUpANight()
 {
     constexpr std::int32_t hours = 8, passesPerFrame = 400;
     BattleRunner battle;
-    Begin(battle);
+    Begin(battle, 1, false);
     battle.BeginCatchUp(hours * 3600);
     const game::OfflineProgressHandlerV2& handler = *battle.Party().OfflineHandler();
-    const Clock::time_point begin = Clock::now();
+    const std::clock_t begin = std::clock();
     std::int32_t frames = 0;
     for (; handler.OfflineTimeSimulated() < handler.OfflineTimeRequested(); ++frames)
         battle.Run(passesPerFrame * step, step);
@@ -73,8 +111,10 @@ void CatchUpANight()
 
 int main()
 {
-    PlayAnHour();
-    base::AnySingleton::DropAll();
-    base::Object::Sweep();
+    for (const bool listen : {false, true}) {
+        PlayAnHour(listen);
+        base::AnySingleton::DropAll();
+        base::Object::Sweep();
+    }
     CatchUpANight();
 }

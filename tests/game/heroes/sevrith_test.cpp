@@ -43,7 +43,7 @@ struct Sevrith : HeroArena {
 
 TEST_F(Sevrith, AttacksOnceMoreForOthers)
 {
-    const Ref<Effect> ability = Grant(90002);
+    const Ref<Effect> ability = Grant(96102);
     EXPECT_TRUE(hero.BaseAttack()->Ready());
     Run(5);
     EXPECT_FALSE(IsReadyAfter(GetHero(1003)));
@@ -57,7 +57,7 @@ TEST_F(Sevrith, AttacksOnceMoreForOthers)
 
 TEST_F(Sevrith, UnleashesHerPower)
 {
-    const Ref<Effect> ability = Grant(90003);
+    const Ref<Effect> ability = Grant(96103);
     EffectStacks& stacks = *ability->BaseEffectKey().Stacks();
     const auto& power = *ability->BaseEffectKey().GetActiveEffectKeyHandler<SevrithJeweledPowerHandler>();
     AttackDef* const arrow = hero.OwnAttack(255);
@@ -77,9 +77,9 @@ TEST_F(Sevrith, UnleashesHerPower)
 
 TEST_F(Sevrith, IsFastAfterHerUltimate)
 {
-    const Ref<Effect> ability = Grant(90004);
+    const Ref<Effect> ability = Grant(96104);
     EXPECT_FALSE(IsReadyAfter(GetHero(1002)));
-    Strike(90001, 0.5);
+    Strike(96101, 0.5);
     while (hero.Attacking())
         Run(0.1);
     EXPECT_TRUE(hero.CheckHasEffect("hero_dps_multiplier_mult"_sym, false));

@@ -47,6 +47,9 @@ void GharvoLizardfolkTacticsHandler::AddEffect()
         return;
     overlay.GraphicID = SafeRead::Int(Data(), "overlay_graphic_id"_sym);
     overlay.OffsetY = -70;
+    Json data;
+    data.Set("remove_pre_attack"_sym, true);
+    faster = EffectDef::GetEffectDefFromString("next_attack_reduce_cooldown,0", data);
     listen(campaignEvents->AttemptingMonsterHit, Bind<&H::MonsterHit>(this));
     listen(campaignEvents->HeroBenched, Bind<&H::HeroBenched>(this));
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
@@ -111,10 +114,7 @@ void GharvoLizardfolkTacticsHandler::HurryNextAttack(Hero& attacker)
                 key->ParentEffectKeyHandler().SetAmount(seconds);
             return;
         }
-    Json data;
-    data.Set("remove_pre_attack"_sym, true);
-    if (const Ref<Effect> buff = Begin(
-            EffectDef::GetEffectDefFromString("next_attack_reduce_cooldown,0", data), attacker, {.Amount = seconds}))
+    if (const Ref<Effect> buff = Begin(faster, attacker, {.Amount = seconds}))
         buff->RemoveOnFinish();
 }
 

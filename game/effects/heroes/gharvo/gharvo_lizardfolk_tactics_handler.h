@@ -28,6 +28,7 @@ private:
     void UpdateCalculated();
 
     OverlayDef overlay;
+    Ref<EffectDef> faster; // the next attack of whoever strikes a marked monster
     Set<Weak<Monster>> marked;
     Dictionary<Weak<Hero>, float> counted; // seconds left
     HeroCooldownHandler shielded{false};
