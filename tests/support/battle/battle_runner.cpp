@@ -62,6 +62,7 @@ void MakeGraphic(engine::GraphicDef& graphic)
         for (int frame = 0; frame < frames; ++frame)
             graphic.Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 100, 150}, 1);
     }
+    graphic.AllowUnload = false; // there is no file to load it again
     graphic.SetLoaded();
 }
 

@@ -1,15 +1,18 @@
 #pragma once
 
-#include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/characters/heroes/zelka_ultimate.h"
 
 namespace game
 {
 
-class FormationCharacterAnimationZelkaUltimateV2 : public FormationCharacterAnimationAttack
+// The synergy of the Quessan heroes strengthens this one.
+class FormationCharacterAnimationZelkaUltimateV2 : public FormationCharacterAnimationZelkaUltimate
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
-    void Start(const AttackRun&) override;
+    using FormationCharacterAnimationZelkaUltimate::FormationCharacterAnimationZelkaUltimate;
+
+protected:
+    Quad GetBonus() const override;
 };
 
 }
