@@ -5,11 +5,19 @@
 namespace game
 {
 
+// The earth erupts below the first target, and strikes all round it.
 class FormationCharacterAnimationTamsivaleUltimate : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
+    void DoDamage(TargetList&) override;
+
+private:
+    Ref<MonsterTarget> target; // or none
 };
 
 }
