@@ -5,10 +5,20 @@
 namespace game
 {
 
+// After each base attack with his pistols Skelv strikes three times with his sword.
 class SkelvAttackHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override { DrawPistols(); }
+
+private:
+    void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    void DrawSword();
+    void DrawPistols();
+
+    Ref<Effect> sword; // while he has it
+    std::int32_t strikesLeft = 0;
 };
 
 }

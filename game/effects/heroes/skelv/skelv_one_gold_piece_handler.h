@@ -5,21 +5,39 @@
 namespace game
 {
 
+// Monsters may drop one shiny gold piece. While Skelv has it the effect's "buff_upgrades" is on; he may lose it when he
+// strikes with his sword or is shot from his cannon. The party remembers whether he has it.
 class SkelvOneGoldPieceHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static bool GetHasOneGoldPiece(Hero*);
     static double GetUltLossChance(Hero*); // 0 to 1
-    bool HasShinyGoldPiece() const;
+    bool HasShinyGoldPiece() const { return piece == Piece::PickedUp; }
     static Event<void(ActiveCampaignData&, Hero&, bool has)>& OnGoldPieceChanged() // in any party
     {
         static Event<void(ActiveCampaignData&, Hero&, bool)> event;
         return event;
     }
+    void CannonLaunched(); // for his ultimate
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    enum class Piece { Lost, Dropped, PickedUp };
+
+    void SetPiece(Piece);
+    void Remember(bool has);
+    void MonsterKilled(ActiveCampaignData&, Monster&);
+    void PickUp();
+    void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    void PerhapsLose(double chance);
+    void ShowLoss() const;
+    double UltLossChance() const;
+
+    Piece piece = Piece::Lost;
+    engine::SimpleTimer afterLoss;
 };
 
 }
