@@ -1,7 +1,14 @@
 // Heroes who have only one ability, or little more.
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/defs/battle/formation_def.h"
+#include "game/defs/battle/formation_slot_def.h"
 #include "game/defs/heroes/damage_over_time.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/heroes/dakkel/dakkel_daggers_handler.h"
+#include "game/effects/heroes/vessik/vessik_weakness_handler.h"
+#include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -25,6 +32,9 @@ struct Orzevane : HeroArena {
 };
 struct Dakkel : HeroArena {
     Dakkel() : HeroArena("dakkel") { }
+};
+struct Vessik : HeroArena {
+    Vessik() : HeroArena("vessik") { }
 };
 
 }
@@ -104,5 +114,39 @@ TEST_F(Dakkel, CountsJumps)
     daggers.DidRicochet();
     EXPECT_EQ(ability->GetEffectKeyAtIndex(1)->Stacks()->StackCount(), 1);
     EXPECT_EQ(daggers.SecondsUntilReduction(), 0);
+    ability->UnApplyDestroy();
+}
+
+TEST_F(Vessik, StrengthensAllSlotsByKills)
+{
+    const Ref<Effect> ability = Grant(92410);
+    const auto& weakness = *ActiveEffectKeyHandler::GetHandler<VessikWeaknessHandler>(&hero);
+    const auto percentAt = [&](std::int32_t distance) -> std::optional<double> {
+        for (const auto& [slot, steps] : Place().ParentFormation().Def()->GetSlotDistances(*Place().SlotDef()))
+            if (steps == distance)
+                for (const EffectKey* const key :
+                    Place().ParentFormation().GetSlotFromDef(*slot).EffectKeys().GetEffectsByKey(
+                        "hero_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents))
+                    return static_cast<double>(key->GetDefaultComputedAmount());
+        return {};
+    };
+    EXPECT_EQ(percentAt(0), 100);
+    EXPECT_EQ(percentAt(1), 100);
+    EXPECT_EQ(percentAt(2), 75);
+    const auto kill = [&](int times) {
+        for (; times > 0; --times)
+            Come({1200, 500}, 1).KillMonster(false, true, true);
+    };
+    kill(2);
+    EXPECT_NEAR(*percentAt(1), 142, 1e-9);
+    kill(5);
+    EXPECT_EQ(weakness.CurrentStacks(), 5);
+    const Ref<Effect> pathFinder = Grant(92411);
+    EXPECT_EQ(weakness.MaxStacks(), 7);
+    Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
+    EXPECT_EQ(percentAt(0), 100);
+    Place().Init(nullptr);
+    EXPECT_FALSE(percentAt(1));
+    pathFinder->UnApplyDestroy();
     ability->UnApplyDestroy();
 }
