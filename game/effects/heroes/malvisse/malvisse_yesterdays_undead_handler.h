@@ -5,10 +5,11 @@
 namespace game
 {
 
+// Weakens some of the monsters that have a tag, from the start.
 class MalvisseYesterdaysUndeadHandler : public GenericDebuffOnSpawnActiveEffectKeyHandler
 {
 protected:
-    void AddEffect() override;
+    void CampaignEvents_MonsterSpawned(ActiveCampaignData&, Monster&) override;
 };
 
 }
