@@ -1,4 +1,3 @@
-#include "game/effects/generic/ds1.h"
 #include "game/effects/heroes/drusemara/drusemara_inner_circle_handler.h"
 #include "tests/support/unbuilt/unbuilt.h"
 
@@ -6,7 +5,6 @@
 namespace game
 {
 
-UNBUILT void DS1::InitSpecialGuestValdrunsForGameInstance(QuellaneGameInstance&) { }
 UNBUILT void DrusemaraInnerCircleHandler::InitInnerCircleValdrunsForGameInstance(QuellaneGameInstance&) { }
 
 }
