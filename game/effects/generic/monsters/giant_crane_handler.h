@@ -1,23 +1,18 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/generic/party_ride_handler.h"
 
 namespace game
 {
 
-// The party rides on a giant crane: the heroes stand, the land passes, and they stay where they are from area to area.
-class GiantCraneHandler : public BaseActiveEffectKeyHandler
+// The party rides on a giant crane.
+class GiantCraneHandler : public PartyRideHandler
 {
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
-
-private:
-    void SetBackgroundSpeed();
-    void StayInTransition(Callback<void()> done);
-    void StayVisible();
-
-    Ref<engine::Drawable> crane;
+    Vehicle GetVehicle() const override;
+    void AreaBegins() override;
 };
 
 }
