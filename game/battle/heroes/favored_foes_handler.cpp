@@ -19,6 +19,21 @@
 namespace game
 {
 
+namespace
+{
+
+struct TagTypes : base::Object, base::Singleton<TagTypes> {
+    static std::vector<Symbol> Read()
+    {
+        const GameRuleDef* const rule
+            = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("enemy_favored_foe_tag_types"_sym);
+        return rule ? SafeRead::ListSymbol(rule->Rule, "tag_types"_sym) : std::vector<Symbol>();
+    }
+    engine::BitPacker<Symbol> packer{Read()};
+};
+
+}
+
 FavoredFoesHandler::FavoredFoesHandler(Area& area, OstvarsGameController& controller)
     : area(area),
       controller(controller)
@@ -138,13 +153,7 @@ Symbol FavoredFoesHandler::FindFavoredFoe(const Hero& hero)
 
 engine::BitPacker<Symbol>& FavoredFoesHandler::TagBitPacker()
 {
-    static engine::BitPacker<Symbol> packer = [] {
-        const GameRuleDef* rule
-            = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("enemy_favored_foe_tag_types"_sym);
-        return engine::BitPacker<Symbol>(
-            rule ? SafeRead::ListSymbol(rule->Rule, "tag_types"_sym) : std::vector<Symbol>());
-    }();
-    return packer;
+    return TagTypes::Instance().packer;
 }
 
 }
