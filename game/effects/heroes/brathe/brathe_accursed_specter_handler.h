@@ -1,19 +1,35 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/brathe/brathe_curse_handler.h"
 
 namespace game
 {
 
-class BratheAccursedSpecterHandler : public BaseActiveEffectKeyHandler
+// Hexed monsters leave a specter when they die. It drifts over the field for good, and monsters near it are weaker.
+class BratheAccursedSpecterHandler : public BratheCurseHandler
 {
 public:
+    BratheAccursedSpecterHandler();
     std::int32_t SpawnedSpectersCount() const;
-    std::int32_t GetSpecterDebuffStacks(const Monster&) const;
+    std::int32_t GetSpecterDebuffStacks(const Monster&) const; // the specters around it
+    void RushSpecters(Vector2 towards); // not all the way
+    void RushSpectersUlt(Vector2 center); // into a ring
+    // To the monsters around the specters near a dead one.
+    void SpreadHexes(const Monster& dead, std::int32_t count);
 
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    class Specter;
+
+    void MonsterKilled(ActiveCampaignData&, Monster&);
+    void DropSurplus();
+    void Update(float elapsed);
+    void UpdateDebuff(Monster&);
+
+    std::vector<Ref<Specter>> specters; // the oldest first
 };
 
 }

@@ -1,14 +1,30 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/brathe/brathe_curse_handler.h"
 
 namespace game
 {
 
-class BratheHexHandler : public BaseActiveEffectKeyHandler
+// Hexes the monsters that he attacks.
+class BratheHexHandler : public BratheCurseHandler
 {
+public:
+    BratheHexHandler() : BratheCurseHandler("hex"_sym) { }
+    void ApplyHex(Monster&, Quad amount); // one more, up to the limit; for all that it has
+    std::int32_t GetMaxHexStacks() const; // on one monster
+    Quad GetHexDebuffAmount() const;
+    std::int32_t MostHexes() const { return mostHexes; } // at once, in this area
+    static std::int32_t CountHexKeys(Monster&); // also of other sources
+
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    void BeforeHit(ActiveCampaignData&, Hero&, Monster&);
+    void RemoveAllHexes();
+
+    std::int32_t mostHexes = 0;
 };
 
 }

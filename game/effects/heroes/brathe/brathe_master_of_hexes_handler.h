@@ -5,10 +5,14 @@
 namespace game
 {
 
+// When a monster dies, the specters near it hex others.
 class BratheMasterOfHexesHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void MonsterKilled(ActiveCampaignData&, Monster&);
 };
 
 }

@@ -5,10 +5,14 @@
 namespace game
 {
 
+// His specters rush to whom he attacks.
 class BratheSpecterRushHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void AttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance&);
 };
 
 }
