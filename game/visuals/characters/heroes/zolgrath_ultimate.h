@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Only the figure: the ability "zolgrath_flame_tongue_sword_controller" does the rest at its end.
 class FormationCharacterAnimationZolgrathUltimate : public FormationCharacterAnimationAttack
 {
 public:
