@@ -5,11 +5,15 @@
 namespace game
 {
 
+// Only the figure: the ability "pesk_selvhara" calls his ally.
 class FormationCharacterAnimationPeskUltimate : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
 };
 
 }
