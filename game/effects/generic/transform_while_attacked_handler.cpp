@@ -43,9 +43,8 @@ void TransformWhileAttackedHandler::RemoveEffect()
     if (transformed && hero->Slot() && !hero->Attacking())
         return Transform(false);
     transformed = false;
-    plays.Cancel();
+    change.Cancel();
     EndForm();
-    Release();
 }
 
 void TransformWhileAttackedHandler::Update()
@@ -53,11 +52,10 @@ void TransformWhileAttackedHandler::Update()
     if (!controller->Inited())
         return;
     if (!hero->Slot()) { // benched: nobody sees it change
-        if (std::exchange(transformed, false)) {
-            plays.Cancel();
+        change.Cancel();
+        if (std::exchange(transformed, false))
             EndForm();
-        }
-        return Release();
+        return;
     }
     const bool attacked = formation->AttackingMonstersReached() || formation->NumRangedAttackingMonsters() > 0;
     if ((attacked && hero->Alive()) != transformed && hero->Slot()->HeroGraphic().HasGraphic() && !hero->Attacking())
@@ -69,20 +67,10 @@ void TransformWhileAttackedHandler::Transform(bool into)
     transformed = into;
     if (!into)
         EndForm();
-    HoldStill();
-    plays.PlayNew(
-        character->HeroGraphic(), into ? inSequence : outSequence, Bind(this, [this, into] { Transformed(into); }));
-}
-
-void TransformWhileAttackedHandler::Transformed(bool into)
-{
-    if (into)
-        ApplyForm();
-    if (character) {
-        character->HeroGraphic().SetSequence(oldSequence);
-        character->HeroGraphic().gotoAndPlay(0);
-    }
-    Release();
+    change.Play(*hero, into ? inSequence : outSequence, Bind(this, [this, into] {
+        if (into)
+            ApplyForm();
+    }));
 }
 
 void TransformWhileAttackedHandler::ApplyForm()
@@ -104,26 +92,6 @@ void TransformWhileAttackedHandler::EndForm()
 {
     if (const Ref<Effect> ended = std::exchange(form, nullptr))
         ended->UnApplyDestroy();
-}
-
-void TransformWhileAttackedHandler::HoldStill()
-{
-    if (attackPause)
-        return; // it changes back in the middle
-    attackPause = hero->PauseAttacks(AttacksPausedFlags::All);
-    character = &hero->Slot()->HeroGraphic();
-    attackingToken = character->StartIsAttackingManually();
-    oldSequence = character->HeroGraphic().GetSequence();
-}
-
-void TransformWhileAttackedHandler::Release()
-{
-    if (!attackPause)
-        return;
-    hero->ResumeAttacks(*std::exchange(attackPause, {}));
-    if (character)
-        character->StopIsAttackingManually(attackingToken);
-    character = nullptr;
 }
 
 // Pobbin hides in a box.
