@@ -1,15 +1,35 @@
 #pragma once
 
+#include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
+
+namespace engine
+{
+class DrawableAnimator;
+}
 
 namespace game
 {
 
+// A stone foot falls on the field and hits all targets.
 class FormationCharacterAnimationRovethUltimate : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
+
+private:
+    void Drop();
+    void ShowFoot();
+    void ShowDust(Vector2 place) const;
+    void Stomp();
+    void Strike();
+    void Rest();
+
+    Ref<engine::DrawableAnimator> foot; // none where nobody sees it
 };
 
 }
