@@ -217,6 +217,15 @@ WeatherType AreaDef::GetWeatherFromString(Symbol word)
     return WeatherTable().Get(word);
 }
 
+std::vector<std::int32_t> AreaDef::UsualMonsters() const
+{
+    std::vector<std::int32_t> usual = Monsters;
+    if (Monsters.empty())
+        for (const std::vector<std::int32_t>& wave : Bosses)
+            usual.insert(usual.end(), wave.begin(), wave.end());
+    return usual;
+}
+
 std::string AreaDef::GetWeatherNameFromType(WeatherType weather)
 {
     const auto text = [](Symbol key, std::string_view english) {

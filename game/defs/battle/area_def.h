@@ -33,6 +33,7 @@ public:
     // Monsters
     std::vector<std::int32_t> Monsters;
     std::vector<std::vector<std::int32_t>> Bosses; // waves
+    std::vector<std::int32_t> UsualMonsters() const; // without any, those of its boss waves
     bool HasBossWaves() const { return !Bosses.empty(); }
     std::int32_t NumBossWaves() const { return static_cast<std::int32_t>(Bosses.size()); }
     bool FlagLastBossWaveAsBosses = true;

@@ -59,16 +59,10 @@ std::uint64_t TrabaskinBountyHunterHandler::FindTagsOfAdventure() const
     OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     const AdventureDef* const adventure = activeCampaign->CurrentObjective();
     Set<std::int32_t> monsters;
-    for (const AreaDef* const area : definitions.AreaDefines()) {
-        if (!adventure || area->AreaSetID != adventure->AreaSetID)
-            continue;
-        for (const std::int32_t id : area->Monsters)
-            monsters.Add(id);
-        if (area->Monsters.empty())
-            for (const std::vector<std::int32_t>& wave : area->Bosses)
-                for (const std::int32_t id : wave)
-                    monsters.Add(id);
-    }
+    for (const AreaDef* const area : definitions.AreaDefines())
+        if (adventure && area->AreaSetID == adventure->AreaSetID)
+            for (const std::int32_t id : area->UsualMonsters())
+                monsters.Add(id);
     std::uint64_t tags = 0;
     for (const std::int32_t id : monsters)
         if (const MonsterDef* const monster = definitions.GetMonsterDefByID(id))
