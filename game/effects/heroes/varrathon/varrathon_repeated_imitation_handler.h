@@ -1,14 +1,19 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/varrathon/varrathon_imitation_ability.h"
 
 namespace game
 {
 
-class VarrathonRepeatedImitationHandler : public BaseActiveEffectKeyHandler
+// Counts his imitations. The party's statistics remember them.
+class VarrathonRepeatedImitationHandler : public VarrathonImitationAbility
 {
 protected:
     void AddEffect() override;
+    void Imitates(const std::string& monster) override;
+
+private:
+    void Save();
 };
 
 }

@@ -1,14 +1,22 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/varrathon/varrathon_imitation_ability.h"
 
 namespace game
 {
 
-class VarrathonWeakSpotHandler : public BaseActiveEffectKeyHandler
+// Counts the monsters that die while he imitates their kind.
+class VarrathonWeakSpotHandler : public VarrathonImitationAbility
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+    void Imitates(const std::string& monster) override;
+
+private:
+    void MonsterKilled(ActiveCampaignData&, Monster&);
+
+    std::string imitated;
 };
 
 }

@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Half of the figure's sequence; then the ability "varrathon_perfect_imitation" turns him into a monster.
 class FormationCharacterAnimationVarrathonUltimate : public FormationCharacterAnimationAttack
 {
 public:

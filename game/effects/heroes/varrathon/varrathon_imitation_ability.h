@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/effects/keys/base_active_effect_key_handler.h"
+
+namespace game
+{
+
+class VarrathonPerfectImitationHandler;
+
+// Base of the abilities that go with his imitations. Each acts on the effect's key "buff_upgrade".
+class VarrathonImitationAbility : public BaseActiveEffectKeyHandler
+{
+protected:
+    void AddEffect() override; // call it last: it tells of an imitation that is there
+    virtual void Imitates(const std::string& monster) = 0; // empty: it has ended
+    EffectKeyHandler* Buff() const; // this and the next may be none
+    EffectStacks* Stacks() const;
+    void SetStacks(std::int32_t) const;
+    void AddStack() const;
+
+private:
+    void Changed(VarrathonPerfectImitationHandler&);
+};
+
+}

@@ -1,0 +1,34 @@
+#include "game/effects/heroes/varrathon/varrathon_repeated_imitation_handler.h"
+
+#include "game/battle/heroes/hero.h"
+#include "game/effects/keys/effect_stacks.h"
+#include "game/user/party/user_instance_stat_handler.h"
+
+namespace game
+{
+
+void VarrathonRepeatedImitationHandler::AddEffect()
+{
+    SetStacks(StatHandlerInstanced().VarrathonRepeatedImitationStacks);
+    if (EffectStacks* const stacks = Stacks())
+        listen(stacks->OnStacksUpdated, Bind<&VarrathonRepeatedImitationHandler::Save>(this));
+    VarrathonImitationAbility::AddEffect();
+}
+
+void VarrathonRepeatedImitationHandler::Imitates(const std::string& monster)
+{
+    if (!monster.empty())
+        AddStack();
+}
+
+void VarrathonRepeatedImitationHandler::Save()
+{
+    if (!hero || !hero->Slot() || !Stacks()->Active())
+        return;
+    UserInstanceStatHandler& stats = StatHandlerInstanced();
+    const auto count = static_cast<std::int32_t>(Stacks()->StackCount());
+    if (std::exchange(stats.VarrathonRepeatedImitationStacks, count) != count)
+        stats.StatChanged("VarrathonRepeatedImitationStacks"_sym);
+}
+
+}
