@@ -1,14 +1,21 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/gaskol/gaskol_tattoo_handler.h"
 
 namespace game
 {
 
-class GaskolBloodFuryTattooHandler : public BaseActiveEffectKeyHandler
+// Acts on the monsters that his base attack hits.
+class GaskolBloodFuryTattooHandler : public GaskolTattooHandler
 {
+public:
+    GaskolBloodFuryTattooHandler() : GaskolTattooHandler("on_hit_effects"_sym) { }
+
 protected:
     void AddEffect() override;
+
+private:
+    void BeforeHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&);
 };
 
 }
