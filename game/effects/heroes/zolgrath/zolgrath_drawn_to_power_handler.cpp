@@ -15,11 +15,6 @@
 namespace game
 {
 
-ZolgrathDrawnToPowerHandler::ZolgrathDrawnToPowerHandler() : number(New<NumberOverlay>(16917))
-{
-    number->SetColors(Color::FromHex(0xEDEDED), Color::FromHex(0x43494E));
-}
-
 void ZolgrathDrawnToPowerHandler::AddEffect()
 {
     using H = ZolgrathDrawnToPowerHandler;
@@ -80,13 +75,17 @@ void ZolgrathDrawnToPowerHandler::AmountChanged(EffectKeyCollection&, EffectKey&
 }
 
 // Others show the ability's overlay.
-void ZolgrathDrawnToPowerHandler::ShowNumber() const
+void ZolgrathDrawnToPowerHandler::ShowNumber()
 {
     OverlayDef look;
     look.ManualGraphic = "zolgrath_drawn_to_power";
     Overlay* const overlay = hero->Slot() ? hero->Slot()->GetOverlay(look) : nullptr;
     if (!overlay)
         return;
+    if (!number) {
+        number = New<NumberOverlay>(16917);
+        number->SetColors(Color::FromHex(0xEDEDED), Color::FromHex(0x43494E));
+    }
     const EffectKeyHandler* const buff = Buff();
     number->SetNumber(buff ? static_cast<double>(buff->GetStackCount()) : 0);
     overlay->SetManualGraphic(*number);

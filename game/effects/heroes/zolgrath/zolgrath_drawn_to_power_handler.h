@@ -10,9 +10,6 @@ class NumberOverlay;
 // The more positional abilities reach him, the stronger he is. Their number shows on his slot.
 class ZolgrathDrawnToPowerHandler : public BaseActiveEffectKeyHandler
 {
-public:
-    ZolgrathDrawnToPowerHandler();
-
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
@@ -24,9 +21,9 @@ private:
     void AbilitiesChanged(ActiveCampaignData&, Hero&);
     void HeroMoved(ActiveCampaignData&, Hero&);
     void AmountChanged(EffectKeyCollection&, EffectKey&);
-    void ShowNumber() const;
+    void ShowNumber();
 
-    const Ref<NumberOverlay> number;
+    Ref<NumberOverlay> number; // once it shows
 };
 
 }
