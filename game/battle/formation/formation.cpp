@@ -22,6 +22,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/formation_def.h"
 #include "game/defs/battle/formation_slot_def.h"
+#include "game/defs/heroes/animation_sequences_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/generic/formation_stuck_hero_attack_handler.h"
@@ -631,6 +632,9 @@ void Formation::ReturnCharacter(FormationCharacter& figure)
     figure.ClearGraphic();
     figure.ClearIsAttackingManually();
     figure.SetScaleMod(1, true);
+    figure.SetAnimationFrames(*New<AnimationSequencesDef>());
+    figure.HeroGraphic().SetTint(Color::White);
+    figure.HeroGraphic().SetAlphaMultiplier(1);
     characters.ReturnObject(&figure);
 }
 
