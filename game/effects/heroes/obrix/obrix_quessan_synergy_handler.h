@@ -1,14 +1,25 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "engine/core/simple_timer.h"
+#include "game/effects/generic/quessan_synergy_handler.h"
 
 namespace game
 {
 
-class ObrixQuessanSynergyHandler : public BaseActiveEffectKeyHandler
+// Each monster that comes adds a stack, and a boss adds more as long as it lives.
+class ObrixQuessanSynergyHandler : public QuessanSynergyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+    std::int32_t StacksInTime(std::int32_t seconds) const override;
+
+private:
+    void MonsterSpawned(ActiveCampaignData&, Monster&);
+    void MonsterLeaves(ActiveCampaignData&, Monster&);
+
+    Weak<Monster> boss; // the newest
+    engine::SimpleTimer bossTimer;
 };
 
 }

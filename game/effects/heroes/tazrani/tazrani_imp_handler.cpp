@@ -40,7 +40,6 @@ namespace
 
 constexpr std::int32_t impAttack = 267, summonUltimate = 268, sacrificeUltimate = 269;
 constexpr std::int32_t slowEffect = 550, switchEffect = 558;
-constexpr float beyondEdge = -100; // where they come from
 
 }
 
@@ -126,19 +125,8 @@ void TazraniImpHandler::Appear(std::int32_t imp, Way way)
     if (!hero->Slot())
         return;
     leaving.Remove(imp);
-    if (FormationCharacter* const figure = Figure(imp)) {
-        figure->StopAnimation();
-        figure->RestoreDefaultPosition();
-        figure->DefaultVisible = true;
-        figure->SetShouldBeVisible(true);
-        if (way == Way::Leaping && !controller->Transitioning()) {
-            const Vector2 place = figure->DefaultPosition;
-            figure->SetHeroPos({beyondEdge, place.y}, true);
-            auto* const leap = figure->GetAnimation<FormationCharacterAnimationLeap>();
-            figure->SetAnimation(leap);
-            leap->Start(place, 3000, 0, {}, {.FollowAnimation = 2, .ShowDust = true, .Delay = 0.5f});
-        }
-    }
+    if (FormationCharacter* const figure = Figure(imp))
+        ShowCompanion(*figure, way);
     if (out.Add(imp))
         campaignEvents->FireTazraniImpSummoned(imp);
 }
@@ -150,26 +138,18 @@ void TazraniImpHandler::Leave(std::int32_t imp)
         return Vanish(imp);
     if (!leaving.Add(imp))
         return;
-    auto* const leap = figure->GetAnimation<FormationCharacterAnimationLeap>();
-    figure->SetAnimation(leap);
-    leap->Start({beyondEdge, figure->Y()}, 3000, 0,
-        Bind(this,
-            [this, imp](bool) {
-                if (leaving.Contains(imp))
-                    Vanish(imp);
-            }),
-        {.FollowAnimation = 2, .ShowDust = true, .Delay = 0.5f});
+    SendCompanionAway(*figure, Bind(this, [this, imp](bool) {
+        if (leaving.Contains(imp))
+            Vanish(imp);
+    }));
 }
 
 void TazraniImpHandler::Vanish(std::int32_t imp)
 {
     leaving.Remove(imp);
     if (FormationCharacter* const figure = Figure(imp)) {
-        figure->StopAnimation();
         SetScale(imp, 1);
-        figure->DefaultVisible = false;
-        figure->SetShouldBeVisible(false);
-        figure->RestoreDefaultPosition();
+        HideCompanion(*figure);
     }
     if (out.Remove(imp))
         campaignEvents->FireTazraniImpUnsummoned(imp);

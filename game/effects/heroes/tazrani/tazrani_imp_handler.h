@@ -6,6 +6,8 @@
 namespace game
 {
 
+enum class CompanionWay;
+
 // Two imps accompany the hero, as companions of her figure, and attack on their own: Zibbet and one of three others who
 // take turns. One ultimate summons them, the next one sends the other imp to a monster, where it explodes.
 class TazraniImpHandler : public BaseActiveEffectKeyHandler
@@ -33,7 +35,7 @@ protected:
 
 private:
     struct Flight;
-    enum class Way { AtOnce, Leaping };
+    using Way = CompanionWay;
 
     void Summon(Way);
     void Dismiss(Way);

@@ -1,80 +1,22 @@
 #include "game/effects/heroes/ysvel/ysvel_quessan_synergy_handler.h"
 
-#include "engine/foundation/safe_read.h"
-#include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/battle/area_level.h"
-#include "game/effects/core/effect.h"
 #include "game/effects/heroes/ysvel/ysvel_prime_tracker_handler.h"
-#include "game/effects/keys/effect_key_handler.h"
-#include "game/effects/keys/effect_stacks.h"
 
 namespace game
 {
 
 void YsvelQuessanSynergyHandler::AddEffect()
 {
-    using H = YsvelQuessanSynergyHandler;
-    listen(campaignEvents->AttemptedMonsterHit, Bind<&H::MonsterHit>(this));
-    listen(campaignEvents->AreaCompleted, Bind<&H::UpdateMaximum>(this));
-    listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
-    listen(campaignEvents->OfflineAreaSeconds, Bind<&H::AreaSeconds>(this));
-    listen(campaignEvents->OfflineAreasCompleted, Bind<&H::AreasCompleted>(this));
-    UpdateMaximum();
-}
-
-EffectStacks* YsvelQuessanSynergyHandler::SynergyStacks() const
-{
-    return StacksAt("synergy_index"_sym);
+    QuessanSynergyHandler::AddEffect();
+    listen(campaignEvents->AttemptedMonsterHit, Bind<&YsvelQuessanSynergyHandler::MonsterHit>(this));
 }
 
 void YsvelQuessanSynergyHandler::MonsterHit(ActiveCampaignData&, Hero&, Monster& monster)
 {
     const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
-    if (!tracker || tracker->GetMonsterState(monster) != PrimeState::Electrified)
-        return;
-    if (EffectStacks* const stacks = SynergyStacks())
-        stacks->AddStackCount(1);
-}
-
-void YsvelQuessanSynergyHandler::UpdateMaximum()
-{
-    const std::int32_t areasForOne = SafeRead::Int(Data(), "max_stacks_divide"_sym);
-    std::int64_t maximum = SafeRead::Int(Data(), "max_stacks_initial"_sym);
-    if (areasForOne != 0)
-        maximum += (activeCampaign->HighestAvailableAreaLevel() - 1) / areasForOne;
-    EffectStacks* const stacks = SynergyStacks();
-    if (!stacks || stacks->MaxStacks() == maximum)
-        return;
-    stacks->SetBaseMaxStacks(maximum);
-    stacks->MaxStacksUpdated();
-}
-
-void YsvelQuessanSynergyHandler::AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to)
-{
-    if (from.Level() != to.Level())
-        LoseStacks(1);
-}
-
-// An electrified monster every six seconds.
-void YsvelQuessanSynergyHandler::AreaSeconds(ActiveCampaignData&, std::int32_t, std::int32_t seconds)
-{
-    if (EffectStacks* const stacks = SynergyStacks())
-        stacks->AddStackCount(seconds / 6);
-}
-
-void YsvelQuessanSynergyHandler::AreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t count)
-{
-    LoseStacks(count);
-}
-
-void YsvelQuessanSynergyHandler::LoseStacks(std::int32_t areas)
-{
-    EffectStacks* const stacks = SynergyStacks();
-    const double part = SafeRead::Float(Data(), "area_change_stack_mult"_sym);
-    if (stacks)
-        stacks->RemoveStacks(
-            static_cast<std::int64_t>(std::min(1., part * areas) * static_cast<double>(stacks->StackCount())));
+    if (tracker && tracker->GetMonsterState(monster) == PrimeState::Electrified)
+        AddStacks(1);
 }
 
 }

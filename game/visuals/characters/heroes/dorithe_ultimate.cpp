@@ -20,16 +20,12 @@ namespace game
 
 void FormationCharacterAnimationDoritheUltimate::Start(const AttackRun& run)
 {
-    FormationCharacterAnimationAttack::Start(run);
+    FormationCharacterAnimationDashThrough::Start(run);
     poses = engine::Utils::RandomDouble() > 0.5;
-    dashes = false;
-    ahead.clear();
-    aim = targets.empty() ? nullptr : targets.front()->Target;
-    targetSource->ClearTargets();
     if (const Ref<AttackFrameSequence>& powerUp = attackDef->AnimationInfo()->PowerUpSequence)
-        DoAnimationSequence(*powerUp, Bind(this, [this] { Dash(); }), powerUp->Repeat, "powerup_");
+        DoAnimationSequence(*powerUp, Bind(this, [this] { DashOff(); }), powerUp->Repeat, "powerup_");
     else
-        Dash();
+        DashOff();
 }
 
 std::int32_t FormationCharacterAnimationDoritheUltimate::GetSpecialUltimateSequence() const
@@ -38,49 +34,26 @@ std::int32_t FormationCharacterAnimationDoritheUltimate::GetSpecialUltimateSeque
     return poses && Graphic().NumSequences() > special ? special : -1;
 }
 
-void FormationCharacterAnimationDoritheUltimate::Dash()
+void FormationCharacterAnimationDoritheUltimate::DashOff()
 {
-    constexpr float length = 2200, reach = 120;
-    const Vector2 from = character->Position();
-    const Vector2 way = aim ? aim->Position() + Vector2{0, 1} - from : Vector2{1, 0};
-    const Vector2 end = from + way * (length / std::max(way.Length(), 1e-5f));
-    for (MonsterTarget* const near : targetSource->GetLineTargets(from, end, reach, false))
-        ahead.push_back({(near->Position() - from).Length(), New<TargetInfo>(near)});
-    std::ranges::reverse(ahead);
-    std::ranges::stable_sort(ahead, std::greater(), &Passed::Distance);
-    dashes = true;
-    const float seconds = JumpTo(end, 6400, 0, {.ShowBlur = true, .MatchDirection = true, .SpeedIn2D = true});
-    DoAnimationSequence(*attackDef->AnimationInfo()->AttackFrameSequences.front(), {}, true);
+    constexpr float length = 2200;
+    const Vector2 way = WayToTarget();
+    const float seconds = Dash(character->Position() + way * (length / std::max(way.Length(), 1e-5f)), 6400);
     StartTimer(seconds + 0.8f, Bind<&FormationCharacterAnimationDoritheUltimate::GoHome>(this));
-}
-
-void FormationCharacterAnimationDoritheUltimate::JumpUpdate(Vector2 start, Vector2 end, float height, float percent)
-{
-    FormationCharacterAnimationAttack::JumpUpdate(start, end, height, percent);
-    if (!dashes)
-        return;
-    const float travelled = (character->Position() - start).Length();
-    const auto passed = New<TargetList>();
-    for (; !ahead.empty() && ahead.back().Distance <= travelled; ahead.pop_back())
-        if (ahead.back().Info->Target->GetMonster())
-            passed->push_back(ahead.back().Info);
-    DoDamage(*passed);
 }
 
 void FormationCharacterAnimationDoritheUltimate::DoDamage(TargetList& struck)
 {
-    FormationCharacterAnimationAttack::DoDamage(struck);
     if (!struck.empty())
         ShakeOnHit();
-    for (std::size_t i = 0; i < struck.size() && attackInstance; ++i)
-        DealDamage(*struck[i]);
+    FormationCharacterAnimationDashThrough::DoDamage(struck);
     character->GameController().ActiveCampaign().EventDispatcher().FireDoritheUltHits(
         static_cast<std::int32_t>(struck.size()));
 }
 
 void FormationCharacterAnimationDoritheUltimate::GoHome()
 {
-    dashes = false;
+    EndDash();
     if (attackDef->AnimationInfo()->ReturnToFormation)
         JumpTo(character->DefaultPosition, 2000, 200,
             {.OnArrived = WhileRunning([this] { LookBack(); }), .MatchDirection = true, .SpeedIn2D = true});
@@ -104,16 +77,7 @@ void FormationCharacterAnimationDoritheUltimate::StopInternal()
 {
     Graphic().SetSequence(sequencesDef->Idle());
     Graphic().gotoAndStop(0);
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
-void FormationCharacterAnimationDoritheUltimate::Deactivate(bool finished)
-{
-    dashes = false;
-    ahead.clear();
-    if (attackDef->AnimationInfo()->ReturnToFormation)
-        character->RestoreDefaultPosition();
-    FormationCharacterAnimationAttack::Deactivate(finished);
+    FormationCharacterAnimationDashThrough::StopInternal();
 }
 
 }

@@ -30,6 +30,8 @@ FormationCharacterAnimationLeap::FormationCharacterAnimationLeap(FormationCharac
 float FormationCharacterAnimationLeap::Start(
     Vector2 end, float speed, float arc, Callback<void(bool finished)> done, const LeapOptions& with)
 {
+    if (Active())
+        Stop(); // whoever began it learns of that
     Begin();
     doneCallback = std::move(done);
     delayTimer.Stop();
@@ -114,6 +116,55 @@ void FormationCharacterAnimationLeap::Deactivate(bool finished)
     delayTimer.Stop();
     jumpTween.Stop();
     FormationCharacterAnimation::Deactivate(finished);
+}
+
+// --- Companions
+
+namespace
+{
+
+constexpr float beyondEdge = -100, companionSpeed = 3000;
+const LeapOptions companionLeap{.FollowAnimation = 2, .ShowDust = true, .Delay = 0.5f};
+
+FormationCharacterAnimationLeap& TakeLeap(FormationCharacter& companion)
+{
+    auto* const leap = companion.GetAnimation<FormationCharacterAnimationLeap>();
+    companion.SetAnimation(leap);
+    return *leap;
+}
+
+}
+
+void ShowCompanion(FormationCharacter& companion, CompanionWay way)
+{
+    companion.StopAnimation();
+    companion.RestoreDefaultPosition();
+    companion.DefaultVisible = true;
+    companion.SetShouldBeVisible(true);
+    if (way == CompanionWay::AtOnce || companion.GameController().Transitioning())
+        return;
+    const Vector2 place = companion.DefaultPosition;
+    companion.SetHeroPos({beyondEdge, place.y}, true);
+    TakeLeap(companion).Start(place, companionSpeed, 0,
+        Bind(&companion,
+            [&companion](bool arrived) {
+                if (arrived)
+                    companion.SetAnimation(nullptr); // now it may attack
+            }),
+        companionLeap);
+}
+
+void SendCompanionAway(FormationCharacter& companion, Callback<void(bool arrived)> then)
+{
+    TakeLeap(companion).Start({beyondEdge, companion.Y()}, companionSpeed, 0, std::move(then), companionLeap);
+}
+
+void HideCompanion(FormationCharacter& companion)
+{
+    companion.StopAnimation();
+    companion.DefaultVisible = false;
+    companion.SetShouldBeVisible(false);
+    companion.RestoreDefaultPosition();
 }
 
 }

@@ -53,4 +53,10 @@ private:
     Ref<BlurLine> blur; // none before the first
 };
 
+// Companions come from beyond the left edge and leave there.
+enum class CompanionWay { AtOnce, Leaping };
+void ShowCompanion(FormationCharacter&, CompanionWay);
+void SendCompanionAway(FormationCharacter&, Callback<void(bool arrived)>); // hide it then
+void HideCompanion(FormationCharacter&);
+
 }
