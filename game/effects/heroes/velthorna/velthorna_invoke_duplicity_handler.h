@@ -5,10 +5,23 @@
 namespace game
 {
 
+// A pale double stands beside Velthorna. The account counts the areas that they complete.
 class VelthornaInvokeDuplicityHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    void ShowDouble();
+    void SlotChanged(ActiveCampaignData&, Hero&);
+    void HeroSkinChanged(ActiveCampaignData&, Hero&);
+    void TransitionComplete();
+    void AreaCompleted() { CountAreas(1); }
+    void AreasCompleted(ActiveCampaignData&, std::int32_t from, std::int32_t to, std::int32_t count);
+    void CountAreas(std::int32_t);
+
+    Weak<FormationCharacter> illusion;
 };
 
 }

@@ -9,11 +9,11 @@
 namespace game
 {
 
-void SingleHits::Strike(HeroAttackInstance& attack, MonsterTarget& monster, Quad damage)
+bool SingleHits::Strike(HeroAttackInstance& attack, MonsterTarget& monster, Quad damage)
 {
     const AttackAnimationInfo& info = *attack.GetAttackDef()->AnimationInfo();
     const bool unique = !info.MaxUniqueHits || struck++ < *info.MaxUniqueHits;
-    attack.DamageMonsterTarget(&monster, damage, unique ? info.UniqueHitMultiplier : 0);
+    return attack.DamageMonsterTarget(&monster, damage, unique ? info.UniqueHitMultiplier : 0).Hit;
 }
 
 }

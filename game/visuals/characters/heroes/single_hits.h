@@ -10,7 +10,7 @@ namespace game
 class SingleHits
 {
 public:
-    void Strike(HeroAttackInstance&, MonsterTarget&, Quad damage);
+    bool Strike(HeroAttackInstance&, MonsterTarget&, Quad damage); // false: it missed
 
 private:
     std::int32_t struck = 0;
