@@ -5,10 +5,18 @@
 namespace game
 {
 
+// Another ability's stacks are her clones. One of them dies instead of her, which strengthens her in this area.
 class TeshkaCloneHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    std::int32_t CageUpgrade() const; // whose stacks they are
+    void CountClones();
+    void StacksChanged(ActiveCampaignData&, EffectStacks&, double change);
+    void HeroDies(ActiveCampaignData&, Hero&);
 };
 
 }
