@@ -96,6 +96,7 @@ protected:
     virtual void DoHit(TargetInfo&);
     void AnnounceDamage(TargetInfo&); // all of it, so that others leave a doomed monster alone
     void DealDamage(TargetInfo&); // with its unique hits
+    void DealDamageToAll(TargetList&); // as long as there is an attack: a death may end it
     void ShakeOnHit();
     // Counts it. The number for DamageMonsterTarget is then UniqueHitMultiplier, else 0.
     bool ShouldDoTargetUniqueHit(MonsterTarget&);

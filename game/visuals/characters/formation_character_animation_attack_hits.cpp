@@ -118,6 +118,12 @@ void FormationCharacterAnimationAttack::DealDamage(TargetInfo& struck)
     attackInstance->DamageMonsterTarget(&struck, dmg, unique ? attackDef->AnimationInfo()->UniqueHitMultiplier : 0);
 }
 
+void FormationCharacterAnimationAttack::DealDamageToAll(TargetList& struck)
+{
+    for (std::size_t i = 0; i < struck.size() && attackInstance; ++i)
+        DealDamage(*Ref<TargetInfo>(struck[i]));
+}
+
 bool FormationCharacterAnimationAttack::ShouldDoTargetUniqueHit(MonsterTarget& struck)
 {
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();

@@ -51,8 +51,7 @@ void FormationCharacterAnimationBackstabAttack::Strike()
 void FormationCharacterAnimationBackstabAttack::DoDamage(TargetList& struck)
 {
     FormationCharacterAnimationAttack::DoDamage(struck);
-    for (std::size_t i = 0; i < struck.size() && attackInstance; ++i)
-        DealDamage(*Ref<TargetInfo>(struck[i]));
+    DealDamageToAll(struck);
     if (attackInstance)
         DoDamageFinished();
 }

@@ -144,11 +144,7 @@ void FormationCharacterAnimationJumpAttack::DoDamage(TargetList& struck)
     ShakeOnHit();
     if (target)
         UpdateAOETargets(targets, *target);
-    // What a hit brings about may end the attack.
-    for (std::size_t i = 0; i < struck.size() && attackInstance; ++i) {
-        const Ref<TargetInfo> one = struck[i];
-        DealDamage(*one);
-    }
+    DealDamageToAll(struck);
     if (attackInstance)
         DoDamageFinished();
 }

@@ -95,8 +95,7 @@ void FormationCharacterAnimationMultiTargetJumpAttack::DoDamage(TargetList& stru
     FormationCharacterAnimationAttack::DoDamage(struck);
     if (const float seconds = attackDef->AnimationInfo()->ShakeOnHit; seconds > 0)
         ShakeScreen(25, seconds);
-    for (std::size_t i = 0; i < struck.size() && attackInstance; ++i) // what a hit brings about may end the attack
-        DealDamage(*Ref<TargetInfo>(struck[i]));
+    DealDamageToAll(struck);
     if (attackInstance)
         DoDamageFinished();
 }

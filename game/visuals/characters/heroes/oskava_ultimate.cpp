@@ -40,11 +40,7 @@ void FormationCharacterAnimationOskavaUltimate::Leap(Vector2 to, Callback<void()
 void FormationCharacterAnimationOskavaUltimate::DoDamage(TargetList& struck)
 {
     FormationCharacterAnimationAttack::DoDamage(struck);
-    // What a hit brings about may end the attack.
-    for (std::size_t i = 0; i < struck.size() && attackInstance; ++i) {
-        const Ref<TargetInfo> one = struck[i];
-        DealDamage(*one);
-    }
+    DealDamageToAll(struck);
     if (!attackInstance)
         return;
     ShowWave();

@@ -71,8 +71,7 @@ void FormationCharacterAnimationZwikkaUltimate::DropFeathers() const
 void FormationCharacterAnimationZwikkaUltimate::DoDamage(TargetList& struck)
 {
     FormationCharacterAnimationAttack::DoDamage(struck);
-    for (std::size_t i = 0; i < struck.size() && attackInstance; ++i)
-        DealDamage(*struck[i]);
+    DealDamageToAll(struck);
 }
 
 void FormationCharacterAnimationZwikkaUltimate::Deactivate(bool finished)
