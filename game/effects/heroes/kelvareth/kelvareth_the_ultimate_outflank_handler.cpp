@@ -2,7 +2,6 @@
 
 #include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_collections.h"
-#include "engine/display/drawable_animator.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
@@ -18,6 +17,7 @@
 #include "game/hud/bottombar/ultimates_bar_item.h"
 #include "game/hud/ui_controller.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/effects/one_time_clip.h"
 
 namespace game
 {
@@ -60,16 +60,8 @@ void KelvarethTheUltimateOutflankHandler::ShowOnButton(const Hero& other) const
     if (!button)
         return;
     const Vector2 place = screen.UILayer().GlobalToLocal(button->ScreenBounds().Center());
-    for (const std::int32_t graphic : {hitGraphic, flameGraphic}) {
-        const auto clip = New<engine::DrawableAnimator>();
-        clip->AppendActionLoadGraphic(graphic);
-        clip->AppendActionSetPosition(place);
-        clip->AppendActionSetScaleX(engine::LooksPart() < 0.5f ? -1 : 1);
-        clip->AppendActionSetZ(9999);
-        clip->AppendActionSetParent(&screen.UILayer());
-        clip->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-        clip->StartAnimation();
-    }
+    for (const std::int32_t graphic : {hitGraphic, flameGraphic})
+        PlayOneTimeClip(graphic, place, screen.UILayer(), {.Mirrored = engine::LooksPart() < 0.5f, .Depth = 9999});
 }
 
 }

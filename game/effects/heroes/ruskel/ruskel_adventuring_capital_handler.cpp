@@ -36,7 +36,8 @@ void RuskelAdventuringCapitalHandler::StacksUpdated()
 void RuskelAdventuringCapitalHandler::DropCoin()
 {
     if (FormationCharacter* const figure = Character())
-        PlayOneTimeClip(SafeRead::Int(Data(), "coins_graphic_id"_sym), {10, -80 + 45 * engine::LooksPart()}, *figure);
+        PlayOneTimeClip(
+            SafeRead::Int(Data(), "coins_graphic_id"_sym), {10, -80 + 45 * engine::LooksPart()}, *figure, {.Depth = 1});
     if (--coinsLeft <= 0)
         rain.Stop();
 }

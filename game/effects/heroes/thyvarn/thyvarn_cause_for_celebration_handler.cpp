@@ -1,6 +1,5 @@
 #include "game/effects/heroes/thyvarn/thyvarn_cause_for_celebration_handler.h"
 
-#include "engine/display/drawable_animator.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -20,6 +19,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/party/user_instance_stat_handler.h"
+#include "game/visuals/effects/one_time_clip.h"
 
 namespace game
 {
@@ -148,13 +148,9 @@ void ThyvarnCauseForCelebrationHandler::ThrowConfetti(Monster& monster) const
     if (!monster.Parent() || gameInstance->IsHeadless())
         return;
     const HeroSkinDef* const skin = hero->SkinDef();
-    const auto confetti = New<engine::DrawableAnimator>();
-    confetti->AppendActionLoadGraphic(
-        skin ? SafeRead::Int(skin->Properties, "celebration_graphic_id"_sym, confettiGraphic) : confettiGraphic);
-    confetti->AppendActionSetPosition(monster.TargetReference().Position(), true);
-    confetti->AppendActionSetParent(monster.Parent());
-    confetti->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-    confetti->StartAnimation();
+    PlayOneTimeClip(
+        skin ? SafeRead::Int(skin->Properties, "celebration_graphic_id"_sym, confettiGraphic) : confettiGraphic,
+        monster.TargetReference().Position(), *monster.Parent());
 }
 
 }

@@ -1,6 +1,5 @@
 #include "game/visuals/characters/heroes/formation_character_vorthane_grevaunt_animations.h"
 
-#include "engine/display/drawable_animator.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -9,6 +8,7 @@
 #include "game/defs/heroes/animation_sequences_def.h"
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/effects/one_time_clip.h"
 
 namespace game
 {
@@ -66,13 +66,7 @@ void Grevaunt::ShowGlow()
 {
     if (!Active() || character->GameController().GameInstance().IsHeadless())
         return;
-    const auto glow = New<engine::DrawableAnimator>();
-    glow->AppendActionLoadGraphic(1321);
-    glow->AppendActionSetPosition(character->Position());
-    glow->AppendActionSetZ(character->Y() - 1);
-    glow->AppendActionSetParent(character->CharacterLayer());
-    glow->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-    glow->StartAnimation();
+    PlayOneTimeClip(1321, character->Position(), *character->CharacterLayer(), {.Depth = character->Y() - 1});
 }
 
 void Grevaunt::TellCast()

@@ -22,6 +22,7 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/effects/one_time_clip.h"
 #include "game/visuals/effects/particle_system.h"
 #include "game/visuals/projectiles/projectile_manager.h"
 
@@ -46,17 +47,6 @@ constexpr Vector2 muzzle{50, 160}; // on the ship
 float Wave(float t, float halfWaves)
 {
     return std::sin(halfWaves * std::numbers::pi_v<float> * t);
-}
-
-void PlayClip(Drawable& layer, std::int32_t graphic, Vector2 place)
-{
-    const auto clip = New<DrawableAnimator>();
-    clip->AppendActionLoadGraphic(graphic);
-    clip->AppendActionSetPosition(place, true);
-    clip->AppendActionSetScale(0.5f);
-    clip->AppendActionSetParent(&layer);
-    clip->AppendActionPlayAnimationSeq(0, DrawableAnimator::PlayMode::Once);
-    clip->StartAnimation();
 }
 
 }
@@ -264,8 +254,8 @@ void FormationCharacterAnimationQuoranceUltimate::Volley::Explode(Vector2 center
 {
     if (IsDrawn()) {
         party.GameScreen().ShakeScreen(5, 1);
-        PlayClip(Layer(), 683, center);
-        PlayClip(Layer(), 682, center);
+        PlayOneTimeClip(683, center, Layer(), {.Scale = 0.5f});
+        PlayOneTimeClip(682, center, Layer(), {.Scale = 0.5f});
     }
     for (Monster* const monster : party.GetArea().GetActiveMonstersInArea(center, radius, {1, 1})) {
         const Ref<MonsterTarget> target = &monster->TargetReference();

@@ -1,6 +1,5 @@
 #include "game/visuals/characters/heroes/tuppard_ultimate.h"
 
-#include "engine/display/drawable_animator.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -18,6 +17,7 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/effects/lightning_effect.h"
+#include "game/visuals/effects/one_time_clip.h"
 
 #include <numbers>
 
@@ -95,13 +95,8 @@ void HolyCloud::Strike()
         struck.push_back(info->Target);
         if (!IsDrawn())
             continue;
-        const auto flash = New<engine::DrawableAnimator>();
-        flash->AppendActionLoadGraphic(438);
-        flash->AppendActionSetPosition(info->Target->Position() - Vector2{0, 50});
-        flash->AppendActionSetZ(info->Target->Position().y + 5);
-        flash->AppendActionSetParent(&Party().GameScreen().CharacterLayer());
-        flash->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-        flash->StartAnimation();
+        const Vector2 place = info->Target->Position();
+        PlayOneTimeClip(438, place - Vector2{0, 50}, Party().GameScreen().CharacterLayer(), {.Depth = place.y + 5});
     }
     FormationCharacterAnimationTuppardUltimate::UltimateStarted()(Party().GameInstance().GameInstanceId());
 }

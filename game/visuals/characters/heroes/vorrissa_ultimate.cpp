@@ -1,6 +1,5 @@
 #include "game/visuals/characters/heroes/vorrissa_ultimate.h"
 
-#include "engine/display/drawable_animator.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -10,6 +9,7 @@
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/effects/one_time_clip.h"
 
 namespace game
 {
@@ -32,15 +32,9 @@ void FormationCharacterAnimationVorrissaUltimate::Start(const AttackRun& run)
 void FormationCharacterAnimationVorrissaUltimate::PowerUp()
 {
     OstvarsGameController& party = character->GameController();
-    if (!party.GameInstance().IsHeadless()) {
-        const auto flame = New<engine::DrawableAnimator>();
-        flame->AppendActionLoadGraphic(flameGraphic);
-        flame->AppendActionSetPosition(character->Position());
-        flame->AppendActionSetZ(character->Z() + 1);
-        flame->AppendActionSetParent(character->CharacterLayer());
-        flame->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-        flame->StartAnimation();
-    }
+    if (!party.GameInstance().IsHeadless())
+        PlayOneTimeClip(
+            flameGraphic, character->Position(), *character->CharacterLayer(), {.Depth = character->Z() + 1});
     PlaySound(SafeRead::Int(attackDef->AnimationInfo()->AllData, "sound_id"_sym, 71));
     party.ActiveCampaign().EventDispatcher().FireVorrissaSoulCoinPowerup();
 }

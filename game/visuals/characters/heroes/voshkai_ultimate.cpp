@@ -2,7 +2,6 @@
 
 #include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_random.h"
-#include "engine/display/drawable_animator.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -27,6 +26,7 @@
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/effects/one_time_clip.h"
 #include "game/visuals/effects/particle_system.h"
 
 #include <numbers>
@@ -194,12 +194,7 @@ void VoshkaiStars::Land(const Star& star)
     star.trail->Deactivate();
     star.node->RemoveFromParent();
     Party().GameScreen().ShakeScreen(10, 0.1f);
-    const auto burst = New<engine::DrawableAnimator>();
-    burst->AppendActionLoadGraphic(21155);
-    burst->AppendActionSetPosition(*star.goal, true);
-    burst->AppendActionSetParent(&Party().GameScreen().CharacterLayer());
-    burst->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-    burst->StartAnimation();
+    PlayOneTimeClip(21155, *star.goal, Party().GameScreen().CharacterLayer());
 }
 
 void VoshkaiStars::Ended()
