@@ -11,12 +11,12 @@ namespace game
 
 void OphriWildMagicSurgeHandler::AddEffect()
 {
-    sets.clear();
+    surges.clear();
     for (const Json& data : Data()["wild_magic_effects"_sym].Items()) {
-        Set& set = sets.emplace_back();
-        set.weight = SafeRead::Float(data, "probability"_sym);
+        Surge& surge = surges.emplace_back();
+        surge.weight = SafeRead::Float(data, "probability"_sym);
         for (const Json& one : data["effects"_sym].Items()) {
-            const Ref<Magic>& magic = set.magics.emplace_back(New<Magic>());
+            const Ref<Magic>& magic = surge.magics.emplace_back(New<Magic>());
             magic->key = SafeRead::Int(one, "index"_sym);
             magic->seconds = SafeRead::Float(one, "duration"_sym);
         }
@@ -26,8 +26,8 @@ void OphriWildMagicSurgeHandler::AddEffect()
 
 void OphriWildMagicSurgeHandler::RemoveEffect()
 {
-    for (const Set& set : std::exchange(sets, {}))
-        for (const Ref<Magic>& magic : set.magics)
+    for (const Surge& surge : std::exchange(surges, {}))
+        for (const Ref<Magic>& magic : surge.magics)
             if (magic->running)
                 End(*magic);
 }
@@ -36,7 +36,7 @@ void OphriWildMagicSurgeHandler::ProjectileLanded(ActiveCampaignData&, Symbol na
 {
     if (name != "ophri_fireball"_sym)
         return;
-    for (const Ref<Magic>& magic : engine::Utils::WeightedRandomSelector(sets, &Set::weight, {}).magics)
+    for (const Ref<Magic>& magic : engine::Utils::WeightedRandomSelector(surges, &Surge::weight, {}).magics)
         Start(*magic, place);
 }
 

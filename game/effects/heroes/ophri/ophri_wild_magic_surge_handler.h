@@ -21,7 +21,7 @@ private:
         engine::SimpleTimer timer;
         bool running = false;
     };
-    struct Set {
+    struct Surge {
         float weight = 0;
         std::vector<Ref<Magic>> magics;
     };
@@ -31,7 +31,7 @@ private:
     void End(Magic&);
     void ApplyKey(std::int32_t index, bool on);
 
-    std::vector<Set> sets;
+    std::vector<Surge> surges; // of which one comes
 };
 
 }

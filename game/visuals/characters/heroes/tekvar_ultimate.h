@@ -32,7 +32,7 @@ private:
     void Strike(Monster&);
     void Show(Tikkor&);
 
-    const Json& data;
+    const Json data;
     const std::int32_t count;
     const Quad damage; // of each
     std::int32_t sent = 0;

@@ -54,7 +54,7 @@ protected:
 private:
     const Vector2 start;
     const Quad damage;
-    const Json& data;
+    const Json data;
     float passed = 0;
     std::vector<Weak<Monster>> ahead;
     Ref<engine::Drawable> node; // none where nobody sees it
