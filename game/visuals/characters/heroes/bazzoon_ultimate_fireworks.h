@@ -1,15 +1,18 @@
 #pragma once
 
-#include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/characters/heroes/bazzoon_ultimate.h"
 
 namespace game
 {
 
-class FormationCharacterAnimationBazzoonUltimateFireworks : public FormationCharacterAnimationAttack
+// A firework flashes, hurts and stuns all monsters, and leaves fog.
+class FormationCharacterAnimationBazzoonUltimateFireworks : public FormationCharacterAnimationBazzoonUltimate
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
-    void Start(const AttackRun&) override;
+    using FormationCharacterAnimationBazzoonUltimate::FormationCharacterAnimationBazzoonUltimate;
+
+protected:
+    void Cast() override;
 };
 
 }

@@ -1,15 +1,18 @@
 #pragma once
 
-#include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/characters/heroes/bazzoon_ultimate.h"
 
 namespace game
 {
 
-class FormationCharacterAnimationBazzoonUltimateSnow : public FormationCharacterAnimationAttack
+// It snows, and he throws a ball at each monster, which slows it.
+class FormationCharacterAnimationBazzoonUltimateSnow : public FormationCharacterAnimationBazzoonUltimate
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
-    void Start(const AttackRun&) override;
+    using FormationCharacterAnimationBazzoonUltimate::FormationCharacterAnimationBazzoonUltimate;
+
+protected:
+    void Cast() override;
 };
 
 }

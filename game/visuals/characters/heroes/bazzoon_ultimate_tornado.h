@@ -1,15 +1,18 @@
 #pragma once
 
-#include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/characters/heroes/bazzoon_ultimate.h"
 
 namespace game
 {
 
-class FormationCharacterAnimationBazzoonUltimateTornado : public FormationCharacterAnimationAttack
+// A tornado sweeps over the field in the rain, and pushes back each monster that it passes.
+class FormationCharacterAnimationBazzoonUltimateTornado : public FormationCharacterAnimationBazzoonUltimate
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
-    void Start(const AttackRun&) override;
+    using FormationCharacterAnimationBazzoonUltimate::FormationCharacterAnimationBazzoonUltimate;
+
+protected:
+    void Cast() override;
 };
 
 }
