@@ -93,7 +93,7 @@ void Gaskol::IsAMastiff()
     const auto isStronger = [&] { return hero.CheckHasEffect("strength"_sym, false); };
     Come({900, 450});
     EXPECT_FALSE(isStronger());
-    Strike(mastiff, 2);
+    Strike(mastiff, 6);
     EXPECT_FALSE(hero.Attacking());
     EXPECT_EQ(hero.HeroGraphic(), 20002);
     EXPECT_TRUE(isStronger());
@@ -101,7 +101,7 @@ void Gaskol::IsAMastiff()
     EXPECT_EQ(hero.HeroGraphic(), 20001);
     EXPECT_FALSE(isStronger());
 
-    Strike(mastiff, 2);
+    Strike(mastiff, 6);
     EXPECT_TRUE(isStronger());
     ability->UnApplyDestroy();
     EXPECT_EQ(hero.HeroGraphic(), 20001);

@@ -11,13 +11,11 @@ namespace game
 void FormationCharacterAnimationGaskolUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
-    const auto end = WhileRunning([this, hero = attackInstance->GetHero()] {
+    PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), WhileRunning([this, hero = attackInstance->GetHero()] {
         Complete();
         if (auto* const mastiff = ActiveEffectKeyHandler::GetHandler<GaskolShadowMastiffHandler>(hero))
             mastiff->Transform();
-    });
-    PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), end);
-    StartTimer(1, end);
+    }));
 }
 
 }

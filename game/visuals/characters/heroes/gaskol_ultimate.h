@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Takes at most a second. Then the ability "gaskol_shadow_mastiff" gives him its form.
+// Plays his ultimate pose. Then the ability "gaskol_shadow_mastiff" gives him its form.
 class FormationCharacterAnimationGaskolUltimate : public FormationCharacterAnimationAttack
 {
 public:
