@@ -1,6 +1,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/offline/i_offline_catch_up.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/effects/heroes/zelka/zelka_curiosity_handler.h"
 #include "game/effects/heroes/zelka/zelka_discovery_handler.h"
 #include "game/effects/heroes/zelka/zelka_failsafe_handler.h"
@@ -157,6 +158,25 @@ TEST_P(Zelka, BarriersProtectSeveral)
     Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
     EXPECT_EQ(hero.TemporaryHP(), 0);
     EXPECT_EQ(GetHero(1003).TemporaryHP(), 1000);
+    ability->UnApplyDestroy();
+}
+
+TEST_P(Zelka, GainsStacksFromTheStunnedAndTheSlow)
+{
+    const Ref<Effect> ability = Grant(92231);
+    const EffectStacks& stacks = *ability->GetEffectKeyAtIndex(1)->Stacks();
+    Monster& monster = Come({1200, 500});
+    monster.Stun(1, {}, true, &hero, true);
+    EXPECT_EQ(stacks.StackCount(), 1);
+    Run(2);
+    EXPECT_EQ(stacks.StackCount(), 1);
+    const auto slow = New<Effect>(
+        Party().Controller(), &hero, EffectDef::GetEffectDefFromString("monster_speed_reduce,10"), &monster);
+    slow->RemoveOnFinish();
+    slow->CheckRequirementsAndApply();
+    EXPECT_EQ(stacks.StackCount(), 2);
+    Party().Events().FireOfflineAreaSeconds(1, 600);
+    EXPECT_EQ(stacks.StackCount(), 10) << "not more";
     ability->UnApplyDestroy();
 }
 

@@ -1,14 +1,25 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/generic/quessan_synergy_handler.h"
 
 namespace game
 {
 
-class ZelkaQuessanSynergyHandler : public BaseActiveEffectKeyHandler
+// Gains stacks whenever a monster is slowed or stunned.
+class ZelkaQuessanSynergyHandler : public QuessanSynergyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+    std::int32_t StacksInTime(std::int32_t seconds) const override { return seconds / 6; }
+
+private:
+    void MonsterSpawned(ActiveCampaignData&, Monster&);
+    void MonsterLeaves(ActiveCampaignData&, Monster&);
+    void KeyAdded(EffectKeyCollection& holder, EffectKey&);
+    void Stunned(ActiveCampaignData&, Monster&, IEffectSource*, MonsterStunState);
+
+    Set<Weak<Monster>> watched;
 };
 
 }
