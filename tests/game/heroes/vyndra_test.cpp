@@ -1,7 +1,10 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/overlay_graphic.h"
 #include "game/effects/heroes/vyndra/vyndra_flaming_wings_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -13,7 +16,7 @@ namespace
 
 struct Vyndra : HeroArena {
     explicit Vyndra(bool watched = true)
-        : HeroArena("vyndra", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = watched})
+        : HeroArena("vyndra", {.heroes = {{1001, 5}, {1002}, {1003}, {35, 1, {1656}}}, .watched = watched})
     {
     }
 
@@ -73,6 +76,21 @@ TEST_F(Vyndra, WingsBurnDownAndAreLitAnew)
     EXPECT_EQ(buff.Amount(), 0);
     EXPECT_TRUE(Wings().empty());
     longBurn->UnApplyDestroy();
+    ability->UnApplyDestroy();
+}
+
+TEST_F(Vyndra, KillsStrengthenAPartnerWhoStandsElsewhere)
+{
+    const Ref<Effect> ability = Grant(91930), connection = Grant(91932);
+    const EffectStacks& stacks = *GetHero(35).GetUpgradeEffectStacks(1656, 1);
+    Monster& monster = Come({1200, 500});
+    GetHero(35).Slot()->SwapIn(*Party().Controller()->GetFormation().Slots().back());
+    Kill(monster);
+    EXPECT_EQ(stacks.StackCount(), 1);
+    GetHero(35).Slot()->SwapIn(*GetHero(1002).Slot());
+    Kill(monster);
+    EXPECT_EQ(stacks.StackCount(), 1) << "beside her";
+    connection->UnApplyDestroy();
     ability->UnApplyDestroy();
 }
 
