@@ -319,6 +319,7 @@ public:
     std::int32_t GraphicID() const; // its skin's, without overrides
     std::int32_t GraphicLarge() const;
     std::int32_t PortraitGraphic() const;
+    std::int32_t SkinGraphic(Symbol property, std::int32_t usual) const; // of what else the skin may change
     void SetOverrideHeroGraphic(std::optional<std::int32_t>);
     void SetOverrideHeroPortraitGraphic(std::optional<std::int32_t>);
     Event<void()> OnHeroGraphicChanged;

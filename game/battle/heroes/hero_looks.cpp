@@ -136,6 +136,11 @@ std::int32_t Hero::GraphicLarge() const
     return SkinDef() ? SkinDef()->LargeGraphicID() : def.GraphicLarge();
 }
 
+std::int32_t Hero::SkinGraphic(Symbol property, std::int32_t usual) const
+{
+    return SkinDef() ? SafeRead::Int(SkinDef()->Properties, property, usual) : usual;
+}
+
 std::int32_t Hero::PortraitGraphic() const
 {
     return SkinDef() ? SkinDef()->PortraitGraphic() : def.PortraitGraphic;

@@ -11,7 +11,6 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"
@@ -77,11 +76,8 @@ void TransformWhileAttackedHandler::ApplyForm()
 {
     Json data;
     data.Set("change_ostvar_world_graphic_id"_sym, graphicID);
-    if (IsBoxedHero(hero)) {
-        const HeroSkinDef* const skin = hero->SkinDef();
-        data.Set("change_ostvar_world_graphic_id"_sym,
-            skin ? SafeRead::Int(skin->Properties, "box_graphic_id"_sym, 6090) : 6090);
-    }
+    if (IsBoxedHero(hero))
+        data.Set("change_ostvar_world_graphic_id"_sym, hero->SkinGraphic("box_graphic_id"_sym, 6090));
     const Ref<EffectDef> def = EffectDef::GetEffectDefFromString(base::Concat("change_base_attack,", attackID), data);
     EndForm();
     form = New<Effect>(controller, hero, def, hero);

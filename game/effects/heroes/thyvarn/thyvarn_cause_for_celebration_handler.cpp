@@ -11,7 +11,6 @@
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
@@ -147,9 +146,7 @@ void ThyvarnCauseForCelebrationHandler::ThrowConfetti(Monster& monster) const
 {
     if (!monster.Parent() || gameInstance->IsHeadless())
         return;
-    const HeroSkinDef* const skin = hero->SkinDef();
-    PlayOneTimeClip(
-        skin ? SafeRead::Int(skin->Properties, "celebration_graphic_id"_sym, confettiGraphic) : confettiGraphic,
+    PlayOneTimeClip(hero->SkinGraphic("celebration_graphic_id"_sym, confettiGraphic),
         monster.TargetReference().Position(), *monster.Parent());
 }
 

@@ -1,10 +1,8 @@
 #include "game/effects/heroes/yembra/yembra_form.h"
 
-#include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/sim_context.h"
-#include "game/defs/heroes/hero_skin_def.h"
 
 namespace game
 {
@@ -33,8 +31,7 @@ void YembraForm::Show(Hero& hero) const
     const auto [property, usual] = tiger && masked ? std::pair("tiger_mask_graphic_id"_sym, 3621)
         : tiger                                    ? std::pair("tiger_graphic_id"_sym, 3620)
                                                    : std::pair("mask_graphic_id"_sym, 3619);
-    const HeroSkinDef* const skin = hero.SkinDef();
-    hero.SetOverrideHeroGraphic(skin ? SafeRead::Int(skin->Properties, property, usual) : usual);
+    hero.SetOverrideHeroGraphic(hero.SkinGraphic(property, usual));
 }
 
 }

@@ -2,7 +2,6 @@
 
 #include "engine/display/node/drawable.h"
 #include "engine/display/play_with_callback.h"
-#include "engine/foundation/safe_read.h"
 #include "game/battle/area.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/attack_source.h"
@@ -14,7 +13,6 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/effects/heroes/thyvarn/thyvarn_cause_for_celebration_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
@@ -35,8 +33,7 @@ constexpr float speed = 2000, reach = 25, pushedBack = 100;
 std::int32_t SpiritGraphic()
 {
     const Hero* const thyvarn = UserData::Instance().HeroHandler().GetHeroByID(thyvarnID);
-    const HeroSkinDef* const skin = thyvarn ? thyvarn->SkinDef() : nullptr;
-    return skin ? SafeRead::Int(skin->Properties, "djiin_graphic_id"_sym, spiritGraphic) : spiritGraphic;
+    return thyvarn ? thyvarn->SkinGraphic("djiin_graphic_id"_sym, spiritGraphic) : spiritGraphic;
 }
 
 }

@@ -15,7 +15,6 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -63,10 +62,9 @@ void FormationCharacterAnimationVashkulUltimate::SetFire()
     if (seconds <= 0)
         return;
     const Hero* const hero = attackInstance->GetHero();
-    const HeroSkinDef* const skin = hero ? hero->SkinDef() : nullptr;
     const auto line = New<VashkulFireLine>(*attackInstance, character->Position(),
         dmg * SafeRead::Double(data, "damage_per_second_modifier"_sym) * interval, interval,
-        SafeRead::Int(skin ? skin->Properties : Json(), "flame_graphic_id"_sym, 8779));
+        hero ? hero->SkinGraphic("flame_graphic_id"_sym, 8779) : 8779);
     line->Begin(seconds);
     fire = line;
 }

@@ -22,7 +22,6 @@
 #include "game/defs/heroes/animation_sequences_def.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/effects/heroes/vyndra/vyndra_flaming_wings_handler.h"
 #include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/attack_run.h"
@@ -134,9 +133,8 @@ FormationCharacterAnimationVyndraUltimate::PlainWings::PlainWings(HeroAttackInst
       hero(attack.GetHero())
 {
     OverlaySource source{Json()};
-    const HeroSkinDef* const skin = hero->SkinDef();
-    source.Graphic = engine::GraphicFactory::Instance().GetGraphicDefByID(
-        skin ? SafeRead::Int(skin->Properties, "wing_graphic_id"_sym, plainWings) : plainWings);
+    source.Graphic
+        = engine::GraphicFactory::Instance().GetGraphicDefByID(hero->SkinGraphic("wing_graphic_id"_sym, plainWings));
     source.ShowFlags = OverlayShowFlags::Slot;
     shown = &hero->AddOverlayGraphic(source, false, false, VyndraFlamingWingsHandler::WingsLook(1));
 }

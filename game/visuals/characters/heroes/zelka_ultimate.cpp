@@ -16,7 +16,6 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
@@ -34,9 +33,9 @@ enum SwordSequence { Floats, Swings };
 // The hero's skin may have another one.
 std::int32_t GraphicOf(const HeroAttackInstance& attack, const Json& look, Symbol ofSkin)
 {
-    const HeroSkinDef* const skin = attack.GetHero() ? attack.GetHero()->SkinDef() : nullptr;
+    const Hero* const hero = attack.GetHero();
     const std::int32_t usual = SafeRead::Int(look, "graphic_id"_sym);
-    return skin ? SafeRead::Int(skin->Properties, ofSkin, usual) : usual;
+    return hero ? hero->SkinGraphic(ofSkin, usual) : usual;
 }
 
 }
