@@ -132,6 +132,14 @@ void MonsterTargetSource::AddManualBaseTarget(Monster& monster, double share)
     AddTarget(monster.TargetReference(), share);
 }
 
+void MonsterTargetSource::AddManualBasePoint(Vector2 place)
+{
+    const auto point = New<MonsterTarget>();
+    point->SetPosition(place);
+    ++baseTargetsGenerated;
+    AddTarget(*point, 1);
+}
+
 void MonsterTargetSource::AddSpecificTarget(Monster* monster, double share, std::optional<HitStun> stun)
 {
     if (monster)

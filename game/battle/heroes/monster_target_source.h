@@ -28,6 +28,7 @@ public:
     void Reset(); // empties and chooses anew next time
     void ClearTargets(); // only empties, so no new base targets come
     void AddManualBaseTarget(Monster&, double share); // at once, counts as chosen (1: full damage)
+    void AddManualBasePoint(Vector2); // the same, if there is nobody to aim at
     // First at the next update, if alive.
     void AddSpecificTarget(Monster*, double share, std::optional<HitStun> = {});
     std::optional<AttackTarget> OverrideAttackTarget;

@@ -1,15 +1,42 @@
 #pragma once
 
-#include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/names.h"
+#include "game/visuals/characters/heroes/semparra_summons.h"
+#include "game/visuals/movement/line_movement.h"
 
 namespace game
 {
 
-class FormationCharacterAnimationSemparraUltimateShieldGuardian : public FormationCharacterAnimationAttack
+// Calls a shield guardian.
+class FormationCharacterAnimationSemparraUltimateShieldGuardian : public FormationCharacterAnimationSemparraSummons
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    using FormationCharacterAnimationSemparraSummons::FormationCharacterAnimationSemparraSummons;
     void Start(const AttackRun&) override;
+};
+
+// Walks in behind the formation, fires its bolts one after the other and walks out again.
+class ShieldGuardian : public SemparraSummon
+{
+public:
+    explicit ShieldGuardian(const Call&);
+    void Go() override;
+
+protected:
+    void Ended() override;
+
+private:
+    using Step = void (ShieldGuardian::*)();
+    void WalkTo(Vector2, float speed, Step then);
+    void FireBolt();
+    void BoltFired();
+    void Aim(MonsterTargetSource&);
+
+    const Vector2 entrance;
+    const float walkSpeed; // a second, like the next
+    const float walkBackSpeed;
+    std::int32_t boltsLeft;
+    LineMovement walk;
 };
 
 }
