@@ -291,7 +291,7 @@ Ref<HeroDef> HeroDef::Copy() const
 
 std::string HeroDef::Name() const
 {
-    return nameOverride.value_or(name) + namePostfix;
+    return (nameOverride.empty() ? name : nameOverride) + namePostfix;
 }
 
 bool HeroDef::SetNameOverride(std::string_view to)

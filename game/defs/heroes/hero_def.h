@@ -177,7 +177,7 @@ private:
     std::string name;
     std::string englishName;
     std::string namePostfix;
-    std::optional<std::string> nameOverride;
+    std::string nameOverride; // empty: none
     std::int32_t graphicXL = 0;
     Curve costCurve;
     Curve healthCurve;
