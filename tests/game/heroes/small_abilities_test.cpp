@@ -5,6 +5,8 @@
 #include "game/defs/battle/formation_def.h"
 #include "game/defs/battle/formation_slot_def.h"
 #include "game/defs/heroes/damage_over_time.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/heroes/dakkel/dakkel_daggers_handler.h"
 #include "game/effects/heroes/vessik/vessik_weakness_handler.h"
@@ -35,6 +37,9 @@ struct Dakkel : HeroArena {
 };
 struct Vessik : HeroArena {
     Vessik() : HeroArena("vessik") { }
+};
+struct Nuvrel : HeroArena {
+    Nuvrel() : HeroArena("nuvrel") { }
 };
 
 }
@@ -149,4 +154,22 @@ TEST_F(Vessik, StrengthensAllSlotsByKills)
     EXPECT_FALSE(percentAt(1));
     pathFinder->UnApplyDestroy();
     ability->UnApplyDestroy();
+}
+
+TEST_F(Nuvrel, TellsWhenSheGivesUpHerWildShape)
+{
+    struct Counter : base::Object {
+        std::int32_t transformed = 0;
+        void Count(ActiveCampaignData&, std::int32_t more) { transformed += more; }
+    };
+    const auto counter = New<Counter>();
+    Party().Events().ThingsTransformed.Add(Bind<&Counter::Count>(counter.Get()));
+    const Ref<Effect> watcher = Grant(92440);
+    UpgradeDef* const wildShape = OstvarsGameDataSet::Instance().GetUpgradeDefByID(92441);
+    Party().Events().FireReSpecBuffUsed(hero, {});
+    Party().Events().FireReSpecBuffUsed(GetHero(1002), {wildShape});
+    EXPECT_EQ(counter->transformed, 0);
+    Party().Events().FireReSpecBuffUsed(hero, {wildShape, wildShape});
+    EXPECT_EQ(counter->transformed, 1);
+    watcher->UnApplyDestroy();
 }

@@ -5,10 +5,14 @@
 namespace game
 {
 
+// Tells of a transformation when the hero gives up her wild shape for another specialization.
 class NuvrelWildShapeReSpecWatcher : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void ReSpecialized(ActiveCampaignData&, Hero&, const std::vector<UpgradeDef*>& before);
 };
 
 }
