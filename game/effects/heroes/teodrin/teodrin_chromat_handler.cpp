@@ -123,11 +123,13 @@ void TeodrinChromatHandler::UpgradesChanged()
 
 void TeodrinChromatHandler::HeroAttackEnded(ActiveCampaignData&, Hero& attacker, HeroAttackInstance& attack)
 {
+    if (&attacker != hero)
+        return;
     const std::int32_t spell = attack.GetAttackDef() ? attack.GetAttackDef()->ID : 0;
     const bool hasAcid = Upgrade(acidUpgrade), hasCold = Upgrade(coldUpgrade);
     const bool both = spell == prismaticSpray && hasAcid && hasCold;
     const bool acid = both || (spell == acidSplash && hasAcid), cold = both || (spell == rayOfFrost && hasCold);
-    if (&attacker != hero || (!acid && !cold))
+    if (!acid && !cold)
         return;
     const Quad perTick = acid ? AcidPerTick() : 0;
     for (Monster* const monster : attack.GetHitMonsters()) {

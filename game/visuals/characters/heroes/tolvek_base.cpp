@@ -54,11 +54,13 @@ void FormationCharacterAnimationTolvekBase::Throw(const Json& shard, const Ref<T
         return;
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();
     const auto hit
-        = [at, attack = HeldAttack(attackInstance), damage = dmg * SafeRead::Double(shard, "damage"_sym, 1),
+        = [this, at, sound = info.HitSound, attack = HeldAttack(attackInstance),
+              damage = dmg * SafeRead::Double(shard, "damage"_sym, 1),
               uniqueHits = std::max(0, info.UniqueHitMultiplier), stun = SafeRead::Float(shard, "stun_time"_sym)](
               Target&, float, Projectile& shot, bool dequeue, ProjectileDamageType type) {
               if (type != ProjectileDamageType::Real || !attack.Get())
                   return;
+              PlaySound(sound);
               attack->DamageMonsterTarget(at->Target, damage, uniqueHits,
                   {.DamageToken = dequeue ? std::exchange(at->QueuedDamage, nullptr) : nullptr, .Shot = &shot});
               if (stun > 0)
