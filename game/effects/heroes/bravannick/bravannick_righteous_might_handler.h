@@ -5,6 +5,7 @@
 namespace game
 {
 
+// Each of his attacks with a critical hit adds a stack to the effect's first three keys for a while.
 class BravannickRighteousMightHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -13,6 +14,14 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    void HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    void SetStacks(std::int32_t);
+    void UpdateUnderlay();
+
+    std::int32_t stacks = 0;
+    Weak<OverlayGraphic> underlay; // none without stacks
 };
 
 }
