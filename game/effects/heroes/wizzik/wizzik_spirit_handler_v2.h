@@ -1,14 +1,16 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/wizzik/wizzik_spirit_form.h"
 
 namespace game
 {
 
-class WizzikSpiritHandlerV2 : public BaseActiveEffectKeyHandler
+// The second version, whose Centipede Net has a stack for each second of the ultimate's cooldown.
+class WizzikSpiritHandlerV2 : public WizzikSpiritForm
 {
 protected:
-    void AddEffect() override;
+    Version GetVersion() const override;
+    void GoOn() override;
 };
 
 }
