@@ -5,11 +5,15 @@
 namespace game
 {
 
+// Her spores burst while she plays her sequence.
 class FormationCharacterAnimationOmbriscaUltimate : public FormationCharacterAnimationAttack
 {
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void StopInternal() override;
 };
 
 }
