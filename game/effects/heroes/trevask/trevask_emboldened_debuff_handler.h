@@ -7,8 +7,6 @@ namespace game
 
 class TrevaskEmboldenedDebuffHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
-protected:
-    void AddEffect() override;
 };
 
 }
