@@ -5,6 +5,10 @@
 namespace game
 {
 
+class ReviveWithHealthTransferHandler;
+
+// Beside the reviving itself, which the effect's first key does: whom Ombrel revives gets effects, and the party counts
+// deaths that are haunted.
 class OmbrelDeathWardHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -14,6 +18,18 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    static const ReviveWithHealthTransferHandler* FindRevival(Hero*); // or none
+    const ReviveWithHealthTransferHandler* Revival() const;
+    void Count(std::int32_t deaths);
+    void AppearsDeadChanged() { Count(1); }
+    void AreaSeconds(ActiveCampaignData&, std::int32_t area, std::int32_t seconds);
+    void HeroRevived(ActiveCampaignData&, Hero& reviver, Hero& revived);
+    void Update();
+
+    Dictionary<Weak<Hero>, std::vector<Ref<Effect>>> given;
+    std::int32_t shownSeconds = 0; // of the cooldown
 };
 
 }
