@@ -1,8 +1,12 @@
+#include "base/text.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/heroes/ombrel/ombrel_death_ward_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
+#include "platform/files/files.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -58,18 +62,31 @@ TEST_P(Ombrel, ReturnsBeforeTheNextTransformation)
     EXPECT_FALSE(hero.Attacking());
 }
 
-TEST_P(Ombrel, CountsHauntedDeaths)
+INSTANTIATE_TEST_SUITE_P(SeenOrNot, Ombrel, testing::Bool());
+
+// Only with her own id
+TEST_F(BattleParty, OmbrelWardsOffDeath)
 {
-    const Ref<Effect> ability = Grant(92300);
+    constexpr std::int32_t ombrel = 23;
+    Define(platform::ReadFile("tests/game/heroes/ombrel.json").value());
+    Json record = Definition("hero_defines"_sym, 1001);
+    record.Set("id"_sym, ombrel);
+    Define(base::Concat(R"({"hero_defines": [)", record.Write(), "]}"));
+    Begin({.heroes = {{ombrel, 5}, {1002}}});
+    Hero &hero = GetHero(ombrel), &saved = GetHero(1002);
+    const Ref<Effect> ability = Apply(hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(92300));
     const std::int32_t& deaths = Party().StatHandler().OmbrelHauntedDeaths;
     const std::int32_t before = deaths;
-    Party().Events().FireOfflineAreaSeconds(1, 95);
+    Party().GetActiveCampaignData().EventDispatcher().FireOfflineAreaSeconds(1, 95);
     EXPECT_EQ(deaths, before + 1) << "without a familiar";
-    Party().Events().FireHeroRevivedWithHealthTransfer(hero, GetHero(1002));
-    EXPECT_EQ(deaths, before + 1) << "by another hero";
     EXPECT_EQ(OmbrelDeathWardHandler::GetTotalCooldownTime(&hero), 60);
     EXPECT_EQ(OmbrelDeathWardHandler::GetCurrentCooldownDescription(&hero), "Ready!");
+    saved.KillHero(true);
+    EXPECT_TRUE(saved.Alive());
+    EXPECT_GE(deaths, before + 6);
+    EXPECT_TRUE(saved.CheckHasEffect("strength"_sym, false));
+    Run(2);
+    EXPECT_EQ(OmbrelDeathWardHandler::GetCurrentCooldownDescription(&hero), "Cooldown: 58");
     ability->UnApplyDestroy();
+    EXPECT_FALSE(saved.CheckHasEffect("strength"_sym, false));
 }
-
-INSTANTIATE_TEST_SUITE_P(SeenOrNot, Ombrel, testing::Bool());

@@ -55,7 +55,8 @@ void ObrixEchoHandler::AddEffect()
     listen(hero->OnHeroAliveStatusChanged, Bind<&H::AliveChanged>(this));
     listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));
     echo = New<ObrixEcho>(*hero);
-    echo->Appear(CompanionWay::Leaping);
+    if (hero->Alive())
+        echo->Appear(CompanionWay::Leaping);
 }
 
 void ObrixEchoHandler::RemoveEffect()
