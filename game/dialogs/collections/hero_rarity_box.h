@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -8,13 +8,27 @@
 namespace game
 {
 
+class Checkmark;
+class SimpleSquare;
+
+// A hero's portrait in a small frame.
 class HeroRarityBox : public engine::Drawable
 {
 public:
+    HeroRarityBox();
     void Init(HeroDef& hero);
     void Init(Hero& hero); // in the colour of his least item
     void SetSize(std::int32_t size);
-    void MarkComplete();
+    void MarkComplete(); // until the next Init
+    float Width() const override;
+    float Height() const override { return Width(); }
+
+private:
+    void Show(const HeroDef& hero, Rarity rarity);
+
+    Ref<SimpleSquare> frame;
+    Ref<engine::UniformScaledGraphic> portrait;
+    Ref<Checkmark> checkmark;
 };
 
 }
