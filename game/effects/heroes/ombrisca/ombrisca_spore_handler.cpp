@@ -19,7 +19,6 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/damage_over_time.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/heroes/ombrisca/ombrisca_spore.h"
@@ -194,9 +193,7 @@ void OmbriscaSporeHandler::Update(float elapsed)
 
 std::int32_t OmbriscaSporeHandler::Graphic() const
 {
-    constexpr std::int32_t usual = 7218;
-    const HeroSkinDef* const skin = hero->SkinDef();
-    return skin ? SafeRead::Int(skin->Properties, "spore_graphic"_sym, usual) : usual;
+    return hero->SkinGraphic("spore_graphic"_sym, 7218);
 }
 
 void OmbriscaSporeHandler::Grow()

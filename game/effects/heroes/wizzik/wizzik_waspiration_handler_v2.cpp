@@ -7,7 +7,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/game_text.h"
@@ -138,7 +137,7 @@ std::string WizzikWaspirationHandlerV2::GetDescription(Hero* hero)
 
 std::int32_t WizzikWaspirationHandlerV2::WaspGraphic() const
 {
-    return GetPropertyValue("wasp_graphic_override"_sym, SafeRead::Int(Data(), "wasp_default_graphic"_sym, 18378));
+    return hero->SkinGraphic("wasp_graphic_override"_sym, SafeRead::Int(Data(), "wasp_default_graphic"_sym, 18378));
 }
 
 void WizzikWaspirationHandlerV2::AddWasp()

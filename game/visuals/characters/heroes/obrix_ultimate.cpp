@@ -14,6 +14,7 @@
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/characters/heroes/leap.h"
+#include "game/visuals/effects/one_time_clip.h"
 
 namespace game
 {
@@ -108,13 +109,7 @@ void FormationCharacterAnimationObrixUltimate::LeaveFlames(float travelled)
     if (travelled - lastFlame < apart)
         return;
     lastFlame = travelled;
-    const auto big = New<engine::DrawableAnimator>();
-    big->AppendActionLoadGraphic(849);
-    big->AppendActionSetPosition(character->Position(), true);
-    big->AppendActionWaitDelay(0.02f);
-    big->AppendActionSetParent(layer);
-    big->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-    big->StartAnimation();
+    PlayOneTimeClip(849, character->Position(), *layer);
 }
 
 // --- Its end

@@ -2,7 +2,6 @@
 
 #include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_geometry.h"
-#include "engine/display/drawable_animator.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -23,6 +22,7 @@
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/lightning_effect.h"
+#include "game/visuals/effects/one_time_clip.h"
 #include "game/visuals/projectiles/lines/beam_spline_lines.h"
 
 #include <numbers>
@@ -208,13 +208,7 @@ void FormationCharacterAnimationTrevaskUltimate::MakeTrails()
                 [this, trail] {
                     if (!trail->HasParent())
                         return;
-                    const auto hit = New<engine::DrawableAnimator>();
-                    hit->AppendActionLoadGraphic(10108);
-                    hit->AppendActionSetPosition(trail->End());
-                    hit->AppendActionSetRotation(90);
-                    hit->AppendActionSetParent(character->CharacterLayer());
-                    hit->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
-                    hit->StartAnimation();
+                    PlayOneTimeClip(10108, trail->End(), *character->CharacterLayer(), {.Rotation = 90});
                     PlaySound(57);
                 }),
             engine::Repeat::Loop);
