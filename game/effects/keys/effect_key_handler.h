@@ -93,8 +93,9 @@ public:
     Event<void()> OnComputedAmountChanged; // only with "listen_for_computed_changes" in its data, once a pass at most
     AmountFunction AmountCalculator() const; // empty for none
     Symbol AmountFuncName() const;
-    AmountExpressionHandler* AmountExpressionStacks() const; // or none
-    AmountExpressionHandler* AmountExpressionBonus() const; // or none
+    AmountExpressionHandler* GetAmountExpression() const; // or none, like the next two
+    AmountExpressionHandler* AmountExpressionStacks() const;
+    AmountExpressionHandler* AmountExpressionBonus() const;
     bool IsUserDependentEffectValue() const;
 
     // Stacks

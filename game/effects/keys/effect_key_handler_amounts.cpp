@@ -344,6 +344,11 @@ bool EffectKeyHandler::StacksMultiply() const
     return !name.IsEmpty() && EffectKeyCollection::IsAmountFunctionMultiplicative(name);
 }
 
+AmountExpressionHandler* EffectKeyHandler::GetAmountExpression() const
+{
+    return amountExpression;
+}
+
 AmountExpressionHandler* EffectKeyHandler::AmountExpressionStacks() const
 {
     return amountExpressionStacks;

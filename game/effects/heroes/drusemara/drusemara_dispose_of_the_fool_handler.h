@@ -5,6 +5,9 @@
 namespace game
 {
 
+class DrusemaraSearchForTheCrownHandler;
+
+// Another key of the effect acts while the hero is a Darklord and her partner isn't in the formation.
 class DrusemaraDisposeOfTheFoolHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -15,6 +18,14 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
+
+private:
+    void Transformed(DrusemaraSearchForTheCrownHandler&);
+    void UpdateBuff();
+    void SetBuff(bool on);
+    static std::string Describe(Hero*, bool state);
+
+    bool isOn = false;
 };
 
 }

@@ -5,10 +5,12 @@
 namespace game
 {
 
+// The hero looks dead.
 class DrusemaraWedThenUndeadHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
 };
 
 }
