@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -12,7 +13,12 @@ enum class BuyableOrigin { Premium, WildOffer };
 class CollectionsBuyableOriginIndicator : public engine::Drawable
 {
 public:
+    CollectionsBuyableOriginIndicator();
     void Init(BuyableOrigin origin);
+
+private:
+    Ref<engine::Drawable> icon;
+    HoverTip tip;
 };
 
 }
