@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
+#include "game/widgets/tool_tip_look.h"
 
 namespace game::DataSummaryUtils
 {
@@ -32,6 +33,12 @@ std::string ScaledFont(std::string_view font, float weight)
 void ScaleFont(engine::Drawable& label, std::string_view font)
 {
     label.SetText(std::string(label.Text()), ScaledFont(font), std::string(label.Alignment()), label.LineSpacing());
+}
+
+ToolTipPosition SideWithRoom(const engine::Drawable& node)
+{
+    const float middle = float(engine::EngineSettings::Instance().ScreenWidth) / 2;
+    return node.ScreenBounds().x < middle ? ToolTipPosition::Right : ToolTipPosition::Left;
 }
 
 bool HasBit(std::span<const std::int64_t> bits, std::int32_t id)

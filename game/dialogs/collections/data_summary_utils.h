@@ -2,6 +2,7 @@
 
 #include "engine/display/forward.h"
 #include "game/names.h"
+#include "game/widgets/forward.h"
 
 namespace game
 {
@@ -12,6 +13,7 @@ namespace DataSummaryUtils
 float ElementScale(float weight = 3); // 1 follows the screen's height fully, larger weights less
 std::string ScaledFont(std::string_view font, float weight = 2); // letters shrink less than boxes
 void ScaleFont(engine::Drawable& label, std::string_view font); // for each layout: the screen may have changed
+ToolTipPosition SideWithRoom(const engine::Drawable& node); // for a card beside it
 bool HasBit(std::span<const std::int64_t> bits, std::int32_t id); // of lists of ids that the server packs
 }
 

@@ -10,6 +10,7 @@
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/hero_rarity_box.h"
 #include "game/dialogs/collections/labelled_progress_bar.h"
+#include "game/dialogs/collections/locked_chains.h"
 #include "game/user/completion/data_summary_handler.h"
 
 namespace game
@@ -20,7 +21,6 @@ namespace
 
 constexpr float edge = 4, padding = 16, textGap = 6;
 constexpr float barShare = 0.55f; // of the width
-constexpr float chainSize = 96;
 constexpr float arrowWidth = 32, arrowAlpha = 0.6f;
 constexpr float iconShare = 0.68f, largestIcon = 190; // of the height
 constexpr float sprigsOutside = 11;
@@ -39,9 +39,8 @@ SummaryBoxItem::SummaryBoxItem()
     addChild(progressBar);
     caption = engine::AddLabel(*this, "", "Verdana14", {.color = CollectionColors::BoxItemHighlightBlue});
     arrow = engine::AddIcon(*this, "CollectionsArrowLarge", {});
-    for (Ref<engine::Drawable>& chain : chains)
-        chain = engine::AddGraphic(*this, "CollectionsLockedChains");
-    chains[1]->SetRotation(180);
+    chains = New<LockedChains>();
+    addChild(chains);
     sprigs = engine::AddPanel(*this, "GuideQuests_GoldenBorderDecoration");
     for (engine::Drawable* const part : GetAllChildren())
         if (part != background.Get()) {
@@ -108,8 +107,7 @@ void SummaryBoxItem::ShowState(bool premium)
     } else {
         background->SetFillTints(isLocked ? lockedFill : category->BoxBaseColour, category->BoxHighlightColour);
     }
-    for (engine::Drawable* const chain : chains)
-        chain->SetVisible(isLocked && look.HasChains);
+    chains->SetVisible(isLocked && look.HasChains);
     arrow->SetVisible(!isLocked);
     progressBar->SetVisible(!isLocked && look.ShowsProgress);
     progressBar->Update(category->GetProgress(premium));
@@ -153,12 +151,7 @@ void SummaryBoxItem::Layout(std::int32_t width, std::int32_t height)
         column.PlaceInMiddleOf(texts);
     else
         column.PlaceAt({texts.x, std::floor((size.y - column.Size().y) / 2)});
-
-    const float chain = chainSize * DataSummaryUtils::ElementScale(1) / 2 + edge;
-    for (engine::Drawable* const each : chains)
-        each->SetScale(DataSummaryUtils::ElementScale(1));
-    chains[0]->SetPosition({chain, size.y - chain});
-    chains[1]->SetPosition({size.x - chain, chain});
+    chains->Layout(size);
 }
 
 float SummaryBoxItem::PlacePicture()

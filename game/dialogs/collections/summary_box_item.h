@@ -12,6 +12,7 @@ namespace game
 class CollectionBoxBackground;
 class HeroRarityBox;
 class LabelledProgressBar;
+class LockedChains;
 
 // What a category's box shows beside its name and progress.
 struct SummaryBoxLook {
@@ -63,7 +64,7 @@ private:
     Ref<LabelledProgressBar> progressBar;
     Ref<engine::Drawable> caption; // why it is locked, or the subtitle
     Ref<engine::UniformScaledGraphic> arrow;
-    std::array<Ref<engine::Drawable>, 2> chains;
+    Ref<LockedChains> chains;
     Ref<engine::Drawable> sprigs;
     Vector2 size;
 };
