@@ -89,6 +89,7 @@ class RimeSnowEffect;
 class ScrollingBackgroundLayer;
 class SegmentedLine;
 class ShirvainArrow;
+class Shockwave;
 class SmokePuff;
 class SnowEffect;
 class SnowingOnlyEffect;

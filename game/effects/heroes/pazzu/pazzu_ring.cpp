@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/ui/kit.h"
-#include "game/visuals/characters/drawable_circle.h"
 
 #include <numbers>
 
@@ -110,40 +109,6 @@ void PazzuRing::Break()
                   }),
         SimpleTween::EaseLinear, 0, 1, 1.3f);
     fade.OnFinish = Bind(this, [this] { RemoveFromParent(); });
-}
-
-// --- The wave
-
-PazzuShockwave::PazzuShockwave()
-{
-    SetMouseEnabled(false);
-    SetMouseChildren(false);
-    for (const std::int32_t graphic : {10109, 10110, 10111, 10128, 10129}) {
-        const auto circle = New<DrawableCircle>(graphic);
-        circle->TextureBaker().SetFramerate(60);
-        circle->SetTint({1, 1, 0.5f, 1});
-        addChildAt(circle, 0); // behind the last one
-        circles.push_back(circle);
-    }
-}
-
-void PazzuShockwave::Spread(Callback<bool()> playCondition)
-{
-    spreading.PlayCondition = std::move(playCondition);
-    spreading.Init(Bind<&PazzuShockwave::Draw>(this), SimpleTween::StrongEaseOut, 0, 1, Seconds);
-    spreading.OnFinish = Bind(this, [this] { RemoveFromParent(); });
-}
-
-void PazzuShockwave::Draw(float part) const
-{
-    for (std::size_t i = 0; i < circles.size(); ++i) {
-        const float ahead = 0.5f * static_cast<float>(i) / static_cast<float>(circles.size());
-        const float turn = i % 2 == 1 ? 1 : 0, radius = 1500 * part * (1 + ahead);
-        circles[i]->SetAlpha((1 - ahead) * (1 - part));
-        circles[i]->TextureBaker().SetRotation(90 * part * turn);
-        circles[i]->SetRotation(360 * (ahead + part) * turn - 1);
-        circles[i]->SetCircle(16, radius, 0.85f * radius);
-    }
 }
 
 }

@@ -3,7 +3,6 @@
 #include "engine/core/simple_tween.h"
 #include "engine/display/node/display_tree.h"
 #include "game/names.h"
-#include "game/visuals/forward.h"
 
 namespace game
 {
@@ -39,22 +38,6 @@ private:
     const Ref<engine::Drawable> pointsText;
     engine::SimpleTween pulse; // of the points
     engine::SimpleTween fade;
-};
-
-// Rings that spread over the field.
-class PazzuShockwave : public engine::Drawable
-{
-public:
-    static constexpr float Seconds = 2;
-
-    PazzuShockwave();
-    void Spread(Callback<bool()> playCondition);
-
-private:
-    void Draw(float part) const;
-
-    std::vector<Ref<DrawableCircle>> circles;
-    engine::SimpleTween spreading;
 };
 
 }

@@ -26,6 +26,7 @@
 #include "game/effects/heroes/pazzu/pazzu_ring.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/effects/shockwave.h"
 #include "game/visuals/projectiles/projectile_manager.h"
 
 namespace game
@@ -37,6 +38,7 @@ namespace
 {
 
 const Symbol& noPopText = "pazzu_ultimate_active"_sym;
+constexpr float waveTime = 2; // seconds
 
 }
 
@@ -168,7 +170,7 @@ void PazzuUltimateAttackHandler::EndGame()
     hero->EnablePopText(noPopText);
     if (const Ref<PazzuRing> shown = std::exchange(ring, nullptr))
         shown->RemoveFromParent();
-    if (const Ref<PazzuShockwave> shown = std::exchange(wave, nullptr))
+    if (const Ref<Shockwave> shown = std::exchange(wave, nullptr))
         shown->RemoveFromParent();
 }
 
@@ -240,13 +242,14 @@ void PazzuUltimateAttackHandler::ReleaseWave()
 {
     if (Character() && !gameInstance->IsHeadless()) {
         controller->GameScreen().ShakeScreen(10, 0.5f);
-        wave = New<PazzuShockwave>();
+        wave
+            = New<Shockwave>(Shockwave::Look{1500, 0.85f, 0.5f, waveTime, SimpleTween::StrongEaseOut, {1, 1, 0.5f, 1}});
         wave->SetPosition(Character()->Position());
         wave->SetZ(Character()->Y() + 1);
         CharacterLayer()->addChild(wave);
         wave->Spread(Bind<&OstvarsGameController::ShouldGameTimersRun>(controller));
     }
-    StartTimer(ending, PazzuShockwave::Seconds, Bind<&PazzuUltimateAttackHandler::EndGame>(this));
+    StartTimer(ending, waveTime, Bind<&PazzuUltimateAttackHandler::EndGame>(this));
     const Quad damage = Damage("energy_wave_dps_mult"_sym);
     for (Monster* const monster :
         controller->GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS, 0.f))

@@ -4,12 +4,12 @@
 #include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
 
 class PazzuRing;
-class PazzuShockwave;
 
 // His ultimate is a game: a ring fills, and each use at the right moment shoots and makes the next moment shorter. The
 // last one hurts all monsters.
@@ -49,7 +49,7 @@ private:
     std::int32_t gained = 0; // ki points
     Ref<Effect> form;
     Ref<PazzuRing> ring; // this and the next: none where nobody sees them
-    Ref<PazzuShockwave> wave;
+    Ref<Shockwave> wave;
 };
 
 }

@@ -5,10 +5,14 @@
 namespace game
 {
 
+// Some waves bring more monsters.
 class ZhessilAberrationHunterSpawnHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void WaveSpawned(ActiveCampaignData&, bool isBossArea);
 };
 
 }

@@ -1,14 +1,24 @@
 #pragma once
 
+#include "game/defs/battle/overlay_def.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
 {
 
+// Whom she hits is distracted, and the next hit by somebody else hurts more.
 class ZhessilBattleMasterHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
+
+private:
+    void MonsterHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&, const DamageResult&);
+    void Calm(ActiveCampaignData&, Monster&);
+
+    OverlayDef look;
+    Set<Weak<Monster>> distracted;
 };
 
 }

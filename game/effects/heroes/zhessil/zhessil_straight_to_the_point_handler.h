@@ -5,10 +5,15 @@
 namespace game
 {
 
+// When the others have killed enough monsters, she has done the area's quest.
 class ZhessilStraightToThePointHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo&);
+    void StacksMaxed(ActiveCampaignData&, EffectStacks&);
 };
 
 }
