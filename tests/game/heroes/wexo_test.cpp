@@ -1,0 +1,64 @@
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/offline/i_offline_catch_up.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/heroes/wexo/wexo_starfarers_spyglass_handler.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "tests/game/heroes/hero_arena.h"
+
+using namespace game;
+
+namespace
+{
+
+struct Wexo : HeroArena {
+    Wexo() : HeroArena("wexo") { }
+
+    void GoTo(std::int32_t level)
+    {
+        Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
+        Party().Controller()->SetActiveAreaByID(level, true);
+        Run(6);
+        ASSERT_EQ(GetArea().GetAreaLevel()->Level(), level);
+    }
+    const EffectKey* Favored() const
+    {
+        return GetArea()
+            .EffectKeys()
+            .GetEffectsByKey("favored_foe"_sym, ParentMode::DontIncludeParents)
+            .FirstOrDefault();
+    }
+};
+
+}
+
+TEST_F(Wexo, SpotsATypeInEachNewArea)
+{
+    Ref<Effect> spyglass = Grant(93240);
+    const std::int32_t& seen = UserData::Instance().StatHandler().WexoNumStarfarersSpyglassTypes;
+    EXPECT_FALSE(Favored());
+    GoTo(2);
+    ASSERT_TRUE(Favored());
+    EXPECT_EQ(seen, 1);
+    const EffectKey* const damage
+        = GetArea()
+              .EffectKeys()
+              .GetEffectsByKey("monster_with_tag_more_damage"_sym, ParentMode::DontIncludeParents)
+              .FirstOrDefault();
+    ASSERT_TRUE(damage);
+    EXPECT_EQ(damage->GetBaseAmount(), 50);
+    EXPECT_TRUE(WexoStarfarersSpyglassHandler::GetDescription(&hero).starts_with("Wexo has spotted: "));
+    spyglass->UnApplyDestroy();
+    EXPECT_FALSE(Favored());
+
+    spyglass = Grant(93240);
+    EXPECT_FALSE(Favored());
+    auto* const handler = ActiveEffectKeyHandler::GetHandler<WexoStarfarersSpyglassHandler>(&hero);
+    handler->CatchUp({Party().GetActiveCampaignData(), 2, 4, 0, 0});
+    spyglass->UnApplyDestroy();
+    spyglass = Grant(93240);
+    EXPECT_TRUE(Favored()) << "found while he was away";
+    spyglass->UnApplyDestroy();
+}
