@@ -5,10 +5,16 @@
 namespace game
 {
 
+// For an achievement: each of three heroes must once be the strongest of a full formation in which all three stand.
 class BelvanReturnToKorvenholtHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+
+private:
+    void HeroPlaced(ActiveCampaignData&, Hero&, FormationSlot* from, FormationSlot* to);
+    void HeroLeveled(Hero&);
+    void Check();
 };
 
 }

@@ -1,14 +1,16 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "game/effects/heroes/belvan/belvan_smokepowder_bomb_handler.h"
 
 namespace game
 {
 
-class BelvanSmokepowderBombV2Handler : public BaseActiveEffectKeyHandler
+// Its damage depends on that of the whole party.
+class BelvanSmokepowderBombV2Handler : public BelvanBomb
 {
 protected:
-    void AddEffect() override;
+    Charge GetCharge() const override;
+    Quad Damage() const override;
 };
 
 }
