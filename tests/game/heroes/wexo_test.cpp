@@ -14,7 +14,9 @@ namespace
 {
 
 struct Wexo : HeroArena {
-    Wexo() : HeroArena("wexo") { }
+    explicit Wexo(bool watched = true) : HeroArena("wexo", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = watched})
+    {
+    }
 
     void GoTo(std::int32_t level)
     {
@@ -30,35 +32,48 @@ struct Wexo : HeroArena {
             .GetEffectsByKey("favored_foe"_sym, ParentMode::DontIncludeParents)
             .FirstOrDefault();
     }
+    void Spot()
+    {
+        Ref<Effect> spyglass = Grant(93240);
+        const std::int32_t& seen = UserData::Instance().StatHandler().WexoNumStarfarersSpyglassTypes;
+        EXPECT_FALSE(Favored());
+        GoTo(2);
+        ASSERT_TRUE(Favored());
+        EXPECT_EQ(seen, 1);
+        const EffectKey* const damage
+            = GetArea()
+                  .EffectKeys()
+                  .GetEffectsByKey("monster_with_tag_more_damage"_sym, ParentMode::DontIncludeParents)
+                  .FirstOrDefault();
+        ASSERT_TRUE(damage);
+        EXPECT_EQ(damage->GetBaseAmount(), 50);
+        EXPECT_TRUE(WexoStarfarersSpyglassHandler::GetDescription(&hero).starts_with("Wexo has spotted: "));
+        spyglass->UnApplyDestroy();
+        EXPECT_FALSE(Favored());
+
+        spyglass = Grant(93240);
+        EXPECT_FALSE(Favored());
+        auto* const handler = ActiveEffectKeyHandler::GetHandler<WexoStarfarersSpyglassHandler>(&hero);
+        handler->CatchUp({Party().GetActiveCampaignData(), 2, 4, 0, 0});
+        spyglass->UnApplyDestroy();
+        spyglass = Grant(93240);
+        EXPECT_TRUE(Favored()) << "found while he was away";
+        spyglass->UnApplyDestroy();
+    }
+};
+
+struct UnseenWexo : Wexo {
+    UnseenWexo() : Wexo(false) { }
 };
 
 }
 
 TEST_F(Wexo, SpotsATypeInEachNewArea)
 {
-    Ref<Effect> spyglass = Grant(93240);
-    const std::int32_t& seen = UserData::Instance().StatHandler().WexoNumStarfarersSpyglassTypes;
-    EXPECT_FALSE(Favored());
-    GoTo(2);
-    ASSERT_TRUE(Favored());
-    EXPECT_EQ(seen, 1);
-    const EffectKey* const damage
-        = GetArea()
-              .EffectKeys()
-              .GetEffectsByKey("monster_with_tag_more_damage"_sym, ParentMode::DontIncludeParents)
-              .FirstOrDefault();
-    ASSERT_TRUE(damage);
-    EXPECT_EQ(damage->GetBaseAmount(), 50);
-    EXPECT_TRUE(WexoStarfarersSpyglassHandler::GetDescription(&hero).starts_with("Wexo has spotted: "));
-    spyglass->UnApplyDestroy();
-    EXPECT_FALSE(Favored());
+    Spot();
+}
 
-    spyglass = Grant(93240);
-    EXPECT_FALSE(Favored());
-    auto* const handler = ActiveEffectKeyHandler::GetHandler<WexoStarfarersSpyglassHandler>(&hero);
-    handler->CatchUp({Party().GetActiveCampaignData(), 2, 4, 0, 0});
-    spyglass->UnApplyDestroy();
-    spyglass = Grant(93240);
-    EXPECT_TRUE(Favored()) << "found while he was away";
-    spyglass->UnApplyDestroy();
+TEST_F(UnseenWexo, SpotsATypeInEachNewArea)
+{
+    Spot();
 }

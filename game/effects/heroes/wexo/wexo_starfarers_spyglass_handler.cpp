@@ -177,7 +177,12 @@ void WexoStarfarersSpyglassHandler::CatchUp(const OfflineSpan& span)
     AdventureDef* const adventure = span.Campaign.GetAdventureDef();
     if (!adventure)
         return;
-    for (std::int32_t level = std::max(2, span.StartArea); level <= span.EndArea; ++level)
+    const auto hasSeenAll = [this] {
+        const Set<Symbol>& seen = StatHandler().WexoStarfarersSpyglassTypes;
+        return std::ranges::all_of(
+            SafeRead::ListSymbol(Data(), "valid_monster_types"_sym), [&](Symbol type) { return seen.Contains(type); });
+    };
+    for (std::int32_t level = std::max(2, span.StartArea); level <= span.EndArea && !hasSeenAll(); ++level)
         if (const Ref<AreaLevel> area = adventure->GetAreaByLevel(span.Campaign, level))
             Remember(TypeIn(*area));
     const std::int32_t highest

@@ -1,15 +1,31 @@
 #pragma once
 
+#include "engine/core/count_waiter.h"
+#include "engine/core/simple_tween.h"
+#include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
 
 namespace game
 {
 
+// It grows dark, and tentacles come out of the ground.
 class FormationCharacterAnimationVosmariUltimate : public FormationCharacterAnimationAttack
 {
 public:
-    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
+    explicit FormationCharacterAnimationVosmariUltimate(FormationCharacter&);
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
+    void DoDamage(TargetList&) override;
+
+private:
+    void Darken();
+    void SpawnTentacles() const;
+
+    engine::CountWaiter running; // the figure and the tentacles
+    const Ref<engine::Drawable> darkness;
+    engine::SimpleTween fading;
 };
 
 }
