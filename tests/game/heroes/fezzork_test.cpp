@@ -1,0 +1,76 @@
+#include "game/battle/formation/formation_slot.h"
+#include "game/effects/heroes/fezzork/fezzork_power_armor_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "tests/game/heroes/hero_arena.h"
+
+using namespace game;
+
+namespace
+{
+
+struct Fezzork : HeroArena {
+    explicit Fezzork(bool watched = true)
+        : HeroArena("fezzork", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = watched})
+    {
+        hero.SetNewUltimateAttack(324, false);
+    }
+
+    std::string Armor() const
+    {
+        return ActiveEffectKeyHandler::GetHandler<FezzorkPowerArmorHandler>(&hero)->GetEffectDescription(false);
+    }
+    bool IsShielded() const { return hero.CheckHasEffect("strength"_sym, false); }
+
+    void UseArmor()
+    {
+        const Ref<Effect> ability = Grant(93280);
+        const std::int32_t usual = hero.HeroGraphic(), usualAttack = hero.BaseAttack()->ID;
+        const double health = hero.MaxHealth();
+        Run(12.05);
+        EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 12");
+        EXPECT_EQ(hero.MaxHealth(), health + 120);
+        Monster& attacker = Come({900, 450});
+        Place().AddAttacker(attacker);
+        EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 2");
+        EXPECT_TRUE(IsShielded());
+        EXPECT_EQ(hero.HeroGraphic(), 8612);
+        EXPECT_EQ(hero.BaseAttack()->ID, usualAttack) << "too few stacks";
+        Run(5);
+        EXPECT_FALSE(IsShielded());
+        EXPECT_EQ(hero.HeroGraphic(), usual);
+        EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 2") << "none while he is attacked";
+        Place().RemoveAttacker(attacker);
+
+        Strike(324, 0.5);
+        EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 50\nRecharge time left: 29s");
+        EXPECT_EQ(hero.UltimateAttack()->ID, 325);
+        Run(4);
+        Place().AddAttacker(attacker);
+        EXPECT_TRUE(IsShielded());
+        EXPECT_EQ(hero.BaseAttack()->ID, 326);
+        EXPECT_TRUE(Armor().starts_with("\n\nCurrent Power Armor Stacks: 50")) << "nothing costs any";
+        LetAttack(1001);
+        Run(4);
+        EXPECT_EQ(hero.BaseAttack()->ID, usualAttack);
+        EXPECT_EQ(UserData::Instance().StatHandler().FezzorkTotalPowerArmorConsumed, 10);
+        ability->UnApplyDestroy();
+        EXPECT_EQ(hero.HeroGraphic(), usual);
+    }
+};
+
+struct UnseenFezzork : Fezzork {
+    UnseenFezzork() : Fezzork(false) { }
+};
+
+}
+
+TEST_F(Fezzork, UsesHisArmor)
+{
+    UseArmor();
+}
+
+TEST_F(UnseenFezzork, UsesHisArmor)
+{
+    UseArmor();
+}
