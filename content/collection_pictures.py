@@ -26,8 +26,8 @@ def ring_fill(size=128):
     return ''.join(f'<circle cx="{c}" cy="{c}" r="{r}" fill="none" stroke="{colour}" stroke-width="{w}"/>' for r, w, colour in ((middle, band, '#eb9a34'), (middle + band * .2, band * .38, '#ffe07a')))
 
 
-def chain(size=96):
-    """Across the corner of a box, grey like what it locks."""
+def chain(size=60):
+    """Across the corner of a box, which cuts it off. Grey like what it locks."""
     def link(k, colour, w):
         if k % 28:
             return f'<rect x="{k-10}" y="-6" width="20" height="12" rx="6" fill="none" stroke="{colour}" stroke-width="{w}"/>'
@@ -58,7 +58,7 @@ def pictures():
         yield shop(name, 40, 40, frame('#fff', 2, thick))
     yield shop('GuideQuests_GoldenBorderDecoration', 110, 110, ''.join(flair(x, y, sx, sy, .85) for x, y, sx, sy in ((8, 8, 1, 1), (102, 8, -1, 1), (8, 102, 1, -1), (102, 102, -1, -1))))    # 11 outside the box
     yield shop('CollectionsArrowLarge', 32, 54, '<path d="M8,9l17,18l-17,18" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round" stroke-linejoin="round"/>')
-    yield shop('CollectionsLockedChains', 96, 96, chain(), pivot=(48, 48))
+    yield shop('CollectionsLockedChains', 60, 60, chain(), pivot=(30, 30))
     yield shop('CircleProgressBarBorder', 128, 128, ring(), pivot=(64, 64))
     yield shop('CircleProgressBarInner', 128, 128, ring_fill(), pivot=(64, 64))
     yield shop('Collections_BarFull', 20, 20, box(0, 0, 20, 20, 10, '#4da84a') + box(3, 1, 14, 8.5, 4.25, '#a6e05e'))

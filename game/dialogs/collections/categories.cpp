@@ -3,6 +3,7 @@
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/dialogs/collections/summaries/campaign_overview_summary_handler.h"
 #include "game/dialogs/collections/summaries/feat_summary_handler.h"
+#include "game/dialogs/collections/summaries/loot_summary_handler.h"
 #include "game/dialogs/collections/summaries/monster_summary_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 
@@ -18,6 +19,7 @@ std::vector<Ref<DataSummaryHandler>> MakeCollectionCategories()
         New<CampaignOverviewSummaryHandler>(),
         New<MonsterSummaryHandler>(),
         New<AchievementSummaryHandler>(),
+        New<LootSummaryHandler>(),
         New<FeatSummaryHandler>(),
     };
 }

@@ -14,6 +14,7 @@ public:
     static constexpr Color BoxItemBlue = Color::FromHex(0x55447C);
     static constexpr Color BoxFillTeal = Color::FromHex(0x45356A);
     static constexpr Color BoxFillRed = Color::FromHex(0x8A2F45);
+    static constexpr Color Locked = Color::FromHex(0x413C4A); // what the player lacks
     static constexpr Color Deep = Color::FromHex(0x251B3F);
     static constexpr Color Night = Color::FromHex(0x1C1330); // behind the pages
 

@@ -4,6 +4,8 @@
 #include "base/text.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
+#include "game/dialogs/collections/collection_colors.h"
+#include "game/game_text.h"
 #include "game/widgets/tool_tip_look.h"
 
 namespace game::DataSummaryUtils
@@ -33,6 +35,12 @@ std::string ScaledFont(std::string_view font, float weight)
 void ScaleFont(engine::Drawable& label, std::string_view font)
 {
     label.SetText(std::string(label.Text()), ScaledFont(font), std::string(label.Alignment()), label.LineSpacing());
+}
+
+std::string AverageItemLevelText(std::int32_t level)
+{
+    return Text("collections_hero_avg_ilvl_desc"_sym, "Average Item Level: $level",
+        {{"$level", engine::Drawable::WithColor(CollectionColors::TextOrange, base::Concat(level))}});
 }
 
 ToolTipPosition SideWithRoom(const engine::Drawable& node)

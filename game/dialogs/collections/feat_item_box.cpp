@@ -24,8 +24,9 @@ namespace game
 namespace
 {
 
-constexpr float edge = 6, heroSize = 64, checkSize = 32; // the last two at full size
+constexpr float edge = 6, heroSize = 56, checkSize = 32; // the last two at full size
 constexpr float bannerShare = 0.42f; // of the height
+constexpr float rarityShare = 0.35f; // of the fill's colour
 
 }
 
@@ -33,15 +34,16 @@ FeatItemBox::FeatItemBox() : background(New<SimpleSquare>()), tip(*background)
 {
     addChild(background);
     icon = engine::AddIcon(*this, "", {});
+    chains = New<LockedChains>();
+    addChild(chains);
     banner = engine::AddBox(*this, {0, 0, 1, 1}, Color::Black);
     banner->SetAlpha(0.45f);
     name = engine::AddLabel(*this, "", "Zhavarr16", {.align = "center"});
     description = engine::AddLabel(*this, "", "Verdana12", {.align = "center", .color = CollectionColors::TextOrange});
     hero = New<HeroRarityBox>();
     checkmark = New<Checkmark>(std::int32_t(checkSize));
-    chains = New<LockedChains>();
-    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{hero, checkmark, chains})
-        addChild(part);
+    addChild(hero);
+    addChild(checkmark);
     for (engine::Drawable* const part : GetAllChildren())
         if (part != background.Get()) {
             part->SetMouseEnabled(false);
@@ -56,8 +58,9 @@ void FeatItemBox::Init(HeroFeatDef& shown)
     const bool isUnlocked = UserData::Instance().FeatHandler().IsFeatUnlocked(shown);
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     SetGreyscale(!isUnlocked);
-    const Color rarity = UIConstants::RarityColors::GetRarityColor(shown.Rarity);
-    background->SetFillColour({rarity.r / 3, rarity.g / 3, rarity.b / 3, 1}, CollectionColors::Deep);
+    const Color fill
+        = Lerp(CollectionColors::BoxFillTeal, UIConstants::RarityColors::GetRarityColor(shown.Rarity), rarityShare);
+    background->SetFillColour(isUnlocked ? fill : CollectionColors::Locked, CollectionColors::Deep);
     icon->Clear();
     icon->SetGraphicByID(shown.GraphicID);
     engine::ChangeText(*name, shown.Name);
@@ -75,9 +78,9 @@ void FeatItemBox::Layout(float width, float height)
     const float scale = DataSummaryUtils::ElementScale(1);
     background->SetSize(std::int32_t(width), std::int32_t(height));
     const float bannerHeight = std::floor(bannerShare * height), bannerTop = height - bannerHeight - edge;
-    const float iconSize = bannerTop - 2 * edge;
+    const float iconSize = bannerTop - 4 * edge;
     icon->SetSize(iconSize, iconSize, 4);
-    icon->SetPosition({std::floor((width - iconSize) / 2), edge});
+    icon->SetPosition({std::floor((width - iconSize) / 2), 2 * edge});
     banner->Sprite().SetAsBox(std::int32_t(width - 2 * edge), std::int32_t(bannerHeight), Color::Black);
     banner->SetPosition({edge, bannerTop});
 

@@ -9,7 +9,7 @@ namespace game
 namespace
 {
 
-constexpr float chainSize = 96; // at full size
+constexpr float chainSize = 60; // at full size
 constexpr float edge = 4;
 
 }

@@ -24,7 +24,6 @@ constexpr float barShare = 0.55f; // of the width
 constexpr float arrowWidth = 32, arrowAlpha = 0.6f;
 constexpr float iconShare = 0.68f, largestIcon = 190; // of the height
 constexpr float sprigsOutside = 11;
-const Color lockedFill = Color::FromHex(0x413C4A);
 
 }
 
@@ -105,7 +104,8 @@ void SummaryBoxItem::ShowState(bool premium)
         background->SetFillTints(category->BoxBaseColour, Color::White, 0.4f);
         background->SetFillColour(category->BoxBaseColour, CollectionColors::GuideQuestOrangeBelow);
     } else {
-        background->SetFillTints(isLocked ? lockedFill : category->BoxBaseColour, category->BoxHighlightColour);
+        background->SetFillTints(
+            isLocked ? CollectionColors::Locked : category->BoxBaseColour, category->BoxHighlightColour);
     }
     chains->SetVisible(isLocked && look.HasChains);
     arrow->SetVisible(!isLocked);

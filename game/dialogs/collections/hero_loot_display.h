@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
+#include "game/battle/heroes/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class HeroRarityBox;
+class LockedChains;
+class LootHolder;
+class SimpleSquare;
+
+// A hero, and which of his items the player has found. One who isn't hired is grey and chained.
+class HeroLootDisplay : public engine::Drawable, public engine::IGamepadElement
+{
+public:
+    HeroLootDisplay();
+    base::Object& AsObject() override { return *this; }
+    void Init(Hero& hero);
+    void Layout(float width);
+    float Height() const override;
+
+private:
+    Ref<SimpleSquare> background;
+    Ref<LockedChains> chains;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> itemLevel;
+    Ref<HeroRarityBox> portrait;
+    std::array<Ref<LootHolder>, 6> holders;
+};
+
+}
