@@ -3,6 +3,7 @@
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/dialogs/collections/summaries/campaign_overview_summary_handler.h"
 #include "game/dialogs/collections/summaries/feat_summary_handler.h"
+#include "game/dialogs/collections/summaries/hero_bench_summary_handler.h"
 #include "game/dialogs/collections/summaries/loot_summary_handler.h"
 #include "game/dialogs/collections/summaries/monster_summary_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
@@ -17,6 +18,7 @@ std::vector<Ref<DataSummaryHandler>> MakeCollectionCategories()
     return {
         New<GuideQuestHandler>(),
         New<CampaignOverviewSummaryHandler>(),
+        New<HeroBenchSummaryHandler>(),
         New<MonsterSummaryHandler>(),
         New<AchievementSummaryHandler>(),
         New<LootSummaryHandler>(),

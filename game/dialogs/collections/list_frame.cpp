@@ -20,7 +20,7 @@ ListFrame::ListFrame(engine::ScrollWindowBase& list) : panel(engine::AddPanel(*t
     addChild(&list);
 }
 
-float ListFrame::Layout(const Rect& area, float leastTileWidth)
+float ListFrame::Layout(const Rect& area, float leastTileWidth, float headHeight)
 {
     const float scale = DataSummaryUtils::ElementScale(1);
     const float edge = std::floor(padding * scale), gap = std::floor(tileGap * scale);
@@ -28,15 +28,21 @@ float ListFrame::Layout(const Rect& area, float leastTileWidth)
     panel->SetWidth(area.width);
     panel->SetHeight(area.height);
 
-    const Vector2 room = area.Size() - Vector2{2 * edge, 2 * edge};
+    head = {area.x + edge, area.y + edge / 2, area.width - 2 * edge, std::floor(headHeight * scale)};
+    const Vector2 room = area.Size() - Vector2{2 * edge, 2 * edge + head.height};
     const float forTiles = room.x - float(list->ScrollBarWidth()); // each with a gap behind it
     const std::int32_t columns
         = leastTileWidth > 0 ? std::max(std::int32_t(forTiles / ((leastTileWidth + tileGap) * scale)), 1) : 1;
     const float tileWidth = std::floor(forTiles / float(columns)) - gap;
     rowWidth = (tileWidth + gap) * float(columns) - gap;
-    list->SetPosition({edge, edge});
+    list->SetPosition({edge, edge + head.height});
     list->Layout(std::int32_t(room.x), std::int32_t(room.y), columns, {gap, gap});
     return tileWidth;
+}
+
+void ListFrame::PlaceInHead(const engine::Arrangement& title) const
+{
+    title.PlaceIn(head);
 }
 
 void ListFrame::PlaceAbove(const engine::Arrangement& head) const

@@ -21,8 +21,10 @@ class ListFrame : public engine::Drawable
 {
 public:
     explicit ListFrame(engine::ScrollWindowBase& list); // becomes its child
-    // Returns the width of a tile. The least width is that at full size; 0 makes one column.
-    float Layout(const Rect& area, float leastTileWidth = 0);
+    // Returns the width of a tile. The least width is that at full size; 0 makes one column. The head is room above the
+    // list, at full size, too.
+    float Layout(const Rect& area, float leastTileWidth = 0, float headHeight = 0);
+    void PlaceInHead(const engine::Arrangement& title) const; // nodes of the same page
     float RowWidth() const { return rowWidth; } // of all tiles that stand side by side, for headers
     void PlaceAbove(const engine::Arrangement& head) const; // filters and buttons of the same page, on the right
 
@@ -30,6 +32,7 @@ private:
     Ref<engine::Drawable> panel;
     Ref<engine::ScrollWindowBase> list;
     float rowWidth = 0;
+    Rect head; // on the page
 };
 
 }

@@ -15,7 +15,7 @@ namespace
 
 constexpr std::int32_t inset = 5;
 constexpr std::array stageEnds{0.25f, 0.5f, 0.74f, 0.98f, 1.f}; // only the best average is legendary
-constexpr float pointerDepth = 9; // how far its tip reaches into the bar
+constexpr float fullHeight = 32, pointerDepth = 9; // how far its tip reaches into a bar of that height
 
 }
 
@@ -29,7 +29,6 @@ MultiStageFireBar::MultiStageFireBar() : frame(New<SimpleSquare>())
     light->SetAlpha(0.28f);
     upperPointer = engine::AddGraphic(*this, "Collections_BarPointer");
     lowerPointer = engine::AddGraphic(*this, "Collections_BarPointer");
-    lowerPointer->SetScaleY(-1);
 }
 
 void MultiStageFireBar::SetRarity(float average)
@@ -58,9 +57,12 @@ void MultiStageFireBar::Layout(std::int32_t width, std::int32_t height)
 
 void MultiStageFireBar::PlacePointers()
 {
-    const float x = inset + value * (Width() - 2 * inset);
-    upperPointer->SetPosition({x, pointerDepth});
-    lowerPointer->SetPosition({x, Height() - pointerDepth});
+    const float x = inset + value * (Width() - 2 * inset), scale = std::min(Height() / fullHeight, 1.f);
+    upperPointer->SetScale(scale);
+    upperPointer->SetPosition({x, pointerDepth * scale});
+    lowerPointer->SetScaleX(scale);
+    lowerPointer->SetScaleY(-scale);
+    lowerPointer->SetPosition({x, Height() - pointerDepth * scale});
 }
 
 float MultiStageFireBar::Width() const

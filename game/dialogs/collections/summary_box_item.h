@@ -2,7 +2,7 @@
 
 #include "engine/core/i_gamepad_element.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
-#include "game/defs/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
@@ -19,7 +19,7 @@ struct SummaryBoxLook {
     std::int32_t IconGraphicID = -1;
     std::int32_t TitleGraphicID = -1; // in place of the name
     std::int32_t PortraitGraphicID = -1; // fills the left half, in place of the icon
-    HeroDef* Hero = nullptr; // his portrait, in place of the icon
+    game::Hero* Hero = nullptr; // his portrait, in place of the icon
     std::string Subtitle;
     bool ShowsProgress = true;
     bool HasChains = false; // while it is locked

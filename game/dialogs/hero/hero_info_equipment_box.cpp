@@ -18,7 +18,7 @@ namespace
 constexpr float size = HeroInfoEquipmentBox::FixedHeight;
 constexpr float textX = size + 10, nameY = 10;
 constexpr std::int32_t shortcutSize = 35;
-constexpr Vector2 shortcutPlace{427, 18};
+constexpr Vector2 shortcutPlace{57, 18}; // from the right
 const Color gilt = Color::FromHex(0xffdf7e), dark = Color::FromHex(0x2b2042);
 
 }
@@ -29,7 +29,7 @@ HeroInfoEquipmentBox::HeroInfoEquipmentBox()
       box(New<HeroEquipmentBox>()),
       name(engine::AddLabel(*this, "", "Verdana13", {.at = {textX, nameY}})),
       description(engine::AddLabel(*this, "", "Verdana12", {.color = gilt})),
-      craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}, shortcutPlace))
+      craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}))
 {
     box->Layout(FixedHeight, FixedHeight);
     addChildAt(box, getChildIndex(name));
@@ -63,6 +63,7 @@ void HeroInfoEquipmentBox::Layout(std::int32_t toWidth)
     background->SetPosition({4, 2});
     background->SetWidth(float(width) - 4);
     background->SetHeight(size - 4);
+    craftingShortcut->SetPosition({float(width) - shortcutPlace.x, shortcutPlace.y});
     const float taken = craftingShortcut->Visible() ? shortcutSize + shortcutPlace.y : 0;
     description->SetTextAreaWidth(float(width) - textX - 10 - taken);
     const std::string words = description->Text();
