@@ -4,6 +4,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
+#include "game/effects/keys/effect_stack_info.h"
 #include "game/effects/keys/effect_stacks.h"
 
 namespace game
@@ -13,40 +14,32 @@ void QuessanSynergyHandler::AddEffect()
 {
     using H = QuessanSynergyHandler;
     listen(campaignEvents->AreaCompleted, Bind<&H::UpdateMaximum>(this));
+    listen(campaignEvents->BonusHighestAreaLevels, Bind<&H::UpdateMaximum>(this));
     listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     listen(campaignEvents->OfflineAreaSeconds, Bind<&H::AreaSeconds>(this));
     listen(campaignEvents->OfflineAreasCompleted, Bind<&H::AreasCompleted>(this));
     UpdateMaximum();
 }
 
-EffectStacks* QuessanSynergyHandler::SynergyStacks() const
+void QuessanSynergyHandler::AddStacks(std::int64_t count)
 {
-    return StacksAt("synergy_index"_sym);
-}
-
-void QuessanSynergyHandler::AddStacks(std::int32_t count)
-{
+    UpdateMaximum();
     if (EffectStacks* const stacks = SynergyStacks())
-        stacks->AddStackCount(count);
+        stacks->SetStackCount(static_cast<double>(stacks->StackCount() + count));
 }
 
 void QuessanSynergyHandler::UpdateMaximum()
 {
-    const std::int32_t areasForOne = SafeRead::Int(Data(), "max_stacks_divide"_sym);
-    std::int64_t maximum = SafeRead::Int(Data(), "max_stacks_initial"_sym);
-    if (areasForOne != 0)
-        maximum += (activeCampaign->HighestAvailableAreaLevel() - 1) / areasForOne;
     EffectStacks* const stacks = SynergyStacks();
-    if (!stacks || stacks->MaxStacks() == maximum)
-        return;
-    stacks->SetBaseMaxStacks(maximum);
-    stacks->MaxStacksUpdated();
+    if (const std::int64_t maximum = Maximum(); stacks && stacks->Info().BaseMaxStacks != maximum)
+        stacks->SetBaseMaxStacks(maximum);
 }
 
 void QuessanSynergyHandler::AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to)
 {
-    if (from.Level() != to.Level())
-        LoseStacks(1);
+    EffectStacks* const stacks = SynergyStacks();
+    if (stacks && from.Level() != to.Level())
+        stacks->SetStackCount(LeftInNewArea(stacks->StackCount()));
 }
 
 void QuessanSynergyHandler::AreaSeconds(ActiveCampaignData&, std::int32_t, std::int32_t seconds)
@@ -54,18 +47,53 @@ void QuessanSynergyHandler::AreaSeconds(ActiveCampaignData&, std::int32_t, std::
     AddStacks(StacksInTime(seconds));
 }
 
+// Each takes the same number, unlike those that are played.
 void QuessanSynergyHandler::AreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t count)
 {
-    LoseStacks(count);
+    if (EffectStacks* const stacks = SynergyStacks())
+        stacks->RemoveStacks(
+            static_cast<std::int64_t>(std::min(1., PartLost() * count) * static_cast<double>(stacks->StackCount())));
 }
 
-void QuessanSynergyHandler::LoseStacks(std::int32_t areas)
+// --- What the data say
+
+EffectStacks* QuessanSynergyHandler::SynergyStacks() const
 {
-    EffectStacks* const stacks = SynergyStacks();
-    const double part = SafeRead::Double(Data(), "area_change_stack_mult"_sym);
-    if (stacks)
-        stacks->RemoveStacks(
-            static_cast<std::int64_t>(std::min(1., part * areas) * static_cast<double>(stacks->StackCount())));
+    return StacksAt("synergy_index"_sym);
+}
+
+std::int64_t QuessanSynergyHandler::Maximum() const
+{
+    const std::int32_t areasForOne = SafeRead::Int(Data(), "max_stacks_divide"_sym);
+    const std::int32_t more = areasForOne != 0 ? (activeCampaign->HighestAvailableAreaLevel() - 1) / areasForOne : 0;
+    return std::int64_t(SafeRead::Int(Data(), "max_stacks_initial"_sym)) + more;
+}
+
+double QuessanSynergyHandler::PartLost() const
+{
+    return SafeRead::Double(Data(), "area_change_stack_mult"_sym);
+}
+
+double QuessanSynergyHandler::LeftInNewArea(std::int64_t count) const
+{
+    const auto now = static_cast<double>(count);
+    return std::max(0., now - std::trunc(PartLost() * now));
+}
+
+std::int64_t OwnQuessanSynergyHandler::Maximum() const
+{
+    return std::int64_t(SafeRead::Int(Data(), "base_max_stacks"_sym, 200))
+        + activeCampaign->HighestAvailableAreaLevel() / 5;
+}
+
+float OwnQuessanSynergyHandler::PartKept() const
+{
+    return static_cast<float>(SafeRead::Int(Data(), "percent_of_stacks_to_remove_on_area_change"_sym, 50)) / 100;
+}
+
+double OwnQuessanSynergyHandler::LeftInNewArea(std::int64_t count) const
+{
+    return std::floor(PartKept() * static_cast<float>(count));
 }
 
 }

@@ -5,22 +5,39 @@
 namespace game
 {
 
-// Base of the abilities whose stacks join the synergy of the Quessan heroes. They are those of another key of the
-// effect. Their maximum grows with the party's highest area, and a new area takes a part of them.
+// Base of the abilities whose stacks join the synergy of the Quessan heroes. Their maximum grows with the party's
+// highest area, and a new area takes a part of them.
 class QuessanSynergyHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
-    EffectStacks* SynergyStacks() const; // or none
-    void AddStacks(std::int32_t);
-    virtual std::int32_t StacksInTime(std::int32_t seconds) const = 0; // that weren't played
+    void AddStacks(std::int64_t);
+    virtual std::int64_t StacksInTime(std::int32_t seconds) const = 0; // that weren't played
+
+    // These lie on another key of the effect.
+    virtual EffectStacks* SynergyStacks() const; // or none
+    virtual std::int64_t Maximum() const;
+    virtual double PartLost() const; // in each area that wasn't played
+    virtual double LeftInNewArea(std::int64_t count) const;
 
 private:
     void UpdateMaximum();
     void AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to);
     void AreaSeconds(ActiveCampaignData&, std::int32_t area, std::int32_t seconds);
     void AreasCompleted(ActiveCampaignData&, std::int32_t from, std::int32_t to, std::int32_t count);
-    void LoseStacks(std::int32_t areas);
+};
+
+// The same for stacks of the ability's own key.
+class OwnQuessanSynergyHandler : public QuessanSynergyHandler
+{
+protected:
+    EffectStacks* SynergyStacks() const override { return effectStacks; }
+    std::int64_t Maximum() const override;
+    double PartLost() const override { return 1 - PartKept(); }
+    double LeftInNewArea(std::int64_t count) const override;
+
+private:
+    float PartKept() const;
 };
 
 }

@@ -26,9 +26,9 @@ void ObrixQuessanSynergyHandler::RemoveEffect()
 }
 
 // Monsters come every 2.4 seconds.
-std::int32_t ObrixQuessanSynergyHandler::StacksInTime(std::int32_t seconds) const
+std::int64_t ObrixQuessanSynergyHandler::StacksInTime(std::int32_t seconds) const
 {
-    return static_cast<std::int32_t>(static_cast<float>(seconds) * 0.41666666f);
+    return static_cast<std::int64_t>(static_cast<float>(seconds) * 0.41666666f);
 }
 
 void ObrixQuessanSynergyHandler::MonsterSpawned(ActiveCampaignData&, Monster& monster)

@@ -12,7 +12,7 @@ class ObrixQuessanSynergyHandler : public QuessanSynergyHandler
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
-    std::int32_t StacksInTime(std::int32_t seconds) const override;
+    std::int64_t StacksInTime(std::int32_t seconds) const override;
 
 private:
     void MonsterSpawned(ActiveCampaignData&, Monster&);

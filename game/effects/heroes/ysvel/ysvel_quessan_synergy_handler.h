@@ -10,7 +10,7 @@ class YsvelQuessanSynergyHandler : public QuessanSynergyHandler
 {
 protected:
     void AddEffect() override;
-    std::int32_t StacksInTime(std::int32_t seconds) const override { return seconds / 6; }
+    std::int64_t StacksInTime(std::int32_t seconds) const override { return seconds / 6; }
 
 private:
     void MonsterHit(ActiveCampaignData&, Hero&, Monster&);

@@ -11,7 +11,7 @@ class ZelkaQuessanSynergyHandler : public QuessanSynergyHandler
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
-    std::int32_t StacksInTime(std::int32_t seconds) const override { return seconds / 6; }
+    std::int64_t StacksInTime(std::int32_t seconds) const override { return seconds / 6; }
 
 private:
     void MonsterSpawned(ActiveCampaignData&, Monster&);

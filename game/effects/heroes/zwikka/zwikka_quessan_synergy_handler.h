@@ -1,24 +1,19 @@
 #pragma once
 
-#include "game/effects/keys/base_active_effect_key_handler.h"
+#include "engine/core/simple_timer.h"
+#include "game/effects/generic/quessan_synergy_handler.h"
 
 namespace game
 {
 
-// Its key gains stacks every second, as many as the party's highest area allows. A new area takes a part of them.
-class ZwikkaQuessanSynergyHandler : public BaseActiveEffectKeyHandler
+// Its key gains stacks every second.
+class ZwikkaQuessanSynergyHandler : public OwnQuessanSynergyHandler
 {
 protected:
     void AddEffect() override;
+    std::int64_t StacksInTime(std::int32_t seconds) const override;
 
 private:
-    void UpdateMaximum();
-    void SecondsPassed(std::int32_t);
-    void AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to);
-    void OfflineSeconds(ActiveCampaignData&, std::int32_t area, std::int32_t seconds);
-    void OfflineAreas(ActiveCampaignData&, std::int32_t from, std::int32_t to, std::int32_t count);
-    float PartKept() const; // in a new area
-
     engine::SimpleTimer ticker;
 };
 
