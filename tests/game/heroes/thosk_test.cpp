@@ -30,8 +30,10 @@ TEST_F(Thosk, GathersHype)
     using H = ThoskHypeHandler;
     Run(1);
     EXPECT_EQ(Hype(), 0);
+    Come({1000, 500}, 1).KillMonster(false, true, true);
     const Ref<Effect> abilities = Grant(90162);
     Run(1);
+    EXPECT_EQ(H::GetRallyChordStacks(&hero), 0) << "it was before he had that ability";
     EXPECT_EQ(H::GetInspiredBardStacks(&hero), 3) << "one neighbour is stronger";
     EXPECT_EQ(H::GetCreamOfTheCropStacks(&hero), 2);
     EXPECT_EQ(H::GetBackupSingerStacks(&hero), hero.SlotColumn() > GetHero(1001).SlotColumn() ? 2 : 0);
@@ -71,4 +73,8 @@ TEST_F(Thosk, PlaysForEverybody)
     EXPECT_EQ(hero.OverlayGraphics().front()->Properties.Sequence, 1);
     Run(30);
     EXPECT_EQ(Hype(), 0);
+    ThoskHypeHandler::PlaySolo(&hero);
+    hype->UnApply();
+    hype->CheckRequirementsAndApply();
+    EXPECT_EQ(Hype(), 0) << "he begins anew";
 }

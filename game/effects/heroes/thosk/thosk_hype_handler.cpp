@@ -39,6 +39,7 @@ void ThoskHypeHandler::AddEffect()
     if (!hero)
         return;
     parts = {};
+    AddUp();
     secondsSinceKill = drought;
     attackers.Clear();
     OverlayDef look;
@@ -96,14 +97,27 @@ void ThoskHypeHandler::UpdateRallyingChord(float elapsed)
         Put(RallyingChord, secondsSinceKill <= fresh ? 5 : 0);
     }
     if (std::floor(before) != std::floor(secondsSinceKill))
-        for (Effect* const ability : hero->GetEffectsForUpgradeId(rallyingChordUpgrade))
-            ability->FireDescriptionUpdated();
+        RallyingChordChanged();
+}
+
+void ThoskHypeHandler::MonsterKilled()
+{
+    if (Has("thosk_rallying_chord"_sym))
+        secondsSinceKill = 0;
 }
 
 void ThoskHypeHandler::AttackEnded(ActiveCampaignData&, Hero& attacker)
 {
-    if (secondsSinceKill >= drought && Has("thosk_rallying_chord"_sym) && attackers.Add(&attacker))
-        Put(RallyingChord, std::min(static_cast<std::int32_t>(attackers.Count()), 10));
+    if (secondsSinceKill < drought || !Has("thosk_rallying_chord"_sym) || !attackers.Add(&attacker))
+        return;
+    Put(RallyingChord, std::min(static_cast<std::int32_t>(attackers.Count()), 10));
+    RallyingChordChanged();
+}
+
+void ThoskHypeHandler::RallyingChordChanged()
+{
+    for (Effect* const ability : hero->GetEffectsForUpgradeId(rallyingChordUpgrade))
+        ability->FireDescriptionUpdated();
 }
 
 void ThoskHypeHandler::HeroesMoved()
@@ -171,7 +185,13 @@ EffectStacks* ThoskHypeHandler::Hype() const
 
 void ThoskHypeHandler::Put(Part part, std::int32_t to)
 {
-    if (std::exchange(parts[part], to) != to && Hype())
+    if (std::exchange(parts[part], to) != to)
+        AddUp();
+}
+
+void ThoskHypeHandler::AddUp()
+{
+    if (Hype())
         Hype()->SetStackCount(std::accumulate(parts.begin(), parts.end(), 0));
 }
 

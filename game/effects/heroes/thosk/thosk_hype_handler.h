@@ -29,13 +29,15 @@ private:
     bool Has(Symbol ability) const;
     EffectStacks* Hype() const; // or none
     void Put(Part, std::int32_t);
+    void AddUp();
     static std::int32_t Get(Hero*, Part);
     void HypeChanged();
     void AbilitiesChanged();
     void Update(float elapsed);
     void UpdateRallyingChord(float elapsed);
-    void MonsterKilled() { secondsSinceKill = 0; }
+    void MonsterKilled();
     void AttackEnded(ActiveCampaignData&, Hero&);
+    void RallyingChordChanged();
     void HeroesMoved();
     void DamagesChanged() { comparesDamages = true; }
     void CompareDamages();

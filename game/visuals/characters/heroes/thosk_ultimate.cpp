@@ -165,7 +165,8 @@ float ThoskLights::SetOn(float part)
     const float turned = std::clamp(2 * part - 1, 0.f, 1.f);
     float last = 0;
     for (std::size_t i = 0; i < lights.size(); ++i) {
-        const float order = static_cast<float>(i) / static_cast<float>(lights.size() - 1);
+        const std::size_t before = goingOff ? lights.size() - 1 - i : i;
+        const float order = static_cast<float>(before) / static_cast<float>(lights.size() - 1);
         const Spotlight& light = lights[i];
         const bool on = 2 * part >= order && part > 0;
         for (const Ref<Drawable>& node : {light.shaft, light.spot})
@@ -174,7 +175,7 @@ float ThoskLights::SetOn(float part)
             else if (!node->HasParent())
                 addChild(node);
         if (on)
-            last = order;
+            last = std::max(last, order);
         const float alpha = std::lerp(dimmed, bright, turned);
         light.shaft->SetAlpha(alpha);
         light.spot->SetAlpha(alpha / 3);
@@ -198,6 +199,7 @@ void ThoskLights::Aim(const Spotlight& light, Vector2 at)
 void ThoskLights::Strobe(bool on)
 {
     strobeTimer.Stop();
+    goingOff = !on;
     if (on)
         strobeTimer.Start(0.1f, Bind<&ThoskLights::ChangeColors>(this), engine::Repeat::Loop);
     else

@@ -44,7 +44,7 @@ public:
     explicit ThoskLights(Vector2 target);
     // 0 is dark. Up to the half they go on one by one, from there on they turn to the place. Gives the part that is on.
     float SetOn(float part);
-    void Strobe(bool);
+    void Strobe(bool); // after it they go off in the order in which they went on
 
 private:
     struct Spotlight {
@@ -61,6 +61,7 @@ private:
     std::array<Spotlight, 6> lights;
     engine::SimpleTimer strobeTimer;
     float hue = 0;
+    bool goingOff = false;
 };
 
 // Runs over the field and pushes back and hurts all that it reaches.
