@@ -32,6 +32,12 @@ TEST_F(Tarvu, SkipsAreas)
     const Ref<Effect> effect = Grant(90201);
     const EffectStacks& sprint = *effect->BaseEffectKey().Stacks();
     ASSERT_EQ(Level(), 1);
+    const auto told = [&] { return effect->CustomDescriptionData()["stack_consume_percent"_sym].As<double>(); };
+    const Ref<Effect> other
+        = Apply(hero, *Json::Parse(R"({"effect_string": "tarvu_unnatural_haste_stack_consume_percent_override,50"})"));
+    EXPECT_EQ(told(), 50);
+    other->UnApplyDestroy();
+    EXPECT_EQ(told(), 25);
     OstvarsGameController& party = *Party().Controller();
     Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
     party.ActiveCampaign().SetHighestAvailableAreaLevel(2);
@@ -79,6 +85,22 @@ TEST_F(Tarvu, NuvvHealsHim)
     EXPECT_EQ(hero.MaxHealth(), health + 5) << "time is up";
     effect->UnApplyDestroy();
     EXPECT_EQ(hero.MaxHealth(), health);
+}
+
+TEST_F(Tarvu, NuvvTurnsRoundWhenHeLivesAgain)
+{
+    const Ref<Effect> effect = Grant(90203);
+    const FormationCharacter& nuvv = *Place().Companion();
+    Run(3);
+    hero.KillHero(true);
+    Run(0.8);
+    EXPECT_LT(nuvv.X(), nuvv.DefaultPosition.x);
+    hero.SetHealth(hero.GetMaxHealthIfAlive());
+    Run(3);
+    EXPECT_EQ(nuvv.Position(), nuvv.DefaultPosition);
+    EXPECT_TRUE(nuvv.ShouldBeVisible());
+    effect->UnApplyDestroy();
+    EXPECT_FALSE(nuvv.ShouldBeVisible());
 }
 
 TEST_F(Tarvu, HisSwarmHurtsOnBothWays)

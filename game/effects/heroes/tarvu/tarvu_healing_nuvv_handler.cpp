@@ -5,10 +5,7 @@
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
-#include "game/battle/ostvars_game_controller.h"
-#include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
@@ -23,8 +20,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t healID = 572, runningSequence = 2;
-constexpr float offScreen = -100;
+constexpr std::int32_t healID = 572;
 
 }
 
@@ -39,7 +35,7 @@ void TarvuHealingNuvvHandler::AddEffect()
     listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroSlotChanged>(this));
     listen(hero->OnHeroAliveStatusChanged, Bind<&H::AliveChanged>(this));
     BeginAnew();
-    Come();
+    Show(CompanionWay::Leaping);
 }
 
 void TarvuHealingNuvvHandler::RemoveEffect()
@@ -94,7 +90,7 @@ std::string TarvuHealingNuvvHandler::GetEffectDescription(bool shortForm) const
 void TarvuHealingNuvvHandler::AliveChanged()
 {
     if (hero->Alive()) {
-        Come();
+        Show(CompanionWay::Leaping);
     } else {
         BeginAnew();
         Leave();
@@ -106,64 +102,29 @@ void TarvuHealingNuvvHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed
     if (&changed != hero)
         return;
     Hide();
-    Show();
+    Show(CompanionWay::AtOnce);
 }
 
-Vector2 TarvuHealingNuvvHandler::Home() const
+void TarvuHealingNuvvHandler::Show(CompanionWay way)
 {
-    const std::vector<game::Companion>& companions = hero->Def().CompanionGraphics;
-    return hero->Slot()->SlotBasePosition()
-        + (companions.empty() ? Vector2() : Vector2{companions.front().OffsetX, companions.front().OffsetY});
-}
-
-void TarvuHealingNuvvHandler::Come()
-{
+    nuvv = Companion();
     if (nuvv)
-        return;
-    Show();
-    if (nuvv && !controller->Transitioning())
-        Run(offScreen, Home(), {});
+        ShowCompanion(*nuvv, way);
 }
 
 void TarvuHealingNuvvHandler::Leave()
 {
     if (nuvv)
-        Run(nuvv->X(), {offScreen, nuvv->Y()}, Bind<&TarvuHealingNuvvHandler::Hide>(this));
-}
-
-void TarvuHealingNuvvHandler::Show()
-{
-    nuvv = Companion();
-    if (!nuvv)
-        return;
-    nuvv->DefaultVisible = true;
-    nuvv->SetShouldBeVisible(true);
-    nuvv->SetHeroPos(Home(), true);
+        SendCompanionAway(*nuvv, Bind(this, [this](bool hasLeft) {
+            if (hasLeft) // else he was called back
+                Hide();
+        }));
 }
 
 void TarvuHealingNuvvHandler::Hide()
 {
-    FormationCharacter* const gone = std::exchange(nuvv, nullptr);
-    if (!gone)
-        return;
-    gone->StopAnimation();
-    gone->DefaultVisible = false;
-    gone->SetShouldBeVisible(false);
-    gone->RestoreDefaultPosition();
-}
-
-void TarvuHealingNuvvHandler::Run(float x, Vector2 to, Callback<void()> then)
-{
-    nuvv->SetHeroPos({x, to.y}, true);
-    auto* const run = nuvv->GetAnimation<FormationCharacterAnimationLeap>();
-    nuvv->SetAnimation(run);
-    run->Start(to, 3000, 0,
-        Bind(this,
-            [then = std::move(then)](bool finished) {
-                if (finished)
-                    then();
-            }),
-        {.FollowAnimation = runningSequence, .ShowDust = true, .Delay = 0.5f});
+    if (FormationCharacter* const gone = std::exchange(nuvv, nullptr))
+        HideCompanion(*gone);
 }
 
 }

@@ -5,6 +5,8 @@
 namespace game
 {
 
+enum class CompanionWay;
+
 // His companion, who heals him after some hits, or some time after the first, by a part of what they did.
 class TarvuHealingNuvvHandler : public BaseActiveEffectKeyHandler
 {
@@ -21,12 +23,9 @@ private:
     void BeginAnew();
     void AliveChanged();
     void HeroSlotChanged(ActiveCampaignData&, Hero&);
-    Vector2 Home() const;
-    void Come();
+    void Show(CompanionWay);
     void Leave();
-    void Show();
     void Hide();
-    void Run(float x, Vector2 to, Callback<void()> then);
 
     engine::SimpleTimer healTimer; // since the first hit
     double damageTaken = 0;

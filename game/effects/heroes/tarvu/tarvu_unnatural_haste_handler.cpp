@@ -33,7 +33,8 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t steelbonesUpgrade = 3450, consumptionEffect = 573;
+constexpr std::int32_t steelbonesUpgrade = 3450;
+const Symbol& otherConsumption = "tarvu_unnatural_haste_stack_consume_percent_override"_sym;
 constexpr auto source = AreaSkipSourceFlag::Tarvu_UnnaturalHaste;
 constexpr std::int32_t runUpFrames = 35, landingFrame = 22; // of his special sequence
 constexpr float jumpSpeed = 2000;
@@ -53,8 +54,7 @@ void TarvuUnnaturalHasteHandler::AddEffect()
     listen(campaignEvents->BonusHighestAreaLevels, Bind<&H::BonusLevels>(this));
     listen(campaignEvents->AdventureReset, Bind<&H::AdventureReset>(this));
     listen(hero->EffectKeys().EffectKeyAmountChanged, Bind<&H::KeyAmountChanged>(this));
-    listen(hero->EffectKeys().EffectKeyAdded, Bind<&H::ConsumptionKeyAdded>(this));
-    listen(hero->EffectKeys().EffectKeyRemoved, Bind<&H::ConsumptionKeyRemoved>(this));
+    listen(hero->EffectKeys(), otherConsumption, Bind<&H::DescribeSkips>(this));
 }
 
 void TarvuUnnaturalHasteHandler::RemoveEffect()
@@ -90,6 +90,7 @@ void TarvuUnnaturalHasteHandler::DescribeSkips()
     data.Set("skip_chance"_sym, static_cast<double>(skips.chance) * 100);
     data.Set("skip_amount"_sym, static_cast<double>(skips.areas));
     data.Set("guaranteed_skip_amount"_sym, static_cast<double>(skips.areas - 1));
+    data.Set("stack_consume_percent"_sym, ConsumedPart() * 100);
     effect->FireDescriptionUpdated();
 }
 
@@ -110,11 +111,10 @@ void TarvuUnnaturalHasteHandler::AreaCompleted()
 
 double TarvuUnnaturalHasteHandler::ConsumedPart() const
 {
-    const Symbol other = "tarvu_unnatural_haste_stack_consume_percent_override"_sym;
-    if (!hero->EffectKeys().HasEffect(other, ParentMode::DontIncludeParents))
+    if (!hero->EffectKeys().HasEffect(otherConsumption, ParentMode::DontIncludeParents))
         return SafeRead::Double(Data(), "stack_consume_percent"_sym) / 100;
-    return static_cast<double>(hero->EffectKeys().GetEffectKeyValue(
-               other, "amount"_sym, 1, EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams()))
+    return static_cast<double>(hero->EffectKeys().GetEffectKeyValue(otherConsumption, "amount"_sym, 1,
+               EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams()))
         - 1;
 }
 
@@ -144,21 +144,6 @@ void TarvuUnnaturalHasteHandler::SprintStacksChanged()
 }
 
 // --- Texts
-
-void TarvuUnnaturalHasteHandler::ConsumptionKeyAdded(EffectKeyCollection&, EffectKey& key)
-{
-    if (key.ParentEffect().Def().ID != consumptionEffect)
-        return;
-    Json& data = effect->CustomDescriptionData();
-    usualConsumption = SafeRead::Int(data, "stack_consume_percent"_sym);
-    data.Set("stack_consume_percent"_sym, static_cast<double>(key.GetDefaultComputedAmount()));
-}
-
-void TarvuUnnaturalHasteHandler::ConsumptionKeyRemoved(EffectKeyCollection&, EffectKey& key)
-{
-    if (key.ParentEffect().Def().ID == consumptionEffect)
-        effect->CustomDescriptionData().Set("stack_consume_percent"_sym, usualConsumption);
-}
 
 std::string TarvuUnnaturalHasteHandler::GetEffectDescription(bool shortForm) const
 {

@@ -25,8 +25,6 @@ private:
     Skips ReadSkips() const;
     void KeyAmountChanged(EffectKeyCollection&, EffectKey&);
     void DescribeSkips();
-    void ConsumptionKeyAdded(EffectKeyCollection&, EffectKey&);
-    void ConsumptionKeyRemoved(EffectKeyCollection&, EffectKey&);
     void AreaCompleted();
     double ConsumedPart() const;
     void AreaSkipped(bool isRealSkip);
@@ -38,7 +36,6 @@ private:
     void RemoveJumps();
 
     std::int32_t unpaid = 0; // sprint stacks for the skips that wait
-    std::int32_t usualConsumption = 0; // percent, as the text said before another ability changed it
 };
 
 }
