@@ -39,7 +39,10 @@ TEST_F(Quisselmar, ScentsStrengthenHisAura)
     EXPECT_EQ(ability->GetMeatSauceEffectDescription(true), "\n\nTotal Bonus: 50%");
     Place().Init(nullptr);
     EXPECT_EQ(ability->GetMeatSauceEffectDescription(true), "");
+    for (const std::int32_t id : {1002, 1003})
+        GetHero(id).Slot()->Init(nullptr);
     Place().Init(&hero);
+    EXPECT_EQ(text(), "Quisselmar increases the damage of Valdruns within 1 slot by 100%") << "his friend has gone";
     sauce->UnApplyDestroy();
     aura->UnApplyDestroy();
 }

@@ -125,6 +125,7 @@ void QuisselmarTarselStateHandler::SlotChanged()
     Update();
 }
 
+// Also while the aura rests: it acts again only after he has come back.
 void QuisselmarTarselStateHandler::Update()
 {
     if (!hero->Slot())
@@ -136,8 +137,6 @@ void QuisselmarTarselStateHandler::Update()
         baseAmount = aura->BaseEffectKey().Amount();
         aura->BaseEffectKey().EnsureCopiedEffectData();
     }
-    if (!aura->EffectActive())
-        return;
     lastRoastedVegetables = RoastedVegetables();
     aura->BaseEffectKey().SetEffectAmount(baseAmount * (1 + lastRoastedVegetables / 100) * (1 + MeatSauce() / 100));
     aura->SetStaticBonusAdditive(effect->GetBonusAdditive());
@@ -172,8 +171,8 @@ void QuisselmarTarselStateHandler::Retarget()
 void QuisselmarTarselStateHandler::CountSmells()
 {
     UserStatHandler& stats = StatHandler();
-    if (stats.QuisselmarSmellOVision || hero->Slot()->NumAttackers() <= 14 || !formation->IsFull()
-        || aura->GetAllTargets().size() + 1 < formation->Slots().size())
+    if (stats.QuisselmarSmellOVision || !aura->EffectActive() || hero->Slot()->NumAttackers() <= 14
+        || !formation->IsFull() || aura->GetAllTargets().size() + 1 < formation->Slots().size())
         return;
     stats.QuisselmarSmellOVision = 1;
     stats.StatChanged("QuisselmarSmellOVision"_sym);
