@@ -97,6 +97,7 @@ TEST_F(Tovra, ColoursSpreadAndStun)
         colours.push_back(Grant(colour));
     Monster& struck = Come({1200, 500});
     Monster& beside = Come({1300, 500});
+    Come({1250, 400}, 1);
     Monster& boss = Come({1800, 500}, 1e9, true);
     Strike(90727, 25);
     for (const Symbol key :
@@ -105,7 +106,7 @@ TEST_F(Tovra, ColoursSpreadAndStun)
     EXPECT_LT(beside.Health(), 1e9);
     EXPECT_EQ(boss.Health() < 1e9, Has(boss, "tovra_paint"_sym));
     EXPECT_EQ(Stacks(*paint), 5) << "no more in one area";
-    EXPECT_GE(stats.TovraMonstersPainted, 2);
+    EXPECT_EQ(stats.TovraMonstersPainted, 3 + Has(boss, "tovra_paint"_sym)) << "the dead one, too";
     GetArea().DeactivateMonster(struck, false, false, false);
     EXPECT_EQ(Stacks(*paint), 5) << "they stay";
     AreaLevel& here = *GetArea().GetAreaLevel();

@@ -118,10 +118,9 @@ void TovraPaintThemRedHandlerV2::Damaged(Monster& struck, HeroAttackInstance& at
     for (Monster* const monster : controller->GetArea().GetMonstersInRange(struck.Position(), radius)) {
         if (monster == &struck)
             continue;
+        Paint(*monster); // first: those who die of it count as well
         monster->DamageMonster(damage * green->SplashShare(), MonsterDamageCategory::Other, hero,
             {.PopDamage = true, .IgnoreDebuffs = true});
-        if (monster->IsAlive())
-            Paint(*monster);
     }
 }
 
