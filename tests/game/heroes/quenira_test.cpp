@@ -66,4 +66,6 @@ TEST_F(Quenira, ThrowsHerSwordAway)
     Run(3.3);
     EXPECT_EQ(hero.HeroGraphic(), noArm);
     EXPECT_FALSE(ult->GetEffectKeyAtIndex(1)->IsApplied());
+    arms->UnApplyDestroy();
+    EXPECT_EQ(hero.HeroGraphic(), usual);
 }

@@ -36,6 +36,7 @@ void QueniraNeverCompletelyArmlessHander::RemoveEffect()
         Priority(), Bind<&QueniraNeverCompletelyArmlessHander::AboutToDie>(this));
     if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(2))
         buff->UnapplyEffect(UnapplyReason::MayReturn);
+    campaignEvents->FireSetQueniraGraphicState(State::NoArm, false); // nobody else gives it back
 }
 
 void QueniraNeverCompletelyArmlessHander::AboutToDie(ActiveCampaignData&, Hero& dying, IEffectSource*, bool)
@@ -47,6 +48,7 @@ void QueniraNeverCompletelyArmlessHander::AboutToDie(ActiveCampaignData&, Hero& 
 void QueniraNeverCompletelyArmlessHander::AreaChanged()
 {
     seconds = 0;
+    ShowSeconds();
     campaignEvents->FireSetQueniraGraphicState(State::NoArm, false);
 }
 
