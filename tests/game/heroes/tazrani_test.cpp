@@ -77,6 +77,16 @@ TEST_F(Tazrani, ImpsTakeTurns)
     EXPECT_EQ(Sum(hero, "strength"_sym), 0);
 }
 
+TEST_F(Tazrani, ImpIsSparedWhenSheFalls)
+{
+    Monster& monster = Come({1000, 500});
+    Strike(269, 1);
+    const Quad before = monster.Health();
+    hero.KillHero(true);
+    Run(5);
+    EXPECT_EQ(monster.Health(), before);
+}
+
 TEST_F(Tazrani, ImpsAttackOnTheirOwn)
 {
     Monster& monster = Come({1000, 500});

@@ -71,7 +71,6 @@ void TazraniImpHandler::RemoveEffect()
 {
     if (!hero)
         return;
-    EndFlight();
     Dismiss(Way::AtOnce);
     UpdateSummonCooldown();
 }
@@ -111,6 +110,7 @@ void TazraniImpHandler::Summon(Way way)
 
 void TazraniImpHandler::Dismiss(Way way)
 {
+    EndFlight();
     End(sacrificeIsNext);
     summoned = false;
     for (const std::int32_t imp : Set(out))
@@ -175,7 +175,6 @@ void TazraniImpHandler::SlotChanged(ActiveCampaignData&, Hero& moved, FormationS
 
 void TazraniImpHandler::AdventureReset()
 {
-    EndFlight();
     Dismiss(Way::AtOnce);
     next = First;
 }
