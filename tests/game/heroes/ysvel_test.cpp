@@ -132,3 +132,11 @@ TEST_F(Ysvel, FollowsTheStateOfMonsters)
     GetArea().DeactivateMonster(boss, true, false, true);
     EXPECT_EQ(tracker.GetElectrifiedCount(), 1);
 }
+
+TEST_F(Ysvel, PrimesNobodyWithoutAnEffect)
+{
+    Give(90003);
+    effects.push_back(Apply(hero, *Json::Parse(R"({"effect_string": "ysvel_storm_aura_v2"})")));
+    Come({1200, 500});
+    Run(1);
+}

@@ -182,10 +182,11 @@ void YsvelStormAuraHandler::NumberChanged()
 
 // --- Monsters that go
 
-void YsvelStormAuraHandler::MonsterKilled(ActiveCampaignData&, Monster& monster)
+void YsvelStormAuraHandler::MonsterKilled(ActiveCampaignData& campaign, Monster& monster)
 {
     if (primed.Contains(&monster) || electrified.Contains(&monster))
         UserEvents().FireSimpleEvent("PrimedElectrifiedMonstersKilled"_sym);
+    Forget(campaign, monster); // it may lie there for some time
 }
 
 void YsvelStormAuraHandler::Forget(ActiveCampaignData&, Monster& monster)

@@ -27,13 +27,14 @@ void YsvelStormAuraV2Handler::DataChanged()
 
 void YsvelStormAuraV2Handler::Prime()
 {
+    EffectDef* const def = OstvarsGameDataSet::Instance().GetEffectDefByID(SafeRead::Int(Data(), "prime_id"_sym));
+    if (!def)
+        return;
     const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
     const std::vector<Monster*> unprimed
         = tracker ? tracker->GetStateMonsters(PrimeState::Unprimed) : std::vector<Monster*>();
     if (!unprimed.empty()) {
-        const auto prime = New<Effect>(controller, EffectSource(),
-            OstvarsGameDataSet::Instance().GetEffectDefByID(SafeRead::Int(Data(), "prime_id"_sym)),
-            *engine::Utils::GetRandom(unprimed));
+        const auto prime = New<Effect>(controller, EffectSource(), def, *engine::Utils::GetRandom(unprimed));
         prime->RemoveOnFinish();
         prime->CheckRequirementsAndApply();
     }
