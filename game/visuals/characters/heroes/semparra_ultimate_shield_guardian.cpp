@@ -67,7 +67,7 @@ ShieldGuardian::ShieldGuardian(const Call& call)
 void ShieldGuardian::Go()
 {
     figure->Walk();
-    WalkTo({20, entrance.y}, walkSpeed, &ShieldGuardian::FireBolt);
+    WalkTo({20, entrance.y}, walkSpeed, &ShieldGuardian::GetReady);
 }
 
 void ShieldGuardian::WalkTo(Vector2 to, float speed, Step then)
@@ -77,9 +77,14 @@ void ShieldGuardian::WalkTo(Vector2 to, float speed, Step then)
     }));
 }
 
-void ShieldGuardian::FireBolt()
+void ShieldGuardian::Update(float)
 {
-    Strike(Bind<&ShieldGuardian::Aim>(this), Bind<&ShieldGuardian::BoltFired>(this));
+    if (!std::exchange(isReady, false))
+        return;
+    if (boltsLeft-- > 0)
+        Strike(Bind<&ShieldGuardian::Aim>(this), Bind<&ShieldGuardian::GetReady>(this));
+    else
+        Leave();
 }
 
 void ShieldGuardian::Aim(MonsterTargetSource& targets)
@@ -89,12 +94,8 @@ void ShieldGuardian::Aim(MonsterTargetSource& targets)
         targets.AddManualBasePoint({field.Right() + 50, field.y + engine::Utils::RandomFloat() * field.height});
 }
 
-void ShieldGuardian::BoltFired()
+void ShieldGuardian::Leave()
 {
-    if (!Running())
-        return;
-    if (--boltsLeft > 0)
-        return FireBolt();
     figure->HeroGraphic().SetSequence(figure->AniFrames().Special());
     figure->HeroGraphic().SetStopAtEnd(false);
     figure->HeroGraphic().gotoAndPlay(0);

@@ -23,19 +23,21 @@ public:
     void Go() override;
 
 protected:
+    void Update(float elapsed) override;
     void Ended() override;
 
 private:
     using Step = void (ShieldGuardian::*)();
     void WalkTo(Vector2, float speed, Step then);
-    void FireBolt();
-    void BoltFired();
+    void GetReady() { isReady = true; }
     void Aim(MonsterTargetSource&);
+    void Leave();
 
     const Vector2 entrance;
     const float walkSpeed; // a second, like the next
     const float walkBackSpeed;
     std::int32_t boltsLeft;
+    bool isReady = false; // stands there and has no bolt on its way
     LineMovement walk;
 };
 
