@@ -148,7 +148,7 @@ void BladeBarrier::MonsterMoved(ActiveCampaignData&, Monster& monster)
 
 void BladeBarrier::Strike(Monster& monster)
 {
-    if (!monster.IsAlive())
+    if (!Running() || !monster.IsAlive())
         return;
     monster.DoFakeHitEffect(true, true);
     monster.DamageMonster(damage, MonsterDamageCategory::Other, Attack().Source(), {.PopDamage = true});

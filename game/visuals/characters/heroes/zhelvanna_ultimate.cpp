@@ -93,10 +93,12 @@ void ZhelvannaVines::Strike()
     for (const auto& [monster, effect] : tangled)
         if (std::ranges::find(caught, monster.Get()) == caught.end()) {
             const Ref<Effect> ended = effect;
-            tangled.Remove(monster);
+            tangled.Remove(Weak<Monster>(monster));
             ended->UnApplyDestroy();
         }
     for (Monster* const monster : caught) {
+        if (!Running())
+            return; // a death has ended the area
         monster->DamageMonster(strokes.Damage, MonsterDamageCategory::Other, Attack().Source(), {.PopDamage = true});
         if (monster->IsAlive() && !tangled.Contains(monster))
             if (const Ref<Effect> effect = Apply(tangle, *monster))
