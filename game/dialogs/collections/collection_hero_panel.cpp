@@ -41,8 +41,9 @@ constexpr std::int32_t figureMaskLayer = 71;
 // At full size.
 constexpr float gap = 24, padding = 20, headHeight = 48, checkSize = 32;
 constexpr float leastSkinWidth = 140, skinHeight = 230, featHeight = 96;
-constexpr float figureScale = 3, floorHeight = 64;
+constexpr float figureScale = 2.6f, floorHeight = 64;
 constexpr Vector2 rarityBarSize{128, 24};
+constexpr float rim = 4; // of the portrait, around the figure
 constexpr float rarityShare = 0.35f; // of the fill's colour
 
 }
@@ -82,8 +83,8 @@ CollectionHeroPanel::CollectionHeroPanel(Hero& hero)
     portrait->SetBorderColour(rarity);
     portrait->SetFillColour(Lerp(CollectionColors::BoxFillTeal, rarity, rarityShare), CollectionColors::Deep);
     addChild(portrait);
-    addChild(figureMask);
-    addChild(figure);
+    portrait->AddBelowLine(*figureMask);
+    portrait->AddBelowLine(*figure);
     figureMask->SetMask(figureMaskLayer);
     figure->SetMaskedBy(figureMask);
     figure->UseRealTime = true;
@@ -218,13 +219,12 @@ void CollectionHeroPanel::LayoutHero(const Rect& area)
     background->SetHeight(area.height);
 
     const Rect box{area.x + edge, area.y + edge, std::floor(area.width * 0.42f), area.height - 2 * edge};
-    const auto rim = float(portrait->Padding());
     portrait->SetSize(std::int32_t(box.width), std::int32_t(box.height));
     portrait->SetPosition(box.Position());
     figureMask->Sprite().SetAsBox(std::int32_t(box.width - 2 * rim), std::int32_t(box.height - 2 * rim), Color::White);
-    figureMask->SetPosition({box.x + rim, box.y + rim});
+    figureMask->SetPosition({rim, rim});
     figure->SetScale(figureScale * scale);
-    figure->SetPosition({std::floor(box.x + box.width / 2), box.y + box.height - floorHeight * scale});
+    figure->SetPosition({std::floor(box.width / 2), box.height - floorHeight * scale});
     name->SetTextAreaWidth(box.width - 2 * edge);
     name->FitTextOnLines(1, engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Zhavarr36")));
     name->SetPosition({box.x + edge, box.y + edge});

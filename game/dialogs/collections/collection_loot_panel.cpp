@@ -29,6 +29,7 @@ namespace
 
 // At full size.
 constexpr float leastTileWidth = 800, barHeight = 36, gap = 8, padding = 16;
+constexpr float rim = 6; // of the texts' frame
 constexpr std::int32_t filterWidth = 300;
 
 // Of all others TitledSortFilters knows what they mean.
@@ -193,7 +194,7 @@ void CollectionLootPanel::LayoutFigures(const Rect& area)
     for (engine::Drawable* const text : {averages.Get(), totals.Get()})
         DataSummaryUtils::ScaleFont(*text, "Verdana16");
     engine::Row(0, {averages, engine::Spring(), totals}, engine::Across::Start)
-        .PlaceIn({area.x + edge, area.y + edge, half - 2 * edge, area.height - 2 * edge});
+        .PlaceIn({area.x + edge + rim, area.y + edge, half - 2 * (edge + rim), area.height - 2 * edge});
 
     const float barWidth = std::floor((half - edge) / 2), left = area.x + half + edge;
     for (std::size_t i = 0; i < rarityBars.size(); ++i) {

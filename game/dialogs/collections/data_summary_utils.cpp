@@ -1,4 +1,7 @@
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/heroes/hero_feat_def.h"
 
 #include "base/number.h"
 #include "base/text.h"
@@ -41,6 +44,12 @@ std::string AverageItemLevelText(std::int32_t level)
 {
     return Text("collections_hero_avg_ilvl_desc"_sym, "Average Item Level: $level",
         {{"$level", engine::Drawable::WithColor(CollectionColors::TextOrange, base::Concat(level))}});
+}
+
+std::string EffectsOf(const HeroFeatDef& feat)
+{
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    return std::string(base::Trim(feat.GetEffectDescription(party ? party->Controller() : nullptr)));
 }
 
 ToolTipPosition SideWithRoom(const engine::Drawable& node)

@@ -3,8 +3,6 @@
 #include "engine/core/util/utils_font.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
-#include "game/app/game.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/collections/checkmark.h"
@@ -56,7 +54,6 @@ void FeatItemBox::Init(HeroFeatDef& shown)
 {
     feat = &shown;
     const bool isUnlocked = UserData::Instance().FeatHandler().IsFeatUnlocked(shown);
-    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     SetGreyscale(!isUnlocked);
     const Color fill
         = Lerp(CollectionColors::BoxFillTeal, UIConstants::RarityColors::GetRarityColor(shown.Rarity), rarityShare);
@@ -64,7 +61,7 @@ void FeatItemBox::Init(HeroFeatDef& shown)
     icon->Clear();
     icon->SetGraphicByID(shown.GraphicID);
     engine::ChangeText(*name, shown.Name);
-    engine::ChangeText(*description, shown.GetEffectDescription(party ? party->Controller() : nullptr));
+    engine::ChangeText(*description, DataSummaryUtils::EffectsOf(shown));
     HeroDef* const owner = OstvarsGameDataSet::Instance().GetHeroDefByID(shown.HeroID);
     hero->SetVisible(owner);
     if (owner)

@@ -1,6 +1,5 @@
 #include "game/dialogs/collections/hero_rarity_box.h"
 
-#include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/rarity.h"
@@ -16,6 +15,7 @@ namespace
 {
 
 constexpr std::int32_t checkSize = 32;
+constexpr float inset = 3; // of the portrait, whose corners the frame hides
 
 }
 
@@ -23,8 +23,9 @@ HeroRarityBox::HeroRarityBox() : frame(New<SimpleSquare>()), checkmark(New<Check
 {
     addChild(frame);
     frame->SetFillColour(CollectionColors::BoxFillRed, CollectionColors::Deep);
-    portrait = engine::AddIcon(*this, "", {});
+    portrait = New<engine::UniformScaledGraphic>();
     portrait->SetMouseEnabled(false);
+    frame->AddBelowLine(*portrait);
     addChild(checkmark);
     checkmark->SetMouseEnabled(false);
 }
@@ -50,8 +51,7 @@ void HeroRarityBox::Init(Hero& hero)
 void HeroRarityBox::SetSize(std::int32_t size)
 {
     frame->SetSize(size, size);
-    const auto inset = float(frame->Padding());
-    portrait->SetSize(float(size) - 2 * inset, float(size) - 2 * inset);
+    portrait->SetSize(float(size) - 2 * inset, float(size) - 2 * inset, 4);
     portrait->SetPosition({inset, inset});
     checkmark->SetPosition({float(size - checkSize), 0});
 }

@@ -70,6 +70,11 @@ void SimpleSquare::SetPadding(std::int32_t to)
                                              : "RoundedContainerBoxThick");
 }
 
+void SimpleSquare::AddBelowLine(engine::Drawable& picture)
+{
+    addChildAt(&picture, getChildIndex(border));
+}
+
 void SimpleSquare::Clicked()
 {
     const engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();

@@ -20,6 +20,7 @@ public:
     void SetBorderColour(Color color);
     std::int32_t Padding() const { return padding; }
     void SetPadding(std::int32_t to); // how thick its line is: 1, 2 or 4
+    void AddBelowLine(engine::Drawable& picture); // one that reaches to its edges
 
     // Of clicks that don't drag a list.
     Callback<void()> OnClick;

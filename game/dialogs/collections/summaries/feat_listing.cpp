@@ -2,8 +2,6 @@
 
 #include "engine/core/util/utils_font.h"
 #include "engine/ui/kit.h"
-#include "game/app/game.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/dialogs/collections/checkmark.h"
 #include "game/dialogs/collections/collection_colors.h"
@@ -41,11 +39,10 @@ FeatListing::FeatListing() : background(New<SimpleSquare>()), tip(*background, T
 void FeatListing::Init(HeroFeatDef& shown)
 {
     feat = &shown;
-    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     icon->Clear();
     icon->SetGraphicByID(shown.GraphicID);
     engine::ChangeText(*name, shown.Name);
-    engine::ChangeText(*description, shown.GetEffectDescription(party ? party->Controller() : nullptr));
+    engine::ChangeText(*description, DataSummaryUtils::EffectsOf(shown));
     checkmark->SetVisible(UserData::Instance().FeatHandler().IsFeatUnlocked(shown));
 }
 
