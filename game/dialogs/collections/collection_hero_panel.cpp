@@ -103,6 +103,9 @@ CollectionHeroPanel::CollectionHeroPanel(Hero& hero)
 void CollectionHeroPanel::AddDetails()
 {
     addChild(details);
+    detailsTitle = engine::AddLabel(*details, game::Text("collections_hero_details_desc"_sym, "Details:"), "Zhavarr20");
+    equipmentTitle
+        = engine::AddLabel(*details, game::Text("collections_hero_equipment_desc"_sym, "Equipment:"), "Zhavarr20");
     itemLevel = engine::AddLabel(*details, DataSummaryUtils::AverageItemLevelText(hero.GetAverageILevels()),
         "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
     rarityCaption
@@ -240,8 +243,9 @@ void CollectionHeroPanel::LayoutDetails(const Rect& area)
     details->SetScale(scale);
     details->SetPosition(area.Position());
     rarityBar->Layout(std::int32_t(rarityBarSize.x), std::int32_t(rarityBarSize.y));
-    const float top
-        = gap + engine::Column(8, {itemLevel, engine::Row(8, {rarityCaption, rarityBar}), highestLevel}).PlaceAt({}).y;
+    const engine::Arrangement texts = engine::Column(
+        6, {detailsTitle, itemLevel, engine::Row(8, {rarityCaption, rarityBar}), highestLevel, equipmentTitle});
+    const float top = texts.PlaceAt({}).y + 6;
     const float step = (area.height / scale - HeroInfoEquipmentBox::FixedHeight - top) / float(equipment.size() - 1);
     for (std::size_t i = 0; i < equipment.size(); ++i) {
         equipment[i]->Layout(std::int32_t(room));

@@ -63,10 +63,12 @@ private:
     Ref<engine::Drawable> figure;
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> details; // holds the next ones
+    Ref<engine::Drawable> detailsTitle;
     Ref<engine::Drawable> itemLevel;
     Ref<engine::Drawable> rarityCaption;
     Ref<MultiStageFireBar> rarityBar;
     Ref<engine::Drawable> highestLevel;
+    Ref<engine::Drawable> equipmentTitle;
     std::array<Ref<HeroInfoEquipmentBox>, 6> equipment;
     Section<HeroSkinDef*, SkinListing> skins;
     Section<HeroFeatDef*, FeatListing> feats;
