@@ -3,6 +3,7 @@
 // begins must end, and nobody may complain.
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
@@ -12,8 +13,12 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
+#include "game/visuals/characters/formation_character.h"
 #include "platform/files/files.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -62,6 +67,34 @@ protected:
             def->HealthRanges.front().DontOverrideMaxHealth = true;
             area.ActivateMonster(def, nullptr, {900 + 150 * float(i), 450 + 80 * float(i)}, true)->DoneTransitioning();
         }
+    }
+
+    // The keys on everybody, and how the heroes are.
+    std::vector<std::string> Look() const
+    {
+        std::vector<std::string> seen;
+        const auto keysOf = [&](std::string_view name, IEffectOwner& owner) {
+            for (const EffectKey* const key : owner.EffectKeys().GetAllEffectKeys(ParentMode::DontIncludeParents))
+                seen.push_back(base::Concat(name, " has ", key->Key(), " ", double(key->GetBaseAmount())));
+        };
+        keysOf("the party", Party().GetActiveCampaignData());
+        keysOf("the area", Party().Controller()->GetArea());
+        for (FormationSlot* const slot : Party().Controller()->GetFormation().Slots()) {
+            keysOf(base::Concat("slot ", slot->SlotID()), *slot);
+            Hero* const one = slot->GetHero();
+            if (!one)
+                continue;
+            const std::string who = base::Concat("hero ", one->Def().ID);
+            keysOf(who, *one);
+            seen.push_back(base::Concat(who, " looks like ", one->HeroGraphic(), " under ",
+                one->OverlayGraphics().size(), " overlays, strikes with ", one->BaseAttack()->ID,
+                one->AttacksEnabled() && one->UltimateAttackEnabled ? "" : ", is held"));
+            for (std::int32_t i = 0; const FormationCharacter* const companion = slot->GetCompanion(i); ++i)
+                if (companion->ShouldBeVisible())
+                    seen.push_back(base::Concat(who, " is with companion ", i));
+        }
+        std::ranges::sort(seen);
+        return seen;
     }
 
     bool Attacks() const { return hero->UltimateAttack()->Active; }
@@ -144,6 +177,32 @@ TEST_P(Parade, PassesBy)
     Run(120, 0.2);
     loseAbilities();
     Run(1);
+}
+
+TEST_P(Parade, AbilitiesLeaveNothingBehind)
+{
+    if (NameOf({GetParam(), 0}) == "mirrick_weffel")
+        GTEST_SKIP() << "he stays whom he has become";
+    OstvarsGameController& party = *Party().Controller();
+    const auto rest = [&] {
+        party.GetArea().KillAllMonsters();
+        Run(20);
+    };
+    rest();
+    const std::vector<std::string> before = Look();
+    std::vector<Ref<Effect>> effects;
+    for (const std::int32_t id : Ids("effect_defines"_sym))
+        effects.push_back(Apply(*hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(id)));
+    CallMonsters();
+    Run(10);
+    for (const Ref<Effect>& effect : effects)
+        effect->UnApplyDestroy();
+    rest();
+    std::vector<std::string> now = Look(), left, missing;
+    std::ranges::set_difference(now, before, std::back_inserter(left));
+    std::ranges::set_difference(before, now, std::back_inserter(missing));
+    EXPECT_EQ(left, std::vector<std::string>());
+    EXPECT_EQ(missing, std::vector<std::string>());
 }
 
 TEST_P(Parade, EndsWithTheParty)

@@ -10,6 +10,7 @@ class RosmerinaSocialiteHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override { Retarget(); }
 
 private:
     struct Strengthened {
