@@ -34,6 +34,7 @@ TEST_F(Davrienne, WoundsThoseWhomSheMarks)
         return mark ? double(mark->GetDefaultComputedAmount()) : 0;
     };
     const auto crit = double(hero.CritDamagePercent());
+    ASSERT_EQ(crit, 200);
     EXPECT_EQ(DavrienneMarkForDeathHandler::GetDebuffAmount(&hero), crit);
     const Ref<Effect> crits
         = Apply(hero, *Json::Parse(R"({"effect_string": "attack_crit_chance,100", "chance": 100})"));
@@ -45,7 +46,13 @@ TEST_F(Davrienne, WoundsThoseWhomSheMarks)
         EXPECT_EQ(wounds.GetGrievousStacksOnMonster(monster), count);
         EXPECT_NEAR(strength(), crit * std::pow(1.1, count), 1e-6);
     }
+    const Ref<Effect> stronger = Apply(hero, *Json::Parse(R"({"effect_string": "buff_base_crit_damage_add,50"})"));
+    Monster& other = Come({1200, 500});
+    Hit(other);
+    EXPECT_EQ(DavrienneMarkForDeathHandler::GetDebuffAmount(&hero), 250);
+    EXPECT_NEAR(strength(), crit * 1.21, 1e-6) << "as she was when she gave it";
     hero.KillHero(true);
+    stronger->UnApplyDestroy();
     EXPECT_FALSE(isMarked());
     EXPECT_EQ(wounds.GetGrievousStacksOnMonster(monster), 0);
     crits->UnApplyDestroy();
