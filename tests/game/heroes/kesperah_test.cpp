@@ -24,6 +24,7 @@ TEST_F(Kesperah, BurnsForAWhile)
     Strike(90901, 6);
     EXPECT_EQ(hero.HeroGraphic(), 4111) << "again";
     Run(20);
+    EXPECT_LT(monster.Health(), 1e9) << "she has shot at it";
     EXPECT_EQ(hero.HeroGraphic(), usual);
     EXPECT_FALSE(monster.EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::IncludeParents));
     EXPECT_FALSE(hero.Attacking());

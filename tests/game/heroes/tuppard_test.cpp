@@ -1,6 +1,10 @@
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/heroes/tuppard/tuppard_atonement_for_the_past_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -63,6 +67,24 @@ TEST_F(Tuppard, DropsBombsThatHurtOthers)
     const double lost = first.MaxHealth() - first.Health() + second.MaxHealth() - second.Health();
     EXPECT_GT(lost, 0);
     EXPECT_EQ(std::fmod(lost, 7), 0);
+    effect->UnApplyDestroy();
+}
+
+TEST_F(Tuppard, SmokeStaysWhereHeStrikes)
+{
+    const Ref<Effect> effect = Grant(90844);
+    Monster &struck = Come({900, 500}), &near = Come({1000, 500}), &far = Come({1300, 500});
+    const auto isInSmoke = [](Monster& monster) {
+        return monster.EffectKeys().HasEffect("increase_monster_damage_taken"_sym, ParentMode::DontIncludeParents);
+    };
+    HeroAttackInstance& attack = BeginAttack(90849);
+    attack.DamageMonsterTarget(&struck.TargetReference(), 1, 1);
+    attack.FinishedUse();
+    Run(1);
+    EXPECT_TRUE(isInSmoke(struck) && isInSmoke(near));
+    EXPECT_FALSE(isInSmoke(far));
+    Run(3);
+    EXPECT_FALSE(isInSmoke(struck));
     effect->UnApplyDestroy();
 }
 
