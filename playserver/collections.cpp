@@ -145,8 +145,9 @@ Json Events(const World& world, const Account& account)
             const Json::List& heroes = Items(year["hero_ids"_sym]);
             one.Set("h"_sym, heroes.empty() ? Json(0) : heroes.front());
             one.Set("v"_sym, year["adventure_ids"_sym]);
-            one.Set("a"_sym, Json::List());
-            one.Set("g"_sym, details["title_graphic"_sym]);
+            one.Set("a"_sym, year["achievement_ids"_sym]);
+            const Json::List& pictures = Items(year["tab_graphics"_sym]);
+            one.Set("g"_sym, pictures.empty() ? details["title_graphic"_sym] : pictures.front());
             Json::List& completed = ListAt(one, "c"_sym);
             for (const Json& adventure : Items(year["adventure_ids"_sym]))
                 if (std::ranges::find(account.completed, adventure.To<std::int64_t>(0)) != account.completed.end())

@@ -41,14 +41,15 @@ protected:
 TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
 {
     Client game(port);
+    Pass(4 * day); // Boot Fair has begun
     EXPECT_TRUE(Event(game.Play(), 1).IsNothing());
     Finish(game, 50);
     EXPECT_FALSE(Begin(game, 9101));
     EXPECT_TRUE(Campaign(game, 921).IsNothing());
-    Pass(18 * day);
+    Pass(14 * day);
     const Json event = Event(game.Play(), 1);
     EXPECT_EQ(event["active"_sym], Json(1));
-    EXPECT_EQ(event["ends_in"_sym].To(std::int64_t(0)) / day, 9);
+    EXPECT_EQ(event["ends_in"_sym].To(std::int64_t(0)) / day, 13);
     EXPECT_EQ(event["user_data"_sym]["unlocked_years"_sym], Json(Json::List{2}));
     EXPECT_EQ(Campaign(game, 921)["available_adventure_ids"_sym], Json(Json::List{9101}));
 
@@ -96,7 +97,7 @@ TEST_F(Events, LeaveAFavorThatIsConverted)
     EXPECT_EQ(favor(21)["convert_data"_sym].Items()[0].Read("amount"_sym, 0), 152);
     EXPECT_EQ(favor(21)["force_convert"_sym], Json(false));
     EXPECT_FALSE(favor(1).Has("convert_data"_sym));
-    Pass(10 * day);
+    Pass(14 * day);
     EXPECT_EQ(favor(21)["force_convert"_sym], Json(true));
     EXPECT_EQ(convert("1", "21")["okay"_sym], Json(false)); // wicks stay wicks
     EXPECT_EQ(convert("21", "1")["okay"_sym], Json(true));

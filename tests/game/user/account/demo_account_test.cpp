@@ -118,7 +118,7 @@ TEST_F(DemoAccount, SeesEventsGatesAndTrials)
     EXPECT_TRUE(!soup->Years[0]->Unlocked && soup->Years[1]->Unlocked);
     EXPECT_EQ(soup->Years[1]->Objectives.size(), 3u);
     EXPECT_EQ(soup->Years[1]->Heroes.size(), 1u);
-    EXPECT_EQ(soup->TimeLeft() / 86'400, 9);
+    EXPECT_EQ(soup->TimeLeft() / 86'400, 13);
 
     const UserTimeGateHandler& gates = user.TimeGateHandler();
     ASSERT_EQ(gates.AvailableGates().size(), 3u);
