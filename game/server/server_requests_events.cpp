@@ -203,6 +203,7 @@ void ServerRequests::UnlockEventYear(std::int32_t eventID, std::int32_t year, Re
         .With("year", year)
         .Waits("unlocking_event_year"_sym, "Unlocking Event Year!")
         .Pays()
+        .NotTwice()
         .Send(std::move(done));
 }
 

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+#include "game/widgets/hover_tip.h"
+
+namespace game
+{
+
+// One thing of an event's year: its picture in a small frame, a tick when the player has it, and what it is.
+class EventContentIconBox : public engine::Drawable
+{
+public:
+    static constexpr Vector2 SmallSize{72, 74}, LargeSize{94, 93};
+
+    explicit EventContentIconBox(Vector2 size = SmallSize);
+    void Init(HeroDef& hero, const SpecialEventYearData& year, OstvarsGameController& party);
+    void Init(AchievementDef& achievement);
+    void Init(AdventureDef& adventure, const SpecialEventHandler& event);
+    void Init(LootDef& item, bool isWorn);
+    void InitEmptySlot(std::int32_t silhouetteID, std::string_view heroName);
+    void Init(std::int32_t graphicID); // without a tooltip
+    void Update(); // while it is shown: an achievement's progress
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+
+private:
+    struct Look {
+        float pictureSize = 50;
+        Color ground = Color::FromHex(0x4b3a66);
+        Color rim = Color::FromHex(0xb9a9d6);
+        bool isComplete = false;
+    };
+    void Show(std::int32_t graphicID, const Look& look);
+    void ShowCost(const AdventureDef& adventure, const SpecialEventTokenInfo& token);
+
+    const Vector2 size;
+    Ref<engine::Drawable> ground;
+    Ref<engine::UniformScaledGraphic> picture;
+    Ref<engine::Drawable> rim;
+    Ref<engine::Drawable> tick;
+    HoverTip tip;
+    AchievementDef* achievement = nullptr;
+    Quad shownValue; // of the achievement, in its tooltip
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "base/subscriptions.h"
+#include "game/dialogs/event/event_year_panel.h"
+
+namespace game
+{
+
+class EventContentDisplay;
+
+// What there is to do and to collect in a year, and how much of it the player has.
+class EventSummaryPanel : public EventYearPanel
+{
+public:
+    EventSummaryPanel();
+    void Show() override;
+    void Hide() override;
+    void Layout(std::int32_t width, std::int32_t height) override;
+    void Update(float elapsed) override;
+
+private:
+    void Fill();
+    void FillHero();
+    void AchievementUnlocked();
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> title;
+    Ref<EventContentDisplay> adventures;
+    Ref<EventContentDisplay> achievements;
+    Ref<EventContentDisplay> hero;
+    Ref<engine::ProgressBar> progress;
+    Vector2 size;
+    base::Subscriptions listenWhileShown;
+};
+
+}

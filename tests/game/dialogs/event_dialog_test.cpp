@@ -1,0 +1,110 @@
+#include "engine/core/enter_frame_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "game/dialogs/event/event_year_choice_option.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+// An event with two years, of which the first one is locked, and an achievement in the second.
+class EventDialog : public BattleParty
+{
+protected:
+    EventDialog()
+    {
+        Logs = false;
+        Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter", "requirements": "MonsterKills>=5",
+            "effect": "global_dps_multiplier_mult,10"}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        MakeDialogLayers(*root);
+        UserData::Instance().SpecialEvents().ReadData(*Json::Parse(R"({"event_details": [{
+            "event_id": 1, "event_instance": 1, "name": "Soup", "description": "It boils.", "active": 1, "ends_in": 9000,
+            "details": {"years": [{"hero_ids": [1001]}, {"hero_ids": [1002], "achievement_ids": [3]}]},
+            "user_data": {"unlocked_years": [2]}}]})"));
+        event = UserData::Instance().SpecialEvents().GetEvent(1);
+        GameDialogs::Instance().ShowSpecialEventDialog(*event);
+    }
+    void Await()
+    {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+    }
+    template <class T>
+    static std::vector<T*> All(engine::Drawable& in)
+    {
+        std::vector<T*> found;
+        if (auto* const node = dynamic_cast<T*>(&in))
+            found.push_back(node);
+        for (engine::Drawable* const child : in.GetAllChildren())
+            std::ranges::copy(All<T>(*child), std::back_inserter(found));
+        return found;
+    }
+    void ChooseYear(std::size_t index)
+    {
+        All<EventYearChoiceOption>(*root).at(index)->OnGamepadButton(
+            engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    }
+    bool Shows(std::string_view text) const { return ShownTexts(*root).find(text) != std::string::npos; }
+    void Click(std::string_view button)
+    {
+        engine::DrawableButton* const found = FindButton(*root, button);
+        ASSERT_TRUE(found) << button;
+        found->Clicked();
+    }
+
+    SpecialEventHandler* event;
+    std::string asked;
+    std::string answer;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return answer;
+    }};
+};
+
+}
+
+TEST_F(EventDialog, OpensAnEarlierYearOnce)
+{
+    ChooseYear(0);
+    EXPECT_FALSE(Shows("PROGRESS"));
+    const auto unlock = [this] {
+        Click("Unlock Year 1 (Free)");
+        Click("Unlock");
+        Run(1); // until the question has left
+    };
+    answer = R"({"success": true, "okay": false})";
+    unlock();
+    Await();
+    EXPECT_FALSE(Shows("PROGRESS")) << "the server has refused";
+
+    answer = R"({"success": true, "okay": true, "unlocked_years": [1, 2], "next_year_unlock_cost": []})";
+    asked.clear();
+    unlock();
+    unlock();
+    Await();
+    EXPECT_EQ(asked, "unlockeventyear ");
+    EXPECT_TRUE(Shows("PROGRESS"));
+    EXPECT_TRUE(event->Years[0]->Unlocked);
+}
+
+TEST_F(EventDialog, FollowsAchievementsWhileItIsShown)
+{
+    ChooseYear(1);
+    EXPECT_TRUE(Shows("0% Complete"));
+    UserStatHandler& stats = UserData::Instance().StatHandler();
+    stats.Resets = 1; // before it nothing is unlocked during play
+    stats.SetStatValue("MonsterKills"_sym, 5);
+    EXPECT_TRUE(Shows("12% Complete")); // one of eight points
+}
