@@ -1,11 +1,14 @@
 #include "game/dialogs/collections/categories.h"
 
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
+#include "game/dialogs/collections/summaries/blessing_overview_summary_handler.h"
 #include "game/dialogs/collections/summaries/campaign_overview_summary_handler.h"
+#include "game/dialogs/collections/summaries/event_overview_handler.h"
 #include "game/dialogs/collections/summaries/feat_summary_handler.h"
 #include "game/dialogs/collections/summaries/hero_bench_summary_handler.h"
 #include "game/dialogs/collections/summaries/loot_summary_handler.h"
 #include "game/dialogs/collections/summaries/monster_summary_handler.h"
+#include "game/dialogs/collections/summaries/patron_overview_summary_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 
 namespace game
@@ -23,6 +26,9 @@ std::vector<Ref<DataSummaryHandler>> MakeCollectionCategories()
         New<AchievementSummaryHandler>(),
         New<LootSummaryHandler>(),
         New<FeatSummaryHandler>(),
+        New<PatronOverviewSummaryHandler>(),
+        New<BlessingOverviewSummaryHandler>(),
+        New<EventOverviewHandler>(),
     };
 }
 

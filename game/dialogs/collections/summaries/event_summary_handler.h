@@ -7,12 +7,42 @@
 namespace game
 {
 
+// One run of a yearly event: what it had, and what the player has done of it.
+struct EventYear {
+    std::int32_t Year = 1;
+    HeroDef* Hero = nullptr; // or none
+    std::int32_t GraphicID = 0;
+    std::vector<std::int32_t> AdventureIDs;
+    std::vector<std::int32_t> CompletedAdventureIDs;
+    std::vector<std::int32_t> AchievementIDs;
+
+    CompletionSummaryData Progress() const; // of adventures and achievements
+    bool IsComplete() const; // never, if there was nothing to do
+    bool IsHeroRecruited() const;
+};
+
+// The collection of one event, year by year.
 class EventSummaryHandler : public DataSummaryHandler
 {
 public:
-    explicit EventSummaryHandler(std::int32_t eventID);
+    explicit EventSummaryHandler(std::int32_t eventID) : eventID(eventID) { }
+    std::int32_t EventID() const { return eventID; }
+    const std::vector<EventYear>& Years() const { return years; }
     std::int32_t YearsCompleted() const;
-    std::int32_t GetHeroYear(HeroDef& hero) const;
+    std::int32_t GetHeroYear(const HeroDef& hero) const; // 0: he came with none
+
+    Symbol ReferenceName() const override;
+    std::string PanelName() const override { return name; }
+    std::string ShortName() const override { return name; }
+    std::string Description() const override { return {}; }
+    SummaryBoxLook BoxLook() const override;
+    void ReadData(const Json& own) override; // its part of the events' record
+
+private:
+    const std::int32_t eventID;
+    std::string name;
+    std::int32_t graphicID = 0;
+    std::vector<EventYear> years; // the first one first
 };
 
 }

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+// What the server tells the collections of patrons: who is unlocked, and what their shops still have.
+class PatronShopDataContainer
+{
+public:
+    void ReadData(const Json& record) { patrons = record["patrons"_sym]; }
+    bool GetIsPatronAvailable(std::int32_t patronID) const;
+    bool GetIsPatronShopItemSoldOut(std::int32_t patronID, std::int32_t itemID) const;
+
+private:
+    Json patrons;
+};
+
+}
