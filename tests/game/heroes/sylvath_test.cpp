@@ -1,9 +1,12 @@
+#include "engine/display/node/drawable.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/effects/heroes/sylvath/sylvath_battle_focus_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -68,6 +71,20 @@ TEST_F(Sylvath, FocusesOnHerFoes)
     EXPECT_EQ(Stacks(*persistent), 2 + 3);
     EXPECT_EQ(UserData::Instance().StatHandler().SylvathLongTimeComing, 5);
     for (const Ref<Effect>& effect : {foes, persistent, focus})
+        effect->UnApplyDestroy();
+}
+
+TEST_F(Sylvath, LosesHerFocusWithTheAbility)
+{
+    const Ref<Effect> focus = Grant(91143), persistent = Grant(91144), foes = Grant(91145);
+    const engine::Drawable& figure = Place().HeroGraphic().HeroGraphic();
+    Kill();
+    Kill();
+    EXPECT_EQ(figure.Tint(), engine::Color(1, 0, 0));
+    focus->UnApplyDestroy();
+    EXPECT_EQ(figure.Tint(), engine::Color::White);
+    EXPECT_EQ(Stacks(*persistent), 3);
+    for (const Ref<Effect>& effect : {foes, persistent})
         effect->UnApplyDestroy();
 }
 

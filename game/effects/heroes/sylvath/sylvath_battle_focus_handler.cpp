@@ -37,11 +37,6 @@ EffectKeyHandler* SylvathBattleFocusHandler::Focus() const
     return index > 0 ? effect->GetEffectKeyAtIndex(index) : nullptr;
 }
 
-bool SylvathBattleFocusHandler::BattleFocusActive() const
-{
-    return Focus() && Focus()->IsApplied();
-}
-
 void SylvathBattleFocusHandler::MonsterKilled(ActiveCampaignData&, Monster& monster)
 {
     const std::int32_t needed = SafeRead::Int(Data(), "favored_foes_kills_to_trigger"_sym, 20);
@@ -60,7 +55,7 @@ void SylvathBattleFocusHandler::AreaChanged()
 
 void SylvathBattleFocusHandler::Begin()
 {
-    if (BattleFocusActive())
+    if (std::exchange(focused, true))
         return;
     Tint(hero->Slot(), true);
     Focus()->ApplyEffect();
@@ -69,7 +64,7 @@ void SylvathBattleFocusHandler::Begin()
 
 void SylvathBattleFocusHandler::End()
 {
-    if (!BattleFocusActive())
+    if (!std::exchange(focused, false))
         return;
     Tint(hero->Slot(), false);
     Focus()->UnapplyEffect(UnapplyReason::MayReturn);
@@ -78,7 +73,7 @@ void SylvathBattleFocusHandler::End()
 
 void SylvathBattleFocusHandler::SlotChanged(ActiveCampaignData&, Hero& moved, FormationSlot* from, FormationSlot* to)
 {
-    if (&moved != hero || !BattleFocusActive())
+    if (&moved != hero || !focused)
         return;
     Tint(from, false);
     Tint(to, true);

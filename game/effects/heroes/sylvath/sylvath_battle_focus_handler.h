@@ -9,7 +9,7 @@ namespace game
 class SylvathBattleFocusHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    bool BattleFocusActive() const;
+    bool BattleFocusActive() const { return focused; }
     Event<void()> OnBattleFocusChanged;
 
 protected:
@@ -24,6 +24,8 @@ private:
     void Begin();
     void End();
     void Tint(FormationSlot*, bool focused) const;
+
+    bool focused = false; // the key may have ended before this ability does
 };
 
 }

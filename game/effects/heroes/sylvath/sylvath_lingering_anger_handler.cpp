@@ -14,10 +14,10 @@ void SylvathLingeringAngerHandler::AddEffect()
     using H = SylvathLingeringAngerHandler;
     if (!effectStacks)
         return;
-    effectStacks->SetStackCount(StatHandler().SylvathLingeringAnger);
     listen(campaignEvents->SylvathBattleRageEnded, Bind<&H::RageEnded>(this));
     listen(campaignEvents->AdventureReset, Bind<&H::AdventureReset>(this));
     listen(effectStacks->OnStacksUpdated, Bind<&H::StacksUpdated>(this));
+    effectStacks->SetStackCount(StatHandler().SylvathLingeringAnger); // other keys may count them
 }
 
 std::int64_t SylvathLingeringAngerHandler::Stacks() const

@@ -127,7 +127,7 @@ void SylvathSwarm::Strike()
 {
     ++struck;
     for (Monster* const monster : Party().GetArea().GetTargetableMonsters())
-        if (strokes.Zone.Contains(monster->Position()))
+        if (Running() && strokes.Zone.Contains(monster->Position())) // a death may end the area
             monster->DamageMonster(strokes.Damage, MonsterDamageCategory::Other, nullptr, {.PopDamage = true});
 }
 

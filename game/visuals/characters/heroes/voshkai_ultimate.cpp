@@ -147,6 +147,8 @@ void VoshkaiStars::Update(float elapsed)
             down.push_back(star);
     }
     for (const Ref<Star>& star : down) {
+        if (!Running())
+            return; // a death has ended the area
         std::erase(stars, star);
         Land(*star);
     }
@@ -179,9 +181,17 @@ Vector2 VoshkaiStars::ChooseGoal()
 
 void VoshkaiStars::Land(const Star& star)
 {
+    if (star.node) {
+        star.trail->Deactivate();
+        star.node->RemoveFromParent();
+        Party().GameScreen().ShakeScreen(10, 0.1f);
+        PlayOneTimeClip(21155, *star.goal, Party().GameScreen().CharacterLayer());
+    }
     const AttackAnimationInfo& info = *Attack().GetAttackDef()->AnimationInfo();
     for (Monster* const monster : Party().GetArea().GetActiveMonstersInArea(
              *star.goal, SafeRead::Float(info.AllData, "aoe_radius"_sym, 50), {1, 1})) {
+        if (!Running())
+            return;
         const Ref<MonsterTarget> target = &monster->TargetReference();
         Attack().DamageMonsterTarget(target, damage, hit.Contains(monster) ? 0 : info.UniqueHitMultiplier);
         if (!monster->IsAlive())
@@ -189,12 +199,6 @@ void VoshkaiStars::Land(const Star& star)
         hit.Add(monster);
         Party().ActiveCampaign().EventDispatcher().FireVoshkaiUltMonsterDebuffed(*monster, count);
     }
-    if (!star.node)
-        return;
-    star.trail->Deactivate();
-    star.node->RemoveFromParent();
-    Party().GameScreen().ShakeScreen(10, 0.1f);
-    PlayOneTimeClip(21155, *star.goal, Party().GameScreen().CharacterLayer());
 }
 
 void VoshkaiStars::Ended()
