@@ -23,9 +23,8 @@ void KiPointsHandler::AddEffect()
     points = 0;
     if (!hero)
         return;
-    faster = Begin(EffectDef::GetEffectDefFromString("reduce_attack_cooldown,0"), *hero, {.Owner = hero});
-    faster->SetEffectBonuses(nullptr);
-    faster->CalculateBonus(false);
+    faster = Begin(
+        EffectDef::GetEffectDefFromString("reduce_attack_cooldown,0"), *hero, {.Owner = hero, .Strengthened = false});
     stronger = Begin(EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,0"), *hero, {.Owner = hero});
     listen(hero->OnAttackEnded, Bind<&KiPointsHandler::AttackEnded>(this));
     OverlayDef look;

@@ -73,9 +73,10 @@ void VoddekGhouls::Update(float elapsed)
         else if ((*ghoul->untilBurst -= elapsed) <= 0)
             burst.push_back(ghoul);
     for (const Ref<Ghoul>& ghoul : burst) {
+        if (!Running())
+            return; // a death has ended the adventure, and all ghouls have gone
+        Burst(*ghoul);
         std::erase(ghouls, ghoul);
-        if (Running())
-            Burst(*ghoul);
     }
     if (left == 0 && ghouls.empty())
         End();
