@@ -47,15 +47,15 @@ void FormationStuckHeroAttackHandler::Update(float elapsed)
 void FormationStuckHeroAttackHandler::Finish(HeroAttackInstance& attack)
 {
     base::Log::Error(base::Concat("Attack ", attack.GetAttackDef() ? attack.GetAttackDef()->ID : 0, " is stuck"));
-    Hero* hero = attack.GetHero();
+    Hero* const hero = attack.GetHero();
+    FormationSlot* const slot = hero ? hero->Slot() : nullptr;
+    const auto* const animation
+        = slot ? dynamic_cast<FormationCharacterAnimationAttack*>(slot->HeroGraphic().ActiveAnimation()) : nullptr;
+    const bool isShown = animation && animation->AttackInstance() == &attack; // the animation forgets an ended attack
     if (hero)
         hero->AttackDone(&attack);
     attack.FinishedUse(true);
-    FormationSlot* slot = hero ? hero->Slot() : nullptr;
-    if (!slot)
-        return;
-    const auto* animation = dynamic_cast<FormationCharacterAnimationAttack*>(slot->HeroGraphic().ActiveAnimation());
-    if (animation && animation->AttackInstance() == &attack)
+    if (isShown && !animation->AttackInstance()) // nor another by now
         slot->HeroGraphic().Idle();
 }
 

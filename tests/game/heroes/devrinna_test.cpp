@@ -1,3 +1,5 @@
+#include "base/log.h"
+#include "engine/display/node/drawable.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
@@ -6,6 +8,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -85,4 +88,16 @@ TEST_P(Devrinna, ThornsHurtWhoStandsInThem)
     EXPECT_EQ(outside.Health(), 1e9);
     EXPECT_FALSE(hero.AnimationFrames().OverrideIdle);
     grinder->UnApplyDestroy();
+}
+
+TEST_P(Devrinna, StandsAsUsualWhenHerAttackIsStuck)
+{
+    Come({1200, 500});
+    Strike(92263, 1);
+    EXPECT_TRUE(hero.AnimationFrames().OverrideIdle);
+    Place().HeroGraphic().HeroGraphic().stop(); // the thorns will never rise
+    Run(60);
+    EXPECT_EQ(base::Log::TakeWarnings(), std::vector<std::string>{"Attack 92263 is stuck"});
+    EXPECT_FALSE(hero.Attacking() || Place().HeroGraphic().IsAttacking());
+    EXPECT_FALSE(hero.AnimationFrames().OverrideIdle);
 }

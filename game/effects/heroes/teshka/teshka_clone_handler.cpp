@@ -15,7 +15,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t priority = -100; // others may save her first
+constexpr std::int32_t priority = -100; // before others who could save her
 
 }
 

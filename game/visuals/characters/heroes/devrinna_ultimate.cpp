@@ -56,6 +56,7 @@ void FormationCharacterAnimationDevrinnaUltimate::Start(const AttackRun& run)
     ActiveCampaignEventDispatcher& events = EventsOf(character->GameController());
     whileTheyStand(events.BackgroundPausedScrolling, Bind<&H::StandOrWalk>(this));
     whileTheyStand(events.BackgroundResumedScrolling, Bind<&H::StandOrWalk>(this));
+    hero = attackInstance->GetHero();
     SetPoses(idle, walk);
     thorns = New<DevrinnaThorns>(*attackInstance, dmg);
     thorns->Begin(0);
@@ -82,7 +83,7 @@ void FormationCharacterAnimationDevrinnaUltimate::StandOrWalk()
 void FormationCharacterAnimationDevrinnaUltimate::SetPoses(
     std::optional<std::int32_t> idle, std::optional<std::int32_t> walk)
 {
-    if (Hero* const hero = attackInstance ? attackInstance->GetHero() : nullptr) {
+    if (hero) {
         hero->AnimationFrames().OverrideIdle = idle;
         hero->AnimationFrames().OverrideWalk = walk;
     }
@@ -164,7 +165,7 @@ bool DevrinnaThorns::Contains(Vector2 point) const
 
 void DevrinnaThorns::Update(float elapsed)
 {
-    for (untilHurt -= elapsed; untilHurt <= 0 && timesLeft > 0; untilHurt += interval)
+    for (untilHurt -= elapsed; untilHurt <= 0 && timesLeft > 0 && Running(); untilHurt += interval)
         Hurt();
     const float way = Party().GetArea().ScrollSpeed() * elapsed;
     for (const Ref<Spike>& spike : spikes) {
@@ -191,6 +192,8 @@ void DevrinnaThorns::Hurt()
         if (monster && !now.Contains(monster))
             EventsOf(Party()).FireGroundAreaEffectRemovedFromMonster(source, *monster, nullptr);
     for (const Weak<Monster>& monster : now) {
+        if (!Running())
+            return; // a death has ended the area
         if (!before.Contains(monster))
             EventsOf(Party()).FireGroundAreaEffectAddedToMonster(source, *monster, nullptr);
         if (monster)

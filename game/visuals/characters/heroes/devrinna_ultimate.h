@@ -27,6 +27,7 @@ private:
     void StandOrWalk();
     void SetPoses(std::optional<std::int32_t> idle, std::optional<std::int32_t> walk);
 
+    Hero* hero = nullptr; // whose pose it changes, also when the attack has ended by force
     base::Subscriptions whileTheyStand;
     Ref<DevrinnaThorns> thorns; // of this run
 };
