@@ -5,6 +5,7 @@
 #include "playserver/collections.h"
 #include "playserver/events.h"
 #include "playserver/favors.h"
+#include "playserver/forge.h"
 #include "playserver/gates.h"
 #include "playserver/patrons.h"
 #include "playserver/potions.h"
@@ -178,6 +179,7 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("trials_system_unlocked"_sym, HasOpenedTrials(account) ? 1 : 0);
     details.Set("trials_changes_enabled"_sym, true);
     details.Set("legendary_system_available"_sym, 1);
+    details.Set("legendary_details"_sym, ForgeDetails(world, account));
     details.Set("trials_data"_sym, TrialsData(world, account));
     details.Set("time_gates_enabled"_sym, true);
     TellGates(world, account, details);

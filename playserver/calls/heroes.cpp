@@ -2,6 +2,8 @@
 #include "base/random.h"
 #include "base/text.h"
 #include "playserver/calls.h"
+#include "playserver/favors.h"
+#include "playserver/forge.h"
 #include "playserver/history.h"
 #include "playserver/redistribution.h"
 #include "playserver/rewards.h"
@@ -12,8 +14,6 @@ namespace playserver
 namespace
 {
 
-constexpr double forgingCost = 1000; // points; each further level costs twice as much
-constexpr double reforgingCost = 500;
 constexpr std::int64_t epic = 4;
 
 Json& LegendaryItem(Account& account, const Visit& visit)
@@ -39,13 +39,12 @@ void SpendPoints(Account& account, double price)
     Spend(At(At(account.details, "stats"_sym), "multiplayer_points"_sym), price);
 }
 
-Json TellForge(Account& account)
+Json TellForge(const Visit& visit)
 {
-    Json& forge = At(account.details, "legendary_details"_sym);
-    forge.Set("cost"_sym, reforgingCost);
-    forge.Set("next_cost"_sym, reforgingCost);
+    const Account& account = visit.GetAccount();
     Json answer = Accept();
-    answer.Set("legendary_details"_sym, forge);
+    answer.Set("legendary_details"_sym, ForgeDetails(visit.world, account));
+    answer.Set("recent_legendary_heroes"_sym, account.details["recent_legendary_heroes"_sym]);
     answer.Set("points"_sym, account.details["stats"_sym].Read("multiplayer_points"_sym, 0.0));
     return answer;
 }
@@ -56,7 +55,7 @@ Json TellForge(Account& account)
 
 Json GetLegendaryDetails(Visit& visit)
 {
-    return TellForge(visit.Change());
+    return TellForge(visit);
 }
 
 Json CraftLegendaryItem(Visit& visit)
@@ -73,11 +72,14 @@ Json CraftLegendaryItem(Visit& visit)
     const std::int64_t effect = DrawEffect(hero, 0);
     if (!isEpic || effect == 0 || item.Read("level"_sym, 0) > 0)
         throw Denial("This item can't be forged");
-    item.Set("level"_sym, 1);
+    SetForgedLevel(item, 1);
     item.Set("effect_id"_sym, effect);
-    item.Set("upgrade_cost"_sym, forgingCost * 2);
     SpendPoints(account, forgingCost);
-    return TellForge(account);
+    Json::List& recent = ListAt(account.details, "recent_legendary_heroes"_sym);
+    std::erase(recent, hero["id"_sym]);
+    recent.insert(recent.begin(), hero["id"_sym]);
+    recent.resize(std::min<std::size_t>(recent.size(), 5));
+    return TellForge(visit);
 }
 
 Json UpgradeLegendaryItem(Visit& visit)
@@ -87,11 +89,21 @@ Json UpgradeLegendaryItem(Visit& visit)
     const std::int64_t level = item.Read("level"_sym, std::int64_t(0));
     if (level < 1)
         throw Denial("This item isn't legendary");
-    const double price = item.Read("upgrade_cost"_sym, forgingCost);
-    item.Set("level"_sym, level + 1);
-    item.Set("upgrade_cost"_sym, price * 2);
-    SpendPoints(account, price);
-    return TellForge(account);
+    const std::int64_t deity = item.Read("reset_currency_id"_sym, std::int64_t(0));
+    const auto favorNeeded = item.Read("upgrade_favor_required"_sym, 0.0);
+    Json* const purse = FindPurse(account, deity);
+    if (favorNeeded > (purse ? purse->Read("current_amount"_sym, 0.0) : 0))
+        throw Denial("The deity wants more favor");
+    if (purse)
+        Spend(At(*purse, "current_amount"_sym), item.Read("upgrade_favor_cost"_sym, 0.0));
+    SpendPoints(account, item.Read("upgrade_cost"_sym, forgingCost));
+    SetForgedLevel(item, level + 1);
+    Json answer = TellForge(visit);
+    if (purse) {
+        answer.Set("favor_id"_sym, deity);
+        answer.Set("favor"_sym, (*purse)["current_amount"_sym]);
+    }
+    return answer;
 }
 
 Json ChangeLegendaryItem(Visit& visit)
@@ -103,7 +115,7 @@ Json ChangeLegendaryItem(Visit& visit)
         throw Denial("This item isn't legendary");
     item.Set("effect_id"_sym, DrawEffect(hero, item.Read("effect_id"_sym, std::int64_t(0))));
     SpendPoints(account, reforgingCost);
-    return TellForge(account);
+    return TellForge(visit);
 }
 
 // --- Feats and parties

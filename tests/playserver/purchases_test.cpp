@@ -67,6 +67,22 @@ TEST_F(Purchases, MakeItemsLegendary)
     EXPECT_EQ(forge("upgradelegendaryitem", "1")["okay"_sym], Json(false)); // 2000 of 1700
 }
 
+TEST_F(Purchases, RaiseLegendaryItemsForPointsAndFavor)
+{
+    MakeAccount(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 4}], "stats": {"multiplayer_points": 9000},
+        "reset_currencies": [{"currency_id": 1, "current_amount": 40}]})");
+    Client game(port);
+    EXPECT_EQ(game.Play()["legendary_details"_sym]["costs_by_hero"_sym]["1001"].To(0), 1000); // before any was forged
+    const auto forge = [&](const char* call) { return game.Ask(call, {{"hero_id", "1001"}, {"slot_id", "1"}}); };
+    EXPECT_EQ(forge("craftlegendaryitem")["recent_legendary_heroes"_sym], Json(Json::List{1001}));
+    const Json raised = forge("upgradelegendaryitem");
+    EXPECT_EQ(raised.Read("points"_sym, 0), 6000);
+    EXPECT_EQ(raised.Read("favor"_sym, 0), 35);
+    const Json refused = forge("upgradelegendaryitem"); // it wants 50
+    EXPECT_EQ(refused["okay"_sym], Json(false));
+    EXPECT_EQ(game.Play()["stats"_sym].Read("multiplayer_points"_sym, 0), 6000);
+}
+
 TEST_F(Purchases, CostGemsOnce)
 {
     MakeAccount(R"({"red_rubies": 65})");
