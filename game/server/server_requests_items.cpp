@@ -189,6 +189,7 @@ void ServerRequests::CraftLegendaryItem(std::int32_t heroID, std::int32_t slotID
         .With("slot_id", slotID)
         .Waits("crafting_legendary_item"_sym, "Crafting Legendary item!")
         .Pays()
+        .NotTwice()
         .Send(std::move(done));
 }
 
@@ -199,6 +200,7 @@ void ServerRequests::UpgradeLegendaryItem(std::int32_t heroID, std::int32_t slot
         .With("slot_id", slotID)
         .Waits("upgrading_legendary_item"_sym, "Upgrading Legendary item!")
         .Pays()
+        .NotTwice()
         .Send(std::move(done));
 }
 
@@ -209,6 +211,7 @@ void ServerRequests::ChangeLegendaryItem(std::int32_t heroID, std::int32_t slotI
         .With("slot_id", slotID)
         .Waits("changing_legendary_item"_sym, "Changing Legendary item!")
         .Pays()
+        .NotTwice()
         .Send(std::move(done));
 }
 

@@ -6,6 +6,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/legendary_loot_def.h"
+#include "game/defs/items/loot_def.h"
 
 namespace game
 {
@@ -17,9 +18,11 @@ void LegendaryEffectDef::ReadData(const Json& record)
     std::erase(EffectDefs, nullptr);
 }
 
-std::string LegendaryEffectDef::GetEffectDescription(OstvarsGameController* controller, LegendaryLootDef* item) const
+std::string LegendaryEffectDef::GetEffectDescription(
+    OstvarsGameController* controller, LegendaryLootDef* item, Hero* hero) const
 {
-    std::string text = EffectDefs.empty() ? "" : EffectDefs.front()->GetEffectDescription(controller, item);
+    std::string text
+        = EffectDefs.empty() ? "" : EffectDefs.front()->GetEffectDescription(controller, item, {.targetHero = hero});
     if (item) {
         const auto level = engine::TextDefines::Instance().GetTextDefineByKey("legendary_level"_sym, "(Level $amount)");
         text += base::Concat(" ", engine::Utils::Replace(level, "$amount", item->Level));

@@ -2,6 +2,7 @@
 
 #include "engine/data/data_def.h"
 #include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 
@@ -13,7 +14,8 @@ class LegendaryEffectDef : public engine::DataDef
 public:
     void ReadData(const Json& record) override;
     std::vector<Ref<EffectDef>> EffectDefs;
-    std::string GetEffectDescription(OstvarsGameController*, LegendaryLootDef* = nullptr) const;
+    // Of an item, or of one that the hero could have.
+    std::string GetEffectDescription(OstvarsGameController*, LegendaryLootDef* = nullptr, Hero* = nullptr) const;
 };
 
 }

@@ -21,8 +21,8 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
-#include "game/visuals/effects/particle_system.h"
 #include "game/widgets/chest_card.h"
+#include "game/widgets/flying_sparks.h"
 
 namespace game
 {
@@ -38,15 +38,14 @@ constexpr float margin = 36, gap = 10, cardScale = 0.78f, cardGap = 10, cardsY =
 constexpr Vector2 heroPlace{width / 2, height - 46}, buttonSize{200, 56};
 constexpr std::int32_t sliderWidth = 240, sliderHeight = 26;
 constexpr std::int32_t usualMax = 50, largestMax = 1000, chunkedAbove = 60;
-constexpr float flightTime = 1.2f, flashTime = 0.5f;
+constexpr float flashTime = 0.5f;
 
 }
 
 // Sparks on their way to a card.
 struct MultiCardUpgradeDialog::Flight : base::Object {
     Change change;
-    Ref<ParticleSystem> sparks;
-    SimpleTween way;
+    Ref<FlyingSparks> sparks;
 };
 
 MultiCardUpgradeDialog::MultiCardUpgradeDialog(engine::Drawable* parentClip)
@@ -290,34 +289,13 @@ void MultiCardUpgradeDialog::StartNext()
     const auto flight = New<Flight>();
     flight->change = changes.front();
     changes.pop_front();
-    ParticleSystem& sparks = *(flight->sparks = New<ParticleSystem>());
-    sparks.UseRealTime = true;
-    sparks.SetParticleGraphic("Effect_DivinityStar");
-    sparks.SpawnShape = ParticleSystem::GetRadiusSpawnShape(10);
-    sparks.SpawnRate = 300;
-    sparks.SetTimeToLive(0.5f);
-    sparks.InitialVelocity = {};
-    sparks.VelocityJitter = {160, 160};
-    sparks.RotationJitter = 360;
-    sparks.ScaleJitter = 0.6f;
-    sparks.ScaleLerp.Add({1, 1}, 0);
-    sparks.ScaleLerp.Add({0, 0}, 1);
-    sparks.ParticleLayer().SetAdditive(true);
-    addChild(&sparks);
-    addChild(&sparks.ParticleLayer());
-    const Vector2 start = heroPlace - Vector2{0, 100}, end = cards[flight->change.card].card->Position();
-    const Vector2 high{(start.x + end.x) / 2, (start.y + end.y) / 2 - height};
-    sparks.SetPosition(start);
-    sparks.Activate(nullptr);
-    flight->way.UseRealTime = true;
-    flight->way.Init(Bind(&sparks,
-                         [&sparks, start, high, end](
-                             float t) { sparks.SetPosition(Lerp(Lerp(start, high, t), Lerp(high, end, t), t)); }),
-        SimpleTween::QuadEaseOut, 0, 1, flightTime);
-    flight->way.OnFinish = Bind(this, [this, landing = Weak<Flight>(flight)] {
-        if (landing)
-            Land(*landing);
-    });
+    flight->sparks = New<FlyingSparks>();
+    addChild(flight->sparks);
+    flight->sparks->Fly(heroPlace - Vector2{0, 100}, cards[flight->change.card].card->Position(), height,
+        Bind(this, [this, landing = Weak<Flight>(flight)] {
+            if (landing)
+                Land(*landing);
+        }));
     flights.push_back(flight);
     pace.Start(0.45f / float(1 << std::min(shownChanges, 20)) + 0.05f, Bind<&MultiCardUpgradeDialog::StartNext>(this));
     ++shownChanges;
@@ -326,8 +304,6 @@ void MultiCardUpgradeDialog::StartNext()
 void MultiCardUpgradeDialog::Land(Flight& flight)
 {
     const Ref<Flight> ended = &flight;
-    ended->sparks->Deactivate();
-    removeChild(ended->sparks);
     Worn& worn = cards[ended->change.card];
     if (LootDef* const now = hero->GetLootBySlotID(worn.item->SlotID))
         worn.item = now;
@@ -371,10 +347,8 @@ void MultiCardUpgradeDialog::FinishHide()
 {
     pace.Stop();
     changes.clear();
-    for (const Ref<Flight>& flight : std::vector(flights)) {
-        flight->way.Stop();
-        Land(*flight);
-    }
+    for (const Ref<Flight>& flight : std::vector(flights))
+        flight->sparks->LandNow();
     cards.clear();
     cardLayer->RemoveAllChildren();
     onConfirm = nullptr;

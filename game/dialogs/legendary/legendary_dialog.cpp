@@ -1,0 +1,122 @@
+#include "game/dialogs/legendary/legendary_dialog.h"
+
+#include "base/built.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/kit.h"
+#include "game/defs/items/loot_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/dialogs/legendary/legendary_epic_card_panel.h"
+#include "game/dialogs/legendary/legendary_hero_panel.h"
+#include "game/dialogs/legendary/legendary_legendary_card_panel.h"
+#include "game/dialogs/panel_holder.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_legendary_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float width = 1200, height = 640, margin = 26;
+constexpr Vector2 faqSize{160, 32};
+
+}
+
+LegendaryDialog::LegendaryDialog(engine::Drawable* parentClip)
+    : FramedDialog(parentClip, game::Text("legendary_forge_title"_sym, "Legendary Forge"), {width, height}),
+      heroes(New<LegendaryHeroPanel>()),
+      forge(New<LegendaryEpicCardPanel>()),
+      upgrade(New<LegendaryLegendaryCardPanel>()),
+      panels(New<PanelHolder>())
+{
+    heroes->OnChoose = Bind<&LegendaryDialog::ShowItem>(this);
+    forge->OnBack = Bind<&LegendaryDialog::GoBack>(this);
+    forge->OnForged = Bind<&LegendaryDialog::ShowItem>(this);
+    upgrade->OnBack = Bind<&LegendaryDialog::GoBack>(this);
+    upgrade->OnChanged = Bind<&LegendaryDialog::Refresh>(this);
+    const float top = Frame().BottomOfTitleBar() + 8;
+    panels->SetPosition({margin, top});
+    panels->Layout(std::int32_t(width - 2 * margin), std::int32_t(height - top - margin));
+    addChild(panels);
+    using Show
+        = EventFAQDialog& (GameDialogs::*)(std::string_view, std::string_view, Callback<void()>, engine::UseLayer);
+    if (base::IsBuilt(Show(&GameDialogs::ShowFAQDialog))) {
+        const Ref<engine::DrawableButton> faq
+            = engine::AddButton(*this, "Button_SimpleGreen", game::Text("how_to_play_faq"_sym, "How to Play/FAQ"),
+                faqSize, {Frame().CloseButtonLeft() - faqSize.x - 8, Frame().CloseButtonBottom() - faqSize.y});
+        faq->OnClick = Bind<&LegendaryDialog::ShowFAQ>(this);
+        SetButtonAction(engine::GamepadButton::Y, Bind<&LegendaryDialog::ShowFAQ>(this));
+    }
+    UserData::Instance().LegendaryHandler().OnCostReduced.Add(Bind<&LegendaryDialog::Refresh>(this));
+}
+
+void LegendaryDialog::Show(LootDef* item)
+{
+    isAboutOneItem = item && item->RarityValue() >= Rarity::Epic;
+    if (isAboutOneItem)
+        ShowItem(*item);
+    else
+        panels->Show(*heroes);
+    ShowDialog();
+}
+
+void LegendaryDialog::FinishHide()
+{
+    FramedDialog::FinishHide();
+    panels->Close();
+}
+
+// --- Pages
+
+void LegendaryDialog::ShowItem(LootDef& item)
+{
+    LegendaryCardPanel* const page
+        = item.RarityValue() == Rarity::Legendary ? static_cast<LegendaryCardPanel*>(upgrade.Get()) : forge.Get();
+    page->SetItem(item);
+    panels->Show(*page);
+    engine::GamepadManager::Instance().RefreshOwner();
+}
+
+void LegendaryDialog::GoBack()
+{
+    if (isAboutOneItem)
+        return Hide();
+    panels->Show(*heroes);
+    engine::GamepadManager::Instance().RefreshOwner();
+}
+
+// Levels, bonuses or costs have changed.
+void LegendaryDialog::Refresh()
+{
+    if (Active() && !IsHiding())
+        panels->Refresh();
+}
+
+void LegendaryDialog::ShowFAQ()
+{
+    GameDialogs::Instance().ShowFAQDialog(
+        game::Text("how_to_play_faq"_sym, "How to Play/FAQ"), game::Text("legendary_faq"_sym));
+}
+
+// --- Gamepad
+
+engine::GamepadElements LegendaryDialog::GetAllGamepadElements() const
+{
+    return panels->GetAllGamepadElements();
+}
+
+bool LegendaryDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return panels->OnGamepadOwnerButton(button, mode) || FramedDialog::OnGamepadOwnerButton(button, mode);
+}
+
+bool LegendaryDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return panels->OnGamepadOwnerAxis(axis, mode, stick);
+}
+
+}

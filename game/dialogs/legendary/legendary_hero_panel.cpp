@@ -1,0 +1,202 @@
+#include "game/dialogs/legendary/legendary_hero_panel.h"
+
+#include "engine/foundation/object_pool.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/lists/carousel.h"
+#include "engine/ui/lists/filter_box.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
+#include "game/dialogs/hero/hero_equipment_box.h"
+#include "game/dialogs/legendary/legendary_hero_item.h"
+#include "game/dialogs/legendary/legendary_number_display.h"
+#include "game/dialogs/settings/titled_checkbox.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_legendary_handler.h"
+#include "game/widgets/titled_sort_filters.h"
+
+namespace game
+{
+
+using ItemPool = engine::SharedPool<LegendaryHeroItem>;
+
+namespace
+{
+
+constexpr Vector2 item = LegendaryHeroItem::FixedSize, pointsSize{260, 56};
+constexpr float gap = 6, padding = 10, dotSize = 24;
+constexpr std::int32_t columns = 5, rows = 3;
+constexpr float pageWidth = columns * (item.x + gap) - gap, pageHeight = rows * (item.y + gap) - gap;
+
+UserLegendaryHandler& Forge()
+{
+    return UserData::Instance().LegendaryHandler();
+}
+
+engine::FilterGroups FavorFilter()
+{
+    std::vector<Symbol> favors{"all_reset_currency"_sym};
+    for (const std::int32_t id : {1, 3, 15, 22, 23, 25, 30})
+        if (const ResetCurrencyDef* const favor = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(id))
+            favors.emplace_back(favor->Name);
+    return {{"reset_currency"_sym, std::move(favors)}};
+}
+
+}
+
+LegendaryHeroPanel::LegendaryHeroPanel()
+    : question(engine::AddLabel(*this,
+        game::Text("legendary_select_epic"_sym, "Select an Epic or higher piece of equipment to begin reforging"),
+        "Zhavarr20", {.align = "center", .outlined = true})),
+      ground(engine::AddPanel(*this, "ContainerBox2")),
+      recentTitle(engine::AddLabel(*this, game::Text("recently_crafted_loot_hero"_sym, "Recent"), "Zhavarr18")),
+      heroes(New<engine::Carousel<Hero*, LegendaryHeroItem>>(2)),
+      points(New<LegendaryNumberDisplay>()),
+      showLevels(New<TitledCheckbox>())
+{
+    hint = engine::AddLabel(*this,
+        game::Text("legendary_select_epic_sub"_sym, "(Only epic equipment can be reforged legendary)"), "Verdana14",
+        {.align = "center", .color = Color::FromHex(0xCDBFE0)});
+    for (Ref<LegendaryHeroItem>& each : recent) {
+        each = New<LegendaryHeroItem>();
+        addChild(each);
+    }
+    heroes->AddButtons();
+    heroes->AddDots("Shop2PageButton");
+    heroes->Pane->DisplayItemSource = Bind(this, [this](Hero* const& hero, float, float) { return LendHero(hero); });
+    heroes->Pane->DisplayItemReturn = [](LegendaryHeroItem* lent) { ItemPool::Instance().ReturnObject(lent); };
+    addChild(heroes);
+    addChild(points);
+    showLevels->Init(game::Text("show_legendary_levels"_sym, "Show Legendary Levels"), "Verdana14");
+    showLevels->SetGamepadButton(engine::GamepadButton::X);
+    showLevels->OnClick = Bind<&LegendaryHeroPanel::LevelsToggled>(this);
+    addChild(showLevels);
+    filter = New<engine::FilterBox>(TitledSortFilters::CommonHeroFilters(), TitledSortFilters::CommonHeroSorts(),
+        Bind<&LegendaryHeroPanel::FilterChanged>(this), Bind<&LegendaryHeroPanel::FilterChanged>(this));
+    filter->AddFilters(FavorFilter());
+    addChild(filter);
+}
+
+void LegendaryHeroPanel::Show()
+{
+    HeroEquipmentBox::ShowLegendaryLevel = showLevels->Selected();
+    points->Init(
+        UserLegendaryHandler::PointsGraphicID, UserLegendaryHandler::PointsName(), LegendaryAmount(Forge().Points()));
+    heroes->Pane->SetItems(FindHeroes(), item.x, item.y);
+    ShowRecent();
+}
+
+// No other dialog shows the levels.
+void LegendaryHeroPanel::Hide()
+{
+    HeroEquipmentBox::ShowLegendaryLevel = false;
+}
+
+// --- Heroes
+
+std::vector<Hero*> LegendaryHeroPanel::FindHeroes() const
+{
+    std::vector<Hero*> found = UserData::Instance().HeroHandler().Heroes();
+    std::erase_if(found, [](const Hero* hero) {
+        return std::ranges::none_of(
+            hero->Loot(), [](const LootDef* worn) { return worn->RarityValue() >= Rarity::Epic; });
+    });
+    return TitledSortFilters::FilterSortFromFilterDisplayItem(
+        std::move(found), *filter, [](Hero* const& hero) { return &hero->Def(); });
+}
+
+Symbol LegendaryHeroPanel::ChosenFavor() const
+{
+    const Symbol favor = filter->GetFilterStateByName("reset_currency"_sym);
+    return favor == "all_reset_currency"_sym ? Symbol() : favor;
+}
+
+void LegendaryHeroPanel::FilterChanged()
+{
+    heroes->Pane->SetItems(FindHeroes(), item.x, item.y);
+    ShowRecent();
+    Layout(std::int32_t(size.x), std::int32_t(size.y));
+    heroes->Pane->SetPage(0, true, true);
+}
+
+Ref<LegendaryHeroItem> LegendaryHeroPanel::LendHero(Hero* const& hero)
+{
+    const Ref<LegendaryHeroItem> lent = ItemPool::Instance().GetNextObject();
+    FillHero(*lent, *hero);
+    lent->ShowSeat(filter->SelectedSort() == "sort_type_slot"_sym);
+    return lent;
+}
+
+void LegendaryHeroPanel::FillHero(LegendaryHeroItem& to, Hero& hero)
+{
+    to.Init(hero, ChosenFavor());
+    to.OnChoose = Bind(this, [this](LootDef& chosen) { OnChoose(chosen); });
+}
+
+void LegendaryHeroPanel::ShowRecent()
+{
+    const std::vector<std::int32_t>& ids = Forge().RecentlyCraftedHeroIDs;
+    for (std::size_t i = 0; i < recent.size(); ++i) {
+        Hero* const hero = i < ids.size() ? UserData::Instance().HeroHandler().GetHeroByID(ids[i]) : nullptr;
+        recent[i]->SetVisible(hero);
+        if (hero)
+            FillHero(*recent[i], *hero);
+    }
+    recentTitle->SetVisible(recent.front()->Visible());
+}
+
+void LegendaryHeroPanel::LevelsToggled()
+{
+    HeroEquipmentBox::ShowLegendaryLevel = showLevels->Selected();
+    for (const Ref<LegendaryHeroItem>& each : recent)
+        each->UpdateLegendaryLevels();
+    for (LegendaryHeroItem* const each : heroes->Pane->CurrentItemClips())
+        each->UpdateLegendaryLevels();
+}
+
+// --- Layout
+
+void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    size = {float(width), float(height)};
+    const float left = std::floor((size.x - pageWidth) / 2);
+    question->SetTextAreaWidth(size.x);
+    question->SetPosition({0, 0});
+    float top = std::ceil(question->TextHeight()) + 2 * padding;
+    ground->SetPosition({left - padding, top - padding});
+    if (recentTitle->Visible()) {
+        recentTitle->SetPosition({left, top});
+        top += std::ceil(recentTitle->TextHeight()) + 2;
+        for (std::size_t i = 0; i < recent.size(); ++i)
+            recent[i]->SetPosition({left + float(i) * (item.x + gap), top});
+        top += item.y + padding;
+    }
+    filter->Layout(std::int32_t(pageWidth));
+    filter->SetPosition({left, top});
+
+    heroes->Pane->Layout(pageWidth, pageHeight, {gap, gap});
+    heroes->Dots->SetSize(dotSize);
+    heroes->Layout(size.x, pageHeight + dotSize + padding);
+    heroes->SetPosition({0, filter->Y() + filter->Height() + padding});
+    ground->SetWidth(pageWidth + 2 * padding);
+    ground->SetHeight(size.y - pointsSize.y - padding - ground->Y());
+
+    points->Layout(std::int32_t(pointsSize.x), std::int32_t(pointsSize.y));
+    points->SetPosition({left - padding, size.y - pointsSize.y});
+    hint->SetTextAreaWidth(size.x);
+    hint->SetPosition({0, size.y - pointsSize.y / 2 - hint->TextHeight() / 2});
+    showLevels->Layout();
+    showLevels->SetPosition(
+        {left + pageWidth + padding - showLevels->Width(), size.y - (pointsSize.y + showLevels->Height()) / 2});
+}
+
+bool LegendaryHeroPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return heroes->OnGamepadOwnerAxis(axis, mode, stick);
+}
+
+}

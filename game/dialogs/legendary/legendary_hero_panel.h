@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/ui/forward.h"
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/dialog_panel.h"
+
+namespace engine
+{
+class FilterBox;
+template <class TData, class TItem>
+class Carousel;
+}
+
+namespace game
+{
+
+class LegendaryHeroItem;
+class LegendaryNumberDisplay;
+class TitledCheckbox;
+
+// The heroes who wear something epic: here the player chooses what to forge. The page and the tick stay.
+class LegendaryHeroPanel : public DialogPanel
+{
+public:
+    LegendaryHeroPanel();
+    Callback<void(LootDef&)> OnChoose;
+
+    void Show() override;
+    void Hide() override;
+    void Layout(std::int32_t width, std::int32_t height) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+
+private:
+    std::vector<Hero*> FindHeroes() const;
+    Symbol ChosenFavor() const;
+    void FilterChanged();
+    Ref<LegendaryHeroItem> LendHero(Hero* const& hero);
+    void FillHero(LegendaryHeroItem& item, Hero& hero);
+    void ShowRecent();
+    void LevelsToggled();
+
+    Ref<engine::Drawable> question;
+    Ref<engine::Drawable> hint;
+    Ref<engine::Drawable> ground;
+    Ref<engine::Drawable> recentTitle;
+    std::array<Ref<LegendaryHeroItem>, 5> recent;
+    Ref<engine::FilterBox> filter;
+    Ref<engine::Carousel<Hero*, LegendaryHeroItem>> heroes;
+    Ref<LegendaryNumberDisplay> points;
+    Ref<TitledCheckbox> showLevels;
+    Vector2 size;
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What the player has of something, what an action takes, and what is left.
+class LegendaryNumberChangeDisplay : public engine::Drawable
+{
+public:
+    LegendaryNumberChangeDisplay();
+    void Init(std::int32_t iconID, std::string_view from, std::string_view change, std::string_view to);
+    void Layout(float width);
+    float Height() const override;
+
+private:
+    std::array<Ref<engine::UniformScaledGraphic>, 2> icons;
+    Ref<engine::Drawable> fromText;
+    Ref<engine::Drawable> arrow;
+    Ref<engine::Drawable> changeText;
+    Ref<engine::Drawable> toText;
+};
+
+}

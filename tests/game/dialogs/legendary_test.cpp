@@ -1,0 +1,98 @@
+#include "game/battle/heroes/hero.h"
+#include "game/defs/items/legendary_loot_def.h"
+#include "game/defs/items/loot_def.h"
+#include "game/dialogs/hero/hero_equipment_box.h"
+#include "game/dialogs/legendary/legendary_epic_card_panel.h"
+#include "game/dialogs/legendary/legendary_hero_panel.h"
+#include "game/dialogs/legendary/legendary_legendary_card_panel.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_legendary_handler.h"
+#include "game/user/features/user_loot_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+
+using namespace game;
+
+namespace
+{
+
+// Hedda wears an epic and a common item, and Tamsin a common one.
+class LegendaryForge : public BattleParty
+{
+protected:
+    void Open(int points)
+    {
+        Logs = false;
+        UseDemoContent();
+        Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+        UserData::Instance().LootHandler().ReadData(*Json::Parse(R"({"loot": [
+            {"hero_id": 1001, "slot_id": 1, "rarity": 4}, {"hero_id": 1001, "slot_id": 2, "rarity": 1},
+            {"hero_id": 1002, "slot_id": 1, "rarity": 1}]})"));
+        UserLegendaryHandler& forge = UserData::Instance().LegendaryHandler();
+        forge.ReadData(*Json::Parse(R"({"legendary_details": {"cost": 500, "costs_by_hero": {"1001": 1000}}})"));
+        forge.SetPoints(points);
+    }
+    LootDef& Worn(std::int32_t slot) const { return *GetHero(1001).GetLootBySlotID(slot); }
+    static bool Says(const engine::Drawable& in, std::string_view text)
+    {
+        return in.Visible()
+            && (in.Text() == text || std::ranges::any_of(in.GetAllChildren(), [&](const engine::Drawable* child) {
+                   return Says(*child, text);
+               }));
+    }
+    template <class T>
+    Ref<T> Show(const LootDef& item)
+    {
+        const auto page = New<T>();
+        root->addChild(page);
+        page->SetItem(item);
+        page->Show();
+        page->Layout(1140, 560);
+        return page;
+    }
+};
+
+}
+
+TEST_F(LegendaryForge, TakesOnlyEpicItems)
+{
+    Open(0);
+    const auto page = New<LegendaryHeroPanel>();
+    root->addChild(page);
+    page->Show();
+    page->Layout(1140, 560);
+    std::vector<HeroEquipmentBox*> boxes;
+    const auto collect = [&](const auto& self, const engine::Drawable& in) -> void {
+        for (engine::Drawable* const child : in.GetAllChildren()) {
+            if (auto* const box = dynamic_cast<HeroEquipmentBox*>(child); box && box->GetLoot())
+                boxes.push_back(box);
+            self(self, *child);
+        }
+    };
+    collect(collect, *page);
+    ASSERT_EQ(boxes.size(), 2u); // Tamsin isn't there
+    EXPECT_TRUE(boxes[0]->OnClick && !boxes[0]->Greyscale());
+    EXPECT_TRUE(!boxes[1]->OnClick && boxes[1]->Greyscale());
+    page->Hide();
+}
+
+TEST_F(LegendaryForge, TellsWhatIsLackingOrLeft)
+{
+    Open(999);
+    const std::string lacking = "Requires minimum x1,000 " + UserLegendaryHandler::PointsName();
+    auto page = Show<LegendaryEpicCardPanel>(Worn(1));
+    EXPECT_TRUE(Says(*page, lacking));
+    EXPECT_FALSE(FindButton(*page, "Forge")->Enabled());
+    UserData::Instance().LegendaryHandler().SetPoints(1000);
+    page = Show<LegendaryEpicCardPanel>(Worn(1));
+    EXPECT_FALSE(Says(*page, lacking));
+    EXPECT_TRUE(Says(*page, "x0"));
+    EXPECT_TRUE(FindButton(*page, "Forge")->Enabled());
+
+    UserData::Instance().LegendaryHandler().SetLegendaryLoot(
+        1001, 1, *Json::Parse(R"({"level": 1, "effect_id": 1, "upgrade_cost": 1000, "reset_currency_id": 1,
+            "upgrade_favor_required": 1000000})"));
+    const auto upgrade = Show<LegendaryLegendaryCardPanel>(Worn(1));
+    EXPECT_TRUE(Says(*upgrade, "Requires minimum x1.00M Wicks"));
+    EXPECT_FALSE(FindButton(*upgrade, "Upgrade")->Enabled());
+}
