@@ -137,9 +137,8 @@ void FormationCharacterAnimationRosmerinaUltimate::Hold()
         monster->Stun(seconds, stunGraphic, true, attackInstance ? attackInstance->Source() : nullptr, false);
     for (const Ref<SplineLine>& beam : beams)
         character->CharacterLayer()->addChild(beam);
-    if (!beams.empty())
-        whileShooting(engine::EnterFrameManager::Instance(),
-            Bind<&FormationCharacterAnimationRosmerinaUltimate::ShowBeams>(this));
+    whileShooting(
+        engine::EnterFrameManager::Instance(), Bind<&FormationCharacterAnimationRosmerinaUltimate::Shoot>(this));
 }
 
 void FormationCharacterAnimationRosmerinaUltimate::Strike()
@@ -193,7 +192,7 @@ void FormationCharacterAnimationRosmerinaUltimate::MakeBeams(std::vector<Vector2
     }
 }
 
-void FormationCharacterAnimationRosmerinaUltimate::ShowBeams()
+void FormationCharacterAnimationRosmerinaUltimate::Shoot()
 {
     const std::int32_t frame = Graphic().CurrentFrame();
     if (std::exchange(shownFrame, frame) == frame)
@@ -208,7 +207,7 @@ void FormationCharacterAnimationRosmerinaUltimate::ShowBeams()
             beam->SetAlpha(1 - part(lastFrame, Graphic().TotalFrames()));
     if (frame < lastFrame)
         for (Monster* const monster : Struck())
-            if (LooksPart() > 0.5f)
+            if (engine::Utils::RandomFloat() > 0.5f) // the pose of a hit keeps it from its next deed
                 monster->DoFakeHitEffect(true, true);
 }
 

@@ -22,7 +22,7 @@ private:
     void MakeBeams(std::vector<Vector2> ends);
     void Hold();
     void Strike();
-    void ShowBeams();
+    void Shoot(); // each frame of hers
     std::vector<Monster*> Struck() const;
 
     std::int32_t firstFrame = 0, lastFrame = 0; // of the beams' growth and hold
