@@ -59,8 +59,12 @@ TEST_F(Skelv, HasOneGoldPieceAtMost)
     find();
     EXPECT_TRUE(has());
     EXPECT_TRUE(ability->GetEffectKeyAtIndex(1)->IsApplied());
+    const Ref<Effect> wealth = Apply(hero, *base::Json::Parse(R"({"effect_string": "strength,1",
+        "requirements": [{"requirement": "skelv_gold_piece_changed", "if_has_gold_piece": true}]})"));
+    EXPECT_TRUE(wealth->MeetsRequirements());
     ability->UnApplyDestroy();
-    EXPECT_FALSE(has());
+    EXPECT_FALSE(has() || wealth->MeetsRequirements());
+    wealth->UnApplyDestroy();
     ability = Grant(92002);
     EXPECT_TRUE(has()) << "remembered";
     EndAttack(486);

@@ -58,9 +58,10 @@ void SkelvOneGoldPieceHandler::RemoveEffect()
 
 void SkelvOneGoldPieceHandler::SetPiece(Piece to)
 {
+    const bool had = HasShinyGoldPiece();
     piece = to;
     EffectKeyHandler* const buff = effect->GetEffectKeyByKey("buff_upgrades"_sym);
-    if (!buff || buff->IsApplied() == HasShinyGoldPiece())
+    if (!buff || had == HasShinyGoldPiece())
         return;
     if (HasShinyGoldPiece())
         buff->ApplyEffect();
