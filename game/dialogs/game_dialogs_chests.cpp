@@ -1,5 +1,6 @@
 #include "game/dialogs/chests/all_chest_results_dialog.h"
 #include "game/dialogs/chests/chest_item_details.h"
+#include "game/dialogs/chests/equipment_collection_dialog.h"
 #include "game/dialogs/chests/multi_chest_open_dialog.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -52,6 +53,11 @@ AllChestResultsDialog& GameDialogs::ShowAllChestResultDialog(OstvarsGameControll
 PurchaseMoreChestsDialog& GameDialogs::ShowPurchaseMoreChestsDialog(ChestTypeDef& chest)
 {
     return OpenDialog<PurchaseMoreChestsDialog>(UseLayer::Dialogs, chest);
+}
+
+EquipmentCollectionDialog& GameDialogs::ShowHeroEquipment(OstvarsGameController* controller)
+{
+    return OpenDialog<EquipmentCollectionDialog>(UseLayer::Dialogs, controller);
 }
 
 }

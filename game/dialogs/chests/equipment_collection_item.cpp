@@ -1,0 +1,52 @@
+#include "game/dialogs/chests/equipment_collection_item.h"
+
+#include "engine/ui/kit.h"
+#include "game/battle/heroes/hero.h"
+#include "game/dialogs/collections/hero_loot_display.h"
+#include "game/game_text.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float gap = 6;
+constexpr Vector2 buttonSize{80, 30};
+
+}
+
+EquipmentCollectionItem::EquipmentCollectionItem()
+    : equipment(New<HeroLootDisplay>()),
+      viewText(engine::AddLabel(*this,
+          game::Text("EQUIPMENTCOLLECTIONITEM_VIEW_CURRENTLY_TEXT"_sym,
+              "View currently equipped gear on the character sheet:"),
+          "Verdana13")),
+      viewButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("VIEW_TEXT"_sym, "View"), buttonSize))
+{
+    IsGamepadTraversible = true;
+    addChild(equipment);
+}
+
+void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)
+{
+    equipment->Init(hero);
+    viewText->SetVisible(hero.Slot());
+    viewButton->SetVisible(hero.Slot());
+    viewButton->OnClick = Bind(&hero, [&hero, viewSheet] { viewSheet(hero); });
+}
+
+void EquipmentCollectionItem::Layout(float width)
+{
+    equipment->Layout(width);
+    const engine::Arrangement row = engine::Row(gap, {viewText, viewButton});
+    row.PlaceAt({width - row.Size().x - gap, equipment->Height() + gap});
+}
+
+// The same for all, whether they have the button or not.
+float EquipmentCollectionItem::Height() const
+{
+    return equipment->Height() + buttonSize.y + 2 * gap;
+}
+
+}
