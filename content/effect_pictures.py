@@ -6,7 +6,7 @@ import math
 import random
 
 from interface import INK, icon
-from interface_pictures import path, still
+from interface_pictures import drawn, path, still
 from kit import PALETTE, burst, limb, smooth
 
 HONEY = ('#fffbe0', '#ffe48a', '#ffc355', '#fba23f', '#f2703a')
@@ -364,6 +364,50 @@ def ember(k):
     return path(spikes(0, 0, 8, k, 5, .35), INK, 3) + path(spikes(0, 0, 8, k, 5, .35), HONEY[4 - k % 3]) + f'<circle r="3" fill="{HONEY[0]}"/>'
 
 
+def flying(draw, size, still_for=1):
+    """One sequence for each of eight directions: to the right, up and to the right, and so on."""
+    return [[f'<g transform="rotate({-45 * way} {size / 2} {size / 2})">{frame}</g>' for frame in draw for _ in range(still_for)] for way in range(8)]
+
+
+def burning(n=12):
+    """Small flames that lick about whoever has caught fire."""
+    out = []
+    for i in range(n):
+        o = '<ellipse cx="40" cy="66" rx="36" ry="20" fill="url(#glow-gold)" opacity=".7"/>'
+        for k, (x, tall) in enumerate(((14, 26), (64, 30), (27, 40), (52, 46), (39, 34))):
+            a = 2 * math.pi * (i / n + k * .37)
+            top, lean = tall * (.84 + .16 * math.sin(a)), 4 * math.cos(a)
+            for fat, f, tone in ((1.25, 1.1, INK), (1, 1, HONEY[3 + k % 2]), (.56, .6, HONEY[1])):
+                w = 9 * fat
+                o += path(smooth([(x + lean, 74 - top * f, True), (x + w, 70 - top * .3, False), (x, 74 + 1.5 * fat, False), (x - w, 70 - top * .3, False)]), tone)
+        out.append(o)
+    return out
+
+
+def bees_about(n=24):
+    """Three bees round a head; one is always behind it."""
+    small, out = bee(), []
+    for i in range(n):
+        o = []
+        for k in range(3):
+            a = 2 * math.pi * (i / n + k / 3)
+            x, y, ahead = 50 + 37 * math.cos(a), 30 + 11 * math.sin(a) + 3 * math.sin(2 * a + k), -1 if math.sin(a) > 0 else 1
+            s = .5 + .08 * math.sin(a)
+            o.append((math.sin(a), f'<g transform="translate({x:.1f},{y:.1f}) scale({ahead * s:.2f},{s:.2f}) translate(-24,-28)">{small[(i + k) % 4]}</g>'))
+        out.append(''.join(s for _, s in sorted(o, key=lambda p: p[0])))
+    return out
+
+
+def barrel_rolling(n=6):
+    """From its side, with its head towards us; the staves turn."""
+    out = []
+    for i in range(n):
+        staves = ''.join(f'<path d="M-20,{19 * math.sin(math.pi * (k + i / n) / 4 - math.pi / 2):.1f}H20" stroke="{PALETTE["brown"]}" stroke-width="2.200"/>' for k in range(5))
+        body = smooth([(-21, -17, True), (0, -21, False), (21, -17, True), (21, 17, True), (0, 21, False), (-21, 17, True)])
+        out.append(f'<g transform="translate(30,30) rotate(90)">{path(body, INK, 6)}{path(body, "#d9ab6b")}{staves}<path d="M-13,-19V19M13,-19V19" stroke="{PALETTE["iron"]}" stroke-width="5.500"/><path d="M-18,-12Q0,-16 18,-12" fill="none" stroke="#fff0c0" stroke-width="3" opacity=".6"/></g>')
+    return out
+
+
 def drop_of_honey(k):
     d = smooth([(0, -10, True), (6, 2, False), (0, 8, False), (-6, 2, False)])
     return path(d, INK, 4) + path(d, PALETTE['gold']) + '<circle cx="-2" cy="2" r="1.800" fill="#fff8dc"/>'
@@ -471,6 +515,8 @@ def pictures():
     yield show('ultimate_rays', 260, 270, rays(), pivot=(130, 210))
     # what stays about somebody
     yield show('stunned', 90, 46, stunned(), pivot=(45, 20))
+    yield show('burning', 80, 80, [f for f in burning() for _ in (1, 2)], pivot=(40, 74))
+    yield show('bees_about', 100, 60, bees_about(), pivot=(50, 30))
     yield show('Effect_ShardRevealBlue', 100, 52, chill(), pivot=(50, 30))
     yield show('Effect_KillingBlow_Gold', 150, 150, [a + ''.join(f'<g transform="translate({75+62*ease(i/15)*math.cos(k*1.05)-9:.1f},{66+50*ease(i/15)*math.sin(k*1.05)+26*(i/15)**2-9:.1f})">{coin(18)[(i+k)%8]}</g>' for k in range(6) if i < 14) for i, a in enumerate(strike(150, 9, 4) + [''] * 7)])
     yield show('Effect_Heal', 100, 124, healing(), pivot=(50, 116))
@@ -499,6 +545,8 @@ def pictures():
     for name, drawing, size in (('parcel', 'u-parcel', 40), ('spoon', 'spoon', 44)):
         yield show(name, 60, 60, [icon(drawing, 30 - size / 2, 30 - size / 2, size, turn=k * 30) for k in range(12) for _ in (1, 2)])
     yield show('note', 56, 56, [f'<circle cx="28" cy="28" r="27" fill="url(#glow-violet)" opacity=".6"/>' + icon('a-tune', 12, 12 + 3 * math.sin(k * math.pi / 4), 32, turn=14 * math.cos(k * math.pi / 4)) for k in range(8) for _ in (1, 2)])
+    yield drawn('stitch', 96, 96, flying([f'<g transform="translate(0,34)">{needle()}</g>'], 96), (48, 48), 'EffectLevelUp', False)
+    yield drawn('rolling_barrel', 60, 60, flying(barrel_rolling(), 60, 2), (30, 30), 'EffectLevelUp', False)
     yield show('spore', 44, 44, [spore(k / 8) for k in range(8) for _ in (1, 2)])
     for name, what in (('needle', thread), ('spark', ember), ('bee', drop_of_honey), ('parcel', letter), ('note', quaver)):
         yield show(f'{name}_hit', 170, 170, scatter(170, what))
