@@ -1,3 +1,4 @@
+#include "game/dialogs/collections/detailed_item_popup.h"
 #include "game/dialogs/collections/guide_quest_reward_dialog.h"
 #include "game/dialogs/collections/user_collection_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -14,6 +15,21 @@ UserCollectionDialog& GameDialogs::ShowCollectionDialog(OstvarsGameController* c
 GuideQuestRewardDialog& GameDialogs::ShowGuideQuestRewardDialog(ChestLootList rewards)
 {
     return OpenDialog<GuideQuestRewardDialog>(engine::UseLayer::Dialogs, rewards);
+}
+
+DetailedItemPopup& GameDialogs::ShowDetailedItemPopup(HeroSkinDef& skin)
+{
+    return OpenDialog<DetailedItemPopup>(engine::UseLayer::Dialogs, skin);
+}
+
+DetailedItemPopup& GameDialogs::ShowDetailedItemPopup(MonsterDef& monster)
+{
+    return OpenDialog<DetailedItemPopup>(engine::UseLayer::Dialogs, monster);
+}
+
+DetailedItemPopup& GameDialogs::ShowDetailedItemPopup(FamiliarDef& familiar)
+{
+    return OpenDialog<DetailedItemPopup>(engine::UseLayer::Dialogs, familiar);
 }
 
 }
