@@ -275,9 +275,10 @@ Json Reset(const World& world, Account& account, Party& party)
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
                 earned += reward.Read("amount"_sym, 1.0);
         }
-        if (gateObjective > 0)
+        if (gateObjective > 0) {
             ClaimGateObjective(account, gateObjective);
-        else if (!again && patron)
+            NoteGateRun(account, rewards, NumberOf(party.details, "highest_area"_sym));
+        } else if (!again && patron)
             At(GetPatron(account, patron), "adventures"_sym).Append(id);
         else if (!again)
             account.completed.push_back(id);

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "playserver/adventures.h"
+#include "playserver/gates.h"
 #include "playserver/patrons.h"
 #include "playserver/rewards.h"
 
@@ -157,6 +158,17 @@ Json Events(const World& world, const Account& account)
     return events;
 }
 
+// Those that bring another party.
+Json::List PartyAdventures(const World& world)
+{
+    Json::List ids;
+    for (const Json& adventure : Items(world.definitions.Records("adventure")))
+        for (const Json& reward : Items(adventure["rewards"_sym]))
+            if (reward["reward"_sym] == Json("instance_unlock"))
+                ids.push_back(adventure["id"_sym]);
+    return ids;
+}
+
 }
 
 Json::List CollectionQuests(const World& world, const Account& account)
@@ -208,6 +220,10 @@ Json Collections(const World& world, const Account& account)
     data.Set("monster"_sym, SeenMonsters(world, account));
     data.Set("event"_sym, Events(world, account));
     TellPatrons(world, account, At(data, "patron"_sym));
+    const auto listed = [](const Json& known) { return known.AsDictionary() ? known : Json(Json::Dictionary()); };
+    data.Set("timegate"_sym, listed(GateHistory(account)));
+    data.Set("tikkor"_sym, listed(account.details["core_records"_sym]));
+    At(data, "misc"_sym).Set("stp"_sym, PartyAdventures(world));
     return data;
 }
 

@@ -43,6 +43,17 @@ const Json& GateOf(const World& world, std::int64_t hero)
     return gate ? *gate : none;
 }
 
+// What came of a hero's gates, as the collections read it.
+Json& HistoryOf(Account& account, std::int64_t hero)
+{
+    return At(At(At(account.details, "time_gates"_sym), "history"_sym), std::to_string(hero));
+}
+
+void Add(Json& record, base::Symbol key, std::int64_t more)
+{
+    record.Set(key, NumberOf(record, key) + more);
+}
+
 Json::List Claimed(const Account& account)
 {
     Json::List claimed = Items(OpenOne(account)["rewards_claimed"_sym]);
@@ -76,6 +87,7 @@ void Open(const World& world, Account& account, std::int64_t hero)
     open.Set("valdrun_id"_sym, hero);
     open.Set("closes_at"_sym, world.clock.Now() + openFor);
     record.Set("open"_sym, std::move(open));
+    Add(HistoryOf(account, hero), "c"_sym, 1);
 }
 
 void CorrectGateTime(const World& world, Account& account)
@@ -132,6 +144,23 @@ bool IsGateObjectiveOpen(const World& world, const Account& account, std::int64_
     if (objective == freePlay)
         return isFirstDone;
     return (objective == 1 || isFirstDone) && claimed[static_cast<std::size_t>(objective - 1)] != Json(true);
+}
+
+void NoteGateRun(Account& account, const Json& rewards, std::int64_t area)
+{
+    constexpr std::int64_t silverChest = 1, goldChest = 2;
+    Json& history = HistoryOf(account, NumberOf(OpenOne(account), "valdrun_id"_sym));
+    history.Set("a"_sym, std::max(NumberOf(history, "a"_sym), area));
+    for (const Json& reward : Items(rewards)) {
+        const std::int64_t type = NumberOf(reward, "chest_type_id"_sym);
+        if (type == silverChest || type == goldChest)
+            Add(history, type == goldChest ? "g"_sym : "s"_sym, reward.Read("count"_sym, std::int64_t(1)));
+    }
+}
+
+const Json& GateHistory(const Account& account)
+{
+    return RecordOf(account)["history"_sym];
 }
 
 void ClaimGateObjective(Account& account, std::int64_t objective)

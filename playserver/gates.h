@@ -30,4 +30,8 @@ Json AsPlayed(const World&, const Json& adventure, const Party&);
 bool IsGateObjectiveOpen(const World&, const Account&, std::int64_t objective);
 void ClaimGateObjective(Account&, std::int64_t objective);
 
+// What came of each hero's gates, for the collections: how many were opened, the highest area, and chests.
+const Json& GateHistory(const Account&);
+void NoteGateRun(Account&, const Json& rewards, std::int64_t area);
+
 }

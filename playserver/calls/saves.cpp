@@ -245,6 +245,18 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
     }
 }
 
+// The best that each core ever did. A client that hasn't asked for them yet may send less.
+void TakeCoreRecords(const Json& save, Account& account)
+{
+    Json& records = At(account.details, "core_records"_sym);
+    for (const auto& [core, sent] : Entries(save["completion"_sym]["tikkor"_sym])) {
+        Json& record = At(records, core.Text());
+        for (const base::Symbol key : {"m"_sym, "s"_sym, "t"_sym})
+            if (sent.Read(key, 0.0) > record.Read(key, 0.0))
+                record.Set(key, sent[key]);
+    }
+}
+
 }
 
 Json SaveUserDetails(Visit& visit)
@@ -265,6 +277,7 @@ Json SaveUserDetails(Visit& visit)
     TakeSeasons(visit.world, save, account);
     TakeEvents(visit.world, save, account);
     TakeChallenges(visit.world, save, account, actions);
+    TakeCoreRecords(save, account);
     for (const Json& perk : Items(save["purchase_patron_perk_ids"_sym]))
         BuyPerk(visit.world, account, perk.To<std::int64_t>(-1));
     Played(At(account.details, "seconds_played"_sym), account.saved, now);

@@ -168,4 +168,15 @@ TEST_F(Collections, PayForWhatWasDone)
     EXPECT_FALSE(IsAccepted(game.Ask("getnewdailyquests")));
 }
 
+TEST_F(Collections, RememberTheBestOfEachCore)
+{
+    Client game(port);
+    game.Play();
+    game.Save(R"({"completion": {"tikkor": {"1": {"m": 2, "s": 1, "t": "30"}}}})");
+    game.Save(R"({"completion": {"tikkor": {"1": {"m": 3, "s": 0, "t": "0"}}}})"); // it began anew
+    const Json data = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym];
+    EXPECT_EQ(data["tikkor"_sym]["1"], *Json::Parse(R"({"m": 3, "s": 1, "t": "30"})"));
+    EXPECT_EQ(data["misc"_sym]["stp"_sym].Items().size(), 3u);
+}
+
 }

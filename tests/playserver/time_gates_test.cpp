@@ -54,6 +54,8 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     const Json& version = party["defines"_sym]["adventure_defines"_sym].Items()[0];
     EXPECT_EQ(version["objectives"_sym].Items()[0]["area"_sym], Json(75));
     EXPECT_EQ(Finish(game, 60)["objective_completed"_sym], Json(false));
+    const Json history = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym]["timegate"_sym];
+    EXPECT_EQ(history, *Json::Parse(R"({"1011": {"c": 1, "a": 51}})"));
     EXPECT_TRUE(Begin(game, 9301, 4)); // free play
     Finish(game, 50);
 
