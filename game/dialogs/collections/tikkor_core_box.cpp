@@ -25,7 +25,6 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t mostLevels = 15;
 constexpr float padding = 16, barHeight = 18, barGap = 4; // at full size
 constexpr float barsShare = 0.4f; // of the width
 
@@ -111,6 +110,7 @@ void TikkorCoreBox::Init(const CoreRecord& record)
 
     const auto share
         = [&](std::int32_t outputs) { return record.Outputs > 0 ? float(outputs) / float(record.Outputs) : 1; };
+    const auto mostLevels = float(core.ExpThresholds.size() + 1);
     const float level = isLocked ? 0 : float(record.Owned->GetLevelInfo().Level) / mostLevels;
     const std::tuple<Symbol, std::string_view, float> shown[]{
         {"collections_tikkor_maxed_desc"_sym, "Maxed (Epic or higher) Outputs:", share(record.MaxedOutputs)},
@@ -158,7 +158,8 @@ void TikkorCoreBox::Layout(float width, float height)
         text->SetTextAreaWidth(std::max(barsX - edge - textX, 1.f));
     const engine::Arrangement words = engine::Column(4, {name, description});
     words.PlaceAt({textX, std::floor((height - words.Size().y) / 2)});
-    chains->Layout({width, height});
+    chains->SetPosition({edge / 2, edge / 2}); // the neighbours are near
+    chains->Layout({width - edge, height - edge});
     originIndicator->SetPosition({edge / 2, edge / 2});
 }
 

@@ -117,8 +117,9 @@ void SkinSummaryHandler::PopulateStatPanel(StatPanel& panel)
 
 void SkinSummaryHandler::InitStatPanel(StatPanel&, bool premium)
 {
-    page->Rings().Update(*this, premium);
     page->ShowOwned(*this, "skins_owned"_sym);
+    if (const CompletionSummaryData* const heroes = GetProgressStat("heros_min_one_skin"_sym, premium))
+        page->Rings().Show("heros_min_one_skin"_sym, *heroes);
 }
 
 void SkinSummaryHandler::LayoutStatPanel(StatPanel&, std::int32_t width, std::int32_t height)

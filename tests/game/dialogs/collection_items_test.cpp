@@ -1,0 +1,80 @@
+#include "engine/foundation/safe_read.h"
+#include "game/dialogs/collections/summaries/familiar_summary_handler.h"
+#include "game/dialogs/collections/summaries/skin_summary_handler.h"
+#include "game/dialogs/collections/summaries/tikkor_summary_handler.h"
+#include "game/dialogs/collections/summaries/timegate_summary_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/completion/user_completion_handler.h"
+#include "game/user/features/user_familiar_handler.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace game;
+
+namespace
+{
+
+// Two familiars, one of them for money; a core that the player has and one that he lacks.
+class CollectionItems : public BattleParty
+{
+protected:
+    CollectionItems()
+    {
+        Logs = false;
+        Define(R"({"familiar_defines": [{"id": 71, "name": "Hum", "is_available": true},
+                {"id": 72, "name": "Latch", "is_available": true, "properties": {"is_premium": true}}],
+            "hero_skin_defines": [{"id": 81, "hero_id": 1001, "properties": {"is_available": true}},
+                {"id": 82, "hero_id": 1001, "properties": {"is_available": true, "is_premium": true}}],
+            "tikkor_core_defines": [{"id": 1, "core_id": 1, "grid_base": [[0]], "grid_levels": [[1]]},
+                {"id": 2, "core_id": 2, "grid_base": [[0]], "grid_levels": [[1]]}]})");
+        Begin({.heroes = {{.id = 1001}}});
+    }
+    template <class T>
+    static T& Category()
+    {
+        T* const found = UserData::Instance().CompletionHandler().GetHandler<T>();
+        found->Refresh();
+        return *found;
+    }
+};
+
+}
+
+TEST_F(CollectionItems, CountWhatIsSoldForMoneyOnlyWhenAsked)
+{
+    auto& familiars = Category<FamiliarSummaryHandler>();
+    EXPECT_EQ(familiars.GetProgressString(false), "0/1");
+    EXPECT_EQ(familiars.GetProgressString(true), "0/2");
+    EXPECT_TRUE(familiars.Disabled());
+    UserData::Instance().FamiliarHandler().ReadData(*Json::Parse(R"({"familiars": [{"familiar_id": 72}]})"));
+    familiars.Refresh();
+    EXPECT_EQ(familiars.GetProgressString(false), "0/1");
+    EXPECT_EQ(familiars.GetProgressString(true), "1/2");
+    EXPECT_FALSE(familiars.Disabled());
+
+    auto& skins = Category<SkinSummaryHandler>();
+    EXPECT_EQ(skins.GetProgressString(false), "0/2"); // a skin, and a hero who has any
+    EXPECT_EQ(skins.GetProgressString(true), "0/3");
+}
+
+TEST_F(CollectionItems, CoresKeepTheirRecords)
+{
+    auto& cores = Category<TikkorSummaryHandler>();
+    const auto read = [&](std::string_view records) { cores.ReadData(*Json::Parse(records)); };
+    read(R"({"tikkor": {"1": {"m": 3, "s": 1, "t": "1e40"}}})");
+    read(R"({"tikkor": {"1": {"m": 2, "s": 2, "t": "5"}}})");
+    cores.Refresh(); // each time the collections open
+    const Json saved = cores.SaveData();
+    EXPECT_EQ(saved["1"]["m"_sym], Json(3));
+    EXPECT_EQ(saved["1"]["s"_sym], Json(2));
+    EXPECT_EQ(SafeRead::Quad(saved["1"], "t"_sym), Quad(1e40));
+    EXPECT_EQ(saved["2"]["m"_sym], Json(0));
+}
+
+TEST_F(CollectionItems, TimeGatesAreToldByHero)
+{
+    auto& gates = Category<TimegateSummaryHandler>();
+    EXPECT_TRUE(gates.Disabled());
+    gates.ReadData(*Json::Parse(R"({"timegate": {"1001": {"c": 2}, "99999": {"c": 1}}})"));
+    EXPECT_FALSE(gates.Disabled());
+    EXPECT_EQ(gates.GetProgressData(false).Completed, 1) << "nobody knows hero 99999";
+}
