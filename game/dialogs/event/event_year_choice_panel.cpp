@@ -5,6 +5,8 @@
 #include "game/game_text.h"
 #include "game/user/features/special_event_handler.h"
 
+#include <ranges>
+
 namespace game
 {
 
@@ -41,9 +43,10 @@ void EventYearChoicePanel::Show()
         const auto option
             = New<EventYearChoiceOption>(year == count - 1 ? Kind::Featured : Kind::Earlier, Event(), year);
         option->OnChosen = Bind<&EventYearChoicePanel::Chosen>(this);
-        addChild(option);
         options.push_back(option);
     }
+    for (const Ref<EventYearChoiceOption>& option : options | std::views::reverse)
+        addChild(option); // heads are higher than their frames
 }
 
 // The first year stands at the bottom.

@@ -24,7 +24,7 @@ namespace
 
 constexpr std::int32_t piecesGraphic = 3378, piecesPack = 54; // a premium item
 constexpr float heroScale = 1.25f, lockSize = 32;
-constexpr Vector2 unlockSize{230, 40}, purseSize{300, 70}, buySize{90, 46};
+constexpr Vector2 unlockSize{230, 40}, purseSize{350, 70}, buySize{90, 46};
 
 std::string Paragraphs(std::initializer_list<std::string> parts)
 {
@@ -51,6 +51,7 @@ EventYearLockedPanel::EventYearLockedPanel()
     figure->SetScale(heroScale);
     figure->UseRealTime = true;
     figure->SetGreyscale(true);
+    unlockButton->SetIconOffset(std::int32_t(unlockSize.x / 2) - 24, 0); // behind the text
     unlockButton->OnClick = Bind<&EventYearLockedPanel::AskToUnlock>(this);
     addChild(purse);
     engine::AddPanel(*purse, "FancyInnerContainerBox", {0, 0, purseSize.x, purseSize.y});
