@@ -52,12 +52,14 @@ EventDialogTopBar::EventDialogTopBar()
     closeButton->SetName("close event");
     if (engine::IsConsole())
         infoButton->SetConsoleButton(engine::GamepadButton::X);
-    UserData::Instance().EventDispatcher().EventTokensChanged.Add(Bind<&EventDialogTopBar::TokensChanged>(this));
 }
 
 void EventDialogTopBar::Init(SpecialEventHandler& shown)
 {
     event = &shown;
+    listenWhileShown.Clear();
+    listenWhileShown(
+        UserData::Instance().EventDispatcher().EventTokensChanged, Bind<&EventDialogTopBar::TokensChanged>(this));
     title->Clear();
     title->SetGraphicByID(shown.TitleGraphicID);
     timeLeft->Init(Game::Instance().ActiveValdrunsInstance()->Controller(), std::int32_t(shown.TimeLeft()));
@@ -82,7 +84,7 @@ void EventDialogTopBar::Layout()
 
 void EventDialogTopBar::TokensChanged()
 {
-    if (event && event->EventToken)
+    if (event->EventToken)
         tokens->UpdateText(event->EventToken->DisplayCount(), event->EventToken->NamePlural);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/drawable_button.h"
 #include "game/dialogs/event/event_timer_display.h"
 #include "game/names.h"
@@ -17,7 +18,8 @@ public:
     static constexpr Vector2 FixedSize{810, 60};
 
     EventDialogTopBar();
-    void Init(SpecialEventHandler& event);
+    void Init(SpecialEventHandler& event); // listens until Close
+    void Close() { listenWhileShown.Clear(); }
     void Update(float elapsed);
     void ShowFAQ();
     Callback<void()> OnClose;
@@ -35,6 +37,7 @@ private:
     Ref<engine::DrawableButton> infoButton;
     Ref<engine::DrawableButton> closeButton;
     SpecialEventHandler* event = nullptr;
+    base::Subscriptions listenWhileShown;
 };
 
 }

@@ -94,6 +94,7 @@ void SpecialEventDialog::Show(SpecialEventHandler& shown)
 
 void SpecialEventDialog::FinishHide()
 {
+    topBar->Close();
     holder->Close();
     Dialog::FinishHide();
 }

@@ -1,13 +1,14 @@
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/dialogs/collections/summaries/blessing_overview_summary_handler.h"
+#include "game/dialogs/collections/collection_event_panel.h"
 #include "game/dialogs/collections/summaries/event_overview_handler.h"
 #include "game/dialogs/collections/summaries/event_summary_handler.h"
 #include "game/dialogs/collections/summaries/patron_overview_summary_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 
@@ -76,4 +77,10 @@ TEST_F(CollectionPatrons, EventsTellWhereHeroesCameFrom)
     const auto [event, year] = EventOverviewHandler::FindEventHeroOrigin(*definitions.GetHeroDefByID(1001));
     EXPECT_TRUE(event && event->ShortName() == "Soup" && year == 2);
     EXPECT_FALSE(EventOverviewHandler::FindEventHeroOrigin(*definitions.GetHeroDefByID(1004)).first);
+
+    const auto page = New<CollectionEventPanel>(*event);
+    root->addChild(page);
+    page->ShowProgress();
+    page->Layout(1800, 900);
+    EXPECT_NE(ShownTexts(*page).find("Year 2 - "), std::string::npos);
 }

@@ -5,15 +5,27 @@
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/collections/collection_event_panel.h"
+#include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summary_box_item.h"
 #include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
 
 // --- A year
+
+std::int32_t EventYear::HighestArea() const
+{
+    const auto& areas = UserData::Instance().StatHandler().HighestAreasByAdventure;
+    std::int32_t highest = 0;
+    for (const std::int32_t id : AdventureIDs)
+        highest = std::max(highest, areas.Get(id));
+    return highest;
+}
 
 CompletionSummaryData EventYear::Progress() const
 {
@@ -77,6 +89,25 @@ void EventSummaryHandler::ReadData(const Json& own)
     const auto recruited = std::int32_t(std::ranges::count_if(years, &EventYear::IsHeroRecruited));
     AddProgressStat("valdruns_recruited"_sym, {}, recruited, count, false);
     AddProgressStat("completed_years"_sym, {}, YearsCompleted(), count, false);
+}
+
+// --- Its page
+
+void EventSummaryHandler::PopulateStatPanel(StatPanel& panel)
+{
+    if (!page)
+        page = New<CollectionEventPanel>(*this);
+    panel.addChild(page);
+}
+
+void EventSummaryHandler::InitStatPanel(StatPanel&, bool)
+{
+    page->ShowProgress();
+}
+
+void EventSummaryHandler::LayoutStatPanel(StatPanel&, std::int32_t width, std::int32_t height)
+{
+    page->Layout(width, height);
 }
 
 }
