@@ -26,7 +26,6 @@ public:
     CollectibleItemBox();
     base::Object& AsObject() override { return *this; }
     void Init(const Collectible& item);
-
     void Layout(float width, float height);
 
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
@@ -40,7 +39,6 @@ private:
     void OpenShop();
 
     Collectible item;
-
     std::string shopKey; // of what the shop sells now; empty: nothing
     Ref<SimpleSquare> background;
     Ref<engine::Drawable> glow;

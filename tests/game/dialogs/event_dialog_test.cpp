@@ -53,8 +53,9 @@ protected:
     }
     void ChooseYear(std::size_t index)
     {
-        All<EventYearChoiceOption>(*root).at(index)->OnGamepadButton(
-            engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+        const auto options = All<EventYearChoiceOption>(*root); // the latest year first
+        options.at(options.size() - 1 - index)
+            ->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
     }
     bool Shows(std::string_view text) const { return ShownTexts(*root).find(text) != std::string::npos; }
     void Click(std::string_view button)
