@@ -163,7 +163,7 @@ EffectTriggerHandler* EffectKeyHandler::TriggerHandler() const
 
 void EffectKeyHandler::ApplyEffect(ApplyReason reason)
 {
-    if (std::exchange(isApplied, true))
+    if (!parent.EffectActive() || std::exchange(isApplied, true))
         return;
     listensForComputedAmount = SafeRead::Bool(EffectData(), "listen_for_computed_changes"_sym);
     if (params->EffectLevelInfo) {

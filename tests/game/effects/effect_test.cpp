@@ -189,6 +189,17 @@ TEST_F(EffectsOfHeroes, FollowTheirTargets)
     effect->UnApplyDestroy();
 }
 
+TEST_F(EffectsOfHeroes, HaveNoKeysAfterTheirEnd)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "strength,10", "apply_manually": true})");
+    EffectKeyHandler& key = effect->BaseEffectKey();
+    key.ApplyEffect();
+    EXPECT_TRUE(GetHero(1001).CheckHasEffect("strength"_sym, false));
+    effect->UnApplyDestroy();
+    key.ApplyEffect(); // by an ability that hears of something before it has heard of its end
+    EXPECT_FALSE(GetHero(1001).CheckHasEffect("strength"_sym, false));
+}
+
 TEST_F(EffectsOfHeroes, AskTheirRequirementsAgain)
 {
     const Ref<Effect> effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50",
