@@ -98,9 +98,10 @@ void BasimelElementalFireHandler::AddStacks(Monster& monster, std::int32_t count
     if (!fire)
         fire = Ignite(monster);
     fire->seconds = 0;
-    fire->weakness->BaseEffectKey().Stacks()->AddStackCount(count);
+    EffectStacks& stacks = *fire->weakness->BaseEffectKey().Stacks();
+    stacks.AddStackCount(count); // who hears of it may put out the fire
     if (fire->counter)
-        fire->counter->SetNumber(static_cast<double>(fire->Stacks()));
+        fire->counter->SetNumber(static_cast<double>(stacks.StackCount()));
 }
 
 Ref<BasimelElementalFireHandler::Fire> BasimelElementalFireHandler::Ignite(Monster& monster)

@@ -93,10 +93,12 @@ void FormationCharacterAnimationHobbelgrundUltimate::Slam()
         targetSource->UpdateTargetList();
         const auto all = targetSource->Targets();
         for (const Ref<TargetInfo>& target : all) {
+            if (!attackInstance)
+                break; // what a hit brings about may end the attack
             Monster* const monster = target->Target ? target->Target->GetMonster() : nullptr;
             if (!monster || (monster->Position() - character->Position()).Length() > reach)
                 continue;
-            if (attackInstance->DamageMonsterTarget(target, dmg, 1).Killed
+            if (attackInstance->DamageMonsterTarget(target, dmg, 1).Killed && attackInstance
                 && !attackInstance->StunnedMonsters().Contains(target->Target))
                 character->GameController().ActiveCampaign().EventDispatcher().FireMonsterStunnedChanged(
                     *monster, attackInstance->Source(), MonsterStunState::AddedKilled);

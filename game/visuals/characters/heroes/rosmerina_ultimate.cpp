@@ -143,6 +143,8 @@ void FormationCharacterAnimationRosmerinaUltimate::Hold()
 
 void FormationCharacterAnimationRosmerinaUltimate::Strike()
 {
+    if (!attackInstance)
+        return;
     const Json& data = attackDef->AnimationInfo()->AllData;
     const auto [shortest, longest] = SafeRead::FloatRange(data, "debuff_duration"_sym);
     std::vector<Ref<EffectDef>> debuffs;
@@ -150,12 +152,12 @@ void FormationCharacterAnimationRosmerinaUltimate::Strike()
         if (const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(debuff))
             debuffs.push_back(def);
     for (const Ref<TargetInfo>& target : std::vector(targets.begin(), targets.end())) {
-        if (!attackInstance)
-            return;
         Monster* const monster = target->Target ? target->Target->GetMonster() : nullptr;
         if (!monster)
             continue;
         DealDamage(*target);
+        if (!attackInstance)
+            return; // what a hit brings about may end the attack
         if (!monster->IsAlive())
             continue;
         const float seconds = engine::Utils::RandomFloatInRange(shortest, longest);
