@@ -82,8 +82,10 @@ TEST_F(Forge, MakesItemsLegendary)
     answer = R"({"success": true, "okay": true, "actions": [{"action": "upgrade_legendary", "hero_id": 1001,
         "slot_id": 1, "legendary_data": {"level": 3, "effect_id": 1}}]})";
     Handler().UpgradeLegendaryEquipment(Hat(), count);
+    Handler().UpgradeLegendaryEquipment(Hat(), count); // a double click
     Wait();
     EXPECT_EQ(Damage(), 3) << "each level doubles it";
+    EXPECT_EQ(done, 2) << "one of the two was paid";
 }
 
 TEST_F(Forge, BecomesCheaperWithTime)
