@@ -6,7 +6,6 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/legendary_loot_def.h"
-#include "game/defs/items/loot_def.h"
 
 namespace game
 {

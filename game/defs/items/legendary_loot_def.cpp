@@ -34,6 +34,11 @@ void LegendaryLootDef::SetLootDef(LootDef& to)
     loot = &to;
 }
 
+Hero* LegendaryLootDef::AsHero()
+{
+    return loot ? loot->AsHero() : nullptr;
+}
+
 LegendaryEffectDef* LegendaryLootDef::GetEffectDef() const
 {
     return OstvarsGameDataSet::Instance().GetLegendaryEffectDefByID(EffectID);

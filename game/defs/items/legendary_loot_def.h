@@ -23,6 +23,7 @@ public:
     std::int32_t ResetCurrencyID = 0;
     LootDef* GetLootDef() const;
     void SetLootDef(LootDef&);
+    Hero* AsHero() override; // the item's
     LegendaryEffectDef* GetEffectDef() const; // or none
     std::vector<Ref<Effect>> ActiveEffects;
     double GetAdditiveBonus() const override { return 0; }

@@ -194,6 +194,11 @@ void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
         {left + pageWidth + padding - showLevels->Width(), size.y - (pointsSize.y + showLevels->Height()) / 2});
 }
 
+bool LegendaryHeroPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return showLevels->OnGamepadButton(button, mode) || filter->OnGamepadOwnerButton(button, mode);
+}
+
 bool LegendaryHeroPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     return heroes->OnGamepadOwnerAxis(axis, mode, stick);

@@ -29,6 +29,8 @@ public:
     void Show() override;
     void Hide() override;
     void Layout(std::int32_t width, std::int32_t height) override;
+    // X ticks the levels, and the shoulder buttons go along the filters.
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:

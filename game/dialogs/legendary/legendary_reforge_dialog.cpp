@@ -42,6 +42,7 @@ LegendaryReforgeDialog::LegendaryReforgeDialog(engine::Drawable* parentClip)
 {
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{cost, nextReduction, action})
         addChild(part);
+    UserData::Instance().LegendaryHandler().OnCostReduced.Add(Bind<&LegendaryReforgeDialog::CostReduced>(this));
 }
 
 void LegendaryReforgeDialog::Show(LootDef& item)
@@ -64,6 +65,14 @@ void LegendaryReforgeDialog::ShowCosts()
         timeGraphic, game::Text("legendary_next_reduction"_sym, "Next reduction") + ":", forge.TimeToReduction());
     action->Init({{UserLegendaryHandler::PointsGraphicID, UserLegendaryHandler::PointsName(), forge.Points(),
         forge.Cost, forge.Cost}});
+}
+
+void LegendaryReforgeDialog::CostReduced()
+{
+    if (!Active())
+        return;
+    ShowCosts();
+    Layout();
 }
 
 void LegendaryReforgeDialog::Layout()

@@ -20,6 +20,7 @@ public:
 private:
     void ShowCosts();
     void Layout();
+    void CostReduced();
     void Reforge();
     void Reforged();
 
