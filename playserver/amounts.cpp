@@ -86,6 +86,8 @@ Json::List AmountsAfter(Account& account, const Json::List& gifts, Added added)
             Json& action = tell("update_chest_count");
             action.Set("chest_type_id"_sym, chest);
             action.Set("count"_sym, ChestCount(account, chest));
+        } else if (gift.Has("unlock_season_pass"_sym)) {
+            tell("enable_season_pass").Set("season_id"_sym, gift["unlock_season_pass"_sym]);
         } else if (added == Added::Nothing && potion > 0) {
             Json& action = tell("set_buff_amount");
             action.Set("buff_id"_sym, potion);

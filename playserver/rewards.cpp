@@ -4,6 +4,7 @@
 #include "base/number.h"
 #include "base/random.h"
 #include "base/text.h"
+#include "playserver/seasons.h"
 #include "playserver/visit.h"
 
 namespace playserver
@@ -209,6 +210,8 @@ const std::vector<Kind>& Kinds()
             [](const Reward& r) {
                 Gain(At(At(r.account.details, "time_gates"_sym), "time_gate_key_pieces"_sym), r.count);
             }},
+        {"unlock_season_pass"_sym,
+            [](const Reward& r) { SeasonRecord(r.world, r.account).Set("has_season_pass"_sym, 1); }},
         {"hero_id"_sym,
             [](const Reward& r) { EnsureRecord(r.account, "heroes"_sym, "hero_id"_sym, r.what).Set("owned"_sym, 1); }},
     };

@@ -16,6 +16,7 @@ namespace
 
 constexpr std::int64_t experienceForLevel = 100, lastLevel = 30, dailySlots = 3;
 constexpr std::int64_t bonusTier = 2;
+constexpr std::int64_t experienceGraphic = 21617;
 
 const RoundKeys& Keys()
 {
@@ -97,6 +98,11 @@ Json::List Replaced(const World& world, const Account& account, const Round& rou
 
 // --- Rewards
 
+bool HasPass(const Json& record)
+{
+    return NumberOf(record, "has_season_pass"_sym) == 1;
+}
+
 // Why a reward or a tier is closed, as names of texts.
 Json::List LockedBy(const Json& record, std::int64_t level, const char* reason)
 {
@@ -114,9 +120,13 @@ void TellLocks(const World& world, const Json& season, const Json& record, Json&
         }
     Json& rewards = At(told, "reward_items_locked"_sym) = Json::Dictionary();
     for (const Json& reward : Items(world.definitions.Records("season_reward")))
-        if (reward["season_id"_sym] == season["id"_sym])
-            At(rewards, reward.Read("id"_sym, std::string()))
+        if (reward["season_id"_sym] == season["id"_sym]) {
+            Json::List reasons
                 = LockedBy(record, NumberOf(reward, "required_level"_sym), "season_reward_locked_not_req_lvl");
+            if (reward.Read("requires_pass"_sym, false) && !HasPass(record))
+                reasons.push_back("season_item_locked_pass");
+            At(rewards, reward.Read("id"_sym, std::string())) = std::move(reasons);
+        }
 }
 
 // Books what a reward holds.
@@ -136,14 +146,14 @@ Json::List Book(const World& world, Account& account, const Json& reward)
     return loot;
 }
 
-// Levels as far as the experience goes. Each brings some of the currency, or a token after the last.
+// Levels as far as the experience goes. Each after the last brings a token, with the pass two.
 void LevelUp(Json& record)
 {
     while (NumberOf(record, "level_xp"_sym) >= experienceForLevel) {
         Gain(At(record, "level_xp"_sym), -experienceForLevel);
         Gain(At(record, "level"_sym), 1);
         if (NumberOf(record, "level"_sym) > lastLevel)
-            Gain(At(record, "bonus_tokens"_sym), 1);
+            Gain(At(record, "bonus_tokens"_sym), HasPass(record) ? 2 : 1);
     }
 }
 
@@ -279,7 +289,8 @@ std::optional<Json::List> BuyReward(const World& world, Account& account, std::i
     const std::int64_t cost = NumberOf(reward, "cost"_sym);
     if (reward["season_id"_sym] != record["id"_sym] || NumberOf(reward, "tier_id"_sym) == bonusTier
         || NumberOf(record, "level"_sym) < NumberOf(reward, "required_level"_sym)
-        || NumberOf(record, "currency"_sym) < cost || Contains(record["rewards_purchased"_sym], Json(id)))
+        || (reward.Read("requires_pass"_sym, false) && !HasPass(record)) || NumberOf(record, "currency"_sym) < cost
+        || Contains(record["rewards_purchased"_sym], Json(id)))
         return {};
     Gain(At(record, "currency"_sym), -cost);
     At(record, "rewards_purchased"_sym).Append(id);
@@ -326,7 +337,7 @@ Json SeasonDetails(const World& world, const Account& account)
     told.Set("current_season_id"_sym, id);
     told.Set("preview_season_id"_sym, -1);
     told.Set("postview_season_id"_sym, -1);
-    told.Set("season_xp_graphic_id"_sym, season["season_icon_graphic_id"_sym]);
+    told.Set("season_xp_graphic_id"_sym, experienceGraphic);
     told.Set("season_bonus_token_graphic_id"_sym, season["currency_graphic_id"_sym]);
     told.Set("server_date"_sym, base::Date::FromSeconds(now).Format("yyyy-MM-dd HH:mm:ss"));
     if (!season.AsDictionary())
@@ -339,7 +350,7 @@ Json SeasonDetails(const World& world, const Account& account)
     record.Set("level_goal"_sym, experienceForLevel);
     record.Set("level_progress"_sym,
         static_cast<double>(NumberOf(record, "level_xp"_sym)) / static_cast<double>(experienceForLevel));
-    record.Set("has_season_pass"_sym, 0);
+    record.Set("has_season_pass"_sym, std::int64_t(HasPass(record)));
     record.Set("time_to_start"_sym, 0);
     record.Set("time_to_end"_sym, round.end - now);
     record.Set("start_timestamp"_sym, round.start);

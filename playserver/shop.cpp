@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "playserver/history.h"
 #include "playserver/rewards.h"
+#include "playserver/seasons.h"
 
 namespace playserver
 {
@@ -31,6 +32,13 @@ const std::vector<Ware>& Wares()
         {"corrupted_gem", "corrupted_gem_shop_item", "properties"_sym},
     };
     return wares;
+}
+
+// The pass of another season than this one.
+bool IsOutOfSeason(const World& world, const Json& definition)
+{
+    const Json& season = definition["properties"_sym]["season_id"_sym];
+    return !season.IsNothing() && season != CurrentSeason(world)["id"_sym];
 }
 
 bool IsOwned(const Account& account, const Ware& ware, const Json& id)
@@ -73,7 +81,7 @@ Json ShopData(const World& world, const Account& account)
     for (const Ware& ware : Wares())
         for (const Json& definition : Items(world.definitions.Records(ware.table))) {
             const Json& shopData = definition[ware.data]["shop_data"_sym];
-            if (Items(shopData["categories"_sym]).empty())
+            if (Items(shopData["categories"_sym]).empty() || IsOutOfSeason(world, definition))
                 continue;
             Json item;
             item.Set("is_purchased"_sym, IsOwned(account, ware, definition["id"_sym]));

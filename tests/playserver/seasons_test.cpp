@@ -60,7 +60,7 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
     EXPECT_FALSE(Holds(quests["available_seasonal_challenges"_sym], 2121));
 
     const auto buy = [&](const char* ids) { return game.Ask("purchaseseasonreward", {{"reward_ids", ids}}); };
-    EXPECT_EQ(buy("[601]")["okay"_sym], Json(false)); // no petals yet
+    EXPECT_EQ(buy("[602]")["okay"_sym], Json(false)); // no level yet
     const Json saved = Complete(game, {1011, 2111}); // 30 and 25 points
     EXPECT_EQ(Action(saved, "season_earn_xp")["level_after"_sym], Json(1));
     EXPECT_TRUE(
@@ -77,12 +77,31 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
     EXPECT_EQ(bought["purchase_result"_sym]["successful_purchase_ids"_sym], Json(Json::List{601, 602}));
     EXPECT_TRUE(bought["purchase_result"_sym].Has("error_msg"_sym));
     EXPECT_EQ(Action(bought, "update_chest_count")["count"_sym], Json(2));
-    EXPECT_EQ(Action(bought, "season_spend_currency")["currency_after"_sym], Json(30));
+    EXPECT_EQ(Action(bought, "season_spend_currency")["currency_after"_sym], Json(40));
     EXPECT_EQ(game.Ask("purchaseseasonreward", {{"reward_id", "601"}})["okay"_sym], Json(false)); // once
     season = Season(game.Ask("getseasondetails"));
     EXPECT_EQ(season["active_season_buffs"_sym], Json(Json::List{61}));
     EXPECT_EQ(season["reward_items_locked"_sym]["603"].Items().size(), 1u);
     EXPECT_EQ(game.Ask("redeembonusseasontokens", {{"season_id", "6"}, {"token_count", "1"}})["okay"_sym], Json(false));
+}
+
+// The pass opens its rewards at levels that are reached already.
+TEST_F(Seasons, SellTheirPassOnce)
+{
+    Client game(port);
+    game.Play();
+    const auto buy = [&game] { return game.Ask("purchaseseasonreward", {{"reward_id", "621"}}); };
+    EXPECT_EQ(buy()["okay"_sym], Json(false));
+    const Json locks = Season(game.Ask("getseasondetails"))["reward_items_locked"_sym];
+    EXPECT_EQ(locks["621"].Items().back(), Json("season_item_locked_pass"));
+
+    const auto purchase = [&game](const char* pack) {
+        return game.Ask("purchasefreepremiumitem", {{"premium_item_id", pack}});
+    };
+    EXPECT_EQ(Action(purchase("106"), "enable_season_pass")["season_id"_sym], Json(6));
+    EXPECT_TRUE(Action(purchase("106"), "enable_season_pass").IsNothing());
+    EXPECT_EQ(Season(game.Ask("getseasondetails"))["has_season_pass"_sym], Json(1));
+    EXPECT_EQ(buy()["okay"_sym], Json(true));
 }
 
 TEST_F(Seasons, OfferOtherQuestsOnceADay)

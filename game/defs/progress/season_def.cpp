@@ -25,6 +25,8 @@ void SeasonDef::ReadData(const Json& record)
     SeasonalQuestsGraphicID = graphic("seasonal_quests_graphic_id"_sym);
     BlogGraphicID = graphic("blog_graphic_id"_sym);
     BlogQRCodeGraphicID = graphic("blog_qr_code_graphic_id"_sym);
+    SummaryGraphicID = graphic("summary_graphic_id"_sym);
+    RewardsGraphicID = graphic("rewards_graphic_id"_sym);
     BlogLink = SafeRead::GetString(record, "blog_link"_sym);
     KeyValdrunIDs = SafeRead::ListInt(record, "key_valdruns"_sym);
     layouts.Clear();

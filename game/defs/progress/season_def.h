@@ -36,6 +36,8 @@ public:
     std::int32_t SeasonalQuestsGraphicID = 0;
     std::int32_t BlogGraphicID = 0;
     std::int32_t BlogQRCodeGraphicID = 0;
+    std::int32_t SummaryGraphicID = 0; // behind these pages of its dialog
+    std::int32_t RewardsGraphicID = 0;
     std::vector<std::int32_t> KeyValdrunIDs;
     SeasonLayoutData GetValdrunLayoutData(std::int32_t hero) const;
     engine::SimpleTimeRemaining TimeUntilStart;

@@ -38,6 +38,9 @@ namespace
 
 constexpr std::int32_t secondsInWeek = 7 * 24 * 60 * 60;
 
+// Who has come so far needs no reset to know of seasons.
+constexpr double firstSeasonArea = 25;
+
 // Later seasons have a category of their own in the shop.
 constexpr std::int32_t lastSeasonWithoutCategory = 4;
 
@@ -148,8 +151,9 @@ std::int32_t UserSeasonsHandler::GetCurrentSeasonID() const
 
 bool UserSeasonsHandler::IsSeasonsDialogAccessible() const
 {
-    return GameSettings::Instance().SeasonsEnabled && ParentUser().StatHandler().Resets >= 1
-        && GetCurrentSeasonID() > 0;
+    const UserStatHandler& stats = ParentUser().StatHandler();
+    return GameSettings::Instance().SeasonsEnabled
+        && (stats.Resets >= 1 || stats.HighestAreaCompletedEver() >= firstSeasonArea) && GetCurrentSeasonID() > 0;
 }
 
 UserSeasonData* UserSeasonsHandler::GetUserSeasonData(std::int32_t seasonID) const
@@ -226,6 +230,8 @@ void UserSeasonsHandler::SetValue(std::int32_t seasonID, Value UserSeasonData::*
 void UserSeasonsHandler::SetLevelXP(std::int32_t seasonID, std::int32_t to)
 {
     SetValue(seasonID, &UserSeasonData::LevelXP, to, &UserEventDispatcher::FireSeasonLevelXPChanged);
+    if (const std::int32_t goal = GetSeasonLevelUpGoal(seasonID); goal > 0)
+        SetLevelProgress(seasonID, float(to) / float(goal));
 }
 
 void UserSeasonsHandler::SetCurrency(std::int32_t seasonID, std::int32_t to)
