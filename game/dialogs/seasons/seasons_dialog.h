@@ -1,24 +1,85 @@
 #pragma once
 
-#include "engine/display/forward.h"
-#include "engine/ui/dialogs/dialog.h"
+#include "base/subscriptions.h"
+#include "engine/ui/forward.h"
 #include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
 
 namespace game
 {
 
-class SeasonsDialog : public engine::Dialog
+class SeasonsDialogPanel;
+class SeasonsRewardsPanel2;
+
+// The season that runs, else the one that has just ended, else the next one: what it is about, its quests and rewards.
+class SeasonsDialog : public FramedDialog
 {
 public:
     explicit SeasonsDialog(engine::Drawable* parentClip);
     void Show(bool isOpenOnCampaignMap); // opens when the season's details have come
+
+    void Hide(bool instant = false) override;
+    void FinishHide() override;
+    void Update(float elapsed) override;
+    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+
+    // --- For its pages
+
+    void RefreshPage(); // as if it was opened anew
     void SelectRewardsTab();
     void SelectBonusRewardsTab();
     void GoToRewardInRewardShop(std::int32_t rewardID);
-    void RefreshTopRightItems();
-    static Color RarityColor(Rarity rarity);
-    static Color QuestColor(SeasonChallengeType type);
+
+private:
+    void DetailsLoaded();
+    void SeasonEnded();
+    void EnsureBonusPage();
+    void ShowTabs();
+    void SelectTab(const SeasonsDialogPanel* panel); // the first one if it isn't there
+    void ValueChanged(std::int32_t season);
+    void ShowValues();
+    void ShowFAQ();
+
+    // All quests at once
+    std::vector<ChallengeDef*> FindQuestsToTrack() const;
+    bool AreAllTracked() const;
+    void TrackAll();
+    void ShowTracked();
+
+    Ref<engine::UniformScaledGraphic> seasonIcon;
+    Ref<engine::UniformScaledGraphic> titleFavorIcon;
+    Ref<engine::Drawable> pageFrame;
+    Ref<PanelHolder> panels;
+    Ref<engine::TabBar> tabs;
+    Ref<engine::DrawableButton> trackAllButton;
+    Ref<engine::DrawableButton> faqButton;
+    Ref<engine::Drawable> level;
+    Ref<engine::ProgressBar> levelProgress;
+    Ref<engine::UniformScaledGraphic> favorIcon;
+    Ref<engine::Drawable> favor;
+
+    Ref<SeasonsDialogPanel> summary;
+    Ref<SeasonsDialogPanel> quests;
+    Ref<SeasonsRewardsPanel2> rewards;
+    Ref<SeasonsDialogPanel> bonusRewards; // differ with the season
+    Ref<SeasonsDialogPanel> buffs;
+    std::int32_t bonusRewardsSeason = 0;
+    std::vector<const SeasonsDialogPanel*> pages; // by tab
+    const SeasonsDialogPanel* lastPage = nullptr;
+
+    std::int32_t seasonID = 0;
+    bool isOpenOnCampaignMap = false;
+    base::Subscriptions account; // while it is open
 };
 
 }

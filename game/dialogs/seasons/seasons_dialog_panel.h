@@ -7,14 +7,19 @@
 namespace game
 {
 
+// A page of the season's dialog.
 class SeasonsDialogPanel : public DialogPanel
 {
 public:
-    explicit SeasonsDialogPanel(SeasonsDialog& dialog);
-    void Init(std::int32_t seasonID, bool isOpenOnCampaignMap); // before each Show
+    explicit SeasonsDialogPanel(SeasonsDialog& dialog) : dialog(dialog) { }
+    void Init(std::int32_t season, bool onCampaignMap) // before each Show
+    {
+        seasonID = season;
+        isOpenOnCampaignMap = onCampaignMap;
+    }
 
 protected:
-    SeasonsDialog* dialog = nullptr;
+    SeasonsDialog& dialog;
     std::int32_t seasonID = 0;
     bool isOpenOnCampaignMap = false;
 };

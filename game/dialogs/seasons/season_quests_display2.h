@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/seasons/season_quests.h"
+#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ConsoleScrollWindow;
+}
+
+namespace game
+{
+
+class SeasonQuestItem;
+class SeasonQuestsHeader;
+
+// The quests of one kind: those of now, or those that the player completed.
+class SeasonQuestsDisplay2 : public engine::Drawable
+{
+public:
+    SeasonQuestsDisplay2();
+    void Init(std::int32_t seasonID, const SeasonQuestTypeKey& kind);
+    void Layout(float width, float height);
+    void QuestChanged(const ChallengeDef& quest);
+    SeasonQuestsHeader& Header() const { return *header; }
+    float ScrollPercent() const;
+    void SetScrollPercent(float to);
+
+private:
+    struct Row {
+        Ref<ChallengeDef> quest;
+        Ref<SeasonChallengeHistoryDef> completed; // none for those of now
+        bool operator==(const Row&) const = default;
+    };
+
+    void Fill();
+    void FillRow(SeasonQuestItem& item, const Row& row);
+    void ShowReasonForNone();
+    bool HasColumns() const; // rows in pairs, whose rewards the header tells
+
+    Ref<SeasonQuestsHeader> header;
+    Ref<engine::ConsoleScrollWindow<Row, SeasonQuestItem>> list;
+    Ref<engine::Drawable> noQuests;
+    std::int32_t seasonID = 0;
+    SeasonQuestTypeKey kind;
+    bool showsCompleted = false;
+    Vector2 size;
+    Vector2 rowSize;
+};
+
+}
