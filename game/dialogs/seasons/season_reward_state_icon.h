@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// The badge of a reward, or of a reason for which it can't be had.
+class SeasonRewardStateIcon : public engine::Drawable
+{
+public:
+    enum class State { Locked, Purchased, Repeatable, LockedPass, Warning }; // its frames, in this order
+    static constexpr Vector2 size{28, 24};
+
+    SeasonRewardStateIcon();
+    void Init(State state) { gotoAndStop(std::int32_t(state)); }
+
+    // What the reward's own badge tells; nothing if it is simply to be had.
+    static std::optional<State> StateOf(const SeasonRewardDef& reward);
+};
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TItem>
+class Carousel;
+}
+
+namespace game
+{
+
+class SeasonRewardTrackItem;
+struct SeasonRewardTrackItemData;
+
+// The rewards of a season by level, in pages.
+class SeasonRewardTrackDisplay : public engine::Drawable
+{
+public:
+    enum class Track : bool { Normal, Bonus };
+
+    SeasonRewardTrackDisplay();
+    void Init(std::int32_t seasonID, Track track); // opens at the first reward that isn't claimed
+    void Layout(float width, float height);
+    void Clear();
+    void Refresh(); // page and selection stay
+    void Select(std::int32_t rewardID); // and shows its page; nothing if it isn't there
+    std::int32_t SelectedReward() const { return selectedReward; } // 0 for none
+    Callback<void(const SeasonRewardDef&)> OnSelected;
+
+    engine::GamepadElements GetAllGamepadElements() const;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
+    void TurnPage(bool right);
+
+private:
+    std::vector<const SeasonRewardDef*> FindRewards() const;
+    Ref<SeasonRewardTrackItem> LendColumn(const SeasonRewardTrackItemData& rewards);
+    void ReturnColumn(SeasonRewardTrackItem* column);
+    void Clicked(const SeasonRewardDef& reward);
+    void ShowSelected();
+    void ShowFirstUnclaimed();
+
+    Ref<engine::Carousel<SeasonRewardTrackItemData, SeasonRewardTrackItem>> pages;
+    std::vector<SeasonRewardTrackItemData> levels; // ascending
+    std::int32_t seasonID = 0;
+    Track track{};
+    std::int32_t selectedReward = 0;
+    Vector2 size;
+};
+
+}
