@@ -1,0 +1,159 @@
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "game/app/game_settings.h"
+#include "game/defs/progress/challenge_def.h"
+#include "game/defs/progress/season_challenge_history_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/seasons/season_quests.h"
+#include "game/dialogs/seasons/seasons_dialog.h"
+#include "game/user/account/user_challenge_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_seasons_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+constexpr std::int32_t season = 7;
+
+// A season in which the player has reached the second of three levels with rewards.
+class SeasonsDialogs : public BattleParty
+{
+protected:
+    SeasonsDialogs()
+    {
+        Logs = false;
+        Define(R"({"season_defines": [{"id": 7, "name": "Autumn", "challenge_set_id": 27}],
+            "season_reward_tier_defines": [{"id": 71, "season_id": 7, "tier_id": 1}],
+            "season_reward_defines": [
+                {"id": 701, "season_id": 7, "tier_id": 1, "name": "Gloves", "required_level": 1},
+                {"id": 702, "season_id": 7, "tier_id": 1, "name": "Scarf", "required_level": 2},
+                {"id": 703, "season_id": 7, "tier_id": 1, "name": "Hat", "required_level": 3}],
+            "challenge_set_defines": [{"id": 27, "details": {"season_id": 7, "challenges": [
+                {"challenge_id": 3001, "daily": true, "user_stat": "a", "ref_stat": "GemsSpent", "goal": 5},
+                {"challenge_id": 3002, "daily": true, "user_stat": "b", "ref_stat": "GemsSpent", "goal": 5},
+                {"challenge_id": 1011, "milestone": true, "user_stat": "c", "ref_stat": "GemsSpent", "goal": 5},
+                {"challenge_id": 1012, "milestone": true, "user_stat": "d", "ref_stat": "GemsSpent", "goal": 6},
+                {"challenge_id": 1021, "milestone": true, "user_stat": "e", "ref_stat": "GemsSpent", "goal": 7},
+                {"challenge_id": 1022, "milestone": true, "user_stat": "f", "ref_stat": "GemsSpent", "goal": 8}]}}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        MakeDialogLayers(*root);
+        GameSettings::Instance().SeasonsEnabled = true;
+        Read("current_season_id");
+        user.ChallengeHandler().ReadData(*Json::Parse(R"({"challenge_sets": [{"challenge_set_id": 27, "user_data": {
+            "stats": {"e": 7, "f": 8}, "random_challenges": [3002, 3001],
+            "available_milestone_challenges": [1011]}}]})"));
+    }
+
+    static std::string Details(std::string_view phase)
+    {
+        return base::Concat(R"({"success": true, "okay": true, "season_details": {")", phase, R"(": 7, "season_data": [
+            {"id": 7, "level": 2, "level_goal": 100, "time_to_end": 90, "challenge_history": [
+                {"season_id": 7, "challenge_id": 1021, "completed_date": "2026-10-01 10:00:00"},
+                {"season_id": 7, "challenge_id": 9999, "completed_date": "2026-10-02 10:00:00"},
+                {"season_id": 7, "challenge_id": 1022, "completed_date": "2026-10-03 10:00:00"}],
+            "reward_items_locked": {"703": ["season_reward_locked_not_req_lvl"]}}]}})");
+    }
+    void Read(std::string_view phase) { user.SeasonsHandler().ReadData(*Json::Parse(Details(phase))); }
+
+    void Open(std::string_view phase)
+    {
+        details = Details(phase);
+        asked.clear();
+        dialog = &GameDialogs::Instance().ShowSeasonsDialog(false);
+        Await();
+    }
+    void Await()
+    {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+    }
+    void Click(std::string_view text)
+    {
+        engine::DrawableButton* const button = FindButton(*root, text);
+        ASSERT_TRUE(button) << text;
+        button->Clicked();
+    }
+
+    UserData& user = UserData::Instance();
+    SeasonsDialog* dialog = nullptr;
+    std::string details;
+    std::string asked;
+    std::string purchase = R"({"success": true, "okay": false})";
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return call == "getseasondetails" ? details : purchase;
+    }};
+};
+
+std::vector<std::int32_t> IDs(const std::vector<Ref<ChallengeDef>>& quests)
+{
+    std::vector<std::int32_t> ids;
+    for (const Ref<ChallengeDef>& quest : quests)
+        ids.push_back(quest->ID);
+    return ids;
+}
+
+}
+
+TEST_F(SeasonsDialogs, ListQuestsAsTheyAreOffered)
+{
+    const SeasonQuestTypeKey milestones{SeasonChallengeType::Milestone};
+    EXPECT_EQ(IDs(SeasonQuests::FindOffered(season, {SeasonChallengeType::Daily})), (std::vector{3002, 3001}));
+    EXPECT_EQ(IDs(SeasonQuests::FindOffered(season, milestones)), (std::vector{1011, 1022})); // a finished group's last
+    EXPECT_EQ(SeasonQuests::CountIncomplete(season, milestones), 1);
+    EXPECT_EQ(SeasonQuests::Count(season, SeasonChallengeType::Milestone).completed, 2);
+    const auto completed = SeasonQuests::FindCompleted(season, milestones);
+    ASSERT_EQ(completed.size(), 2u);
+    EXPECT_EQ(completed.front()->ChallengeID, 1022); // the newest
+    EXPECT_TRUE(SeasonQuests::FindOffered(season + 1, milestones).empty());
+}
+
+TEST_F(SeasonsDialogs, ClaimEachRewardOnce)
+{
+    Open("current_season_id");
+    Click("page Rewards");
+    Click("Claim All");
+    Click("Claim All");
+    Await();
+    EXPECT_EQ(asked, "getseasondetails purchaseseasonreward ");
+
+    purchase
+        = R"({"success": true, "okay": true, "actions": [{"action": "set_season_reward_purchased", "reward_id": 701},
+        {"action": "set_season_reward_purchased", "reward_id": 702}],
+        "purchase_result": {"successful_purchase_ids": [701, 702]}})";
+    Click("Claim All"); // refused before, so it may be tried again
+    Await();
+    EXPECT_TRUE(user.SeasonsHandler().HasPurchasedReward(702));
+    EXPECT_FALSE(FindButton(*root, "Claim All"));
+}
+
+// The answer must find nobody who minds.
+TEST_F(SeasonsDialogs, MayCloseWhileARewardIsClaimed)
+{
+    Open("current_season_id");
+    Click("page Rewards");
+    Click("Claim All");
+    dialog->Hide(true);
+    Await();
+    EXPECT_FALSE(dialog->Active());
+}
+
+TEST_F(SeasonsDialogs, LeaveOutQuestsOfASeasonThatIsOver)
+{
+    Open("current_season_id");
+    Click("page Quests");
+    dialog->Hide(true);
+    Open("postview_season_id");
+    EXPECT_FALSE(FindButton(*root, "page Quests"));
+    EXPECT_TRUE(FindButton(*root, "Go to Rewards"));
+    Click("Go to Rewards");
+    EXPECT_TRUE(FindButton(*root, "Claim All"));
+}
