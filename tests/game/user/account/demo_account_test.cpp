@@ -151,7 +151,7 @@ TEST_F(DemoAccount, TakesPartInTheSeason)
     ASSERT_TRUE(season);
     EXPECT_EQ(season->Level, 1);
     EXPECT_TRUE(season->TimeToEnd.Active());
-    EXPECT_EQ(seasons.GetRewards(6, RewardQueryFlags::NormalTrack).size(), 13u);
+    EXPECT_EQ(seasons.GetRewards(6, RewardQueryFlags::NormalTrack).size(), 26u);
     EXPECT_FALSE(seasons.GetUserSeasonRewardData(601)->IsLocked());
     EXPECT_TRUE(seasons.GetUserSeasonRewardData(602)->IsLocked());
     const ChallengeSet* const quests = seasons.GetChallengeSetForActiveSeason();
