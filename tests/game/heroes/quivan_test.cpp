@@ -66,6 +66,23 @@ TEST_F(Quivan, FallsIntoMorveksGrip)
     EXPECT_FALSE(IsStrong());
 }
 
+TEST_F(Quivan, IsSeizedWhileHeTurnsBack)
+{
+    const Ref<Effect> ability = Grant(92431);
+    const std::int32_t usual = hero.HeroGraphic();
+    EndAttacks(3);
+    Run(7);
+    EXPECT_EQ(hero.HeroGraphic(), usual);
+    EndAttacks(3);
+    Run(4.5);
+    EXPECT_EQ(hero.HeroGraphic(), 17717);
+    EXPECT_TRUE(IsStrong());
+    Run(6);
+    EXPECT_EQ(hero.HeroGraphic(), usual);
+    EXPECT_FALSE(IsStrong());
+    ability->UnApplyDestroy();
+}
+
 TEST_F(Quivan, BladesStrikeWhoeverComes)
 {
     for (const bool seen : {true, false}) {

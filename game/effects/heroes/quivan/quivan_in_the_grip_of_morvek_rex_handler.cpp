@@ -131,10 +131,12 @@ void QuivanInTheGripOfMorvekRexHandler::Release()
 
 void QuivanInTheGripOfMorvekRexHandler::TurnBack()
 {
-    inForm = false;
-    hero->SetOverrideHeroName("");
-    UnapplyBuffEffectKeys();
-    ShowGauge();
+    if (!grip.Active()) { // else Morvek has seized him again meanwhile
+        inForm = false;
+        hero->SetOverrideHeroName("");
+        UnapplyBuffEffectKeys();
+        ShowGauge();
+    }
     if (Character())
         Character()->SetNormalGraphicState();
 }
