@@ -53,6 +53,22 @@ TEST_F(Malvisse, DeadMonstersHurtOthers)
     EXPECT_EQ(UserData::Instance().StatHandler().MalvisseHordeCreation, 8);
 }
 
+TEST_F(Malvisse, DeadMonstersStrikeOftenEnough)
+{
+    GetArea().GetParalaxBackground().Pause("test"_sym);
+    const Ref<Effect> ability = Grant(92423);
+    const Quad stroke = Party().Controller()->ActiveCampaign().UltimateDamageDPS() / 2;
+    for (const double pass : {0.1, 1 / 30., 1 / 60., 0.0217}) {
+        const Monster& near = Come({1250, 500});
+        Kill({1200, 500});
+        Run(6.5, pass);
+        EXPECT_EQ(1e9 - near.Health(), stroke * 5) << "every 1.2 seconds, until 5 have passed; " << pass;
+        GetArea().KillAllMonsters();
+        Run(8);
+    }
+    ability->UnApplyDestroy();
+}
+
 TEST_F(Malvisse, NobodyWalksPastTheDead)
 {
     const Ref<Effect> ability = Grant(92420);

@@ -1,6 +1,7 @@
 #include "game/effects/heroes/malvisse/malvisse_animate_dead_handler.h"
 
 #include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -26,6 +27,13 @@
 
 namespace game
 {
+
+namespace
+{
+
+constexpr float rounding = 0.001f; // seconds; else the last stroke may come after the end
+
+}
 
 void MalvisseAnimateDeadHandler::AddEffect()
 {
@@ -81,8 +89,10 @@ void MalvisseAnimateDeadHandler::MonsterDeactivated(ActiveCampaignData&, Monster
 
 void MalvisseAnimateDeadHandler::Raise(Monster& monster)
 {
-    const auto risen = New<MalvisseUndead>(monster.Position(), SafeRead::Float(Data(), "reanimation_duration"_sym, 10));
-    risen->UntilStroke = Interval();
+    const float interval = Interval(), least = SafeRead::Float(Data(), "reanimation_duration"_sym, 10);
+    const auto risen = New<MalvisseUndead>(
+        monster.Position(), interval > 0 ? interval * std::ceil((least - rounding) / interval) : least);
+    risen->UntilStroke = interval;
     if (!gameInstance->IsHeadless())
         risen->Show(controller->GetArea().MonsterLayer(), monster.Def(), Radius());
     undead.push_back(risen);
@@ -113,8 +123,10 @@ void MalvisseAnimateDeadHandler::Update(float elapsed)
         return;
     const float scrolled = controller->GetArea().ScrollSpeed() * elapsed, interval = Interval();
     for (const Ref<MalvisseUndead>& one : std::vector(undead)) {
+        if (!engine::Utils::Contains(undead, one))
+            break; // a death has ended the area
         one->Scroll(scrolled);
-        for (one->UntilStroke -= elapsed; interval > 0 && one->UntilStroke <= 0; one->UntilStroke += interval)
+        for (one->UntilStroke -= elapsed; interval > 0 && one->UntilStroke <= rounding; one->UntilStroke += interval)
             Strike(one->Place);
         one->Update(elapsed);
         if (one->IsOver()) {
