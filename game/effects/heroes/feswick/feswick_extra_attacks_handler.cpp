@@ -41,11 +41,9 @@ void FeswickExtraAttacksHandler::AddPart(HeroAttackInstance& attack, Quad percen
         attack.TargetSource()->Reset();
     attack.ResetCheckedEffects();
     const FormationCharacter* const figure = attack.Character();
-    FormationCharacterAnimation* const running = figure ? figure->ActiveAnimation() : nullptr;
-    if (!running || !running->IsAttack())
-        return;
-    auto& animation = static_cast<FormationCharacterAnimationAttack&>(*running);
-    animation.SetDamage(animation.Damage() * (1 + percent / 100));
+    if (auto* const running
+        = figure ? dynamic_cast<FormationCharacterAnimationAttack*>(figure->ActiveAnimation()) : nullptr)
+        running->SetDamage(running->Damage() * (1 + percent / 100));
 }
 
 void FeswickExtraAttacksHandler::AddEffect()
