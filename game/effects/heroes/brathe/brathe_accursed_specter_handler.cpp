@@ -113,6 +113,7 @@ BratheAccursedSpecterHandler::BratheAccursedSpecterHandler() : BratheCurseHandle
 void BratheAccursedSpecterHandler::AddEffect()
 {
     using H = BratheAccursedSpecterHandler;
+    BratheCurseHandler::AddEffect();
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::DropSurplus>(this));
     listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/defs/effects/effect_def.h"
@@ -19,6 +20,17 @@ void BratheCurseHandler::Init(EffectKey& key)
     def = EffectDef::GetEffectDefFromJSONObject(Data()[name]);
     if (!def)
         base::Log::Warning(base::Concat("effect ", effect->Def().ID, ": ", key.Key(), " has no ", name));
+}
+
+void BratheCurseHandler::AddEffect()
+{
+    listen(campaignEvents->MonsterDeactivated, Bind<&BratheCurseHandler::MonsterLeft>(this));
+}
+
+void BratheCurseHandler::MonsterLeft(ActiveCampaignData&, Monster& monster)
+{
+    if (IsCursed(monster))
+        Release(monster);
 }
 
 EffectKey* BratheCurseHandler::FirstKey() const

@@ -13,6 +13,7 @@ public:
     void Init(EffectKey&) override;
 
 protected:
+    void AddEffect() override;
     explicit BratheCurseHandler(Symbol curse) : name(curse) { }
     EffectKey* FirstKey() const; // of the ability, on the hero; or none
     std::int32_t Stacks(const Monster&) const; // 0 without a curse
@@ -25,6 +26,7 @@ protected:
     void ReleaseAll();
 
 private:
+    void MonsterLeft(ActiveCampaignData&, Monster&);
     Effect* Find(const Monster&) const;
     static std::int32_t StacksOf(const Effect*);
 

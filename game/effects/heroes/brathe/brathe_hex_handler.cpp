@@ -15,6 +15,7 @@ namespace game
 
 void BratheHexHandler::AddEffect()
 {
+    BratheCurseHandler::AddEffect();
     listen(campaignEvents->PreAttemptingMonsterHit, Bind<&BratheHexHandler::BeforeHit>(this));
     listen(campaignEvents->AreaChanged, Bind<&BratheHexHandler::RemoveAllHexes>(this));
 }
