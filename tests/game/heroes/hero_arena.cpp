@@ -4,6 +4,8 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/monster_target.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "platform/files/files.h"
 
@@ -36,6 +38,15 @@ Area& HeroArena::GetArea() const
 Ref<Effect> HeroArena::Grant(Hero& to, std::int32_t effect)
 {
     return Apply(to, *OstvarsGameDataSet::Instance().GetEffectDefByID(effect));
+}
+
+Ref<Effect> HeroArena::GrantBy(std::int32_t id)
+{
+    UpgradeDef* const upgrade = OstvarsGameDataSet::Instance().GetUpgradeDefByID(id);
+    const auto effect = New<Effect>(Party().Controller(), upgrade, upgrade->EffectDefs.front(), &hero);
+    effect->SetOwner(&hero);
+    effect->CheckRequirementsAndApply();
+    return effect;
 }
 
 void HeroArena::LetAttack(std::int32_t id)

@@ -124,7 +124,7 @@ TEST_F(Dakkel, CountsJumps)
 
 TEST_F(Vessik, StrengthensAllSlotsByKills)
 {
-    const Ref<Effect> ability = Grant(92410);
+    const Ref<Effect> ability = GrantBy(92412);
     const auto& weakness = *ActiveEffectKeyHandler::GetHandler<VessikWeaknessHandler>(&hero);
     const auto percentAt = [&](std::int32_t distance) -> std::optional<double> {
         for (const auto& [slot, steps] : Place().ParentFormation().Def()->GetSlotDistances(*Place().SlotDef()))
@@ -150,6 +150,9 @@ TEST_F(Vessik, StrengthensAllSlotsByKills)
     EXPECT_EQ(weakness.MaxStacks(), 7);
     Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
     EXPECT_EQ(percentAt(0), 100);
+    const Ref<Effect> more = Grant(92413);
+    EXPECT_EQ(percentAt(0), 200) << "it counts once";
+    more->UnApplyDestroy();
     Place().Init(nullptr);
     EXPECT_FALSE(percentAt(1));
     pathFinder->UnApplyDestroy();

@@ -60,6 +60,17 @@ TEST_F(Vashkul, CountsKillsBesideHim)
     EXPECT_EQ(On("hero_dps_multiplier_mult"_sym), 0);
 }
 
+TEST_F(Vashkul, IsStrengthenedOnce)
+{
+    const Ref<Effect> zealot = GrantBy(92335), more = Grant(92336), rage = Grant(92331);
+    stacks = 99;
+    Kill(hero);
+    EXPECT_EQ(On("hero_dps_multiplier_mult"_sym), 100 * 2 * 2 * 4);
+    EXPECT_EQ(On("gold_multiplier_mult"_sym), 100);
+    for (const Ref<Effect>& effect : {rage, more, zealot})
+        effect->UnApplyDestroy();
+}
+
 TEST_F(Vashkul, RagesAgainAndAgain)
 {
     const Ref<Effect> zealot = Grant(92330), rage = Grant(92331);
@@ -135,4 +146,8 @@ TEST_F(Vashkul, ChargesAndLeavesFire)
         EXPECT_NEAR(strokes(late), 0.3, 1e-6) << "the line has no end";
         GetArea().KillAllMonsters();
     }
+    Monster& aim = Come({1200, Place().HeroGraphic().Y()});
+    Strike(92334, 0);
+    Run(6.5, 1 / 30.);
+    EXPECT_NEAR(static_cast<double>((1e9 - aim.Health()) / Damage(92334)), 1.4, 1e-6) << "in short passes, too";
 }

@@ -113,7 +113,7 @@ void FezzorkPowerArmorHandler::AddStacks(std::int32_t more)
     stacks = std::clamp(stacks + more, 0, std::max(0, MaxStacks()));
     if (stacks > 0) {
         if (!health)
-            health = Begin(Definition(683), *hero);
+            health = Begin(Definition(683), *hero, {.Source = hero});
         if (health)
             health->BaseEffectKey().SetEffectAmount(effectKey->GetDefaultComputedAmount("amount"_sym) * stacks);
     } else
@@ -150,7 +150,7 @@ void FezzorkPowerArmorHandler::UseBulwark()
         return;
     using H = FezzorkPowerArmorHandler;
     End(bulwarkBuff);
-    bulwarkBuff = Begin(Definition(684), *hero);
+    bulwarkBuff = Begin(Definition(684), *hero, {.Source = hero});
     TakeForm("bulwark_graphic_id"_sym, 8612);
     Start(bulwark, SafeRead::Float(ability->Data(), "seconds"_sym), Bind<&H::EndBulwark>(this));
     Start(bulwarkCooldown, SafeRead::Float(ability->Data(), "cooldown"_sym), Bind<&H::UseBulwark>(this));
@@ -171,7 +171,7 @@ void FezzorkPowerArmorHandler::UseLauncher()
     Start(launcherCooldown, SafeRead::Float(ability->Data(), "cooldown"_sym),
         Bind<&FezzorkPowerArmorHandler::UseLauncher>(this));
     Character()->Idle(); // ends the attack that runs
-    launcher = Begin(EffectDef::GetEffectDefFromString("change_base_attack,326"), *hero);
+    launcher = Begin(EffectDef::GetEffectDefFromString("change_base_attack,326"), *hero, {.Source = hero});
     if (AttackDef* const attack = hero->BaseAttack()) {
         attack->SetCooldownTimer(0);
         attack->Queue();
@@ -203,7 +203,7 @@ void FezzorkPowerArmorHandler::Recharge()
 void FezzorkPowerArmorHandler::Overcharge()
 {
     End(overchargeBuff);
-    overchargeBuff = Begin(Definition(688), *hero);
+    overchargeBuff = Begin(Definition(688), *hero, {.Source = hero});
     Start(overcharged, ultimateTime, Bind(this, [this] {
         End(overchargeBuff);
         Describe();

@@ -64,7 +64,7 @@ void GruvlowHandler::BecomeWolf()
     const Quad health = effectKey->GetEffectKeyValue(0, nullptr, EffectKeyCombineMode::Additive);
     hero->ActivateTemporaryHP(
         static_cast<double>(health) * controller->GetArea().NumMonstersOnScreen(), EffectSource());
-    obligations = Begin(EffectDef::GetEffectDefFromString("buff_upgrade,100,2389"), *hero);
+    obligations = Begin(EffectDef::GetEffectDefFromString("buff_upgrade,100,2389"), *hero, {.Source = hero});
     change.Play(*hero, toWolf, Bind<&GruvlowHandler::TakeWolfForm>(this), 1);
 }
 
@@ -75,7 +75,7 @@ void GruvlowHandler::TakeWolfForm()
         GetPropertyValue("gruvlow_graphic"_sym, SafeRead::Int(Data(), "graphic_id"_sym)));
     form = Begin(EffectDef::GetEffectDefFromString(
                      base::Concat("change_base_attack,", SafeRead::Int(Data(), "attack_id"_sym)), data),
-        *hero);
+        *hero, {.Source = hero});
     campaignEvents->FireThingsTransformed(1);
 }
 

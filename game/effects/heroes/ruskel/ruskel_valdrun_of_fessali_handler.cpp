@@ -87,8 +87,8 @@ void RuskelValdrunOfFessaliHandler::Bless(Hero& one)
     Ref<Blessing> blessing = blessed.Get(&one);
     if (!blessing) {
         blessing = New<Blessing>();
-        blessing->effect = Begin(
-            OstvarsGameDataSet::Instance().GetEffectDefByID(markerEffect), one, {.Amount = amount, .Owner = hero});
+        blessing->effect = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(markerEffect), one,
+            {.Amount = amount, .Owner = hero, .Source = hero});
         blessing->overlay = &ShowOverlay(one, overlayGraphic, OverlayLook());
         blessed[&one] = blessing;
     }

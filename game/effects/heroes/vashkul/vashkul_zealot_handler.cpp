@@ -71,7 +71,7 @@ void VashkulZealotHandler::AddEffect()
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
     listen(campaignEvents->HeroAttackEnded, Bind<&H::HeroAttackEnded>(this));
     listen(hero->EffectKeys().EffectKeyAmountChanged, Bind<&H::KeyChanged>(this));
-    ownBuff = Begin(Def(ownBuffID), *hero, {.Amount = OwnBonus()});
+    ownBuff = Begin(Def(ownBuffID), *hero, {.Amount = OwnBonus(), .Source = hero});
 }
 
 // --- What the stacks are worth
@@ -164,11 +164,11 @@ void VashkulZealotHandler::Rage()
     StartTimer(rage, static_cast<float>(static_cast<double>(usual->GetDefaultComputedAmount()) + ExtraRageSeconds()),
         Bind<&VashkulZealotHandler::CalmDown>(this));
     if (begins) {
-        rageEffects.push_back(Begin(Def(partyBuffID), *hero, {.Amount = PartyBonus()}));
+        rageEffects.push_back(Begin(Def(partyBuffID), *hero, {.Amount = PartyBonus(), .Source = hero}));
         if (HasUnlocked(attackIsWider))
-            rageEffects.push_back(Begin(Def(widerAttackID), *hero));
+            rageEffects.push_back(Begin(Def(widerAttackID), *hero, {.Source = hero}));
         if (HasUnlocked(attackIsFaster))
-            rageEffects.push_back(Begin(Def(fasterAttackID), *hero));
+            rageEffects.push_back(Begin(Def(fasterAttackID), *hero, {.Source = hero}));
         TakeForm("blood_rage_graphic_id"_sym, 8782);
     }
     UpdateBonuses();
@@ -207,9 +207,9 @@ void VashkulZealotHandler::Mark(Monster& monster)
         return;
     if (HasUnlocked(markStuns))
         monster.Stun(2, {}, true, nullptr, true);
-    Begin(mark, monster);
+    Begin(mark, monster, {.Source = hero});
     if (HasUnlocked(markSlows))
-        Begin(Def(slownessID), monster);
+        Begin(Def(slownessID), monster, {.Source = hero});
 }
 
 // --- Texts

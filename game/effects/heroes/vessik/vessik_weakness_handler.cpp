@@ -99,8 +99,8 @@ void VessikWeaknessHandler::UpdateBuffs()
         if (const Ref<Effect> buff = buffs.Get(slot))
             buff->BaseEffectKey().SetEffectAmount(percent);
         else
-            buffs[slot] = Begin(
-                OstvarsGameDataSet::Instance().GetEffectDefByID(buffID), *slot, {.Amount = percent, .Owner = hero});
+            buffs[slot] = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(buffID), *slot,
+                {.Amount = percent, .Owner = hero, .Source = hero});
     }
 }
 

@@ -144,7 +144,8 @@ void VashkulFireLine::Extend(Vector2 to)
 
 void VashkulFireLine::Update(float elapsed)
 {
-    for (untilStroke -= elapsed; interval > 0 && untilStroke <= 0; untilStroke += interval)
+    constexpr float rounding = 0.001f; // else the last stroke may come after the end
+    for (untilStroke -= elapsed; interval > 0 && untilStroke <= rounding; untilStroke += interval)
         Burn();
 }
 
