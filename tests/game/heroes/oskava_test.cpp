@@ -19,6 +19,13 @@ struct Oskava : HeroArena {
         Place().OnHeroAttackStarted(Place(), attack);
         attack.FinishedUse();
     }
+    void AttackBegins(FormationSlot& slot)
+    {
+        HeroAttackInstance& attack = HeroAttackInstance::GetNewAttack(
+            *Party().Controller(), slot.HeroGraphic(), *slot.GetHero(), *slot.GetHero()->OwnAttack(3001), true);
+        slot.OnHeroAttackStarted(slot, attack);
+        attack.FinishedUse();
+    }
     double Taken(const Monster& monster, std::int32_t attack) const
     {
         return static_cast<double>((1e9 - monster.Health()) / Damage(attack));
@@ -92,4 +99,17 @@ TEST_F(Oskava, LeapsAndStrikesAll)
     EXPECT_EQ(Place().HeroGraphic().Position(), Place().HeroGraphic().DefaultPosition);
     for (const Monster* const monster : {&near, &distant})
         EXPECT_NEAR(Taken(*monster, 92194), 1, 1e-6);
+}
+
+TEST_F(Oskava, HerBonusesAreForHerOwnWeapon)
+{
+    const Ref<Effect> weapon = Grant(92190), another = Grant(GetHero(1002), 92190), bonuses = Grant(92191);
+    Monster& monster = Come({1200, 500});
+    AttackBegins(*GetHero(1002).Slot());
+    Run(5);
+    EXPECT_NEAR(static_cast<double>(1e9 - monster.Health()),
+        static_cast<double>(GetHero(1002).AttackDamage(*hero.OwnAttack(3001))), 1e-3);
+    bonuses->UnApplyDestroy();
+    another->UnApplyDestroy();
+    weapon->UnApplyDestroy();
 }

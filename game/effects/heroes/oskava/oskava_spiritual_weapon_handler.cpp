@@ -74,7 +74,8 @@ void OskavaSpiritualWeaponHandler::Strike()
 void OskavaSpiritualWeaponHandler::WeaponHits(
     ActiveCampaignData&, Hero&, Monster& monster, HeroAttackInstance& striking, Quad& dealt)
 {
-    if (!hero || !striking.GetAttackDef() || striking.GetAttackDef()->ID != attack->ID)
+    if (!hero || striking.Character() != companion || !striking.GetAttackDef()
+        || striking.GetAttackDef()->ID != attack->ID)
         return;
     for (const EffectKey* const bonus :
         hero->EffectKeys().GetEffectsByKey("oskava_spiritual_weapon_damage_bonus"_sym, ParentMode::DontIncludeParents))
