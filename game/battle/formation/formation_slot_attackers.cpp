@@ -209,20 +209,24 @@ void FormationSlot::UpdateOverwhelmedDebuff()
     if (!overwhelmDebuff)
         return;
     ActiveCampaignEventDispatcher& events = Campaign().EventDispatcher();
-    if (hero && hero->Overwhelm() < NumAttackers()) {
-        if (!overwhelmDebuff->EffectActive()) {
-            overwhelmDebuff->UpdateSource(hero);
-            events.FireHeroOverwhelmedChanged(*hero, true);
+    Hero* const overwhelmed = hero && hero->Overwhelm() < NumAttackers() ? hero.Get() : nullptr;
+    Hero* const before
+        = overwhelmDebuff->EffectActive() ? OstvarsObjects::GetThisAs<Hero>(overwhelmDebuff->Source()) : nullptr;
+    if (before != overwhelmed) {
+        overwhelmDebuff->UnApply();
+        if (before) // he may have left
+            events.FireHeroOverwhelmedChanged(*before, false);
+        if (overwhelmed) {
+            overwhelmDebuff->UpdateSource(overwhelmed);
+            events.FireHeroOverwhelmedChanged(*overwhelmed, true);
         }
-        overwhelmDebuff->CheckRequirementsAndApply();
-        const Quad perMonster = hero->EffectKeys().GetEffectKeyValue("reduce_overwhelm_effect"_sym, {},
-            perMonsterOverwhelm, EffectKeyCombineMode::Multiplicative, {.Controller = &Controller()});
-        overwhelmDebuff->BaseEffectKey().SetEffectAmount(perMonster * (NumAttackers() - hero->Overwhelm()));
-        return;
     }
-    if (overwhelmDebuff->EffectActive() && hero)
-        events.FireHeroOverwhelmedChanged(*hero, false);
-    overwhelmDebuff->UnApply();
+    if (!overwhelmed)
+        return;
+    overwhelmDebuff->CheckRequirementsAndApply();
+    const Quad perMonster = hero->EffectKeys().GetEffectKeyValue("reduce_overwhelm_effect"_sym, {}, perMonsterOverwhelm,
+        EffectKeyCombineMode::Multiplicative, {.Controller = &Controller()});
+    overwhelmDebuff->BaseEffectKey().SetEffectAmount(perMonster * (NumAttackers() - hero->Overwhelm()));
 }
 
 // --- Damage and healing

@@ -1,7 +1,9 @@
 #include "game/battle/formation/formation.h"
 
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation_finger_drag_animation.h"
 #include "game/battle/formation/formation_slot.h"
@@ -10,6 +12,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/overlay_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/hero_def.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -129,6 +132,33 @@ TEST_F(FormationTest, LandsTheShotOfAHeroWhoHasLeft)
     EXPECT_FALSE(GetHero(1002).Attacking());
     Run(3);
     EXPECT_EQ(monster.Health(), monster.MaxHealth() - Quad(50));
+}
+
+TEST_F(BattleParty, WhoLeavesIsNoLongerOverwhelmed)
+{
+    struct Witness : base::Object {
+        void Changed(ActiveCampaignData&, Hero& hero, bool overwhelmed)
+        {
+            if (overwhelmed)
+                Overwhelmed.push_back(hero.Def().ID);
+            else
+                std::erase(Overwhelmed, hero.Def().ID);
+        }
+        std::vector<std::int32_t> Overwhelmed;
+    };
+    GameSettings::Instance().TankingAndHealingChanges = true;
+    Define(R"({"effect_defines": [{"id": 242, "effect_keys": [{"effect_string": "health_reduce,10"}]}]})");
+    Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+    const auto witness = New<Witness>();
+    Party().Events().HeroOverwhelmedChanged.Add(Bind<&Witness::Changed>(witness.Get()));
+    FormationSlot& slot = *GetHero(1001).Slot();
+    for (std::int64_t i = 0; i <= GetHero(1001).Overwhelm(); ++i)
+        slot.AddHolder();
+    EXPECT_EQ(witness->Overwhelmed, std::vector{1001});
+    slot.SwapIn(*GetHero(1002).Slot());
+    EXPECT_EQ(witness->Overwhelmed, std::vector{1002});
+    slot.Init(nullptr);
+    EXPECT_EQ(witness->Overwhelmed, std::vector<std::int32_t>());
 }
 
 // The area waits for the graphics of the wipe.

@@ -35,11 +35,11 @@ void ZelkaFailsafeHandler::RemoveEffect()
 
 void ZelkaFailsafeHandler::OverwhelmedChanged(ActiveCampaignData&, Hero& changed, bool overwhelmed)
 {
-    if (&changed != hero || !hero->Slot())
+    if (&changed != hero)
         return;
     if (!overwhelmed)
         LowerBarrier();
-    else if (!std::exchange(wasUsed, true))
+    else if (hero->Slot() && !std::exchange(wasUsed, true))
         RaiseBarrier();
 }
 
