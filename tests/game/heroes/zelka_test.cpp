@@ -1,5 +1,6 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/offline/i_offline_catch_up.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/heroes/zelka/zelka_curiosity_handler.h"
@@ -116,6 +117,12 @@ TEST_P(Zelka, ABarrierProtectsHerOnceInAnArea)
     EXPECT_GT(hero.TemporaryHP(), 0);
     hero.RemoveTempHP(1000);
     EXPECT_FALSE(isStunning());
+    Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
+    overwhelm(true);
+    Place().Init(nullptr);
+    overwhelm(false);
+    EXPECT_EQ(hero.TemporaryHP(), 0) << "it doesn't stay where she was";
+    EXPECT_FALSE(isStunning());
     ability->UnApplyDestroy();
 }
 
@@ -159,6 +166,16 @@ TEST_P(Zelka, BarriersProtectSeveral)
     EXPECT_EQ(hero.TemporaryHP(), 0);
     EXPECT_EQ(GetHero(1003).TemporaryHP(), 1000);
     ability->UnApplyDestroy();
+}
+
+TEST_P(Zelka, BarriersLeaveStrongerOnesAlone)
+{
+    const Ref<Effect> ability = Grant(92227);
+    GetHero(1003).ActivateTemporaryHP(1000, &GetHero(1003));
+    Party().Events().FireHeroOverwhelmedChanged(hero, true);
+    EXPECT_EQ(ability->GetEffectKeyAtIndex(3)->Stacks()->StackCount(), 2);
+    ability->UnApplyDestroy();
+    EXPECT_EQ(GetHero(1003).TemporaryHP(), 1000);
 }
 
 TEST_P(Zelka, GainsStacksFromTheStunnedAndTheSlow)

@@ -2,6 +2,7 @@
 
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -52,12 +53,16 @@ void ZelkaFailsafeV2Handler::RaiseBarriers()
     if (!health)
         return;
     barrier = hero->MaxHealth() * SafeRead::Double(Data(), "health_zelka_health_mult"_sym);
+    Dictionary<Hero*, double> before;
+    for (Hero* const one : formation->GetHeroes())
+        before[one] = one->TemporaryHP();
     health->SetAmount(barrier);
     health->ApplyEffect();
     EffectDef* const look
         = OstvarsGameDataSet::Instance().GetEffectDefByID(SafeRead::Int(Data(), "overlay_effect_id"_sym));
     for (IEffectOwner* const target : health->GetTargets())
-        if (Hero* const one = OstvarsObjects::GetThisAs<Hero>(target); one && one->Alive()) {
+        if (Hero* const one = OstvarsObjects::GetThisAs<Hero>(target);
+            one && one->Alive() && one->TemporaryHP() > before.Get(one)) { // others have more from somebody else
             whileShielded(one->TempHPChanged, Bind<&ZelkaFailsafeV2Handler::TempHPChanged>(this));
             shielded[one] = Begin(look, *one, {.Source = one});
         }
