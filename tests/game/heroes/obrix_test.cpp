@@ -64,6 +64,23 @@ TEST_P(Obrix, EchoRemembersTheLastArea)
     ability->UnApplyDestroy();
 }
 
+TEST_P(Obrix, EchoHealsHerWhereSheIsAttacked)
+{
+    const Ref<Effect> ability = Grant(92220);
+    FormationSlot &front = Place(), &back = *GetHero(1002).Slot();
+    const auto isHealed = [this] { return hero.CheckHasEffect("heal"_sym, false); };
+    Monster& monster = Come({1200, 500});
+    front.AddAttacker(monster);
+    EXPECT_TRUE(isHealed());
+    back.SwapIn(front);
+    EXPECT_FALSE(isHealed());
+    front.SwapIn(back);
+    EXPECT_TRUE(isHealed());
+    front.RemoveAttacker(monster);
+    EXPECT_FALSE(isHealed());
+    ability->UnApplyDestroy();
+}
+
 TEST_P(Obrix, EchoComesAndGoesWithHer)
 {
     const FormationCharacter& figure = *Place().Companion();

@@ -197,12 +197,18 @@ void ObrixEchoHandler::SlotChanged(ActiveCampaignData&, Hero& moved, FormationSl
 {
     if (&moved != hero)
         return;
-    if (to && hero->Alive())
-        return echo->Appear(CompanionWay::AtOnce);
-    echo->Vanish();
+    isAttacked = to && to->NumAttackers() > 0;
+    if (isAttacked)
+        Start(healing);
+    else
+        Stop(healing);
     if (!to)
-        for (Bonus* const bonus : {&healing, &resolution, &amplification})
+        for (Bonus* const bonus : {&resolution, &amplification})
             Stop(*bonus);
+    if (to && hero->Alive())
+        echo->Appear(CompanionWay::AtOnce);
+    else
+        echo->Vanish();
 }
 
 void ObrixEchoHandler::Update(float elapsed)
