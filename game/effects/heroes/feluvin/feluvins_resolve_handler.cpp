@@ -56,7 +56,7 @@ void FeluvinsResolveHandler::SlotChanged(ActiveCampaignData&, Hero& moved, Forma
 void FeluvinsResolveHandler::FollowEscort()
 {
     if (escort && escort->Slot())
-        return;
+        return WatchSlot(); // he may have another one
     LeaveEscort();
     for (FormationSlot* const slot : formation->Slots())
         if (Hero* const found = slot->GetHero(); found && found->IsEscort() && found->Slot())
@@ -68,7 +68,7 @@ void FeluvinsResolveHandler::Accompany(Hero& found)
     escort = &found;
     ownHealth = found.EscortHealth;
     found.SetOverrideHeroPortraitGraphic(portrait);
-    atEscort(found.Slot()->OnSlotHeroChange, Bind<&FeluvinsResolveHandler::ShowAttackBar>(this));
+    WatchSlot();
     const auto begin = [&](std::int32_t id) {
         return Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(id), found, {.Owner = &found, .Source = &found});
     };
@@ -76,6 +76,12 @@ void FeluvinsResolveHandler::Accompany(Hero& found)
     protection = begin(protectionEffect);
     damage = begin(damageEffect);
     UpdateBonuses();
+}
+
+void FeluvinsResolveHandler::WatchSlot()
+{
+    atEscort.Clear();
+    atEscort(escort->Slot()->OnSlotHeroChange, Bind<&FeluvinsResolveHandler::ShowAttackBar>(this));
 }
 
 void FeluvinsResolveHandler::LeaveEscort()

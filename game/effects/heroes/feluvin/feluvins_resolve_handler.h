@@ -19,6 +19,7 @@ private:
     void SlotChanged(ActiveCampaignData&, Hero&, FormationSlot* from, FormationSlot* to);
     void FollowEscort();
     void Accompany(Hero&);
+    void WatchSlot();
     void LeaveEscort();
     void ShowAttackBar(FormationSlot&) const;
     void CountResolve();
