@@ -445,7 +445,7 @@ void FormationSlot::HeroSkinChanged(ActiveCampaignData&, Hero& changed)
 void FormationSlot::SetHeroCompanionGraphics(const std::vector<std::int32_t>& graphicIDs)
 {
     for (std::size_t i = 0; i < graphicIDs.size() && i < companionGraphics.size(); ++i)
-        companionGraphics[i]->SetHeroGraphicByID(graphicIDs[i], companionGraphics[i]->Visible());
+        companionGraphics[i]->SetHeroGraphicByID(graphicIDs[i], companionGraphics[i]->DefaultVisible);
 }
 
 FormationCharacter& FormationSlot::CreateFakeFormationCharacter()

@@ -1,3 +1,4 @@
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/effects/heroes/quomp/quomp_wagon_handler.h"
 #include "game/user/account/user_data.h"
@@ -74,6 +75,18 @@ TEST_F(PinkQuomps, ALeaderIsAlwaysFirst)
         EXPECT_EQ(Outside().front(), 5);
         Wagon().ShakeTheBox();
     }
+    ability->UnApplyDestroy();
+}
+
+TEST_F(Quomps, KeepTheirWagonWhileNobodySeesThem)
+{
+    const Ref<Effect> ability = Grant(92180);
+    Place().HideHero();
+    Party().Events().FireHeroSkinChanged(hero);
+    Run(2);
+    Place().ShowHero();
+    for (std::int32_t i = 0; i < 4; ++i)
+        EXPECT_TRUE(Place().GetCompanion(i)->Visible()) << i;
     ability->UnApplyDestroy();
 }
 

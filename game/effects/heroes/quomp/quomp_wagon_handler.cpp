@@ -136,7 +136,7 @@ void QuompWagonHandler::ShowQuomps()
         FormationCharacter* const cart = GetCompanion(index);
         const std::int32_t graphic = GetPropertyValue(name, 0);
         if (cart && graphic > 0)
-            cart->SetHeroGraphicByID(graphic, cart->Visible());
+            cart->SetHeroGraphicByID(graphic, cart->DefaultVisible);
     }
 }
 
