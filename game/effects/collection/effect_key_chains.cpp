@@ -371,6 +371,11 @@ void EffectKeyChains::FindMultipliers()
              "buff_upgrade_targets_if_base_attack_damage"_sym})
         multipliers.Add(EffectKeyNames::MakeNumber(key));
     multipliersPart = multipliers.UsedPart();
+    for (const Symbol chain : {"effect_bonuses_mult"_sym, "effect_bonuses_add"_sym})
+        for (const EffectKeyApplicationGroup* const group : chains.Find(chain)->Groups)
+            for (const auto& member : group->EffectKeysWithAmountTags)
+                bonuses.Add(member.Number);
+    bonusesPart = bonuses.UsedPart();
 }
 
 void EffectKeyChains::KeysChanged(Symbol key)

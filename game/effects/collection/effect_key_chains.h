@@ -33,6 +33,8 @@ public:
     // Keys that change the amounts of other keys.
     const EffectKeyNames& Multipliers() const { return multipliers; }
     EffectKeyNames::Part MultipliersPart() const { return multipliersPart; }
+    const EffectKeyNames& Bonuses() const { return bonuses; }
+    EffectKeyNames::Part BonusesPart() const { return bonusesPart; }
 
     EffectKeyApplicationGroup GlobalDpsMult;
     EffectKeyApplicationGroup HeroDpsMult;
@@ -54,6 +56,8 @@ private:
     Dictionary<Symbol, std::vector<const EffectKeyApplicationGroup*>> groupsByKey;
     EffectKeyNames multipliers;
     EffectKeyNames::Part multipliersPart;
+    EffectKeyNames bonuses;
+    EffectKeyNames::Part bonusesPart;
     std::uint64_t changes = 0;
 };
 

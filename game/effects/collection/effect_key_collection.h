@@ -103,6 +103,7 @@ public:
     static void ValuesChanged(Symbol key);
     static void ValuesChanged();
     bool SeesMultipliers() const; // keys that change the amounts of others
+    bool SeesBonuses() const; // keys that strengthen effects
 
     // Value chains
     static bool EffectInChain(Symbol key, Symbol chain);

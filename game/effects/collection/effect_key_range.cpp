@@ -152,6 +152,12 @@ bool EffectKeyCollection::SeesMultipliers() const
     return HoldsAny(chains.Multipliers(), chains.MultipliersPart(), ParentMode::IncludeParents);
 }
 
+bool EffectKeyCollection::SeesBonuses() const
+{
+    const EffectKeyChains& chains = EffectKeyChains::Instance();
+    return HoldsAny(chains.Bonuses(), chains.BonusesPart(), ParentMode::IncludeParents);
+}
+
 EffectKeyRange EffectKeyCollection::Ask(ParentMode parents, const EffectKeyQueryParams* query) const
 {
     EffectKeyRange range;

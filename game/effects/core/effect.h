@@ -43,6 +43,7 @@ public:
     void ClearStaticBonus() { staticBonus = base; }
     void Clear();
     Quad Base() const { return base; } // without any bonus
+    bool HasNone() const; // the static bonus aside
 
 private:
     template <class F>

@@ -60,6 +60,11 @@ bool EffectBonusHandler::SetBonus(std::int32_t index, Quad value)
     return value != before;
 }
 
+bool EffectBonusHandler::HasNone() const
+{
+    return std::ranges::all_of(bonuses, [this](const auto& bonus) { return bonus.value == base; });
+}
+
 template <class F>
 void EffectBonusHandler::Change(std::optional<std::int32_t> index, const F& change)
 {
@@ -209,6 +214,9 @@ void Effect::CalculateBonus(bool userAction)
     const EffectKeyCollection* const keys = effectBonuses;
     if (!keys || !controller || !controller->Inited())
         return;
+    if (bonusMult->HasNone() && bonusAdditive->HasNone() && keys->Owner()
+        && !controller->ActiveCampaign().KeysHere(*keys->Owner()).SeesBonuses())
+        return; // most effects: nobody strengthens them
     std::vector<const Effect*>& onTheWay = controller->GetSimContext().Get<BonusesOnTheWay>().effects;
     if (engine::Utils::Contains(onTheWay, this))
         return;

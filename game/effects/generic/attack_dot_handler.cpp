@@ -11,12 +11,17 @@
 #include "game/defs/effects/effect_key_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
 
 namespace game
 {
 
 void AttackDOTHandler::AddEffect()
 {
+    Json look;
+    if (Data().Has("graphic_id"_sym))
+        look.Set("active_graphic_id"_sym, SafeRead::Int(Data(), "graphic_id"_sym));
+    wound = EffectDef::GetEffectDefFromString("damage_over_time,0", look);
     listen(hero->OnAttackLanded, Bind<&AttackDOTHandler::AttackLanded>(this));
 }
 
@@ -27,19 +32,16 @@ void AttackDOTHandler::AttackLanded(HeroAttackInstance& attack, MonsterTarget& t
     const double seconds = SafeRead::Double(Data(), "time"_sym);
     if (!monster || !monster->HasHealth() || seconds <= 0)
         return;
-    Json look;
-    if (Data().Has("graphic_id"_sym))
-        look.Set("active_graphic_id"_sym, SafeRead::Int(Data(), "graphic_id"_sym));
-    const Quad perSecond = effectKey->GetDefaultComputedAmount() / seconds / 100 * damage;
-    const Ref<EffectDef> def
-        = EffectDef::GetEffectDefFromString(base::Concat("damage_over_time,", perSecond.ToString()), look);
-    const auto wound = New<Effect>(controller, attack.GetSourcePostAttack(), def, monster);
-    wound->SetOwner(hero);
-    wound->SetEffectTime(static_cast<float>(seconds));
-    wound->SetEffectTimeStack(EffectKeyTimeStacking::None);
-    wound->RequiresActiveOwner = false;
-    wound->RemoveOnFinish();
-    wound->CheckRequirementsAndApply();
+    const auto added = New<Effect>(controller, attack.GetSourcePostAttack(), wound, monster);
+    EffectKeyHandler& bleeding = added->BaseEffectKey();
+    bleeding.EnsureCopiedEffectData(); // others of this definition keep their amount
+    bleeding.SetEffectAmount(effectKey->GetDefaultComputedAmount() / seconds / 100 * damage);
+    added->SetOwner(hero);
+    added->SetEffectTime(static_cast<float>(seconds));
+    added->SetEffectTimeStack(EffectKeyTimeStacking::None);
+    added->RequiresActiveOwner = false;
+    added->RemoveOnFinish();
+    added->CheckRequirementsAndApply();
 }
 
 }

@@ -14,6 +14,8 @@ protected:
 
 private:
     void AttackLanded(HeroAttackInstance&, MonsterTarget&, const DamageResult&, Quad damage);
+
+    Ref<EffectDef> wound;
 };
 
 }

@@ -118,7 +118,7 @@ AttackRicochetHandler::Chain AttackRicochetHandler::TakeChain(HeroAttackInstance
 // Mostly the farthest of the three nearest ones.
 MonsterTarget* AttackRicochetHandler::ChooseNext(const Chain& chain) const
 {
-    std::vector<std::pair<float, MonsterTarget*>> near;
+    base::SlabVector<std::pair<float, MonsterTarget*>> near;
     for (const Ref<Monster>& monster : controller->GetArea().ActiveMonsters()) {
         MonsterTarget& target = monster->TargetReference();
         const float distance = (target.Position() - chain.targets.back()->Position()).Length();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/slab_vector.h"
 #include "game/battle/heroes/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
@@ -17,7 +18,7 @@ private:
     // The way that one hit has taken.
     struct Chain {
         Weak<HeroAttackInstance> attack;
-        std::vector<Ref<MonsterTarget>> targets; // the last one was hit last, or is about to be
+        base::SlabVector<Ref<MonsterTarget>> targets; // the last one was hit last, or is about to be
         std::int32_t jumpsLeft = 0;
     };
 

@@ -1,4 +1,5 @@
 #include "base/random.h"
+#include "base/small_list.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/multi_tween.h"
 #include "engine/core/simple_timer.h"
@@ -248,7 +249,10 @@ EffectStacks* EffectKeyHandler::OwnOrEffectStacks() const
 
 void EffectKeyHandler::UpdateAllBonuses()
 {
-    for (const Ref<EffectKey>& key : AllEffectKeys())
+    base::SmallList<Ref<EffectKey>, 8> all; // listeners may change them
+    for (const auto& [target, key] : keys)
+        all.Add(key);
+    for (const Ref<EffectKey>& key : all)
         SetEffectKeyBonus(*key);
 }
 
