@@ -198,11 +198,24 @@ def wave(tones, n=12):
     return out
 
 
+def wall(tones, w=70, h=150):
+    """Bricks that were laid in a hurry; it rises from the road."""
+    _, light, middle, deep = TONES[tones]
+    bricks = ''
+    for row in range(7):
+        for k in range(3):
+            x, y = 8 + k * 20 - 8 * (row % 2), 132 - row * 19
+            left, right = max(6, x), min(64, x + 18)
+            if right - left > 5:
+                bricks += path(f'M{left},{y - 16}H{right}V{y}H{left}Z', INK, 4) + path(f'M{left},{y - 16}H{right}V{y}H{left}Z', (middle, light, middle)[(row + k) % 3]) + path(f'M{left},{y - 4}H{right}V{y}H{left}Z', deep)
+    return [f'<ellipse cx="37" cy="136" rx="34" ry="9" fill="#3b3a5c" opacity=".34"/>' + bricks]
+
+
 KINDS = {   # drawing: (frames of the tones, width, height, the point that stands at the place)
     'comet': (comet, 100, 48, (76, 24)), 'orb': (orb, 56, 56, None), 'blow': (blow, 130, 130, None), 'mote': (mote, 32, 32, None), 'wisp': (wisp, 60, 60, None),
     'ray': (ray, 64, 36, (64, 18)), 'beam': (ray, 64, 36, (0, 18)), 'arrow': (shaft, 94, 28, (60, 14)), 'stone': (stone_ball, 64, 64, None), 'strike': (bolt_from_above, 100, 320, (50, 300)),
     'pillar': (pillar, 120, 282, (60, 262)), 'pool': (pool, 200, 70, None), 'ring': (ring, 150, 56, None), 'shell': (shell, 110, 130, (55, 125)), 'wave': (wave, 130, 130, (40, 65)),
-    'flames': (lambda _: burning(), 80, 80, (40, 74)), 'dizzy': (lambda _: stunned(), 90, 46, (45, 20)),
+    'wall': (wall, 70, 150, (35, 134)), 'flames': (lambda _: burning(), 80, 80, (40, 74)), 'dizzy': (lambda _: stunned(), 90, 46, (45, 20)),
     **{kind: (lambda tones, kind=kind: shaft(tones, kind), w, h, pivot) for kind, w, h, pivot in (('knife', 92, 28, (50, 14)), ('spear', 116, 28, (70, 14)), ('quill', 96, 28, (60, 14)), ('hammer', 72, 72, None))},
     **{f'jag{k}': (lambda tones, k=k: jag(tones, k), 90, 44, (0, 22)) for k in (1, 2, 3)},
 }
@@ -210,30 +223,32 @@ WHOLE = 'ray', 'beam', 'jag1', 'jag2', 'jag3'   # laid end to end
 
 # kind and colour: the names that the client asks for, or that tables/graphic.json gives to its ids
 SHOWN = {
-    'comet fire': 'Effect_Fireball_Projectile fire_bolt_large flaming_ball falling_fire', 'comet leaf': 'Effect_GreenFireball_projectile Effect_OsselsAcidArrow_Projectile', 'comet plum': 'Effect_KesperahHellishRebukeParticle necrotic_bolt',
-    'comet red': 'Effect_KesperahInfernalAspectParticle hellish_chain', 'comet sun': 'holy_bolt', 'comet ice': 'Effect_IceStorm_Projectile chill_touch cold_hand', 'comet pink': 'laser', 'comet sea': 'slime',
-    'orb ice': 'Effect_ChromaticOrbBlue_Projectile', 'orb red': 'Effect_ChromaticOrbRed_Projectile', 'orb leaf': 'Effect_ChromaticOrbGreen_Projectile', 'orb plum': 'Effect_BelizzraPlaneShift_Projectile mind_orb', 'orb pink': 'wonder_ball',
-   
+    'comet fire': 'Effect_Fireball_Projectile fire_bolt_large flaming_ball falling_fire Effect_KessimFireFist Effect_VyndraScorchingRayProjectile', 'comet leaf': 'Effect_GreenFireball_projectile Effect_OsselsAcidArrow_Projectile',
+    'comet plum': 'Effect_KesperahHellishRebukeParticle necrotic_bolt', 'comet red': 'Effect_KesperahInfernalAspectParticle hellish_chain', 'comet sun': 'holy_bolt Projectile_Voshkai_Tail',
+    'comet ice': 'Effect_IceStorm_Projectile chill_touch cold_hand', 'comet pink': 'laser', 'comet sea': 'slime', 'orb ice': 'Effect_ChromaticOrbBlue_Projectile', 'orb red': 'Effect_ChromaticOrbRed_Projectile',
+    'orb leaf': 'Effect_ChromaticOrbGreen_Projectile', 'orb plum': 'Effect_BelizzraPlaneShift_Projectile mind_orb', 'orb pink': 'wonder_ball',
     'blow fire': 'Effect_MalverexFireOrbHit Effect_ScorchingRay_Hit Effect_VyndraScorchingRayHit Effect_Basimel_UltimateHit Effect_FlameStrike_Impact Effect_ChromaticOrbRed_Hit Effect_CannonballBlast small_explosion meteor_hit large_explosion rock_hit arrow_blast large_fire',
     'blow leaf': 'Effect_GreenFireballHit Effect_OsselsAcidArrow_Hit Effect_ChromaticOrbGreen_Hit Effect_OmbriscaBlightHit leaf_hit slime_hit plague_burst needle_blight vine_blight',
     'blow plum': 'Effect_EldritchBlast_Hit Effect_LindrowEldritchBlast_Hit Effect_KesperahHellishRebukeHit Effect_CircleofDeath_Hit necrotic_hit death_hit carved_hit',
     'blow red': 'Effect_KesperahInfernalAspectHit Effect_Impale_Hit Effect_ShirvainSkullCarvedArrowHit chain_hit stake_hit soul_taken drain', 'blow storm': 'Effect_WitchBolt_Hit Effect_LindrowLightningHit Effect_ThunderClap_Hit',
-    'blow ice': 'Effect_IceStorm_Hit Effect_ShorvickSleetStormHit Effect_ChromaticOrbBlue_Hit Effect_Gazer_FrostBeam_Hit cold_burst', 'blow sun': 'Effect_Gazer_DazeBeam_Hit knife_hit slap_hit',
-    'blow smoke': 'smoke_hit grey_smoke', 'blow pink': 'whisper_hit charm_hit mind_hit song_hit confetti', 'mote ice': 'Effect_SnowflakeParticle',
-    'mote fire': 'Effect_FireBolt_HitParticle Effect_ScorchingRay_Particle Effect_FlameStrike_Particle1 spark_of_fire wing_spark', 'mote sun': 'Effect_FlameStrike_Particle2 spark_of_light', 'mote pink': 'Effect_ViciousMockery_Particle',
-    'wisp smoke': 'Effect_Firebolt_Smoke Effect_TrialsSmokeParticle_1 Effect_TrialsSmokeParticle_2', 'wisp earth': 'Particle_DirraskDust Particle_DirraskDust2',
+    'blow ice': 'Effect_IceStorm_Hit Effect_ShorvickSleetStormHit Effect_ChromaticOrbBlue_Hit Effect_Gazer_FrostBeam_Hit cold_burst', 'blow sun': 'Effect_Gazer_DazeBeam_Hit knife_hit slap_hit', 'blow smoke': 'smoke_hit grey_smoke',
+    'blow pink': 'whisper_hit charm_hit mind_hit song_hit confetti', 'mote ice': 'Effect_SnowflakeParticle',
+    'mote fire': 'Effect_FireBolt_HitParticle Effect_ScorchingRay_Particle Effect_FlameStrike_Particle1 spark_of_fire wing_spark Effect_OsselsMinuteMeteorSummon', 'mote sun': 'Effect_FlameStrike_Particle2 spark_of_light',
+    'mote pink': 'Effect_ViciousMockery_Particle', 'wisp smoke': 'Effect_Firebolt_Smoke Effect_TrialsSmokeParticle_1 Effect_TrialsSmokeParticle_2 Effect_FluffyCloud3 Effect_FluffyCloud4', 'wisp earth': 'Particle_DirraskDust Particle_DirraskDust2',
     'wisp fire': 'Effect_FlameBreath_Particle1 Effect_FlameBreath_Particle2copy Effect_FlameBreath_Particle3 Effect_FlameBreath_Particle4 Effect_FlameBreath_Particle5 Effect_Basimel_FlameBreath_Particle1_NoGlow Effect_Basimel_FlameBreath_Particle2_NoGlow Effect_Basimel_FlameBreath_Particle3_NoGlow Effect_Basimel_FlameBreath_Particle4_NoGlow Effect_Basimel_FlameBreath_Particle5_NoBlur Effect_Basimel_RainingFire',
     'wisp leaf': 'Effect_PoisonBreath_Particle2 Effect_PoisonBreath_Particle3 Effect_PoisonBreath_Particle4',
-    'wisp ice': 'Effect_ColdBreath_Particle1 Effect_ColdBreath_Particle2 Effect_ColdBreath_Particle3 Effect_ColdBreath_Particle4 Effect_ColdBreath_Particle5 Effect_ColdBreath_Particle6 Effect_Zhavarr_WhiteHead_ColdBreath_Particle5 Effect_Zhavarr_WhiteHead_ColdBreath_Particle6',
+    'wisp ice': 'Effect_ColdBreath_Particle1 Effect_ColdBreath_Particle2 Effect_ColdBreath_Particle3 Effect_ColdBreath_Particle4 Effect_ColdBreath_Particle5 Effect_ColdBreath_Particle6 Effect_Zhavarr_WhiteHead_ColdBreath_Particle5 Effect_Zhavarr_WhiteHead_ColdBreath_Particle6 Effect_ShorvickSleetStorm',
     'jag1 storm': 'Effect_WitchBolt_Segment1 Effect_FezzorkLightningLauncher Effect_ShockingGrasp', 'jag2 storm': 'Effect_WitchBolt_Segment2', 'jag3 storm': 'Effect_WitchBolt_Segment3', 'beam plum': 'Effect_EldritchBlast',
     'beam pink': 'Effect_LindrowEldritchBlast', 'ray sun': 'Effect_Gazer_DazeBeam Effect_RayYellow', 'ray ice': 'Effect_Gazer_FrostBeam', 'ray leaf': 'Effect_RayGreen', 'ray bone': 'Effect_RayWhite', 'ray red': 'Effect_RayRed',
     'arrow leaf': 'leaf_arrow', 'arrow smoke': 'smoke_arrow', 'arrow red': 'heavy_bolt', 'arrow plum': 'carved_arrow', 'arrow sun': 'gilded_arrow', 'arrow sea': 'long_arrow', 'arrow storm': 'charged_arrow', 'knife red': 'knife',
     'knife sun': 'flurry_knife', 'knife plum': 'dark_knife', 'spear red': 'Projectile_BullySpear', 'spear leaf': 'short_spear', 'quill earth': 'quill', 'hammer sun': 'thrown_hammer', 'stone earth': 'Projectile_Rock',
-    'stone smoke': 'Effect_Cannonball cannonball', 'stone fire': 'Effect_OsselsMinuteMeteor meteor', 'strike storm': 'lightning_strike lightning_on_ground', 'pillar sun': 'Effect_BelizzraPlaneshift_Glow holy_pillar light_shaft',
-    'pillar fire': 'fire_pillar', 'pool leaf': 'Effect_Vostrag_VomitPool', 'pool earth': 'grease', 'pool ice': 'Effect_ShorvickIcyGround', 'ring sun': 'shine flash_ring', 'ring storm': 'Effect_ChromaticOrbBlue_Casting',
-    'ring red': 'Effect_ChromaticOrbRed_Casting', 'ring leaf': 'Effect_ChromaticOrbGreen_Casting', 'shell storm': 'storm_shield', 'shell smoke': 'steel_skin', 'wave sun': 'sound_wave', 'wave bone': 'gust shockwave Effect_ThunderClap',
-    'wave storm': 'thunder_wave', 'comet bone': 'wax', 'comet smoke': 'ghost', 'blow sea': 'splash', 'arrow earth': 'plain_arrow', 'arrow fire': 'blast_arrow', 'knife sea': 'thin_knife', 'knife ice': 'bright_knife', 'spear earth': 'stake',
-    'flames fire': 'aflame', 'ring smoke': 'weakened', 'dizzy sun': 'dizzy_cold dizzy_charmed dizzy_proud',
+    'stone smoke': 'Effect_Cannonball cannonball Effect_RovethStoneFoot', 'stone fire': 'Effect_OsselsMinuteMeteor meteor', 'strike storm': 'lightning_strike lightning_on_ground',
+    'pillar sun': 'Effect_BelizzraPlaneshift_Glow holy_pillar light_shaft', 'pillar fire': 'fire_pillar', 'pool leaf': 'Effect_Vostrag_VomitPool', 'pool earth': 'grease', 'pool ice': 'Effect_ShorvickIcyGround', 'ring sun': 'shine flash_ring',
+    'ring storm': 'Effect_ChromaticOrbBlue_Casting', 'ring red': 'Effect_ChromaticOrbRed_Casting', 'ring leaf': 'Effect_ChromaticOrbGreen_Casting', 'shell storm': 'storm_shield', 'shell smoke': 'steel_skin', 'wave sun': 'sound_wave',
+    'wave bone': 'gust shockwave Effect_ThunderClap', 'wave storm': 'thunder_wave', 'comet bone': 'wax', 'comet smoke': 'ghost', 'blow sea': 'splash', 'arrow earth': 'plain_arrow', 'arrow fire': 'blast_arrow', 'knife sea': 'thin_knife',
+    'knife ice': 'bright_knife', 'spear earth': 'stake', 'flames fire': 'aflame', 'ring smoke': 'weakened', 'dizzy sun': 'dizzy_cold dizzy_charmed dizzy_proud', 'wall earth': 'Effect_WezzoWallofBricks', 'wall smoke': 'Effect_WallofStone',
+    'pool plum': 'Effect_HungerOfVhurl', 'quill bone': 'Projectile_ZwikkaFeather', 'mote red': 'Effect_ChromaticPowerRed1 Effect_ChromaticPowerRed2 Effect_ChromaticPowerRed3', 'mote leaf': 'Effect_Vostrag_VomitPoolBubble',
+    'beam red': 'Projectile_Tobbelmurro_Scarf', 'beam smoke': 'Effect_FezzorkChainLink',
 }
 THROWN = {'thrown_lace': 'lace', 'thrown_gear': 'works', 'wasp_bag': 'bag', 'Projectile_Gear': 'works', 'Effect_MonkeySkull': 'pot', 'Projectile_Caltrop': 'resin', 'Doodad_ClockworkSquirrel': 'cuckoo', 'Effect_AppleSnack': 'acorn', 'Effect_BreadSnack': 'a-bread', 'Effect_CheeseSnack': 'crouton', 'Effect_DrumstickSnack': 'ladle', 'Effect_ToeMuffinSnack': 'a-dough', 'Effect_VedbreadSnack': 'chestnut'}
 
