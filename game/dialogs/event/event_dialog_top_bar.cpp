@@ -58,8 +58,9 @@ void EventDialogTopBar::Init(SpecialEventHandler& shown)
 {
     event = &shown;
     listenWhileShown.Clear();
-    listenWhileShown(
-        UserData::Instance().EventDispatcher().EventTokensChanged, Bind<&EventDialogTopBar::TokensChanged>(this));
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    listenWhileShown(events.EventTokensChanged, Bind<&EventDialogTopBar::TokensChanged>(this));
+    listenWhileShown(events.EventDisplayTokensChanged, Bind<&EventDialogTopBar::TokensChanged>(this)); // one arrived
     title->Clear();
     title->SetGraphicByID(shown.TitleGraphicID);
     timeLeft->Init(Game::Instance().ActiveValdrunsInstance()->Controller(), std::int32_t(shown.TimeLeft()));

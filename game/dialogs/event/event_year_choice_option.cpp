@@ -74,6 +74,7 @@ void EventYearChoiceOption::AddHero(const SpecialEventYearData& year, Vector2 fe
     figure->SetMouseEnabled(false);
     figure->SetMouseChildren(false);
     figure->SetGreyscale(!year.Unlocked);
+    figure->SetSequence(hero.AnimationFrames.Idle());
     figure->gotoAndPlay(0);
     addChild(figure);
 }

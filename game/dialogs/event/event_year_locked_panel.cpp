@@ -81,6 +81,7 @@ void EventYearLockedPanel::Show()
     figure->SetVisible(hero);
     if (hero) {
         figure->LoadFromGraphicID(hero->GraphicLarge());
+        figure->SetSequence(hero->AnimationFrames.Idle());
         figure->gotoAndPlay(0);
     }
 

@@ -132,6 +132,12 @@ void SpecialEventDialog::YearChosen(std::int32_t index)
     Open(Page::Summary);
 }
 
+void SpecialEventDialog::YearAnswered()
+{
+    if (Active() && page == Page::Summary) // the player hasn't gone elsewhere meanwhile
+        Open(page);
+}
+
 void SpecialEventDialog::Open(Page opened)
 {
     page = opened;

@@ -34,7 +34,7 @@ private:
 
     void Close() { Hide(); }
     void YearChosen(std::int32_t index);
-    void YearAnswered() { Open(Page::Summary); }
+    void YearAnswered();
     void Open(Page page);
     void ShowTabs();
     void ShowPanel(EventYearPanel& panel);

@@ -1,9 +1,11 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "game/dialogs/event/event_tab.h"
 #include "game/dialogs/event/event_year_choice_option.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_token_info.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -29,7 +31,7 @@ protected:
         MakeDialogLayers(*root);
         UserData::Instance().SpecialEvents().ReadData(*Json::Parse(R"({"event_details": [{
             "event_id": 1, "event_instance": 1, "name": "Soup", "description": "It boils.", "active": 1, "ends_in": 9000,
-            "details": {"years": [{"hero_ids": [1001]}, {"hero_ids": [1002], "achievement_ids": [3]}]},
+            "details": {"event_token": {"name_plural": "Spoons"}, "years": [{"hero_ids": [1001]}, {"hero_ids": [1002], "achievement_ids": [3]}]},
             "user_data": {"unlocked_years": [2]}}]})"));
         event = UserData::Instance().SpecialEvents().GetEvent(1);
         GameDialogs::Instance().ShowSpecialEventDialog(*event);
@@ -108,4 +110,27 @@ TEST_F(EventDialog, FollowsAchievementsWhileItIsShown)
     stats.Resets = 1; // before it nothing is unlocked during play
     stats.SetStatValue("MonsterKills"_sym, 5);
     EXPECT_TRUE(Shows("12% Complete")); // one of eight points
+}
+
+TEST_F(EventDialog, StaysWhereThePlayerWentMeanwhile)
+{
+    answer = R"({"success": true, "okay": true, "unlocked_years": [1, 2], "next_year_unlock_cost": []})";
+    ChooseYear(0);
+    Click("Unlock Year 1 (Free)");
+    Click("Unlock");
+    Run(1);
+    for (const EventTab* const tab : All<EventTab>(*root))
+        if (tab->Name() == "tab Valdrun")
+            tab->OnClick();
+    Await();
+    EXPECT_TRUE(event->Years[0]->Unlocked);
+    EXPECT_TRUE(Shows("VALDRUN BIOGRAPHY"));
+}
+
+TEST_F(EventDialog, CountsTokensWhenTheyArrive)
+{
+    event->EventToken->AddBufferedTokens(2); // they still fly
+    EXPECT_TRUE(Shows("x0 Spoons"));
+    event->EventToken->UnBufferTokens(2);
+    EXPECT_TRUE(Shows("x2 Spoons"));
 }
