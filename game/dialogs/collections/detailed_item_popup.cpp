@@ -49,7 +49,7 @@ void DetailedItemPopup::Show(HeroSkinDef& skin)
 void DetailedItemPopup::Show(MonsterDef& monster)
 {
     isMirrored = true;
-    Show(monster.Name, monster.Graphic, 0, 4);
+    Show(monster.Name, monster.Graphic, monster.AnimationFrames.Idle(), 4);
 }
 
 void DetailedItemPopup::Show(FamiliarDef& familiar)

@@ -7,8 +7,6 @@
 #include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/defs/heroes/hero_feat_def.h"
-#include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/collections/checkmark.h"
 #include "game/dialogs/collections/collection_colors.h"

@@ -1,6 +1,5 @@
 #include "game/dialogs/collections/simple_monster_holder.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_font.h"
@@ -102,8 +101,7 @@ void SimpleMonsterHolder::Layout(float width, float height)
 
 void SimpleMonsterHolder::Clicked()
 {
-    using Show = DetailedItemPopup& (GameDialogs::*)(MonsterDef&);
-    if (MonsterSummaryHandler::HasSeen(*monster) && base::IsBuilt(Show(&GameDialogs::ShowDetailedItemPopup)))
+    if (MonsterSummaryHandler::HasSeen(*monster))
         GameDialogs::Instance().ShowDetailedItemPopup(*monster);
 }
 

@@ -129,8 +129,10 @@ void SkinSummaryHandler::LayoutStatPanel(StatPanel&, std::int32_t width, std::in
 
 std::vector<Collectible> SkinSummaryHandler::FindShown(const engine::FilterDisplayItem& filter) const
 {
+    std::vector<HeroSkinDef*> skins = AvailableSkins();
+    std::erase_if(skins, [](const HeroSkinDef* skin) { return skin->BaseGraphicID() == 0; }); // nothing to look at
     const std::vector<HeroSkinDef*> shown = TitledSortFilters::FilterSortItems(
-        AvailableSkins(), filter,
+        std::move(skins), filter,
         [](std::vector<HeroSkinDef*>& all, const Dictionary<Symbol, Symbol>& selected) {
             const Symbol status = selected.Get("owned_status"_sym);
             if (status != "all_skins"_sym)
