@@ -1,5 +1,8 @@
 #include "engine/foundation/safe_read.h"
+#include "game/dialogs/collections/header_bar.h"
+#include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/familiar_summary_handler.h"
+#include "game/dialogs/collections/summaries/season_summary_handler.h"
 #include "game/dialogs/collections/summaries/skin_summary_handler.h"
 #include "game/dialogs/collections/summaries/tikkor_summary_handler.h"
 #include "game/dialogs/collections/summaries/timegate_summary_handler.h"
@@ -7,6 +10,7 @@
 #include "game/user/completion/user_completion_handler.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 
@@ -22,8 +26,9 @@ protected:
         Logs = false;
         Define(R"({"familiar_defines": [{"id": 71, "name": "Hum", "is_available": true},
                 {"id": 72, "name": "Latch", "is_available": true, "properties": {"is_premium": true}}],
-            "hero_skin_defines": [{"id": 81, "hero_id": 1001, "properties": {"is_available": true}},
-                {"id": 82, "hero_id": 1001, "properties": {"is_available": true, "is_premium": true}}],
+            "hero_skin_defines": [{"id": 81, "hero_id": 1001, "name": "Apron", "properties": {"is_available": true}},
+                {"id": 82, "hero_id": 1001, "name": "Cape", "details": {"base_graphic_id": 0},
+                    "properties": {"is_available": true, "is_premium": true}}],
             "tikkor_core_defines": [{"id": 1, "core_id": 1, "grid_base": [[0]], "grid_levels": [[1]]},
                 {"id": 2, "core_id": 2, "grid_base": [[0]], "grid_levels": [[1]]}]})");
         Begin({.heroes = {{.id = 1001}}});
@@ -34,6 +39,16 @@ protected:
         T* const found = UserData::Instance().CompletionHandler().GetHandler<T>();
         found->Refresh();
         return *found;
+    }
+    // What its page shows.
+    std::string Open(DataSummaryHandler& category)
+    {
+        const auto header = New<HeaderBar>();
+        const auto panel = New<StatPanel>(*header);
+        root->addChild(panel);
+        panel->Layout(1800, 900);
+        panel->Init(category);
+        return ShownTexts(*panel);
     }
 };
 
@@ -54,6 +69,9 @@ TEST_F(CollectionItems, CountWhatIsSoldForMoneyOnlyWhenAsked)
     auto& skins = Category<SkinSummaryHandler>();
     EXPECT_EQ(skins.GetProgressString(false), "0/2"); // a skin, and a hero who has any
     EXPECT_EQ(skins.GetProgressString(true), "0/3");
+    const std::string texts = Open(skins);
+    EXPECT_NE(texts.find("[Apron]"), std::string::npos) << texts;
+    EXPECT_EQ(texts.find("[Cape]"), std::string::npos) << "nobody has drawn it: " << texts;
 }
 
 TEST_F(CollectionItems, CoresKeepTheirRecords)
@@ -77,4 +95,23 @@ TEST_F(CollectionItems, TimeGatesAreToldByHero)
     gates.ReadData(*Json::Parse(R"({"timegate": {"1001": {"c": 2}, "99999": {"c": 1}}})"));
     EXPECT_FALSE(gates.Disabled());
     EXPECT_EQ(gates.GetProgressData(false).Completed, 1) << "nobody knows hero 99999";
+}
+
+TEST_F(CollectionItems, SeasonsStayOnceTheyAreKnown)
+{
+    const auto seasons = New<SeasonSummaryHandler>();
+    const auto read = [&](std::string_view told) { seasons->ReadData(*Json::Parse(told)); };
+    read(R"({"season": {"2": {"n": "Frost", "l": 20}, "1": {"n": "Thaw", "l": 60, "r": 14, "c": 1, "p": 1}}})");
+    read(R"({"season": {"2": {"n": "Frost", "l": 23, "r": 5, "h": [1001, 99999], "rc": 77}}})");
+    read("{}");
+    EXPECT_EQ(seasons->GetProgressString(false), "1/2");
+    EXPECT_EQ(seasons->GetProgressStat("highest_level"_sym, false)->Value, Json(60));
+    EXPECT_EQ(seasons->GetProgressStat("rewards_claimed"_sym, false)->Value, Json(19));
+    EXPECT_EQ(seasons->GetProgressStat("passes_purchased"_sym, false)->Value, Json(1));
+
+    const std::string texts = Open(*seasons);
+    const std::size_t frost = texts.find("[Frost]"), thaw = texts.find("[Thaw]");
+    EXPECT_LT(frost, thaw) << "in the order in which they became known: " << texts;
+    EXPECT_NE(texts.find("Season Level: {23}"), std::string::npos) << texts;
+    EXPECT_EQ(texts.find("[Valdruns:]"), texts.rfind("[Valdruns:]")) << "the thaw had no heroes: " << texts;
 }
