@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace game
@@ -10,12 +10,21 @@ namespace game
 class StreamGenericContentPanel : public engine::Drawable
 {
 public:
+    StreamGenericContentPanel();
     void LayoutWidth(std::int32_t width);
-    std::int32_t ContentX() const;
-    std::int32_t ContentY() const;
-    std::int32_t ContentWidth() const;
-    void LayoutContentHeight(std::int32_t height); // as high as this content
+    std::int32_t ContentX() const { return padding; }
+    std::int32_t ContentY() const { return padding; }
+    std::int32_t ContentWidth() const { return std::int32_t(box->Width()) - 2 * padding; }
+    void LayoutContentHeight(std::int32_t height)
+    {
+        LayoutTotalHeight(height + 2 * padding);
+    } // as high as this content
     void LayoutTotalHeight(std::int32_t height); // its lower edge
+    float Height() const override { return box->Height(); }
+
+private:
+    static constexpr std::int32_t padding = 10;
+    Ref<engine::Drawable> box;
 };
 
 }

@@ -1,0 +1,115 @@
+#include "game/dialogs/stream/stream_reward_display.h"
+
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/kit.h"
+#include "game/defs/features/stream_day_def.h"
+#include "game/dialogs/stream/stream_notification.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_stream_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float edge = 14;
+constexpr Vector2 buttonSize{120, 48};
+const Color pale = Color::FromHex(0xCDBFE0), done = Color::FromHex(0xA6E05E), missed = Color::FromHex(0xF07A5A);
+
+}
+
+StreamRewardDisplay::StreamRewardDisplay()
+    : frame(engine::AddPanel(*this, "BGStandard")),
+      picture(engine::AddIcon(*this, "", {})),
+      name(engine::AddLabel(*this, "", "Zhavarr20", {.align = "center", .outlined = true})),
+      state(engine::AddLabel(*this, "", "Verdana14", {.align = "center"})),
+      claimButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize)),
+      notification(New<StreamNotification>())
+{
+    addChild(notification);
+    claimButton->OnClick = Bind<&StreamRewardDisplay::Claim>(this);
+}
+
+void StreamRewardDisplay::Init(StreamDayDef& shown)
+{
+    Clear();
+    day = &shown;
+    programme(day->OnRewardChanged, Bind<&StreamRewardDisplay::ShowState>(this));
+    programme(day->OnVotesChanged, Bind<&StreamRewardDisplay::ShowState>(this));
+    programme(day->OnEnd, Bind<&StreamRewardDisplay::ShowState>(this));
+    ShowState();
+}
+
+void StreamRewardDisplay::Clear()
+{
+    programme.Clear();
+    notification->StopPulse();
+    day = nullptr;
+}
+
+// Where each answer has a reward of its own, that of the winner counts.
+std::int32_t StreamRewardDisplay::RewardIndex() const
+{
+    return day->RewardTexts.size() > 1 && day->Past() && day->GetVoteIndexIsWinner(1) ? 1 : 0;
+}
+
+void StreamRewardDisplay::ShowState()
+{
+    const auto index = std::size_t(RewardIndex());
+    const bool isWaiting = day->RewardIsWaiting();
+    engine::ChangeText(*name, index < day->RewardTexts.size() ? day->RewardTexts[index] : "");
+    picture->Clear();
+    if (index < day->RewardGraphicIDs.size())
+        picture->SetGraphicByID(day->RewardGraphicIDs[index]);
+    if (day->RewardIsClaimed && day->RewardDiceRoll > 0) { // the face that was rolled
+        picture->Contents().SetSequence(day->RewardDiceRoll - 1);
+        picture->Contents().gotoAndStop(picture->Contents().TotalFrames() - 1);
+    }
+    claimButton->SetVisible(isWaiting);
+    claimButton->SetButtonText(
+        day->RewardIsDiceRoll ? game::Text("ROLL_TEXT"_sym, "Roll!") : game::Text("claim_exclamation"_sym, "Claim!"),
+        "Zhavarr20");
+    notification->SetVisible(isWaiting);
+    if (isWaiting)
+        notification->Pulse(0.4f, 0.6f, 1);
+    state->SetVisible(!isWaiting);
+    state->SetTint(day->RewardIsClaimed ? done : day->Past() ? missed : pale);
+    engine::ChangeText(*state,
+        day->RewardIsClaimed ? game::Text("CLAIMED_TEXT"_sym, "Claimed")
+            : day->Past()    ? game::Text("MISSED_TEXT"_sym, "Missed")
+                             : game::Text("stream_reward_for_voting"_sym, "For everybody who answers"));
+    Place();
+}
+
+void StreamRewardDisplay::Claim()
+{
+    if (day)
+        UserData::Instance().StreamHandler().ClaimReward(*day);
+}
+
+void StreamRewardDisplay::Layout(float width, float height)
+{
+    size = {width, height};
+    Place();
+}
+
+void StreamRewardDisplay::Place()
+{
+    if (size.x <= 0)
+        return;
+    const float side = size.y - 2 * edge, left = 2 * edge + side, room = size.x - left - edge;
+    frame->SetWidth(size.x);
+    frame->SetHeight(size.y);
+    picture->SetSize(side, side, 2);
+    picture->SetPosition({edge, edge});
+    name->SetTextAreaWidth(room);
+    state->SetTextAreaWidth(room);
+    engine::Column(10, {name, claimButton, state}, engine::Across::Middle).PlaceInMiddleOf({left, 0, room, size.y});
+    name->SetX(left);
+    state->SetX(left);
+    notification->SetPosition(claimButton->Position() + Vector2{buttonSize.x, 0});
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "base/subscriptions.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+class StreamNotification;
+
+// What the player gets for answering the question of a day.
+class StreamRewardDisplay : public engine::Drawable
+{
+public:
+    StreamRewardDisplay();
+    void Init(StreamDayDef& shown);
+    void Clear();
+    void Layout(float width, float height);
+
+private:
+    std::int32_t RewardIndex() const;
+    void ShowState();
+    void Place();
+    void Claim();
+
+    Ref<engine::Drawable> frame;
+    Ref<engine::UniformScaledGraphic> picture;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> state;
+    Ref<engine::DrawableButton> claimButton;
+    Ref<StreamNotification> notification;
+    Ref<StreamDayDef> day;
+    Vector2 size;
+    base::Subscriptions programme; // while a day is shown
+};
+
+}

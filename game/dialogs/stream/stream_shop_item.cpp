@@ -1,0 +1,129 @@
+#include "game/dialogs/stream/stream_shop_item.h"
+
+#include "base/text.h"
+#include "engine/display/drawable_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/progress_bar.h"
+#include "game/defs/cost.h"
+#include "game/defs/features/stream_def.h"
+#include "game/defs/features/stream_shop_item_def.h"
+#include "game/defs/features/stream_week_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_stream_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float edge = 10, tokenSize = 24;
+constexpr Vector2 buttonSize{110, 48};
+
+}
+
+StreamShopItem::StreamShopItem()
+    : frame(engine::AddPanel(*this, "ContainerBox1")),
+      picture(engine::AddIcon(*this, "", {})),
+      name(engine::AddLabel(*this, "", "Zhavarr20", {.outlined = true})),
+      description(engine::AddLabel(*this, "", "Verdana14", {.color = Color::FromHex(0xCDBFE0)})),
+      buyButton(engine::AddButton(*this, "Button_SimpleBlue", "", buttonSize)),
+      token(engine::AddIcon(*this, "", {tokenSize, tokenSize})),
+      progressBar(New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar")),
+      checkmark(engine::AddIcon(*this, "Collections_Checkmark", {44, 44}))
+{
+    addChild(progressBar);
+    token->SetMouseEnabled(false);
+    token->SetMouseChildren(false);
+    buyButton->OnClick = Bind<&StreamShopItem::AskToBuy>(this);
+}
+
+void StreamShopItem::Init(StreamShopItemDef& shown)
+{
+    item = &shown;
+    picture->SetGraphicByID(shown.GraphicID);
+    for (const Ref<engine::UniformScaledGraphic>& more : std::exchange(morePictures, {}))
+        more->RemoveFromParent();
+    for (const std::int32_t id : shown.AdditionalGraphicIDs) {
+        morePictures.push_back(engine::AddIcon(*this, "", {}));
+        morePictures.back()->SetGraphicByID(id);
+        addChildAt(morePictures.back(), 1);
+    }
+    engine::ChangeText(*name, shown.Name);
+    engine::ChangeText(*description, shown.Description);
+    ShowPrice();
+}
+
+void StreamShopItem::ShowPrice()
+{
+    const Cost& cost = item->GetCost();
+    const bool isPurchased = item->Purchased(), isMet = cost.Met();
+    const bool comesWithOthers = cost.Type == CostType::StreamClaimedRewards;
+    checkmark->SetVisible(isPurchased);
+    buyButton->SetVisible(!isPurchased && (cost.Type == CostType::StreamVotes || (comesWithOthers && isMet)));
+    buyButton->SetEnabled(isMet);
+    token->SetVisible(!isPurchased && cost.Type == CostType::StreamVotes);
+    token->SetGraphicByID(item->Week->Stream->VoteGraphicID);
+    buyButton->TextOffsetX = token->Visible() ? std::int32_t(tokenSize / 2) : 0;
+    buyButton->SetButtonText(
+        comesWithOthers ? game::Text("claim"_sym, "Claim") : base::Concat("x", cost.GetAmountString()), "Zhavarr18");
+    progressBar->SetVisible(!isPurchased && comesWithOthers && !isMet);
+    if (progressBar->Visible()) {
+        progressBar->UpdateBar(Quad(item->Week->PurchasedShopItems.size()), cost.Amount, false);
+        engine::ChangeText(*description,
+            game::Text("stream_purchase_for_reward"_sym, "Collect $amount rewards to unlock",
+                {{"$amount", cost.GetAmountString()}}));
+    }
+}
+
+// --- Buying
+
+void StreamShopItem::AskToBuy()
+{
+    GameDialogs::Instance().Ask(
+        game::Text("stream_buy_reward"_sym, "Spend your Vote Tokens on this?"), Bind(this, [this, asked = item] {
+            if (item == asked) // the row may show another ware by now
+                Buy();
+        }));
+}
+
+// With the answer the dialog fills itself anew; without one the player may try again.
+void StreamShopItem::Buy()
+{
+    UserData::Instance().StreamHandler().BuyReward(*item);
+}
+
+void StreamShopItem::Layout(float width, float height)
+{
+    frame->SetWidth(width);
+    frame->SetHeight(height);
+    const float side = std::min(height - 2 * edge, 110.f), top = std::floor((height - side) / 2);
+    picture->SetSize(side, side, 2);
+    picture->SetPosition({edge, top});
+    float x = edge;
+    for (const Ref<engine::UniformScaledGraphic>& more : morePictures) {
+        more->SetSize(side, side, 2);
+        more->SetPosition({x += 8, top});
+    }
+    const float left = x + side + 2 * edge, right = width - edge - buttonSize.x, middle = std::floor(height / 2);
+    name->SetTextAreaWidth(right - left - edge);
+    description->SetTextAreaWidth(right - left - edge);
+    engine::Column(4, {name, description}).PlaceInMiddleOf({left, 0, right - left - edge, height});
+    name->SetX(left);
+    description->SetX(left);
+    buyButton->SetPosition({right, middle - buttonSize.y / 2});
+    token->SetPosition({right + 14, middle - tokenSize / 2 - 2});
+    progressBar->Layout(std::int32_t(buttonSize.x), 26);
+    progressBar->SetPosition({right, middle - 13});
+    checkmark->SetPosition({right + (buttonSize.x - 44) / 2, middle - 22});
+}
+
+bool StreamShopItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return buyButton->Visible() && buyButton->Enabled() && buyButton->OnGamepadButton(button, mode);
+}
+
+}
