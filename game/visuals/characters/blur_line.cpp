@@ -41,10 +41,17 @@ void BlurLine::SetHeight(std::int32_t height)
         return;
     strip->SetHeight(static_cast<float>(height));
     top = centered ? static_cast<float>(-(height / 2)) : 0;
-    strip->SetY(top);
+    Place();
 }
 
-void BlurLine::SetLine(Vector2 line, bool noFlip)
+void BlurLine::SetLine(Vector2 to, bool unflipped)
+{
+    line = to;
+    noFlip = unflipped;
+    Place();
+}
+
+void BlurLine::Place()
 {
     const float length = line.Length();
     strip->SetWidth(length);

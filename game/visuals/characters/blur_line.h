@@ -25,10 +25,13 @@ public:
     void Flash(float in, float up, float out); // stays
 
 private:
+    void Place();
     void SetStripAlpha(float to) { strip->SetAlpha(to); }
     void FadeOut(float seconds);
 
     const Ref<engine::Drawable> strip;
+    Vector2 line;
+    bool noFlip = false;
     bool centered = false;
     float top = 0; // of the strip
     engine::SimpleTween fadeTween;

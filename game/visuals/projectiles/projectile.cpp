@@ -284,11 +284,8 @@ void Projectile::UpdateMove(float val)
 
 void Projectile::UpdateBlurLine()
 {
-    if (!hasBlurLine || !blur)
-        return;
-    blur->SetLine(targetPos - startPos);
-    blur->SetScaleX(ScaleX());
-    blur->SetScaleY(ScaleX());
+    if (hasBlurLine && blur)
+        blur->SetLine(targetPos - startPos);
 }
 
 void Projectile::SetRotation()

@@ -2,7 +2,10 @@
 #include "base/singleton.h"
 #include "base/text.h"
 #include "engine/core/spline_path.h"
+#include "engine/display/graphic_def.h"
+#include "engine/display/graphic_factory.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/sprite_sequence_def.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
@@ -26,6 +29,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
+#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/drawable_path.h"
 #include "game/visuals/projectiles/lines/beam_spline_lines.h"
 #include "game/visuals/projectiles/projectile_manager.h"
@@ -115,6 +119,11 @@ public:
                             type == ProjectileDamageType::Real ? "" : "?", dequeue ? "!" : "");
                         dealt += type == ProjectileDamageType::Real ? share : 0;
                         hit();
+                    }),
+                .AOETargetCallback = Bind(monster,
+                    [](Target& struck, Projectile&) {
+                        MonsterTarget* const one = dynamic_cast<MonsterTarget*>(&struck);
+                        return one ? std::vector{one} : std::vector<MonsterTarget*>();
                     }),
                 .OnComplete = Bind(monster, [&] { landed = true; })});
         for (int passes = 0; !landed && passes < 200; ++passes)
@@ -326,6 +335,32 @@ TEST(Flight, FiveBeamsHurtAllHeroesAndTheirMonster)
     EXPECT_LT(second.Health(), second.MaxHealth() * 0.6);
     EXPECT_TRUE(first.Alive() && second.Alive());
     EXPECT_FALSE(world.monster->IsAlive());
+}
+
+TEST(Flight, StreaksAndBeamsLeadToTheTarget)
+{
+    for (const Symbol name : {"bullet"_sym, "light_beam"_sym})
+        for (const float from : {300.f, 1500.f}) {
+            {
+                Flights world;
+                engine::Drawable& layer = world.Party().Controller()->GameScreen().CharacterLayer();
+                ProjectileManager::Instance().FireProjectile(*world.Party().Controller(), name, {from, 500}, layer,
+                    world.monster->TargetReference(), {.Source = &world.GetHero(1001)});
+                world.Run(0.15, 0.05);
+                const Vector2 start = layer.LocalToGlobal({from, 500});
+                int lines = 0;
+                for (const engine::Drawable* node : layer.GetAllChildren())
+                    if (dynamic_cast<const BlurLine*>(node)) {
+                        ++lines;
+                        const Rect place = node->ScreenBounds();
+                        EXPECT_EQ(place.Center().x > start.x, from < 1000) << name.Text() << from;
+                        EXPECT_LT(place.Bottom(), start.y + 20) << name.Text() << from << ": the target is higher";
+                    }
+                EXPECT_GT(lines, 0);
+            }
+            base::AnySingleton::DropAll();
+            base::Object::Sweep();
+        }
 }
 
 TEST(Flight, OrbsOfOneColorDoMoreDamageEach)
