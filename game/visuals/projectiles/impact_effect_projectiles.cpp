@@ -1,5 +1,7 @@
 #include "game/visuals/projectiles/impact_effect_projectiles.h"
 
+#include "base/subscriptions.h"
+#include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/hero_attack_instance.h"
@@ -18,6 +20,38 @@ namespace game
 
 // --- On an area
 
+namespace
+{
+
+// Plays once on a monster, or until that leaves: its next life must not show it.
+class MonsterClip : public engine::Drawable
+{
+public:
+    MonsterClip(std::string_view graphic, float y, MonsterTarget& on)
+    {
+        LoadFromGraphicName(graphic);
+        SetY(y);
+        on.AddClipToMonster(*this);
+        if (!HasParent())
+            return;
+        listen(on.GetMonster()->OnDeactivate, Bind<&MonsterClip::Leave>(this));
+        plays.Play(*this, 0, Bind<&MonsterClip::Leave>(this));
+    }
+
+private:
+    void Leave()
+    {
+        listen.Clear();
+        plays.Cancel();
+        RemoveFromParent();
+    }
+
+    base::Subscriptions listen;
+    engine::ManagedAnimationCallbackSet plays;
+};
+
+}
+
 AreaSpell::AreaSpell(const SimpleProjectileLook& look, std::string_view clip, float clipY)
     : SimpleProjectile(look),
       clip(clip),
@@ -31,17 +65,9 @@ void AreaSpell::Impact()
         std::vector<MonsterTarget*> struck = Shot().AOETargetCallback(*target, *this);
         if (auto* const aim = dynamic_cast<MonsterTarget*>(target.Get()); aim && MarksTarget())
             struck.push_back(aim);
-        for (MonsterTarget* const one : struck) {
-            if (!IsDrawn())
-                break;
-            const auto played = New<engine::Drawable>();
-            played->LoadFromGraphicName(Clip());
-            played->SetY(clipY);
-            played->SetStopAtEnd(true);
-            played->AnimationCompleted = [](engine::Drawable& done) { done.RemoveFromParent(); };
-            one->AddClipToMonster(*played);
-            played->gotoAndPlay(0);
-        }
+        if (IsDrawn())
+            for (MonsterTarget* const one : struck)
+                New<MonsterClip>(Clip(), clipY, *one);
     }
     SimpleProjectile::Impact();
 }

@@ -1,5 +1,6 @@
 #include "game/visuals/projectiles/storms.h"
 
+#include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/game_play_area_rect.h"
@@ -71,10 +72,8 @@ void Storm::AddBurst(Vector2 at, std::string_view graphic, float scale)
     burst->SetPosition(at);
     burst->SetZ(at.y + 15);
     burst->SetScale(scale);
-    burst->SetStopAtEnd(true);
-    burst->AnimationCompleted = [](Drawable& played) { ReturnPoolDrawable(&played); };
     parentClip->addChild(burst);
-    burst->gotoAndPlay(0);
+    engine::PlayWithCallback::Play(*burst, 0, Bind(burst, [played = burst.Get()] { ReturnPoolDrawable(played); }));
     if (shakes)
         ShakeScreen(4, 0.1f);
 }

@@ -337,6 +337,32 @@ TEST(Flight, FiveBeamsHurtAllHeroesAndTheirMonster)
     EXPECT_FALSE(world.monster->IsAlive());
 }
 
+TEST(Flight, MonstersTakeNoClipsToTheirNextLife)
+{
+    Flights world;
+    const std::int32_t nodes = world.monster->NumChildren();
+    world.hit = Bind(world.monster, [&] { world.monster->KillMonster(false, true, true); });
+    world.Fire("circle_of_death"_sym, world.GetHero(1001), world.monster->TargetReference());
+    const Ref<Monster> next = world.Call({1000, 500}, 100, true);
+    EXPECT_EQ(next, world.monster);
+    EXPECT_EQ(next->NumChildren(), nodes);
+}
+
+TEST(Flight, BurstsOfASingleFrameLeave)
+{
+    Flights world;
+    engine::GraphicDef& burst = *engine::GraphicFactory::Instance().GetGraphicDefByName("Effect_FlameStrike_Impact");
+    burst.Sequences = {New<engine::SpriteSequenceDef>()};
+    burst.Sequences.front()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
+    const engine::Drawable& layer = world.Party().Controller()->GameScreen().CharacterLayer();
+    const std::int32_t nodes = layer.NumChildren();
+    ProjectileManager::Instance().FireProjectile(*world.Party().Controller(), "flame_strike"_sym, {300, 500},
+        world.Party().Controller()->GameScreen().CharacterLayer(), world.monster->TargetReference(),
+        {.Source = &world.GetHero(1001)});
+    world.Run(8, 1 / 60.); // at a lower rate it would end
+    EXPECT_EQ(layer.NumChildren(), nodes);
+}
+
 TEST(Flight, StreaksAndBeamsLeadToTheTarget)
 {
     for (const Symbol name : {"bullet"_sym, "light_beam"_sym})

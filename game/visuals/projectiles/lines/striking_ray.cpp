@@ -1,5 +1,6 @@
 #include "game/visuals/projectiles/lines/striking_ray.h"
 
+#include "engine/display/play_with_callback.h"
 #include "game/visuals/effects/segmented_line.h"
 
 namespace game
@@ -59,14 +60,9 @@ void StrikingRay::End()
 void StrikingRay::Fade()
 {
     line->Fade();
-    if (!hit)
-        return;
-    if (!hit->Loaded()) {
-        hit->RemoveFromParent();
-        return;
-    }
-    hit->SetStopAtEnd(true);
-    hit->AnimationCompleted = [](engine::Drawable& played) { played.RemoveFromParent(); };
+    if (hit)
+        engine::PlayWithCallback::Play(*hit, 0, Bind(hit, [played = hit.Get()] { played->RemoveFromParent(); }),
+            engine::Drawable::PlayMode::Forwards, hit->CurrentFrame());
 }
 
 }
