@@ -36,6 +36,7 @@ DobrekUnchained::DobrekUnchained()
 
 void DobrekUnchained::GoToTarget(engine::SimpleTween::TweenFunction)
 {
+    hasStruck = false;
     startPos = Position() - Vector2{100, 0};
     targetPos = {X() + 1200, target->Y() + targetOffset.y};
     projectileGraphic->SetSequence(3);
@@ -61,8 +62,9 @@ void DobrekUnchained::Dash(float val)
     const float before = X();
     SetXYUnrounded({std::lerp(startPos.x, targetPos.x, val), startPos.y});
     target->UpdatePosition();
-    if (before >= target->X() || X() < target->X())
+    if (hasStruck || before >= target->X() || X() < target->X())
         return;
+    hasStruck = true; // the blow may push it forwards again
     target->AddHitEffect();
     DealDamage(*target);
 }

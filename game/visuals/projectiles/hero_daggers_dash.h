@@ -20,6 +20,8 @@ private:
     void Descend(float val);
     void StartDash();
     void Dash(float val);
+
+    bool hasStruck = false;
 };
 
 // May jump on to further monsters, by the hero's ability.

@@ -18,10 +18,11 @@ namespace game
 namespace
 {
 
-Ref<engine::Drawable> Play(std::string_view graphic, engine::Drawable& layer)
+Ref<engine::Drawable> Play(std::string_view graphic, engine::Drawable& layer, Vector2 at)
 {
     const auto played = New<engine::Drawable>();
     played->LoadFromGraphicName(graphic);
+    played->SetPosition(at);
     layer.addChild(played);
     played->gotoAndPlay(0);
     return played;
@@ -55,7 +56,7 @@ void LingeringBolt::EndIn(float seconds)
 LightningBolt::LightningBolt(LightningLook like) : look(std::move(like))
 {
     speed = 1200;
-    hasTrail = false;
+    hasTrail = look.Trail;
     showHitEffect = !look.Hit.empty();
 }
 
@@ -89,7 +90,7 @@ void LightningBolt::ShowLine()
 
 void LightningBolt::ShowHit()
 {
-    hit = Play(look.Hit, *parentClip);
+    hit = Play(look.Hit, *parentClip, target->Position() + impactOffset);
 }
 
 void LightningBolt::Hide()
@@ -121,10 +122,9 @@ Clap::Clap(const ClapLook& look) : look(look)
 
 void Clap::Show()
 {
-    hit = Play(look.Hit, *parentClip);
-    shoot = Play(look.Shoot, *parentClip);
+    hit = Play(look.Hit, *parentClip, targetPos);
+    shoot = Play(look.Shoot, *parentClip, startPos + Vector2{0, 1});
     shoot->SetStopAtEnd(true);
-    shoot->SetPosition(startPos + Vector2{0, 1});
 }
 
 void Clap::Hide()

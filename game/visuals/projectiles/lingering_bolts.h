@@ -22,6 +22,7 @@ struct LightningLook {
     std::vector<std::string> Segments;
     std::string Hit; // an animation on the target; none
     float MinSegment = 50; // its length
+    bool Trail = false;
 };
 
 // A line that flashes between both.

@@ -183,8 +183,10 @@ void ZhavarrSpecial::Show()
 
 void ZhavarrSpecial::Hide()
 {
-    for (const ShownBeam& beam : beams)
+    for (const ShownBeam& beam : beams) {
+        beam.line->Clear();
         beam.line->RemoveFromParent();
+    }
     beams.clear();
     if (flames)
         flames->RemoveFromParent();

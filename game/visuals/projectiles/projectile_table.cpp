@@ -134,7 +134,7 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"eldritch_tendril"_sym, Make<EldritchTendril>},
         {"witch_bolt"_sym, [] { return Lightning({.Segments = {"Effect_WitchBolt_Segment1", "Effect_WitchBolt_Segment2", "Effect_WitchBolt_Segment3"}, .Hit = "Effect_WitchBolt_Hit"}); }},
         {"chain_lightning"_sym, Make<ChainLightning>},
-        {"lightning_launcher"_sym, [] { return Lightning({.Segments = {"Effect_FezzorkLightningLauncher"}, .MinSegment = 10}); }},
+        {"lightning_launcher"_sym, [] { return Lightning({.Segments = {"Effect_FezzorkLightningLauncher"}, .MinSegment = 10, .Trail = true}); }},
         {"shocking_grasp"_sym, Make<ShockingGrasp>},
         {"thunderclap"_sym, [] { return Ref<Projectile>(New<Clap>(ClapLook{.Shoot = "Effect_ThunderClap", .Hit = "Effect_ThunderClap_Hit", .HitOffset = {90, -80}})); }},
         {"acid_arrow"_sym, [] { return Ref<Projectile>(New<AcidArrow>("Effect_OsselsAcidArrow_Hit")); }},

@@ -60,7 +60,8 @@ void LobbedObject::UpdateMove(float val)
     const float height = std::clamp(timeToTarget * 250 + 40, 80.f, 300.f);
     const float edge = std::sin(halfTurn / 4);
     const float rise = (std::sin((0.5f * val + 0.25f) * halfTurn) - edge) / (1 - edge);
-    SetXYUnrounded(Lerp(startPos, targetPos, val) - Vector2{0, height * rise});
+    const Vector2 end = {targetPos.x - targetOffset.x, targetPos.y};
+    SetXYUnrounded(Lerp(startPos, end, val) - Vector2{0, height * rise});
     SetTrailDepth(target->Y() + 5);
     Drawable::SetRotation(rotationSpeed * val * timeToTarget);
 }

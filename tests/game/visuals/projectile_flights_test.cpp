@@ -337,6 +337,14 @@ TEST(Flight, FiveBeamsHurtAllHeroesAndTheirMonster)
     EXPECT_FALSE(world.monster->IsAlive());
 }
 
+TEST(Flight, ADashHitsOnce)
+{
+    Flights world;
+    const Ref<Target> aim = New<Target>(Vector2{1000, 500});
+    world.hit = Bind(aim, [&] { aim->SetPosition({1200, 500}); }); // the blow pushes it in front again
+    EXPECT_EQ(world.Fire("dobrek_unchained"_sym, world.GetHero(1001), *aim), "1!");
+}
+
 TEST(Flight, MonstersTakeNoClipsToTheirNextLife)
 {
     Flights world;

@@ -18,7 +18,7 @@ namespace game
 class LineOfCopies : public engine::Drawable
 {
 public:
-    void Clear(); // before it goes
+    virtual void Clear(); // before it goes
     virtual void Update() = 0;
 
 protected:
@@ -49,7 +49,7 @@ public:
     std::optional<std::int32_t> EndcapGraphicId; // of both ends; set it before SetLine
     void SetLine(Vector2); // from its position
     void Update() override;
-    void Clear();
+    void Clear() override;
     void SetFrameByPercentOfSequence(float, std::optional<std::int32_t> sequenceLength = {});
 
 private:
