@@ -46,6 +46,7 @@ float EldritchTendril::ComputeTimeToTarget(Vector2, Vector2)
 void EldritchTendril::Show()
 {
     tendril = New<DrawablePath>("Effect_EldritchBlast", true, false, false);
+    tendril->SetZ(Z());
     parentClip->addChild(tendril);
 }
 

@@ -53,6 +53,7 @@ void VessikUlt::GoToTarget(engine::SimpleTween::TweenFunction curve)
 void VessikUlt::Show()
 {
     streak = New<DrawablePath>("ExplosionBitEffect", true, false, false);
+    streak->SetZ(Z() - 1);
     parentClip->addChild(streak);
 }
 

@@ -186,6 +186,7 @@ void Projectile::Go(OstvarsGameController& party, Target& aim, Drawable& parent,
     controller = &party;
     OnDone = std::move(done);
     target = &aim;
+    SetZ(aim.Y() + 5); // in front of it; some choose another depth below
     if (hasBlurLine && IsDrawn()) {
         if (!blur)
             blur = New<BlurLine>();
@@ -193,6 +194,7 @@ void Projectile::Go(OstvarsGameController& party, Target& aim, Drawable& parent,
         blur->Fade();
         parent.addChild(blur);
         blur->SetPosition(Position() - Vector2{0, 1});
+        blur->SetZ(Z() - 1);
     }
     if (projectileGraphic) {
         if (graphicID == -1) {

@@ -157,6 +157,7 @@ void SkyFireball::Show()
     fireball->LoadFromGraphicID(4729);
     fireball->SetXYUnrounded(startPos);
     fireball->SetRotation(-45);
+    fireball->SetZ(Z());
     parentClip->addChild(fireball);
 }
 

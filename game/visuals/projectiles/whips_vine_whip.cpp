@@ -49,6 +49,7 @@ void Whip::Show()
     band = New<DrawablePath>(look.Graphic, true, false, false);
     if (look.Inverted)
         band->InvertY();
+    band->SetZ(Z());
     parentClip->addChild(band);
 }
 

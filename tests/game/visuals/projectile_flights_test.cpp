@@ -378,9 +378,10 @@ TEST(Flight, StreaksAndBeamsLeadToTheTarget)
             {
                 Flights world;
                 engine::Drawable& layer = world.Party().Controller()->GameScreen().CharacterLayer();
-                ProjectileManager::Instance().FireProjectile(*world.Party().Controller(), name, {from, 500}, layer,
-                    world.monster->TargetReference(), {.Source = &world.GetHero(1001)});
+                const Projectile& shot = ProjectileManager::Instance().FireProjectile(*world.Party().Controller(), name,
+                    {from, 500}, layer, world.monster->TargetReference(), {.Source = &world.GetHero(1001)});
                 world.Run(0.15, 0.05);
+                EXPECT_GT(shot.Z(), world.monster->Z()) << name.Text() << ": figures don't hide it";
                 const Vector2 start = layer.LocalToGlobal({from, 500});
                 int lines = 0;
                 for (const engine::Drawable* node : layer.GetAllChildren())
