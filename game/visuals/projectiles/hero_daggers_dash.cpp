@@ -54,7 +54,10 @@ void DobrekUnchained::StartDash()
 {
     moveTween.Init(
         Bind<&DobrekUnchained::Dash>(this), engine::SimpleTween::QuadEaseOut, 0, 1, (targetPos.x - startPos.x) / speed);
-    moveTween.OnFinish = Bind(this, [this] { Finished(); });
+    moveTween.OnFinish = Bind(this, [this] {
+        Strike(); // its way may end before the target
+        Finished();
+    });
 }
 
 void DobrekUnchained::Dash(float val)
@@ -62,9 +65,14 @@ void DobrekUnchained::Dash(float val)
     const float before = X();
     SetXYUnrounded({std::lerp(startPos.x, targetPos.x, val), startPos.y});
     target->UpdatePosition();
-    if (hasStruck || before >= target->X() || X() < target->X())
+    if (before < target->X() && X() >= target->X())
+        Strike();
+}
+
+void DobrekUnchained::Strike()
+{
+    if (std::exchange(hasStruck, true))
         return;
-    hasStruck = true; // the blow may push it forwards again
     target->AddHitEffect();
     DealDamage(*target);
 }

@@ -20,6 +20,7 @@ private:
     void Descend(float val);
     void StartDash();
     void Dash(float val);
+    void Strike(); // once: a blow may push the target in front again
 
     bool hasStruck = false;
 };

@@ -343,6 +343,8 @@ TEST(Flight, ADashHitsOnce)
     const Ref<Target> aim = New<Target>(Vector2{1000, 500});
     world.hit = Bind(aim, [&] { aim->SetPosition({1200, 500}); }); // the blow pushes it in front again
     EXPECT_EQ(world.Fire("dobrek_unchained"_sym, world.GetHero(1001), *aim), "1!");
+    aim->SetPosition({1800, 500});
+    EXPECT_EQ(world.Fire("dobrek_unchained"_sym, world.GetHero(1001), *aim), "1!") << "also what it doesn't reach";
 }
 
 TEST(Flight, MonstersTakeNoClipsToTheirNextLife)
