@@ -76,5 +76,19 @@ TEST_P(Tekvar, TikkorsCrossTheField)
     }
 }
 
+// In a catch-up, too. A fifth of the hundred passes each monster.
+TEST_P(Tekvar, TikkorsStepOverNobody)
+{
+    std::vector<const Monster*> row;
+    for (const float x : {700.f, 830.f, 960.f, 1090.f, 1220.f})
+        row.push_back(&Come({x, 500}));
+    Strike(92212, 0.1);
+    Run(15, 0.2);
+    double hits = 0;
+    for (const Monster* const monster : row)
+        hits += 100 * static_cast<double>((1e9 - monster->Health()) / Damage(92212));
+    EXPECT_GT(hits, 5 * 16);
+}
+
 INSTANTIATE_TEST_SUITE_P(Heroes, Tekvar, testing::Bool(),
     [](const testing::TestParamInfo<bool>& seen) { return seen.param ? "Seen" : "Unseen"; });

@@ -2,6 +2,7 @@
 
 #include "base/number.h"
 #include "engine/core/util/looks_random.h"
+#include "engine/core/util/utils_geometry.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/play_with_callback.h"
@@ -115,17 +116,21 @@ void TikkorMarch::Send()
 void TikkorMarch::Walk(Tikkor& tikkor, float elapsed)
 {
     const Rect& field = Party().PlayAreaRect().PlayArea();
+    const auto place = [&] {
+        const float part = std::min(1.f, tikkor.passed / tikkor.seconds);
+        return std::lerp(field.x - offScreen, field.Right() + offScreen, part);
+    };
+    const float before = place();
     tikkor.passed += elapsed;
-    const float part = tikkor.passed < tikkor.seconds ? tikkor.passed / tikkor.seconds : 1;
-    const float x = std::lerp(field.x - offScreen, field.Right() + offScreen, part);
-    const MonsterList met = Party().GetArea().GetActiveMonstersInArea({x + reach, tikkor.y}, reach, {1, 1});
+    const float x = place();
+    const MonsterList met = MonstersOnWay({before + reach, tikkor.y}, {x + reach, tikkor.y});
     for (Monster* const monster : met)
         if (Running() && tikkor.struck.Add(monster))
             Strike(*monster);
     if (!tikkor.node)
         return;
     tikkor.node->SetXYUnrounded(x, tikkor.y);
-    if (part == 1) {
+    if (tikkor.passed >= tikkor.seconds) {
         tikkor.node->RemoveFromParent();
         return;
     }
@@ -136,6 +141,17 @@ void TikkorMarch::Walk(Tikkor& tikkor, float elapsed)
         tikkor.attacks = false;
         Loop(*tikkor.node, tikkor.look->AnimationFrames.Walk());
     }));
+}
+
+// In a catch-up they take long steps.
+MonsterList TikkorMarch::MonstersOnWay(Vector2 from, Vector2 to) const
+{
+    MonsterList met
+        = Party().GetArea().GetActiveMonstersInArea((from + to) * 0.5f, reach + (to - from).Length() / 2, {1, 1});
+    std::erase_if(met, [&](const Monster* monster) {
+        return engine::Utils::DistanceToLine(from, to, monster->Position(), true) > reach;
+    });
+    return met;
 }
 
 void TikkorMarch::Strike(Monster& monster)

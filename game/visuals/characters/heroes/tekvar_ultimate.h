@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/area_types.h"
 #include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
 
@@ -29,6 +30,7 @@ private:
 
     void Send();
     void Walk(Tikkor&, float elapsed);
+    MonsterList MonstersOnWay(Vector2 from, Vector2 to) const;
     void Strike(Monster&);
     void Show(Tikkor&);
 
