@@ -98,10 +98,10 @@ Ref<engine::Drawable> FormationCharacterAnimationHazzlebyUltimate::MakeNode() co
 
 // --- The stampede
 
-Vector2 FormationCharacterAnimationHazzlebyUltimate::PlaceOf(const Friend& one) const
+Vector2 FormationCharacterAnimationHazzlebyUltimate::PlaceOf(const Friend& one, float time) const
 {
     const float way = 2 * character->GameController().PlayAreaRect().PlayArea().width + 2 * reach;
-    return one.start + Vector2{way * (one.seconds > 0 ? std::min(passed / one.seconds, 1.f) : 1), 0};
+    return one.start + Vector2{way * (one.seconds > 0 ? std::min(time / one.seconds, 1.f) : 1), 0};
 }
 
 void FormationCharacterAnimationHazzlebyUltimate::Update(float elapsed)
@@ -110,16 +110,16 @@ void FormationCharacterAnimationHazzlebyUltimate::Update(float elapsed)
         return Stop();
     if (!character->GameController().ShouldGameTimersRun())
         return;
-    passed += elapsed;
+    const float before = std::exchange(passed, passed + elapsed);
     if (targetSource)
         targetSource->UpdateTargetList();
     for (std::size_t i = 0; i < friends.size();) {
-        const Vector2 place = PlaceOf(friends[i]);
+        const Vector2 place = PlaceOf(friends[i], passed);
         if (const Ref<engine::Drawable>& node = friends[i].node) {
             node->SetXYUnrounded(place);
             node->SetZ(place.y);
         }
-        TargetInfo* const target = FindTarget(place);
+        TargetInfo* const target = FindTarget(PlaceOf(friends[i], before), place);
         if (!target) {
             ++i;
             continue;
@@ -135,14 +135,15 @@ void FormationCharacterAnimationHazzlebyUltimate::Update(float elapsed)
         End();
 }
 
-TargetInfo* FormationCharacterAnimationHazzlebyUltimate::FindTarget(Vector2 place) const
+// In a catch-up they take long steps to the right.
+TargetInfo* FormationCharacterAnimationHazzlebyUltimate::FindTarget(Vector2 from, Vector2 to) const
 {
     if (!targetSource)
         return nullptr;
     for (const Ref<TargetInfo>& target : targetSource->Targets()) {
         Monster* const monster = target->Target ? target->Target->GetMonster() : nullptr;
-        if (!monster || !monster->IsAlive() || std::abs(monster->X() - place.x) >= reach
-            || std::abs(monster->Y() - place.y) >= reach)
+        if (!monster || !monster->IsAlive() || monster->X() <= from.x - reach || monster->X() >= to.x + reach
+            || std::abs(monster->Y() - to.y) >= reach)
             continue;
         const float* const last = lastHits.Find(monster);
         if (!last || passed >= *last + betweenHits)

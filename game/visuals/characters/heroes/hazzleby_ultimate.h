@@ -32,8 +32,8 @@ private:
     void Release();
     Ref<engine::Drawable> MakeNode() const;
     void Update(float elapsed);
-    Vector2 PlaceOf(const Friend&) const;
-    TargetInfo* FindTarget(Vector2 place) const; // or none
+    Vector2 PlaceOf(const Friend&, float time) const;
+    TargetInfo* FindTarget(Vector2 from, Vector2 to) const; // or none
     void Hit(TargetInfo&, Vector2 place);
     void MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo&);
     void End();
