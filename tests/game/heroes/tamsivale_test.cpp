@@ -73,6 +73,9 @@ TEST_P(TamsivaleSeenOrNot, EarthEruptsBelowTheNearestMonster)
         EXPECT_EQ(1e9 - monster->Health(), Damage(91991));
     EXPECT_EQ(far.Health(), 1e9);
     EXPECT_FALSE(hero.Attacking());
+    const Monster& highest = Come({800, field.y + 5});
+    Strike(91991, 2);
+    EXPECT_EQ(1e9 - highest.Health(), Damage(91991));
 }
 
 INSTANTIATE_TEST_SUITE_P(Party, TamsivaleSeenOrNot, testing::Bool());

@@ -37,9 +37,10 @@ void FormationCharacterAnimationTamsivaleUltimate::DoDamage(TargetList& struck)
     const Vector2 place = target->Position();
     const auto radius = static_cast<float>(attackDef->AOERadius);
     const auto top = static_cast<float>(party.PlayAreaRect().GetRandomSpawnY(belowTop, belowTop));
-    if (place.y - radius < top) { // the circle is moved down to the ground
+    if (place.y - radius < top) { // the circle is moved down to the ground, but not away from the target
+        const float y = std::min(top + std::trunc(radius / 2), place.y + std::max(0.f, radius - 1));
         struck.clear();
-        AddAOETargetInfo(struck, *targetSource, {place.x, top + std::trunc(radius / 2)}, radius, 1);
+        AddAOETargetInfo(struck, *targetSource, {place.x, y}, radius, 1);
     } else if (!struck.empty())
         UpdateAOETargets(struck, *Ref(struck.front()));
     FormationCharacterAnimationAttack::DoDamage(struck);
