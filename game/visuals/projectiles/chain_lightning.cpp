@@ -95,10 +95,8 @@ Ref<ParticleSystem> ChainLightning::MakeTrail() const
 void ChainLightning::MoveComplete()
 {
     HideGraphic();
-    if (Flies() && IsDrawn()) {
+    if (Flies() && IsDrawn())
         ShowHit();
-        LightningBolt::UpdateMove(1); // places it
-    }
     target->AddHitEffect();
     DealDamage(*target, SafeRead::Float(details, "this_chain_dmg_mod"_sym, 1));
     boltsLeft = 0;

@@ -91,6 +91,7 @@ void LightningBolt::ShowLine()
 void LightningBolt::ShowHit()
 {
     hit = Play(look.Hit, *parentClip, target->Position() + impactOffset);
+    hit->SetZ(target->Y() + 5);
 }
 
 void LightningBolt::Hide()
