@@ -24,7 +24,7 @@ void GenericRay::SetDetails(const Json& data)
     ChannelledProjectile::SetDetails(data);
     speed = SafeRead::Float(data, "speed"_sym, 3000);
     stopAtTarget = SafeRead::Bool(data, "stop_at_target"_sym);
-    damageLoops = SafeRead::Int(data, "damage_loops"_sym, 20);
+    damageLoops = SafeRead::Count(data, "damage_loops"_sym, 20);
     beamTime = SafeRead::Float(data, "beam_time"_sym, 1);
     killsAtTheEnd = OstvarsObjects::GetThisAs<Hero>(Source());
     look = {.Segments = GraphicNames(data, "projectile_ray_graphic_ids"_sym),
