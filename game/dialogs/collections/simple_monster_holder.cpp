@@ -88,13 +88,12 @@ void SimpleMonsterHolder::Layout(float width, float height)
 
     const float textWidth = width - 4 * edge;
     DataSummaryUtils::ScaleFont(*name, "Zhavarr16");
-    for (engine::Drawable* const line : {attacks.Get(), adventures.Get(), tags.Get()})
-        DataSummaryUtils::ScaleFont(*line, "Verdana12");
-    for (engine::Drawable* const line : {name.Get(), attacks.Get(), adventures.Get(), tags.Get()}) {
-        line->SetTextAreaWidth(textWidth);
+    name->SetTextAreaWidth(textWidth);
+    for (engine::Drawable* const line : {attacks.Get(), adventures.Get(), tags.Get()}) {
         line->SetVisible(!line->Text().empty());
+        const float room = line == adventures.Get() ? 0.14f : 0.075f; // two lines or one, as part of the height
+        line->ScaleTextToFit(textWidth, room * height, engine::Utils::GetFontList("Verdana12"));
     }
-    adventures->ScaleTextToFit(textWidth, 0.14f * height, engine::Utils::GetFontList("Verdana12"));
     engine::Column(2, {name, attacks, adventures, tags})
         .PlaceInMiddleOf({2 * edge, bannerTop, textWidth, height - bannerTop - edge});
 }
