@@ -24,10 +24,12 @@ StreamDayPanel::StreamDayPanel()
     : voteBox(New<StreamGenericContentPanel>()),
       vote(New<StreamVoteDisplay>()),
       reward(New<StreamRewardDisplay>()),
+      otherReward(New<StreamRewardDisplay>()),
       reminderBox(New<StreamGenericContentPanel>())
 {
     IsGamepadTraversible = true;
-    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{voteBox, vote, reward, reminderBox})
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{voteBox, vote, reward, otherReward, reminderBox})
         addChild(part);
     token = engine::AddIcon(*this, "", {tokenSize, tokenSize});
     reminder = engine::AddLabel(*this,
@@ -38,7 +40,12 @@ StreamDayPanel::StreamDayPanel()
 void StreamDayPanel::Init(StreamDayDef& day)
 {
     vote->Init(day);
-    reward->Init(day);
+    reward->Init(day, 0);
+    otherReward->SetVisible(day.RewardTexts.size() > 1);
+    if (otherReward->Visible())
+        otherReward->Init(day, 1);
+    else
+        otherReward->Clear();
     token->SetGraphicByID(day.Week->Stream->VoteGraphicID);
 }
 
@@ -46,22 +53,26 @@ void StreamDayPanel::Clear()
 {
     vote->Clear();
     reward->Clear();
+    otherReward->Clear();
 }
 
 void StreamDayPanel::Layout(float width, float height)
 {
-    const float high = std::floor(height * voteShare), half = std::floor((width - gap) / 2),
-                below = height - high - gap;
+    const float high = std::floor(height * voteShare), below = height - high - gap;
+    const float count = otherReward->Visible() ? 3 : 2, each = std::floor((width + gap) / count) - gap;
     voteBox->LayoutWidth(std::int32_t(width));
     voteBox->LayoutTotalHeight(std::int32_t(high));
     vote->Layout(width, high);
     reward->SetPosition({0, high + gap});
-    reward->Layout(half, below);
-    reminderBox->SetPosition({half + gap, high + gap});
-    reminderBox->LayoutWidth(std::int32_t(half));
+    reward->Layout(each, below);
+    otherReward->SetPosition({each + gap, high + gap});
+    otherReward->Layout(each, below);
+    const Rect last{(count - 1) * (each + gap), high + gap, each, below};
+    reminderBox->SetPosition({last.x, last.y});
+    reminderBox->LayoutWidth(std::int32_t(each));
     reminderBox->LayoutTotalHeight(std::int32_t(below));
-    reminder->SetTextAreaWidth(half - tokenSize - 40);
-    engine::Row(10, {token, reminder}).PlaceInMiddleOf({half + gap, high + gap, half, below});
+    reminder->SetTextAreaWidth(each - tokenSize - 40);
+    engine::Row(10, {token, reminder}).PlaceInMiddleOf(last);
 }
 
 }

@@ -16,7 +16,7 @@ class StreamGenericContentPanel;
 class StreamRewardDisplay;
 class StreamVoteDisplay;
 
-// A day of the programme: its question, its reward, and what the tokens are for.
+// A day of the programme: its question, its rewards, and what the tokens are for.
 class StreamDayPanel : public engine::Drawable
 {
 public:
@@ -29,6 +29,7 @@ private:
     Ref<StreamGenericContentPanel> voteBox;
     Ref<StreamVoteDisplay> vote;
     Ref<StreamRewardDisplay> reward;
+    Ref<StreamRewardDisplay> otherReward; // where each answer has its own
     Ref<StreamGenericContentPanel> reminderBox;
     Ref<engine::UniformScaledGraphic> token;
     Ref<engine::Drawable> reminder;

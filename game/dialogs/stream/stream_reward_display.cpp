@@ -32,10 +32,11 @@ StreamRewardDisplay::StreamRewardDisplay()
     claimButton->OnClick = Bind<&StreamRewardDisplay::Claim>(this);
 }
 
-void StreamRewardDisplay::Init(StreamDayDef& shown)
+void StreamRewardDisplay::Init(StreamDayDef& shown, std::int32_t number)
 {
     Clear();
     day = &shown;
+    index = number;
     programme(day->OnRewardChanged, Bind<&StreamRewardDisplay::ShowState>(this));
     programme(day->OnVotesChanged, Bind<&StreamRewardDisplay::ShowState>(this));
     programme(day->OnEnd, Bind<&StreamRewardDisplay::ShowState>(this));
@@ -49,21 +50,19 @@ void StreamRewardDisplay::Clear()
     day = nullptr;
 }
 
-// Where each answer has a reward of its own, that of the winner counts.
-std::int32_t StreamRewardDisplay::RewardIndex() const
-{
-    return day->RewardTexts.size() > 1 && day->Past() && day->GetVoteIndexIsWinner(1) ? 1 : 0;
-}
-
 void StreamRewardDisplay::ShowState()
 {
-    const auto index = std::size_t(RewardIndex());
-    const bool isWaiting = day->RewardIsWaiting();
-    engine::ChangeText(*name, index < day->RewardTexts.size() ? day->RewardTexts[index] : "");
+    const auto at = std::size_t(index);
+    const bool isForAnswer = day->RewardTexts.size() > 1; // else for everybody who answers
+    const bool hasLost = isForAnswer && day->GetVoteIndexIsLoser(index);
+    const bool isWaiting = day->RewardIsWaiting() && (!isForAnswer || day->GetVoteIndexIsWinner(index));
+    const bool isClaimed = day->RewardIsClaimed && !hasLost;
+    engine::ChangeText(*name, at < day->RewardTexts.size() ? day->RewardTexts[at] : "");
     picture->Clear();
-    if (index < day->RewardGraphicIDs.size())
-        picture->SetGraphicByID(day->RewardGraphicIDs[index]);
-    if (day->RewardIsClaimed && day->RewardDiceRoll > 0) { // the face that was rolled
+    if (at < day->RewardGraphicIDs.size())
+        picture->SetGraphicByID(day->RewardGraphicIDs[at]);
+    picture->SetGreyscale(hasLost);
+    if (isClaimed && day->RewardDiceRoll > 0) { // the face that was rolled
         picture->Contents().SetSequence(day->RewardDiceRoll - 1);
         picture->Contents().gotoAndStop(picture->Contents().TotalFrames() - 1);
     }
@@ -75,12 +74,24 @@ void StreamRewardDisplay::ShowState()
     if (isWaiting)
         notification->Pulse(0.4f, 0.6f, 1);
     state->SetVisible(!isWaiting);
-    state->SetTint(day->RewardIsClaimed ? done : day->Past() ? missed : pale);
-    engine::ChangeText(*state,
-        day->RewardIsClaimed ? game::Text("CLAIMED_TEXT"_sym, "Claimed")
-            : day->Past()    ? game::Text("MISSED_TEXT"_sym, "Missed")
-                             : game::Text("stream_reward_for_voting"_sym, "For everybody who answers"));
+    state->SetTint(isClaimed ? done : day->Past() && !hasLost ? missed : pale);
+    engine::ChangeText(*state, StateText(isForAnswer, hasLost));
     Place();
+}
+
+std::string StreamRewardDisplay::StateText(bool isForAnswer, bool hasLost) const
+{
+    const std::string answer = day->GetVoteIndexAnswer(index);
+    if (hasLost)
+        return game::Text("stream_vote_reward_lost"_sym, "$vote did not win the vote.", {{"$vote", answer}});
+    if (day->RewardIsClaimed)
+        return game::Text("CLAIMED_TEXT"_sym, "Claimed");
+    if (day->Past())
+        return game::Text("MISSED_TEXT"_sym, "Missed");
+    if (isForAnswer)
+        return game::Text("STREAMDAYREWARDPANEL_CHECK_BACK_TEXT"_sym,
+            "Come back once the voting has ended to claim this prize if $vote wins!", {{"$vote", answer}});
+    return game::Text("stream_reward_for_voting"_sym, "For everybody who answers");
 }
 
 void StreamRewardDisplay::Claim()

@@ -16,18 +16,18 @@ namespace game
 
 class StreamNotification;
 
-// What the player gets for answering the question of a day.
+// What the player gets for answering the question of a day, or once a certain answer has won.
 class StreamRewardDisplay : public engine::Drawable
 {
 public:
     StreamRewardDisplay();
-    void Init(StreamDayDef& shown);
+    void Init(StreamDayDef& shown, std::int32_t number); // which of its rewards, from 0
     void Clear();
     void Layout(float width, float height);
 
 private:
-    std::int32_t RewardIndex() const;
     void ShowState();
+    std::string StateText(bool isForAnswer, bool hasLost) const;
     void Place();
     void Claim();
 
@@ -38,6 +38,7 @@ private:
     Ref<engine::DrawableButton> claimButton;
     Ref<StreamNotification> notification;
     Ref<StreamDayDef> day;
+    std::int32_t index = 0;
     Vector2 size;
     base::Subscriptions programme; // while a day is shown
 };

@@ -1,0 +1,115 @@
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "game/defs/features/stream_day_def.h"
+#include "game/defs/features/stream_def.h"
+#include "game/defs/features/stream_week_def.h"
+#include "game/dialogs/stream/stream_day_panel.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_stream_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+// Yesterday's question is answered, today's is open.
+class StreamDay : public BattleParty
+{
+protected:
+    StreamDay()
+    {
+        Logs = false;
+        Begin({.heroes = {{.id = 1001}}});
+        MakeDialogLayers(*root);
+        handler.ReadData(*Json::Parse(base::Concat("{", Programme(1, 0, false), "}")));
+        root->addChild(panel);
+    }
+
+    static std::string Programme(int available, int votes, bool claimed)
+    {
+        return base::Concat(R"("stream_vote_dialog_data": {"available_votes": )", available,
+            R"(, "ends_in": 900, "weeks": {"1": {"days": {
+                "1": {"answers": ["Tea", "Soup"], "votes": [0, 1], "vote_1_percent": 70, "vote_2_percent": 30,
+                    "reward_texts": ["Cup", "Bowl"], "reward_is_available": true, "reward_is_claimed": )",
+            claimed ? "true" : "false", R"(},
+                "2": {"answers": ["Left", "Right"], "votes": [)",
+            votes, R"(, 0], "ends_in": 60, "reward_texts": ["Boot"]}}}}})");
+    }
+    void Show(std::int32_t day)
+    {
+        panel->Init(*handler.Def()->Weeks.Get(1)->Days.Get(day));
+        panel->Layout(700, 500);
+    }
+    void Click(std::string_view text)
+    {
+        engine::DrawableButton* const button = FindButton(*panel, text);
+        ASSERT_TRUE(button && button->Enabled()) << text;
+        button->Clicked();
+    }
+    void Await()
+    {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+    }
+    bool Shows(std::string_view text) const { return Shows(*panel, text); }
+    static bool Shows(const engine::Drawable& in, std::string_view text)
+    {
+        return in.Visible()
+            && (in.Text() == text || std::ranges::any_of(in.GetAllChildren(), [text](const engine::Drawable* child) {
+                   return Shows(*child, text);
+               }));
+    }
+
+    UserStreamHandler& handler = UserData::Instance().StreamHandler();
+    Ref<StreamDayPanel> panel = New<StreamDayPanel>();
+    std::string answer = R"({"success": true, "okay": false})";
+    std::string programme;
+    std::string asked;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return call == "getstreamweekvotedetails" ? base::Concat(R"({"success": true, )", programme, "}") : answer;
+    }};
+};
+
+}
+
+TEST_F(StreamDay, TakesBackARefusedVote)
+{
+    Show(2);
+    Click("Vote!");
+    EXPECT_TRUE(Shows("Your Votes: 1"));
+    EXPECT_FALSE(FindButton(*panel, "Vote!")->Enabled()) << "that was the only vote";
+    Await();
+    EXPECT_FALSE(Shows("Your Votes: 1"));
+
+    answer = R"({"success": true, "okay": true})";
+    programme = Programme(0, 1, false);
+    asked.clear();
+    Click("Vote!");
+    Await();
+    EXPECT_EQ(asked, "caststreamvote getstreamweekvotedetails ");
+    EXPECT_TRUE(Shows("Your Votes: 1"));
+}
+
+TEST_F(StreamDay, PaysForTheAnswerThatWon)
+{
+    Show(1);
+    EXPECT_TRUE(Shows("Cup") && Shows("Bowl") && Shows("Soup did not win the vote."));
+    Click("Claim!");
+    EXPECT_TRUE(Shows("Claimed"));
+    Await();
+    EXPECT_FALSE(Shows("Claimed")) << "refused";
+
+    answer = R"({"success": true, "okay": true, "loot_details": [{"add_soft_currency": 10}]})";
+    programme = Programme(1, 0, true);
+    asked.clear();
+    Click("Claim!");
+    Await();
+    EXPECT_EQ(asked, "claimstreamvotereward getstreamweekvotedetails ");
+    EXPECT_TRUE(Shows("Claimed") && Shows("Soup did not win the vote."));
+}
