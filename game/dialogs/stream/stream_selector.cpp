@@ -6,7 +6,6 @@
 #include "game/defs/features/stream_day_def.h"
 #include "game/dialogs/collections/simple_square.h"
 #include "game/dialogs/stream/stream_notification.h"
-#include "game/game_text.h"
 
 namespace game
 {
@@ -33,17 +32,21 @@ StreamSelector::StreamSelector()
     box->OnClick = Bind<&StreamSelector::Clicked>(this);
 }
 
-void StreamSelector::Init(StreamDayDef* shown)
+void StreamSelector::Init(StreamDayDef& shown)
+{
+    Init(shown.Name);
+    day = &shown;
+    programme(day->OnVotesChanged, Bind<&StreamSelector::ShowState>(this));
+    programme(day->OnRewardChanged, Bind<&StreamSelector::ShowState>(this));
+    programme(day->OnLockedChanged, Bind<&StreamSelector::ShowState>(this));
+    programme(day->OnEnd, Bind<&StreamSelector::ShowState>(this));
+    ShowState();
+}
+
+void StreamSelector::Init(std::string_view name)
 {
     Clear();
-    day = shown;
-    if (day) {
-        programme(day->OnVotesChanged, Bind<&StreamSelector::ShowState>(this));
-        programme(day->OnRewardChanged, Bind<&StreamSelector::ShowState>(this));
-        programme(day->OnLockedChanged, Bind<&StreamSelector::ShowState>(this));
-        programme(day->OnEnd, Bind<&StreamSelector::ShowState>(this));
-    }
-    engine::ChangeText(*title, day ? day->Name : game::Text("reward_shop"_sym, "Reward Shop"));
+    engine::ChangeText(*title, name);
     SetSelected(false);
 }
 

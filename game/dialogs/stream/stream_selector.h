@@ -17,13 +17,14 @@ namespace game
 class SimpleSquare;
 class StreamNotification;
 
-// A day of a week, or its shop, that can be chosen.
+// A day of a week that can be chosen, or what else the week has.
 class StreamSelector : public engine::Drawable, public engine::IGamepadElement
 {
 public:
     StreamSelector();
     base::Object& AsObject() override { return *this; }
-    void Init(StreamDayDef* shown); // none: the shop
+    void Init(StreamDayDef& shown);
+    void Init(std::string_view name); // no day
     void Clear();
     void Layout(float width, float height);
     StreamDayDef* Day() const { return day; }

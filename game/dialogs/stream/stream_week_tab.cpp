@@ -1,10 +1,13 @@
 #include "game/dialogs/stream/stream_week_tab.h"
 
 #include "game/defs/features/stream_day_def.h"
+#include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
+#include "game/dialogs/stream/stream_challenges_panel.h"
 #include "game/dialogs/stream/stream_day_panel.h"
 #include "game/dialogs/stream/stream_selector.h"
 #include "game/dialogs/stream/stream_shop_panel.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -12,20 +15,25 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t shop = -1;
+constexpr std::int32_t shop = -1, challenges = -2; // where days have their numbers
 constexpr float edge = 10, gap = 6, listShare = 0.22f;
 
 }
 
-StreamWeekTab::StreamWeekTab() : dayPanel(New<StreamDayPanel>()), shopPanel(New<StreamShopPanel>())
+StreamWeekTab::StreamWeekTab()
+    : dayPanel(New<StreamDayPanel>()),
+      challengesPanel(New<StreamChallengesPanel>()),
+      shopPanel(New<StreamShopPanel>())
 {
     addChild(dayPanel);
+    addChild(challengesPanel);
     addChild(shopPanel);
 }
 
 void StreamWeekTab::Show()
 {
-    const std::size_t count = week->Days.Count() + 1;
+    const bool hasChallenges = week->Stream->ChallengeSetID > 0;
+    const std::size_t count = week->Days.Count() + (hasChallenges ? 2 : 1);
     while (selectors.size() < count) {
         selectors.push_back(New<StreamSelector>());
         selectors.back()->OnClick = Bind<&StreamWeekTab::Choose>(this);
@@ -37,22 +45,29 @@ void StreamWeekTab::Show()
     }
     std::size_t next = 0;
     for (const auto& [id, day] : week->Days)
-        selectors[next++]->Init(day);
-    selectors[next]->Init(nullptr);
+        selectors[next++]->Init(*day);
+    if (hasChallenges)
+        selectors[next++]->Init(game::Text("weekly_challenges"_sym, "Weekly Challenges"));
+    selectors[next]->Init(game::Text("reward_shop"_sym, "Reward Shop"));
 
     const StreamDayDef* const first = week->DefaultDay();
     const bool isNew = std::exchange(shownWeek, week->ID) != week->ID;
-    if (first && (chosenDay == 0 || (isNew && week->Active())))
-        chosenDay = first->ID;
-    const auto chosen = std::ranges::find_if(selectors, [this](const Ref<StreamSelector>& each) {
-        return each->Day() ? each->Day()->ID == chosenDay : chosenDay == shop;
-    });
-    Choose(chosen == selectors.end() ? *selectors.front() : **chosen);
+    if (first && (chosen == 0 || (isNew && week->Active())))
+        chosen = first->ID;
+    const auto found = std::ranges::find_if(
+        selectors, [this](const Ref<StreamSelector>& each) { return NumberOf(*each) == chosen; });
+    Choose(found == selectors.end() ? *selectors.front() : **found);
+}
+
+std::int32_t StreamWeekTab::NumberOf(const StreamSelector& selector) const
+{
+    return selector.Day() ? selector.Day()->ID : &selector == selectors.back() ? shop : challenges;
 }
 
 void StreamWeekTab::Hide()
 {
     dayPanel->Clear();
+    challengesPanel->Clear();
     for (const Ref<StreamSelector>& selector : selectors)
         selector->Clear();
 }
@@ -61,14 +76,16 @@ void StreamWeekTab::Choose(StreamSelector& selector)
 {
     for (const Ref<StreamSelector>& each : selectors)
         each->SetSelected(each == &selector);
-    StreamDayDef* const day = selector.Day();
-    chosenDay = day ? day->ID : shop;
-    dayPanel->SetVisible(day != nullptr);
-    shopPanel->SetVisible(!day);
-    if (day)
-        dayPanel->Init(*day);
-    else
+    chosen = NumberOf(selector);
+    dayPanel->SetVisible(chosen > 0);
+    challengesPanel->SetVisible(chosen == challenges);
+    shopPanel->SetVisible(chosen == shop);
+    if (chosen == shop)
         shopPanel->Init(*week);
+    else if (chosen == challenges)
+        challengesPanel->Init(*week);
+    else
+        dayPanel->Init(*selector.Day());
     Place();
 }
 
@@ -97,9 +114,10 @@ void StreamWeekTab::Place()
         selector->Layout(list, each);
         y += each + gap;
     }
-    dayPanel->SetPosition({left, edge});
-    shopPanel->SetPosition({left, edge});
+    for (engine::Drawable* const panel : std::initializer_list<engine::Drawable*>{dayPanel, challengesPanel, shopPanel})
+        panel->SetPosition({left, edge});
     dayPanel->Layout(size.x - left - edge, high);
+    challengesPanel->Layout(size.x - left - edge, high);
     shopPanel->Layout(size.x - left - edge, high);
 }
 

@@ -8,11 +8,12 @@
 namespace game
 {
 
+class StreamChallengesPanel;
 class StreamDayPanel;
 class StreamSelector;
 class StreamShopPanel;
 
-// A week of the programme: its days and its shop on the left, and what is chosen there.
+// A week of the programme: its days, challenges and shop on the left, and what is chosen there.
 class StreamWeekTab : public DialogPanel
 {
 public:
@@ -26,12 +27,14 @@ public:
 private:
     void Choose(StreamSelector& selector);
     void Place();
+    std::int32_t NumberOf(const StreamSelector&) const;
 
     Ref<StreamWeekDef> week;
-    std::vector<Ref<StreamSelector>> selectors; // the last one is the shop's
+    std::vector<Ref<StreamSelector>> selectors; // the last one is the shop's, before it may stand the challenges'
     Ref<StreamDayPanel> dayPanel;
+    Ref<StreamChallengesPanel> challengesPanel;
     Ref<StreamShopPanel> shopPanel;
-    std::int32_t chosenDay = 0; // 0: none yet, −1: the shop. Stays from week to week, and when the data come anew
+    std::int32_t chosen = 0; // a day, or 0: none yet. Stays from week to week, and when the data come anew
     std::int32_t shownWeek = 0;
     Vector2 size;
 };

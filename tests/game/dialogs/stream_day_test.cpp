@@ -3,7 +3,9 @@
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
+#include "game/dialogs/stream/stream_challenges_panel.h"
 #include "game/dialogs/stream/stream_day_panel.h"
+#include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_stream_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -22,6 +24,10 @@ protected:
     StreamDay()
     {
         Logs = false;
+        Define(R"({"challenge_set_defines": [{"id": 28, "details": {"stream_id": 1,
+            "weeks": [{"week_id": 1, "end_seconds": 7230}, {"week_id": 2}],
+            "challenges": [{"challenge_id": 1, "week_id": 1, "user_stat": "a", "ref_stat": "GemsSpent", "goal": 5},
+                {"challenge_id": 2, "week_id": 2, "user_stat": "b", "ref_stat": "GemsSpent", "goal": 5}]}}]})");
         Begin({.heroes = {{.id = 1001}}});
         MakeDialogLayers(*root);
         handler.ReadData(*Json::Parse(base::Concat("{", Programme(1, 0, false), "}")));
@@ -112,4 +118,24 @@ TEST_F(StreamDay, PaysForTheAnswerThatWon)
     Await();
     EXPECT_EQ(asked, "claimstreamvotereward getstreamweekvotedetails ");
     EXPECT_TRUE(Shows("Claimed") && Shows("Soup did not win the vote."));
+}
+
+TEST_F(StreamDay, TellsHowLongAWeeksChallengesLast)
+{
+    const auto challenges = New<StreamChallengesPanel>();
+    root->addChild(challenges);
+    const auto shown = [&](std::int32_t id) {
+        const auto week = New<StreamWeekDef>();
+        week->ID = id;
+        challenges->Init(*week);
+        challenges->Layout(700, 500);
+        return challenges->getChildAt(0)->Text();
+    };
+    EXPECT_EQ(shown(1), "Coming soon");
+    UserData::Instance().ChallengeHandler().ReadData(
+        *Json::Parse(R"({"challenge_sets": [{"challenge_set_id": 28, "user_data": {}}]})"));
+    handler.ReadData(*Json::Parse(R"({"stream_vote_dialog_data": {"challenge_set_id": 28}})"));
+    EXPECT_EQ(shown(1), "Time left: 2 hours 0 minutes");
+    EXPECT_EQ(shown(2), "Challenges expired");
+    EXPECT_EQ(shown(3), "Coming soon");
 }
