@@ -1,5 +1,6 @@
 #include "game/dialogs/stream/stream_day_panel.h"
 
+#include "engine/core/util/utils_time.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/stream_day_def.h"
@@ -16,12 +17,13 @@ namespace game
 namespace
 {
 
-constexpr float gap = 8, voteShare = 0.64f, tokenSize = 48;
+constexpr float gap = 8, voteShare = 0.64f, tokenSize = 48, infoHeight = 26;
 
 }
 
 StreamDayPanel::StreamDayPanel()
-    : voteBox(New<StreamGenericContentPanel>()),
+    : info(engine::AddLabel(*this, "", "Verdana14", {.align = "center", .color = Color::FromHex(0xCDBFE0)})),
+      voteBox(New<StreamGenericContentPanel>()),
       vote(New<StreamVoteDisplay>()),
       reward(New<StreamRewardDisplay>()),
       otherReward(New<StreamRewardDisplay>()),
@@ -37,37 +39,57 @@ StreamDayPanel::StreamDayPanel()
         "Verdana14");
 }
 
-void StreamDayPanel::Init(StreamDayDef& day)
+void StreamDayPanel::Init(StreamDayDef& shown)
 {
-    vote->Init(day);
-    reward->Init(day, 0);
-    otherReward->SetVisible(day.RewardTexts.size() > 1);
+    Clear();
+    day = &shown;
+    programme(day->OnEnd, Bind<&StreamDayPanel::ShowInfo>(this));
+    ShowInfo();
+    vote->Init(*day);
+    reward->Init(*day, 0);
+    otherReward->SetVisible(day->RewardTexts.size() > 1);
     if (otherReward->Visible())
-        otherReward->Init(day, 1);
-    else
-        otherReward->Clear();
-    token->SetGraphicByID(day.Week->Stream->VoteGraphicID);
+        otherReward->Init(*day, 1);
+    token->SetGraphicByID(day->Week->Stream->VoteGraphicID);
 }
 
 void StreamDayPanel::Clear()
 {
+    programme.Clear();
     vote->Clear();
     reward->Clear();
     otherReward->Clear();
+    day = nullptr;
+}
+
+void StreamDayPanel::ShowInfo()
+{
+    const std::int32_t untilStream = day->Week->TimeToStream();
+    info->SetVisible(!day->Past() || (untilStream > 0 && !day->HasClip()));
+    engine::ChangeText(*info,
+        day->Past() ? game::Text("check_back_to_see_your_influence"_sym,
+            "Check back after $time to see how your votes influenced the stream!",
+            {{"$time", engine::Utils::TimeUntilToWeekdayMonthDay(float(untilStream))}})
+                    : game::Text("STREAMDAYPANEL_VOTE_TO_TEXT"_sym,
+                        "Vote to influence the outcome streaming live Mondays 4PM Pacific!"));
 }
 
 void StreamDayPanel::Layout(float width, float height)
 {
-    const float high = std::floor(height * voteShare), below = height - high - gap;
+    info->SetTextAreaWidth(width);
+    const float high = std::floor((height - infoHeight) * voteShare), top = infoHeight + high + gap;
+    const float below = height - top;
     const float count = otherReward->Visible() ? 3 : 2, each = std::floor((width + gap) / count) - gap;
+    voteBox->SetPosition({0, infoHeight});
     voteBox->LayoutWidth(std::int32_t(width));
     voteBox->LayoutTotalHeight(std::int32_t(high));
+    vote->SetPosition({0, infoHeight});
     vote->Layout(width, high);
-    reward->SetPosition({0, high + gap});
+    reward->SetPosition({0, top});
     reward->Layout(each, below);
-    otherReward->SetPosition({each + gap, high + gap});
+    otherReward->SetPosition({each + gap, top});
     otherReward->Layout(each, below);
-    const Rect last{(count - 1) * (each + gap), high + gap, each, below};
+    const Rect last{(count - 1) * (each + gap), top, each, below};
     reminderBox->SetPosition({last.x, last.y});
     reminderBox->LayoutWidth(std::int32_t(each));
     reminderBox->LayoutTotalHeight(std::int32_t(below));

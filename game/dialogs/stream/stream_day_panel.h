@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -21,11 +22,14 @@ class StreamDayPanel : public engine::Drawable
 {
 public:
     StreamDayPanel();
-    void Init(StreamDayDef& day);
+    void Init(StreamDayDef& shown);
     void Clear();
     void Layout(float width, float height);
 
 private:
+    void ShowInfo();
+
+    Ref<engine::Drawable> info; // what the votes are for
     Ref<StreamGenericContentPanel> voteBox;
     Ref<StreamVoteDisplay> vote;
     Ref<StreamRewardDisplay> reward;
@@ -33,6 +37,8 @@ private:
     Ref<StreamGenericContentPanel> reminderBox;
     Ref<engine::UniformScaledGraphic> token;
     Ref<engine::Drawable> reminder;
+    Ref<StreamDayDef> day;
+    base::Subscriptions programme; // while a day is shown
 };
 
 }
