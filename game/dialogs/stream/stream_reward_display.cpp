@@ -14,7 +14,7 @@ namespace game
 namespace
 {
 
-constexpr float edge = 14;
+constexpr float edge = 14, narrowestText = 130;
 constexpr Vector2 buttonSize{120, 48};
 const Color pale = Color::FromHex(0xCDBFE0), done = Color::FromHex(0xA6E05E), missed = Color::FromHex(0xF07A5A);
 
@@ -110,13 +110,15 @@ void StreamRewardDisplay::Place()
 {
     if (size.x <= 0)
         return;
-    const float side = size.y - 2 * edge, left = 2 * edge + side, room = size.x - left - edge;
+    const float side = std::min(size.y - 2 * edge, size.x - 3 * edge - narrowestText);
+    const float left = 2 * edge + side, room = size.x - left - edge;
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
     picture->SetSize(side, side, 2);
-    picture->SetPosition({edge, edge});
+    picture->SetPosition({edge, std::floor((size.y - side) / 2)});
     name->SetTextAreaWidth(room);
     state->SetTextAreaWidth(room);
+    state->FitTextOnLines(5, {"Verdana14", "Verdana12", "Verdana11"});
     engine::Column(10, {name, claimButton, state}, engine::Across::Middle).PlaceInMiddleOf({left, 0, room, size.y});
     name->SetX(left);
     state->SetX(left);
