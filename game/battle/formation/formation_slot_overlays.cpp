@@ -233,7 +233,7 @@ bool FormationSlot::OverlayDefOf(const OverlayGraphic& shown, OverlayDef& defini
 void FormationSlot::AddHeroOverlayGraphic(OverlayGraphic& shown)
 {
     OverlayDef definition;
-    if (inHeadlessMode || !OverlayDefOf(shown, definition))
+    if (!OverlayDefOf(shown, definition))
         return;
     Overlay& overlay = AddOverlay(definition);
     if (shown.DisplayCount)

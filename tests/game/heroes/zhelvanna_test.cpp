@@ -82,6 +82,18 @@ TEST_F(Zhelvanna, RagesWithEnoughFury)
     EXPECT_FALSE(GetHero(1002).Slot()->GetOverlay(mark));
 }
 
+TEST_F(Zhelvanna, ShowsFuryThatCameWhereNobodySawIt)
+{
+    OverlayDef look;
+    look.GraphicID = 13300;
+    Place().SetHeadlessGameMode();
+    const Ref<Effect> fury = Grant(92300);
+    Place().ClearHeadlessGameMode();
+    EXPECT_TRUE(Place().GetOverlay(look));
+    fury->UnApplyDestroy();
+    EXPECT_FALSE(Place().GetOverlay(look));
+}
+
 TEST_F(Zhelvanna, ChangesBetweenAttacks)
 {
     const Ref<Effect> rage = Grant(92301), fury = Grant(92300);
