@@ -7,7 +7,6 @@
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
@@ -213,7 +212,7 @@ void MirrorImageHandler::RemoveImage(const Weak<Hero>& on)
 
 void MirrorImageHandler::Show(const Hero& on, Image& image)
 {
-    if (gameInstance->IsHeadless() || !on.Slot())
+    if (!on.Slot())
         return;
     image.Picture = New<engine::Drawable>(GetPropertyValue("mirror_graphic"_sym, 0));
     image.Picture->SetMouseEnabled(false);

@@ -1,4 +1,6 @@
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/number_overlay.h"
+#include "game/battle/heroes/overlay.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -64,6 +66,16 @@ TEST_F(Rosmerina, IsTheCenterOfAttention)
     const EffectKeyHandler& damage = *quabrek->GetEffectKeyAtIndex(1);
     EXPECT_EQ(damage.Amount(), 100);
     EXPECT_EQ(damage.Stacks()->StackCount(), 1);
+    OverlayDef look;
+    look.ManualGraphic = "rosmerina_quabrek";
+    const auto showsNumber = [&] {
+        Overlay* const overlay = hero.Slot()->GetOverlay(look);
+        return overlay && dynamic_cast<NumberOverlay*>(&overlay->Graphic());
+    };
+    EXPECT_TRUE(showsNumber());
+    Place().Init(nullptr);
+    Place().Init(&hero);
+    EXPECT_TRUE(showsNumber());
     const Ref<Effect> second = GiveAbility(803, &GetHero(1002));
     EXPECT_EQ(damage.Stacks()->StackCount(), 2);
     second->UnApplyDestroy();

@@ -1,4 +1,6 @@
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/number_overlay.h"
+#include "game/battle/heroes/overlay.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -22,6 +24,10 @@ TEST_F(Zolgrath, IsDrawnToPower)
     const EffectKeyHandler& buff = *ability->GetEffectKeyAtIndex(1);
     EXPECT_EQ(buff.Amount(), 40);
     EXPECT_EQ(buff.GetStackCount(), 0);
+    OverlayDef look;
+    look.ManualGraphic = "zolgrath_drawn_to_power";
+    const Overlay* const overlay = Place().GetOverlay(look);
+    EXPECT_TRUE(overlay && dynamic_cast<const NumberOverlay*>(&overlay->Graphic()));
     const std::vector<FormationSlot*> neighbors = Place().Neighbors();
     const auto friendly = std::ranges::find_if(neighbors, [](const FormationSlot* slot) { return slot->GetHero(); });
     ASSERT_NE(friendly, neighbors.end());

@@ -4,7 +4,6 @@
 #include "engine/core/util/utils_random.h"
 #include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/game_play_area_rect.h"
@@ -139,7 +138,7 @@ void BratheAccursedSpecterHandler::MonsterKilled(ActiveCampaignData&, Monster& m
     const Rect field = controller->PlayAreaRect().PlayArea();
     specters.push_back(New<Specter>(monster.Position(),
         Rect{field.x - beyond, field.y - beyond, field.width + 2 * beyond, field.height + 2 * beyond},
-        gameInstance->IsHeadless() ? nullptr : CharacterLayer()));
+        CharacterLayer())); // also where nobody sees it yet: it stays
     UserEvents().FireSimpleEvent("BratheSpecterSpawned"_sym);
     DropSurplus();
 }

@@ -2,7 +2,6 @@
 
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -80,7 +79,7 @@ void MerovinStormSorcererHandler::RefreshSoon()
 void MerovinStormSorcererHandler::Refresh()
 {
     Clear();
-    if (!hero || gameInstance->IsHeadless())
+    if (!hero)
         return;
     Set<FormationSlot*> reached;
     for (IEffectOwner* const target : effect->GetAllTargets())

@@ -4,7 +4,6 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation_slot.h"
@@ -201,7 +200,7 @@ void OmbriscaSporeHandler::Grow()
     if (ReserveAtMaxSpores())
         return;
     const auto spore = New<Spore>();
-    if (!gameInstance->IsHeadless() && CharacterLayer()) {
+    if (CharacterLayer()) { // also where nobody sees it yet: it waits above her
         spore->Node = New<OmbriscaSpore>(Graphic());
         CharacterLayer()->addChild(spore->Node);
         spore->Node->Follow(Character());
