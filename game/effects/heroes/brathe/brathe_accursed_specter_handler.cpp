@@ -63,7 +63,7 @@ public:
     void Pulse()
     {
         if (node)
-            engine::PlayWithCallback::Play(*node, 1, Bind(node, [node = node.Get()](bool finished) {
+            pulse.PlayNew(*node, 1, Bind(node, [node = node.Get()](bool finished) {
                 if (!finished)
                     return;
                 node->SetStopAtEnd(false);
@@ -73,6 +73,7 @@ public:
     }
     void Leave()
     {
+        pulse.Cancel(); // it would keep the node
         if (node)
             node->RemoveFromParent();
     }
@@ -103,6 +104,7 @@ private:
     float duration = 0;
     bool hasRushed = false; // then it drifts on from where it has come to
     Ref<engine::Drawable> node;
+    engine::ManagedAnimationCallbackSet pulse;
 };
 
 // --- All of them
