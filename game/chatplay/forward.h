@@ -3,6 +3,13 @@
 namespace game
 {
 
+class InventoryDataHandler;
+class TwitchCommandParser;
+class TwitchPlaysActiveButtonManager;
+class TwitchPlaysCommand;
 class TwitchPlaysHandler;
+class TwitchPlaysInstrumentedWindow;
+class TwitchPlaysVoteHandler;
+struct VoteData;
 
 }

@@ -118,6 +118,7 @@ void OpenChestDialog::Show(OstvarsGameController* of, ChestLootList loot)
     fadeTween.Stop();
     SetAlpha(1);
     ShowDialog(engine::IsConsole());
+    chatWindow.Open({closeButton});
 }
 
 void OpenChestDialog::Show(OstvarsGameController* of, const ChestItemDetails& details)
@@ -133,6 +134,7 @@ void OpenChestDialog::Hide(bool instant)
     if (!AllowClose || !active || hiding)
         return;
     tutorialEvents.Clear();
+    chatWindow.Close();
     Dialog::Hide(instant);
     if (controller && newTimeScale) {
         controller->GameInstance().CancelTimeScale(newTimeScale);

@@ -7,6 +7,7 @@
 #include "engine/ui/dialogs/dialog.h"
 #include "game/app/forward.h"
 #include "game/battle/forward.h"
+#include "game/chatplay/twitch_plays_instrumented_window.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
 #include "game/dialogs/chests/chest_category_panel.h"
@@ -137,6 +138,7 @@ private:
     OstvarsGameController* controller = nullptr;
     TimeScale* newTimeScale = nullptr; // while it is open
     base::Subscriptions tutorialEvents; // while it is open
+    TwitchPlaysInstrumentedWindow chatWindow;
     engine::SimpleTween fadeTween;
 
     Ref<engine::Drawable> backgroundBlocker;

@@ -59,6 +59,17 @@ void SpecializationDialog::Show(
     ShowHero(*choices.front());
     Layout();
     ShowDialog(false, true); // choices are answered in the order in which they came up
+    std::vector<Ref<engine::Drawable>> buttons;
+    for (std::size_t i = 0; i < optionsShown; ++i)
+        buttons.emplace_back(&options[i]->SelectButton());
+    chatWindow.DeregisterOnClick = true;
+    chatWindow.Open(std::move(buttons));
+}
+
+void SpecializationDialog::Hide(bool instant)
+{
+    chatWindow.Close();
+    Dialog::Hide(instant);
 }
 
 void SpecializationDialog::ShowOptions(std::span<UpgradeDef* const> choices, OstvarsGameController* controller)

@@ -3,6 +3,7 @@
 #include "engine/core/simple_timer.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "game/battle/forward.h"
+#include "game/chatplay/twitch_plays_instrumented_window.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
@@ -17,6 +18,7 @@ public:
     explicit SpecializationDialog(engine::Drawable* parentClip);
     void Show(
         std::span<UpgradeDef* const> choices, Callback<void(UpgradeDef*)> selected, OstvarsGameController* controller);
+    void Hide(bool instant = false) override;
     HeroDef* GetHeroDef() const { return hero; } // whose choice it is
 
     engine::GamepadElements GetAllGamepadElements() const override;
@@ -38,6 +40,7 @@ private:
     std::size_t optionsShown = 0;
     HeroDef* hero = nullptr;
     Callback<void(UpgradeDef*)> callback;
+    TwitchPlaysInstrumentedWindow chatWindow;
     bool waiting = false; // selections are ignored
     engine::SimpleTimer inputDelay;
 };

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/names.h"
+
+#include <map>
+
+namespace game
+{
+
+// Finds values by the beginnings of their names, as far as these are clear.
+template <class T>
+class TrieNode
+{
+public:
+    void Add(std::string_view name, const T& value)
+    {
+        TrieNode* node = this;
+        for (const char letter : name) {
+            node = &node->children[letter];
+            // Of two names that part here, the later one keeps the beginning; with a third it is unclear.
+            node->payload = node->children.size() > 1 ? std::nullopt : std::optional(value);
+        }
+    }
+
+    std::optional<T> Find(std::string_view beginning) const
+    {
+        const TrieNode* node = this;
+        for (const char letter : beginning) {
+            const auto next = node->children.find(letter);
+            if (next == node->children.end())
+                return {};
+            node = &next->second;
+        }
+        return node->payload;
+    }
+
+private:
+    std::map<char, TrieNode> children;
+    std::optional<T> payload;
+};
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+// An option of a chat's vote.
+struct VoteData {
+    std::string Label;
+    std::int32_t Data = 0; // what it stands for, known to whoever starts the vote
+    std::int32_t NumVotes = 0;
+
+    std::string ToString() const; // as the stream's overlay reads it
+};
+
+}
