@@ -7,12 +7,34 @@
 namespace game
 {
 
+class StreamAdDisplay;
+class StreamClipDisplay;
+class StreamGenericContentPanel;
+
+// The clips that the stream's makers have picked. Beside a single one stands an offer.
 class StreamFeaturedClipsPanel : public engine::Drawable
 {
 public:
+    StreamFeaturedClipsPanel();
     void Init(StreamDef& stream);
     void Layout(std::int32_t width, std::int32_t height);
     void Clear();
+
+private:
+    void ChooseOffer();
+    void ClipGraphicLoaded();
+    void PlaceOffer();
+    void PremiumItemPurchased(PremiumItemDef& item);
+
+    Ref<StreamGenericContentPanel> panel;
+    Ref<engine::Drawable> noClips;
+    std::vector<Ref<StreamClipDisplay>> clips; // reused
+    std::size_t clipsShown = 0;
+    Ref<StreamAdDisplay> offer;
+    bool hasOffer = false; // it shows when a clip's picture has come, as high as that
+    Ref<StreamDef> stream;
+    Set<std::int32_t> purchased; // aren't offered again
+    Vector2 size;
 };
 
 }
