@@ -65,8 +65,9 @@ Ref<TwitchPlaysCommand> TwitchCommandParser::Parse(std::string_view message, std
     if (!message.starts_with('!'))
         return nullptr;
     message.remove_prefix(std::min(message.find_first_not_of('!'), message.size()));
+    const std::string text = base::Replace(base::ToLower(message), "\t", " ");
     std::vector<std::string> words;
-    for (const std::string_view word : base::Split(base::Replace(base::ToLower(message), "\t", " "), " "))
+    for (const std::string_view word : base::Split(text, " "))
         if (!word.empty())
             words.emplace_back(word);
     if (words.empty())
