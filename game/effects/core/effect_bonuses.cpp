@@ -1,4 +1,5 @@
 // What strengthens an effect: bonuses, longer times, more stacks, a cap, additional effects.
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
@@ -56,6 +57,8 @@ bool EffectBonusHandler::SetBonus(std::int32_t index, Quad value)
 {
     const Quad* const found = bonuses.Find(index);
     const Quad before = found ? *found : base;
+    if (Quad::IsNaN(value))
+        return false; // it would be a change each time
     bonuses[index] = value;
     return value != before;
 }
@@ -150,7 +153,21 @@ namespace
 
 // Effects that tell their keys of new bonuses. The keys may strengthen another effect, and that one the first.
 struct BonusesOnTheWay : base::Object {
+    static constexpr std::int32_t mostReturns = 200; // of one change
+
     std::vector<const Effect*> effects;
+    std::int32_t returns = 0; // to an effect that is on the way
+    bool hasComplained = false;
+
+    // Many effects that all strengthen each other would pass one change on for hours.
+    bool IsEndless(const EffectDef& def)
+    {
+        if (returns <= mostReturns)
+            return false;
+        if (!std::exchange(hasComplained, true))
+            base::Log::Error(base::Concat("effect ", def.ID, ": its keys and those of others strengthen each other"));
+        return true;
+    }
 };
 
 // Such a key would grow with each of its own bonuses.
@@ -217,13 +234,24 @@ void Effect::CalculateBonus(bool userAction)
     if (bonusMult->HasNone() && bonusAdditive->HasNone() && keys->Owner()
         && !controller->ActiveCampaign().KeysHere(*keys->Owner()).SeesBonuses())
         return; // most effects: nobody strengthens them
-    std::vector<const Effect*>& onTheWay = controller->GetSimContext().Get<BonusesOnTheWay>().effects;
-    if (engine::Utils::Contains(onTheWay, this))
+    auto& way = controller->GetSimContext().Get<BonusesOnTheWay>();
+    std::vector<const Effect*>& onTheWay = way.effects;
+    if (onTheWay.empty())
+        way.returns = 0;
+    const auto strengthens = [](const Effect& effect) {
+        return std::ranges::any_of(effect.ownedKeys, [](const EffectKey* key) { return StrengthensItself(*key); });
+    };
+    if (engine::Utils::Contains(onTheWay, this)) {
+        way.returns += onTheWay.back() != this && strengthens(*onTheWay.back()) && strengthens(*this);
         return;
+    }
     const std::array<EffectBonusHandler*, 2> sets{bonusMult, bonusAdditive};
     Callback<bool(EffectKey&)> others;
-    if (std::ranges::any_of(ownedKeys, [](const EffectKey* key) { return StrengthensItself(*key); }))
+    if (strengthens(*this)) {
+        if (way.IsEndless(*def))
+            return;
         others = Bind(this, [this](EffectKey& key) { return &key.ParentEffect() != this || !StrengthensItself(key); });
+    }
     if (!FillBonusDictionaries(controller, *def, keys->Owner(), sets, others))
         return;
     onTheWay.push_back(this);

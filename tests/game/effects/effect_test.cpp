@@ -247,6 +247,22 @@ TEST_F(EffectsOfHeroes, DontStrengthenThemselves)
         one->UnApplyDestroy();
 }
 
+TEST_F(EffectsOfHeroes, EndAChangeThatComesBackAgainAndAgain)
+{
+    const Ref<Effect> effect = Grant("hero_dps_multiplier_mult,50");
+    std::vector<Ref<Effect>> buffs;
+    for (int i = 0; i < 12; ++i)
+        buffs.push_back(Grant(i % 2 ? "buff_upgrades,100" : "buff_upgrades,0"));
+    for (int i = 1; i <= 50; ++i)
+        buffs.front()->BaseEffectKey().SetEffectAmount(i);
+    EXPECT_FALSE(Quad::IsNaN(buffs.back()->GetSampleEffectAmount()));
+    for (const Ref<Effect>& buff : buffs)
+        buff->UnApplyDestroy();
+    EXPECT_EQ(DamageOf(1001), 1.5);
+    effect->UnApplyDestroy();
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+}
+
 // Each gives the other percentages; none feeds on itself.
 TEST_F(EffectsOfHeroes, AreStrengthenedByOtherKeys)
 {
