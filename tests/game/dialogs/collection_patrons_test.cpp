@@ -76,7 +76,7 @@ TEST_F(CollectionPatrons, EventsTellWhereHeroesCameFrom)
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     const auto [event, year] = EventOverviewHandler::FindEventHeroOrigin(*definitions.GetHeroDefByID(1001));
     EXPECT_TRUE(event && event->ShortName() == "Soup" && year == 2);
-    EXPECT_FALSE(EventOverviewHandler::FindEventHeroOrigin(*definitions.GetHeroDefByID(1004)).first);
+    EXPECT_FALSE(EventOverviewHandler::FindEventHeroOrigin(*New<HeroDef>()).first);
 
     const auto page = New<CollectionEventPanel>(*event);
     root->addChild(page);

@@ -45,7 +45,7 @@ std::vector<std::string> Fought(const std::string& file, bool blind)
         for (const Json& one : record["attack_defines"_sym].Items())
             attacks.push_back(one.Read("id"_sym, 0));
         for (std::size_t second = 0; second < 20 * std::max<std::size_t>(2, attacks.size()); ++second) {
-            if (second % 20 == 5 && !attacks.empty()) {
+            if (second % 20 == 5 && second / 20 < attacks.size()) {
                 hero.SetNewUltimateAttack(attacks[second / 20], false);
                 hero.SetUltimateAttackReady();
             }
