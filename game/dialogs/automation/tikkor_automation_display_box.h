@@ -1,21 +1,35 @@
 #pragma once
 
-#include "engine/core/i_gamepad_element.h"
-#include "engine/display/node/display_tree.h"
+#include "game/dialogs/automation/geared_box.h"
+#include "game/hud/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
 namespace game
 {
 
-// What a core does by itself, and up to which area.
-class TikkorAutomationDisplayBox : public engine::Drawable, public engine::IGamepadElement
+// What a core does by itself: a light for each of its tasks, and the area at which it starts anew. A click opens its
+// settings.
+class TikkorAutomationDisplayBox : public GearedBox
 {
 public:
+    TikkorAutomationDisplayBox();
     void Init(TikkorCoreData& core);
     void Layout(std::int32_t width, std::int32_t height);
     void UpdateElements();
     void OpenTikkorDialog();
+
+protected:
+    void Entered() override; // shows the tooltip
+    void Left() override;
+    void Clicked() override { OpenTikkorDialog(); }
+
+private:
+    Ref<TikkorCoreData> core;
+    std::array<Ref<engine::Drawable>, 3> lights; // formation, reset, buffs
+    Ref<engine::Drawable> areaBox;
+    Ref<engine::Drawable> area;
+    Ref<TikkorAutomationStatusTooltip> toolTip; // made for the first showing
 };
 
 }
