@@ -97,7 +97,7 @@ void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::
     body->SetPosition({textX, title->Y() + title->TextHeight() + textGap});
     closeButton->SetPosition({fullWidth + inset - closeButton->Width() - 1, panelTop + 1});
     if (!stretch.Active())
-        Expand(fullWidth);
+        Expand(isFolded ? frameWidth : fullWidth);
 }
 
 // --- Coming
@@ -108,15 +108,24 @@ void PortraitWithText::Show(bool instant)
     fade.Stop();
     if (instant) {
         SetAlpha(1);
+        isFolded = false;
         return Expand(fullWidth);
     }
-    Expand(frameWidth);
+    Fold();
     fade.Init(Bind<&Drawable::SetAlpha>(this), SimpleTween::EaseLinear, Alpha(), 1, fadeTime);
     fade.OnFinish = Bind<&PortraitWithText::ExpandOutDialog>(this);
 }
 
+void PortraitWithText::Fold()
+{
+    stretch.Stop();
+    isFolded = true;
+    Expand(frameWidth);
+}
+
 void PortraitWithText::ExpandOutDialog()
 {
+    isFolded = false;
     stretch.Init(Bind<&PortraitWithText::Expand>(this), SimpleTween::EaseLinear, std::min(frameWidth, fullWidth),
         fullWidth, stretchTime);
     stretch.OnFinish = nullptr;

@@ -24,7 +24,8 @@ public:
     // Long texts widen the panel as far as the greatest width; −1: not at all.
     virtual void Layout(std::int32_t width, std::int32_t height, std::int32_t maxWidth = -1);
     void Show(bool instant);
-    void ExpandOutDialog();
+    void Fold(); // the panel behind the portrait
+    void ExpandOutDialog(); // it slides out again
     bool IsExpanded() const; // still fading or growing
     float GetContextY() const; // below the panel
     float Height() const override;
@@ -56,6 +57,7 @@ private:
     float fullWidth = 0; // of the panel
     float panelHeight = 0;
     float frameWidth = 0;
+    bool isFolded = false;
 };
 
 }
