@@ -7,6 +7,7 @@ namespace game
 
 CommandLine::CommandLine(platform::Switches& line)
     : admin(line.Has("--admin")),
+      gamepad(line.Has("--gamepad")),
       server(line.Text("--server")),
       scene(line.Text("--scene")),
       journey(line.Text("--journey")),

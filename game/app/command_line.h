@@ -13,6 +13,7 @@ namespace game
 // The switches that are the game's own business; the others are the application's.
 struct CommandLine {
     bool admin; // developers' tools, if the server calls the account an admin
+    bool gamepad; // the consoles' interface
     std::string server; // the play server's address, with a slash at its end
     std::string scene; // "gallery", "widgets" or "console"; else the game
     std::string journey; // a file to play

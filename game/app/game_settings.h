@@ -42,6 +42,7 @@ public:
     // file can switch them on.
     bool ADMIN() const { return StartedForAdmin && accountIsAdmin; }
     bool StartedForAdmin = false; // by --admin
+    bool StartedForGamepad = false; // by --gamepad: the consoles' interface, for this run
     void SetAccountIsAdmin(bool to);
 
     // --- Login

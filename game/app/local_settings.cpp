@@ -181,7 +181,7 @@ void GameSettings::LoadLocalSettings()
     engine.JSONDefaults["network_id"] = base::Concat(Platform);
     engine.JSONDefaults["mobile_client_version"] = base::Concat(MobileClientVersion);
     engine.JSONDefaults["offline_v2_build"] = "1";
-    engine.IsConsole = IsXBox || IsPlayStation || IsSwitch;
+    engine.IsConsole = IsXBox || IsPlayStation || IsSwitch || StartedForGamepad;
 }
 
 void GameSettings::SaveLocalSettings()

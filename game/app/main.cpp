@@ -7,6 +7,7 @@
 #include "game/debug/journey.h"
 #include "game/debug/widget_sheet.h"
 #include "platform/app/time.h"
+#include "platform/input/input.h"
 
 #include <cstdio>
 
@@ -28,9 +29,15 @@ public:
         else
             game = base::New<game::IdleGameManager>(line.server);
         game::GameSettings::Instance().StartedForAdmin = line.admin;
+        game::GameSettings::Instance().StartedForGamepad = line.gamepad;
     }
 
-    void Awake() override { game->Awake(); }
+    void Awake() override
+    {
+        if (line.gamepad && platform::Input::JoystickNames().empty())
+            platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"}); // a journey presses its buttons
+        game->Awake();
+    }
     void Start() override
     {
         game->Start();

@@ -15,6 +15,7 @@
 #include "platform/input/input.h"
 
 #include <fstream>
+#include <ranges>
 
 namespace game
 {
@@ -50,8 +51,21 @@ std::string ShownText(const Drawable& node)
     return engine::HighlightedText(node.Text()).plain;
 }
 
-// They count from the first in this order.
-constexpr std::array padButtons{"A", "B", "X", "Y", "LeftBump", "RightBump", "Select", "Start", "L3", "R3"};
+// They count from the first in this order; the triggers are axes.
+constexpr std::array padButtons{
+    "A", "B", "X", "Y", "LeftBump", "RightBump", "Select", "Start", "L3", "R3", "LeftTrigger", "RightTrigger"};
+
+void HoldOnPad(std::string_view button, bool held)
+{
+    if (button == "LeftTrigger" || button == "RightTrigger")
+        InjectedInput::Axis(
+            button == "LeftTrigger" ? platform::PadAxis::LeftTrigger : platform::PadAxis::RightTrigger, held ? 1 : 0);
+    else {
+        const auto place = std::ranges::find(padButtons, button) - padButtons.begin();
+        const auto key = KeyAt(platform::KeyCode::JoystickButton0, int(place));
+        held ? InjectedInput::Press(key) : InjectedInput::Release(key);
+    }
+}
 
 // In front of the others first, as one would see it.
 template <class Test>
@@ -190,22 +204,28 @@ bool Journey::Do(const Step& step)
         return true;
     }
     if (what == "pad") {
-        const auto button = std::ranges::find(padButtons, arguments.empty() ? "" : arguments[0]);
-        if (button == padButtons.end()) {
+        const double seconds = number(arguments.size());
+        const std::span buttons = arguments.first(arguments.size() - (seconds > 0 ? 1 : 0));
+        const auto isButton = [](const std::string& name) { return std::ranges::count(padButtons, name) > 0; };
+        if (buttons.empty() || !std::ranges::all_of(buttons, isButton)) {
             Fail("there is no such button");
             return true;
         }
-        const auto key = KeyAt(platform::KeyCode::JoystickButton0, int(button - padButtons.begin()));
-        InjectedInput::Press(key);
-        InjectedInput::Wait(int(number(2) / platform::Time::DeltaTime()));
-        InjectedInput::Release(key);
+        for (const std::string& button : buttons) {
+            HoldOnPad(button, true);
+            InjectedInput::Wait(2); // the triggers are read as sticks are
+        }
+        InjectedInput::Wait(int(seconds / platform::Time::DeltaTime()));
+        for (const std::string& button : buttons | std::views::reverse)
+            HoldOnPad(button, false);
         return true;
     }
-    if (what == "stick" && words.size() == 2) {
+    if ((what == "stick" || what == "rightstick") && words.size() >= 2) {
         const bool sideways = words[1] == "left" || words[1] == "right";
-        const auto axis = sideways ? platform::PadAxis::LeftStickX : platform::PadAxis::LeftStickY;
+        const auto first = what == "stick" ? platform::PadAxis::LeftStickX : platform::PadAxis::RightStickX;
+        const auto axis = platform::PadAxis(int(first) + (sideways ? 0 : 1));
         InjectedInput::Axis(axis, words[1] == "right" || words[1] == "up" ? 1 : -1);
-        InjectedInput::Wait(2);
+        InjectedInput::Wait(std::max(2, int(number(2) / platform::Time::DeltaTime())));
         InjectedInput::Axis(axis, 0);
         return true;
     }

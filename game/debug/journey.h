@@ -18,8 +18,11 @@ class GameManager;
 //     drag TARGET to TARGET
 //     wheel TARGET -3
 //     press Escape              or several at once: press Control A
-//     pad A 1.5                 a button of the gamepad, and how long it is held
-//     stick right               pushes the left stick once: left, right, up, down
+//     pad A 1.5                 a button of the gamepad, and how long it is held: A, B, X, Y, LeftBump, RightBump,
+//                               Select, Start, L3, R3, LeftTrigger, RightTrigger
+//     pad RightTrigger A        the second one while the first is held
+//     stick right 2             pushes the left stick, and how long: left, right, up, down
+//     rightstick up
 //     type some words
 //     expect TARGET             waits until it is there
 //     expect no TARGET          waits until it is gone

@@ -120,7 +120,9 @@ bool OpenDevices(const Application::Options& options)
     }
     if (options.display == Display::Screen) {
         All().hasPads = SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) == 0;
-        if (!All().hasPads)
+        if (All().hasPads)
+            Gamepads::Open(); // the first screen asks for them
+        else
             base::Log::Warning(base::Concat("no gamepads: ", SDL_GetError()));
     } else {
         SDL_setenv("ALSOFT_DRIVERS", "null", 0); // no sound without a visible window

@@ -106,6 +106,13 @@ void ButtonChanged(const SDL_ControllerButtonEvent& event)
 
 }
 
+void Gamepads::Open()
+{
+    for (int i = 0; i < SDL_NumJoysticks(); ++i)
+        if (SDL_IsGameController(i))
+            Add(i);
+}
+
 void Gamepads::Handle(const SDL_Event& event)
 {
     switch (event.type) {

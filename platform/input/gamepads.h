@@ -9,6 +9,7 @@ namespace platform
 class Gamepads
 {
 public:
+    static void Open(); // those that are connected already; Handle hears of the others
     static void Handle(const SDL_Event& event);
     static void Close();
 };
