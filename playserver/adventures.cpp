@@ -283,6 +283,10 @@ Json Reset(const World& world, Account& account, Party& party)
         else if (!again)
             account.completed.push_back(id);
     }
+    if (gateObjective > 0)
+        NoteGateArea(account, NumberOf(party.details, "highest_area"_sym));
+    if (account.Resets() + 1 == resetsBeforeGates)
+        GiveFirstPieces(account, given);
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
     EarnFavor(account, campaign.Read("reset_currency_id"_sym, std::int64_t(0)), earned);
 

@@ -63,6 +63,16 @@ Json::List Claimed(const Account& account)
 
 }
 
+void GiveFirstPieces(Account& account, Json& given)
+{
+    constexpr std::int64_t pieceGraphic = 3378;
+    Gain(At(At(account.details, "time_gates"_sym), "time_gate_key_pieces"_sym), pieces);
+    Json& told = At(given, "generic"_sym);
+    told.Set("name"_sym, "Time Gate Pieces");
+    told.Set("amount"_sym, pieces);
+    told.Set("graphic_id"_sym, pieceGraphic);
+}
+
 const Json& OpenGate(const World& world, const Account& account)
 {
     static const Json none;
@@ -88,6 +98,9 @@ void Open(const World& world, Account& account, std::int64_t hero)
     open.Set("closes_at"_sym, world.clock.Now() + openFor);
     record.Set("open"_sym, std::move(open));
     Add(HistoryOf(account, hero), "c"_sym, 1);
+    Json::List& recent = ListAt(record, "recent"_sym); // the latest last
+    std::erase(recent, Json(hero));
+    recent.emplace_back(hero);
 }
 
 void CorrectGateTime(const World& world, Account& account)
@@ -158,6 +171,12 @@ void NoteGateRun(Account& account, const Json& rewards, std::int64_t area)
     }
 }
 
+void NoteGateArea(Account& account, std::int64_t area)
+{
+    Json& open = At(At(account.details, "time_gates"_sym), "open"_sym);
+    open.Set("highest_area"_sym, std::max(NumberOf(open, "highest_area"_sym), area));
+}
+
 const Json& GateHistory(const Account& account)
 {
     return RecordOf(account)["history"_sym];
@@ -192,13 +211,16 @@ void TellGates(const World& world, const Account& account, Json& answer)
         one.Set("rewards_claimed"_sym, Json::List{false, false, false});
     }
     told.Set("time_gate_available"_sym, std::move(available));
+    Json& recent = At(told, "recent_valdruns"_sym) = Json::Dictionary();
+    for (const Json& hero : Items(RecordOf(account)["recent"_sym]))
+        recent.Set(std::string_view(hero.To<std::string>({})), 1);
 
     if (const Json& gate = OpenGate(world, account); !gate.IsNothing()) {
         Json open = gate;
         open.Set("time_to_close"_sym, NumberOf(OpenOne(account), "closes_at"_sym) - now);
         open.Set("rewards_claimed"_sym, Claimed(account));
         open.Set("variant_adventure_details"_sym, gate["variant"_sym]);
-        std::int64_t highest = 0;
+        std::int64_t highest = NumberOf(OpenOne(account), "highest_area"_sym);
         Json& objectives = At(open, "current_objective_by_instance"_sym) = Json::Dictionary();
         for (const Party& party : account.parties)
             if (party.Adventure() == NumberOf(gate, "adventure_id"_sym)) {
@@ -209,6 +231,7 @@ void TellGates(const World& world, const Account& account, Json& answer)
         told.Set("time_gate_open"_sym, std::move(open));
     }
     answer.Set("time_gates"_sym, std::move(told));
+    answer.Set("time_gates_enabled"_sym, account.Resets() >= resetsBeforeGates);
 }
 
 }

@@ -8,6 +8,10 @@
 namespace playserver
 {
 
+// Gates are there after the second adventure, and the pieces for the first one come with it.
+constexpr std::int64_t resetsBeforeGates = 2;
+void GiveFirstPieces(Account&, Json& given);
+
 // "time_gates" as a client reads it, set on an answer.
 void TellGates(const World&, const Account&, Json& answer);
 
@@ -33,5 +37,6 @@ void ClaimGateObjective(Account&, std::int64_t objective);
 // What came of each hero's gates, for the collections: how many were opened, the highest area, and chests.
 const Json& GateHistory(const Account&);
 void NoteGateRun(Account&, const Json& rewards, std::int64_t area);
+void NoteGateArea(Account&, std::int64_t area); // reached behind the open gate, also in vain
 
 }

@@ -28,6 +28,7 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
 {
     Client game(port);
     const Json before = game.Play()["time_gates"_sym]["time_gate_available"_sym]; // a Thursday
+    EXPECT_EQ(game.Play()["time_gates_enabled"_sym], Json(false)); // after the second adventure
     EXPECT_GT(before["time_to_free_gate"_sym].To(0), 0);
     EXPECT_EQ(Open(game, "1011")["okay"_sym], Json(false)); // without pieces
     Pass(day);
@@ -54,6 +55,7 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     const Json& version = party["defines"_sym]["adventure_defines"_sym].Items()[0];
     EXPECT_EQ(version["objectives"_sym].Items()[0]["area"_sym], Json(75));
     EXPECT_EQ(Finish(game, 60)["objective_completed"_sym], Json(false));
+    EXPECT_EQ(game.Play()["time_gates"_sym]["time_gate_open"_sym]["highest_area_unlocked"_sym], Json(61));
     const Json history = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym]["timegate"_sym];
     EXPECT_EQ(history, *Json::Parse(R"({"1011": {"c": 1, "a": 51}})"));
     EXPECT_TRUE(Begin(game, 9301, 4)); // free play
@@ -67,6 +69,9 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     EXPECT_EQ(closed["okay"_sym], Json(true));
     EXPECT_FALSE(closed["time_gates"_sym].Has("time_gate_open"_sym));
     EXPECT_EQ(favor(closed)["hard_force_convert"_sym], Json(true));
+    EXPECT_EQ(game.Play()["time_gates_enabled"_sym], Json(true));
+    EXPECT_EQ(Open(game, "1012")["okay"_sym], Json(true)); // for the pieces that came with the second adventure
+    game.Ask("closetimegate");
     EXPECT_EQ(Open(game, "1012")["okay"_sym], Json(false)); // one a weekend
     Pass(7 * day);
     EXPECT_EQ(Open(game, "1012")["okay"_sym], Json(true));
