@@ -28,7 +28,7 @@ NAMED = {   # what the tables call it: drawing
     'ability_nils_2': 'ticket', 'ability_nils_3': 'a-oars', 'ability_bramble_2': 'a-quills', 'ability_bramble_3': 'a-ball', 'ability_ilse_2': 'a-dough', 'ability_ilse_3': 'basket',
     'ability_pelle_2': 'signpost', 'ability_pelle_3': 'receipt', 'ability_greta_2': 'nobody', 'ability_greta_3': 'a-roll', 'ability_fenn_2': 'note', 'ability_fenn_3': 'star',
     'gear_hat': 'g-hat', 'gear_coat': 'g-coat', 'gear_gloves': 'g-gloves', 'gear_boots': 'g-boots', 'gear_charm': 'g-charm', 'chest_silver': 'chest-silver', 'chest_gold': 'chest',
-    'basket': 'basket', 'click_spoon': 'wooden-spoon', 'click_mitten': 'mitten', 'smith_voucher': 'hammer', 'polish': 'polish',
+    'basket': 'basket', 'click_spoon': 'wooden-spoon', 'click_mitten': 'mitten', 'smith_voucher': 'hammer', 'polish': 'polish', 'potions_damage': 'swords', 'potions_gold': 'coins', 'potions_health': 'heart', 'potions_clicks': 'fist', 'potions_haste': 'hourglass', 'potions_cores': 'clock', 'potions_gems': 'gem',
     'core_egg': 'egg', 'core_kitchen': 'clock', 'core_cuckoo': 'cuckoo', 'core_longcase': 'longcase',
     'gem': 'gem', 'lamp_oil': 'oil', 'wick': 'wick', 'shield_heart': 'heart',
     'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',

@@ -2,6 +2,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/features/emergence_dialog.h"
+#include "game/dialogs/features/potion_manager_dialog.h"
 #include "game/dialogs/features/soft_reset_warning_dialog.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -15,6 +16,11 @@ using engine::UseLayer;
 EmergenceDialog& GameDialogs::ShowEmergenceDialog(SpecialEventHandler& event)
 {
     return OpenDialog<EmergenceDialog>(UseLayer::Dialogs, event);
+}
+
+PotionManagerDialog& GameDialogs::ShowPotionManagerDialog()
+{
+    return OpenDialog<PotionManagerDialog>(UseLayer::Dialogs);
 }
 
 engine::Dialog* GameDialogs::ShowSpecializationDialog(OstvarsGameController* controller,

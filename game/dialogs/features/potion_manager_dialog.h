@@ -1,25 +1,27 @@
 #pragma once
 
-#include "engine/ui/dialogs/dialog.h"
+#include "engine/display/forward.h"
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/features/buff_group_def.h"
+#include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
 
 namespace game
 {
 
-// Potions of one kind, as the dialog shows them together.
-struct BuffGroupDef {
-    std::string Title;
-    std::int32_t GraphicID = 0;
-    std::vector<std::int32_t> BuffIDs;
-    std::int32_t FamiliarAssignment = 0; // number of the slot whose familiar uses them
-};
+class PotionGroupItem;
 
-class PotionManagerDialog : public engine::Dialog
+// The potions of the party on the screen by kind: what runs, how long, and what else can be used. Familiars that use
+// them are placed here.
+class PotionManagerDialog : public FramedDialog
 {
 public:
     explicit PotionManagerDialog(engine::Drawable* parentClip);
     void Show();
+    void FinishHide() override;
+    void Update(float elapsed) override;
 
     static const std::vector<BuffGroupDef>& AllBuffGroups(); // in the order shown
     static const BuffGroupDef* GetBuffGroupForFamiliarAssignment(std::int32_t assignment); // or none
@@ -30,6 +32,20 @@ public:
     void ShowFamiliarHideSlot();
     void CancelFamiliarHideSlot();
     static float FixedHeight();
+
+private:
+    void Fill();
+    void Layout();
+    void BuffChanged(QuellaneGameInstance&, BuffDef&);
+    void InventoryChanged() { isOutdated = true; }
+    void TimePassed();
+    void EnterPlacementMode();
+
+    Ref<engine::DrawableButton> placementButton;
+    Ref<FamiliarSlot> hideSlot;
+    std::vector<Ref<PotionGroupItem>> groups;
+    std::size_t mostPotions = 0; // in a group
+    bool isOutdated = false;
 };
 
 }

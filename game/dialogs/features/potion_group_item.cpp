@@ -1,0 +1,186 @@
+#include "game/dialogs/features/potion_group_item.h"
+
+#include "base/text.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/game_rule_def.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/items/familiar_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/features/buff_group_def.h"
+#include "game/dialogs/features/potion_inventory_item.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/game_text.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_buff_handler.h"
+#include "game/visuals/familiars/familiar_display.h"
+#include "game/visuals/familiars/familiar_slot.h"
+
+#include <numeric>
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float inset = 10, potionGap = 8, textGap = 8, lineGap = 2;
+constexpr float mostEnlarged = 1.3f;
+const Color yellow{1, 0.92156863f, 0.015686275f, 1}, grey{0.7f, 0.7f, 0.7f, 1};
+
+}
+
+PotionGroupItem::PotionGroupItem()
+    : border(engine::AddPanel(*this, "UI_EquipmentBox")),
+      icon(New<engine::UniformScaledGraphic>()),
+      title(engine::AddLabel(*this, "", "Zhavarr14")),
+      description(engine::AddLabel(*this, "", "Verdana11", {.color = yellow})),
+      nothingRuns(engine::AddLabel(*this, game::Text("no_active_potions"_sym, "No Active Potions"), "Zhavarr16",
+          {.align = "center", .color = grey}))
+{
+    addChild(icon);
+}
+
+void PotionGroupItem::Init(QuellaneGameInstance& of, const BuffGroupDef& group)
+{
+    Clear();
+    party = &of;
+    amountsAdd = group.EffectAmountsAdd;
+    icon->SetGraphicByID(group.GraphicID);
+    engine::ChangeText(*title, group.Title);
+    const auto held = UserData::Instance().BuffHandler().InventoryBuffsByID();
+    for (std::size_t i = 0; i < group.BuffIDs.size(); ++i) {
+        const std::int32_t id = group.BuffIDs[i];
+        if (i == potions.size())
+            potions.push_back(New<PotionInventoryItem>());
+        addChild(potions[i]);
+        BuffDef* const inInventory = held.Get(id);
+        potions[i]->Init(of, inInventory ? *inInventory : *OstvarsGameDataSet::Instance().GetBuffDefByID(id));
+        if (BuffDef* const active = of.BuffHandler().GetActiveBuff(id))
+            running.emplace_back(active);
+    }
+    while (potions.size() > group.BuffIDs.size()) {
+        potions.back()->RemoveFromParent();
+        potions.pop_back();
+    }
+    familiarSlot = of.Controller()->GetFamiliarDisplay().GetFamiliarSlotByAssignment(
+        AssignmentType::BuffType, group.FamiliarAssignment);
+    if (familiarSlot)
+        addChild(familiarSlot);
+    engine::ChangeText(*description, Describe());
+    description->SetVisible(!running.empty());
+    nothingRuns->SetVisible(running.empty());
+    of.OnTimeScaleChanged.Add(Bind<&PotionGroupItem::TimeScaleChanged>(this));
+}
+
+void PotionGroupItem::Clear()
+{
+    if (party)
+        party->OnTimeScaleChanged.Remove(Bind<&PotionGroupItem::TimeScaleChanged>(this));
+    party = nullptr;
+    if (familiarSlot && familiarSlot->Parent() == this)
+        familiarSlot->RemoveFromParent();
+    familiarSlot = nullptr;
+    for (const Ref<PotionInventoryItem>& potion : potions)
+        potion->Clear();
+    running.clear();
+}
+
+// --- What they do together
+
+std::string PotionGroupItem::Describe() const
+{
+    if (running.empty())
+        return {};
+    BuffDef& first = *running.front();
+    if (first.IsTimeScaleBuff()) {
+        const GameRuleDef* const rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("time_scale_cap"_sym);
+        const std::int32_t cap = rule ? engine::SafeRead::Int(rule->Rule, "cap"_sym, 10) : 10;
+        return game::Text("time_scale_potion_buff_desc"_sym,
+            "Current total acceleration: $amount (caps at $time_scale_cap)",
+            {{"$time_scale_cap", base::Concat(cap, "x")},
+                {"$amount", base::Concat(engine::Utils::FormatBigNumber(party->CurrentTimeScaleMultiplier()), "x")}});
+    }
+    const EffectDef* const effect = first.GetEffectDef();
+    if (!effect)
+        return {};
+    std::vector<Quad> amounts;
+    for (const Ref<BuffDef>& buff : running)
+        amounts.push_back(buff->BaseEffectAmount());
+    const Quad amount = amountsAdd ? std::accumulate(amounts.begin(), amounts.end(), Quad(0))
+                                   : EffectKeyCollection::MultAmounts(amounts);
+    Json together;
+    together.Set("amount"_sym, double(amount));
+    return effect->GetEffectDescription(party->Controller(), &first, {.overrideData = &together});
+}
+
+void PotionGroupItem::TimeScaleChanged()
+{
+    if (running.empty() || !running.front()->IsTimeScaleBuff())
+        return;
+    engine::ChangeText(*description, Describe());
+    PlaceTexts();
+}
+
+// --- Layout
+
+void PotionGroupItem::Layout(Vector2 to, std::size_t mostPotions)
+{
+    size = to;
+    border->SetWidth(size.x);
+    border->SetHeight(size.y);
+    const float tile = size.y - 2 * inset, step = tile + potionGap;
+    icon->SetSize(tile, tile, mostEnlarged);
+    icon->SetPosition({inset, inset});
+    const float firstX = size.x - float(mostPotions) * step - 2;
+    for (std::size_t i = 0; i < potions.size(); ++i) {
+        potions[i]->SetPosition({firstX + float(i) * step, inset});
+        potions[i]->Layout(tile);
+    }
+    const float textX = inset + tile + textGap;
+    for (engine::Drawable* const text : {title.Get(), description.Get(), nothingRuns.Get()}) {
+        text->SetTextAreaWidth(firstX - textX - textGap);
+        text->SetX(textX);
+    }
+    PlaceTexts();
+}
+
+void PotionGroupItem::PlaceTexts()
+{
+    if (running.empty()) {
+        title->SetY(inset);
+        nothingRuns->SetY((size.y - nothingRuns->TextHeight()) / 2);
+        return;
+    }
+    title->SetY((size.y - title->TextHeight() - lineGap - description->TextHeight()) / 2);
+    description->SetY(title->Y() + title->TextHeight() + lineGap);
+}
+
+void PotionGroupItem::PositionFamiliars(std::size_t mostPotions, float dialogWidth)
+{
+    if (familiarSlot) {
+        const auto width = std::int32_t(dialogWidth - float(mostPotions) * size.y - 50);
+        engine::Drawable& hole = familiarSlot->CutoutBox();
+        hole.SetNineRect(DefaultNineRect);
+        hole.SetWidth(float(width));
+        hole.SetHeight(size.y);
+        familiarSlot->SaveTrueBounds(width, std::int32_t(size.y));
+        familiarSlot->UpdateFamiliarPosition({});
+    }
+    for (const Ref<PotionInventoryItem>& potion : potions)
+        potion->PositionFamiliar();
+}
+
+void PotionGroupItem::UpdateTimes()
+{
+    for (const Ref<PotionInventoryItem>& potion : potions)
+        potion->UpdateTime();
+}
+
+}

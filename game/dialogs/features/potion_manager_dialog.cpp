@@ -1,0 +1,208 @@
+#include "game/dialogs/features/potion_manager_dialog.h"
+
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/items/buff_def.h"
+#include "game/dialogs/features/potion_group_item.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/visuals/familiars/familiar_display.h"
+#include "game/visuals/familiars/familiar_slot.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float width = 830, besideRows = 67, moreOnConsoles = 8;
+constexpr float margin = 18, gap = 8, rowHeight = 90;
+constexpr float halfWidth = 393; // of a kind with one potion: two share a row
+constexpr std::int32_t lowScreen = 740;
+constexpr float raisedOnLowScreens = 20;
+
+QuellaneGameInstance& Party()
+{
+    return *Game::Instance().ActiveValdrunsInstance();
+}
+
+FamiliarDisplay& Familiars()
+{
+    return Party().Controller()->GetFamiliarDisplay();
+}
+
+}
+
+// --- Kinds of potions
+
+const std::vector<BuffGroupDef>& PotionManagerDialog::AllBuffGroups()
+{
+    return BuffGroups::Instance().All();
+}
+
+const BuffGroupDef* PotionManagerDialog::GetBuffGroupForFamiliarAssignment(std::int32_t assignment)
+{
+    const auto found = std::ranges::find(AllBuffGroups(), assignment, &BuffGroupDef::FamiliarAssignment);
+    return found == AllBuffGroups().end() ? nullptr : &*found;
+}
+
+// Of several the last.
+const BuffGroupDef* PotionManagerDialog::GetBuffGroupForBuffId(std::int32_t buffID)
+{
+    const std::vector<BuffGroupDef>& all = AllBuffGroups();
+    const auto found = std::find_if(all.rbegin(), all.rend(),
+        [buffID](const BuffGroupDef& group) { return std::ranges::count(group.BuffIDs, buffID) > 0; });
+    return found == all.rend() ? nullptr : &*found;
+}
+
+// --- The dialog
+
+float PotionManagerDialog::FixedHeight()
+{
+    const auto groupsWith = [](auto isMeant) {
+        return std::ranges::count_if(
+            AllBuffGroups(), isMeant, [](const BuffGroupDef& group) { return group.BuffIDs.size(); });
+    };
+    const auto halves = groupsWith([](std::size_t potions) { return potions == 1; });
+    const auto rows = groupsWith([](std::size_t potions) { return potions > 1; }) + (halves + 1) / 2;
+    return besideRows + float(rows) * (rowHeight + gap) + (engine::IsConsole() ? moreOnConsoles : 0);
+}
+
+PotionManagerDialog::PotionManagerDialog(engine::Drawable* parentClip)
+    : FramedDialog(parentClip, game::Text("potion_manager"_sym, "Potion Manager"), {width, FixedHeight()}),
+      hideSlot(New<FamiliarSlot>(Familiars()))
+{
+    hideSlot->SetAsHideSlot();
+    placementButton = engine::AddButton(
+        *this, "Button_SimpleBlue", game::Text("enter_place_familiar_mode"_sym, "Enter Place Familiar Mode"));
+    placementButton->OnClick = Bind<&PotionManagerDialog::EnterPlacementMode>(this);
+    placementButton->SetPosition({width - placementButton->Width() - margin - Frame().CloseButton().Width(), margin});
+    if (!engine::IsConsole())
+        return;
+    placementButton->SetVisible(false); // familiars are placed with the pointer
+    SetBottomContextMenu({}, true, "ConsoleDialogBanner");
+    if (engine::EngineSettings::Instance().ScreenHeight <= lowScreen)
+        if (auto* const slide = dynamic_cast<engine::DialogTransitionerSlide*>(Transitioner.Get()))
+            slide->TargetOffsetY = -raisedOnLowScreens;
+}
+
+void PotionManagerDialog::Show()
+{
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    events.BuffActivated.Add(Bind<&PotionManagerDialog::BuffChanged>(this));
+    events.BuffDeactivated.Add(Bind<&PotionManagerDialog::BuffChanged>(this));
+    events.BuffInventoryUpdated.Add(Bind<&PotionManagerDialog::InventoryChanged>(this));
+    events.BuffCooldown.Add(Bind<&PotionManagerDialog::TimePassed>(this));
+    Fill();
+    ShowDialog();
+}
+
+void PotionManagerDialog::FinishHide()
+{
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    events.BuffActivated.Remove(Bind<&PotionManagerDialog::BuffChanged>(this));
+    events.BuffDeactivated.Remove(Bind<&PotionManagerDialog::BuffChanged>(this));
+    events.BuffInventoryUpdated.Remove(Bind<&PotionManagerDialog::InventoryChanged>(this));
+    events.BuffCooldown.Remove(Bind<&PotionManagerDialog::TimePassed>(this));
+    for (const Ref<PotionGroupItem>& group : groups)
+        group->Clear();
+    FramedDialog::FinishHide();
+}
+
+// --- What it shows
+
+void PotionManagerDialog::BuffChanged(QuellaneGameInstance&, BuffDef& buff)
+{
+    isOutdated |= !buff.IsInstant();
+}
+
+void PotionManagerDialog::TimePassed()
+{
+    for (const Ref<PotionGroupItem>& group : groups)
+        group->UpdateTimes();
+}
+
+// Not at once: the potion that was clicked is still being used.
+void PotionManagerDialog::Update(float elapsed)
+{
+    FramedDialog::Update(elapsed);
+    if (isOutdated && !IsHiding())
+        Fill();
+}
+
+void PotionManagerDialog::Fill()
+{
+    isOutdated = false;
+    mostPotions = 0;
+    std::size_t used = 0;
+    for (const BuffGroupDef& group : AllBuffGroups()) {
+        if (group.BuffIDs.empty())
+            continue;
+        if (used == groups.size())
+            groups.push_back(New<PotionGroupItem>());
+        addChild(groups[used]);
+        groups[used++]->Init(Party(), group);
+        mostPotions = std::max(mostPotions, group.BuffIDs.size());
+    }
+    for (; groups.size() > used; groups.pop_back()) {
+        groups.back()->Clear();
+        groups.back()->RemoveFromParent();
+    }
+    placementButton->SetEnabled(!Familiars().GetAllFamiliars().empty());
+    Resize({width, FixedHeight()});
+    Layout();
+}
+
+void PotionManagerDialog::Layout()
+{
+    float y = std::trunc(placementButton->Height()) + 26 + (engine::IsConsole() ? moreOnConsoles : 0);
+    std::optional<Vector2> besideHalf;
+    for (const Ref<PotionGroupItem>& group : groups) {
+        const std::size_t count = group->ActiveItems().size();
+        if (count == 1 && besideHalf) {
+            group->SetPosition(*besideHalf);
+            besideHalf = {};
+        } else {
+            group->SetPosition({margin, y});
+            if (count == 1)
+                besideHalf = Vector2{margin + halfWidth + gap, y};
+            y += rowHeight + gap;
+        }
+        const std::size_t most = count == 1 ? 1 : mostPotions;
+        group->Layout({count == 1 ? halfWidth : width - 2 * margin, rowHeight}, most);
+        group->PositionFamiliars(mostPotions, width);
+    }
+    if (BottomContextMenu())
+        LayoutBottomContextMenu();
+}
+
+// --- Familiars
+
+void PotionManagerDialog::EnterPlacementMode()
+{
+    Familiars().ShowDragLocations(FamiliarPlacementType::PlacementMode, true);
+}
+
+FamiliarSlot& PotionManagerDialog::HideSlot() const
+{
+    return *hideSlot;
+}
+
+void PotionManagerDialog::ShowFamiliarHideSlot()
+{
+    placementButton->SetVisible(false);
+}
+
+void PotionManagerDialog::CancelFamiliarHideSlot()
+{
+    placementButton->SetVisible(!engine::IsConsole());
+}
+
+}
