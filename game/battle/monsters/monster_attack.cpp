@@ -437,6 +437,8 @@ bool Monster::IsInRangeToAttackTarget(const FormationSlot& slot) const
 
 void Monster::UpdateAttackInRange()
 {
+    if (isInRangeOfAttackTarget)
+        return;
     const bool ranged = CurrentAttackRanged();
     const float reachX = ranged && !def->RangedUsesAttackOffset ? screenReach : GetAttackOffsetX(currentAttack);
     const float reachY = ranged ? screenReach : meleeReachY;

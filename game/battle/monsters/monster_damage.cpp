@@ -71,6 +71,20 @@ std::int32_t TypeFlags(const AttackDef& attack)
         | attack.DamageTypes.Contains("magic"_sym) * 4;
 }
 
+// The keys that GetTakeDamageMod asks for one by one. Most monsters have none of them, and each attack asks them all.
+bool HasTakeDamageKeys(const EffectKeyCollection& keys)
+{
+    static const EffectKeyApplicationGroup names(EffectKeyCombineMode::NotUsed, EffectKeyCombineMode::NotUsed, {},
+        {"only_damage_from_attacks", "increase_monster_damage_if_from_attacks",
+            "increase_incoming_monster_damage_within_range", "increase_monster_damage_if_affected_by",
+            "increase_monster_damage_when_damaged", "increase_monster_damage_when_attacking",
+            "increase_monster_with_tags_damage", "increase_monster_damage_from", "decrease_monster_damage_from",
+            "decrease_monster_damage_if_not_debuffed", "increase_monster_damage_if_debuffed", "monster_mitigation",
+            "increase_monster_ultimate_damage"});
+    static const std::array groups{&names};
+    return keys.GetEffectsForOutput(groups, ParentMode::IncludeParents).Any();
+}
+
 bool IsDebuff(EffectKey& key)
 {
     return key.ParentEffectKeyHandler().Def().Negative;
@@ -114,6 +128,8 @@ Quad Monster::GetTakeDamageMod(AttackDef* sourceAttack, AttackDef* chainedAttack
     }
     Quad factor = effects.GetEffectChainValue("monster_take_damage_mod"_sym, 1,
         onlyNegative ? EffectKeyQueryParams{.Controller = &controller, .FilterFunc = IsDebuff} : query);
+    if (effects.Active() && !HasTakeDamageKeys(effects))
+        return factor;
 
     if (sourceAttack || chainedAttack) {
         const auto attackOf = [=](const EffectKey& key) {

@@ -76,10 +76,9 @@ void Monster::UpdateMovement(float elapsed)
 
     const float from = X();
     ParalaxBackground& background = parentArea->GetParalaxBackground();
-    const Regions regions = background.GetRegionsAtLocation(Whole(Position()));
     if (!path.Complete) {
         if (path.HasPath())
-            Walk(elapsed, regions);
+            Walk(elapsed, background.GetRegionsAtLocation(Whole(Position())));
     } else if (InPushBack()) {
         if (animation == "hit"_sym && pushbackHitAnimationTime <= longestPushBackHit)
             pushbackHitAnimationTime += elapsed;
@@ -362,8 +361,7 @@ void Monster::MoveMonsterToMeleePosition(const FormationSlot& slot)
 
 void Monster::UpdateAtMinRangedDistance()
 {
-    if (X() <= static_cast<float>(GetMinRangedX()))
-        atMinRangedDistance = true;
+    atMinRangedDistance = atMinRangedDistance || X() <= static_cast<float>(GetMinRangedX());
 }
 
 void Monster::UpdateSpawnPosition(Vector2 place)
