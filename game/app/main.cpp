@@ -58,9 +58,11 @@ public:
     void Gui() override { game->Gui(); }
     void Draw() override
     {
-        game->Draw();
+        // Nobody sees a journey but on its pictures, and drawing takes most of a frame without a graphics chip.
         if (journey)
-            journey->Drawn();
+            journey->EndFrame();
+        else
+            game->Draw();
     }
     void Quitting() override
     {

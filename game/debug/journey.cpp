@@ -29,6 +29,7 @@ namespace
 
 constexpr double patience = 60; // seconds by the machine's clock: downloads don't care for the game's
 constexpr double longestFrame = 1; // what a frame takes beyond that, the program was halted (SIGSTOP)
+constexpr double shortestFrame = 0.005; // the play server needs time to answer before requests are given up
 constexpr std::int32_t mostRounds = 200; // of a "repeat"
 
 // "click \"Level up\"" is two words.
@@ -254,8 +255,9 @@ bool Journey::Do(const Step& step)
     return false;
 }
 
-void Journey::Drawn()
+void Journey::EndFrame()
 {
+    platform::Time::SleepUntil(lastFrame + shortestFrame);
     if (shot.empty())
         return;
     if (!TakePicture(Concat(pictures, "/", std::exchange(shot, {}), ".png")))

@@ -42,7 +42,7 @@ public:
     Journey(GameManager& game, const std::string& file, std::string pictures);
 
     void Update(); // each frame, before the game's
-    void Drawn(); // after the frame was drawn
+    void EndFrame(); // instead of drawing it: takes the picture if one is wanted
 
 private:
     struct Step {
@@ -65,7 +65,7 @@ private:
     double waited = 0; // of the game's clock, for this step
     double tried = 0; // by the machine's clock, for this step, without the time in which the program was halted
     double lastFrame = 0; // when it began, by the machine's clock
-    std::string shot; // wanted of this frame
+    std::string shot; // the picture wanted of this frame
 };
 
 // Of the window, as it will be shown.
