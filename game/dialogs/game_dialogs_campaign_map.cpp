@@ -3,6 +3,7 @@
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_dialog.h"
+#include "game/dialogs/timegate/time_gate_dialog2.h"
 
 namespace game
 {
@@ -32,6 +33,11 @@ LocationAdventuresDialog& GameDialogs::ShowLocationAdventuresDialog(
 AdventureDetailsDialog& GameDialogs::ShowAdventureDetailsDialog(OstvarsGameController* controller)
 {
     return OpenDialog<AdventureDetailsDialog>(UseLayer::Dialogs, controller);
+}
+
+TimeGateDialog2& GameDialogs::ShowTimeGateDialog(UserData& user, OstvarsGameController* controller)
+{
+    return OpenDialog<TimeGateDialog2>(UseLayer::Dialogs, user, controller);
 }
 
 }

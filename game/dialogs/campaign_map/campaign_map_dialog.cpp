@@ -23,6 +23,7 @@
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/patrons/patron_select_display.h"
+#include "game/dialogs/timegate/time_gate_dialog2.h"
 #include "game/game_text.h"
 #include "game/hud/notices/quest_log.h"
 #include "game/user/account/user_data.h"
@@ -376,7 +377,8 @@ void CampaignMapDialog::ShowAdventuresAtLocation(LocationDef& location)
 void CampaignMapDialog::ShowTimeGate()
 {
     if (base::IsBuilt(&GameDialogs::ShowTimeGateDialog))
-        GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller);
+        GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller).OnAdventureStarted
+            = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
 }
 
 void CampaignMapDialog::ShowTrials()

@@ -1,0 +1,68 @@
+#include "game/dialogs/timegate/swap_hero_display_scroll.h"
+
+#include "engine/ui/scroll/scroll_window.h"
+#include "engine/ui/widgets/left_right_buttons.h"
+#include "game/dialogs/timegate/hero_icon.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float iconSize = SwapHeroDisplayScroll::FixedHeight, gap = 3, arrowWidth = 22;
+constexpr float atStart = 0.03f, atEnd = 0.97f; // it counts as reached a little earlier
+
+}
+
+SwapHeroDisplayScroll::SwapHeroDisplayScroll()
+    : heroIcons(New<engine::ScrollWindow<Hero*, HeroIcon>>()),
+      arrows(New<engine::LeftRightButtons>())
+{
+    heroIcons->SetHorz(true);
+    heroIcons->RemoveScrollBar();
+    heroIcons->LendFromPool(Bind<&SwapHeroDisplayScroll::FillIcon>(this));
+    heroIcons->ScrollPane().OnScroll.Add(Bind<&SwapHeroDisplayScroll::Scrolled>(this));
+    addChild(heroIcons);
+    arrows->SetSize(arrowWidth, iconSize);
+    arrows->OnButtonClicked = Bind<&SwapHeroDisplayScroll::Step>(this);
+    addChild(arrows);
+}
+
+void SwapHeroDisplayScroll::Init(std::span<Hero* const> heroes)
+{
+    heroIcons->SetItems(heroes, std::int32_t(iconSize + gap), std::int32_t(iconSize), false);
+    heroIcons->SetScrollPercent(0, true);
+    arrows->SetVisible(heroIcons->ScrollPane().GetScrollHeight() > 0);
+    Scrolled();
+}
+
+void SwapHeroDisplayScroll::FillIcon(HeroIcon& icon, Hero* const& hero)
+{
+    icon.Init(*hero);
+    icon.Layout(iconSize);
+}
+
+void SwapHeroDisplayScroll::Layout(float width)
+{
+    arrows->Layout(width);
+    heroIcons->SetPosition({arrowWidth + gap, 0});
+    heroIcons->Layout(std::int32_t(width - 2 * (arrowWidth + gap)), std::int32_t(iconSize), 1, {}, false);
+}
+
+void SwapHeroDisplayScroll::Step(bool right)
+{
+    if (right)
+        heroIcons->ScrollPane().ScrollDownOneItem();
+    else
+        heroIcons->ScrollPane().ScrollUpOneItem();
+}
+
+void SwapHeroDisplayScroll::Scrolled()
+{
+    const float percent = heroIcons->GetScrollPercent();
+    arrows->SetLeftButtonEnabled(percent > atStart);
+    arrows->SetRightButtonEnabled(percent < atEnd);
+}
+
+}

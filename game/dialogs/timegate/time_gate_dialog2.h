@@ -1,0 +1,98 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/forward.h"
+#include "game/battle/forward.h"
+#include "game/dialogs/framed_dialog.h"
+#include "game/dialogs/timegate/time_gate_adventure_item.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+
+namespace game
+{
+
+class DivineCurrencyDisplay;
+class TimeGateItem;
+class TimeGatePieceDisplay;
+class TimeGateRecentValdrun;
+class TimeGateValdrunSelect;
+
+// Time gates: the open one with its four adventures, or the way to a list of those that can be opened. Which of them it
+// shows follows from the account's UserTimeGateHandler.
+class TimeGateDialog2 : public FramedDialog
+{
+public:
+    explicit TimeGateDialog2(engine::Drawable* parentClip);
+    void Show(UserData& user, OstvarsGameController* controller);
+    void Update(float elapsed) override;
+    void FinishHide() override;
+    bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;
+
+    void TimeGateClicked(TimeGateData& gate); // asks whether to open it
+    Callback<void()> OnAdventureStarted; // for one showing
+
+private:
+    // Building it
+    void AddKeeper();
+    void AddOpenGate();
+    void AddClosedGate();
+    void AddRecentValdruns();
+
+    // What it shows
+    void UpdateDisplay();
+    void ShowOpenGate();
+    TimeGateAdventureItem::State StateOf(std::size_t adventure) const;
+    void ShowClosedGate();
+    void ShowRecentValdruns();
+    std::string Speech() const;
+    void ShowValdrunSelect();
+    void HideValdrunSelect();
+    void ShowFAQ();
+
+    // Time
+    void ShowTime();
+    bool IsOver() const;
+    void Refresh();
+    void DataReloaded();
+    void StartShining();
+    void Shine(float seconds);
+
+    // Opening, closing, starting (time_gate_dialog2_actions.cpp)
+    bool TellWhyNot(const TimeGateData& gate) const;
+    void TimeGateOpened(TimeGateData* gate);
+    void AskToClose();
+    void CloseGate();
+    void StartAdventure(std::int32_t adventure);
+    void Start(std::int32_t adventure);
+
+    UserTimeGateHandler* handler = nullptr;
+    OstvarsGameController* controller = nullptr;
+    Ref<engine::Drawable> mainPage;
+    Ref<TimeGatePieceDisplay> pieces;
+    Ref<DivineCurrencyDisplay> currency;
+    Ref<engine::Drawable> speech;
+    Ref<engine::Drawable> countdown;
+
+    Ref<engine::Drawable> openGate; // this or the next one is shown
+    Ref<TimeGateItem> gateItem;
+    Ref<engine::Drawable> highestArea;
+    std::array<Ref<TimeGateAdventureItem>, 4> adventures; // the last one is free play
+    Ref<engine::Drawable> completeFirst; // the party is still on an adventure
+    Ref<engine::Drawable> completeFirstShine;
+    Ref<engine::Drawable> shineMask;
+    engine::SimpleTween shineTween;
+
+    Ref<engine::Drawable> closedGate;
+    std::array<Ref<engine::Drawable>, 3> closedTexts;
+    Ref<engine::DrawableButton> viewButton;
+
+    Ref<engine::Drawable> recentValdruns;
+    std::array<Ref<TimeGateRecentValdrun>, 2> recentItems;
+
+    Ref<TimeGateValdrunSelect> valdrunSelect;
+    float sinceTick = 0; // seconds
+    bool refreshing = false;
+    bool skipPatronWarning = false; // ticked in the box that is open
+};
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+class TimeGateHeroPanel;
+
+// The open time gate with its hero in it, how long it stays open, and a button that closes it.
+class TimeGateItem : public engine::Drawable
+{
+public:
+    static constexpr Vector2 FixedSize{310, 344};
+
+    TimeGateItem();
+    void Init(const TimeGateData& gate);
+    void SetText(std::string_view timeLeft);
+    Callback<void()> OnCloseClicked; // the button was held for a second
+
+private:
+    void CloseClicked() { OnCloseClicked(); }
+    void PlaceTexts();
+
+    Ref<engine::Drawable> gate;
+    Ref<engine::Drawable> figure;
+    Ref<TimeGateHeroPanel> heroPanel;
+    Ref<engine::UniformScaledGraphic> eventIcon;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> text;
+    Ref<engine::DrawableButton> closeButton;
+    Ref<engine::Drawable> holdText;
+};
+
+}

@@ -1,0 +1,173 @@
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/timegate/time_gate_dialog2.h"
+#include "game/dialogs/timegate/time_gate_scroll_panel.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/time_gate_data.h"
+#include "game/user/features/user_time_gate_handler.h"
+#include "game/user/party/user_instance_objective_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+// A party that is on no adventure, and three gates. Marta is hired.
+class TimeGateDialogs : public BattleParty
+{
+protected:
+    TimeGateDialogs()
+    {
+        Logs = false;
+        Define(R"({"campaign_defines": [{"id": 17, "properties": {"is_time_gate": true}}],
+            "adventure_defines": [{"id": 9301, "campaign_id": 17, "name": "Last Year's Soup"}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        Party().ObjectiveHandler().EndAdventure();
+        MakeDialogLayers(*root);
+    }
+
+    // With the second half of "time_gates".
+    static std::string Details(std::string_view more)
+    {
+        return base::Concat(R"({"success": true, "okay": true, "time_gates": {"time_gate_available": {
+            "time_to_free_gate": 9000, "available_valdruns": [)",
+            Gate(1001, 6), ", ", Gate(1002, 6), ", ", Gate(1003, 3), "]}, ", more, "}}");
+    }
+    static std::string Gate(int hero, int cost)
+    {
+        return base::Concat(R"({"valdrun_id": )", hero, R"(, "adventure_id": 9301, "objective_levels": [50, 75],
+            "rewards": [[{"reward": "red_rubies", "amount": 5}], [], []], "cost": )",
+            cost, R"(, "sort_stats": {"popularity": )", hero, "}}");
+    }
+    static std::string OpenGate(std::string_view claimed)
+    {
+        return Details(base::Concat(
+            R"("time_gate_open": {"valdrun_id": 1002, "adventure_id": 9301, "objective_levels": [50, 75],
+                "time_to_close": 9000, "rewards": [[], [], []], "rewards_claimed": )",
+            claimed, R"(, "variant_adventure_details": {"name": "Damp"}})"));
+    }
+
+    TimeGateDialog2& Show(const std::string& details)
+    {
+        handler.ReadData(*Json::Parse(details));
+        return GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), Party().Controller());
+    }
+    void Click(std::string_view name)
+    {
+        engine::DrawableButton* const button = FindButton(*root, name);
+        ASSERT_TRUE(button && button->Enabled()) << name;
+        button->Clicked();
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+        for (int i = 0; i < 20; ++i) // until boxes have left
+            engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    }
+    std::string Playable()
+    {
+        std::string names;
+        for (const std::string_view name : {"Complete Area 50", "Complete Area 75", "Damp", "Free Play"})
+            if (const auto* const button = FindButton(*root, base::Concat("play ", name)); button && button->Enabled())
+                names += base::Concat(name, ", ");
+        return names;
+    }
+
+    UserTimeGateHandler& handler = UserData::Instance().TimeGateHandler();
+    std::string asked;
+    std::string answer;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return answer;
+    }};
+};
+
+TEST_F(TimeGateDialogs, OpenAGateForItsPieces)
+{
+    TimeGateDialog2& dialog = Show(Details(R"("time_gate_key_pieces": 5)"));
+    Click("View Available Time Gates");
+    TimeGateData& gate = *handler.AvailableGates()[1];
+    dialog.TimeGateClicked(gate);
+    Click("Okay"); // there are too few
+    EXPECT_EQ(asked, "");
+
+    handler.GatePieces = 6;
+    answer = R"({"success": true, "okay": false})";
+    dialog.TimeGateClicked(gate);
+    Click("Open");
+    EXPECT_EQ(asked, "opentimegate ");
+    Click("Okay"); // it failed
+    EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
+
+    answer = OpenGate("[false, false, false]");
+    dialog.TimeGateClicked(gate);
+    Click("Open");
+    EXPECT_EQ(Playable(), "Complete Area 50, ");
+    EXPECT_FALSE(FindButton(*root, "View Available Time Gates"));
+}
+
+TEST_F(TimeGateDialogs, CloseAGateOnceNobodyIsInside)
+{
+    Show(OpenGate("[true, false, false]"));
+    EXPECT_EQ(Playable(), "Complete Area 75, Damp, Free Play, ");
+    Click("Close Gate Early");
+    Click("CANCEL");
+    EXPECT_EQ(asked, "");
+    answer = Details(R"("time_gate_key_pieces": 0)");
+    Click("Close Gate Early");
+    Click("CLOSE GATE");
+    EXPECT_EQ(asked, "closetimegate ");
+    EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
+}
+
+TEST_F(TimeGateDialogs, AskAgainWhenTheTimeIsUp)
+{
+    TimeGateDialog2& dialog = Show(OpenGate("[]"));
+    handler.TimeToClose.Init(0);
+    answer = Details(R"("time_gate_key_pieces": 0)");
+    dialog.Update(1.1f);
+    dialog.Update(1.1f); // the first call is still unanswered
+    Click("FAQ");
+    EXPECT_EQ(asked, "gettimegatedetails ");
+    EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
+}
+
+// The names on the panel, in order.
+std::string Listed(engine::Drawable& panel)
+{
+    std::string names;
+    for (engine::Drawable* const child : panel.GetAllChildren())
+        if (child->Name().starts_with("gate of "))
+            names += child->Name().substr(8) + " ";
+    return names;
+}
+
+TEST_F(TimeGateDialogs, ListHeroesByWhatIsChosen)
+{
+    handler.ReadData(*Json::Parse(Details(R"("time_gate_key_pieces": 0)")));
+    std::vector<Ref<TimeGateData>> gates = handler.AvailableGates();
+    const auto panel = New<TimeGateScrollPanel>();
+    const std::string first = gates[0]->ValdrunName(), second = gates[1]->ValdrunName(),
+                      third = gates[2]->ValdrunName();
+    const auto list = [&](const TimeGateListOrder& by) {
+        panel->Init(gates, by, 800);
+        return Listed(*panel);
+    };
+    EXPECT_EQ(list({}), base::Concat(third, " ", second, " ", first, " "));
+    EXPECT_EQ(list({.Order = TGOrderMode::Ascending}), base::Concat(first, " ", second, " ", third, " "));
+    gates[0]->Popularity = gates[1]->Popularity = gates[2]->Popularity;
+    EXPECT_EQ(list({}), base::Concat(first, " ", second, " ", third, " ")); // equal ones keep their order
+    EXPECT_EQ(list({.Filter = TGFilterMode::Owned}), base::Concat(first, " "));
+    for (const Ref<TimeGateData>& gate : gates)
+        gate->Cost = 0;
+    EXPECT_EQ(
+        list({.Filter = TGFilterMode::Owned}), base::Concat(first, " ", second, " ", third, " ")); // a free weekend
+}
+
+}
