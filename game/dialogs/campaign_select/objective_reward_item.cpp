@@ -27,7 +27,7 @@ namespace game
 namespace
 {
 
-constexpr float glowSize = 96, glowMargin = 12, textGap = 5;
+constexpr float usualIcon = 60, glowSize = 96, glowMargin = 12, textGap = 5;
 
 std::string Times(Quad amount, bool round = false)
 {
@@ -82,7 +82,7 @@ ObjectiveRewardItem::ObjectiveRewardItem()
       text(engine::AddLabel(*this, "", "Zhavarr16", {.outlined = true})),
       areaBackground(engine::AddBox(*this, {0, 0, 1, 1}, Color::Black)),
       areaText(engine::AddLabel(*this, "", "Zhavarr14")),
-      checkmark(engine::AddGraphic(*this, "UI_Event_Icon_Checkmark", {45, 45})),
+      checkmark(engine::AddGraphic(*this, "UI_Event_Icon_Checkmark")),
       cross(engine::AddIcon(*this, "ConsoleBulletCross", {32, 32}))
 {
     areaBackground->SetAlpha(0.7f);
@@ -238,6 +238,8 @@ void ObjectiveRewardItem::Layout(float height)
     glow->SetScale((box + 2 * glowMargin) / glowSize);
     glow->SetPosition(middle); // its pivot is its middle
     cross->SetPosition(middle - Vector2{16, 16});
+    checkmark->SetScale(box / usualIcon); // over the lower right corner
+    checkmark->SetPosition(middle + Vector2{box, box} / 4);
 
     const Vector2 areaSize{std::ceil(areaText->TextWidth()), std::ceil(areaText->TextHeight())};
     areaText->SetPosition({middle.x - areaSize.x / 2, text->Y() - areaSize.y});
