@@ -78,8 +78,14 @@ void Drawable::ChildZChanged(Drawable& child)
 {
     if (containerSortMode != SortMode::Z)
         return;
+    const auto isBehind
+        = [](const Drawable& a, const Drawable& b) { return IsBehind(a.z, a.additionalSort, b.z, b.additionalSort); };
+    const std::int32_t place = children.IndexOf(child);
+    if ((place == 0 || !isBehind(child, *children[place - 1]))
+        && (place + 1 == NumChildren() || isBehind(child, *children[place + 1])))
+        return; // nearly always: what walks passes few others
     const base::Ref<Drawable> moving = &child;
-    children.Erase(children.IndexOf(child));
+    children.Erase(place);
     children.Insert(PlaceByZ(child), &child);
     OrderChanged();
 }
@@ -264,12 +270,15 @@ void Drawable::Update(const Pass& pass)
     }
 
     const bool drawsChildren = pass.draws && !HasTempFrame();
+    const bool animatesChildren = pass.animates && AllowAnimations;
     for (std::int32_t i = 0; i < NumChildren();) {
-        Drawable* child = children[i];
-        const Pass below{
-            pass.time, pass.realTime, drawsChildren && child->visible, pass.animates && AllowAnimations, pass.number};
-        if (below.draws || (child->livelyInTree > 0 && below.animates))
-            child->Update(below);
+        Drawable* const child = children[i];
+        const bool drawsChild = drawsChildren && child->visible;
+        if (!drawsChild && (child->livelyInTree == 0 || !animatesChildren)) {
+            ++i;
+            continue;
+        }
+        child->Update({pass.time, pass.realTime, drawsChild, animatesChildren, pass.number});
         i = i < NumChildren() && children[i] == child ? i + 1 : 0;
     }
 
