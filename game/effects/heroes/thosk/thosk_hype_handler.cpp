@@ -2,6 +2,7 @@
 
 #include "base/number.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
@@ -142,13 +143,17 @@ void ThoskHypeHandler::CompareDamages()
     std::int32_t inspiration = 0, cream = 0;
     if (hero->Slot() && (inspires || isBest)) {
         const Quad own = damageOf(*hero);
-        if (inspires)
-            for (const FormationSlot* const slot : hero->Slot()->Neighbors())
-                if (slot->HasHero())
-                    inspiration += own < damageOf(*slot->GetHero()) ? 2 : 1;
-        if (isBest)
-            for (const Hero* const other : formation->GetHeroes())
-                cream += other != hero && damageOf(*other) < own ? 2 : 0;
+        const std::vector<FormationSlot*> neighbors = hero->Slot()->Neighbors();
+        for (const FormationSlot* const slot : formation->Slots()) {
+            const bool inspired = inspires && engine::Utils::Contains(neighbors, slot);
+            if (!slot->HasHero() || slot->GetHero() == hero || !(inspired || isBest))
+                continue;
+            const Quad damage = damageOf(*slot->GetHero()); // takes long
+            if (inspired)
+                inspiration += own < damage ? 2 : 1;
+            if (isBest && damage < own)
+                cream += 2;
+        }
     }
     Put(InspiredBard, inspiration);
     Put(CreamOfTheCrop, cream);
