@@ -1,5 +1,6 @@
 #include "game/effects/collection/effect_key_chains.h"
 
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
 
 namespace game
@@ -330,6 +331,7 @@ EffectKeyChains::EffectKeyChains()
         {Group(M, M, {"simultaneous_monster_spawn_chance_mult"}),
             Group(A, A, {"simultaneous_monster_spawn_chance_add"})});
     FindMultipliers();
+    FindStrengthening();
     for (EffectKeyApplicationGroup* const group :
         {&GlobalDpsMult, &HeroDpsMult, &HeroDpsMultAdd, &GlobalDpsMultAdd, &HeroDpsAdd, &GoldMultAdd, &GoldMultMult})
         group->IsKept = true;
@@ -376,6 +378,19 @@ void EffectKeyChains::FindMultipliers()
             for (const auto& member : group->EffectKeysWithAmountTags)
                 bonuses.Add(member.Number);
     bonusesPart = bonuses.UsedPart();
+}
+
+void EffectKeyChains::FindStrengthening()
+{
+    for (const Symbol chain :
+        {"effect_bonuses_mult"_sym, "effect_bonuses_add"_sym, "effect_duration_mod"_sym, "effect_stacks_mod"_sym})
+        strengthening.AddAll(chains.Find(chain)->Names);
+    for (const Symbol key : {"upgrade_min_effect_duration"_sym, "buff_upgrade_base_stack"_sym, "cap_upgrade"_sym})
+        strengthening.Add(EffectKeyNames::MakeNumber(key));
+    for (const auto* const added :
+        {&EffectDef::AddedEffectFromBuffEffect(), &EffectDef::AddedGlobalEffectFromBuffEffect()})
+        for (const auto& [key, effect] : *added)
+            strengthening.Add(EffectKeyNames::MakeNumber(key));
 }
 
 void EffectKeyChains::KeysChanged(Symbol key)

@@ -35,6 +35,8 @@ public:
     EffectKeyNames::Part MultipliersPart() const { return multipliersPart; }
     const EffectKeyNames& Bonuses() const { return bonuses; }
     EffectKeyNames::Part BonusesPart() const { return bonusesPart; }
+    // Whether such a key changes the amount, time, stacks or cap of its owner's effects.
+    bool StrengthensEffects(Symbol key) const { return strengthening.Contains(EffectKeyNames::NumberOf(key)); }
 
     EffectKeyApplicationGroup GlobalDpsMult;
     EffectKeyApplicationGroup HeroDpsMult;
@@ -47,6 +49,7 @@ public:
 private:
     void SetUp(Symbol name, std::initializer_list<const EffectKeyApplicationGroup*> groups);
     void FindMultipliers();
+    void FindStrengthening();
     const EffectKeyApplicationGroup* Group(EffectKeyCombineMode internal, EffectKeyCombineMode output,
         std::initializer_list<std::string> keys, Callback<Quad(ActiveCampaignData*, Quad)> processing = {});
 
@@ -58,6 +61,7 @@ private:
     EffectKeyNames::Part multipliersPart;
     EffectKeyNames bonuses;
     EffectKeyNames::Part bonusesPart;
+    EffectKeyNames strengthening;
     std::uint64_t changes = 0;
 };
 

@@ -86,6 +86,7 @@ bool EffectKeyCollection::AddEffectKey(EffectKey& key, OstvarsGameController* co
     base::SlabVector<Ref<EffectKey>>& keys = EnsureList(name).keys;
     keys.push_back(&key);
     names.Add(EffectKeyNames::MakeNumber(name));
+    SeesName(EffectKeyNames::NumberOf(name));
     count.Change(1);
     ValuesChanged(name);
     if (keys.size() > 1000)
@@ -173,6 +174,7 @@ void EffectKeyCollection::ClearEffectKeys()
     ForgetKept();
     places.Clear();
     names.Clear();
+    ForgetSeen();
     for (const auto& [hero, keys] : trackedHeroes)
         if (hero)
             hero->OnStatusChanged.Remove(Bind<&EffectKeyCollection::HeroStatusChanged>(this));
@@ -214,6 +216,7 @@ void EffectKeyCollection::SetParent(EffectKeyCollection* value, Tell tell)
     if (before)
         before->children.Remove(Bind<&EffectKeyCollection::ParentChanged>(this));
     parent = value;
+    ForgetSeen();
     ForgetKept();
     for (const auto& [holder, key] : gone) {
         TellByName(EventCallbackType::Removed, key->Key(), *holder);
@@ -242,11 +245,39 @@ void EffectKeyCollection::ForgetKept()
         ValuesChanged();
 }
 
+// --- Names
+
+void EffectKeyCollection::UpdateSeen() const
+{
+    seenChanges = allSeenChanges;
+    seen.AddAll(names);
+    if (const EffectKeyCollection* const above = parent)
+        seen.AddAll(above->SeenNames());
+}
+
+void EffectKeyCollection::SeesName(std::uint32_t name)
+{
+    if (seen.Contains(name))
+        return;
+    seen.Add(name);
+    if (!children.IsEmpty())
+        ++allSeenChanges;
+}
+
+void EffectKeyCollection::ForgetSeen()
+{
+    seen.Clear();
+    seenChanges = 0;
+    if (!children.IsEmpty())
+        ++allSeenChanges;
+}
+
 // --- Listeners
 
 bool EffectKeyCollection::IsListenedTo() const
 {
-    return !callbacks.IsEmpty() || !EffectKeyAdded.IsEmpty() || !EffectKeyRemoved.IsEmpty() || !children.IsEmpty();
+    return !callbacks.IsEmpty() || !EffectKeyAdded.IsEmpty() || !EffectKeyRemoved.IsEmpty()
+        || !StrengthChanged.IsEmpty() || !children.IsEmpty();
 }
 
 void EffectKeyCollection::TellByName(EventCallbackType type, Symbol key, EffectKeyCollection& holder)
@@ -276,6 +307,10 @@ void EffectKeyCollection::TellAll(const Change& change)
         EffectKeyCustomEvent(change.holder, change.key, change.event, *change.data);
         break;
     }
+    // Where there are bonuses, their amounts may depend on any key.
+    if (change.what != What::CustomEvent
+        && (EffectKeyChains::Instance().StrengthensEffects(change.key.Key()) || SeesBonuses()))
+        StrengthChanged(change.holder, change.key);
     children(change);
 }
 

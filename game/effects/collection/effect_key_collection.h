@@ -79,6 +79,9 @@ public:
     ActionList<void(EffectKeyCollection& holder, EffectKey&)> EffectKeyRemoved;
     ActionList<void(EffectKeyCollection& holder, EffectKey&)> EffectKeyAmountChanged;
     ActionList<void(EffectKeyCollection& holder, EffectKey&, Symbol event, const Json& data)> EffectKeyCustomEvent;
+    // A key was added, removed or changed that may strengthen the owner's effects. An owner may have many, and each hit
+    // changes keys: effects listen to this event only.
+    ActionList<void(EffectKeyCollection& holder, EffectKey&)> StrengthChanged;
     Callback<void()> OnHeroStatusChanged; // a hero whose effects have keys here died, revived, was benched …
 
     IEffectOwner* Owner() const { return owner; }
@@ -169,6 +172,21 @@ private:
     EffectKeyRange Ask(ParentMode, const EffectKeyQueryParams*) const;
     bool HoldsAny(const EffectKeyNames&, EffectKeyNames::Part, ParentMode) const;
 
+    // The names of the keys that it sees, and perhaps of some that are gone. Most questions ask in vain and end here.
+    const EffectKeyNames& SeenNames() const
+    {
+        if (seenChanges != allSeenChanges)
+            UpdateSeen();
+        return seen;
+    }
+    const EffectKeyNames& SeenNames(ParentMode parents) const
+    {
+        return parents == ParentMode::IncludeParents ? SeenNames() : names;
+    }
+    void UpdateSeen() const;
+    void SeesName(std::uint32_t name);
+    void ForgetSeen();
+
     // Values. They see the parents up to the first that isn't active.
     const EffectKeyCollection* NextForValues(const EffectKeyQueryParams&) const;
     bool MaySee(std::uint32_t name, const EffectKeyQueryParams&) const;
@@ -200,6 +218,9 @@ private:
     Weak<EffectKeyCollection> parent;
     bool active = true;
     EffectKeyNames names; // of its own keys
+    mutable EffectKeyNames seen;
+    mutable std::uint64_t seenChanges = 0; // allSeenChanges when `seen` was last completed
+    static inline std::uint64_t allSeenChanges = 1; // grows when a parent sees another name
     Dictionary<Symbol, std::uint32_t> places; // in `lists`
     base::SlabVector<KeyList> lists; // those behind places.Count() only keep their room
     KeyCount count;

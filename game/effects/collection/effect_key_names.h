@@ -18,6 +18,11 @@ public:
     void Remove(std::uint32_t number) { words[number / 64] &= ~(1ull << number % 64); }
     bool Contains(std::uint32_t number) const { return words[number / 64] >> number % 64 & 1; }
     void Clear() { words = {}; }
+    void AddAll(const EffectKeyNames& others)
+    {
+        for (std::size_t word = 0; word < words.size(); ++word)
+            words[word] |= others.words[word];
+    }
     static bool IsShared(std::uint32_t number) { return number == size - 1; }
 
     // The words of this set that aren't empty, for sets that never change: a value chain's names stand close together.

@@ -125,6 +125,8 @@ std::vector<EffectKey*> EffectKeyRange::ToList() const
 
 bool EffectKeyCollection::HoldsAny(const EffectKeyNames& wanted, EffectKeyNames::Part part, ParentMode parents) const
 {
+    if (!wanted.MeetsWithin(SeenNames(parents), part))
+        return false;
     const EffectKeyCollection* holder = this;
     while (holder && !wanted.MeetsWithin(holder->names, part))
         holder = parents == ParentMode::IncludeParents ? holder->Parent() : nullptr;
@@ -134,7 +136,7 @@ bool EffectKeyCollection::HoldsAny(const EffectKeyNames& wanted, EffectKeyNames:
 bool EffectKeyCollection::HasEffect(Symbol key, ParentMode parents) const
 {
     const std::uint32_t name = EffectKeyNames::NumberOf(key);
-    if (name == 0)
+    if (!SeenNames(parents).Contains(name))
         return false;
     for (const EffectKeyCollection* holder = this; holder && holder->active; holder = holder->parent) {
         if (holder->names.Contains(name))
@@ -170,6 +172,8 @@ EffectKeyRange EffectKeyCollection::Ask(ParentMode parents, const EffectKeyQuery
 EffectKeyRange EffectKeyCollection::GetEffectsByKey(
     Symbol key, ParentMode parents, const EffectKeyQueryParams* query) const
 {
+    if (!SeenNames(parents).Contains(EffectKeyNames::NumberOf(key)))
+        return {};
     EffectKeyRange range = Ask(parents, query);
     range.key = key;
     return range;
@@ -179,7 +183,9 @@ EffectKeyRange EffectKeyCollection::GetEffectsForOutput(
     Symbol chain, ParentMode parents, const EffectKeyQueryParams* query) const
 {
     const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain);
-    return found ? GetEffectsForOutput(found->Groups, parents, query) : EffectKeyRange();
+    if (!found || !found->Names.MeetsWithin(SeenNames(parents), found->NamesPart))
+        return {};
+    return GetEffectsForOutput(found->Groups, parents, query);
 }
 
 EffectKeyRange EffectKeyCollection::GetEffectsForOutput(std::span<const EffectKeyApplicationGroup* const> groups,

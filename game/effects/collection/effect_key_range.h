@@ -12,7 +12,7 @@ namespace game
 //     for (EffectKey* key : hero.EffectKeys().GetEffectsByKey("taunt"_sym, ParentMode::IncludeParents))
 //
 // The walk looks for each key when it gets there: it allocates nothing, and keys may come and go meanwhile. The
-// collection and the query must outlive it.
+// collection and the query must outlive it. A range that is empty when it is made stays so.
 class EffectKeyRange
 {
 public:
@@ -67,7 +67,9 @@ inline EffectKeyRange::Iterator EffectKeyRange::begin() const
 {
     Iterator first;
     first.range = this;
-    return ++first;
+    if (collection) // most ask in vain
+        ++first;
+    return first;
 }
 
 }

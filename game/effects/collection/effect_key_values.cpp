@@ -107,6 +107,8 @@ const EffectKeyCollection* EffectKeyCollection::NextForValues(const EffectKeyQue
 
 bool EffectKeyCollection::MaySee(std::uint32_t name, const EffectKeyQueryParams& query) const
 {
+    if (!SeenNames().Contains(name))
+        return false;
     for (const EffectKeyCollection* holder = active ? this : nullptr; holder; holder = holder->NextForValues(query))
         if (holder->names.Contains(name))
             return true;
@@ -116,6 +118,8 @@ bool EffectKeyCollection::MaySee(std::uint32_t name, const EffectKeyQueryParams&
 bool EffectKeyCollection::MaySee(
     const EffectKeyNames& wanted, EffectKeyNames::Part part, const EffectKeyQueryParams& query) const
 {
+    if (!wanted.MeetsWithin(SeenNames(), part))
+        return false;
     for (const EffectKeyCollection* holder = active ? this : nullptr; holder; holder = holder->NextForValues(query))
         if (wanted.MeetsWithin(holder->names, part))
             return true;
@@ -125,6 +129,8 @@ bool EffectKeyCollection::MaySee(
 void EffectKeyCollection::Combine(
     const Member& member, Combination& combination, const EffectKeyQueryParams& query) const
 {
+    if (!SeenNames().Contains(member.Number))
+        return;
     for (const EffectKeyCollection* holder = this; holder; holder = holder->NextForValues(query)) {
         const std::uint32_t* const place
             = holder->names.Contains(member.Number) ? holder->places.Find(member.Key) : nullptr;

@@ -11,7 +11,6 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
 #include "game/defs/heroes/upgrade_def.h"
-#include "game/effects/collection/effect_key_chains.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
@@ -117,46 +116,20 @@ void Effect::AddBonusListeners()
     EffectKeyCollection* const keys = effectBonuses;
     if (!keys || !bonusListeners.IsEmpty())
         return;
-    bonusListeners(keys->EffectKeyAdded, Bind<&Effect::BonusChanged>(this));
-    bonusListeners(keys->EffectKeyRemoved, Bind<&Effect::BonusChanged>(this));
-    bonusListeners(keys->EffectKeyAmountChanged, Bind<&Effect::BonusChanged>(this));
-}
-
-namespace
-{
-
-// The keys that BonusChanged treats one by one, apart from those that add effects.
-const EffectKeyNames& KeysWithMeaning()
-{
-    static const EffectKeyNames names = [] {
-        EffectKeyNames found;
-        for (const Symbol chain : {"effect_duration_mod"_sym, "effect_stacks_mod"_sym})
-            for (const EffectKeyApplicationGroup* const group : EffectKeyChains::Instance().Find(chain)->Groups)
-                for (const auto& member : group->EffectKeysWithAmountTags)
-                    found.Add(member.Number);
-        for (const Symbol key : {"upgrade_min_effect_duration"_sym, "buff_upgrade_base_stack"_sym, "cap_upgrade"_sym})
-            found.Add(EffectKeyNames::MakeNumber(key));
-        return found;
-    }();
-    return names;
-}
-
+    bonusListeners(keys->StrengthChanged, Bind<&Effect::BonusChanged>(this));
 }
 
 void Effect::BonusChanged(EffectKeyCollection&, EffectKey& key)
 {
     const Symbol name = key.Key();
-    const bool addsEffects = EffectDef::AddedEffectFromBuffEffect().Contains(name)
-        || EffectDef::AddedGlobalEffectFromBuffEffect().Contains(name);
-    if (!addsEffects && !KeysWithMeaning().Contains(EffectKeyNames::NumberOf(name)))
-        return CalculateBonus(IsUserActionEffect); // nearly always: all effects of a source hear of each of its keys
     const auto inChain = [name](Symbol chain) { return EffectKeyCollection::EffectInChain(name, chain); };
     if (inChain("effect_duration_mod"_sym) || name == "upgrade_min_effect_duration"_sym) {
         for (const Ref<EffectKeyHandler>& handler : std::vector(handlers))
             handler->RecalculateEffectTime();
         if (effectStacks)
             effectStacks->RecalculateTimer();
-    } else if (addsEffects)
+    } else if (EffectDef::AddedEffectFromBuffEffect().Contains(name)
+        || EffectDef::AddedGlobalEffectFromBuffEffect().Contains(name))
         UpdateAdditionalEffects();
     else if (inChain("effect_stacks_mod"_sym))
         MaxStacksUpdated();
