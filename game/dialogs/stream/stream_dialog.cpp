@@ -98,6 +98,7 @@ void StreamDialog::Fill()
     programme(UserData::Instance().EventDispatcher().StreamDataRefreshed, Bind<&StreamDialog::Fill>(this));
     programme(stream->OnAvailableVotesChanged, Bind<&StreamDialog::ShowMarks>(this));
     weeks.clear();
+    weekTabs.clear();
     tabs->ClearTabs();
     tabs->AddTab(game::Text("overview"_sym, "Overview"), Bind(this, [this] {
         overview->Init(*stream);
@@ -108,11 +109,12 @@ void StreamDialog::Fill()
         weeks.push_back(shown);
         programme(shown->OnLockedChanged, Bind<&StreamDialog::ShowMarks>(this));
         programme(shown->OnRewardChanged, Bind<&StreamDialog::ShowMarks>(this));
-        tabs->AddTab(base::Concat(game::Text("week"_sym, "Week"), " ", id), Bind(this, [this, shown] {
-            week->Init(*shown);
-            panels->Show(*week);
-            engine::GamepadManager::Instance().RefreshOwner();
-        }));
+        weekTabs.push_back(
+            &tabs->AddTab(base::Concat(game::Text("week"_sym, "Week"), " ", id), Bind(this, [this, shown] {
+                week->Init(*shown);
+                panels->Show(*week);
+                engine::GamepadManager::Instance().RefreshOwner();
+            })));
     }
     tabs->Layout(tabWidth, tabHeight, tabGap);
     ShowTokens();
@@ -145,6 +147,12 @@ void StreamDialog::ShowMarks()
         marks[i].lock->SetVisible(shown && shown->Locked());
         marks[i].lock->SetPosition({left + 8, pageArea.y - tabHeight / 2 - 6});
     }
+    for (std::size_t i = 0; i < weeks.size(); ++i)
+        if (std::int32_t(i) + 1 != tabs->SelectedTab()) {
+            engine::DrawableButton& tab = *weekTabs[i];
+            tab.DisabledFrame = weeks[i]->Locked() ? 0 : tab.ToggledStateNormalFrame; // as the selected one looks
+            tab.SetEnabled(!weeks[i]->Locked());
+        }
 }
 
 void StreamDialog::ShowFAQ()

@@ -50,6 +50,7 @@ private:
     Ref<StreamOverviewTab> overview;
     Ref<StreamWeekTab> week; // of all weeks
     std::vector<StreamWeekDef*> weeks; // by tab, after the overview
+    std::vector<engine::DrawableButton*> weekTabs;
     std::vector<WeekMark> marks;
     Ref<StreamDef> stream;
     base::Subscriptions programme; // while it is open

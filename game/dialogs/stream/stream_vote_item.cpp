@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
@@ -35,6 +36,8 @@ StreamVoteItem::StreamVoteItem()
 {
     banner->SetTint(UIConstants::LightBlue);
     voteButton->OnClick = Bind<&StreamVoteItem::Vote>(this);
+    voteButton->SetHold(engine::IsConsole()); // a vote can't be taken back
+    voteButton->DoHoldOnRepeatedPress = false;
 }
 
 void StreamVoteItem::Init(StreamDayDef& asked, std::int32_t number)
@@ -86,6 +89,12 @@ void StreamVoteItem::Vote()
 {
     if (day)
         UserData::Instance().StreamHandler().CastVote(*day->Week, *day, answer);
+}
+
+bool StreamVoteItem::OnGamepadSelectionChanged(bool selected)
+{
+    voteButton->OnGamepadSelectionChanged(selected);
+    return false; // the usual ring goes round it
 }
 
 bool StreamVoteItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

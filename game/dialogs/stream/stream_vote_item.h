@@ -22,6 +22,7 @@ public:
     void Clear();
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

@@ -3,6 +3,7 @@
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/stream/stream_challenges_panel.h"
 #include "game/dialogs/stream/stream_day_panel.h"
 #include "game/user/account/user_challenge_handler.h"
@@ -118,6 +119,17 @@ TEST_F(StreamDay, PaysForTheAnswerThatWon)
     Await();
     EXPECT_EQ(asked, "claimstreamvotereward getstreamweekvotedetails ");
     EXPECT_TRUE(Shows("Claimed") && Shows("Soup did not win the vote."));
+}
+
+TEST_F(StreamDay, KeepsComingWeeksClosed)
+{
+    programme = R"("stream_vote_dialog_data": {"weeks": {"1": {"days": {"1": {"ends_in": 60}}},
+        "2": {"days": {"1": {"starts_in": 900, "ends_in": 960}}}}})";
+    handler.ReadData(*Json::Parse(base::Concat("{", programme, "}")));
+    GameDialogs::Instance().ShowStreamDialog();
+    Await();
+    EXPECT_TRUE(FindButton(*root, "Week 1")->Enabled());
+    EXPECT_FALSE(FindButton(*root, "Week 2")->Enabled());
 }
 
 TEST_F(StreamDay, TellsHowLongAWeeksChallengesLast)
