@@ -20,7 +20,7 @@ namespace game
 namespace
 {
 
-constexpr std::int64_t secondsToReinit = 5;
+constexpr std::int64_t untilReinit = 5000; // milliseconds, as all that is compared with the clock
 constexpr std::int32_t mostInvalidMessages = 50;
 constexpr std::size_t mostQueuedCommands = 1000; // a quarter of a minute
 constexpr std::size_t mostExecutedCommands = 20;
@@ -63,7 +63,7 @@ void TwitchPlaysHandler::Disconnect(bool reinit)
     LogToFile(base::Concat("LOG: Disconnecting should reinit is: ", reinit ? "true" : "false"));
     connection = nullptr;
     if (reinit)
-        reinitAt = base::Clock::Now() + secondsToReinit;
+        reinitAt = base::Clock::Now() + untilReinit;
 }
 
 void TwitchPlaysHandler::Update(float elapsed)
@@ -121,11 +121,11 @@ void TwitchPlaysHandler::JoinChannels(std::string_view welcome)
 void TwitchPlaysHandler::SendMessageToChat(std::string_view message)
 {
     constexpr std::int32_t mostMessages = 19; // the service locks out who sends more
-    constexpr std::int64_t inSeconds = 30;
+    constexpr std::int64_t window = 30'000;
     const std::vector<std::string>& channels = GameSettings::Instance().TwitchPlaysListenChannels;
     if (!connection || channels.empty())
         return;
-    if (const std::int64_t now = base::Clock::Now(); now - startSending >= inSeconds) {
+    if (const std::int64_t now = base::Clock::Now(); now - startSending >= window) {
         startSending = now;
         numSent = 0;
     }
@@ -169,7 +169,7 @@ void TwitchPlaysHandler::RunFirstTimeStartCleanup()
 
 void TwitchPlaysHandler::LogToFile(std::string_view message)
 {
-    const std::int64_t now = base::Clock::Now();
+    const std::int64_t now = base::Clock::Now() / 1000;
     const std::string time = base::Date::FromSeconds(now + base::Clock::LocalOffset(now)).Format("h:mm tt");
     engine::LocalFiles::Instance().AppendToFile(
         "TwitchPlaysLog.txt", base::Concat(time, " ", time, ": ", message, "\n"));

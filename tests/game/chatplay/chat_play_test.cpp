@@ -150,7 +150,11 @@ TEST_F(ChatPlay, AnswersAndComesBack)
 
     server.HangUp();
     UpdateUntil([] { return Read("TwitchPlaysLog.txt").find("reinit is: true") != std::string::npos; });
-    Run(6);
+    Run(4);
+    chat->Update(0);
+    EXPECT_FALSE(Read("TwitchPlaysLog.txt").find("Sent Login") != std::string::npos)
+        << "it leaves the service alone for a while";
+    Run(2);
     chat->Update(0);
     Welcome();
     chat->Stop();
