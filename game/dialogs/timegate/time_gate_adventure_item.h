@@ -31,6 +31,7 @@ public:
         QuellaneGameInstance& party);
     void InitFreeplay(const State& state); // it gives favor only
     void SetDetails(std::string_view text) { detailsTip.SetText(text); } // empty: none
+    engine::DrawableButton& PlayButton() const { return *playButton; }
     Callback<void()> OnClicked;
 
 private:

@@ -7,6 +7,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -17,6 +18,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/campaign_map/divine_currency_display.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/timegate/time_gate_item.h"
 #include "game/dialogs/timegate/time_gate_piece_display.h"
 #include "game/dialogs/timegate/time_gate_recent_valdrun.h"
@@ -82,6 +84,28 @@ TimeGateDialog2::TimeGateDialog2(engine::Drawable* parentClip)
     valdrunSelect->OnBack = Bind<&TimeGateDialog2::HideValdrunSelect>(this);
     valdrunSelect->OnFAQ = Bind<&TimeGateDialog2::ShowFAQ>(this);
     SetButtonAction(engine::GamepadButton::Y, Bind<&TimeGateDialog2::ShowFAQ>(this));
+    if (engine::IsConsole())
+        Frame().SetTitle(""); // it would stand where the contents begin
+}
+
+void TimeGateDialog2::FitOnConsole()
+{
+    constexpr float ofScreen = 0.86f; // the rest is for the prompts below
+    Resize(size);
+    LayoutBottomContextMenu();
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    const float scale = ofScreen * std::min(float(screen.ScreenHeight) / size.y, float(screen.ScreenWidth) / size.x);
+    SetScale(scale);
+    scaleAfterTransition = {scale, scale};
+    DialogWidth = std::int32_t(scale * size.x);
+    DialogHeight = std::int32_t(scale * size.y);
+}
+
+void TimeGateDialog2::ResolutionChanged(std::int32_t width, std::int32_t height)
+{
+    if (engine::IsConsole())
+        FitOnConsole();
+    FramedDialog::ResolutionChanged(width, height);
 }
 
 void TimeGateDialog2::AddKeeper()
@@ -93,9 +117,11 @@ void TimeGateDialog2::AddKeeper()
     currency = New<DivineCurrencyDisplay>();
     mainPage->addChild(currency);
     currency->SetPosition({bubble.x, top});
-    const auto faq = engine::AddButton(*mainPage, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {90, 36},
-        {bubble.x + float(currency->FixedWidth) + padding, top + 18});
-    faq->OnClick = Bind<&TimeGateDialog2::ShowFAQ>(this);
+    if (!engine::IsConsole())
+        engine::AddButton(*mainPage, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {90, 36},
+            {bubble.x + float(currency->FixedWidth) + padding, top + 18})
+            ->OnClick
+            = Bind<&TimeGateDialog2::ShowFAQ>(this);
     engine::AddPanel(*mainPage, "TimeGate_SpeechBubble", bubble);
     const Color ink = Color::FromHex(0x3a2440);
     speech = engine::AddLabel(*mainPage, "", "Zhavarr16",
@@ -198,7 +224,7 @@ void TimeGateDialog2::UpdateDisplay()
         ShowClosedGate();
     ShowRecentValdruns();
     ShowTime();
-    engine::GamepadManager::Instance().RefreshOwner();
+    ShowPrompts();
 }
 
 std::string TimeGateDialog2::Speech() const
@@ -318,7 +344,8 @@ void TimeGateDialog2::ShowValdrunSelect()
     mainPage->SetVisible(false);
     valdrunSelect->SetVisible(true);
     valdrunSelect->Init(*handler);
-    engine::GamepadManager::Instance().RefreshOwner();
+    ShowPrompts();
+    engine::GamepadManager::Instance().SelectElement(GetDefaultGamepadElement());
 }
 
 void TimeGateDialog2::HideValdrunSelect()
@@ -326,6 +353,27 @@ void TimeGateDialog2::HideValdrunSelect()
     valdrunSelect->SetVisible(false);
     mainPage->SetVisible(true);
     UpdateDisplay();
+    engine::GamepadManager::Instance().SelectElement(GetDefaultGamepadElement());
+}
+
+void TimeGateDialog2::ShowPrompts()
+{
+    engine::GamepadManager::Instance().RefreshOwner();
+    if (!engine::IsConsole())
+        return;
+    const std::string leave
+        = valdrunSelect->Visible() ? game::Text("BACK_TEXT"_sym, "Back") : game::Text("CLOSE_TEXT"_sym, "Close");
+    const std::array prompts{engine::ConsoleButtonData(engine::GamepadButton::Y, "$" + game::Text("faq"_sym, "FAQ")),
+        engine::ConsoleButtonData(engine::GamepadButton::B, "$" + leave)};
+    SetBottomContextMenu(prompts, false);
+    FitOnConsole();
+}
+
+engine::IGamepadElement* TimeGateDialog2::GetDefaultGamepadElement() const
+{
+    if (valdrunSelect->Visible())
+        return valdrunSelect->FirstItem();
+    return openGate->Visible() ? &adventures.front()->PlayButton() : viewButton.Get();
 }
 
 bool TimeGateDialog2::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -26,6 +26,8 @@ public:
     void Show(UserData& user, OstvarsGameController* controller);
     void Update(float elapsed) override;
     void FinishHide() override;
+    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;
 
     void TimeGateClicked(TimeGateData& gate); // asks whether to open it
@@ -37,6 +39,7 @@ private:
     void AddOpenGate();
     void AddClosedGate();
     void AddRecentValdruns();
+    void FitOnConsole(); // they show it as large as the screen allows
 
     // What it shows
     void UpdateDisplay();
@@ -47,6 +50,7 @@ private:
     std::string Speech() const;
     void ShowValdrunSelect();
     void HideValdrunSelect();
+    void ShowPrompts(); // on consoles
     void ShowFAQ();
 
     // Time

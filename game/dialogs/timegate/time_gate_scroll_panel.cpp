@@ -129,6 +129,11 @@ void TimeGateScrollPanel::ShowItems(
     height += (size.y + gap) * float((gates.size() + columns - 1) / columns);
 }
 
+engine::IGamepadElement* TimeGateScrollPanel::FirstItem() const
+{
+    return shown > 0 ? items.front().Get() : nullptr;
+}
+
 std::string TimeGateScrollPanel::Title(const TimeGateListOrder& by)
 {
     // For all, owned and unowned heroes, each the other way round first.

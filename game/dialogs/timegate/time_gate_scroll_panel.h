@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
@@ -26,6 +27,7 @@ public:
     TimeGateScrollPanel();
     void Init(const std::vector<Ref<TimeGateData>>& gates, const TimeGateListOrder& by, float width);
     float Height() const override { return height; }
+    engine::IGamepadElement* FirstItem() const;
     Callback<void(TimeGateData&)> OnSelected;
 
 private:

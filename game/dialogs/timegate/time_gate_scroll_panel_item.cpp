@@ -161,12 +161,12 @@ bool TimeGateScrollPanelItem::OnGamepadSelectionChanged(bool selected)
         insidePrompt->RemoveFromParent();
     insidePrompt = nullptr;
     if (!selected || GetAllGamepadElements().empty())
-        return false;
+        return true;
     insidePrompt = New<engine::ConsoleButton>();
     insidePrompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr16"));
     insidePrompt->SetPosition({background->Width() - insidePrompt->Width(), caption->Y()});
     addChild(insidePrompt);
-    return false; // the usual ring shows it, too
+    return true;
 }
 
 bool TimeGateScrollPanelItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/game_text.h"
@@ -80,6 +81,8 @@ void TimeGateValdrunSelect::AddSideBar(float height)
         sortButtons.push_back({.button = button, .arrow = arrow});
     }
 
+    if (engine::IsConsole())
+        return; // the dialog tells the buttons of the gamepad
     const auto faq = engine::AddButton(*this, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), buttonSize);
     faq->OnClick = Bind<&TimeGateValdrunSelect::ShowFAQ>(this);
     const auto back = engine::AddButton(*this, "Button_SimpleRed", game::Text("BACK_TEXT"_sym, "Back"), buttonSize);
