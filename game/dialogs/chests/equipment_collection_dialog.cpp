@@ -79,7 +79,10 @@ void EquipmentCollectionDialog::FillPortrait(HeroInfoTopSelectorCharacterBox& bo
 
 void EquipmentCollectionDialog::FillItem(EquipmentCollectionItem& item, Hero* const& hero)
 {
-    item.Init(*hero, Bind<&EquipmentCollectionDialog::ViewSheet>(this));
+    // The sheet shows this party's heroes only.
+    item.Init(*hero,
+        hero->Controller() == controller ? Callback<void(Hero&)>(Bind<&EquipmentCollectionDialog::ViewSheet>(this))
+                                         : nullptr);
     item.Layout(itemWidth);
 }
 

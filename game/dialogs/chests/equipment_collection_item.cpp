@@ -31,8 +31,9 @@ EquipmentCollectionItem::EquipmentCollectionItem()
 void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)
 {
     equipment->Init(hero);
-    viewText->SetVisible(hero.Slot());
-    viewButton->SetVisible(hero.Slot());
+    const bool canView = viewSheet && hero.Slot();
+    viewText->SetVisible(canView);
+    viewButton->SetVisible(canView);
     viewButton->OnClick = Bind(&hero, [&hero, viewSheet] { viewSheet(hero); });
 }
 
