@@ -86,6 +86,7 @@ void LegendaryHeroPanel::Show()
     HeroEquipmentBox::ShowLegendaryLevel = showLevels->Selected();
     points->Init(
         UserLegendaryHandler::PointsGraphicID, UserLegendaryHandler::PointsName(), LegendaryAmount(Forge().Points()));
+    returnPage = heroes->Pane->GetPage();
     heroes->Pane->SetItems(FindHeroes(), item.x, item.y);
     ShowRecent();
 }
@@ -181,6 +182,8 @@ void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
     heroes->Pane->Layout(pageWidth, pageHeight, {gap, gap});
     heroes->Dots->SetSize(dotSize);
     heroes->Layout(size.x, pageHeight + dotSize + padding);
+    if (const std::int32_t page = std::exchange(returnPage, 0))
+        heroes->Pane->SetPage(page, true, false);
     heroes->SetPosition({0, filter->Y() + filter->Height() + padding});
     ground->SetWidth(pageWidth + 2 * padding);
     ground->SetHeight(size.y - pointsSize.y - padding - ground->Y());

@@ -52,6 +52,8 @@ private:
     Ref<LegendaryNumberDisplay> points;
     Ref<TitledCheckbox> showLevels;
     Vector2 size;
+    // The carousel starts over with its heroes: their page comes back with the next layout.
+    std::int32_t returnPage = 0;
 };
 
 }
