@@ -183,7 +183,7 @@ def pictures():
     for name, thick in (('ShopBorder2px', 2), ('ShopBorder4px', 4), ('ShopBorderHighlight', 2), ('RoundBorderGold', 2), ('FormationCircle', 3), ('CollectionsGildLevel', 3)):
         yield shop(name, 40, 40, line(thick, r=0 if name.startswith('Shop') else 9))
     # a hero's box: frame in four moods, body and shade
-    yield moods('UI_ValdrunBorder', ('url(#brass)', '#a6e05e', '#ffd34a', '#8d8ca3'))
+    yield moods('UI_ValdrunBorder', ('url(#brass)', '#a6e05e', '#ffd34a', '#cdf56a'))
     yield moods('PatronChestBackground', ('url(#brass)', '#b9c3d6', '#b072e0', '#5fb4e6'))
     yield shop('UI_ValdrunBG', 40, 40, hero_box('plum'))
     yield shop('UI_ValdrunGrade', 40, 40, hero_box(('#2a2142', '#8a68b4')))
