@@ -1,21 +1,58 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/battle/heroes/forward.h"
 #include "game/console/forward.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
+
+namespace engine
+{
+enum class GamepadButton : std::int32_t;
+enum class GamepadButtonMode : std::int32_t;
+}
 
 namespace game
 {
 
+class ConsoleRow;
 class ConsoleUltimateDisplay;
 
-// The ultimate attacks and the menu above the cards.
+// The ultimate attacks and the menu above the cards: one row that the selection goes round. In use it grows, and the
+// cards make room for it.
 class ConsoleCardTopPanel : public engine::Drawable
 {
 public:
-    ConsoleUltimateDisplay& UltimateDisplay();
-    ConsoleMenuDisplay& MenuDisplay();
+    static constexpr float Height = 64;
+
+    explicit ConsoleCardTopPanel(OstvarsGameController*);
+    void Init();
+    void Clear();
+    void Layout(float width);
+    void Update(float elapsed);
+    void ChangeMode(bool inUse);
+    ConsoleUltimateDisplay& UltimateDisplay() const { return *ultimates; }
+    ConsoleMenuDisplay& MenuDisplay() const { return *menu; }
     void ShiftItem(std::int32_t direction);
+    bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
+
+private:
+    void HeroSlotChanged(ActiveCampaignData&, Hero&) { HeroesChanged(); }
+    void UltimateChanged(ActiveCampaignData&, Hero&, AttackDef*) { HeroesChanged(); }
+    void HeroesChanged();
+    void Arrange();
+    void Grow(float part);
+
+    OstvarsGameController* controller;
+    const Ref<ConsoleMenuDisplay> menu;
+    const Ref<ConsoleUltimateDisplay> ultimates;
+    float width = 1728;
+    bool inUse = false;
+    float grown = 0; // from 0 to 1
+    engine::SimpleTween growing;
+    bool listens = false;
 };
 
 }

@@ -1,19 +1,26 @@
 #pragma once
 
-#include "engine/display/node/drawable.h"
-#include "game/names.h"
+#include "game/console/fading_popup.h"
+
+namespace engine
+{
+class ConsoleButton;
+}
 
 namespace game
 {
 
-// Tells which button shows the formation. UIController adds and places it; it removes itself.
-class ConsoleFormationPrompt : public engine::Drawable
+// Tells which button shows the saved formations. UIController adds and places it.
+class ConsoleFormationPrompt : public FadingPopup
 {
 public:
     ConsoleFormationPrompt();
     void Layout();
-    void Show();
-    void Hide();
+    float Width() const override;
+    float Height() const override;
+
+private:
+    const Ref<engine::ConsoleButton> hint;
 };
 
 }

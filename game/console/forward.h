@@ -3,6 +3,7 @@
 namespace game
 {
 
+class ConsoleCard;
 class ConsoleCardPanel;
 class ConsoleDPSPrompt;
 class ConsoleFormationPrompt;

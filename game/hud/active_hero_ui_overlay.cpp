@@ -1,7 +1,6 @@
 #include "game/hud/active_hero_ui_overlay.h"
 
 #include "base/text.h"
-#include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
@@ -38,12 +37,6 @@ const char* DamageFont()
     return isChinese ? "Zhavarr22" : "Zhavarr19";
 }
 
-std::string Percent(Quad of, Quad whole)
-{
-    const double share = whole > 0 ? static_cast<double>(of / whole) * 100 : 0;
-    return base::Concat(base::FormatNumber(share, "0.0"), "%");
-}
-
 Ref<Drawable> Flare(std::string_view graphic)
 {
     const auto flare = New<Drawable>(graphic);
@@ -77,13 +70,6 @@ ActiveHeroUIOverlay::ActiveHeroUIOverlay(ActiveCampaignData& campaign, Formation
     underLayer->SetMouseEnabled(false);
     overLayer->SetMouseEnabled(false);
     overLayer->SetMouseChildren(false);
-    if (engine::IsConsole()) {
-        border = engine::AddPanel(*overLayer, "ConsoleBorderThin");
-        box = engine::AddBox(*overLayer, {}, Color::Black);
-        box->SetAlpha(0.6f);
-        overLayer->addChild(damageText);
-        shareText = engine::AddLabel(*overLayer, "", DamageFont(), {.outlined = true});
-    }
     UserOptions::Instance().OnForceScientificChanged.Add(Bind<&ActiveHeroUIOverlay::UpdateDPS>(this));
 }
 
@@ -142,62 +128,32 @@ void ActiveHeroUIOverlay::UpdateDPS()
 {
     if (ShowsHero() && std::exchange(heroLevel, hero->Level()) != hero->Level())
         DoLevelUpFlare();
-    const Readout readout = ShowsHero() ? ReadDamage() : Readout();
-    engine::ChangeText(*damageText, readout.Damage);
-    if (!engine::IsConsole()) {
-        damageText->SetScale(readoutScale);
-        damageText->SetPosition({-damageText->TextWidth() / 2, readoutY});
-        return;
-    }
-    engine::ChangeText(*shareText, readout.Share);
-    box->SetVisible(ShowsHero());
-    border->SetVisible(ShowsHero());
-    if (ShowsHero())
-        PlaceConsoleReadout();
+    engine::ChangeText(*damageText, ShowsHero() ? ReadDamage() : "");
+    damageText->SetScale(engine::IsConsole() ? 1 : readoutScale);
+    damageText->SetPosition({-damageText->TextWidth() * damageText->Scale() / 2, readoutY});
 }
 
-ActiveHeroUIOverlay::Readout ActiveHeroUIOverlay::ReadDamage() const
+std::string ActiveHeroUIOverlay::ReadDamage() const
 {
     const std::string perSecond = Text("DPS"_sym, "DPS");
-    const Quad attackDPS = hero->BaseAttackDPS();
     switch (mode) {
     case DPSDisplayMode::Damage: {
         if (hero->Def().HeroDamage == DamageType::CLK)
-            return {Text("hero_list_item_clk"_sym, "Text Not Found",
-                        {{"$(amount)", FormatBigNumber(hero->ClickDamage(), true)}}),
-                base::Concat("0.0% ", perSecond)};
+            return Text("hero_list_item_clk"_sym, "Text Not Found",
+                {{"$(amount)", FormatBigNumber(hero->ClickDamage(), true)}});
         const Quad damage = hero->BaseAttack()
             ? hero->AttackDamage(*hero->BaseAttack(), DamageDPSMode::UseFieldedStatus, TargetsMode::ForSingleTarget,
                 ChainedAttacksMode::HighestDamageAttackOnly)
             : 0;
-        return {base::Concat(FormatBigNumber(damage, true), " ", Text("dmg"_sym, "DMG")),
-            GameSettings::Instance().NewDPS ? Percent(hero->StaticBaseAttackDPS(), campaign.StaticAttackBasedDPS())
-                                            : Percent(attackDPS, campaign.AttackBasedDPS())};
+        return base::Concat(FormatBigNumber(damage, true), " ", Text("dmg"_sym, "DMG"));
     }
     case DPSDisplayMode::Calculated:
-        return {
-            base::Concat(FormatBigNumber(attackDPS), " ", perSecond), Percent(attackDPS, campaign.AttackBasedDPS())};
+        return base::Concat(FormatBigNumber(hero->BaseAttackDPS()), " ", perSecond);
     case DPSDisplayMode::Average:
         break;
     }
-    const std::optional<Quad> average = hero->InstrumentedAverageDPS(), ofParty = campaign.AveragedDPS();
-    if (!average || !ofParty)
-        return {"--", "--"};
-    return {base::Concat(FormatBigNumber(*average), " ", perSecond), Percent(*average, *ofParty)};
-}
-
-void ActiveHeroUIOverlay::PlaceConsoleReadout()
-{
-    const Vector2 corner{-damageText->TextWidth() / 2, -0.85f * static_cast<float>(hero->Def().EyeHeight)};
-    damageText->SetPosition(corner);
-    shareText->SetPosition({-shareText->TextWidth() / 2, corner.y + damageText->TextHeight()});
-    const auto width = static_cast<std::int32_t>(damageText->TextWidth()) + 4;
-    const auto height = static_cast<std::int32_t>(damageText->TextHeight() + shareText->TextHeight());
-    box->Sprite().SetAsBox(width, height, Color::Black);
-    box->SetPosition({corner.x - 2, corner.y});
-    border->SetWidth(static_cast<float>(width + 4));
-    border->SetHeight(static_cast<float>(height + 4));
-    border->SetPosition(box->Position() - Vector2{2, 2});
+    const std::optional<Quad> average = hero->InstrumentedAverageDPS();
+    return average ? base::Concat(FormatBigNumber(*average), " ", perSecond) : "--";
 }
 
 void ActiveHeroUIOverlay::DoLevelUpFlare()

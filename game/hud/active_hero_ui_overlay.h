@@ -33,14 +33,8 @@ public:
     void HideAttackBar();
 
 private:
-    struct Readout {
-        std::string Damage;
-        std::string Share; // of the party's damage; on consoles
-    };
-
     bool ShowsHero() const;
-    Readout ReadDamage() const;
-    void PlaceConsoleReadout();
+    std::string ReadDamage() const;
 
     ActiveCampaignData& campaign;
     Hero* hero = nullptr;
@@ -50,7 +44,6 @@ private:
     const Ref<HeroRings> rings;
     const Ref<FormationBubbleCircleStack> bubbles;
     const Ref<engine::Drawable> damageText;
-    Ref<engine::Drawable> shareText, box, border; // on consoles
     const Ref<engine::Drawable> flareBack, flareFront;
 };
 

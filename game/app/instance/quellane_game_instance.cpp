@@ -1,5 +1,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/instance/time_scale_data.h"
@@ -8,6 +9,7 @@
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/console/console_ostvars_game_screen.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_instance_formation_save_handler.h"
 #include "game/user/party/user_instance_analytics_handler.h"
@@ -43,11 +45,17 @@ void QuellaneGameInstance::Init(Game& game, engine::ScreenController& screens)
     parentGame = &game;
     if (screen)
         return;
-    screen = New<OstvarsGameScreen>(game, *this, screens);
+    ConsoleOstvarsGameScreen* withGamepad = nullptr;
+    if (engine::IsConsole())
+        screen = withGamepad = New<ConsoleOstvarsGameScreen>(game, *this, screens);
+    else
+        screen = New<OstvarsGameScreen>(game, *this, screens);
     controller = New<OstvarsGameController>(*this);
     offlineHandler = New<OfflineProgressHandlerV2>(*this);
     screen->Init();
     controller->Init();
+    if (withGamepad)
+        withGamepad->InitConsoleScreen();
 }
 
 // --- What it has

@@ -219,7 +219,7 @@ void Formation::SlotDragging(FormationSlot& dragged)
     for (FormationSlot* slot : slots) {
         const bool allowed = controller.GameInstance().HeroHandler().SlotCanPutHero(*slot, hero);
         if (console) {
-            slot->ShowBlockedGraphic(allowed);
+            slot->ShowBlockedGraphic(!allowed);
         } else if (allowed || slot->HasHero()) {
             slot->ShowFormationCircle(true, hero);
         } else {

@@ -3,12 +3,19 @@
 #include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
 #include "game/names.h"
+#include "game/visuals/forward.h"
+
+namespace engine
+{
+class ConsoleButton;
+class ConsoleProgressBar;
+}
 
 namespace game
 {
 
-// Shows how long the stick that leads to another area has been held, and where it leads. Its owner calls Update in each
-// pass.
+// Shows how long the stick that leads to another area has been held, and where it leads; otherwise whether the party
+// goes on by itself. Its owner calls Update in each pass.
 class ConsoleChangeAreaIndicator : public engine::Drawable
 {
 public:
@@ -16,6 +23,16 @@ public:
     void Init(); // whenever the areas change
     void Layout(std::int32_t width, float scale);
     void Update(float elapsed);
+
+private:
+    void AddFamiliarSlot();
+    void Tell(std::string_view bar, std::string_view withTrigger);
+
+    OstvarsGameController& controller;
+    const Ref<engine::ConsoleProgressBar> bar;
+    const Ref<engine::ConsoleButton> stick, triggerHint;
+    Ref<FamiliarSlot> familiarSlot; // where the rules have one: its familiar lets the party go on
+    std::string told, toldOfTrigger = "-";
 };
 
 }

@@ -1,20 +1,25 @@
 #pragma once
 
-#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/console/console_row.h"
 #include "game/console/menu/console_menu_item.h"
 #include "game/defs/forward.h"
-#include "game/names.h"
-#include "game/user/forward.h"
 
 namespace game
 {
 
 // On consoles: the row of entries that stand in the top bar elsewhere. Reached by BottomBar::ConsoleMenu().
-class ConsoleMenuDisplay : public engine::Drawable
+class ConsoleMenuDisplay : public ConsoleRow
 {
 public:
+    explicit ConsoleMenuDisplay(OstvarsGameController*);
+    void Init(); // adds what the account may use by now
+    void Clear(); // of the party's events
+    std::vector<ConsoleTile*> Tiles() const override;
+    bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
+
     ConsoleMenuItem* GetMenuItem(ConsoleMenuType) const; // the first of its type
-    void RemoveItem(ConsoleMenuItem*);
+    void RemoveItem(ConsoleMenuItem*); // none: does nothing
     void RemoveItemType(ConsoleMenuType);
     void ShowFamiliarButton();
     void ShowSeasonButton();
@@ -24,9 +29,24 @@ public:
     ConsoleMenuItem& AddNotification(UserStreamHandler&, Callback<void()> clicked);
     ConsoleMenuItem& AddNotification(PremiumItemDef&, Callback<void()> clicked, ConsoleMenuType); // a package deal
     // Where drops fly, on the screen. Without the entry: where it was last.
-    Vector2 GetInventoryPosition() const;
-    Vector2 GetTimeGatePosition() const;
+    Vector2 GetInventoryPosition() const { return PositionOf(ConsoleMenuType::Inventory); }
+    Vector2 GetTimeGatePosition() const { return PositionOf(ConsoleMenuType::Timegate); }
     Vector2 GetEventTokenPosition(std::int32_t eventID) const;
+    Event<void()> OnItemsChanged;
+
+private:
+    struct Feature;
+    static std::span<const Feature> Features();
+    void AddFeature(ConsoleMenuType);
+    void AddEvents();
+    void AddSales();
+    ConsoleMenuItem* Find(ConsoleMenuType, std::string_view key) const;
+    ConsoleMenuItem& Add(ConsoleMenuEntry);
+    Vector2 PositionOf(ConsoleMenuType, std::string_view key = {}) const;
+
+    OstvarsGameController* controller;
+    std::vector<Ref<ConsoleMenuItem>> items; // in their order
+    mutable Dictionary<ConsoleMenuType, Vector2> positions; // the last ones
 };
 
 }

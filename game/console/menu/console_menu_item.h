@@ -1,8 +1,19 @@
 #pragma once
 
-#include "engine/display/node/drawable.h"
+#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
+#include "game/console/console_tile.h"
 #include "game/console/forward.h"
-#include "game/names.h"
+#include "game/user/forward.h"
+#include "game/widgets/colored_game_tool_tip.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+enum class GamepadButton : std::int32_t;
+enum class GamepadButtonMode : std::int32_t;
+}
 
 namespace game
 {
@@ -29,15 +40,43 @@ enum class ConsoleMenuType {
     DailyDeal
 };
 
-// One entry of the console menu. Its row owns it.
-class ConsoleMenuItem : public engine::Drawable
+// What an entry shows and opens.
+struct ConsoleMenuEntry {
+    ConsoleMenuType Type{};
+    std::string Key; // tells those of one type apart
+    std::string Name;
+    std::string Picture; // or:
+    std::int32_t PictureID = 0;
+    std::int32_t BadgeID = 0; // at the right end while it is selected; 0: none
+    Callback<void()> Open;
+    Ref<SpecialEventTokenInfo> Token; // whose count it tells, or none
+};
+
+// One entry of the console menu: a picture, and its name while it is selected. A opens it. Its row owns it.
+class ConsoleMenuItem : public ConsoleTile
 {
 public:
-    ConsoleMenuType MenuType() const;
+    explicit ConsoleMenuItem(ConsoleMenuEntry);
+    ConsoleMenuType MenuType() const { return entry.Type; }
+    const std::string& Key() const { return entry.Key; }
     // A text above the entry; 0 seconds: until hidden, graphic −1: a plain text.
     void ShowNotification(std::string_view text, float seconds, std::int32_t graphicID = -1);
     void HideNotification();
-    Rect GetCurrRect() const;
+    Rect GetCurrRect() const { return {0, 0, TileSize().x, TileSize().y}; }
+    Vector2 PicturePosition() const; // its middle, on the screen
+    bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
+
+private:
+    void Arrange() override;
+    void PlaceNotification();
+
+    const ConsoleMenuEntry entry;
+    const Ref<engine::UniformScaledGraphic> picture, badge, tokenPicture;
+    const Ref<engine::Drawable> name, tokenCount;
+    const Ref<ColoredGameToolTip> bubble;
+    ToolTipData bubbleText;
+    engine::SimpleTimer bubbleTimer;
+    engine::SimpleTween bubbleFade;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "game/hud/bottombar/bottom_bar.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -8,8 +9,9 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/console/console_card.h"
 #include "game/console/console_card_panel.h"
-#include "game/console/console_hero_card.h"
+#include "game/console/console_card_top_panel.h"
 #include "game/console/console_ostvars_game_screen.h"
 #include "game/hud/bottombar/bottom_bar_tabs.h"
 #include "game/hud/bottombar/bottom_right_menu_box.h"
@@ -28,6 +30,7 @@ namespace
 constexpr std::array levelUpOptions{1, 10, 25, 100, BottomBar::LEVEL_TO_UPGRADE};
 constexpr std::int32_t consoleBarHeight = 354, consolePanelHeight = 292;
 constexpr float sideWidth = 56, besideChains = 20;
+constexpr float beyondScreen = 20;
 constexpr std::int32_t menuMargin = 40; // below the saved formations
 constexpr float aboveBar = 170; // what stands on its edge, with a tooltip
 
@@ -268,7 +271,10 @@ void BottomBar::PlaceMinimizeButton()
 void BottomBar::AddConsoleParts()
 {
     barHeight = consoleBarHeight;
-    consoleBackground = engine::AddGraphic(*this, "MainScreen_BottomBarBG");
+    dusk = engine::AddBox(*this, {}, Color::Clear);
+    consoleBackground = engine::AddPanel(*this, "ConsoleBorder");
+    for (Ref<engine::Drawable>& margin : margins)
+        margin = engine::AddBox(*this, {}, Color::Clear);
     embers = New<ParticleSystem>();
     embers->SetParticleGraphic("circle_14");
     embers->ScaleJitter = 0.1f;
@@ -290,12 +296,22 @@ void BottomBar::AddConsoleParts()
 void BottomBar::LayoutConsole()
 {
     const auto width = float(layoutWidth), height = float(barHeight);
-    consoleBackground->SetScaleX(width / 1920);
-    consoleBackground->SetScaleY(height / consoleBarHeight);
-    consoleBackground->SetY(height);
     const std::int32_t panelHeight = barHeight * consolePanelHeight / consoleBarHeight;
     cardPanel->Layout(layoutWidth, panelHeight);
-    cardPanel->SetY(float(barHeight - panelHeight));
+    const auto top = float(barHeight - panelHeight);
+    cardPanel->SetY(top);
+    // It runs off the screen at three sides.
+    consoleBackground->SetPosition({-beyondScreen, top});
+    Resize(*consoleBackground, width + 2 * beyondScreen, float(panelHeight) + beyondScreen);
+    for (std::size_t i = 0; i < margins.size(); ++i) { // a television may cut them off
+        const std::int32_t margin = GameSettings::Instance().UnsafeSpaceSide();
+        constexpr Color night{0.04f, 0.02f, 0.08f, 0.85f}, none{0.04f, 0.02f, 0.08f, 0};
+        margins[i]->Sprite().SetAsBox(margin, panelHeight, i == 0 ? night : none, i == 0 ? none : night, true);
+        margins[i]->SetPosition({i == 0 ? 0 : width - float(margin), top + 6});
+    }
+    constexpr Color dark = Color::FromHex(0x1d1430);
+    dusk->Sprite().SetAsBox(
+        layoutWidth, std::int32_t(top) + 2, {dark.r, dark.g, dark.b, 0.5f}, {dark.r, dark.g, dark.b, 0});
     embers->SpawnShape = ParticleSystem::GetBoxSpawnShape({0, height, width, height / 2});
     embers->SpawnRate = width / 50;
     embers->Activate(&controller->GameInstance());
@@ -319,11 +335,16 @@ void BottomBar::ModeChanged(ScreenMode mode)
         cardPanel->ChangeMode(mode);
 }
 
-void BottomBar::SwitchCards(ConsoleHeroCard* current, ConsoleHeroCard* next)
+void BottomBar::SwitchCards(ConsoleCard& to)
 {
-    selectedHero = next ? next->GetHero() : nullptr;
+    selectedHero = to.GetHero();
     if (cardPanel)
-        cardPanel->SwitchCards(current, next);
+        cardPanel->SwitchCards(to);
+}
+
+ConsoleMenuDisplay* BottomBar::ConsoleMenu() const
+{
+    return cardPanel ? &cardPanel->TopPanel().MenuDisplay() : nullptr;
 }
 
 }

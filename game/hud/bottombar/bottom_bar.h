@@ -59,12 +59,12 @@ public:
 
     // Consoles only
     ConsoleCardPanel* CardPanel() const { return cardPanel; }
-    ConsoleMenuDisplay* ConsoleMenu() const { return nullptr; } // nothing there has one
+    ConsoleMenuDisplay* ConsoleMenu() const;
     Hero* SelectedHero() const { return selectedHero; }
     void HeroSelected(Hero*);
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
     void ModeChanged(ScreenMode);
-    void SwitchCards(ConsoleHeroCard* current, ConsoleHeroCard* next);
+    void SwitchCards(ConsoleCard& to);
 
 private:
     void AddParts();
@@ -99,7 +99,9 @@ private:
     bool minimized = false;
     engine::SimpleTween minimizeTween;
 
-    Ref<engine::Drawable> consoleBackground; // this and the rest: consoles only
+    Ref<engine::Drawable> dusk; // this and the rest: consoles only
+    Ref<engine::Drawable> consoleBackground;
+    std::array<Ref<engine::Drawable>, 2> margins;
     Ref<ConsoleCardPanel> cardPanel;
     Ref<ParticleSystem> embers;
     Hero* selectedHero = nullptr;

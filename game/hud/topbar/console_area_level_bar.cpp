@@ -43,11 +43,11 @@ void ConsoleAreaLevelBar::Init(
     progress->UpdateBar(open > 0 && open < PageSize ? double(open) / (PageSize + 1) : 1, false);
 }
 
-void ConsoleAreaLevelBar::Layout(std::int32_t width, std::int32_t height)
+void ConsoleAreaLevelBar::Layout(std::int32_t width, std::int32_t)
 {
     const float scale = float(width) / baseWidth;
     changeIndicator->Layout(width, scale);
-    changeIndicator->SetY(float(height) - changeIndicator->Height() + 45);
+    changeIndicator->SetY(scale * 68);
     const auto markerSize = std::int32_t(scale * 55);
     const float barHeight = progress->BorderHeight * scale;
     progress->Layout(width, std::int32_t(barHeight));

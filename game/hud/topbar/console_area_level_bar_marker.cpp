@@ -9,14 +9,12 @@ namespace game
 namespace
 {
 
-enum Sequences { OpenCircle, CurrentCircle, LockedCircle, CompletedMark = 0, CurrentMark, OpenLock = 0, Lock, Skull };
-const Color open{0.39215687f, 1, 0, 1}, current{0.9490196f, 0.89411765f, 0, 1}, locked{0.9490196f, 0, 0, 1};
+enum Sequences { OpenCircle, CurrentCircle, LockedCircle, OpenLock = 0, Lock, Skull };
 
 }
 
 ConsoleAreaLevelBarMarker::ConsoleAreaLevelBarMarker()
     : circle(engine::AddGraphic(*this, "MainScreen_AreaCircle")),
-      mark(engine::AddGraphic(*circle, "MainScreen_AreaMarker")),
       icon(engine::AddGraphic(*this, "MainScreen_Icon_Area")),
       number(engine::AddLabel(*this, "", font, {.outlined = true}))
 {
@@ -27,11 +25,8 @@ void ConsoleAreaLevelBarMarker::Init(const AreaLevelBarMarker::Look& look)
 {
     const bool isOpen = look.Available || look.Current;
     circle->SetSequence(look.Current ? CurrentCircle : isOpen ? OpenCircle : LockedCircle);
-    mark->SetVisible(look.Completed || look.Current);
-    mark->SetSequence(look.Current ? CurrentMark : CompletedMark);
     icon->SetVisible(look.IsBoss || !isOpen || look.Glows);
     icon->SetSequence(look.IsBoss ? Skull : isOpen ? OpenLock : Lock);
-    number->SetTint(look.Current ? current : isOpen ? open : locked);
     number->SetVisible(isOpen && !look.IsBoss && !look.Glows);
     number->SetText(base::Concat(look.Level), font);
     ShowNumber();
@@ -45,7 +40,6 @@ void ConsoleAreaLevelBarMarker::ShowNumber()
 void ConsoleAreaLevelBarMarker::Layout(std::int32_t width)
 {
     font = width < 26 ? "Zhavarr18" : "Zhavarr20";
-    mark->SetY((mark->Height() - circle->Height()) / 2);
     number->SetText(std::string(number->Text()), font);
     ShowNumber();
 }

@@ -122,7 +122,7 @@ void ConsoleDpsDisplay::Layout(std::int32_t toWidth, std::int32_t toHeight)
     float x = 0;
     for (engine::Drawable* const icon : {goldIcon.Get(), dpsIcon.Get(), favorIcon.Get()}) {
         icon->SetScale(0.8f * scale);
-        icon->SetPosition({x + column / 2, padding + half});
+        icon->SetPosition(Vector2{x + column / 2, padding + half} - icon->Size() / 2);
         x += next;
     }
     place(*goldTitle, 0, titleY);

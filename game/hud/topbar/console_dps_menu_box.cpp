@@ -11,6 +11,7 @@ ConsoleDPSMenuBox::ConsoleDPSMenuBox(OstvarsGameController& controller)
       panel(New<engine::Drawable>("MainScreen_QuestDPSBG"))
 {
     RemoveAllChildren();
+    panel->SetNineRect(engine::Drawable::DefaultNineRect);
     addChild(panel);
     addChild(display);
 }

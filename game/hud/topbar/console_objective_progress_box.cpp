@@ -15,6 +15,7 @@ ConsoleObjectiveProgressBox::ConsoleObjectiveProgressBox(OstvarsGameController& 
 {
     RemoveAllChildren();
     mirror->SetScaleX(-1);
+    panel->SetNineRect(engine::Drawable::DefaultNineRect);
     mirror->addChild(panel);
     addChild(mirror);
     addChild(questDisplay);
@@ -36,9 +37,10 @@ void ConsoleObjectiveProgressBox::Layout(std::int32_t width, std::int32_t height
     const float column = scale * ConsoleQuestObjectiveDisplay::BaseWidth, left = right - column;
     titleWidth = scale * float(width);
     FitTitle();
-    title->SetPosition({left + (column - title->TextWidth()) / 2, 0});
-    questDisplay->SetPosition({left, title->TextHeight()});
-    questDisplay->Layout(std::int32_t(column), std::int32_t(float(height) - title->TextHeight()));
+    const float rim = scale * 12, top = rim + title->TextHeight();
+    title->SetPosition({left + (column - title->TextWidth()) / 2, rim});
+    questDisplay->SetPosition({left, top});
+    questDisplay->Layout(std::int32_t(column), std::int32_t(float(height) - top - rim / 2));
     PlaceCondition(title->X() - 94);
 }
 

@@ -1,0 +1,112 @@
+#include "game/console/console_card_panel.h"
+
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/console/console_card.h"
+#include "game/console/console_card_display.h"
+#include "game/console/console_card_top_panel.h"
+#include "game/console/console_ostvars_game_screen.h"
+#include "game/console/menu/console_menu_display.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float designHeight = 292;
+constexpr float unsafeSide = 96, unsafeEnd = 54; // of 1920 x 1080
+constexpr float cardsY = designHeight - unsafeEnd - 176, topPanelY = cardsY - 96;
+
+}
+
+ConsoleCardPanel::ConsoleCardPanel(OstvarsGameController* controller)
+    : BottomBarPanel(controller),
+      topPanel(New<ConsoleCardTopPanel>(controller)),
+      cards(New<ConsoleCardDisplay>(controller))
+{
+    addChild(topPanel);
+    addChild(cards);
+    topPanel->SetPosition({unsafeSide, topPanelY});
+    cards->SetPosition({unsafeSide, cardsY});
+}
+
+void ConsoleCardPanel::Init(std::int32_t seatID)
+{
+    if (!std::exchange(listens, true)) {
+        UserData::Instance().EventDispatcher().SeatChanged.Add(Bind<&ConsoleCardPanel::SeatChanged>(this));
+        GameController()->ActiveCampaign().EventDispatcher().AvailableHeroesChanged.Add(
+            Bind<&ConsoleCardPanel::HeroesChanged>(this));
+    }
+    cards->Init(seatID);
+    topPanel->Init();
+}
+
+void ConsoleCardPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    const float scale = float(height) / designHeight;
+    if (scale <= 0)
+        return;
+    SetScale(scale);
+    const float room = float(width) / scale - 2 * unsafeSide;
+    cards->Layout(room);
+    topPanel->Layout(room);
+}
+
+void ConsoleCardPanel::Update(float elapsed)
+{
+    cards->Update(elapsed);
+    topPanel->Update(elapsed);
+}
+
+void ConsoleCardPanel::Clear()
+{
+    topPanel->Clear();
+}
+
+void ConsoleCardPanel::ChangeMode(ScreenMode mode)
+{
+    cards->ChangeMode(mode != ScreenMode::CardTop);
+    topPanel->ChangeMode(mode == ScreenMode::CardTop);
+}
+
+// --- Cards
+
+void ConsoleCardPanel::SetHero(Hero* hero)
+{
+    Init(hero ? hero->Def().SeatID : 0);
+}
+
+Hero* ConsoleCardPanel::SelectedHero() const
+{
+    return cards->SelectedCard().GetHero();
+}
+
+void ConsoleCardPanel::SwitchCards(ConsoleCard& to)
+{
+    cards->Select(to);
+}
+
+void ConsoleCardPanel::SeatChanged(std::int32_t seatID)
+{
+    cards->InitCard(seatID);
+}
+
+// A seat may have got its first hero.
+void ConsoleCardPanel::HeroesChanged()
+{
+    const Hero* const hero = SelectedHero();
+    cards->Init(hero ? hero->Def().SeatID : 0);
+}
+
+bool ConsoleCardPanel::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return cards->OnGamepadButton(button, mode) || topPanel->OnGamepadButton(button, mode);
+}
+
+}

@@ -1,0 +1,118 @@
+#include "game/console/console_card_top_panel.h"
+
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/console/console_ultimate_display.h"
+#include "game/console/menu/console_menu_display.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float growTime = 0.15f, growth = 1.5f, lowered = 140;
+constexpr float gap = 50; // between ultimates and menu
+
+}
+
+ConsoleCardTopPanel::ConsoleCardTopPanel(OstvarsGameController* controller)
+    : controller(controller),
+      menu(New<ConsoleMenuDisplay>(controller)),
+      ultimates(New<ConsoleUltimateDisplay>(controller))
+{
+    addChild(menu);
+    addChild(ultimates);
+    menu->OnItemsChanged.Add(Bind<&ConsoleCardTopPanel::Arrange>(this));
+}
+
+void ConsoleCardTopPanel::Init()
+{
+    if (!std::exchange(listens, true)) {
+        ActiveCampaignEventDispatcher& events = controller->ActiveCampaign().EventDispatcher();
+        events.HeroSlotChanged.Add(Bind<&ConsoleCardTopPanel::HeroSlotChanged>(this));
+        events.HeroUltimateAttackChanged.Add(Bind<&ConsoleCardTopPanel::UltimateChanged>(this));
+    }
+    menu->Init();
+    HeroesChanged();
+}
+
+void ConsoleCardTopPanel::Clear()
+{
+    menu->Clear();
+}
+
+void ConsoleCardTopPanel::HeroesChanged()
+{
+    ultimates->Init();
+    Arrange();
+}
+
+void ConsoleCardTopPanel::Update(float elapsed)
+{
+    ultimates->Update(elapsed);
+}
+
+// --- Selection
+
+void ConsoleCardTopPanel::ShiftItem(std::int32_t direction)
+{
+    ConsoleRow& from = ultimates->SelectedTile() ? static_cast<ConsoleRow&>(*ultimates) : *menu;
+    ConsoleRow& other = &from == menu.Get() ? static_cast<ConsoleRow&>(*ultimates) : *menu;
+    if (direction != 0 && !from.ShiftItem(direction))
+        (other.HasTiles() ? other : from).Enter(direction);
+    Arrange();
+}
+
+bool ConsoleCardTopPanel::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return inUse && (ultimates->OnGamepadButton(button, mode) || menu->OnGamepadButton(button, mode));
+}
+
+void ConsoleCardTopPanel::ChangeMode(bool to)
+{
+    inUse = to;
+    Arrange();
+    growing.Init(
+        Bind<&ConsoleCardTopPanel::Grow>(this), engine::SimpleTween::EaseLinear, grown, inUse ? 1 : 0, growTime);
+}
+
+// --- Places
+
+void ConsoleCardTopPanel::Layout(float to)
+{
+    width = to;
+    Arrange();
+}
+
+void ConsoleCardTopPanel::Grow(float part)
+{
+    grown = part;
+    Arrange();
+}
+
+// In the middle; a row that is too long shows the selected one.
+void ConsoleCardTopPanel::Arrange()
+{
+    if (!ultimates->SelectedTile() && !menu->SelectedTile())
+        menu->Enter(1);
+    ultimates->Arrange(inUse);
+    menu->Arrange(inUse);
+    const float scale = std::lerp(1.f, growth, grown);
+    const float menuLeft = ultimates->HasTiles() ? ultimates->RowWidth() + gap : 0;
+    const float whole = (menuLeft + menu->RowWidth()) * scale;
+    float left = (width - whole) / 2;
+    if (whole > width) {
+        const ConsoleTile* const tile = ultimates->SelectedTile() ? ultimates->SelectedTile() : menu->SelectedTile();
+        const float middle = tile ? tile->X() + tile->TileSize().x / 2 + (ultimates->SelectedTile() ? 0 : menuLeft) : 0;
+        left = std::clamp(width / 2 - middle * scale, width - whole, 0.f);
+    }
+    const float y = lowered * grown + Height * (1 - scale);
+    ultimates->SetScale(scale);
+    ultimates->SetXYUnrounded(left, y);
+    menu->SetScale(scale);
+    menu->SetXYUnrounded(left + menuLeft * scale, y - 2 * scale);
+}
+
+}

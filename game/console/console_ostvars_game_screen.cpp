@@ -1,0 +1,477 @@
+#include "game/console/console_ostvars_game_screen.h"
+
+#include "base/built.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
+#include "game/battle/area_types.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/console/console_area_change.h"
+#include "game/console/console_card.h"
+#include "game/console/console_card_display.h"
+#include "game/console/console_card_panel.h"
+#include "game/console/console_card_top_panel.h"
+#include "game/console/console_dps_prompt.h"
+#include "game/console/distraction_quicktime_handler.h"
+#include "game/console/gamepad_formation_slot.h"
+#include "game/console/levelup_changer.h"
+#include "game/defs/battle/formation_slot_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/hud/bottombar/bottom_bar.h"
+#include "game/hud/notices/quest_log.h"
+#include "game/hud/ui_controller.h"
+#include "game/user/account/user_options.h"
+#include "game/user/party/user_instance_hero_handler.h"
+#include "game/visuals/drops/goober_manager.h"
+
+namespace game
+{
+
+using engine::GamepadAxis;
+using engine::GamepadAxisMode;
+using engine::GamepadButton;
+using engine::GamepadButtonMode;
+using engine::GamepadManager;
+
+namespace
+{
+
+constexpr float timeBetweenClicks = 0.25f, carriedAbove = 20, scrollSpeed = 0.3f;
+
+}
+
+ConsoleOstvarsGameScreen::ConsoleOstvarsGameScreen(
+    engine::GameBase& game, QuellaneGameInstance& party, engine::ScreenController& screens)
+    : OstvarsGameScreen(game, party, screens),
+      areaChange(New<ConsoleAreaChange>(party)),
+      quicktimes(New<DistractionQuicktimeHandler>()),
+      levelupChanger(New<LevelupChanger>(*this))
+{
+}
+
+void ConsoleOstvarsGameScreen::InitConsoleScreen()
+{
+    GamepadManager& gamepads = GamepadManager::Instance();
+    gamepads.EventDispatcher.ChangeFocus.Add(Bind<&ConsoleOstvarsGameScreen::FocusChanged>(this));
+    gamepads.StartButtonDefaultBehaviour = &ConsoleOstvarsGameScreen::StartPressed;
+    ActiveCampaignEventDispatcher& events = GameInstance().Events();
+    events.GameStarted.Add(Bind<&ConsoleOstvarsGameScreen::GameStarted>(this));
+    events.HeroKilled.Add(Bind<&ConsoleOstvarsGameScreen::HeroKilled>(this));
+    events.DistractionSpawned.Add(Bind<&ConsoleOstvarsGameScreen::DistractionSpawned>(this));
+    events.DistractionRemoved.Add(Bind<&ConsoleOstvarsGameScreen::DistractionRemoved>(this));
+}
+
+BottomBar& ConsoleOstvarsGameScreen::Bar() const
+{
+    return GetUIController()->GetBottomBar();
+}
+
+ConsoleCardPanel& ConsoleOstvarsGameScreen::Panel() const
+{
+    return *Bar().CardPanel();
+}
+
+void ConsoleOstvarsGameScreen::GameStarted()
+{
+    for (const Ref<GamepadFormationSlot>& place : std::exchange(places, {})) {
+        place->SetLit(false);
+        place->RemoveFromParent();
+    }
+    if (!GameInstance().IsActiveInstance())
+        return;
+    for (FormationSlot* const slot : GameInstance().Controller()->GetFormation().Slots()) {
+        places.push_back(New<GamepadFormationSlot>(*this, *slot));
+        CharacterLayer().addChild(places.back());
+    }
+    GamepadManager::Instance().PushOwner(*this);
+    SwitchMode(ScreenMode::Card);
+    GameInstance().Controller()->GetFormation().ShowDPS(false);
+}
+
+void ConsoleOstvarsGameScreen::Update(float elapsed)
+{
+    OstvarsGameScreen::Update(elapsed);
+    areaChange->Update(elapsed);
+}
+
+void ConsoleOstvarsGameScreen::StartPressed()
+{
+    OstvarsGameController* const controller = Game::Instance().ActiveValdrunsInstance()->Controller();
+    const auto& dialogs = engine::DialogManager::Instance();
+    if (!dialogs.IsOpen("MainMenuDialog"_sym) && !dialogs.IsOpen("ConsoleModalMenuDialog"_sym) && controller
+        && !controller->Paused())
+        GameDialogs::Instance().ShowMainMenuDialog(controller);
+}
+
+// --- What is selected
+
+void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
+{
+    mode = to;
+    GamepadManager::Instance().RefreshOwner();
+    if (!GameInstance().IsActiveInstance())
+        return;
+    Bar().ModeChanged(mode);
+    LightHeroOfCard();
+}
+
+void ConsoleOstvarsGameScreen::LightHeroOfCard()
+{
+    if (mode == ScreenMode::Formation)
+        return;
+    const Hero* const hero = Panel().SelectedHero();
+    for (const Ref<GamepadFormationSlot>& place : places)
+        place->SetLit(mode == ScreenMode::Card && hero && place->Slot().GetHero() == hero);
+}
+
+engine::GamepadElements ConsoleOstvarsGameScreen::GetAllGamepadElements() const
+{
+    engine::GamepadElements elements;
+    if (mode == ScreenMode::Formation)
+        for (const Ref<GamepadFormationSlot>& place : places)
+            if (const Hero* const hero = place->Slot().GetHero(); !hero || !hero->IsEscort())
+                elements.push_back(place);
+    return elements;
+}
+
+engine::IGamepadElement* ConsoleOstvarsGameScreen::GetDefaultGamepadElement() const
+{
+    const engine::GamepadElements elements = GetAllGamepadElements();
+    const auto lowest = std::ranges::max_element(elements, {}, [](const engine::IGamepadElement* element) {
+        const auto& place = static_cast<const GamepadFormationSlot&>(*element);
+        return std::pair(place.Slot().Open(), place.Y());
+    });
+    return lowest == elements.end() ? nullptr : *lowest;
+}
+
+engine::GamepadPriority ConsoleOstvarsGameScreen::GetGamepadPriority() const
+{
+    return engine::GamepadPriority::Default;
+}
+
+GamepadFormationSlot* ConsoleOstvarsGameScreen::PlaceOf(const FormationSlot* slot) const
+{
+    for (const Ref<GamepadFormationSlot>& place : places)
+        if (&place->Slot() == slot)
+            return place;
+    return nullptr;
+}
+
+void ConsoleOstvarsGameScreen::MoveSelection(Vector2 direction)
+{
+    const engine::AxisDirection way = engine::GamepadUtils::GetDirectionFromVector(direction);
+    const std::int32_t aside = way == engine::AxisDirection::Left ? -1 : way == engine::AxisDirection::Right ? 1 : 0;
+    if (way == engine::AxisDirection::Up && mode == ScreenMode::Card)
+        SwitchMode(ScreenMode::CardTop);
+    else if (way == engine::AxisDirection::Down && mode == ScreenMode::CardTop)
+        SwitchMode(ScreenMode::Card);
+    else if (aside != 0 && mode == ScreenMode::CardTop)
+        Panel().TopPanel().ShiftItem(aside);
+    else if (aside != 0)
+        if (ConsoleCard* const next = Panel().CardDisplay().ShiftCard(aside)) {
+            Bar().SwitchCards(*next);
+            LightHeroOfCard();
+        }
+}
+
+// --- Input
+
+bool ConsoleOstvarsGameScreen::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode buttonMode)
+{
+    if (!GameInstance().IsActiveInstance() || !GetUIController())
+        return false;
+    if (button == GamepadButton::RightTrigger)
+        areaChange->SetTrigger(buttonMode != GamepadButtonMode::Up);
+    if (quicktimes->OnGamepadButton(button, buttonMode) || button == GamepadButton::RightTrigger)
+        return true;
+    if (Bar().OnGamepadButton(button, buttonMode))
+        return true;
+    if (buttonMode == GamepadButtonMode::Down)
+        return Pressed(button);
+    if (buttonMode == GamepadButtonMode::Up)
+        Released(button);
+    else if (button == GamepadButton::B && !attackTimer.Active())
+        ClickAttackCollect();
+    return false;
+}
+
+bool ConsoleOstvarsGameScreen::Pressed(GamepadButton button)
+{
+    OstvarsGameController* const controller = GameInstance().Controller();
+    const bool repeated = GamepadManager::Instance().IsRepeatedButtonHold();
+    switch (button) {
+    case GamepadButton::A:
+        if (Hero* const hero = Panel().SelectedHero(); hero && mode == ScreenMode::Card && !repeated)
+            return PickUp(*hero);
+        return false;
+    case GamepadButton::B:
+        if (!repeated)
+            ClickAttackCollect();
+        return !repeated;
+    case GamepadButton::X:
+        if (mode == ScreenMode::CardTop)
+            return false;
+        LevelUp();
+        return true;
+    case GamepadButton::LeftBump:
+    case GamepadButton::RightBump:
+        levelupChanger->ChangeLevelAmount(button == GamepadButton::LeftBump ? -1 : 1);
+        return true;
+    case GamepadButton::LeftTrigger:
+        if (!detailsShown)
+            ShowDetails(true);
+        return true;
+    case GamepadButton::L3:
+        if (repeated)
+            return true;
+        if (!detailsShown)
+            GetUIController()->ToggleQuestLog(false);
+        else if (base::IsBuilt(&GameDialogs::ShowConsoleFormationDialog)) {
+            ShowDetails(false);
+            GameDialogs::Instance().ShowConsoleFormationDialog(controller);
+        }
+        return true;
+    case GamepadButton::R3:
+        if (!detailsShown || repeated)
+            return false;
+        controller->GetFormation().ToggleDPSMode();
+        if (auto* const prompt = dynamic_cast<ConsoleDPSPrompt*>(GetUIController()->ConsoleDPSPrompt()))
+            prompt->UpdateMode();
+        return true;
+    case GamepadButton::Select:
+        if (!repeated && base::IsBuilt(&GameDialogs::ShowConsoleModalMenuDialog))
+            GameDialogs::Instance().ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Adventure);
+        return true;
+    default:
+        return false;
+    }
+}
+
+void ConsoleOstvarsGameScreen::Released(GamepadButton button)
+{
+    if (button == GamepadButton::LeftTrigger && detailsShown)
+        ShowDetails(false);
+    else if (button == GamepadButton::R3 && !detailsShown)
+        ToggleAutoProgress();
+}
+
+bool ConsoleOstvarsGameScreen::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode axisMode, Vector2 stick)
+{
+    if (!GameInstance().IsActiveInstance() || !GetUIController())
+        return false;
+    if (axis == GamepadAxis::LeftStick) {
+        if (mode == ScreenMode::Formation || axisMode != GamepadAxisMode::Impulse)
+            return false;
+        MoveSelection(stick);
+        return true;
+    }
+    if (axis != GamepadAxis::RightStick)
+        return false;
+    if (axisMode == GamepadAxisMode::Release)
+        areaChange->Release();
+    else if (axisMode == GamepadAxisMode::Sustain && std::abs(stick.x) > std::abs(stick.y))
+        areaChange->Hold(stick.x);
+    else if (axisMode == GamepadAxisMode::Sustain) {
+        areaChange->Release();
+        if (QuestLog* const log = GetUIController()->GetQuestLog())
+            log->ScrollByGamepad(stick.y * scrollSpeed);
+    }
+    return false;
+}
+
+void ConsoleOstvarsGameScreen::FocusChanged()
+{
+    quicktimes->Clear();
+    areaChange->Cancel();
+    areaChange->SetTrigger(false);
+    if (detailsShown)
+        ShowDetails(false);
+}
+
+void ConsoleOstvarsGameScreen::HeroKilled(ActiveCampaignData&, Hero& hero)
+{
+    if (CarriedHero() == &hero)
+        StopDragHero();
+}
+
+void ConsoleOstvarsGameScreen::DistractionSpawned(ActiveCampaignData&, Distraction& distraction)
+{
+    quicktimes->GenerateQuicktime(distraction);
+}
+
+void ConsoleOstvarsGameScreen::DistractionRemoved(ActiveCampaignData&, Distraction& distraction)
+{
+    quicktimes->RemoveQuicktime(distraction);
+}
+
+// --- What the buttons do
+
+// A hero who has just been recruited may stand in the formation already.
+void ConsoleOstvarsGameScreen::LevelUp()
+{
+    const Hero* const hero = Panel().SelectedHero();
+    const bool wasNew = hero && hero->Level() == 0;
+    Panel().CardDisplay().LevelUp();
+    if (wasNew && hero->Level() > 0)
+        LightHeroOfCard();
+}
+
+void ConsoleOstvarsGameScreen::ClickAttackCollect()
+{
+    OstvarsGameController& controller = *GameInstance().Controller();
+    if (Monster* const front = controller.GetArea().GetFrontMonster(
+            {.DestructibleOnly = true, .IncludePushBackMonsters = true, .ForDamage = true, .ClickableOnly = true}))
+        controller.GetArea().MonsterClicked(*front, false);
+    attackTimer.Start(timeBetweenClicks, {});
+    controller.GetGooberManager().ActivateAllActiveGoobers();
+}
+
+void ConsoleOstvarsGameScreen::ToggleAutoProgress()
+{
+    areaChange->Cancel();
+    FamiliarSetAutoProgress(!UserOptions::Instance().ShouldAutoProgress(&GameInstance()));
+}
+
+// A party whose area is done goes on at once.
+bool ConsoleOstvarsGameScreen::FamiliarSetAutoProgress(bool on)
+{
+    if (detailsShown)
+        return false;
+    UserOptions& options = UserOptions::Instance();
+    options.AutoProgressManualToggle(GameInstance(), on);
+    const ActiveCampaignData& campaign = GameInstance().GetActiveCampaignData();
+    if (options.ShouldAutoProgress(&GameInstance()) && campaign.CurrentArea() && campaign.CurrentArea()->IsComplete())
+        GameInstance().Controller()->SetActiveAreaByID(campaign.HighestAvailableAreaLevel(), true);
+    return true;
+}
+
+void ConsoleOstvarsGameScreen::ShowDetails(bool show)
+{
+    detailsShown = show;
+    OstvarsGameController& controller = *GameInstance().Controller();
+    UIController& ui = *GetUIController();
+    controller.GetFormation().ShowDPS(show);
+    if (show) {
+        ui.ShowConsoleInventory();
+        ui.ShowConsoleFormationPrompt();
+        ui.ShowConsoleDPSPrompt();
+        ui.HideQuestLogConsoleToggleButton();
+        controller.GetArea().ShowMonsterTags();
+        controller.GetArea().ShowHelperBuffToolTip();
+    } else {
+        ui.HideConsoleInventory();
+        ui.HideConsoleFormationPrompt();
+        ui.HideConsoleDPSPrompt();
+        ui.ShowQuestLogConsoleToggleButton();
+        controller.GetArea().HideMonsterTags();
+        controller.GetArea().HideHelperBuffTooltip();
+    }
+}
+
+// --- A hero on his way
+
+Hero* ConsoleOstvarsGameScreen::CarriedHero() const
+{
+    return carriedFrom ? carriedFrom->GetHero() : nullptr;
+}
+
+bool ConsoleOstvarsGameScreen::PickUp(Hero& hero)
+{
+    OstvarsGameController& controller = *GameInstance().Controller();
+    Formation& formation = controller.GetFormation();
+    if (CarriedHero() || controller.Transitioning() || hero.Level() == 0)
+        return false;
+    FormationSlot* const slot = hero.Slot();
+    if (slot ? !slot->Dragable() : !GameInstance().HeroHandler().HeroCanPutInSlot(&hero))
+        return false;
+    if (!slot) {
+        fromBenchDef = New<FormationSlotDef>();
+        fromBenchDef->ID = fromBenchDef->Column = -1;
+        fromBench = New<FormationSlot>(formation, false);
+        fromBench->InitFormation(*fromBenchDef);
+        fromBench->SetBasePosition({0, 1080}); // below the battlefield
+        fromBench->OnDragging = formation.Slots().front()->OnDragging;
+        fromBench->OnDragged = formation.Slots().front()->OnDragged;
+        fromBench->Init(&hero);
+    }
+    carriedFrom = slot ? slot : fromBench.Get();
+    carriedFrom->ConsoleDragInitiated();
+    UILayer().addChild(&carriedFrom->DragClip());
+    SwitchMode(ScreenMode::Formation);
+    if (slot)
+        GamepadManager::Instance().SelectElement(PlaceOf(slot));
+    if (const auto* const place = dynamic_cast<GamepadFormationSlot*>(GamepadManager::Instance().SelectedElement()))
+        CarryOver(place->Slot());
+    GameInstance().Events().FireConsoleDragHeroChanged(carriedFrom);
+    return true;
+}
+
+void ConsoleOstvarsGameScreen::CarryOver(FormationSlot& slot)
+{
+    if (!carriedFrom)
+        return;
+    carriedFrom->SetDraggingOverSlot(&slot);
+    carriedFrom->DragClip().SetPosition(slot.GetTargetLocationGlobal() - Vector2{0, carriedAbove});
+}
+
+bool ConsoleOstvarsGameScreen::OnSlotButton(FormationSlot& slot, GamepadButton button, GamepadButtonMode buttonMode)
+{
+    OstvarsGameController& controller = *GameInstance().Controller();
+    if (controller.Transitioning())
+        return true;
+    Hero* const carried = CarriedHero();
+    if (buttonMode != GamepadButtonMode::Down || !carried || GamepadManager::Instance().IsRepeatedButtonHold())
+        return false;
+    if (button == GamepadButton::A)
+        return PutDown(slot);
+    if (button == GamepadButton::Y && carriedFrom != fromBench.Get())
+        Bench(*carriedFrom);
+    if (button == GamepadButton::Y || button == GamepadButton::B)
+        StopDragHero();
+    return button == GamepadButton::Y || button == GamepadButton::B;
+}
+
+// True in any case: where he may not stand he stays in hand.
+bool ConsoleOstvarsGameScreen::PutDown(FormationSlot& slot)
+{
+    if (slot.Locked() || !GameInstance().Controller()->GetFormation().IsEndDragAllowed(slot, *CarriedHero()))
+        return true;
+    if (carriedFrom == fromBench.Get() && slot.HasHero())
+        Bench(slot);
+    slot.SwapIn(*carriedFrom);
+    StopDragHero();
+    return true;
+}
+
+// As if its hero were dropped on the bottom bar.
+void ConsoleOstvarsGameScreen::Bench(FormationSlot& slot)
+{
+    slot.OnDragged(slot, {20, float(engine::EngineSettings::Instance().ScreenHeight)}, true);
+}
+
+void ConsoleOstvarsGameScreen::StopDragHero()
+{
+    if (!carriedFrom)
+        return;
+    FormationSlot& from = *std::exchange(carriedFrom, nullptr);
+    from.DragClip().RemoveFromParent();
+    from.ConsoleStopDragging();
+    if (std::exchange(fromBench, nullptr))
+        from.Init(nullptr);
+    GameInstance().Events().FireConsoleDragHeroChanged(nullptr);
+    SwitchMode(ScreenMode::Card);
+}
+
+}

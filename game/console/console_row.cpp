@@ -1,0 +1,35 @@
+#include "game/console/console_row.h"
+
+namespace game
+{
+
+bool ConsoleRow::ShiftItem(std::int32_t direction)
+{
+    const std::vector<ConsoleTile*> tiles = Tiles();
+    const auto next = std::ranges::find(tiles, selected.Get()) - tiles.begin() + direction;
+    selected = next >= 0 && next < std::ssize(tiles) ? tiles[std::size_t(next)] : nullptr;
+    return selected;
+}
+
+void ConsoleRow::Enter(std::int32_t direction)
+{
+    const std::vector<ConsoleTile*> tiles = Tiles();
+    selected = tiles.empty() ? nullptr : direction > 0 ? tiles.front() : tiles.back();
+}
+
+void ConsoleRow::Arrange(bool inUse)
+{
+    float x = 0;
+    for (ConsoleTile* const tile : Tiles()) {
+        tile->SetState(tile == selected.Get(), inUse);
+        tile->SetX(x + tile->SpaceToGrow());
+        const Rect place = tile->ScreenBounds();
+        tile->OnPositionUpdated(&place);
+        x += tile->TileSize().x + 2 * tile->SpaceToGrow() + gap;
+    }
+    width = std::max(0.f, x - gap);
+    if (selected)
+        setChildIndex(selected, -1); // it lies on its neighbours
+}
+
+}

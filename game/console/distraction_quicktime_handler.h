@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/forward.h"
+#include "game/names.h"
+#include "game/visuals/forward.h"
+
+namespace engine
+{
+class ConsoleButton;
+enum class GamepadButton : std::int32_t;
+enum class GamepadButtonMode : std::int32_t;
+}
+
+namespace game
+{
+
+// Passers-by can't be pointed at with a gamepad: each shows two buttons, and both together catch it.
+class DistractionQuicktimeHandler : public base::Object
+{
+public:
+    void GenerateQuicktime(Distraction&);
+    void RemoveQuicktime(Distraction&); // it has gone
+    // While the trigger is held, the other buttons catch passers-by and do nothing else: true.
+    bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
+    void Clear(); // buttons let go under a dialog aren't held
+
+private:
+    struct Prompt : base::Object {
+        Weak<Distraction> distraction;
+        engine::GamepadButton button;
+        Ref<engine::ConsoleButton> node;
+        engine::SimpleTween shaking;
+        float x = 0;
+        void Shake(float angle);
+    };
+
+    void CheckQuicktimes();
+
+    std::vector<Ref<Prompt>> prompts;
+    Set<engine::GamepadButton> held;
+};
+
+}

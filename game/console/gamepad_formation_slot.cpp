@@ -1,0 +1,61 @@
+#include "game/console/gamepad_formation_slot.h"
+
+#include "engine/display/sprite/simple_sprite.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/console/console_ostvars_game_screen.h"
+#include "game/visuals/characters/formation_character.h"
+#include "game/visuals/effects/outline_effect.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t width = 110, height = 60; // that the selection measures
+
+}
+
+GamepadFormationSlot::GamepadFormationSlot(ConsoleOstvarsGameScreen& screen, FormationSlot& slot)
+    : screen(screen),
+      slot(slot),
+      circle(New<engine::Drawable>("ConsoleHeroCircleHover")),
+      outline(New<OutlineEffect>()),
+      noRing(New<engine::Drawable>())
+{
+    outline->Passes = 2;
+    outline->AlphaCutoff = 0.5f;
+    Sprite().SetAsBox(width, height, Color::Clear);
+    SetPosition(slot.SlotBasePosition() - Vector2{width, height} / 2);
+    SetMouseEnabled(false);
+    circle->gotoAndStop(1);
+}
+
+void GamepadFormationSlot::SetLit(bool lit)
+{
+    slot.OnGamepadSelectionChanged(lit);
+    slot.HeroGraphic().RemoveLiveEffect(outline);
+    if (!lit) {
+        circle->RemoveFromParent();
+        return;
+    }
+    slot.SelectUnder().addChild(circle);
+    if (slot.GetHero() && slot.GetHero()->Alive())
+        slot.HeroGraphic().AddLiveEffect(outline);
+}
+
+bool GamepadFormationSlot::OnGamepadSelectionChanged(bool selected)
+{
+    SetLit(selected);
+    if (selected)
+        screen.CarryOver(slot);
+    return true;
+}
+
+bool GamepadFormationSlot::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return screen.OnSlotButton(slot, button, mode);
+}
+
+}

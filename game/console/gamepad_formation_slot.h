@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/i_gamepad_element.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/formation/forward.h"
+#include "game/names.h"
+#include "game/visuals/forward.h"
+
+namespace game
+{
+
+class ConsoleOstvarsGameScreen;
+
+// A place of the formation, for the gamepad: it lights up while it is selected, or while its hero's card is.
+class GamepadFormationSlot : public engine::Drawable, public engine::IGamepadElement
+{
+public:
+    GamepadFormationSlot(ConsoleOstvarsGameScreen&, FormationSlot&);
+    FormationSlot& Slot() const { return slot; }
+    void SetLit(bool);
+    bool OnGamepadSelectionChanged(bool selected) override;
+    bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode) override;
+    const engine::Drawable* RingedPart() const override { return noRing; } // it has its own light
+    base::Object& AsObject() override { return *this; }
+
+private:
+    ConsoleOstvarsGameScreen& screen;
+    FormationSlot& slot;
+    const Ref<engine::Drawable> circle;
+    const Ref<OutlineEffect> outline;
+    const Ref<engine::Drawable> noRing;
+};
+
+}

@@ -1,0 +1,119 @@
+#include "game/console/menu/console_change_area_indicator.h"
+
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/widgets/console_progress_bar.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/console/console_area_change.h"
+#include "game/console/console_ostvars_game_screen.h"
+#include "game/defs/game_rule_def.h"
+#include "game/defs/items/familiar_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
+#include "game/user/account/user_options.h"
+#include "game/visuals/familiars/familiar_display.h"
+#include "game/visuals/familiars/familiar_slot.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float barWidth = 240, barHeight = 30, stickSize = 40, gap = 8; // in a bar of 562
+
+}
+
+ConsoleChangeAreaIndicator::ConsoleChangeAreaIndicator(OstvarsGameController& controller)
+    : controller(controller),
+      bar(New<engine::ConsoleProgressBar>(
+          "MainScreen_AreaBG", "MainScreen_ProgressBar_Yellow", "MainScreen_AreaBorder")),
+      stick(New<engine::ConsoleButton>()),
+      triggerHint(New<engine::ConsoleButton>())
+{
+    addChild(bar);
+    addChild(stick);
+    addChild(triggerHint);
+    stick->Init(engine::ConsoleButtonData("[RightStick]", "Zhavarr20", std::int32_t(stickSize)));
+    stick->Layout();
+    AddFamiliarSlot();
+}
+
+void ConsoleChangeAreaIndicator::AddFamiliarSlot()
+{
+    const GameRuleDef* const rule
+        = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("auto_progress_familiar_slot"_sym);
+    if (!rule || !SafeRead::Bool(rule->Rule, "global"_sym))
+        return;
+    familiarSlot = New<FamiliarSlot>(controller.GetFamiliarDisplay());
+    familiarSlot->SetAssignment(AssignmentType::AutoProgress, 0, Bind(this, [this] {
+        auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller.GameScreen());
+        return screen && screen->FamiliarSetAutoProgress(true);
+    }));
+    controller.GetFamiliarDisplay().AddSlot(*familiarSlot);
+    addChild(familiarSlot);
+}
+
+void ConsoleChangeAreaIndicator::Init()
+{
+    told.clear();
+}
+
+void ConsoleChangeAreaIndicator::Layout(std::int32_t width, float scale)
+{
+    SetScale(scale);
+    const float left = (float(width) / std::max(scale, 0.01f) - barWidth) / 2;
+    stick->SetPosition({left - stickSize - gap, (barHeight - stickSize) / 2});
+    bar->SetPosition({left, 0});
+    bar->Layout(std::int32_t(barWidth), std::int32_t(barHeight));
+    triggerHint->SetPosition({left, barHeight + 4});
+    if (familiarSlot)
+        familiarSlot->SetPosition({left + barWidth + gap, 0});
+}
+
+void ConsoleChangeAreaIndicator::Update(float)
+{
+    const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller.GameScreen());
+    if (!screen)
+        return;
+    const ConsoleAreaChange& change = screen->AreaChange();
+    const bool back = change.Direction() == AreaStep::Previous;
+    bar->SetProgressDirection(!back);
+    bar->UpdateBar(change.Progress(), false);
+    const std::string next = game::Text("alt_action_go_forward_1_area"_sym, "Go forward 1 Area"),
+                      first = game::Text("alt_action_go_back_area_1"_sym, "Go back to Area 1");
+    if (change.Direction() == AreaStep::None)
+        Tell(UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance())
+                ? game::Text("auto_progress_on"_sym, "Auto Progress On")
+                : "",
+            "");
+    else if (change.TriggerHeld())
+        Tell(back ? first : next, "");
+    else if (!back)
+        Tell(game::Text("auto_progress_on"_sym, "Auto Progress On"), next);
+    else if (change.AreasBack() == 0)
+        Tell("", first);
+    else
+        Tell(change.AreasBack() == 1
+                ? game::Text("go_back_1_area"_sym, "Go back 1 Area")
+                : game::Text("go_back_num_areas"_sym, "Go back $numAreas Areas", {{"$numAreas", change.AreasBack()}}),
+            first);
+}
+
+void ConsoleChangeAreaIndicator::Tell(std::string_view text, std::string_view withTrigger)
+{
+    if (std::exchange(told, text) != text || text.empty())
+        bar->OverrideText(text, "Zhavarr16");
+    if (std::exchange(toldOfTrigger, withTrigger) == withTrigger)
+        return;
+    triggerHint->SetVisible(!withTrigger.empty());
+    triggerHint->Init(engine::ConsoleButtonData(
+        engine::GamepadButton::RightTrigger, base::Concat("$ ", withTrigger), "Zhavarr14", 26));
+    triggerHint->Layout();
+}
+
+}

@@ -1,0 +1,307 @@
+#include "game/console/menu/console_menu_display.h"
+
+#include "base/built.h"
+#include "base/text.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/features/stack_display_notification_def.h"
+#include "game/defs/features/stream_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/season_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
+#include "game/tutorial/tutorial_events.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_dynamic_dialog_handler.h"
+#include "game/user/account/user_seasons_handler.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_token_info.h"
+#include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_flash_sale_handler.h"
+#include "game/user/features/user_sale_handler.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/features/user_stream_handler.h"
+#include "game/user/features/user_time_gate_handler.h"
+
+namespace game
+{
+
+using Type = ConsoleMenuType;
+
+// An entry that opens a part of the game, and when the account may use it.
+struct ConsoleMenuDisplay::Feature {
+    ConsoleMenuType type;
+    std::string_view picture;
+    Symbol text;
+    std::string_view english;
+    bool (*isThere)();
+    void (*open)(OstvarsGameController&);
+};
+
+std::span<const ConsoleMenuDisplay::Feature> ConsoleMenuDisplay::Features()
+{
+    static const auto& settings = GameSettings::Instance;
+    static const auto& dialogs = GameDialogs::Instance;
+    static const std::array features{
+        Feature{Type::Inventory, "Icon_InventoryBag2", "INVENTORY_TEXT"_sym, "Inventory", [] { return true; },
+            [](OstvarsGameController& party) {
+                party.GetTutorialEvents().FireOpenInventory();
+                dialogs().ShowInventoryDialog(&party);
+            }},
+        Feature{Type::Shop, "Icon_Store", "SHOP_TEXT"_sym, "Shop", [] { return true; },
+            [](OstvarsGameController& party) {
+                party.GetTutorialEvents().FireShopClicked();
+                dialogs().ShowShopDialog(
+                    "console_bar_shop_button", &party, {.category = "recommend"_sym, .itemView = true});
+            }},
+        Feature{Type::Familiars, "Icon_Familiar", "FAMILIARS_TEXT"_sym, "Familiars",
+            [] {
+                const UserData& user = UserData::Instance();
+                return user.CompletedProtipTutorialStates.Contains("familiars"_sym)
+                    || !user.FamiliarHandler().FamiliarsByID().IsEmpty();
+            },
+            [](OstvarsGameController& party) {
+                party.GetTutorialEvents().FireOpenFamiliars();
+                dialogs().ShowConsoleModalMenuDialog(&party, ConsoleMenuMode::Familiars);
+            }},
+        Feature{Type::Timegate, "UI_TimeGateIcon", "TIMEGATE_TEXT"_sym, "Timegate",
+            [] {
+                return UserData::Instance().TimeGateHandler().TimeGatesEnabled()
+                    && base::IsBuilt(&GameDialogs::ShowTimeGateDialog);
+            },
+            [](OstvarsGameController& party) {
+                dialogs().ShowCampaignMapDialog(&party, &party.GameInstance().ObjectiveHandler(), {}, true, true);
+            }},
+        Feature{Type::Patron, "Icon_Patron", "patrons"_sym, "Patrons",
+            [] { return settings().PatronSystemEnabled && base::IsBuilt(&GameDialogs::ShowPatronDialog); },
+            [](OstvarsGameController& party) { dialogs().ShowPatronDialog(&party); }},
+        Feature{Type::MultiParty, "Icon_BottomBar_MultiParty", "parties"_sym, "Parties",
+            [] { return settings().MultiInstance && base::IsBuilt(&GameDialogs::ShowInstancesPreviewDialog); },
+            [](OstvarsGameController&) { dialogs().ShowInstancesPreviewDialog(); }},
+        Feature{Type::Trials, "Icon_TrialsofZhavarr", "trials"_sym, "Trials",
+            [] {
+                return settings().TrialsSystemEnabled && settings().TrialsSystemUnlocked
+                    && base::IsBuilt(&GameDialogs::ShowTrialsDialog);
+            },
+            [](OstvarsGameController&) { dialogs().ShowTrialsDialog(); }},
+        Feature{Type::Forge, "Icon_LegendaryForge", "forge"_sym, "Forge",
+            [] {
+                return settings().LegendarySystemEnabled && settings().TrialsSystemUnlocked
+                    && base::IsBuilt(&GameDialogs::ShowLegendaryDialog);
+            },
+            [](OstvarsGameController&) { dialogs().ShowLegendaryDialog(nullptr); }},
+        Feature{Type::Jukebox, "Icon_MusicPlayer", "JUKEBOX_TEXT"_sym, "Jukebox",
+            [] { return settings().ShowJukebox && base::IsBuilt(&GameDialogs::ShowConsoleJukeboxDialog); },
+            [](OstvarsGameController&) { dialogs().ShowConsoleJukeboxDialog(); }},
+        Feature{Type::Seasons, "Icon_Achieve", {}, "",
+            [] {
+                return UserData::Instance().SeasonsHandler().IsSeasonsDialogAccessible()
+                    && base::IsBuilt(&GameDialogs::ShowSeasonsDialog);
+            },
+            [](OstvarsGameController&) { dialogs().ShowSeasonsDialog(false); }},
+    };
+    return features;
+}
+
+ConsoleMenuDisplay::ConsoleMenuDisplay(OstvarsGameController* controller) : ConsoleRow(5), controller(controller)
+{
+    AddFeature(Type::Inventory); // selected first, whatever comes later
+    AddFeature(Type::Shop);
+}
+
+void ConsoleMenuDisplay::Init()
+{
+    for (const Feature& feature : Features())
+        if (feature.isThere())
+            AddFeature(feature.type);
+    AddEvents();
+    AddSales();
+}
+
+void ConsoleMenuDisplay::Clear()
+{
+    RemoveItemType(Type::Event);
+}
+
+std::vector<ConsoleTile*> ConsoleMenuDisplay::Tiles() const
+{
+    return {items.begin(), items.end()};
+}
+
+bool ConsoleMenuDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    const auto item = std::ranges::find_if(items, [this](const auto& one) { return one.Get() == SelectedTile(); });
+    return item != items.end() && (*item)->OnGamepadButton(button, mode);
+}
+
+// --- Entries
+
+ConsoleMenuItem* ConsoleMenuDisplay::Find(ConsoleMenuType type, std::string_view key) const
+{
+    const auto found = std::ranges::find_if(
+        items, [&](const auto& item) { return item->MenuType() == type && (key.empty() || item->Key() == key); });
+    return found == items.end() ? nullptr : found->Get();
+}
+
+ConsoleMenuItem* ConsoleMenuDisplay::GetMenuItem(ConsoleMenuType type) const
+{
+    return Find(type, {});
+}
+
+ConsoleMenuItem& ConsoleMenuDisplay::Add(ConsoleMenuEntry entry)
+{
+    if (ConsoleMenuItem* const known = Find(entry.Type, entry.Key))
+        return *known;
+    const auto item = New<ConsoleMenuItem>(std::move(entry));
+    const auto place = std::ranges::upper_bound(
+        items, item->MenuType(), {}, [](const Ref<ConsoleMenuItem>& one) { return one->MenuType(); });
+    items.insert(place, item);
+    addChild(item);
+    OnItemsChanged();
+    return *item;
+}
+
+void ConsoleMenuDisplay::RemoveItem(ConsoleMenuItem* item)
+{
+    const auto place = std::ranges::find_if(items, [item](const auto& one) { return one.Get() == item; });
+    if (place == items.end())
+        return;
+    item->HideNotification();
+    if (SelectedTile() == item && !ShiftItem(-1))
+        Enter(1);
+    if (SelectedTile() == item)
+        Leave();
+    item->RemoveFromParent();
+    items.erase(place);
+    OnItemsChanged();
+}
+
+void ConsoleMenuDisplay::RemoveItemType(ConsoleMenuType type)
+{
+    while (ConsoleMenuItem* const item = GetMenuItem(type))
+        RemoveItem(item);
+}
+
+void ConsoleMenuDisplay::AddFeature(ConsoleMenuType type)
+{
+    const Feature& feature = *std::ranges::find(Features(), type, &Feature::type);
+    ConsoleMenuEntry entry{.Type = type, .Picture = std::string(feature.picture)};
+    if (type != Type::Seasons)
+        entry.Name = game::Text(feature.text, feature.english);
+    else {
+        const std::int32_t id = UserData::Instance().SeasonsHandler().GetCurrentSeasonID();
+        const SeasonDef* const season = OstvarsGameDataSet::Instance().GetSeasonDefByID(id);
+        entry.Name = season ? season->Name : base::Concat("Season ", id);
+        entry.PictureID = season ? season->ConsoleGraphicID : 0;
+    }
+    entry.Open = Bind(controller, [party = controller, open = feature.open] { open(*party); });
+    Add(std::move(entry));
+}
+
+void ConsoleMenuDisplay::ShowFamiliarButton()
+{
+    AddFeature(Type::Familiars);
+}
+
+void ConsoleMenuDisplay::ShowSeasonButton()
+{
+    AddFeature(Type::Seasons);
+}
+
+void ConsoleMenuDisplay::AddEvents()
+{
+    for (const Ref<SpecialEventHandler>& event : UserData::Instance().SpecialEvents().Events()) {
+        if (!event->Active)
+            continue;
+        const bool isOffer = event->IsUserOffer && event->OfferDetails.AsDictionary() && !event->Chests().empty();
+        Add({.Type = Type::Event,
+            .Key = base::Concat(event->EventID),
+            .Name = event->Name,
+            .Picture = "Icon_Achieve",
+            .PictureID = isOffer ? event->Chests().front()->StoreGraphicID : event->ConsoleTabGraphic,
+            .Open = Bind<&SpecialEventHandler::OpenDialog>(event.Get()),
+            .Token = event->IsUserOffer ? nullptr : event->EventToken});
+    }
+}
+
+void ConsoleMenuDisplay::AddSales()
+{
+    for (const Ref<Sale>& sale : UserData::Instance().SaleHandler().Sales())
+        if (sale->TimeLeft() >= 1)
+            Add({.Type = Type::Sale,
+                .Key = base::Concat(sale->SaleID),
+                .Name = sale->Name,
+                .Picture = "Icon_Store",
+                .PictureID = sale->ConsoleTabGraphic,
+                .Open = Bind(controller, [party = controller] {
+                    GameDialogs::Instance().ShowShopDialog(
+                        "console_bar_sale_button", party, {.category = "chest"_sym, .itemView = true});
+                })});
+}
+
+ConsoleMenuItem& ConsoleMenuDisplay::AddCustomNotification(
+    CustomNotificationInfo& info, Callback<void(CustomNotificationInfo&)> clicked)
+{
+    return Add({.Type = Type::Custom,
+        .Key = info.Identifier,
+        .Name = info.Name,
+        .PictureID = info.ConsoleGraphicID,
+        .Open = Bind(this, [info = Ref(&info), clicked] { clicked(*info); })});
+}
+
+ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(FlashSale& sale, Callback<void()> clicked)
+{
+    const HeroDef* const hero = sale.NotificationDef
+        ? OstvarsGameDataSet::Instance().GetHeroDefByID(sale.NotificationDef->PortraitHeroID)
+        : nullptr;
+    return Add({.Type = Type::FlashSale,
+        .Key = base::Concat(sale.SaleID),
+        .PictureID = sale.ConsoleNotificationBackground,
+        .BadgeID = hero ? hero->PortraitGraphic : sale.IconGraphicID,
+        .Open = std::move(clicked)});
+}
+
+ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(UserStreamHandler& handler, Callback<void()> clicked)
+{
+    const StreamDef* const stream = handler.Def();
+    return Add({.Type = Type::Stream,
+        .Name = stream ? stream->ConsoleTitle : "",
+        .Picture = "Icon_Social_News",
+        .PictureID = stream ? stream->ConsoleNotificationGraphicID : 0,
+        .Open = std::move(clicked)});
+}
+
+ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(
+    PremiumItemDef& deal, Callback<void()> clicked, ConsoleMenuType type)
+{
+    const bool isDaily = type == Type::DailyDeal;
+    const std::string_view text = base::Trim(deal.ConsoleNotificationText);
+    return Add({.Type = type,
+        .Key = base::Concat(deal.ID),
+        .Name = isDaily ? "" : std::string(text.empty() ? deal.Name : text),
+        .Picture = "Icon_Chests",
+        .PictureID = deal.ConsoleNotificationGraphicID,
+        .BadgeID = isDaily && deal.NotificationDef ? deal.NotificationDef->IconGraphicID : 0,
+        .Open = std::move(clicked)});
+}
+
+// --- Where drops fly
+
+Vector2 ConsoleMenuDisplay::PositionOf(ConsoleMenuType type, std::string_view key) const
+{
+    Vector2& last = positions[type];
+    if (const ConsoleMenuItem* const item = Find(type, key))
+        last = item->PicturePosition();
+    return last;
+}
+
+Vector2 ConsoleMenuDisplay::GetEventTokenPosition(std::int32_t eventID) const
+{
+    return PositionOf(Type::Event, base::Concat(eventID));
+}
+
+}

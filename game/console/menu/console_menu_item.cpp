@@ -1,0 +1,116 @@
+#include "game/console/menu/console_menu_item.h"
+
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/kit.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/special_event_token_info.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float tileSize = 68, openWidth = 204, pictureSize = 46, edge = 11;
+constexpr float nameLeft = 62, badgeSize = 48, aboveEntry = 5;
+
+}
+
+ConsoleMenuItem::ConsoleMenuItem(ConsoleMenuEntry shown)
+    : ConsoleTile({tileSize, tileSize}, openWidth, 1.2f),
+      entry(std::move(shown)),
+      picture(engine::AddIcon(Above(), entry.Picture, {pictureSize, pictureSize}, {edge, edge})),
+      badge(engine::AddIcon(Above(), "", {badgeSize, badgeSize}, {openWidth - badgeSize - edge, 10})),
+      tokenPicture(engine::AddIcon(Above(), "", {20, 20})),
+      name(engine::AddLabel(Above(), "", "Zhavarr20", {.align = "center", .outlined = true})),
+      tokenCount(engine::AddLabel(Above(), "", "Zhavarr14", {.outlined = true})),
+      bubble(New<ColoredGameToolTip>())
+{
+    SetName(base::Concat("menu ", entry.Name.empty() ? entry.Key : entry.Name));
+    if (entry.PictureID > 0)
+        picture->SetGraphicByID(entry.PictureID);
+    if (entry.BadgeID > 0)
+        badge->SetGraphicByID(entry.BadgeID);
+    if (entry.Token) {
+        tokenPicture->SetGraphicByID(entry.Token->GraphicID);
+        UserData::Instance().EventDispatcher().EventDisplayTokensChanged.Add(Bind<&ConsoleMenuItem::Arrange>(this));
+    }
+}
+
+void ConsoleMenuItem::Arrange()
+{
+    SetHighlighted(InUse());
+    const float room = openWidth - nameLeft - 8 - (entry.BadgeID > 0 ? badgeSize : 0);
+    name->SetVisible(Selected());
+    badge->SetVisible(Selected() && entry.BadgeID > 0);
+    name->SetText(entry.Name, room, 44, {"Zhavarr20", "Zhavarr16", "Zhavarr13", "Zhavarr11"}, "center");
+    const bool tellsTokens = InUse() && entry.Token;
+    tokenPicture->SetVisible(tellsTokens);
+    tokenCount->SetVisible(tellsTokens);
+    std::vector<engine::Arrangement> rows{name};
+    if (tellsTokens) {
+        engine::ChangeText(*tokenCount, base::Concat("x", engine::Utils::FormatBigNumber(entry.Token->DisplayCount())));
+        rows.push_back(engine::Row(4, {tokenPicture, tokenCount}));
+    }
+    engine::Column(2, rows, engine::Across::Middle).PlaceInMiddleOf({nameLeft, 0, room, tileSize});
+    PlaceNotification();
+}
+
+Vector2 ConsoleMenuItem::PicturePosition() const
+{
+    return picture->ScreenBounds().Center();
+}
+
+bool ConsoleMenuItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (button != engine::GamepadButton::A || mode != engine::GamepadButtonMode::Down)
+        return false;
+    HideNotification();
+    entry.Open();
+    return true;
+}
+
+// --- The bubble
+
+void ConsoleMenuItem::ShowNotification(std::string_view text, float seconds, std::int32_t graphicID)
+{
+    bubbleFade.Stop();
+    bubbleTimer.Stop();
+    bubbleText.Clear();
+    if (graphicID > 0)
+        bubbleText.BuildWithFancyGraphic(graphicID, text);
+    else
+        bubbleText.BuildFromDescription(text);
+    bubble->Init(bubbleText, {.reduceSpacing = true});
+    bubble->SetAlpha(1);
+    PlaceNotification();
+    if (!bubble->Active())
+        bubble->Show(
+            *engine::DialogManager::Instance().TooltipLayer(), ScreenBounds(), ToolTipPosition::Above, aboveEntry);
+    if (seconds > 0)
+        bubbleTimer.Start(seconds, Bind<&ConsoleMenuItem::HideNotification>(this));
+}
+
+void ConsoleMenuItem::PlaceNotification()
+{
+    if (bubble->Active())
+        bubble->Show(
+            *engine::DialogManager::Instance().TooltipLayer(), ScreenBounds(), ToolTipPosition::Above, aboveEntry);
+}
+
+void ConsoleMenuItem::HideNotification()
+{
+    bubbleTimer.Stop();
+    if (!bubble->Active() || bubbleFade.Active())
+        return;
+    bubbleFade.Init(
+        Bind(this, [this](float alpha) { bubble->SetAlpha(alpha); }), engine::SimpleTween::EaseLinear, 1, 0, 1);
+    bubbleFade.OnFinish = Bind(this, [this] { bubble->Hide(); });
+}
+
+}
