@@ -78,17 +78,67 @@ std::int64_t ItemLevels(const Account& account, std::int64_t hero)
     return levels;
 }
 
-// Each potion makes all hit harder: "assault_party_dps_mult,10".
-double PotionFactor(const World& world, const Json& campaign)
+// The percentage of an effect that makes the whole party hit harder: "assault_party_dps_mult,10". 0 for all others.
+double HitsHarder(const std::string& effect)
+{
+    const std::size_t comma = effect.find(',');
+    return effect.substr(0, comma) == "assault_party_dps_mult" ? base::ParseReal(effect.substr(comma + 1)).value_or(0)
+                                                               : 0;
+}
+
+// What heroes and potions make of everybody's rate.
+double PartyFactor(const World& world, const Json& campaign)
 {
     double factor = 1;
+    for (const Json& player : Items(campaign["players"_sym])) {
+        const Json& hero = world.definitions.Find("hero", NumberOf(player, "hero_id"_sym));
+        const Json& effect = world.definitions.Find("effect", NumberOf(hero["properties"_sym], "trials_effect_id"_sym));
+        for (const Json& key : Items(effect["effect_keys"_sym]))
+            factor *= 1
+                + HitsHarder(key.Read("effect_string"_sym, std::string())) / 100
+                    * (1 + 0.004 * player.Read("ilvls"_sym, 0.0));
+    }
     for (const auto& [id, count] : Entries(campaign["active_potions"_sym])) {
         const Json& potion = world.definitions.Find("buff", Json(id.Text()).To<std::int64_t>(0));
-        const std::string effect = potion.Read("effect"_sym, std::string());
-        const double percent = base::ParseReal(effect.substr(effect.find(',') + 1)).value_or(0);
-        factor *= std::pow(1 + percent / 100, count.To(0.0));
+        factor *= std::pow(1 + HitsHarder(potion.Read("effect"_sym, std::string())) / 100, count.To(0.0));
     }
     return factor;
+}
+
+// --- Each day has an errand. Who has completed its area hits harder until the campaign ends.
+
+struct Errand {
+    std::int64_t area;
+    std::int64_t bonus;
+};
+constexpr Errand errands[days] = {{15, 2}, {20, 2}, {25, 3}, {30, 3}, {35, 4}, {40, 4}, {50, 5}};
+
+bool HasDone(const Json& player, std::int64_t day)
+{
+    return std::ranges::find(Items(player["errands"_sym]), Json(day)) != Items(player["errands"_sym]).end();
+}
+
+std::int64_t BonusOf(const Json& player)
+{
+    std::int64_t bonus = 0;
+    for (std::int64_t day = 0; day < days; ++day)
+        bonus += HasDone(player, day) ? errands[day].bonus : 0;
+    return bonus;
+}
+
+void TellErrands(Json& told, const Json& player, std::int64_t day)
+{
+    Json::List bonuses, done;
+    for (std::int64_t i = 0; i < days; ++i) {
+        bonuses.emplace_back(errands[i].bonus);
+        done.emplace_back(HasDone(player, i));
+    }
+    told.Set("dps_bonus_by_day"_sym, std::move(bonuses));
+    told.Set("dps_bonuses_earned"_sym, std::move(done));
+    const Errand& today = errands[std::min(day, days - 1)];
+    told.Set("reset_goal_requirement"_sym, today.area);
+    told.Set("reset_goal_bonus"_sym, today.bonus);
+    told.Set("reset_goal_active"_sym, !HasDone(player, day));
 }
 
 // --- What is told
@@ -111,12 +161,18 @@ Json Told(const World& world, const Account& account, const Json& campaign)
     told.Set("victory_bonus"_sym, 1);
     told.Set("hero_bonus"_sym, 1);
     told.Set("rewards"_sym, difficulty["rewards"_sym]);
-    told.Set("rewards_locked"_sym, !campaign.Read("zhavarr_defeated"_sym, false));
-    told.Set("active_player_index"_sym, SeatOf(campaign, account.id));
+    told.Set("rewards_locked"_sym, IsOver(campaign)); // nothing changes them any more
+    told.Set("active_game_rules"_sym, difficulty["rules"_sym]);
+    const std::int64_t seat = SeatOf(campaign, account.id);
+    told.Set("active_player_index"_sym, seat);
+    if (seat >= 0)
+        TellErrands(told, Items(campaign["players"_sym])[static_cast<std::size_t>(seat)], day);
     told.Set("host_index"_sym, 0);
     Json::List& players = ListAt(told, "players"_sym);
-    for (Json& player : players)
+    for (Json& player : players) {
         player.Set("last_update"_sym, 0);
+        player.Set("bonus_dps"_sym, BonusOf(player));
+    }
     players.resize(seats, Json::Dictionary());
     for (Json& stone : ListAt(told, "sending_stone_messages"_sym))
         stone.Set("seconds_ago"_sym, now - NumberOf(stone, "time"_sym));
@@ -140,6 +196,27 @@ const Json& OpenCampaignOf(const Account& host)
     const bool waits = !all.empty() && NumberOf(all.back(), "started_at"_sym) == 0
         && Items(all.back()["players"_sym]).size() < seats;
     return waits ? all.back() : none;
+}
+
+const Account* HostBehind(const World& world, std::string_view key)
+{
+    const std::vector<Account>& all = world.accounts.All();
+    const auto host = std::ranges::find_if(
+        all, [=](const Account& one) { return OpenCampaignOf(one)["join_key"_sym].AsText() == key; });
+    return host == all.end() ? nullptr : &*host;
+}
+
+// Short, since players tell it each other, and without letters that look alike.
+std::string NewJoinKey(const World& world)
+{
+    constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    std::string key;
+    do {
+        key.clear();
+        for (int i = 0; i < 4; ++i)
+            key += letters[static_cast<std::size_t>(base::SharedRandom().Next(0, std::int32_t(letters.size())))];
+    } while (HostBehind(world, key));
+    return key;
 }
 
 // Of the campaign in which the account plays: where its host keeps it.
@@ -253,9 +330,7 @@ void OpenCampaign(const World& world, Account& account, const Json& difficulty, 
     campaign.Set("difficulty_id"_sym, difficulty["id"_sym]);
     campaign.Set("private"_sym, isPrivate);
     campaign.Set("auto_start"_sym, startsItself);
-    campaign.Set("join_key"_sym,
-        base::Sha256(base::AsBytes(base::Concat(account.id, "/", number, "/", base::SharedRandom().Next(0, 1 << 30))))
-            .substr(0, 8));
+    campaign.Set("join_key"_sym, NewJoinKey(world));
     campaign.Set("started_at"_sym, 0);
     campaign.Set("day"_sym, 0);
     campaign.Set("players"_sym, Json::List{Player(account)});
@@ -269,10 +344,8 @@ void OpenCampaign(const World& world, Account& account, const Json& difficulty, 
 
 void JoinCampaign(World& world, Account& account, std::string_view key)
 {
-    const std::vector<Account>& all = world.accounts.All();
-    const auto host = std::ranges::find_if(
-        all, [=](const Account& one) { return OpenCampaignOf(one)["join_key"_sym].AsText() == key; });
-    if (host == all.end() || host->id == account.id)
+    const Account* const host = HostBehind(world, base::ToUpper(key));
+    if (!host || host->id == account.id)
         throw Denial("There is no such campaign, or it is full");
     Account other = *host;
     Json& campaign = ListAt(TrialsRecord(other), "campaigns"_sym).back();
@@ -307,8 +380,12 @@ void ReportTrialsDamage(World& world, Account& account, const Party& party, Run 
         const double damage = before.To(0.0) + party.details["stats"_sym].Read("this_reset_damage_dealt"_sym, 0.0);
         if (run == Run::Ends)
             before = damage;
-        player.Set("dps"_sym, std::floor(std::floor(std::log10(std::max(1.0, damage))) * PotionFactor(world, own)));
         player.Set("ilvls"_sym, ItemLevels(account, NumberOf(player, "hero_id"_sym)));
+        if (const std::int64_t day = NumberOf(own, "day"_sym);
+            day < days && !HasDone(player, day) && NumberOf(party.details, "highest_area"_sym) > errands[day].area)
+            ListAt(player, "errands"_sym).emplace_back(day);
+        const double rate = std::floor(std::log10(std::max(1.0, damage))) + static_cast<double>(BonusOf(player));
+        player.Set("dps"_sym, std::floor(rate * PartyFactor(world, own)));
     });
 }
 

@@ -6,7 +6,8 @@
 // account that opened it, its host; the others know whose it is.
 //
 // A player's rate is what the client reckons it to be: the orders of magnitude of the damage done in the adventure of
-// his role today, times the potions. At the end of a day it counts as if it had been so since the morning.
+// his role today and the bonuses of his errands, times what heroes and potions add. At the end of a day it counts as if
+// it had been so since the morning.
 namespace playserver
 {
 
