@@ -202,7 +202,6 @@ def pictures():
     yield shop('Trials_Slot', 40, 40, row('#6d5590', '#1d142e'), row('#6d5590', '#5a4a7c'))     # empty, filled
     yield shop('Trials_Box', 40, 40, nest(0, 0, 40, 40, CONTROL, (0, INK), (2, '#241a38')))
     yield shop('Trials_Shade', 40, 40, shade())
-    yield shop('Trials_Light', 128, 128, glow(128, 128, '#ff9a6a', .5))
     yield shop('Trials_LocationPointer', 104, 138, pin('url(#brass)'), pin('#cdf56a'), pivot=(52, 128))
     yield shop('Trials_LocationPointerMask', 84, 84, '<circle cx="42" cy="42" r="42" fill="#fff"/>', pivot=(42, 118))
     yield shop('Trials_HealthBar', 40, 40, nest(0, 0, 40, 40, 18, (0, INK), (2, '#2b1d38')))
@@ -210,5 +209,5 @@ def pictures():
     yield shop('Trials_SendingStone', 40, 40, stone())
     yield shop('Trials_Victory', 560, 76, outcome('#5cc8ff', 'cup'))
     yield shop('Trials_Defeat', 560, 76, outcome('#f0525a', 'thunder'))
-    for name, drawing in (('Zhavarr_Banner', 'washing'), ('Icon_TrialsofMountZhavarr_PartyLeader', 'crown'), ('Icon_TrialsofMountZhavarr_Boot', 'g-boots'), ('Icon_TrialsofMountZhavarr_Filter', 'glass'), ('Trials_Nobody', 'nobody')):
+    for name, drawing in (('Zhavarr_Banner', 'washing'), ('Icon_TrialsofMountZhavarr_PartyLeader', 'crown'), ('Icon_TrialsofMountZhavarr_Boot', 'g-boots'), ('Icon_TrialsofMountZhavarr_Filter', 'glass'), ('Trials_Nobody', 'nobody'), ('Trials_Busy', 'torch')):
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')

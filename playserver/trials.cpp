@@ -376,10 +376,11 @@ void ReportTrialsDamage(World& world, Account& account, const Party& party, Run 
         return;
     ChangeCampaign(world, account, [&](Json& own) {
         Json& player = ListAt(own, "players"_sym)[static_cast<std::size_t>(SeatOf(own, account.id))];
-        Json& before = At(player, "trials_adventure_damage_done"_sym); // of runs that have ended
-        const double damage = before.To(0.0) + party.details["stats"_sym].Read("this_reset_damage_dealt"_sym, 0.0);
+        const base::Symbol before = "trials_adventure_damage_done"_sym; // in runs that have ended
+        const double damage
+            = player.Read(before, 0.0) + party.details["stats"_sym].Read("this_reset_damage_dealt"_sym, 0.0);
         if (run == Run::Ends)
-            before = damage;
+            player.Set(before, damage);
         player.Set("ilvls"_sym, ItemLevels(account, NumberOf(player, "hero_id"_sym)));
         if (const std::int64_t day = NumberOf(own, "day"_sym);
             day < days && !HasDone(player, day) && NumberOf(party.details, "highest_area"_sym) > errands[day].area)
