@@ -1,19 +1,50 @@
 #pragma once
 
+#include "engine/display/forward.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
+#include "game/user/forward.h"
 
 namespace game
 {
 
-// The running campaign.
+class LocationAdventuresDialog;
+class TrialsCampaignPanel;
+
+// The running campaign. It fills the screen.
 class TrialsCampaignDialog : public engine::Dialog
 {
 public:
-    using engine::Dialog::Dialog;
-
+    explicit TrialsCampaignDialog(engine::Drawable* parentClip);
+    // It comes once the campaign's newest state and its adventures are known.
+    void Show(UserTrialsHandler& trials);
     void Refreshed(); // the trials handler has read new data by itself
     Callback<void()> OnRefreshClose; // it closes because the campaign has ended; forgotten when it hides
+
+    void Hide(bool instant = false) override;
+    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
+private:
+    void Open();
+    bool ShowCampaign();
+    AdventureDef* FindAdventure() const;
+    void ShowAdventure();
+    void CampaignEnded();
+    void ShowFAQ();
+    void Close() { Hide(); }
+    void Layout(std::int32_t width, std::int32_t height);
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> title;
+    std::array<Ref<engine::Drawable>, 2> torches;
+    Ref<engine::Drawable> frame;
+    Ref<TrialsCampaignPanel> panel;
+    Ref<engine::DrawableButton> faqButton;
+    Ref<engine::DrawableButton> closeButton;
+    UserTrialsHandler* handler = nullptr;
+    Weak<LocationAdventuresDialog> adventureDialog;
 };
 
 }

@@ -7,11 +7,12 @@
 namespace game
 {
 
+// A page of the trials' dialog.
 class TrialsDialogPanel : public DialogPanel
 {
 public:
-    void Init(UserTrialsHandler& trials); // before Show
-    virtual void Refreshed(); // the handler has new data
+    void Init(UserTrialsHandler& trials) { handler = &trials; } // before Show
+    virtual void Refreshed() { } // the handler has new data
 
 protected:
     UserTrialsHandler* handler = nullptr;

@@ -1,0 +1,188 @@
+#include "game/dialogs/trials/trials_campaign_dialog.h"
+
+#include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/defs/campaigns/trials_player_def.h"
+#include "game/defs/campaigns/trials_role_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/trials/trials_campaign_panel.h"
+#include "game/dialogs/trials/trials_messages.h"
+#include "game/game_text.h"
+#include "game/user/features/user_trials_handler.h"
+#include "game/user/party/user_instance_objective_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float side = 12, top = 64, rim = 6;
+constexpr Vector2 closeSize{48, 48}, faqSize{162, 38};
+
+}
+
+TrialsCampaignDialog::TrialsCampaignDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      background(engine::AddPanel(*this, "BGThick")),
+      title(
+          engine::AddLabel(*this, game::Text("trials_campaign_title"_sym, "Trials"), "Zhavarr36", {.outlined = true})),
+      frame(engine::AddPanel(*this, "Trials_Frame")),
+      panel(New<TrialsCampaignPanel>()),
+      faqButton(
+          engine::AddButton(*this, "Button_SimpleBlue", game::Text("how_to_play_faq"_sym, "How to Play/FAQ"), faqSize)),
+      closeButton(engine::AddButton(*this, "CornerCloseButton", "", closeSize))
+{
+    for (Ref<engine::Drawable>& torch : torches)
+        torch = engine::AddIcon(*this, "Icon_TrialsofZhavarr", {48, 48});
+    addChild(panel);
+    panel->OnStartClicked = Bind<&TrialsCampaignDialog::ShowAdventure>(this);
+    faqButton->OnClick = Bind<&TrialsCampaignDialog::ShowFAQ>(this);
+    closeButton->SetName("close the trials");
+    closeButton->OnClick = Bind<&TrialsCampaignDialog::Close>(this);
+    SetButtonAction(engine::GamepadButton::Y, Bind<&TrialsCampaignDialog::ShowFAQ>(this));
+}
+
+// --- Opening
+
+void TrialsCampaignDialog::Show(UserTrialsHandler& trials)
+{
+    handler = &trials;
+    if (handler->RefreshDataOnDialogOpen)
+        handler->RefreshData(Bind<&TrialsCampaignDialog::Open>(this), false);
+    else
+        Open();
+}
+
+// Adventures are known once their campaign has been asked for.
+void TrialsCampaignDialog::Open()
+{
+    if (Active() || !handler->ActiveCampaign())
+        return;
+    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    const auto open = [this] {
+        if (ShowCampaign())
+            ShowDialog();
+    };
+    if (FindAdventure())
+        open();
+    else
+        party->ObjectiveHandler().GetCampaignDetails(Bind(this, open), UserTrialsHandler::CampaignID, true, true);
+}
+
+bool TrialsCampaignDialog::ShowCampaign()
+{
+    TrialsCampaignDef* const campaign = handler->ActiveCampaign();
+    if (!campaign)
+        return false;
+    panel->Init(*campaign);
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    Layout(screen.ScreenWidth, screen.ScreenHeight);
+    return true;
+}
+
+void TrialsCampaignDialog::Hide(bool instant)
+{
+    OnRefreshClose = {};
+    panel->Messages().Close(true);
+    panel->Clear();
+    if (adventureDialog)
+        adventureDialog->Hide(instant);
+    Dialog::Hide(instant);
+}
+
+void TrialsCampaignDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
+{
+    Dialog::ResolutionChanged(width, height);
+    Layout(width, height);
+}
+
+void TrialsCampaignDialog::Layout(std::int32_t width, std::int32_t height)
+{
+    DialogWidth = width;
+    DialogHeight = height;
+    background->SetWidth(float(width));
+    background->SetHeight(float(height));
+    engine::Row(8, {torches[0], title, torches[1]}).PlaceInMiddleOf({0, 0, float(width), top});
+    closeButton->SetPosition({float(width) - closeSize.x - 4, 4});
+    faqButton->SetPosition({closeButton->X() - faqSize.x - 8, 12});
+    const Rect area{side, top, float(width) - 2 * side, float(height) - top - side};
+    frame->SetPosition(area.Position());
+    frame->SetWidth(area.width);
+    frame->SetHeight(area.height);
+    panel->SetPosition({area.x + rim, area.y + rim});
+    panel->Layout(std::int32_t(area.width - 2 * rim), std::int32_t(area.height - 2 * rim));
+}
+
+// --- The adventure of the player's trial
+
+AdventureDef* TrialsCampaignDialog::FindAdventure() const
+{
+    const TrialsCampaignDef* const campaign = handler->ActiveCampaign();
+    const TrialsRoleDef* const role = campaign && campaign->ActivePlayer ? campaign->ActivePlayer->RoleDef : nullptr;
+    return role ? OstvarsGameDataSet::Instance().GetAdventureDefByID(role->AdventureID) : nullptr;
+}
+
+void TrialsCampaignDialog::ShowAdventure()
+{
+    AdventureDef* const adventure = FindAdventure();
+    if (!adventure)
+        return;
+    adventureDialog = &GameDialogs::Instance().ShowLocationAdventuresDialog(
+        *Game::Instance().ActiveValdrunsInstance(), nullptr, {adventure}, false);
+    adventureDialog->OnNewObjectiveStarted = Bind<&TrialsCampaignDialog::Close>(this);
+}
+
+// --- News
+
+// A campaign that the party still plays stays on the screen; the reset tells how it went.
+void TrialsCampaignDialog::Refreshed()
+{
+    if (IsHiding() || ShowCampaign())
+        return;
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    const AdventureDef* const adventure = party ? party->GetActiveCampaignData().CurrentObjective() : nullptr;
+    if (party && party->State() != InstanceState::WorldMap && adventure && adventure->IsTrials())
+        return;
+    GameDialogs::Instance().ShowPrettyMessageBox(game::Text("trials_campaign_campaign_ended_will_close"_sym,
+                                                     "The campaign has ended, this screen will now close"),
+        game::Text("ok"_sym, "Ok"), {}, Bind<&TrialsCampaignDialog::CampaignEnded>(this));
+}
+
+void TrialsCampaignDialog::CampaignEnded()
+{
+    const Callback<void()> closed = OnRefreshClose;
+    Hide();
+    closed();
+}
+
+void TrialsCampaignDialog::ShowFAQ()
+{
+    GameDialogs::Instance().ShowFAQDialog(
+        game::Text("how_to_play_faq"_sym, "How to Play/FAQ"), game::Text(handler->FaqKey));
+}
+
+// --- Gamepad
+
+bool TrialsCampaignDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (button != engine::GamepadButton::R3 || mode != engine::GamepadButtonMode::Down)
+        return Dialog::OnGamepadOwnerButton(button, mode);
+    TrialsMessages& messages = panel->Messages();
+    if (messages.IsOpen())
+        messages.Close();
+    else
+        messages.Open();
+    return true;
+}
+
+}

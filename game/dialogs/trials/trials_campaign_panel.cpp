@@ -1,0 +1,335 @@
+#include "game/dialogs/trials/trials_campaign_panel.h"
+
+#include "base/text.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/display/drawable_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/utils_number.h"
+#include "engine/ui/kit.h"
+#include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/defs/campaigns/trials_difficulty_def.h"
+#include "game/defs/campaigns/trials_player_def.h"
+#include "game/defs/campaigns/trials_role_def.h"
+#include "game/dialogs/bullet_list.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/trials/trials_details.h"
+#include "game/dialogs/trials/trials_dps_breakdown.h"
+#include "game/dialogs/trials/trials_health_bar.h"
+#include "game/dialogs/trials/trials_look.h"
+#include "game/dialogs/trials/trials_messages.h"
+#include "game/dialogs/trials/trials_previous_campaign_display.h"
+#include "game/dialogs/trials/trials_role_marker.h"
+#include "game/dialogs/trials/trials_supplies.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_legendary_handler.h"
+#include "game/user/features/user_trials_handler.h"
+#include "game/visuals/effects/particle_system.h"
+#include "game/widgets/tool_tip_data.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t mapGraphicID = 11012;
+constexpr Vector2 mapSize{960, 503}; // in which places are counted, however large the picture is
+constexpr Vector2 kettle{700, 212}; // that smokes
+constexpr float leastHeight = 790; // on smaller screens all of it shrinks
+constexpr float edge = 10, gap = 8, padding = 12;
+constexpr float nameWidth = 340, nameHeight = 72, leftWidth = 328;
+constexpr float bossHeight = 56, clockHeight = 34, clockStep = 39;
+constexpr std::int32_t previousWidth = 240;
+enum PointsLine : std::size_t { Base, VictoryBonus, HeroBonus, Most };
+
+std::string Percent(double multiplier)
+{
+    return base::Concat(engine::Utils::FormatBigNumber((multiplier - 1) * 100), "%");
+}
+
+std::vector<std::string> PointsTitles()
+{
+    return {game::Text("trials_campaign_base"_sym, "Base"),
+        game::Text("trials_campaign_victory_bonus"_sym, "Victory Bonus"),
+        game::Text("trials_campaign_valdrun_bonus"_sym, "Valdrun Bonus"), game::Text("trials_campaign_max"_sym, "Max")};
+}
+
+void SetArea(engine::Drawable& frame, const Rect& area)
+{
+    frame.SetPosition(area.Position());
+    frame.SetWidth(area.width);
+    frame.SetHeight(area.height);
+}
+
+void MakeSmoke(ParticleSystem& smoke)
+{
+    smoke.SetParticleGraphics(std::vector<std::string>{"Effect_TrialsSmokeParticle_1", "Effect_TrialsSmokeParticle_2"});
+    smoke.SetTimeToLive(10);
+    smoke.SpawnRate = 0.5f;
+    for (const auto& [alpha, at] : {std::pair(0.f, 0.f), {0.8f, 0.2f}, {0.8f, 0.6f}, {0.f, 1.f}})
+        smoke.AlphaLerp.Add(alpha, at);
+    for (const auto& [scale, at] : {std::pair(0.6f, 0.f), {0.8f, 0.2f}, {0.9f, 0.6f}, {1.f, 1.f}})
+        smoke.ScaleLerp.Add({scale, scale}, at);
+}
+
+}
+
+TrialsCampaignPanel::TrialsCampaignPanel()
+    : picture(New<engine::UniformScaledGraphic>()),
+      smoke(New<ParticleSystem>()),
+      pointsIcon(New<engine::UniformScaledGraphic>()),
+      pointsDetails(New<TrialsDetails>(PointsTitles())),
+      pointsTip(*pointsIcon)
+{
+    addChild(picture);
+    MakeSmoke(*smoke);
+    addChild(smoke);
+    addChild(&smoke->ParticleLayer());
+
+    nameFrame = engine::AddPanel(*this, "Trials_Shade");
+    banner = engine::AddIcon(*this, "Zhavarr_Banner", {52, 52});
+    name = engine::AddLabel(*this, "", "Zhavarr18", {.outlined = true, .color = TrialsLook::Ember});
+    difficulty = engine::AddLabel(*this, "", "Verdana14");
+
+    left = New<engine::Drawable>();
+    addChild(left);
+    rulesFrame = engine::AddPanel(*left, "Trials_Shade");
+    day = engine::AddLabel(*left, "", "Zhavarr16");
+    rules = New<BulletList>("circle_8");
+    left->addChild(rules);
+    breakdown = New<TrialsDPSBreakdown>();
+    left->addChild(breakdown);
+    warningIcon = engine::AddIcon(*left, "Warning_Icon", {20, 20});
+    warning = engine::AddLabel(*left, game::Text("trials_party_waiting_for_reset"_sym), "Verdana12",
+        {.width = leftWidth - 2 * padding - 26, .color = TrialsLook::Honey});
+
+    supplies = New<TrialsSupplies>();
+    addChild(supplies);
+    for (Clock& clock : clocks)
+        clock = {engine::AddPanel(*this, "Trials_Shade"), engine::AddIcon(*this, "Icon_Prestige", {28, 28}),
+            engine::AddLabel(*this, "", "Verdana12")};
+
+    bossFrame = engine::AddPanel(*this, "Trials_Shade");
+    addChild(pointsIcon);
+    pointsIcon->SetSize(42, 42);
+    points = engine::AddLabel(*this, "", "Zhavarr14", {.color = TrialsLook::Butter});
+    pointsName = engine::AddLabel(*this, "", "Verdana10", {.color = TrialsLook::Pale});
+    pointsTip.OnShow = Bind<&TrialsCampaignPanel::ShowPoints>(this);
+    health = New<TrialsHealthBar>();
+    addChild(health);
+    partyTotal = engine::AddLabel(*this, "", "Zhavarr14", {.outlined = true, .color = TrialsLook::Butter});
+
+    previous = New<TrialsPreviousCampaignDisplay>();
+    previous->OnClaim = Bind<&TrialsCampaignPanel::ShowResults>(this);
+    addChild(previous);
+    messages = New<TrialsMessages>();
+    addChild(messages);
+}
+
+// --- What it shows
+
+void TrialsCampaignPanel::Init(TrialsCampaignDef& of)
+{
+    Clear();
+    campaign = &of;
+    picture->SetGraphicByID(mapGraphicID);
+    smoke->Activate(nullptr);
+    ShowName();
+    ShowRules();
+    ShowRoles();
+    supplies->Init(*campaign);
+    messages->Init(*campaign);
+
+    pointsIcon->SetGraphicByID(UserLegendaryHandler::PointsGraphicID);
+    engine::ChangeText(*points, TrialsLook::Amount(campaign->PointsMax));
+    engine::ChangeText(*pointsName, UserData::Instance().LegendaryHandler().PointsName());
+    TrialsCampaignDef* const unclaimed = campaign->Handler->PendingUnclaimedCampaign();
+    previous->SetVisible(unclaimed);
+    if (unclaimed)
+        previous->Init(*unclaimed);
+
+    news(campaign->OnTotalDamageUpdated, Bind<&TrialsCampaignPanel::DamageChanged>(this));
+    news(campaign->OnTodayTimerUpdated, Bind<&TrialsCampaignPanel::ShowTodayLeft>(this));
+    news(campaign->OnWeekTimerUpdated, Bind<&TrialsCampaignPanel::ShowWeekLeft>(this));
+    if (campaign->ActivePlayer)
+        news(campaign->ActivePlayer->OnDPSUpdated, Bind<&TrialsCampaignPanel::DPSChanged>(this));
+    DamageChanged();
+    DPSChanged();
+    ShowTodayLeft();
+    ShowWeekLeft();
+}
+
+void TrialsCampaignPanel::Clear()
+{
+    news.Clear();
+    for (const auto& [role, marker] : markers)
+        marker->Clear();
+    smoke->Deactivate();
+}
+
+void TrialsCampaignPanel::ShowName()
+{
+    TrialsLook::ShowPlayerName(*name, campaign->CampaignName());
+    const TrialsDifficultyDef* const def = campaign->DifficultyDef();
+    engine::ChangeText(*difficulty, def ? def->Name : std::string());
+}
+
+void TrialsCampaignPanel::ShowRules()
+{
+    engine::ChangeText(
+        *day, base::Concat(game::Text("trials_campaign_current_day"_sym, "Current Day"), ": ", campaign->CurrentDay));
+    rules->Clear();
+    for (const std::string& rule : campaign->GameRulesStrings)
+        rules->AddLine(rule, "Verdana12");
+    breakdown->Init(*campaign);
+}
+
+void TrialsCampaignPanel::ShowRoles()
+{
+    for (TrialsRoleDef* const role : campaign->Handler->Roles()) {
+        Ref<TrialsRoleMarker>& marker = markers[role];
+        if (!marker) {
+            marker = New<TrialsRoleMarker>();
+            marker->StartButton().OnClick = Bind<&TrialsCampaignPanel::StartClicked>(this);
+            addChildAt(marker, getChildIndex(nameFrame)); // boxes may cover it
+        }
+        TrialsPlayerDef* const player = campaign->GetRolePlayer(*role);
+        marker->SetVisible(player);
+        if (player)
+            marker->Init(*player);
+    }
+}
+
+void TrialsCampaignPanel::ShowPoints(ToolTipData& data) const
+{
+    pointsDetails->Set(Base, TrialsLook::Amount(campaign->PointsBase));
+    pointsDetails->Set(VictoryBonus, Percent(campaign->PointsVictoryMultiplier));
+    pointsDetails->Set(HeroBonus, Percent(campaign->PointsServerHeroMultiplier));
+    pointsDetails->SetShown(HeroBonus, campaign->PointsServerHeroMultiplier > 1);
+    pointsDetails->Set(Most, TrialsLook::Amount(campaign->PointsMax));
+    pointsDetails->Layout();
+    data.BuildFrom(*pointsDetails);
+}
+
+void TrialsCampaignPanel::DamageChanged()
+{
+    const TrialsDifficultyDef* const def = campaign->DifficultyDef();
+    health->Init(campaign->ZhavarrCurrentHealth(), campaign->TotalBonusZhavarrDamage, def ? def->ZhavarrHealth : 0);
+}
+
+void TrialsCampaignPanel::DPSChanged()
+{
+    breakdown->Init(*campaign);
+    engine::ChangeText(*partyTotal,
+        base::Concat(game::Text("trials_campaign_party_total"_sym, "Party Total"), ": ", campaign->TotalCurrentDPS(),
+            " ", game::Text("DPS_TEXT"_sym, "DPS")));
+    partyTotal->SetX(map.x + map.width - edge - 24 - std::ceil(partyTotal->TextWidth()));
+}
+
+void TrialsCampaignPanel::ShowTodayLeft()
+{
+    const auto seconds = std::int64_t(campaign->TimeLeftToday());
+    engine::ChangeText(*clocks[0].text,
+        game::Text("trials_campaign_time_left_today"_sym, "Time Left Today") + ": "
+            + engine::Utils::FormatTime(seconds, seconds < engine::Utils::OneHourInSeconds));
+    const bool isOver = campaign->Handler->TimeLeftUserDayEnd() <= 0;
+    if (warning->Visible() != isOver) {
+        warning->SetVisible(isOver);
+        warningIcon->SetVisible(isOver);
+        PlaceUpperLeft();
+    }
+}
+
+void TrialsCampaignPanel::ShowWeekLeft()
+{
+    const auto seconds = std::int64_t(campaign->TimeLeftWeek());
+    engine::ChangeText(*clocks[1].text,
+        game::Text("trials_campaign_time_left_week"_sym, "Time Left This Week") + ": "
+            + engine::Utils::FormatTime(seconds, seconds < engine::Utils::OneHourInSeconds));
+}
+
+void TrialsCampaignPanel::ShowResults(TrialsCampaignDef& ended)
+{
+    GameDialogs::Instance().ShowTrialsCompleteDialog(ended, false);
+}
+
+// --- Layout
+
+void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    const float shrunk = std::min(1.f, float(height) / leastHeight);
+    SetScale(shrunk);
+    const Vector2 room{float(width) / shrunk, float(height) / shrunk};
+    const float scale = std::min(room.x / mapSize.x, room.y / mapSize.y);
+    const Vector2 size{std::floor(mapSize.x * scale), std::floor(mapSize.y * scale)};
+    map = {std::floor((room.x - size.x) / 2), std::floor((room.y - size.y) / 2), size.x, size.y};
+    picture->SetSize(map.width, map.height, 2);
+    picture->SetPosition(map.Position());
+    const auto place = [&](Vector2 at) { return map.Position() + at * scale; };
+    smoke->SetPosition(place(kettle));
+    smoke->SetBaseScale(scale / 2);
+    smoke->InitialVelocity = {0, -12 * scale};
+    smoke->VelocityJitter = {4 * scale, 6 * scale};
+    for (const auto& [role, marker] : markers)
+        marker->SetPosition(place({float(role->LocationPositionX), float(role->LocationPositionY)}));
+    PlaceUpperLeft();
+    PlaceBottom();
+    const float right = map.x + map.width - edge;
+    supplies->SetPosition({right, map.y + edge});
+    messages->SetPosition({right, bossFrame->Y() - gap});
+    previous->Layout(previousWidth);
+    previous->SetPosition(
+        {right - TrialsMessages::ButtonSize - gap - previousWidth, bossFrame->Y() - gap - previous->Height()});
+}
+
+void TrialsCampaignPanel::PlaceUpperLeft()
+{
+    const Vector2 corner{map.x + edge, map.y + edge};
+    const engine::Arrangement title = engine::Row(padding, {banner, engine::Column(0, {name, difficulty})});
+    SetArea(*nameFrame, {corner.x, corner.y, std::max(nameWidth, title.Size().x + 2 * padding), nameHeight});
+    title.PlaceAt(corner + Vector2{padding, std::floor((nameHeight - title.Size().y) / 2)});
+
+    rules->Layout(std::int32_t(leftWidth - 2 * padding));
+    breakdown->Layout(std::int32_t(leftWidth - 2 * gap));
+    day->SetPosition({padding, padding});
+    float y = padding + std::ceil(day->TextHeight()) + 4;
+    rules->SetPosition({padding, y});
+    y += std::ceil(rules->Height()) + gap;
+    breakdown->SetPosition({gap, y});
+    y += breakdown->Height() + gap;
+    if (warning->Visible()) {
+        const engine::Arrangement row = engine::Row(6, {warningIcon, warning});
+        row.PlaceAt({padding, y});
+        y += row.Size().y + gap;
+    }
+    SetArea(*rulesFrame, {0, 0, leftWidth, y});
+    const float top = corner.y + nameHeight + gap;
+    const float bottom = map.y + map.height - edge - bossHeight - 2 * clockStep - gap;
+    left->SetPosition({corner.x, top});
+    left->SetScale(std::clamp((bottom - top) / y, 0.5f, 1.f));
+}
+
+void TrialsCampaignPanel::PlaceBottom()
+{
+    const Rect boss{map.x + edge, map.y + map.height - edge - bossHeight, map.width - 2 * edge, bossHeight};
+    SetArea(*bossFrame, boss);
+    pointsIcon->SetPosition({boss.x + 8, boss.y + 7});
+    const engine::Arrangement amount = engine::Column(0, {points, pointsName});
+    amount.PlaceAt({boss.x + 56, boss.y + std::floor((boss.height - amount.Size().y) / 2)});
+    const float barLeft = std::ceil(boss.x + 56 + amount.Size().x + padding);
+    health->SetPosition({barLeft, boss.y + 8});
+    health->Layout(std::int32_t(boss.x + boss.width - 8 - barLeft), std::int32_t(boss.height) - 16);
+    partyTotal->SetPosition({boss.x + boss.width - 24 - std::ceil(partyTotal->TextWidth()),
+        boss.y + std::floor((boss.height - partyTotal->TextHeight()) / 2)});
+    float y = boss.y - 2 * clockStep;
+    for (const Clock& clock : clocks) {
+        const engine::Arrangement row = engine::Row(6, {clock.icon, clock.text});
+        SetArea(*clock.frame, {boss.x, y, std::max(268.f, row.Size().x + 24), clockHeight});
+        row.PlaceAt({boss.x + 8, y + std::floor((clockHeight - row.Size().y) / 2)});
+        y += clockStep;
+    }
+}
+
+}

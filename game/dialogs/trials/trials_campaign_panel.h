@@ -1,0 +1,95 @@
+#pragma once
+
+#include "base/subscriptions.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/display_tree.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+#include "game/visuals/forward.h"
+#include "game/widgets/hover_tip.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+class TrialsDPSBreakdown;
+class TrialsDetails;
+class TrialsHealthBar;
+class TrialsMessages;
+class TrialsPreviousCampaignDisplay;
+class TrialsRoleMarker;
+class TrialsSupplies;
+
+// A campaign that runs: the map of the mountain with everybody's place, and round it all that counts.
+class TrialsCampaignPanel : public engine::Drawable
+{
+public:
+    TrialsCampaignPanel();
+    Callback<void()> OnStartClicked; // the adventure of the player's trial
+
+    void Init(TrialsCampaignDef& of);
+    void Clear(); // it no longer follows the campaign
+    void Layout(std::int32_t width, std::int32_t height);
+    TrialsMessages& Messages() const { return *messages; }
+
+private:
+    void ShowName();
+    void ShowRules();
+    void ShowRoles();
+    void ShowPoints(ToolTipData& data) const;
+    void DamageChanged();
+    void DPSChanged();
+    void ShowTodayLeft();
+    void ShowWeekLeft();
+    void StartClicked() { OnStartClicked(); }
+    void ShowResults(TrialsCampaignDef& ended);
+
+    void PlaceUpperLeft();
+    void PlaceBottom();
+
+    Ref<engine::UniformScaledGraphic> picture;
+    Ref<ParticleSystem> smoke;
+    Ref<engine::Drawable> nameFrame;
+    Ref<engine::UniformScaledGraphic> banner;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> difficulty;
+
+    Ref<engine::Drawable> left; // day, rules and breakdown; shrinks where there is little room
+    Ref<engine::Drawable> rulesFrame;
+    Ref<engine::Drawable> day;
+    Ref<BulletList> rules;
+    Ref<TrialsDPSBreakdown> breakdown;
+    Ref<engine::UniformScaledGraphic> warningIcon;
+    Ref<engine::Drawable> warning; // that the player's day is over
+
+    Ref<TrialsSupplies> supplies;
+    struct Clock {
+        Ref<engine::Drawable> frame;
+        Ref<engine::UniformScaledGraphic> icon;
+        Ref<engine::Drawable> text;
+    };
+    std::array<Clock, 2> clocks; // of the day and of the week
+
+    Ref<engine::Drawable> bossFrame;
+    Ref<engine::UniformScaledGraphic> pointsIcon;
+    Ref<engine::Drawable> points;
+    Ref<engine::Drawable> pointsName;
+    Ref<TrialsDetails> pointsDetails; // of the tooltip
+    HoverTip pointsTip;
+    Ref<TrialsHealthBar> health;
+    Ref<engine::Drawable> partyTotal;
+
+    Ref<TrialsMessages> messages;
+    Ref<TrialsPreviousCampaignDisplay> previous;
+    Dictionary<TrialsRoleDef*, Ref<TrialsRoleMarker>> markers;
+    TrialsCampaignDef* campaign = nullptr;
+    base::Subscriptions news;
+    Rect map; // where the picture stands
+};
+
+}

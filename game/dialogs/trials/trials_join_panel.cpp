@@ -1,0 +1,348 @@
+#include "game/dialogs/trials/trials_join_panel.h"
+
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/display/drawable_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/text_field.h"
+#include "game/app/game_settings.h"
+#include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/defs/campaigns/trials_difficulty_def.h"
+#include "game/defs/campaigns/trials_player_def.h"
+#include "game/dialogs/trials/trials_campaign_filters_panel.h"
+#include "game/dialogs/trials/trials_campaign_player_item.h"
+#include "game/dialogs/trials/trials_details.h"
+#include "game/dialogs/trials/trials_look.h"
+#include "game/game_text.h"
+#include "game/user/features/user_trials_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float margin = 24, top = 90, padding = 12, gap = 14;
+constexpr float listWidth = 560, rowHeight = 40, headHeight = 32, footHeight = 46, codeWidth = 300;
+constexpr std::int32_t longestCode = 4;
+constexpr Vector2 smallButton{64, 32}, joinSize{0, 46};
+enum Line : std::size_t { Leader, Difficulty, Price, Code };
+
+// "3 hours ago"
+std::string AgeOf(std::int64_t seconds)
+{
+    struct Unit {
+        std::int64_t length;
+        Symbol one;
+        std::string_view oneEnglish;
+        Symbol many;
+        std::string_view manyEnglish;
+    };
+    const Unit units[]{{engine::Utils::OneDayInSeconds, "day_ago"_sym, "1 day ago", "days_ago"_sym, "$value days ago"},
+        {engine::Utils::OneHourInSeconds, "hour_ago"_sym, "1 hour ago", "hours_ago"_sym, "$value hours ago"},
+        {engine::Utils::OneMinuteInSeconds, "minute_ago"_sym, "1 minute ago", "minutes"_sym, "$value minutes ago"},
+        {1, "second_ago"_sym, "1 second ago", "seconds_ago"_sym, "$value seconds ago"}};
+    for (const Unit& unit : units)
+        if (const std::int64_t count = seconds / unit.length; count > 0 || unit.length == 1)
+            return count == 1 ? game::Text(unit.one, unit.oneEnglish)
+                              : game::Text(unit.many, unit.manyEnglish, {{"$value", count}});
+    return {};
+}
+
+std::vector<std::string> DetailTitles()
+{
+    return {game::Text("trials_join_campaign_party_leader"_sym, "Party Leader"),
+        game::Text("trials_join_campaign_difficulty"_sym, "Difficulty"),
+        game::Text("trials_join_campaign_fee"_sym, "Fee"),
+        game::Text("trials_join_campaign_join_code"_sym, "Campaign Join Code")};
+}
+
+}
+
+TrialsJoinPanel::TrialsJoinPanel()
+{
+    engine::AddPanel(*this, "Trials_Page", {0, 0, TrialsLook::PageSize.x, TrialsLook::PageSize.y});
+    backButton = engine::AddButton(*this, "Button_SimpleRed", game::Text("back"_sym, "Back"), {96, 34}, {14, 14});
+    listHeading = TrialsLook::AddHeading(
+        *this, game::Text("trials_join_campaign_available_campaigns"_sym, "Available Campaigns"));
+    listFrame = engine::AddPanel(*this, "Trials_Frame");
+    const std::string titles[]{game::Text("trials_join_campaign_cr_sort"_sym, "CR"),
+        game::Text("trials_join_campaign_selected_campaign_party_leader"_sym, "Party Leader"),
+        game::Text("trials_join_campaign_selected_campaign_trials"_sym, "Trials"),
+        game::Text("trials_join_campaign_selected_campaign_players"_sym, "Players")};
+    for (std::size_t i = 0; i < columnTitles.size(); ++i)
+        columnTitles[i] = engine::AddLabel(*this, titles[i], "Zhavarr12", {.color = TrialsLook::Pale});
+    sortButton = engine::AddButton(*this, "Button_SimpleBlue", "", {26, 26});
+    sortButton->SetIcon("Icon_UI_ArrowHorz");
+    filterButton = engine::AddButton(*this, "Button_SimpleBlue", "", {26, 26});
+    filterButton->SetIcon("Icon_TrialsofMountZhavarr_Filter");
+    list = New<engine::ScrollWindow<TrialsCampaignDef*, TrialsCampaignScrollItem>>();
+    list->LendFromPool(Bind<&TrialsJoinPanel::FillRow>(this));
+    addChild(list);
+    emptyText = engine::AddLabel(*this, game::Text("trials_join_campaign_no_campaigns"_sym, "No campaigns available"),
+        "Verdana14", {.color = TrialsLook::Pale});
+
+    codeFrame = engine::AddPanel(*this, "Trials_Box");
+    codeLabel
+        = engine::AddLabel(*this, game::Text("trials_join_campaign_code_entry"_sym, "Enter Private Game Code") + ":",
+            "Verdana10", {.width = 110, .color = TrialsLook::Pale});
+    code = New<engine::TextField>(longestCode, "", 4);
+    addChild(code);
+    codeButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("join"_sym, "Join"), smallButton);
+    ageFrame = engine::AddPanel(*this, "Trials_Box");
+    age = engine::AddLabel(*this, "", "Verdana10", {.color = TrialsLook::Pale});
+    refreshButton = engine::AddButton(*this, "Button_SimpleBlue", "", {40, smallButton.y});
+    refreshButton->SetIcon("Icon_Refresh");
+
+    selectedHeading
+        = TrialsLook::AddHeading(*this, game::Text("trials_join_campaign_selected_campaign"_sym, "Selected Campaign"));
+    selectedFrame = engine::AddPanel(*this, "Trials_Frame");
+    selectHint = engine::AddLabel(*this, game::Text("trials_join_campaign_select_a_campaign"_sym, "Select a Campaign"),
+        "Zhavarr16", {.color = TrialsLook::Pale});
+    details = New<TrialsDetails>(DetailTitles());
+    addChild(details);
+    for (std::int32_t i = 0; i < TrialsCampaignDef::MaxPlayers; ++i) {
+        seats.push_back(New<TrialsCampaignPlayerItem>());
+        addChild(seats.back());
+    }
+    joinButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("join"_sym, "Join"), joinSize);
+    joinButton->SetName("join the selected campaign");
+    filters = New<TrialsCampaignFiltersPanel>();
+    addChild(filters);
+
+    backButton->OnClick = Bind<&TrialsJoinPanel::GoBack>(this);
+    sortButton->OnClick = Bind<&TrialsJoinPanel::FlipSort>(this);
+    filterButton->OnClick = Bind<&TrialsJoinPanel::ToggleFilters>(this);
+    filters->OnFiltersChanged = Bind<&TrialsJoinPanel::FillList>(this);
+    code->OnEnterPressed = Bind<&TrialsJoinPanel::JoinByCode>(this);
+    codeButton->OnClick = Bind<&TrialsJoinPanel::JoinByCode>(this);
+    refreshButton->OnClick = Bind<&TrialsJoinPanel::Refresh>(this);
+    joinButton->OnClick = Bind<&TrialsJoinPanel::JoinSelected>(this);
+}
+
+std::string TrialsJoinPanel::Title() const
+{
+    return game::Text("trials_join_campaign_title"_sym, "Join Campaign");
+}
+
+void TrialsJoinPanel::Show()
+{
+    filters->Init(*handler);
+    filters->SetOpen(false);
+    code->Init();
+    selected = nullptr;
+    everySecond.Start(1, Bind<&TrialsJoinPanel::ShowAge>(this), engine::Repeat::Loop, engine::FrameTime::Real);
+    ShowAge();
+    ShowSelected();
+    if (rowSize.x > 0)
+        FillList();
+}
+
+void TrialsJoinPanel::Hide()
+{
+    everySecond.Stop();
+    code->Clear();
+    filters->SetOpen(false);
+}
+
+void TrialsJoinPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    const auto place = [](engine::Drawable& frame, const Rect& area) {
+        frame.SetPosition(area.Position());
+        frame.SetWidth(area.width);
+        frame.SetHeight(area.height);
+    };
+    const float bottom = float(height) - margin, footTop = bottom - footHeight;
+    const float listHeight = footTop - gap - top;
+    listHeading->SetPosition({margin, top - 4 - std::ceil(listHeading->TextHeight())});
+    place(*listFrame, {margin, top, listWidth, listHeight});
+    const float listTop = top + padding + headHeight;
+    list->SetPosition({margin + padding, listTop});
+    list->Layout(std::int32_t(listWidth - 2 * padding), std::int32_t(listHeight - 2 * padding - headHeight), 1, {0, 4});
+    rowSize = {listWidth - 2 * padding - float(list->ScrollBarWidth()), rowHeight};
+    engine::DrawableButton* const buttons[]{sortButton, nullptr, filterButton, nullptr};
+    for (std::size_t i = 0; i < columnTitles.size(); ++i) {
+        constexpr auto& columns = TrialsCampaignScrollItem::Columns;
+        engine::Row(4, {columnTitles[i], buttons[i]})
+            .PlaceInMiddleOf({margin + padding + rowSize.x * columns[i], top + padding - 2,
+                rowSize.x * (columns[i + 1] - columns[i]), headHeight - 4});
+    }
+    engine::Arrangement(emptyText).PlaceInMiddleOf({margin, top, listWidth, listHeight});
+    filters->SetPosition({filterButton->X(), filterButton->Y() + 32});
+
+    place(*codeFrame, {margin, footTop, codeWidth, footHeight});
+    code->Layout(74, 28);
+    codeLabel->SetPosition({margin + padding, footTop + std::floor((footHeight - codeLabel->TextHeight()) / 2)});
+    code->SetPosition({margin + 130, footTop + 9});
+    codeButton->SetPosition({margin + codeWidth - smallButton.x - 8, footTop + 7});
+    const float ageLeft = margin + codeWidth + gap, ageWidth = listWidth - codeWidth - gap;
+    place(*ageFrame, {ageLeft, footTop, ageWidth, footHeight});
+    age->SetPosition({ageLeft + padding, footTop + std::floor((footHeight - age->TextHeight()) / 2)});
+    refreshButton->SetPosition({ageLeft + ageWidth - 48, footTop + 7});
+
+    const float left = margin + listWidth + gap, wide = float(width) - margin - left;
+    selectedHeading->SetPosition({left, listHeading->Y()});
+    place(*selectedFrame, {left, top, wide, bottom - top});
+    engine::Arrangement(selectHint).PlaceInMiddleOf({left, top, wide, bottom - top});
+    details->SetPosition({left + padding, top + padding});
+    details->Layout();
+    const float joinTop = bottom - padding - joinSize.y;
+    joinButton->SetDimensions(std::int32_t(wide - 2 * padding), std::int32_t(joinSize.y));
+    joinButton->SetPosition({left + padding, joinTop});
+    const float seatsTop = top + padding + 92, step = std::floor((joinTop - 6 - seatsTop) / float(seats.size()));
+    for (std::size_t i = 0; i < seats.size(); ++i) {
+        seats[i]->Layout(std::int32_t(wide - 2 * padding), std::int32_t(step - 4));
+        seats[i]->SetPosition({left + padding, seatsTop + step * float(i)});
+    }
+    FillList();
+}
+
+// --- The list
+
+void TrialsJoinPanel::FillList()
+{
+    std::vector<TrialsCampaignDef*> campaigns = handler->ShowCampaigns();
+    std::erase_if(campaigns, [this](const TrialsCampaignDef* campaign) { return !filters->Check(*campaign); });
+    // The hardest first, and of equal ones the oldest.
+    std::ranges::sort(campaigns, std::less(),
+        [](const TrialsCampaignDef* campaign) { return std::pair(-campaign->DifficultyID, campaign->ID); });
+    if (easiestFirst)
+        std::ranges::reverse(campaigns);
+    list->SetItems(campaigns, std::int32_t(rowSize.x), std::int32_t(rowSize.y));
+    emptyText->SetVisible(campaigns.empty());
+    engine::GamepadManager::Instance().RefreshOwner();
+}
+
+void TrialsJoinPanel::FillRow(TrialsCampaignScrollItem& row, TrialsCampaignDef* const& campaign)
+{
+    row.Init(*campaign);
+    row.Layout(std::int32_t(rowSize.x), std::int32_t(rowSize.y));
+    row.OnSelect = Bind<&TrialsJoinPanel::Select>(this);
+    row.SetSelected(campaign == selected);
+}
+
+void TrialsJoinPanel::FlipSort()
+{
+    easiestFirst = !easiestFirst;
+    FillList();
+}
+
+void TrialsJoinPanel::ToggleFilters()
+{
+    filters->SetOpen(!filters->IsOpen());
+}
+
+// --- The selected campaign
+
+void TrialsJoinPanel::Select(TrialsCampaignDef& campaign)
+{
+    selected = &campaign;
+    ShowSelected();
+    for (TrialsCampaignScrollItem* const row : list->ShownRows())
+        row->SetSelected(row->Campaign() == selected);
+}
+
+void TrialsJoinPanel::ShowSelected()
+{
+    selectHint->SetVisible(!selected);
+    details->SetVisible(selected);
+    for (const Ref<TrialsCampaignPlayerItem>& seat : seats)
+        seat->SetVisible(selected);
+    const bool canPay = !selected || CanPay();
+    joinButton->SetEnabled(selected && canPay);
+    joinButton->SetButtonText(
+        canPay ? game::Text("join"_sym, "Join") : game::Text("not_enough_vials"_sym, "Not Enough Vials"));
+    if (!selected)
+        return;
+    details->SetPlayer(Leader, selected->HostPlayer ? selected->HostPlayer->Name() : std::string());
+    details->Set(Code, selected->JoinCode);
+    if (const TrialsDifficultyDef* const difficulty = selected->DifficultyDef()) {
+        details->Set(Difficulty, difficulty->Name, difficulty->GraphicID);
+        const auto price
+            = std::ranges::find_if(difficulty->CostOptions, [](const Cost& cost) { return cost.DefKey != "any"_sym; });
+        const bool costs = price != difficulty->CostOptions.end() && GameSettings::Instance().TrialsRevampEnabled;
+        details->SetShown(Price, costs);
+        if (costs)
+            details->Set(Price, TrialsLook::Amount(price->Amount), price->GraphicID());
+    }
+    details->Layout();
+    const std::vector<TrialsPlayerDef*> players = selected->FilledPlayers();
+    for (std::size_t i = 0; i < seats.size(); ++i)
+        seats[i]->Init(i < players.size() ? players[i] : nullptr);
+}
+
+bool TrialsJoinPanel::CanPay() const
+{
+    const TrialsDifficultyDef* const difficulty = selected->DifficultyDef();
+    return !GameSettings::Instance().TrialsRevampEnabled || !difficulty || difficulty->CostOptions.empty()
+        || std::ranges::any_of(difficulty->CostOptions, [](const Cost& cost) { return cost.Met(); });
+}
+
+void TrialsJoinPanel::JoinSelected()
+{
+    if (selected)
+        OnJoin(selected->JoinCode);
+}
+
+void TrialsJoinPanel::JoinByCode()
+{
+    if (!code->Text().empty())
+        OnJoin(code->Text());
+}
+
+// --- How old all this is
+
+void TrialsJoinPanel::Refresh()
+{
+    handler->RefreshData(Bind(this,
+                             [this](bool success) {
+                                 if (success && everySecond.Active()) // still shown
+                                     Show();
+                             }),
+        false);
+}
+
+void TrialsJoinPanel::ShowAge()
+{
+    refreshButton->SetEnabled(handler->CanRefresh());
+    const std::int64_t seconds = std::int64_t(engine::Utils::NowTime()) - std::int64_t(handler->ReadTime);
+    engine::ChangeText(*age,
+        game::Text("trials_join_campaign_last_updated"_sym, "Last Updated") + "\n"
+            + AgeOf(std::max<std::int64_t>(0, seconds)));
+}
+
+// --- Gamepad
+
+bool TrialsJoinPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (mode != engine::GamepadButtonMode::Down)
+        return false;
+    switch (button) {
+    case engine::GamepadButton::B:
+        if (!filters->IsOpen())
+            return false;
+        filters->SetOpen(false);
+        return true;
+    case engine::GamepadButton::X:
+        GoBack();
+        return true;
+    case engine::GamepadButton::A:
+        joinButton->Clicked();
+        return true;
+    case engine::GamepadButton::LeftTrigger:
+        FlipSort();
+        return true;
+    case engine::GamepadButton::RightTrigger:
+        ToggleFilters();
+        return true;
+    case engine::GamepadButton::RightBump:
+        refreshButton->Clicked();
+        return true;
+    default:
+        return false;
+    }
+}
+
+}

@@ -1,0 +1,151 @@
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/trials/trials_complete_dialog.h"
+#include "game/dialogs/trials/trials_dialog.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_trials_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+// An account with two heroes. Anna waits for a party, and Bert, whose campaign is harder, too.
+class TrialsDialogs : public BattleParty
+{
+protected:
+    TrialsDialogs()
+    {
+        Logs = false;
+        Define(R"({"trials_role_defines": [{"id": 1, "name": "Door"}, {"id": 2, "name": "Kettle"}],
+            "trials_difficulty_defines": [
+                {"id": 1, "name": "Drizzle", "zhavarr_health": 25, "cost": [{"difficulty_token_id": "normal", "count": 1}]},
+                {"id": 2, "name": "Hail", "zhavarr_health": 50}]})");
+        Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+        MakeDialogLayers(*root);
+        GameSettings::Instance().TrialsRevampEnabled = true;
+        Read(Open());
+    }
+    ~TrialsDialogs() override { GameSettings::Instance().TrialsRevampEnabled = false; }
+
+    static std::string Data(std::string_view more)
+    {
+        return base::Concat(R"("trials_data": {"player_name": "Eve", "highest_available_difficulty": 1,
+            "difficulty_token_inventory": {"normal": 3, "any": 0}, )",
+            more, "}");
+    }
+    // Anna's campaign as it is before one is in it, and Bert's.
+    static std::string Open()
+    {
+        return Data(R"("campaigns": [
+            {"campaign_id": 7, "difficulty_id": 1, "join_key": "ANNA", "host_index": 0, "players": [{"name": "Anna"}, {}], "active_player_index": -1},
+            {"campaign_id": 8, "difficulty_id": 2, "join_key": "BERT", "host_index": 0, "players": [{"name": "Bert"}, {}], "active_player_index": -1}])");
+    }
+    static std::string InCampaign(std::string_view seat, std::string_view more = "")
+    {
+        return Data(base::Concat(
+            R"("active_campaign_id": 7, "campaigns": [{"campaign_id": 7, "difficulty_id": 1, "join_key": "ANNA",
+            "host_index": 0, "active_player_index": 1, )",
+            more, R"("players": [{"name": "Anna", "role_id": 1, "hero_id": 1001}, )", seat, "]}]"));
+    }
+    void Read(const std::string& data) const { trials.ReadData(Json::Parse("{" + data + "}").value()); }
+
+    void Click(std::string_view name)
+    {
+        engine::DrawableButton* const button = FindButton(*root, name);
+        ASSERT_TRUE(button && button->Enabled()) << name;
+        button->Clicked();
+    }
+    bool CanClick(std::string_view name)
+    {
+        const engine::DrawableButton* const button = FindButton(*root, name);
+        return button && button->Enabled();
+    }
+    void Await()
+    {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+    }
+    static engine::Drawable* FindText(engine::Drawable& in, std::string_view text)
+    {
+        if (!in.Visible())
+            return nullptr;
+        if (in.Text() == text)
+            return &in;
+        for (engine::Drawable* const child : in.GetAllChildren())
+            if (engine::Drawable* const found = FindText(*child, text))
+                return found;
+        return nullptr;
+    }
+    std::string Asked() { return std::exchange(asked, {}); }
+
+    UserTrialsHandler& trials = UserData::Instance().TrialsHandler();
+    std::string asked;
+    std::string answer;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return answer;
+    }};
+};
+
+TEST_F(TrialsDialogs, JoinOnceAndWaitInTheLobby)
+{
+    GameDialogs::Instance().ShowTrialsDialog();
+    Click("Join a Campaign");
+    EXPECT_FALSE(CanClick("join the selected campaign")); // nothing is selected
+    engine::Drawable* const annas = FindText(*root, "Anna");
+    ASSERT_TRUE(annas && FindText(*root, "Bert"));
+    annas->Parent()->getChildAt(0)->Events().FireMouseClick();
+    answer = "{\"success\": true, \"okay\": false, \"fail_message\": \"It is full\"}";
+    Click("join the selected campaign");
+    Click("join the selected campaign");
+    Await();
+    EXPECT_EQ(Asked(), "trialsjoincampaign ");
+    EXPECT_TRUE(FindText(*root, "It is full"));
+    EXPECT_FALSE(FindText(*root, "Assault Front"));
+
+    answer = "{\"success\": true, \"okay\": true, " + InCampaign(R"({"name": "Eve"})") + "}";
+    Click("join the selected campaign");
+    Await();
+    EXPECT_TRUE(FindText(*root, "Assault Front"));
+    EXPECT_TRUE(CanClick("Leave"));
+    EXPECT_FALSE(FindButton(*root, "Start Campaign")); // Anna leads
+    // She starts; whoever waits goes along.
+    Asked();
+    Read(InCampaign(R"({"name": "Eve", "role_id": 2, "hero_id": 1002})", R"("started": true, "ends_in": 60, )"));
+    engine::DialogManager::Instance().GetActiveDialog<TrialsDialog>()->Refreshed();
+    Await();
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("TrialsDialog"_sym));
+}
+
+TEST_F(TrialsDialogs, ClaimAgainAfterARefusal)
+{
+    Read(Data(R"("pending_unclaimed_campaign": 7, "campaigns": [{"campaign_id": 7, "difficulty_id": 1, "started": true,
+        "rewards_locked": true, "players": [{"name": "Anna"}, {"name": "Eve"}], "host_index": 0, "active_player_index": 1}])"));
+    engine::Dialog& results
+        = GameDialogs::Instance().ShowTrialsCompleteDialog(*trials.PendingUnclaimedCampaign(), false);
+    EXPECT_TRUE(FindText(results, "DEFEAT!"));
+    answer = "{\"success\": true, \"okay\": false, \"fail_message\": \"Not yet\"}";
+    Click("Claim Rewards");
+    EXPECT_FALSE(CanClick("Claim Rewards"));
+    Await();
+    EXPECT_FALSE(results.IsHiding());
+    answer = "{\"success\": true, \"okay\": true, " + Open() + "}";
+    Click("Claim Rewards");
+    Await();
+    EXPECT_TRUE(results.IsHiding() || !results.Active());
+    EXPECT_EQ(Asked(), "trialsclaimrewards trialsclaimrewards ");
+}
+
+}
