@@ -54,6 +54,12 @@ def wheel(x, y, r, teeth, tone, turn=0.0):
     return o + f'<circle cx="{x}" cy="{y}" r="{r * .2:.1f}" fill="{tone}"/><circle cx="{x}" cy="{y}" r="{r * .07:.1f}" fill="{ground}"/>'
 
 
+def board():
+    """The squares lie on it; the client stretches its middle."""
+    o = nest(0, 0, 60, 60, 11, (0, INK), (1.500, 'url(#brass)'), (4, INK), (5, '#5a4037'), (7, '#40303c'))
+    return o + ''.join(f'<circle cx="{x}" cy="{y}" r="3.200" fill="{INK}"/><circle cx="{x}" cy="{y}" r="2.200" fill="#f2c063"/>' for x in (9, 51) for y in (9, 51))
+
+
 def works():
     """At half its size."""
     o = '<radialGradient id="works"><stop offset="0" stop-color="#4a3350"/><stop offset="1" stop-color="#2a1d40"/></radialGradient>' + box(0, 0, 720, 450, 0, 'url(#works)')
@@ -68,6 +74,7 @@ def pictures():
     yield shop('TikkorAuto_Tile_Locked', 64, 64, nest(0, 0, 64, 64, 7, (0, INK), (1.3, '#3d3055'), (2.500, '#1d142e')) + icon('lock', 21, 11, 22), pivot=mid)
     yield shop('TikkorAuto_Tile_Blocked', 64, 64, nest(0, 0, 64, 64, 7, (0, INK), (1.3, '#6f6380'), (4.500, INK), (5.500, '#2f2644')), pivot=mid)
     yield shop('TikkorAuto_Tile_BlockedSpecial', 64, 64, nest(0, 0, 64, 64, 7, (0, INK), (1.3, 'url(#brass)'), (4.500, INK), (5.500, 'url(#ui-wood)')), pivot=mid)
+    yield shop('TikkorAuto_Tile_Target', 64, 64, '<rect x="1.500" y="1.500" width="61" height="61" rx="7" fill="#cdf56a" fill-opacity=".16" stroke="#cdf56a" stroke-width="3"/>')
     for name in ('common', 'uncommon', 'rare', 'epic', 'legendary'):
         yield shop(f'TikkorAuto_Tile_{name.title()}', 64, 64, tile(RARITY[name]), pivot=mid)
     for end, tones in (('NoFlow', DRY), ('', FLOW)):
@@ -85,6 +92,8 @@ def pictures():
     for name, sign in (('Formation', 'people'), ('Reset', 'u-bell'), ('Buff', 'potion'), ('Gold', 'coin'), ('Dps', 'sword')):
         yield shop(f'TikkorAuto_Icon_{name}', 44, 44, icon(sign, 0, 0, 44), pivot=(19, 22))
     yield shop('TikkorAuto_BreakDownButton', 18, 18, nest(0, 0, 18, 18, 4, (0, INK), (1, '#8a78a8'), (2.500, '#4b3a66')) + icon('hammer', 2, 2, 14))
+    yield shop('TikkorAuto_Point', 14, 26, path('M14,0V26L0,13Z', '#fff'))
+    yield shop('TikkorAuto_Board', 60, 60, board())
     yield shop('TikkorAuto_Background', 720, 450, works())
     for name, sign in (('Tooltip', 'info'), ('Lock', 'lock'), ('Flow', 'ahead')):
         yield shop(f'TikkorIcon_{name}', 32, 32, icon(sign, 0, 0, 32))

@@ -181,6 +181,7 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("legendary_system_available"_sym, 1);
     details.Set("legendary_details"_sym, ForgeDetails(world, account));
     details.Set("trials_data"_sym, TrialsData(world, account));
+    details.Set("tikkor_purchases_enabled"_sym, true);
     TellGates(world, account, details);
     details.Set("seasons_enabled"_sym, true);
     details.Set("season_details"_sym, SeasonDetails(world, account));

@@ -94,6 +94,7 @@ class TikkorShopDialog;
 class TikkorShopPreviewDialog;
 class TikkorTrashDialog;
 class TikkorUpgradeConfirmDialog;
+class TikkorUpgradeTip;
 class TimeGateDialog2;
 class TrialsCampaignDialog;
 class TrialsCompleteDialog;
@@ -359,6 +360,7 @@ public:
 private:
     Ref<ColoredGameToolTip> toolTip; // made for the first use
     Weak<ToolTipData> toolTipData; // what it was filled with last
+    Ref<TikkorUpgradeTip> upgradeTip; // made for the first use
 };
 
 struct ConfirmationOptions {

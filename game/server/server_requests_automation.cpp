@@ -100,6 +100,7 @@ void ServerRequests::ConsumeTikkorPiece(
         .With("tile_id", pieceID)
         .With("yield_components", expectedYield)
         .With("consume_amount", amount)
+        .NotTwice()
         .Pays()
         .Send(std::move(done));
 }
@@ -109,6 +110,7 @@ void ServerRequests::UpgradeTikkorPiece(std::int32_t pieceID, std::int32_t takeC
     ServerCall("upgradetikkorpiece")
         .With("tile_id", pieceID)
         .With("take_components", takeComponents)
+        .NotTwice()
         .Pays()
         .Send(std::move(done));
 }

@@ -144,7 +144,7 @@ void ChestCard::ShowGraphic()
     } else if (card->CardTikkor) {
         if (!tikkorGraphic)
             tikkorGraphic = New<TikkorPieceGraphic>();
-        tikkorGraphic->Init(*card->CardTikkor, 0);
+        tikkorGraphic->Init(card->CardTikkor);
         frontHolder->addChild(tikkorGraphic);
         icon->SetVisible(false);
     }

@@ -11,7 +11,7 @@ namespace
 
 constexpr std::size_t mostLayouts = 50;
 constexpr std::size_t mostRows = 20, mostColumns = 20;
-constexpr std::int64_t silverChest = 1;
+constexpr std::int64_t silverChest = 1, componentChest = 230;
 
 // By rarity, from common on. Epic pieces are the best there are.
 constexpr std::int64_t yields[] = {1, 5, 25, 125};
@@ -66,6 +66,14 @@ Json& PieceCount(Account& account, const Json& piece)
     return At(*owned, "count"_sym);
 }
 
+std::int64_t LevelOf(const World& world, const Json& core)
+{
+    const Json& definition = world.definitions.Find("tikkor_core", core.Read("core_id"_sym, std::int64_t(0)));
+    const std::int64_t experience = core.Read("exp_total"_sym, std::int64_t(0));
+    return std::ranges::count_if(Items(definition["exp_thresholds"_sym]),
+        [&](const Json& threshold) { return threshold.To<std::int64_t>(0) <= experience; });
+}
+
 void TakePieces(Account& account, const Json& piece, std::int64_t count)
 {
     Json& owned = PieceCount(account, piece);
@@ -76,13 +84,25 @@ void TakePieces(Account& account, const Json& piece, std::int64_t count)
 
 }
 
-std::int64_t TeachCore(Account& account, std::int64_t party, std::int64_t areas)
+std::int64_t TeachCore(
+    const World& world, Account& account, std::int64_t party, std::int64_t areas, Json::List& actions)
 {
     if (areas <= 0 || !At(account.details, "tikkor_saves"_sym).AsDictionary())
         return 0;
     for (auto& [id, core] : *At(account.details, "tikkor_saves"_sym).AsDictionary())
         if (core.Read("instance_id"_sym, std::int64_t(0)) == party) {
-            Gain(At(core, "exp_total"_sym), areas);
+            Json& experience = At(core, "exp_total"_sym);
+            const std::int64_t before = LevelOf(world, core);
+            Gain(experience, areas);
+            if (const std::int64_t levels = LevelOf(world, core) - before; levels > 0) {
+                Json& chests = ChestCount(account, componentChest);
+                Gain(chests, levels);
+                Json told;
+                told.Set("action"_sym, "update_chest_count");
+                told.Set("chest_type_id"_sym, componentChest);
+                told.Set("count"_sym, chests);
+                actions.push_back(std::move(told));
+            }
             return areas;
         }
     return 0;

@@ -216,7 +216,7 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
     for (const base::Symbol area : {"current_area"_sym, "highest_area"_sym})
         party.details.Set(area, AreaOf(party.details, area));
     const std::int64_t learned
-        = TeachCore(account, party.id, AreaOf(party.details, "highest_area"_sym) - highestBefore);
+        = TeachCore(world, account, party.id, AreaOf(party.details, "highest_area"_sym) - highestBefore, actions);
     if (learned > 0 && sent["offline_progress_details"_sym].AsDictionary()) {
         Json taught;
         taught.Set("action"_sym, "tikkor_exp_gained");

@@ -39,6 +39,9 @@ TEST_F(Cores, AreBoughtAssignedAndLearn)
     Json core = game.Play()["tikkor_saves"_sym]["1"];
     EXPECT_EQ(core["exp_total"_sym], Json(7));
     EXPECT_TRUE(core["instance_id"_sym] == Json(1) && core["formation_saves"_sym]["901"] == Json(4));
+    EXPECT_TRUE(game.Play()["chests"_sym]["230"].IsNothing());
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 22, "current_area": 22}]})");
+    EXPECT_EQ(game.Play()["chests"_sym]["230"], Json(1)); // for the second level
     game.Ask(
         "assigntikkor", {{"core_id_1", "1"}, {"core_instance_1", "0"}, {"core_id_2", "0"}, {"core_instance_2", "0"}});
     EXPECT_EQ(game.Play()["tikkor_saves"_sym]["1"]["instance_id"_sym], Json(0));

@@ -1,21 +1,38 @@
 #pragma once
 
-#include "engine/core/i_gamepad_element.h"
-#include "engine/display/node/display_tree.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
 
 namespace game
 {
 
-class SideBarItem : public engine::Drawable, public engine::IGamepadElement
+// Something that the player has some of: picture, count, name, and a button that uses it.
+class SideBarItem : public engine::Drawable
 {
 public:
-    SideBarItem(std::string_view icon, std::string_view name, std::string_view button);
+    SideBarItem(
+        std::string_view icon, std::string_view name, std::string_view buttonGraphic, std::string_view buttonText);
     void InitChest(ChestTypeDef& chest, std::int32_t amount);
     void UpdateCount(std::int32_t amount);
     void Layout(std::int32_t width, std::int32_t height, std::int32_t buttonWidth);
-    Callback<void()> ButtonAction;
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+    engine::DrawableButton& Button() const { return *button; }
+
+private:
+    Vector2 size;
+    Ref<engine::Drawable> box;
+    Ref<engine::UniformScaledGraphic> icon;
+    Ref<engine::Drawable> name;
+    Ref<engine::Drawable> counter;
+    Ref<engine::DrawableButton> button;
 };
 
 }

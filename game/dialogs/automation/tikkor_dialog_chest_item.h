@@ -1,18 +1,36 @@
 #pragma once
 
-#include "engine/core/i_gamepad_element.h"
-#include "engine/display/node/display_tree.h"
-#include "game/battle/forward.h"
-#include "game/dialogs/forward.h"
+#include "engine/display/forward.h"
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
 
 namespace game
 {
 
-class TikkorDialogChestItem : public engine::Drawable, public engine::IGamepadElement
+// Leads to the chests with pieces in the shop.
+class TikkorDialogChestItem : public engine::Drawable
 {
 public:
-    void Init(OstvarsGameController* controller, TikkorDialog& dialog);
+    TikkorDialogChestItem();
+    void Init(ChestTypeDef* chest, bool isSold);
+    void Layout(std::int32_t width, std::int32_t height);
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+    engine::DrawableButton& BuyMoreButton() const { return *button; }
+
+private:
+    Vector2 size;
+    Ref<engine::Drawable> background;
+    std::array<Ref<engine::Drawable>, 4> stars; // in the corners
+    Ref<engine::UniformScaledGraphic> icon;
+    Ref<engine::Drawable> caption;
+    Ref<engine::DrawableButton> button;
 };
 
 }

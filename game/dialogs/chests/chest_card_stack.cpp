@@ -93,7 +93,7 @@ void ChestCardStack::ShowPicture()
         tikkorGraphic->SetMouseChildren(false);
         faceHolder->addChildAt(tikkorGraphic, faceHolder->getChildIndex(countText));
     }
-    tikkorGraphic->Init(*loot->CardTikkor, 0);
+    tikkorGraphic->Init(loot->CardTikkor);
 }
 
 void ChestCardStack::Clear()

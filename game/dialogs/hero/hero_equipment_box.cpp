@@ -106,7 +106,7 @@ void HeroEquipmentBox::InitAsCard(ChestLootDetails& shown)
             piece->SetMouseChildren(false);
             addChildAt(piece, getChildIndex(levelGround));
         }
-        piece->Init(*card->CardTikkor, 0);
+        piece->Init(card->CardTikkor);
         piece->SetVisible(true);
     }
     UpdateLegendaryTextVisible();
