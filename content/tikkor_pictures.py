@@ -92,6 +92,8 @@ def pictures():
     for name, sign in (('Formation', 'people'), ('Reset', 'u-bell'), ('Buff', 'potion'), ('Gold', 'coin'), ('Dps', 'sword')):
         yield shop(f'TikkorAuto_Icon_{name}', 44, 44, icon(sign, 0, 0, 44), pivot=(19, 22))
     yield shop('TikkorAuto_BreakDownButton', 18, 18, nest(0, 0, 18, 18, 4, (0, INK), (1, '#8a78a8'), (2.500, '#4b3a66')) + icon('hammer', 2, 2, 14))
+    for name, d in (('Previous', 'M20,7V25L8,16Z'), ('Next', 'M12,7V25L24,16Z')):
+        yield shop(f'TikkorIcon_{name}', 32, 32, path(d, INK, 4) + path(d, '#fff0d0'))
     yield shop('TikkorAuto_Point', 14, 26, path('M14,0V26L0,13Z', '#fff'))
     yield shop('TikkorAuto_Board', 60, 60, board())
     yield shop('TikkorAuto_Background', 720, 450, works())

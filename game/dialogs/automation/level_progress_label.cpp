@@ -39,9 +39,9 @@ void LevelProgressLabel::Layout(std::int32_t width, std::int32_t height, bool ar
     size = {float(width), float(height)};
     background->SetWidth(size.x);
     background->SetHeight(size.y);
-    const float out = arrow->OriginalWidth() * 0.5f, y = std::floor((size.y - arrow->OriginalHeight()) / 2);
+    constexpr Vector2 point{12, 26}; // overlaps the pill
     arrow->SetScaleX(arrowLeft ? 1 : -1);
-    arrow->SetPosition({arrowLeft ? -out : size.x + out, y});
+    arrow->SetPosition({arrowLeft ? -point.x / 2 : size.x + point.x / 2, std::floor((size.y - point.y) / 2)});
     if (icon) {
         icon->SetSize(size.y - 2 * edge, size.y - 2 * edge);
         icon->SetPosition({2 * edge, edge});

@@ -3,7 +3,6 @@
 #include "base/built.h"
 #include "base/text.h"
 #include "engine/display/pan_zoom_container.h"
-#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
@@ -112,11 +111,10 @@ void TikkorDialog::AddHeader()
     addChild(partyBar);
     partyBackground = engine::AddPanel(*partyBar, "circle_32");
     partyBackground->SetTint(Color::FromHex(0x2b1f44));
-    for (Ref<engine::DrawableButton>* const button : {&previousParty, &nextParty}) {
-        *button = engine::AddButton(*partyBar, "Button_Blue", "", {32, 32});
-        (*button)->SetIcon("Stream_PlayButton", 9);
-    }
-    previousParty->Icon()->SetScaleX(-previousParty->Icon()->ScaleX());
+    previousParty = engine::AddButton(*partyBar, "Button_SimpleBlue", "", {32, 32});
+    previousParty->SetIcon("TikkorIcon_Previous");
+    nextParty = engine::AddButton(*partyBar, "Button_SimpleBlue", "", {32, 32});
+    nextParty->SetIcon("TikkorIcon_Next");
     previousParty->OnClick = Bind<&TikkorDialog::LoadPreviousCore>(this);
     nextParty->OnClick = Bind<&TikkorDialog::LoadNextCore>(this);
     partyName = engine::AddLabel(*partyBar, "", "Zhavarr18", {.align = "right"});
@@ -177,7 +175,7 @@ void TikkorDialog::AddWorks()
 
 void TikkorDialog::AddSideBar()
 {
-    sideBarFrame = engine::AddPanel(*this, "BGThin");
+    sideBarFrame = engine::AddPanel(*this, "BottomBar_BG");
     componentPieces = New<SideBarItem>("Icon_TikkorAuto_Component",
         game::Text("TIKKORUPGRADETIP_COMPONENT_PIECES_TEXT"_sym, "Component Pieces"), "Button_SimpleYellow",
         game::Text("upgrade_mode"_sym, "Upgrade Mode"));
@@ -201,7 +199,7 @@ void TikkorDialog::AddSideBar()
 
 void TikkorDialog::AddFooter()
 {
-    footerFrame = engine::AddPanel(*this, "BGThin");
+    footerFrame = engine::AddPanel(*this, "BottomBar_BG");
     levelLabel = New<LevelProgressLabel>();
     levelBar = New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar");
     rewardLabel = New<LevelProgressLabel>(rewardGraphicID);

@@ -186,28 +186,27 @@ void TikkorDialog::LayoutFooter(const Rect& area)
     Fit(*footerFrame, frame);
     const float hintRoom = hints ? 32 : 0, lineHeight = frame.height - hintRoom;
     constexpr std::int32_t labelWidth = 125;
+    constexpr float point = 12; // of a label, towards the bar
     const auto barHeight = std::int32_t(scale * 28);
-    const auto barWidth = std::int32_t(area.width * 0.35f);
-    const auto place = [&](Drawable& part, float x) {
-        part.SetPosition({std::floor(x), std::floor(frame.y + (lineHeight - part.Height()) / 2)});
+    const auto place = [&](Drawable& part, float x, float itsHeight) {
+        part.SetPosition({std::floor(x), std::floor(frame.y + (lineHeight - itsHeight) / 2)});
     };
+    autoButton->SetDimensions(std::int32_t(autoButtonSize.x), std::int32_t(autoButtonSize.y));
+    const float autoLeft = frame.Right() - 2 * gap - autoButtonSize.x, boxLeft = autoLeft - 3 * gap - automationSize.x;
+    place(*autoButton, autoLeft, autoButtonSize.y);
+    automationBox->Layout(std::int32_t(automationSize.x), std::int32_t(automationSize.y));
+    place(*automationBox, boxLeft, automationSize.y);
+
+    const float labelLeft = frame.x + 2 * gap, barLeft = labelLeft + labelWidth + point + gap;
+    const float barRoom = boxLeft - 4 * gap - labelWidth - point - barLeft;
+    const auto barWidth = std::int32_t(std::min(area.width * 0.35f, barRoom));
     levelLabel->Layout(labelWidth, barHeight, false);
-    rewardLabel->Layout(labelWidth, barHeight, true);
+    place(*levelLabel, labelLeft, float(barHeight));
     levelBar->Layout(barWidth, barHeight);
     levelBar->SetProgressBarMaxSize({3, 3, float(barWidth - 6), float(barHeight - 7)});
-    float x = frame.x + 2 * gap;
-    place(*levelLabel, x);
-    x += labelWidth + 2 * gap;
-    levelBar->SetPosition({std::floor(x), std::floor(frame.y + (lineHeight - float(barHeight)) / 2)});
-    x += float(barWidth) + 2 * gap;
-    place(*rewardLabel, x);
-
-    autoButton->SetDimensions(std::int32_t(autoButtonSize.x), std::int32_t(autoButtonSize.y));
-    const float right = frame.Right() - 2 * gap - autoButtonSize.x;
-    place(*autoButton, right);
-    automationBox->Layout(std::int32_t(automationSize.x), std::int32_t(automationSize.y));
-    automationBox->SetPosition(
-        {std::floor(right - gap - automationSize.x), std::floor(frame.y + (lineHeight - automationSize.y) / 2)});
+    place(*levelBar, barLeft, float(barHeight));
+    rewardLabel->Layout(labelWidth, barHeight, true);
+    place(*rewardLabel, barLeft + float(barWidth) + gap + point, float(barHeight));
     if (hints)
         hints->SetPosition({frame.x + gap, frame.Bottom() - hintRoom});
 }

@@ -51,7 +51,7 @@ TikkorInventoryFilterTool::TikkorInventoryFilterTool() : builder(New<TikkorPiece
     title = engine::AddLabel(*this, game::Text("TIKKORINVENTORY_FILTER_COMPONENTS_TEXT"_sym, "Filter Components"),
         "Zhavarr18", {.align = "center"});
     for (Ref<Drawable>& line : lines)
-        line = engine::AddGraphic(*this, "RedUnderlineShort");
+        line = engine::AddBox(*this, {0, 0, 150, 1}, Color::FromHex(0x8a6a9c));
     const auto addBox = [&](std::string_view name) {
         const auto box = New<TitledCheckbox>(TitledCheckbox::TitleSide::Right);
         box->Init(name, font);

@@ -28,7 +28,7 @@ TikkorUpgradeConfirmDialog::TikkorUpgradeConfirmDialog(engine::Drawable* parentC
     background = engine::AddPanel(*this, "BGStandard", {0, 0, size.x, size.y});
     title = engine::AddLabel(
         *this, game::Text("upgrade_component_question"_sym, "Upgrade this component to the next rarity?"), "Zhavarr18");
-    line = engine::AddGraphic(*this, "WeeklyChallenge_Swipe");
+    line = engine::AddBox(*this, {0, 0, 280, 1}, Color::FromHex(0x8a6a9c));
     addChild(before);
     arrow = engine::AddGraphic(*this, "BlessingsDialog_Convert_Arrow");
     addChild(after);
