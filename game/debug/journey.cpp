@@ -206,18 +206,20 @@ bool Journey::Do(const Step& step)
     }
     if (what == "pad") {
         const double seconds = number(arguments.size());
-        const std::span buttons = arguments.first(arguments.size() - (seconds > 0 ? 1 : 0));
+        const bool down = !arguments.empty() && arguments.back() == "down",
+                   up = !arguments.empty() && arguments.back() == "up";
+        const std::span buttons = arguments.first(arguments.size() - (seconds > 0 || down || up ? 1 : 0));
         const auto isButton = [](const std::string& name) { return std::ranges::count(padButtons, name) > 0; };
         if (buttons.empty() || !std::ranges::all_of(buttons, isButton)) {
             Fail("there is no such button");
             return true;
         }
-        for (const std::string& button : buttons) {
+        for (const std::string& button : up ? buttons.first(0) : buttons) {
             HoldOnPad(button, true);
             InjectedInput::Wait(2); // the triggers are read as sticks are
         }
         InjectedInput::Wait(int(seconds / platform::Time::DeltaTime()));
-        for (const std::string& button : buttons | std::views::reverse)
+        for (const std::string& button : (down ? buttons.first(0) : buttons) | std::views::reverse)
             HoldOnPad(button, false);
         return true;
     }

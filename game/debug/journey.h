@@ -21,6 +21,7 @@ class GameManager;
 //     pad A 1.5                 a button of the gamepad, and how long it is held: A, B, X, Y, LeftBump, RightBump,
 //                               Select, Start, L3, R3, LeftTrigger, RightTrigger
 //     pad RightTrigger A        the second one while the first is held
+//     pad LeftTrigger down      until "pad LeftTrigger up"
 //     stick right 2             pushes the left stick, and how long: left, right, up, down
 //     rightstick up
 //     type some words
