@@ -120,6 +120,8 @@ void ConsoleOstvarsGameScreen::StartPressed()
 void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
 {
     mode = to;
+    for (const Ref<GamepadFormationSlot>& place : places)
+        place->SetLit(false);
     GamepadManager::Instance().RefreshOwner();
     if (!GameInstance().IsActiveInstance())
         return;

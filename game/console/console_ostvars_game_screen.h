@@ -33,6 +33,7 @@ public:
     void InitConsoleScreen(); // once the party has its controller
     void Update(float elapsed) override;
     void SwitchMode(ScreenMode);
+    ScreenMode Mode() const { return mode; }
     const ConsoleAreaChange& AreaChange() const { return *areaChange; }
     bool FamiliarSetAutoProgress(bool on); // false while the details show
 

@@ -29,19 +29,18 @@ GamepadFormationSlot::GamepadFormationSlot(ConsoleOstvarsGameScreen& screen, For
     Sprite().SetAsBox(width, height, Color::Clear);
     SetPosition(slot.SlotBasePosition() - Vector2{width, height} / 2);
     SetMouseEnabled(false);
-    circle->gotoAndStop(1);
 }
 
 void GamepadFormationSlot::SetLit(bool lit)
 {
     slot.OnGamepadSelectionChanged(lit);
     slot.HeroGraphic().RemoveLiveEffect(outline);
-    if (!lit) {
+    circle->gotoAndStop(lit ? 1 : 0);
+    if (lit || screen.Mode() == ScreenMode::Formation)
+        slot.SelectUnder().addChild(circle);
+    else
         circle->RemoveFromParent();
-        return;
-    }
-    slot.SelectUnder().addChild(circle);
-    if (slot.GetHero() && slot.GetHero()->Alive())
+    if (lit && slot.GetHero() && slot.GetHero()->Alive())
         slot.HeroGraphic().AddLiveEffect(outline);
 }
 

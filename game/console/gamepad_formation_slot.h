@@ -11,7 +11,8 @@ namespace game
 
 class ConsoleOstvarsGameScreen;
 
-// A place of the formation, for the gamepad: it lights up while it is selected, or while its hero's card is.
+// A place of the formation, for the gamepad: it lights up while it is selected, or while its hero's card is. All can be
+// seen while a hero is being carried.
 class GamepadFormationSlot : public engine::Drawable, public engine::IGamepadElement
 {
 public:

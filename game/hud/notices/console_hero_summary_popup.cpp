@@ -92,7 +92,8 @@ void ConsoleHeroSummaryPopup::Layout(std::int32_t width, std::int32_t height)
     size = {float(width), float(height)};
     const float scale = size.y / float(BaseHeight()), gap = 5 * scale;
     Place(*border, {0, 0, size.x, size.y});
-    background->Sprite().SetAsBox(width - std::int32_t(2 * edge), height - std::int32_t(2 * edge), Color::Black);
+    background->Sprite().SetAsBox(
+        width - std::int32_t(2 * edge), height - std::int32_t(2 * edge), Color::FromHex(0x1d1430));
     background->SetPosition({edge, edge});
     for (engine::Drawable* const line : {name.Get(), kind.Get()})
         line->SetTextAreaWidth(size.x);
