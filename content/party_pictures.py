@@ -1,7 +1,8 @@
 """Cards of parties and their automation cores: wheels, signs and shields, and the small pieces of saved layouts."""
 import math
 
-from interface import INK, box, icon, nest
+from dialog_pictures import CROSS
+from interface import INK, PANEL, box, icon, nest
 from interface_pictures import path, still
 
 
@@ -22,6 +23,20 @@ def well(tone, ground):
     return nest(0, 0, 40, 40, 7, (0, INK), (2, tone), (4, ground))
 
 
+def card(rim, left, right):
+    """Its tone changes from left to right in the middle, which the client stretches."""
+    paint = f'<linearGradient id="card" gradientUnits="userSpaceOnUse" x1="16" y1="0" x2="24" y2="0"><stop offset="0" stop-color="{left}"/><stop offset="1" stop-color="{right}"/></linearGradient>'
+    return paint + nest(0, 0, 40, 40, PANEL, (0, INK), (2, rim), (5, INK), (7, 'url(#card)'))
+
+
+def on_its_own(part):
+    """Fills from below as the area is cleared; without a part the party stays where it is."""
+    o = ''.join(f'<circle cx="25" cy="25" r="{r}" fill="{f}"/>' for r, f in ((25, INK), (23, 'url(#brass)'), (19.5, INK), (18, '#2b1d38')))
+    if part is None:
+        return o + icon('ahead', 11, 11, 28) + path(CROSS, '#f07a5a', 0, 'transform="translate(9,9)" stroke="#2b1d38" stroke-width="1.5"')
+    return o + f'<clipPath id="clear"><rect x="7" y="{43 - 36 * part:.1f}" width="36" height="{36 * part + 1:.1f}"/></clipPath><g clip-path="url(#clear)"><circle cx="25" cy="25" r="17" fill="#4da84a"/></g>' + icon('ahead', 11, 11, 28)
+
+
 def small_piece(ports):
     """White, for the client to colour. Bits from 1: left, up, right, down."""
     ends = (0, 16), (16, 0), (32, 16), (16, 32)
@@ -40,6 +55,8 @@ def pictures():
         return still(name, w, h, *frames, sheet='shopUI', **more)
     yield shop('TikkorAuto_Gear', 60, 60, gear('#b9a9d6'), gear('url(#brass)'), pivot=(30, 30))
     yield shop('MultiPlay_AreaShield', 50, 50, shield())
+    yield shop('MultiPlay_Card', 40, 40, card('#cdf56a', '#4b3864', '#4f6650'), card('url(#brass)', '#4b3864', '#4b3864'), card('#7d718f', '#33284a', '#33284a'))
+    yield shop('MultiPlay_AutoProgress', 50, 50, *(on_its_own(i / 18) for i in range(19)), on_its_own(None))
     yield shop('MultiPlay_TargetArea', 40, 40, well('#4da84a', '#2f6a44'), well('#6f6380', '#3a2f4c'))
     yield shop('MultiPlay_Nobody', 64, 64, icon('nobody', 0, 0, 64))
     yield shop('Tikkor_Preview_Piece', 32, 32, *small_pieces())

@@ -76,7 +76,7 @@ void Count(Json& amounts, std::int64_t id, std::int64_t more)
     Gain(At(amounts, std::to_string(id)), more);
 }
 
-void GiveReward(const Json& reward, Account& account, Json& given)
+void GiveReward(const World& world, const Json& reward, Account& account, Json& given)
 {
     const std::string kind = reward.Read("reward"_sym, std::string());
     const std::int64_t amount = reward.Read(reward.Has("count"_sym) ? "count"_sym : "amount"_sym, std::int64_t(1));
@@ -100,6 +100,10 @@ void GiveReward(const Json& reward, Account& account, Json& given)
         }
     } else if (kind == "instance_unlock") {
         Count(At(given, "game_instance"_sym), AddParty(account).id, 1);
+    } else if (kind == "tikkor_core") {
+        const std::int64_t id = NumberOf(reward, "core_id"_sym);
+        Award(world, account, Json::List{Json::Dictionary{{"unlock_tikkor_core"_sym, id}}});
+        Count(At(given, kind), id, 1);
     } else if (kind != "reset_currency") { // counted with what the gold earned
         base::Log::Warning(base::Concat("this server can't give the reward \"", kind, "\""));
     }
@@ -124,10 +128,10 @@ Json WithinLimit(const World& world, Account& account, const Json& reward)
 
 }
 
-void GiveRewards(const Json& rewards, Account& account, Json& given)
+void GiveRewards(const World& world, const Json& rewards, Account& account, Json& given)
 {
     for (const Json& reward : Items(rewards))
-        GiveReward(reward, account, given);
+        GiveReward(world, reward, account, given);
 }
 
 double ResetCurrency(const Json& gold, const ResetRates& rates)
@@ -271,7 +275,7 @@ Json Reset(const World& world, Account& account, Party& party)
         const Json& rewards = patron ? ForPatron(adventure, "patron_rewards"_sym, party)
                                      : adventure[again ? "repeat_rewards"_sym : "rewards"_sym];
         for (const Json& reward : Items(rewards)) {
-            GiveReward(patron && again ? WithinLimit(world, account, reward) : reward, account, given);
+            GiveReward(world, patron && again ? WithinLimit(world, account, reward) : reward, account, given);
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
                 earned += reward.Read("amount"_sym, 1.0);
         }

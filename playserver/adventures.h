@@ -25,7 +25,7 @@ bool IsObjectiveMet(const Json& adventure, const Party& party);
 std::int64_t FormationCampaign(const Json& adventure);
 
 // Books rewards, and adds to `given` what the player is told of them: {"chests": {"1": 2}, "red_rubies": 50}.
-void GiveRewards(const Json& rewards, Account& account, Json& given);
+void GiveRewards(const World& world, const Json& rewards, Account& account, Json& given);
 
 // Puts the party at the first area, with its first hero at level 1. For whom it walks the party knows already.
 void Begin(const World& world, Account& account, Party& party, const Json& adventure);

@@ -158,6 +158,7 @@ void UnlockFeat(const Reward& reward)
         feats.push_back(reward.what);
 }
 
+// It comes with its first pieces.
 void UnlockCore(const Reward& reward)
 {
     Json& core = reward.Core(reward.what);
@@ -166,6 +167,8 @@ void UnlockCore(const Reward& reward)
     core.Set("core_id"_sym, reward.what);
     core.Set("area_goal"_sym, 500);
     core.Set("grid"_sym, Json::List());
+    const Json& definition = reward.world.definitions.Find("tikkor_core", reward.what);
+    Award(reward.world, reward.account, definition["properties"_sym]["gifts"_sym]);
 }
 
 struct Kind {

@@ -126,7 +126,6 @@ Json PurchaseTikkorCore(Visit& visit)
     Json unlocked;
     unlocked.Set("unlock_tikkor_core"_sym, core["id"_sym]);
     Award(visit.world, account, Json::List{std::move(unlocked)});
-    Award(visit.world, account, core["properties"_sym]["gifts"_sym]);
     Json answer = Accept();
     for (const base::Symbol key : {"tikkor_saves"_sym, "tikkor_components"_sym, "tiles"_sym})
         answer.Set(key, account.details[key]);

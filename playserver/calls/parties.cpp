@@ -62,6 +62,9 @@ Json GetCampaignDetails(Visit& visit)
     TellPatrons(world, account, patrons);
     if (const Party* party = account.FindParty(visit.request.Number("game_instance_id", -1)))
         patrons.Set("current_patron_id"_sym, party->details["current_patron_id"_sym]);
+    Json& cores = At(answer, "tikkor"_sym);
+    for (const base::Symbol key : {"tikkor_saves"_sym, "tikkor_components"_sym, "tiles"_sym})
+        cores.Set(key, account.details[key]);
     if (account.resetDetails.AsDictionary())
         answer.Set("reset_details"_sym, account.resetDetails);
     return answer;

@@ -237,7 +237,7 @@ Json TrialsClaimRewards(Visit& visit)
     const bool isWon = campaign.Read("zhavarr_defeated"_sym, false);
     Json given = Json::Dictionary();
     if (isWon)
-        GiveRewards(difficulty["rewards"_sym], account, given);
+        GiveRewards(world, difficulty["rewards"_sym], account, given);
     double damage = 0;
     for (const Json& player : Items(campaign["players"_sym]))
         damage += player.Read("total_damage"_sym, 0.0);

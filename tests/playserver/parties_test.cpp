@@ -31,11 +31,15 @@ TEST_F(Adventure, BringsAnotherParty)
     ASSERT_TRUE(IsAccepted(Begin(game, 9401)));
     ASSERT_TRUE(IsAccepted(game.Save(played)));
     const Json details = Reset(game, 1)["reset_details"_sym];
-    EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym]["game_instance"_sym].Write(), R"({"2":1})");
+    const Json& rewards = details["rewards"_sym]["adventure_rewards"_sym];
+    EXPECT_EQ(rewards["game_instance"_sym].Write(), R"({"2":1})");
+    EXPECT_EQ(rewards["tikkor_core"_sym].Write(), R"({"1":1})");
 
     const Json account = game.Play();
     const Json::List& parties = Items(account["game_instances"_sym]);
     ASSERT_EQ(parties.size(), 2u);
+    EXPECT_TRUE(account["tikkor_saves"_sym].Has("1"_sym));
+    EXPECT_FALSE(Items(account["tiles"_sym]).empty()); // its first pieces
     EXPECT_EQ(parties[1]["current_adventure_id"_sym], Json(-1));
     const Json second = game.Ask("setcurrentobjective",
         {{"game_instance_id", "2"}, {"adventure_id", "9002"}, {"patron_id", "0"}, {"patron_tier", "0"}});

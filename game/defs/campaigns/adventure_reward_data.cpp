@@ -90,8 +90,6 @@ void AdventureRewardData::ReadWhatItGives(const Json& record)
         }
     }
     TikkorCoreID = SafeRead::Int(record, "core_id"_sym);
-    if (const TikkorCoreDef* const core = definitions.GetTikkorCoreDefByID(TikkorCoreID))
-        GraphicID = core->GraphicID;
     InstanceUnlockID = SafeRead::Int(record, "instance_id"_sym);
     if (record.Has("instance_id"_sym))
         GraphicID = PartyGraphicID;
@@ -127,6 +125,12 @@ void AdventureRewardData::FillCard()
         if (patron) {
             GraphicID = patron->CurrencyGraphicID;
             Description = patron->CurrencyName;
+        }
+        break;
+    case RewardType::TikkorCore:
+        if (const TikkorCoreDef* const core = definitions.GetTikkorCoreDefByID(TikkorCoreID)) {
+            GraphicID = core->GraphicID;
+            Description = core->Name;
         }
         break;
     case RewardType::TrialsDPS:
