@@ -1,5 +1,6 @@
 #include "engine/display/drawable_toggle_switch.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 
 namespace engine
@@ -20,6 +21,14 @@ void DrawableToggleSwitch::SetState(bool on, Tell tell)
     ShowState();
     if (tell == Tell::Owner)
         OnClick(on);
+}
+
+bool DrawableToggleSwitch::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (button != GamepadButton::A || mode != GamepadButtonMode::Down)
+        return false;
+    ToggleState();
+    return true;
 }
 
 void DrawableToggleSwitch::SetHovered(bool to)

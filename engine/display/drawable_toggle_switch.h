@@ -1,15 +1,18 @@
 #pragma once
 
+#include "engine/core/i_gamepad_element.h"
 #include "engine/display/node/drawable.h"
 
 namespace engine
 {
 
 // A small on/off switch that reacts to the press.
-class DrawableToggleSwitch : public Drawable
+class DrawableToggleSwitch : public Drawable, public IGamepadElement
 {
 public:
     DrawableToggleSwitch();
+    base::Object& AsObject() override { return *this; }
+    bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override; // A flips it
 
     enum class Tell : bool { Nobody, Owner };
     void SetState(bool on, Tell tell = Tell::Nobody);

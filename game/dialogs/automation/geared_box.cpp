@@ -1,6 +1,7 @@
 #include "game/dialogs/automation/geared_box.h"
 
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
@@ -25,7 +26,7 @@ GearedBox::GearedBox(Metal metal)
         wheel->SetMouseEnabled(false);
     }
     container = engine::AddPanel(*this, "MultiPlay_TikkorCoreContainer");
-    glow = engine::AddGraphic(*this, "Collections_HeroGlow");
+    glow = engine::AddIcon(*this, "Collections_HeroGlow", {1, 1});
     glow->SetTint(warmLight);
     glow->SetMouseEnabled(false);
     if (engine::IsConsole())
@@ -39,10 +40,9 @@ GearedBox::GearedBox(Metal metal)
 
 void GearedBox::PlaceBox(float width, float height)
 {
-    for (engine::Drawable* const part : {container.Get(), glow.Get()}) {
-        part->SetWidth(width);
-        part->SetHeight(height);
-    }
+    container->SetWidth(width);
+    container->SetHeight(height);
+    glow->SetSize(width, height);
     wheels[0]->SetPosition({wheelInset, std::floor(height / 2)});
     wheels[1]->SetPosition({width - wheelInset, std::floor(height / 2)});
 }

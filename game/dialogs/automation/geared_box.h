@@ -5,6 +5,11 @@
 #include "engine/display/node/drawable.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -27,7 +32,7 @@ protected:
     virtual void Clicked() = 0;
 
     Ref<engine::Drawable> container; // takes the pointer
-    Ref<engine::Drawable> glow;
+    Ref<engine::UniformScaledGraphic> glow;
     std::array<Ref<engine::Drawable>, 2> wheels;
 
 private:

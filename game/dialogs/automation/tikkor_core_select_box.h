@@ -8,11 +8,6 @@
 #include "game/user/forward.h"
 #include "game/widgets/hover_tip.h"
 
-namespace engine
-{
-class UniformScaledGraphic;
-}
-
 namespace game
 {
 

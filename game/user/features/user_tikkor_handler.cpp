@@ -161,6 +161,7 @@ void UserTikkorHandler::SwapCoreToInstance(std::int32_t partyID, std::int32_t co
     TikkorCoreData* const displaced = partyID > 0 ? GetTikkorCoreDataByInstance(partyID) : nullptr;
     if (moved == displaced)
         return;
+    partyID = std::max(partyID, 0);
     if (moved) {
         Attach(*moved, partyID);
         ClearAndReapplyEffectsOnCore(coreID);
@@ -205,6 +206,8 @@ bool UserTikkorHandler::PurchaseTikkorCore(std::int32_t coreID, TikkorCostType c
             "OK");
         return false;
     }
+    if (!buying.Add(coreID))
+        return false; // the answer is on its way
     TakePayment(cost, amount);
     ServerRequests::Instance().PurchaseTikkorCore(coreID, Bind(this, [this, coreID, cost, amount](const Json& answer) {
         PurchaseAnswered(answer, coreID, cost, amount);
@@ -226,6 +229,7 @@ void UserTikkorHandler::TakePayment(TikkorCostType cost, std::int32_t amount) co
 void UserTikkorHandler::PurchaseAnswered(
     const Json& answer, std::int32_t coreID, TikkorCostType cost, std::int32_t amount)
 {
+    buying.Remove(coreID);
     if (!SafeRead::Bool(answer, "success"_sym) || !SafeRead::Bool(answer, "okay"_sym)) {
         TakePayment(cost, -amount);
         return;

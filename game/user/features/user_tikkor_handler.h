@@ -102,6 +102,7 @@ private:
     Dictionary<std::int32_t, Ref<TikkorPieceData>> pieces;
     Dictionary<std::int32_t, std::vector<TikkorEffect>> effects; // by core id
     bool overheated = false;
+    Set<std::int32_t> buying; // cores that the server hasn't answered for
 };
 
 }

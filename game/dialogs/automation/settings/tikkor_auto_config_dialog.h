@@ -2,9 +2,12 @@
 
 #include "game/battle/forward.h"
 #include "game/dialogs/framed_dialog.h"
+#include "game/user/forward.h"
 
 namespace game
 {
+
+class TikkorAutoConfigPanel;
 
 // What a core does for its party by itself. It saves the core when it closes.
 class TikkorAutoConfigDialog : public FramedDialog
@@ -12,7 +15,11 @@ class TikkorAutoConfigDialog : public FramedDialog
 public:
     explicit TikkorAutoConfigDialog(engine::Drawable* parentClip);
     void Show(OstvarsGameController* controller, std::int32_t coreID);
-    Callback<void()> HideAction; // of the opener, who sets it after Show; for one showing
+    void Hide(bool instant = false) override;
+
+private:
+    std::array<Ref<TikkorAutoConfigPanel>, 3> panels;
+    Ref<TikkorCoreData> core; // while it is open
 };
 
 }

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/dialogs/automation/settings/tikkor_auto_config_panel.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
+
+namespace game
+{
+
+class BuffSelector;
+class TikkorBuffItem;
+
+// The potions that the party uses by itself, each at its area. Others are chosen beside the column.
+class TikkorAutoConfigBuffPanel : public TikkorAutoConfigPanel
+{
+public:
+    TikkorAutoConfigBuffPanel();
+    void Close() override;
+
+private:
+    void Show() override;
+    void Place(const Rect& room) override;
+    void ShowPotions();
+    void FillItem(TikkorBuffItem& item, const std::int32_t& buffID);
+    void AddPotion(std::int32_t buffID);
+    void RemovePotion(std::int32_t buffID);
+    void ShowSelector(bool show);
+
+    Ref<engine::ScrollWindow<std::int32_t, TikkorBuffItem>> list;
+    Ref<engine::DrawableButton> addButton;
+    Ref<BuffSelector> selector;
+};
+
+}

@@ -1,0 +1,58 @@
+#include "game/dialogs/automation/settings/tikkor_auto_config_dialog.h"
+
+#include "game/dialogs/automation/settings/tikkor_auto_config_area_panel.h"
+#include "game/dialogs/automation/settings/tikkor_auto_config_buff_panel.h"
+#include "game/dialogs/automation/settings/tikkor_auto_config_formation_panel.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_tikkor_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float width = 900, height = 480, gap = 16;
+
+}
+
+TikkorAutoConfigDialog::TikkorAutoConfigDialog(engine::Drawable* parentClip)
+    : FramedDialog(parentClip, game::Text("automation_setup"_sym, "Automation Setup"), {width, height}),
+      panels{New<TikkorAutoConfigFormationPanel>(), New<TikkorAutoConfigAreaPanel>(), New<TikkorAutoConfigBuffPanel>()}
+{
+    const float column = std::floor((width - 4 * gap) / 3), top = Frame().CloseButtonBottom() + gap / 2;
+    float x = gap;
+    for (TikkorAutoConfigPanel* const panel : panels) {
+        addChild(panel);
+        panel->SetPosition({x, top});
+        panel->Layout(column, height - gap - top);
+        x += column + gap;
+    }
+}
+
+void TikkorAutoConfigDialog::Show(OstvarsGameController* controller, std::int32_t coreID)
+{
+    UserTikkorHandler& cores = UserData::Instance().TikkorHandler();
+    core = cores.GetTikkorCoreData(coreID);
+    if (!core)
+        return;
+    cores.CheckInOnCore(coreID);
+    for (TikkorAutoConfigPanel* const panel : panels)
+        panel->Init(*core, controller);
+    ShowDialog();
+}
+
+void TikkorAutoConfigDialog::Hide(bool instant)
+{
+    if (const Ref<TikkorCoreData> changed = std::exchange(core, nullptr)) {
+        for (TikkorAutoConfigPanel* const panel : panels)
+            panel->Close();
+        UserData::Instance().TikkorHandler().MakeSaveTikkorCall(*changed);
+    }
+    FramedDialog::Hide(instant);
+}
+
+}

@@ -1,0 +1,213 @@
+#include "game/dialogs/multiparty/instances_preview_dialog.h"
+
+#include "base/built.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "engine/ui/widgets/left_right_buttons.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/campaign_map/campaign_map_dialog.h"
+#include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/dialogs/multiparty/instance_preview_item.h"
+#include "game/game_text.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_tikkor_handler.h"
+#include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_patron_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t gap = 4, cardStep = InstancePreviewItem::ItemWidth + 2 * gap, edge = 60, besideDialog = 150;
+constexpr std::int32_t height = InstancePreviewItem::ItemHeight + 2 * edge;
+constexpr std::int32_t specialCampaign = 23; // with the adventures that bring parties
+constexpr Vector2 shopSize{240, 42}, arrowSize{30, 60};
+
+QuellaneGameInstance& CurrentParty()
+{
+    return *Game::Instance().ActiveValdrunsInstance();
+}
+
+}
+
+InstancesPreviewDialog::InstancesPreviewDialog(engine::Drawable* parentClip)
+    : FramedDialog(parentClip, game::Text("current_parties"_sym, "Current Parties"), {3 * cardStep + 2 * edge, height}),
+      cards(New<engine::ScrollWindow<UserInstanceData*, InstancePreviewItem>>()),
+      arrows(New<engine::LeftRightButtons>()),
+      shopButton(engine::AddButton(
+          *this, "Button_SimpleYellow", game::Text("buy_additional_cores"_sym, "Buy Additional Cores"), shopSize))
+{
+    addChild(cards);
+    addChild(arrows);
+    Frame().AddExtraTitlebarWidth(100);
+    Frame().SetTitlebarLeftFlair("Icon_BottomBar_MultiParty");
+    Frame().SetTitlebarRightFlair("Icon_BottomBar_MultiParty");
+    cards->SetHorz(true);
+    cards->RemoveScrollBar();
+    cards->LendFromPool(Bind<&InstancesPreviewDialog::FillItem>(this), [](InstancePreviewItem& item) { item.Clear(); });
+    cards->ScrollPane().OnScroll.Add(Bind<&InstancesPreviewDialog::Scrolled>(this));
+    arrows->SetSize(arrowSize.x, arrowSize.y);
+    arrows->OnButtonClicked = Bind<&InstancesPreviewDialog::Turn>(this);
+    shopButton->OnClick = Bind<&InstancesPreviewDialog::OpenShop>(this);
+    SetButtonAction(engine::GamepadButton::Y, Bind<&InstancesPreviewDialog::OpenShop>(this));
+    if (engine::IsConsole())
+        SetBottomContextMenu({{GetCMBData(engine::GamepadButton::Y,
+                                 game::Text("tikkor_core_shop"_sym, "Tikkor Core Shop"), "Zhavarr16", -1)}},
+            true);
+}
+
+void InstancesPreviewDialog::Show()
+{
+    std::vector<UserInstanceData*> parties;
+    for (const auto& [id, party] : UserData::Instance().UserGameInstances())
+        parties.push_back(party);
+    parties.push_back(nullptr);
+    const auto count = std::int32_t(parties.size());
+    const std::int32_t shown
+        = std::clamp((engine::EngineSettings::Instance().ScreenWidth - besideDialog) / cardStep, 1, count);
+    const float width = float(shown * cardStep + 2 * edge);
+    Resize({width, float(height)});
+    unlockCampaign = nullptr;
+    unlockAdventure = nullptr;
+    cards->SetPosition({float(edge), float(edge)});
+    cards->Layout(shown * cardStep, InstancePreviewItem::ItemHeight);
+    cards->SetItems(parties, cardStep, InstancePreviewItem::ItemHeight);
+    cards->SetScrollPercent(0, true);
+    arrows->SetVisible(shown < count);
+    arrows->Layout(width - 2 * 16);
+    arrows->SetPosition({16, (height - arrowSize.y) / 2});
+    Scrolled();
+    shopButton->SetVisible(!UserData::Instance().TikkorHandler().TikkorSaves().empty() && !engine::IsConsole()
+        && base::IsBuilt(&GameDialogs::ShowTikkorShopDialog));
+    shopButton->SetPosition({(width - shopSize.x) / 2, height - 10 - shopSize.y});
+    if (engine::IsConsole())
+        LayoutBottomContextMenu();
+    ShowDialog();
+    ServerRequests::Instance().GetCampaignDetails(
+        CurrentParty().GameInstanceId(), Bind<&InstancesPreviewDialog::CampaignLoaded>(this), specialCampaign);
+}
+
+void InstancesPreviewDialog::Hide(bool instant)
+{
+    cards->Clear();
+    FramedDialog::Hide(instant);
+}
+
+void InstancesPreviewDialog::Update(float elapsed)
+{
+    FramedDialog::Update(elapsed);
+    for (InstancePreviewItem* const item : cards->ShownRows())
+        item->Update(elapsed);
+}
+
+void InstancesPreviewDialog::FillItem(InstancePreviewItem& item, UserInstanceData* const& party)
+{
+    item.OnSwitchClicked = Bind<&InstancesPreviewDialog::SwitchTo>(this);
+    item.OnUnlockClicked = Bind<&InstancesPreviewDialog::ShowUnlockAdventure>(this);
+    item.OnCoreSwapped = Bind<&InstancesPreviewDialog::SwapCore>(this);
+    item.OnGridOpened = Bind(this, [this] { Hide(); });
+    if (party)
+        return item.Init(*party);
+    std::string message;
+    if (CurrentParty().PatronHandler().HasPatronActive())
+        message = game::Text("new_parties_cannot_be_unlocked"_sym,
+            "New parties cannot be unlocked while a Patron is selected. Please remove your Patron and try again.");
+    else if (!unlockAdventure)
+        message = game::Text("no_additional_unlocks_available"_sym,
+            "No additional party unlocks available at this time. Please check back later.");
+    item.InitUnlock(unlockAdventure, message);
+}
+
+void InstancesPreviewDialog::Turn(bool right)
+{
+    cards->ScrollPixelAmount(right ? cardStep : -cardStep, false);
+}
+
+void InstancesPreviewDialog::Scrolled()
+{
+    const float at = cards->GetScrollPercent();
+    arrows->SetLeftButtonEnabled(at > 0);
+    arrows->SetRightButtonEnabled(at < 1);
+}
+
+// --- Another party
+
+void InstancesPreviewDialog::CampaignLoaded(const Json& answer)
+{
+    const std::int32_t wanted = UserData::Instance().NextInstanceUnlockCampaign;
+    const CampaignDef* const def = OstvarsGameDataSet::Instance().GetCampaignDefByID(wanted);
+    const auto records = answer["campaigns"_sym].Items();
+    const auto found = std::ranges::find_if(
+        records, [&](const Json& record) { return SafeRead::Int(record, "campaign_id"_sym) == wanted; });
+    if (!def || found == records.end() || !Active())
+        return;
+    unlockCampaign = def->Copy();
+    unlockCampaign->ReadUserData(*found);
+    for (AdventureDef* const adventure : unlockCampaign->GetAdventuresAtLocation(0, CurrentParty()))
+        if (!adventure->Completed(CurrentParty())) {
+            unlockAdventure = adventure;
+            break;
+        }
+    cards->RemoveItemByValue(nullptr);
+    cards->AddItem(nullptr, cardStep, InstancePreviewItem::ItemHeight);
+    cards->Refresh();
+}
+
+// Its button is there only with an adventure.
+void InstancesPreviewDialog::ShowUnlockAdventure()
+{
+    LocationAdventuresDialog& adventures = GameDialogs::Instance().ShowLocationAdventuresDialog(
+        CurrentParty(), nullptr, unlockCampaign->GetAdventuresAtLocation(0, CurrentParty()), true);
+    adventures.SelectFirstAvailable();
+    adventures.OnNewObjectiveStarted = Bind<&InstancesPreviewDialog::AdventureStarted>(this);
+}
+
+void InstancesPreviewDialog::AdventureStarted()
+{
+    Hide(true);
+    if (CampaignMapDialog* const map = engine::DialogManager::Instance().GetActiveDialog<CampaignMapDialog>())
+        map->NewObjectiveStarted();
+}
+
+// --- Parties and cores
+
+void InstancesPreviewDialog::SwitchTo(UserInstanceData& party)
+{
+    UserData::Instance().SwitchActiveGameInstance(party);
+    Hide();
+}
+
+void InstancesPreviewDialog::SwapCore(std::int32_t partyID, std::int32_t coreID)
+{
+    UserData::Instance().TikkorHandler().SwapCoreToInstance(partyID, coreID);
+    for (InstancePreviewItem* const item : cards->ShownRows())
+        item->UpdateContent();
+}
+
+void InstancesPreviewDialog::OpenShop()
+{
+    if (UserData::Instance().TikkorHandler().TikkorSaves().empty())
+        GameDialogs::Instance().ShowPrettyMessageBox(
+            game::Text("INSTANCESPREVIEWDIALOG_COMPLETE_SPLIT_TEXT"_sym,
+                "Complete Split the Party before you purchasing Tikkor Cores."),
+            game::Text("OK_TEXT"_sym, "Ok"));
+    else
+        GameDialogs::Instance().ShowTikkorShopDialog(CurrentParty().Controller());
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/forward.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/framed_dialog.h"
+#include "game/user/forward.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
+
+namespace game
+{
+
+class InstancePreviewItem;
+
+// All parties side by side, and what brings another one. The player goes over to a party here, and hands out the
+// automation cores.
+class InstancesPreviewDialog : public FramedDialog
+{
+public:
+    explicit InstancesPreviewDialog(engine::Drawable* parentClip);
+    void Show();
+    void Hide(bool instant = false) override;
+    void Update(float elapsed) override;
+
+private:
+    void FillItem(InstancePreviewItem& item, UserInstanceData* const& party);
+    void CampaignLoaded(const Json& answer);
+    void SwitchTo(UserInstanceData& party);
+    void SwapCore(std::int32_t partyID, std::int32_t coreID);
+    void ShowUnlockAdventure();
+    void AdventureStarted();
+    void OpenShop();
+    void Turn(bool right);
+    void Scrolled();
+
+    Ref<engine::ScrollWindow<UserInstanceData*, InstancePreviewItem>> cards;
+    Ref<engine::LeftRightButtons> arrows;
+    Ref<engine::DrawableButton> shopButton;
+    Ref<CampaignDef> unlockCampaign; // what brings another party; none until the server has told
+    Ref<AdventureDef> unlockAdventure; // the next one in it
+};
+
+}
