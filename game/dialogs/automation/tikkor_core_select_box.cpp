@@ -233,7 +233,7 @@ bool TikkorCoreSelectBox::OnGamepadButton(engine::GamepadButton button, engine::
 
 engine::GamepadElements TikkorCoreSelectBox::GetAllGamepadElements() const
 {
-    return {choices.begin(), choices.end()};
+    return engine::GamepadElements(choices.begin(), choices.end());
 }
 
 // What is chosen stays with the box: the dialog below hears nothing.
