@@ -41,6 +41,13 @@ def flag():
     return pole.format(INK, 8) + path(d, INK, 5) + pole.format('#d9ab6b', 4) + path(d, '#8ed04f') + path('M9,8L34,14L28,19L9,16Z', '#c8f08a')
 
 
+def pointer():
+    """Points down at a place with rewards that are worth a walk."""
+    def d(i):
+        return f'M{4+i},{4+i}H{80-i}V{66-i}L42,{94-i*1.6}L{4+i},{66-i}Z'
+    return path(d(0), INK, 7) + path(d(1), 'url(#brass)') + path(d(7), INK) + path(d(9), '#3a2a52')
+
+
 def row(line, ground):
     return nest(0, 0, 40, 40, CONTROL, (0, INK), (2, line), (4, ground))
 
@@ -75,6 +82,7 @@ def pictures():
         yield drawn(f'AdventureIndicator{i + 1}', 14, 14, [marks, marks], pivot=(7, 7), sheet='shopUI')
     yield shop('UI_DifficultyIcon', 14, 14, *(bead(c) for c in (*HARD, '#7cc4ff')))
     yield shop('MapFlag', 40, 54, flag(), pivot=(6, 26))
+    yield shop('Trials_LocationPointer', 84, 98, pointer(), pivot=(42, 94))
     # rows of the list: locked, at rest, under the pointer, chosen
     yield shop('UI_AdventureItemBox_Right', 40, 40, row('#453a5c', '#2d2146'), row('#6d5590', '#2d2146'), row('#a98fd0', '#43335f'), row(HONEY, '#54407a'))
     yield shop('UI_DropIndentArrow', 16, 40, path('M3.500,-2V28Q3.500,36 13,36', 'none', 0, 'stroke="#8f82a6" stroke-width="3" stroke-linecap="round"'))

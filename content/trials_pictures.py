@@ -202,8 +202,8 @@ def pictures():
     yield shop('Trials_Slot', 40, 40, row('#6d5590', '#1d142e'), row('#6d5590', '#5a4a7c'))     # empty, filled
     yield shop('Trials_Box', 40, 40, nest(0, 0, 40, 40, CONTROL, (0, INK), (2, '#241a38')))
     yield shop('Trials_Shade', 40, 40, shade())
-    yield shop('Trials_LocationPointer', 104, 138, pin('url(#brass)'), pin('#cdf56a'), pivot=(52, 128))
-    yield shop('Trials_LocationPointerMask', 84, 84, '<circle cx="42" cy="42" r="42" fill="#fff"/>', pivot=(42, 118))
+    yield shop('Trials_RolePin', 104, 138, pin('url(#brass)'), pin('#cdf56a'), pivot=(52, 128))
+    yield shop('Trials_RolePinMask', 84, 84, '<circle cx="42" cy="42" r="42" fill="#fff"/>', pivot=(42, 118))
     yield shop('Trials_HealthBar', 40, 40, nest(0, 0, 40, 40, 18, (0, INK), (2, '#2b1d38')))
     yield shop('Trials_HealthBar_Fill', 40, 36, box(0, 0, 40, 36, 16, '#d8324a') + box(2, 2, 36, 12, 10, '#ff8a6a'))
     yield shop('Trials_SendingStone', 40, 40, stone())

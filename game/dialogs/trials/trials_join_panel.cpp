@@ -109,6 +109,7 @@ TrialsJoinPanel::TrialsJoinPanel()
     }
     joinButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("join"_sym, "Join"), joinSize);
     joinButton->SetName("join the selected campaign");
+    joinButton->MatchTextSize = false;
     filters = New<TrialsCampaignFiltersPanel>();
     addChild(filters);
 

@@ -34,8 +34,8 @@ bool IsPlaying(const TrialsRoleDef& role)
 }
 
 TrialsRoleMarker::TrialsRoleMarker()
-    : pin(engine::AddGraphic(*this, "Trials_LocationPointer")),
-      mask(engine::AddGraphic(*this, "Trials_LocationPointerMask")),
+    : pin(engine::AddGraphic(*this, "Trials_RolePin")),
+      mask(engine::AddGraphic(*this, "Trials_RolePinMask")),
       portrait(engine::AddIcon(*this, "", {})),
       frame(engine::AddPanel(*this, "Trials_Shade")),
       role(engine::AddLabel(*this, "", "Zhavarr14")),
