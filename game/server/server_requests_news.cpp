@@ -109,6 +109,7 @@ void ServerRequests::SendReferral(
         .With("referral_reward_id", rewardID)
         .With("email", email)
         .With("name", name)
+        .NotTwice()
         .Send(std::move(done));
 }
 
@@ -117,6 +118,7 @@ void ServerRequests::ClaimReferralRewards(std::int32_t referralID, std::int32_t 
     ServerCall("claimreferralrewards")
         .With("user_referral_id", referralID)
         .With("reward_index", rewardIndex)
+        .NotTwice()
         .Send(std::move(done));
 }
 
