@@ -3,9 +3,11 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/features/specialization_preview.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -21,6 +23,11 @@ constexpr float textWidth = SpecializationOption::FixedSize.x - 2 * padding;
 constexpr float iconSize = 64, iconInset = 4;
 constexpr Vector2 buttonSize{120, 40};
 
+bool HasNumbers(const Ref<EffectDef>& effect)
+{
+    return effect->Properties.Has("spec_option_post_apply_info"_sym);
+}
+
 }
 
 SpecializationOption::SpecializationOption()
@@ -33,6 +40,7 @@ SpecializationOption::SpecializationOption()
       icon(engine::AddIcon(*this, "", {iconSize, iconSize})),
       effects(engine::AddLabel(
           *this, "", "Verdana12", {.width = textWidth, .align = "center", .color = Color::FromHex(0xFFEB04)})),
+      numbers(engine::AddLabel(*this, "", "Verdana10", {.width = textWidth, .align = "center"})),
       button(engine::AddButton(*this, "Button_SimpleGreen", game::Text("SELECT_TEXT"_sym, "Select"), buttonSize))
 {
     selection->SetMouseEnabled(false);
@@ -53,16 +61,30 @@ void SpecializationOption::Init(
     engine::ChangeText(*description, upgrade->SpecializationDescription());
     engine::ChangeText(*effects, upgrade->GetBaseDescription(controller));
     icon->SetGraphicByID(upgrade->SpecializationGraphic());
+    engine::ChangeText(*numbers, "");
+    if (controller && std::ranges::any_of(upgrade->EffectDefs, HasNumbers))
+        ShowPreview(*controller);
+    numbers->SetVisible(!numbers->Text().empty());
 
     const engine::Arrangement contents = engine::Column(0,
         {title, engine::Spring(), description, engine::Spring(), iconBox, engine::Spring(), effects, engine::Spring(),
-            button},
+            numbers, engine::Spring(), button},
         engine::Across::Middle);
     engine::Framed(background, padding, contents, FixedSize).PlaceIn({0, 0, FixedSize.x, height});
     icon->SetPosition(iconBox->Position() + Vector2{iconInset, iconInset});
     selection->SetPosition({-iconInset, -iconInset});
     selection->SetWidth(FixedSize.x + 2 * iconInset);
     selection->SetHeight(height + 2 * iconInset);
+}
+
+void SpecializationOption::ShowPreview(OstvarsGameController& controller)
+{
+    const SpecializationPreview preview(controller, *upgrade);
+    engine::ChangeText(*numbers, preview.Numbers);
+    if (preview.GraphicID > 0)
+        icon->SetGraphicByID(preview.GraphicID);
+    if (preview.Description)
+        engine::ChangeText(*description, *preview.Description);
 }
 
 void SpecializationOption::Select()

@@ -33,6 +33,7 @@ public:
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
+    void ShowPreview(OstvarsGameController& controller);
     void Select();
 
     Ref<engine::Drawable> background;
@@ -42,6 +43,7 @@ private:
     Ref<engine::Drawable> iconBox;
     Ref<engine::UniformScaledGraphic> icon;
     Ref<engine::Drawable> effects;
+    Ref<engine::Drawable> numbers; // what the effects would do now
     Ref<engine::DrawableButton> button;
     Ref<UpgradeDef> upgrade;
     Callback<void(UpgradeDef&)> callback;
