@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/dialogs/framed_dialog.h"
+
+namespace game
+{
+
+class ScrollingTextBox;
+
+// The terms of service, to read again.
+class PolicyDialog : public FramedDialog
+{
+public:
+    explicit PolicyDialog(engine::Drawable* parentClip);
+    void Show();
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 value) override;
+
+private:
+    Ref<ScrollingTextBox> terms;
+};
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/singleton.h"
+
+#include <string_view>
+
+namespace game
+{
+
+// Where a console's own statistics would be kept. This platform has none.
+class XboxStatsSupport : public base::Object, public base::Singleton<XboxStatsSupport>
+{
+public:
+    void SetUser(std::int32_t) { }
+    void RemoveUser() { }
+    void FlushData() { }
+    void UpdateStat(std::string_view, double) { }
+};
+
+}

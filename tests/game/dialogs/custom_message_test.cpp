@@ -1,0 +1,67 @@
+#include "base/text.h"
+#include "engine/display/drawable_button.h"
+#include "game/defs/features/layout_def.h"
+#include "tests/game/dialogs/dialog_screen.h"
+
+namespace game
+{
+
+class CustomMessage : public DialogScreen
+{
+protected:
+    void SetUp() override
+    {
+        DialogScreen::SetUp();
+        MakeGraphics({"BGThick", "BorderFlair_1", "BorderFlair_2", "UI_BorderChain_BottomLeft",
+            "UI_BorderChain_BottomRight", "UI_BorderChain_TopLeft", "UI_BorderChain_TopRight", "UI_CloseButton"});
+    }
+    void Open(std::string_view elements)
+    {
+        const auto layout = New<LayoutDef>();
+        layout->ReadData(Json::Parse(
+            base::Concat(R"({"title": "The Notice", "width": 500, "height": 300, "elements": [)", elements, "]}"))
+                             .value());
+        dialogs.ShowCustomMessageDialog(nullptr, *layout, Bind<&Listener::Confirmed>(listener.Get()));
+        Play(1);
+    }
+    bool IsOpen(std::string_view text) const { return FindText(*root, text); }
+};
+
+TEST_F(CustomMessage, DoesWhatItsButtonsName)
+{
+    Open(R"({"type": "button", "text": "Sing", "action": "sing"},
+        {"type": "button", "y": 80, "text": "Leave", "actions": [{"action": "close", "delay": 1}]})");
+    FindButton(*root, "Sing")->Clicked();
+    EXPECT_FALSE(FindButton(*root, "Sing")->Enabled()); // once is enough, unless it says otherwise
+    FindButton(*root, "Leave")->Clicked();
+    Play(0.5f);
+    EXPECT_EQ(listener->Take(), "");
+    Play(2);
+    EXPECT_EQ(listener->Take(), "confirmed ");
+    EXPECT_FALSE(IsOpen("The Notice"));
+}
+
+TEST_F(CustomMessage, CountsDownAndActsOnce)
+{
+    Open(
+        R"({"type": "text", "text": "Soon", "timer": 3, "timer_mode": "countdown", "actions": [{"action": "close"}]})");
+    Play(1.5f);
+    EXPECT_TRUE(IsOpen("00:00:01"));
+    EXPECT_EQ(listener->Take(), "");
+    Play(2);
+    EXPECT_EQ(listener->Take(), "confirmed ");
+}
+
+TEST_F(CustomMessage, ForgetsWhatTheLastOneWaitedFor)
+{
+    Open(R"({"type": "button", "text": "Later", "actions": [{"action": "close", "delay": 3}]})");
+    FindButton(*root, "Later")->Clicked();
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    EXPECT_EQ(listener->Take(), "confirmed ");
+    Open(R"({"type": "text", "text": "Another one"})");
+    Play(4);
+    EXPECT_TRUE(IsOpen("Another one"));
+    EXPECT_EQ(listener->Take(), "");
+}
+
+}
