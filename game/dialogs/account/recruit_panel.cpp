@@ -142,7 +142,8 @@ void RecruitPanel::Update()
             TimeText(promotion->GetTimeUntilEnd()))
         : base::Concat(game::Text("RECRUITPANEL_OFFER_EXPIRES_TEXT"_sym, "Offer expires in: {"),
             TimeText(programme->GetTimeLeft()).substr(1));
-    countDown->SetTextWithHighlightFormating(text, UIConstants::ShininessColors::BrightGold, "Verdana12", "center");
+    if (std::exchange(shownTime, text) != text)
+        countDown->SetTextWithHighlightFormating(text, UIConstants::ShininessColors::BrightGold, "Verdana12", "center");
 }
 
 void RecruitPanel::Deactivate()

@@ -49,6 +49,7 @@ private:
     Ref<engine::Drawable> referralsLeft;
     Ref<ReferralRewardDef> programme;
     Ref<MarketingPromotionDef> promotion; // or none
+    std::string shownTime;
     bool wasRecruiting = false;
 };
 

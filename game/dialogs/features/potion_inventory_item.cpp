@@ -76,6 +76,7 @@ void PotionInventoryItem::Init(QuellaneGameInstance& party, BuffDef& of)
         = party.Controller()->GetFamiliarDisplay().GetFamiliarSlotByAssignment(AssignmentType::BuffSpecific, of.ID);
     if (familiarSlot)
         addChild(familiarSlot);
+    Bright(idleAlpha);
     UpdateTime();
 }
 
@@ -112,7 +113,6 @@ void PotionInventoryItem::UpdateTime()
     const bool runs = running && running->RemainingTime > 0;
     bar->SetVisible(runs);
     timeText->SetVisible(runs);
-    Bright(idleAlpha);
     if (!runs)
         return;
     const float part = running->LastsUntilReset() || running->TotalDuration <= 0
