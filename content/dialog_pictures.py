@@ -1,6 +1,6 @@
 """Frames, marks and small buttons of dialogs and of the shop."""
 from effect_pictures import star
-from interface import CONTROL, CREAM, INK, PANEL, RARITY, SMALL, TONES, box, button, icon, inset, panel
+from interface import CONTROL, CREAM, INK, PANEL, RARITY, SMALL, TONES, box, button, flair, icon, inset, panel
 from interface_pictures import STATES, drawn, felt, page_dot, path, plate, still
 from kit import PALETTE, limb
 
@@ -177,8 +177,9 @@ def pictures():
     for name, fill in (('ContainerBox3', '#3f3060'), ('ContainerBox4', '#2f2347'), ('ContainerBox1_NoShadow', '#241a38'), ('ContainerBox2_SideBar', '#2a1f40'), ('MultiPlay_TikkorCoreContainer', '#2f2347'), ('UI_DropDown_Box', '#241a38')):
         yield shop(name, 40, 40, inset(0, 0, 40, 40, fill=fill))
     yield shop('FancyInnerContainerBox', 40, 40, box(0, 0, 40, 40, 9, INK) + box(1.8, 1.8, 36.4, 36.4, 7.5, '#a8662f') + box(3.4, 3.4, 33.2, 33.2, 6, '#2b1f44'))
-    for name in ('TimeGate_ContainerBorder', 'AchievementIcon_Container', 'NPCDialogPortrait'):
+    for name in ('TimeGate_ContainerBorder', 'AchievementIcon_Container'):
         yield shop(name, 40, 40, frame())
+    yield shop('NPCDialogPortrait', 40, 40, box(3, 3, 34, 34, 8, '#5b4272') + frame())    # seen above and below the picture
     yield shop('UI_BorderGreenSelect', 40, 40, frame('#a6e05e', 1.5, 3))
     for name, thick in (('ShopBorder2px', 2), ('ShopBorder4px', 4), ('ShopBorderHighlight', 2), ('RoundBorderGold', 2), ('FormationCircle', 3), ('CollectionsGildLevel', 3)):
         yield shop(name, 40, 40, line(thick, r=0 if name.startswith('Shop') else 9))
@@ -256,8 +257,8 @@ def pictures():
         yield shop(name, 64, 64, icon(drawing, 0, 0, 64))
     for name in ('StarFlairTL', 'StarFlairTR', 'StarFlairBL', 'StarFlairBR'):
         yield shop(name, 32, 32, corner_star(), pivot=(16, 16))    # on the corner
-    for name in ('SimpleBorderFlair_1', 'NPCDialogFlair'):
-        yield shop(name, 18, 18, path('M1,1H17Q16,8 9,9Q8,16 1,17Z', INK, 2) + path('M2.5,2.500H15Q13.5,7.500 7.5,7.5Q7.500,13.500 2.5,15Z', 'url(#brass)'))
+    yield shop('NPCDialogFlair', 26, 30, flair(4, 5, s=.8), pivot=(7, 8))
+    yield shop('SimpleBorderFlair_1', 18, 18, path('M1,1H17Q16,8 9,9Q8,16 1,17Z', INK, 2) + path('M2.5,2.500H15Q13.5,7.500 7.5,7.5Q7.500,13.500 2.5,15Z', 'url(#brass)'))
     # cards
     yield backs()
     yield shop('CardFront', *CARD, card_front())

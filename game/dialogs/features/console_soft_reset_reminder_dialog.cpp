@@ -36,6 +36,7 @@ ConsoleSoftResetReminderDialog::ConsoleSoftResetReminderDialog(engine::Drawable*
         {static_cast<engine::Drawable*>(flairs), hint.Get(), static_cast<engine::Drawable*>(buttons)})
         part->RemoveFromParent();
     darkness->SetAlpha(0.8f);
+    glow->SetAlpha(0.15f);
     addChildAt(darkness, 0);
     addChildAt(glow, 1);
     addChildAt(banner, getChildIndex(iconFrame));
@@ -53,7 +54,7 @@ ConsoleSoftResetReminderDialog::ConsoleSoftResetReminderDialog(engine::Drawable*
     menuHint = AddPrompt(engine::ConsoleButtonData(
         game::Text("complete_this_adventure_anytime"_sym, "Complete this adventure at any time from the $button menu",
             {{"$button", "[SEL]"}}),
-        "Zhavarr16"));
+        "Zhavarr14"));
     SetButtonAction(GamepadButton::A, Bind<&ConsoleSoftResetReminderDialog::OpenMenu>(this));
 }
 
@@ -87,7 +88,8 @@ void ConsoleSoftResetReminderDialog::Layout()
         part->SetHeight(size.y);
     }
     darkness->SetPosition({border, border});
-    darkness->Sprite().SetAsBox(DialogWidth - 2 * std::int32_t(border), DialogHeight - 2 * std::int32_t(border));
+    darkness->Sprite().SetAsBox(
+        DialogWidth - 2 * std::int32_t(border), DialogHeight - 2 * std::int32_t(border), Color::Black);
     icon->SetPosition(banner->Position() + (bannerSize - icon->Size()) / 2);
     iconFrame->SetPosition(icon->Position() - Vector2{iconRim, iconRim});
     iconFrame->SetWidth(icon->Width() + 2 * iconRim);

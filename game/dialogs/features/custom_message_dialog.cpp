@@ -40,7 +40,7 @@ CustomMessageDialog::CustomMessageDialog(engine::Drawable* parentClip)
     addChild(panel);
     panel->ActionHandler = Bind<&CustomMessageDialog::HandleAction>(this);
     if (engine::IsConsole())
-        SetBottomContextMenu({}, true);
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void CustomMessageDialog::Show(OstvarsGameController* of, LayoutDef& layout, Callback<void()> whenClosed)

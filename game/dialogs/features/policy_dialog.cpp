@@ -27,7 +27,7 @@ PolicyDialog::PolicyDialog(engine::Drawable* parentClip)
     terms->SetPosition(textBoxAt + Vector2{inset, inset});
     addChild(terms);
     if (engine::IsConsole())
-        SetBottomContextMenu({}, true, "ConsoleDialogBanner", false);
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void PolicyDialog::Show()

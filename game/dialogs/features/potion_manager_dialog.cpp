@@ -87,7 +87,7 @@ PotionManagerDialog::PotionManagerDialog(engine::Drawable* parentClip)
     if (!engine::IsConsole())
         return;
     placementButton->SetVisible(false); // familiars are placed with the pointer
-    SetBottomContextMenu({}, true, "ConsoleDialogBanner");
+    SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
     if (engine::EngineSettings::Instance().ScreenHeight <= lowScreen)
         if (auto* const slide = dynamic_cast<engine::DialogTransitionerSlide*>(Transitioner.Get()))
             slide->TargetOffsetY = -raisedOnLowScreens;
