@@ -1,6 +1,7 @@
 #include "platform/sound/audio_source.h"
 
 #include "base/log.h"
+#include "platform/sound/sound_stream.h"
 #include "platform/sound/voice.h"
 
 #include <AL/alc.h>
@@ -178,6 +179,8 @@ void AudioDevice::Close()
 {
     for (AudioSource* source : sources)
         source->Stop();
+    for (SoundStream* stream : SoundStream::All())
+        stream->Clear();
     alcMakeContextCurrent(nullptr);
     if (context)
         alcDestroyContext(context);
