@@ -37,6 +37,8 @@ void Tween<N>::Init(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N
 template <class N>
 void Tween<N>::Stop()
 {
+    if (!active && !OnFinish && !OnUpdate)
+        return OnStop();
     active = false;
     OnFinish = nullptr;
     OnUpdate = nullptr;

@@ -271,15 +271,19 @@ void Drawable::Update(const Pass& pass)
 
     const bool drawsChildren = pass.draws && !HasTempFrame();
     const bool animatesChildren = pass.animates && AllowAnimations;
-    for (std::int32_t i = 0; i < NumChildren();) {
+    std::int32_t livelyBefore = 0; // below the children in front of i
+    for (std::int32_t i = 0; i < children.Count();) {
+        if (!drawsChildren && livelyBefore == livelyInTree - lively)
+            break; // the others are still
         Drawable* const child = children[i];
         const bool drawsChild = drawsChildren && child->visible;
-        if (!drawsChild && (child->livelyInTree == 0 || !animatesChildren)) {
+        if (drawsChild || (child->livelyInTree > 0 && animatesChildren))
+            child->Update({pass.time, pass.realTime, drawsChild, animatesChildren, pass.number});
+        if (i < children.Count() && children[i] == child) {
+            livelyBefore += child->livelyInTree;
             ++i;
-            continue;
-        }
-        child->Update({pass.time, pass.realTime, drawsChild, animatesChildren, pass.number});
-        i = i < NumChildren() && children[i] == child ? i + 1 : 0;
+        } else
+            i = livelyBefore = 0;
     }
 
     if (!pass.draws)
