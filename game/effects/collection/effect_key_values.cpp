@@ -198,20 +198,23 @@ void EffectKeyCollection::Refresh(std::size_t place, const EffectKeyQueryParams&
     const std::uint64_t changes = EffectKeyChains::Instance().ChangesOf(group); // before: amounts may change others
     const std::span<const Member> members = group.EffectKeysWithAmountTags;
     kept[place].others.clear();
-    for (std::size_t i = 0; i < members.size(); ++i)
-        if (MaySee(members[i].Number, query) && !AreSteady(members[i], query))
-            kept[place].others.push_back(static_cast<std::uint16_t>(i));
+    base::SmallList<std::uint16_t, 32> present; // of some sixty names, a hero has a few
+    for (std::uint16_t i = 0; i < members.size(); ++i) {
+        if (!MaySee(members[i].Number, query))
+            continue;
+        present.Add(i);
+        if (!AreSteady(members[i], query))
+            kept[place].others.push_back(i);
+    }
     // Keys of one pool add up, whatever their names.
     if (group.InternalCombineMode == EffectKeyCombineMode::MultiplicativeAddPools && !kept[place].others.empty()) {
         kept[place].others.resize(members.size());
         std::iota(kept[place].others.begin(), kept[place].others.end(), std::uint16_t(0));
     }
     Combination combination(group.InternalCombineMode, query, owner);
-    for (std::size_t i = 0, other = 0; i < members.size(); ++i)
-        if (other < kept[place].others.size() && kept[place].others[other] == i)
-            ++other;
-        else
-            Combine(members[i], combination, query);
+    for (const std::uint16_t member : present)
+        if (std::ranges::find(kept[place].others, member) == kept[place].others.end())
+            Combine(members[member], combination, query);
     kept[place].value = combination.Result();
     kept[place].changes = changes;
 }
