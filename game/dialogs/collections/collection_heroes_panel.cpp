@@ -6,7 +6,6 @@
 #include "game/battle/heroes/hero.h"
 #include "game/dialogs/collections/collection_colors.h"
 #include "game/dialogs/collections/data_summary_utils.h"
-#include "game/dialogs/collections/equipment_figures.h"
 #include "game/dialogs/collections/list_frame.h"
 #include "game/dialogs/collections/multi_stage_fire_bar.h"
 #include "game/dialogs/collections/progress_bar_list_box.h"
@@ -18,7 +17,6 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
-#include "game/user/features/user_hero_handler.h"
 #include "game/widgets/titled_sort_filters.h"
 
 namespace game
@@ -84,9 +82,9 @@ void CollectionHeroesPanel::ShowProgress()
     if (const auto* const events = UserData::Instance().CompletionHandler().GetHandler<EventOverviewHandler>())
         if (const CompletionSummaryData* const recruited = events->GetProgressStat("valdruns_recruited"_sym, true))
             rings->Show("valdruns_recruited"_sym, *recruited);
-    const EquipmentFigures worn(UserData::Instance().HeroHandler().AvailableHeroes());
-    engine::ChangeText(*itemLevel, DataSummaryUtils::AverageItemLevelText(std::int32_t(worn.AverageItemLevel)));
-    rarityBar->SetRarity(float(worn.AverageRarity));
+    engine::ChangeText(
+        *itemLevel, DataSummaryUtils::AverageItemLevelText(std::int32_t(heroes.GetFigure("all_loot_avg_ilevel"_sym))));
+    rarityBar->SetRarity(float(heroes.GetFigure("all_loot_avg_rarity"_sym)));
     years->SetItems(YearBars());
 }
 
@@ -103,7 +101,7 @@ std::vector<ProgressBarData> CollectionHeroesPanel::YearBars() const
         return known != nullptr;
     };
     add("evergreen_valdruns_unlocked"_sym,
-        game::Text("collections_hero_bench_evergreens_unlocked_desc"_sym, "Evergreen Valdruns Unlocked") + ":");
+        game::Text("collections_hero_bench_evergreens_unlocked_desc"_sym, "Evergreen Valdruns Unlocked:"));
     for (std::int32_t year = 1; add(HeroBenchSummaryHandler::StatOfYear(year),
              game::Text(
                  "collections_hero_bench_year_unlocked_desc"_sym, "Year $year Valdruns Unlocked:", {{"$year", year}}));

@@ -9,7 +9,6 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/dialogs/collections/data_summary_utils.h"
-#include "game/dialogs/collections/equipment_figures.h"
 #include "game/dialogs/collections/hero_loot_display.h"
 #include "game/dialogs/collections/labelled_progress_bar.h"
 #include "game/dialogs/collections/list_frame.h"
@@ -108,36 +107,34 @@ void CollectionLootPanel::ShowProgress(const LootSummaryHandler& loot)
     for (const auto& [stat, bar] : rarityBars)
         if (const CompletionSummaryData* const known = loot.GetProgressStat(stat, true))
             bar->Update(known->Completed, known->Total);
-    WriteFigures();
+    WriteFigures(loot);
 }
 
-void CollectionLootPanel::WriteFigures()
+void CollectionLootPanel::WriteFigures(const LootSummaryHandler& loot)
 {
-    const std::vector<Hero*>& heroes = UserData::Instance().HeroHandler().AvailableHeroes();
-    const EquipmentFigures worn(heroes);
-    const auto best = std::ranges::max_element(heroes, {}, &Hero::GetAverageILevels);
-    const bool isAnyWorn = worn.Items > 0;
-    const std::string none = game::Text("not_applicable"_sym, "N/A");
+    const double rarity = loot.GetFigure("average_rarity"_sym);
+    const Hero* const best
+        = UserData::Instance().HeroHandler().GetHeroByID(std::int32_t(loot.GetFigure("highest_avg_ilevel_hero"_sym)));
+    const std::string none = game::Text("not_applicable"_sym, "N/A"); // if nothing is worn
     const std::string lines[]{
         game::Text("collections_loot_desc_avg_rarity"_sym, "Average Equipment Rarity: $value ($name)",
-            {{"$value", engine::Utils::FormatBigNumber(worn.AverageRarity)},
-                {"$name", isAnyWorn ? GetRarityText(Rarity(std::int32_t(worn.AverageRarity))) : none}}),
+            {{"$value", engine::Utils::FormatBigNumber(rarity)},
+                {"$name", rarity > 0 ? GetRarityText(Rarity(std::int32_t(rarity))) : none}}),
         game::Text("collections_loot_desc_avg_ilvl"_sym, "Average Item Level: $value",
-            {{"$value", engine::Utils::FormatBigNumber(worn.AverageItemLevel)}}),
+            {{"$value", engine::Utils::FormatBigNumber(loot.GetFigure("average_ilevel"_sym))}}),
         game::Text("collections_loot_desc_highest_ilvl"_sym, "Highest Item Level: $value",
-            {{"$value", Whole(worn.HighestItemLevel)}}),
+            {{"$value", Whole(loot.GetFigure("highest_ilevel"_sym))}}),
         game::Text("collections_loot_desc_highest_ilvl_hero"_sym, "Highest Average Item Level Valdrun: $name ($value)",
-            {{"$name", isAnyWorn ? (*best)->Def().Name() : none},
-                {"$value", Whole(isAnyWorn ? (*best)->GetAverageILevels() : 0)}}),
+            {{"$name", best ? best->Def().Name() : none}, {"$value", Whole(best ? best->GetAverageILevels() : 0)}}),
     };
     engine::ChangeText(*averages, base::Join(lines, "\n"));
     const std::string right[]{
-        game::Text(
-            "collections_loot_desc_total_ilvl"_sym, "Total Item Levels: $value", {{"$value", Whole(worn.ItemLevels)}}),
+        game::Text("collections_loot_desc_total_ilvl"_sym, "Total Item Levels: $value",
+            {{"$value", Whole(loot.GetFigure("sum_ilevel"_sym))}}),
         game::Text("collections_loot_desc_highest_leg_lvl"_sym, "Highest Legendary Level: $value",
-            {{"$value", Whole(worn.HighestLegendaryLevel)}}),
+            {{"$value", Whole(loot.GetFigure("legendary_max_level"_sym))}}),
         game::Text("collections_loot_desc_total_leg_level"_sym, "Total Legendary Levels: $value",
-            {{"$value", Whole(worn.LegendaryLevels)}}),
+            {{"$value", Whole(loot.GetFigure("legendary_levels"_sym))}}),
     };
     engine::ChangeText(*totals, base::Join(right, "\n"));
 }

@@ -30,7 +30,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
 
 private:
-    void WriteFigures();
+    void WriteFigures(const LootSummaryHandler& loot);
     void LayoutFigures(const Rect& area);
     void Refresh();
     void FillTile(HeroLootDisplay& tile, Hero* const& hero) const;

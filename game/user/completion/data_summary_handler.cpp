@@ -59,6 +59,12 @@ const CompletionSummaryData* DataSummaryHandler::GetProgressStat(Symbol key, boo
     return found;
 }
 
+double DataSummaryHandler::GetFigure(Symbol key) const
+{
+    const CompletionSummaryData* const found = GetProgressStat(key, true);
+    return found ? found->Value.To<double>(0) : 0;
+}
+
 CompletionSummaryData DataSummaryHandler::GetProgressData(bool premium) const
 {
     CompletionSummaryData sum;

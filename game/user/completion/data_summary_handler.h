@@ -69,6 +69,7 @@ public:
     virtual std::string GetProgressString(bool premium) const;
     CompletionSummaryData GetProgressData(bool premium) const; // the sum
     const CompletionSummaryData* GetProgressStat(Symbol key, bool premium) const;
+    double GetFigure(Symbol key) const; // for those that have a value; 0 until it is known
     void AddProgressStat(Symbol key, const Json& value, std::int32_t completed, std::int32_t total, bool premium);
     void Clear();
 

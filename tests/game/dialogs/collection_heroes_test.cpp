@@ -98,10 +98,10 @@ TEST_F(CollectionHeroes, CountWhatWasFoundAndWhatIsWorn)
     EXPECT_EQ(Progress(*loot, "owned_legendary"_sym), "0/72");
     EXPECT_EQ(Progress(*loot, "full_epic"_sym), "1/12"); // five items are never a full set
 
-    const EquipmentFigures worn(UserData::Instance().HeroHandler().AvailableHeroes());
-    EXPECT_EQ(worn.Items, 11);
-    EXPECT_EQ(worn.ItemLevels, 6 * 10 + 5); // items without enchantment have level 1
-    EXPECT_EQ(worn.HighestItemLevel, 10);
+    EXPECT_EQ(loot->GetFigure("sum_ilevel"_sym), 6 * 10 + 5); // items without enchantment have level 1
+    EXPECT_EQ(loot->GetFigure("highest_ilevel"_sym), 10);
+    EXPECT_EQ(loot->GetFigure("highest_avg_ilevel_hero"_sym), 1001);
+    EXPECT_NEAR(loot->GetFigure("average_rarity"_sym), (6 * 4 + 5) / 11., 1e-6);
     EXPECT_EQ(EquipmentFigures({}).AverageRarity, 0);
 
     const auto page = New<CollectionLootPanel>();
@@ -109,6 +109,7 @@ TEST_F(CollectionHeroes, CountWhatWasFoundAndWhatIsWorn)
     page->ShowProgress(*loot);
     page->Layout(1800, 900);
     EXPECT_TRUE(Says(*page, "Hedda"));
+    EXPECT_TRUE(Says(*page, "Total Item Levels: 65\nHighest Legendary Level: 0\nTotal Legendary Levels: 0"));
 }
 
 TEST_F(CollectionHeroes, AreCountedByYearUntilOneHadNone)

@@ -58,7 +58,7 @@ TEST_F(CollectionPatrons, CountWhatIsSoldOnce)
                 "12": {"available": false, "reason": "patron_shop_stranger"},
                 "13": {"available": false, "reason": "already_purchased_max_allowed_amount"}}},
             {"patron_id": 2, "unlocked": 0}]}})"));
-    EXPECT_EQ(Told(patrons, "patrons_unlocked"_sym), "1/2");
+    EXPECT_EQ(Told(patrons, "partons_unlocked"_sym), "1/2");
     EXPECT_EQ(Told(patrons, "variant_progress"_sym), "1/3") << "nobody knows campaign 77";
     EXPECT_EQ(Told(patrons, "purchased_shop_items"_sym, false), "1/1");
     EXPECT_EQ(Told(patrons, "purchased_shop_items"_sym, true), "1/2");

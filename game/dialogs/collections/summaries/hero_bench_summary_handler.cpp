@@ -5,6 +5,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/dialogs/collections/collection_heroes_panel.h"
+#include "game/dialogs/collections/equipment_figures.h"
 #include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/hero_summary_handler.h"
 #include "game/dialogs/collections/summary_box_item.h"
@@ -67,27 +68,34 @@ void HeroBenchSummaryHandler::Refresh()
             summary = New<HeroSummaryHandler>(*hero);
         summary->Refresh();
     }
-    const auto count = [&](Symbol stat, auto isCounted) {
+    const auto count = [&](auto isCounted) {
         std::int32_t owned = 0, all = 0;
         for (const Hero* const hero : available)
             if (isCounted(*hero)) {
                 ++all;
                 owned += hero->Owned;
             }
-        if (all > 0)
-            AddProgressStat(stat, {}, owned, all, false);
-        return all > 0;
+        return CompletionSummaryData{{}, owned, all};
     };
-    count("valdruns_unlocked"_sym, [](const Hero&) { return true; });
-    count("evergreen_valdruns_unlocked"_sym, [](const Hero& hero) { return hero.Def().HasTag("evergreen"_sym); });
+    const auto record = [this](Symbol stat, const CompletionSummaryData& of) {
+        AddProgressStat(stat, of.Value, of.Completed, of.Total, false);
+    };
+    record("valdruns_unlocked"_sym, count([](const Hero&) { return true; }));
+    record(
+        "evergreen_valdruns_unlocked"_sym, count([](const Hero& hero) { return hero.Def().HasTag("evergreen"_sym); }));
     for (std::int32_t year = 1;; ++year) {
         const Symbol tag(base::Concat("y", year));
-        if (!count(StatOfYear(year), [&](const Hero& hero) { return hero.Def().HasTag(tag); }))
+        const CompletionSummaryData ofYear = count([&](const Hero& hero) { return hero.Def().HasTag(tag); });
+        if (ofYear.Total == 0)
             break;
+        record(StatOfYear(year), ofYear);
     }
     const auto fullEpic = std::ranges::count_if(
         available, [](const Hero* hero) { return hero->GetHeroMinLootRarity() >= Rarity::Epic; });
-    AddProgressStat("heroes_full_epic"_sym, {}, std::int32_t(fullEpic), std::int32_t(available.size()), false);
+    record("heroes_full_epic"_sym, {{}, std::int32_t(fullEpic), std::int32_t(available.size())});
+    const EquipmentFigures worn(available);
+    record("all_loot_avg_rarity"_sym, {worn.AverageRarity});
+    record("all_loot_avg_ilevel"_sym, {std::int32_t(worn.AverageItemLevel)});
 }
 
 // --- Their page

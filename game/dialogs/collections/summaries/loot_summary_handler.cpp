@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/summaries/loot_summary_handler.h"
 
+#include "base/number.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/loot_def.h"
@@ -73,13 +74,24 @@ void LootSummaryHandler::Refresh()
     AddProgressStat("loot_owned"_sym, {}, std::accumulate(owned.begin(), owned.end(), 0),
         std::accumulate(all.begin(), all.end(), 0), false);
     constexpr auto epic = std::size_t(Rarity::Epic), legendary = std::size_t(Rarity::Legendary);
-    owned[legendary] = EquipmentFigures(heroes).Legendary;
+    const EquipmentFigures worn(heroes);
+    owned[legendary] = worn.Legendary;
     all[legendary] = all[epic];
     for (std::size_t rarity = std::size_t(Rarity::Common); rarity <= legendary; ++rarity)
         AddProgressStat(StatOf(Rarity(rarity)), {}, owned[rarity], all[rarity], false);
     const auto heroCount = std::int32_t(heroes.size());
     AddProgressStat("full_epic"_sym, {}, fullEpic, heroCount, false);
     AddProgressStat("full_legendary"_sym, {}, fullLegendary, heroCount, false);
+
+    const auto record = [this](Symbol stat, const Json& value) { AddProgressStat(stat, value, 0, 0, false); };
+    record("average_ilevel"_sym, worn.AverageItemLevel);
+    record("highest_ilevel"_sym, base::ToInt64(worn.HighestItemLevel));
+    record("sum_ilevel"_sym, base::ToInt64(worn.ItemLevels));
+    const auto best = std::ranges::max_element(heroes, {}, &Hero::GetAverageILevels);
+    record("highest_avg_ilevel_hero"_sym, worn.Items > 0 ? (*best)->Def().ID : 0);
+    record("average_rarity"_sym, worn.AverageRarity);
+    record("legendary_levels"_sym, worn.LegendaryLevels);
+    record("legendary_max_level"_sym, worn.HighestLegendaryLevel);
 }
 
 void LootSummaryHandler::PopulateStatPanel(StatPanel& panel)

@@ -26,6 +26,8 @@ public:
     void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height) override;
 
     static Symbol StatOf(Rarity rarity); // "owned_epic"
+    // GetFigure knows what is worn: average_ilevel, highest_ilevel, sum_ilevel, average_rarity, legendary_levels,
+    // legendary_max_level, and highest_avg_ilevel_hero (his id; 0 if nobody wears anything).
 
 private:
     Ref<CollectionLootPanel> page; // from its first opening on; its filter stays

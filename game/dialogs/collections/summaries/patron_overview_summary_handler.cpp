@@ -71,15 +71,16 @@ void PatronOverviewSummaryHandler::ReadData(const Json& all)
         patron->ReadData(all["campaign"_sym], shops);
         unlocked += !patron->Disabled();
     }
-    const auto sum = [this](Symbol stat, bool premium) {
+    const auto sum = [this](Symbol stat, bool premium, Symbol as = {}) {
         CompletionSummaryData total;
         for (const Ref<PatronSummaryHandler>& patron : patrons)
             if (const CompletionSummaryData* const own = patron->GetProgressStat(stat, premium)) {
                 total.Completed += own->Completed;
                 total.Total += own->Total;
             }
-        AddProgressStat(stat, {}, total.Completed, total.Total, premium);
+        AddProgressStat(as.IsEmpty() ? stat : as, {}, total.Completed, total.Total, premium);
     };
+    sum("variant_progress"_sym, false, "patron_progress"_sym); // variants count twice in the patrons' progress
     sum("variant_progress"_sym, false);
     sum("perk_levels"_sym, false);
     sum("purchased_shop_items"_sym, false);
@@ -91,7 +92,7 @@ void PatronOverviewSummaryHandler::ReadData(const Json& all)
         for (const PatronPerkDef* const perk : user.GetPatronPerks(patron->ID))
             open += patron->CanPurchasePerkTier(perk->TierID);
     AddProgressStat("unlocked_perks"_sym, {}, open, std::int32_t(user.AllPerks().size()), false);
-    AddProgressStat("patrons_unlocked"_sym, {}, unlocked, std::int32_t(patrons.size()), false);
+    AddProgressStat("partons_unlocked"_sym, {}, unlocked, std::int32_t(patrons.size()), false); // misspelt for good
 }
 
 // --- Its page
@@ -99,7 +100,7 @@ void PatronOverviewSummaryHandler::ReadData(const Json& all)
 void PatronOverviewSummaryHandler::AddPage()
 {
     rings = New<ProgressRings>();
-    rings->Add("patrons_unlocked"_sym, Text("collections_patron_overview_unlocks_desc"_sym, "Patrons Unlocked"));
+    rings->Add("partons_unlocked"_sym, Text("collections_patron_overview_unlocks_desc"_sym, "Patrons Unlocked"));
     rings->Add(
         "variant_progress"_sym, Text("collections_patron_overview_variants_desc"_sym, "Patron Variants Completed"));
     rings->Add("unlocked_perks"_sym, Text("collections_patron_overview_perks_desc"_sym, "Patron Perks Unlocked"));
