@@ -141,6 +141,7 @@ void NewAchievementsPanel::Refresh()
         categories.push_back(category);
     std::ranges::stable_partition(categories, [](const std::string& category) { return category != "Other"; });
 
+    const bool showsProgress = showing == Showing::All || showing == Showing::Events; // elsewhere it is all or nothing
     list->Clear();
     for (const std::string& category : categories) {
         std::vector<AchievementDef*>& achievements = byCategory[category];
@@ -148,8 +149,9 @@ void NewAchievementsPanel::Refresh()
             std::ranges::reverse(achievements);
         const auto done
             = std::ranges::count_if(achievements, [](const AchievementDef* each) { return IsUnlocked(*each); });
-        list->AddHeader({category, nullptr, float(done) / float(achievements.size())}, std::int32_t(headerWidth),
-            std::int32_t(headerHeight));
+        const float progress = float(done) / float(achievements.size());
+        list->AddHeader({category, nullptr, showsProgress ? std::optional(progress) : std::nullopt},
+            std::int32_t(headerWidth), std::int32_t(headerHeight));
         if (!collapsedCategories.Contains(KeyOf(category)))
             for (AchievementDef* const achievement : achievements)
                 list->AddItem({category, achievement}, std::int32_t(boxSize.x), std::int32_t(boxSize.y));
@@ -159,12 +161,13 @@ void NewAchievementsPanel::Refresh()
     list->ShowBarIfNeeded();
 }
 
-// While it is hidden nothing is lost: Init fills it anew.
+// The sound is heard while the panel is hidden, too; Init fills it anew.
 void NewAchievementsPanel::AchievementUnlocked()
 {
-    if (!AttachedToRoot() || !controller)
+    if (!controller)
         return;
-    Refresh();
+    if (AttachedToRoot())
+        Refresh();
     if (!controller->TutorialActive())
         engine::SoundPlayer::Instance().PlaySound(unlockSound, 0.5f);
 }

@@ -38,7 +38,7 @@ private:
     struct Entry {
         std::string category;
         AchievementDef* achievement = nullptr; // none: the category's header
-        float progress = 0; // of the category
+        std::optional<float> progress; // of the category, where both kinds are listed
         bool operator==(const Entry&) const = default;
     };
 

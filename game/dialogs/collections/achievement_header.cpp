@@ -38,11 +38,13 @@ AchievementHeader::AchievementHeader()
     Left();
 }
 
-void AchievementHeader::Init(std::string_view category, float progress, Opened opened)
+void AchievementHeader::Init(std::string_view category, std::optional<float> progress, Opened opened)
 {
     OnClick = nullptr;
     engine::ChangeText(*title, category);
-    progressBar->Update(progress);
+    caption->SetVisible(progress.has_value());
+    progressBar->SetVisible(progress.has_value());
+    progressBar->Update(progress.value_or(0));
     arrow->SetRotation(opened == Opened::Yes ? 0 : 90);
     Left();
 }

@@ -13,7 +13,8 @@ class AchievementHeader : public AchievementRow
 public:
     AchievementHeader();
     enum class Opened : bool { No, Yes };
-    void Init(std::string_view category, float progress, Opened opened); // forgets the callback
+    // Without progress it has no bar. Forgets the callback.
+    void Init(std::string_view category, std::optional<float> progress, Opened opened);
     void Layout(float width, float height);
     Callback<void()> OnClick;
 

@@ -5,6 +5,7 @@
 #include "game/user/features/user_special_events.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 
@@ -78,7 +79,10 @@ TEST_F(AchievementsDialogTest, AreListedUpToTheNextOfEachChain)
     EXPECT_EQ(Shown(), "Battle First Second Bosses Boss "); // the secret one hides the next clicks
     EXPECT_TRUE(Says(*root, "Completed 2/7"));
     EXPECT_TRUE(Says(*root, "Bonus 32% increase to all valdrun damage")); // 1.1 x 1.2
+    const auto hasBars = [this] { return ShownTexts(*root).find("Total Complete") != std::string::npos; };
+    EXPECT_TRUE(hasBars());
     Click("Earned");
+    EXPECT_FALSE(hasBars()) << "all of them would be full";
     EXPECT_EQ(Shown(), "Battle First Bosses Boss ");
     Click("In Progress");
     EXPECT_EQ(Shown(), "Battle Second ");
