@@ -55,9 +55,9 @@ SeasonBonusRewardsPanel::SeasonBonusRewardsPanel(SeasonsDialog& dialog)
     redeemButton = engine::AddButton(*this, "Button_SimpleBlue", "", redeemSize);
     redeemButton->SetButtonText(game::Text("redeem_token"_sym, "Redeem Token"), "Zhavarr22");
     redeemButton->OnClick = Bind(this, [this] { Redeem(1); });
-    redeemMoreButton = engine::AddButton(*this, "Button_SimpleBlue", "", {60, redeemSize.y});
-    redeemMoreButton->OnClick
-        = Bind(this, [this] { Redeem(std::min(mostTokens, Seasons().GetSeasonBonusTokens(seasonID))); });
+    redeemMoreButton
+        = engine::AddButton(*this, "Button_SimpleBlue", "", {engine::IsConsole() ? 250.f : 60.f, redeemSize.y});
+    redeemMoreButton->OnClick = Bind(this, [this] { Redeem(mostTokens); }); // or as many as there are
     odds = AddOffer(
         game::Text("season_bonus_odds"_sym, "Earn one of 15 unique rewards per token used. See Detailed Odds:"),
         game::Text("view_odds"_sym, "View Odds"));
@@ -128,7 +128,11 @@ void SeasonBonusRewardsPanel::ShowTokens()
 {
     const std::int32_t count = std::max(Seasons().GetSeasonBonusTokens(seasonID), 0);
     engine::ChangeText(*tokens, base::Concat("x", count));
-    redeemMoreButton->SetButtonText(base::Concat("x", std::min(count, mostTokens)), "Zhavarr22");
+    const std::int32_t redeemed = std::min(count, mostTokens);
+    redeemMoreButton->SetButtonText(engine::IsConsole()
+            ? game::Text("redeem_num_tokens"_sym, "Redeem $num Tokens", {{"$num", redeemed}})
+            : base::Concat("x", redeemed),
+        "Zhavarr22");
     redeemMoreButton->SetVisible(count > 1);
     redeemButton->SetEnabled(!isRedeeming && count > 0);
     redeemMoreButton->SetEnabled(!isRedeeming);

@@ -39,6 +39,11 @@ void SeasonPassAdDisplay::Init(std::int32_t seasonID, bool mayOpenShop)
     shopButton->SetVisible(mayOpenShop && !hasPass && !isComing);
 }
 
+engine::DrawableButton* SeasonPassAdDisplay::ShopButton() const
+{
+    return shopButton->Visible() ? shopButton.Get() : nullptr;
+}
+
 void SeasonPassAdDisplay::OpenShop()
 {
     UserData::Instance().SeasonsHandler().OpenSeasonPassInShop("season_pass_ad_display");

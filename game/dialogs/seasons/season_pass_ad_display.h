@@ -19,6 +19,7 @@ public:
     SeasonPassAdDisplay();
     void Init(std::int32_t seasonID, bool mayOpenShop);
     void Layout(float width, float height);
+    engine::DrawableButton* ShopButton() const; // none where it isn't shown
 
 private:
     void OpenShop();

@@ -9,6 +9,7 @@
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/features/tikkor_core_def.h"
+#include "game/defs/heroes/animation_sequences_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
@@ -125,12 +126,15 @@ void SeasonRewardGraphic::Init(const SeasonRewardDef& reward)
         return ShowItemLevels(number("hero_id"_sym), number("count"_sym));
     case SeasonRewardType::ValdrunSkin:
         if (const HeroSkinDef* const skin = Definitions().GetHeroSkinDefByID(number("skin_id"_sym)))
-            ShowFigure(skin->LargeGraphicID());
+            if (const HeroDef* const hero = Definitions().GetHeroDefByID(skin->HeroID)) {
+                const AnimationSequencesDef& sequences = hero->AnimationFrames;
+                ShowFigure(skin->LargeGraphicID(), style == Style::Card ? sequences.Walk() : sequences.Idle());
+            }
         return;
     case SeasonRewardType::Feat:
         if (const HeroFeatDef* const feat = Definitions().GetHeroFeatDefByID(number("feat_id"_sym)))
             if (const HeroDef* const hero = Definitions().GetHeroDefByID(feat->HeroID))
-                ShowFigure(hero->GraphicLarge());
+                ShowFigure(hero->GraphicLarge(), hero->AnimationFrames.Idle());
         return;
     case SeasonRewardType::LegendaryCurrency:
         return ShowIcon(UserLegendaryHandler::PointsGraphicID, Times(number("count"_sym)));
@@ -190,11 +194,12 @@ void SeasonRewardGraphic::ShowIcon(std::int32_t graphicID, std::string_view writ
     engine::ChangeText(*amount, written);
 }
 
-void SeasonRewardGraphic::ShowFigure(std::int32_t graphicID)
+void SeasonRewardGraphic::ShowFigure(std::int32_t graphicID, std::int32_t sequence)
 {
     ShowIcon(graphicID);
     isFigure = true;
     picture->Contents().UseRealTime = true;
+    picture->Contents().SetSequence(sequence);
     picture->Contents().gotoAndPlay(0);
 }
 
@@ -271,7 +276,7 @@ void SeasonRewardGraphic::ShowItemLevels(std::int32_t heroID, std::int32_t count
     arrows->Activate(nullptr);
     if (style == Style::Card)
         ShowEquipment(heroID);
-    ShowFigure(hero->GraphicLarge());
+    ShowFigure(hero->GraphicLarge(), hero->AnimationFrames.Idle());
     if (style == Style::Card)
         return;
     if (!amount)

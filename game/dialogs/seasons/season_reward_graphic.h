@@ -31,7 +31,7 @@ public:
 
 private:
     void ShowIcon(std::int32_t graphicID, std::string_view amount = {});
-    void ShowFigure(std::int32_t graphicID); // moves
+    void ShowFigure(std::int32_t graphicID, std::int32_t sequence = 0); // moves
     void ShowCard(ChestCardDef& card);
     void ShowChests(std::int32_t chestTypeID, std::int32_t count, bool isNarrow);
     void ShowBuffs(const SeasonRewardDef& reward);

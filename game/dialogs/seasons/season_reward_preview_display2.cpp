@@ -42,6 +42,7 @@ SeasonRewardPreviewDisplay2::SeasonRewardPreviewDisplay2()
     description = engine::AddLabel(*this, "", "Verdana16", {.align = "center", .color = SeasonColors::Pale});
     claimButton = engine::AddButton(*this, "Button_SimpleGreen", "", claimSize);
     claimButton->SetButtonText(game::Text("claim"_sym, "Claim"), "Zhavarr26");
+    claimButton->SetName("claim this reward");
     claimButton->OnClick = Bind<&SeasonRewardPreviewDisplay2::Claim>(this);
     claimedText = engine::AddLabel(*this, game::Text("reward_claimed"_sym, "Reward claimed!"), "Zhavarr26",
         {.align = "center", .outlined = true, .color = SeasonColors::Done});

@@ -71,8 +71,9 @@ void SeasonRewardTrackDisplay::Init(std::int32_t season, Track shown)
     for (const auto& [level, rewards] : byLevel)
         levels.push_back(rewards);
     pages->Pane->SetItems(levels, SeasonRewardTrackItem::size.x, SeasonRewardTrackItem::size.y);
-    if (size.x > 0)
-        Layout(size.x, size.y);
+    if (size.x <= 0)
+        return; // there are pages only after the first layout
+    Layout(size.x, size.y);
     ShowFirstUnclaimed();
 }
 
@@ -156,11 +157,14 @@ void SeasonRewardTrackDisplay::Select(std::int32_t rewardID)
 
 void SeasonRewardTrackDisplay::Layout(float width, float height)
 {
+    const bool isFirst = size.x <= 0;
     size = {width, height};
     pages->Pane->Layout(width - 2 * besidePages, SeasonRewardTrackItem::size.y, {gap, 0});
     pages->Buttons->SetSize(arrowSize.x, arrowSize.y);
     pages->Dots->SetSize(dotSize);
     pages->Layout(width, height);
+    if (isFirst)
+        ShowFirstUnclaimed();
 }
 
 // --- Gamepad

@@ -75,7 +75,7 @@ private:
     Ref<SeasonsDialogPanel> buffs;
     std::int32_t bonusRewardsSeason = 0;
     std::vector<const SeasonsDialogPanel*> pages; // by tab
-    const SeasonsDialogPanel* lastPage = nullptr;
+    Weak<SeasonsDialogPanel> lastPage;
 
     std::int32_t seasonID = 0;
     bool isOpenOnCampaignMap = false;

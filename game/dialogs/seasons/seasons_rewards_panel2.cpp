@@ -91,6 +91,8 @@ void SeasonsRewardsPanel2::SelectReward(std::int32_t rewardID)
 
 void SeasonsRewardsPanel2::Refresh()
 {
+    if (!AttachedToRoot()) // claimed after it was left
+        return;
     track->Refresh();
     claimAll->Init(seasonID);
     if (const SeasonRewardDef* const reward

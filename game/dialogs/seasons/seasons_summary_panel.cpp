@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/display/drawable_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/heroes/hero_def.h"
@@ -202,7 +203,12 @@ void SeasonsSummaryPanel::Layout(std::int32_t width, std::int32_t height)
 
 engine::GamepadElements SeasonsSummaryPanel::GetAllGamepadElements() const
 {
-    return reward->Visible() && reward->OnClick ? engine::GamepadElements{reward} : engine::GamepadElements();
+    engine::GamepadElements elements;
+    if (reward->Visible() && reward->OnClick)
+        elements.push_back(reward);
+    if (engine::DrawableButton* const shop = pass->Visible() ? pass->ShopButton() : nullptr)
+        elements.push_back(shop);
+    return elements;
 }
 
 bool SeasonsSummaryPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -12,6 +12,7 @@
 #include "game/user/account/user_seasons_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
 #include "tests/support/server_answers.h"
 
 using namespace game;
@@ -21,7 +22,7 @@ namespace
 
 constexpr std::int32_t season = 7;
 
-// A season in which the player has reached the second of three levels with rewards.
+// A season in which the player has reached the second of eight levels with rewards.
 class SeasonsDialogs : public BattleParty
 {
 protected:
@@ -33,7 +34,12 @@ protected:
             "season_reward_defines": [
                 {"id": 701, "season_id": 7, "tier_id": 1, "name": "Gloves", "required_level": 1},
                 {"id": 702, "season_id": 7, "tier_id": 1, "name": "Scarf", "required_level": 2},
-                {"id": 703, "season_id": 7, "tier_id": 1, "name": "Hat", "required_level": 3}],
+                {"id": 703, "season_id": 7, "tier_id": 1, "name": "Hat", "required_level": 3},
+                {"id": 704, "season_id": 7, "tier_id": 1, "name": "Boots", "required_level": 4},
+                {"id": 705, "season_id": 7, "tier_id": 1, "name": "Cape", "required_level": 5},
+                {"id": 706, "season_id": 7, "tier_id": 1, "name": "Muff", "required_level": 6},
+                {"id": 707, "season_id": 7, "tier_id": 1, "name": "Lantern", "required_level": 7},
+                {"id": 708, "season_id": 7, "tier_id": 1, "name": "Sledge", "required_level": 8}],
             "challenge_set_defines": [{"id": 27, "details": {"season_id": 7, "challenges": [
                 {"challenge_id": 3001, "daily": true, "user_stat": "a", "ref_stat": "GemsSpent", "goal": 5},
                 {"challenge_id": 3002, "daily": true, "user_stat": "b", "ref_stat": "GemsSpent", "goal": 5},
@@ -50,14 +56,18 @@ protected:
             "available_milestone_challenges": [1011]}}]})"));
     }
 
-    static std::string Details(std::string_view phase)
+    std::string Details(std::string_view phase) const
     {
         return base::Concat(R"({"success": true, "okay": true, "season_details": {")", phase, R"(": 7, "season_data": [
-            {"id": 7, "level": 2, "level_goal": 100, "time_to_end": 90, "challenge_history": [
+            {"id": 7, "level": 2, "level_goal": 100, "time_to_end": 90, "rewards_purchased": [)",
+            purchased, R"(], "challenge_history": [
                 {"season_id": 7, "challenge_id": 1021, "completed_date": "2026-10-01 10:00:00"},
                 {"season_id": 7, "challenge_id": 9999, "completed_date": "2026-10-02 10:00:00"},
                 {"season_id": 7, "challenge_id": 1022, "completed_date": "2026-10-03 10:00:00"}],
-            "reward_items_locked": {"703": ["season_reward_locked_not_req_lvl"]}}]}})");
+            "reward_items_locked": {"703": ["season_reward_locked_not_req_lvl"],
+                "704": ["season_reward_locked_not_req_lvl"], "705": ["season_reward_locked_not_req_lvl"],
+                "706": ["season_reward_locked_not_req_lvl"], "707": ["season_reward_locked_not_req_lvl"],
+                "708": ["season_reward_locked_not_req_lvl"]}}]}})");
     }
     void Read(std::string_view phase) { user.SeasonsHandler().ReadData(*Json::Parse(Details(phase))); }
 
@@ -84,6 +94,7 @@ protected:
 
     UserData& user = UserData::Instance();
     SeasonsDialog* dialog = nullptr;
+    std::string purchased; // the ids of rewards
     std::string details;
     std::string asked;
     std::string purchase = R"({"success": true, "okay": false})";
@@ -135,9 +146,21 @@ TEST_F(SeasonsDialogs, ClaimEachRewardOnce)
     EXPECT_FALSE(FindButton(*root, "Claim All"));
 }
 
+TEST_F(SeasonsDialogs, OpenAtTheFirstRewardThatIsntClaimed)
+{
+    purchased = "701, 702, 703, 704, 705, 706";
+    Open("current_season_id");
+    Click("page Rewards");
+    const std::string texts = ShownTexts(*root);
+    EXPECT_NE(texts.find("[LEVEL 7]"), std::string::npos) << texts;
+    EXPECT_EQ(texts.find("[LEVEL 1]"), std::string::npos) << texts;
+}
+
 // The answer must find nobody who minds.
 TEST_F(SeasonsDialogs, MayCloseWhileARewardIsClaimed)
 {
+    purchase
+        = R"({"success": true, "okay": true, "actions": [], "purchase_result": {"successful_purchase_ids": [701]}})";
     Open("current_season_id");
     Click("page Rewards");
     Click("Claim All");
