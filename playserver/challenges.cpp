@@ -56,8 +56,14 @@ Json Timed(const Json& set, const Round& round, std::int64_t zero)
         // The quests of a season can be finished until it ends.
         week.Set("end_seconds"_sym, (details.Has("season_id"_sym) ? round.end : start) - zero);
     }
-    for (Json& challenge : ListAt(details, "challenges"_sym))
+    for (Json& challenge : ListAt(details, "challenges"_sym)) {
         challenge.Set("user_stat"_sym, StatOf(set, round, challenge));
+        if (!challenge.Read("bonus"_sym, false))
+            continue;
+        const Round open = FindBonusTime(challenge, round);
+        challenge.Set("start_seconds"_sym, open.start - zero);
+        challenge.Set("end_seconds"_sym, open.end - zero);
+    }
     return timed;
 }
 

@@ -64,6 +64,16 @@ Json::List NextOfGroups(
     return next;
 }
 
+// Completed ones stay until their time is over.
+Json::List BonusQuests(const World& world, const Json& set, const Round& round)
+{
+    Json::List ids;
+    for (const Json& challenge : Items(set["details"_sym]["challenges"_sym]))
+        if (challenge.Read("bonus"_sym, false) && FindBonusTime(challenge, round).IsOn(world.clock.Now()))
+            ids.push_back(challenge["challenge_id"_sym]);
+    return ids;
+}
+
 Json::List DailyQuests(const Json& set)
 {
     Json::List ids;
@@ -197,8 +207,16 @@ std::int64_t SecondsToNextDay(const World& world, const Round& round)
     return secondsInDay - (world.clock.Now() - round.start) % secondsInDay;
 }
 
+Round FindBonusTime(const Json& challenge, const Round& season)
+{
+    const std::int64_t start = season.start + NumberOf(challenge, "from"_sym) * secondsInDay;
+    const std::int64_t end = start + NumberOf(challenge, "days"_sym) * secondsInDay;
+    return {season.number, start, end, season.next};
+}
+
 void TellQuests(const World& world, const Account& account, const Json& set, const Round& round, Json& state)
 {
+    state.Set("available_bonus_challenges"_sym, BonusQuests(world, set, round));
     state.Set("random_challenges"_sym, Today(world, account, set, round));
     state.Set("available_seasonal_challenges"_sym, NextOfGroups(world, account, set, round, "seasonal"_sym));
     state.Set("available_milestone_challenges"_sym, NextOfGroups(world, account, set, round, "milestone"_sym));
@@ -216,7 +234,8 @@ void CompleteQuest(const World& world, Account& account, const Json& set, const 
     };
     Json& record = SeasonRecord(world, account);
     Gain(At(record, "level_xp"_sym), times("season_xp_ratio"_sym));
-    Gain(At(record, "currency"_sym), times("season_currency_ratio"_sym));
+    const bool isBonus = challenge.Read("bonus"_sym, false); // brings experience only
+    Gain(At(record, "currency"_sym), isBonus ? 0 : times("season_currency_ratio"_sym));
     LevelUp(record);
     for (const auto& [kind, count] : {std::pair{"daily"_sym, "daily_quests_completed"_sym},
              std::pair{"seasonal"_sym, "seasonal_quests_completed"_sym},
@@ -230,7 +249,7 @@ void CompleteQuest(const World& world, Account& account, const Json& set, const 
     Json::List& history = ListAt(record, "challenge_history"_sym);
     history.insert(history.begin(), std::move(done));
     const std::int64_t favor = NumberOf(season, "reset_currency_id"_sym);
-    EarnFavor(account, favor, static_cast<double>(times("season_favor_ratio"_sym)));
+    EarnFavor(account, favor, isBonus ? 0 : static_cast<double>(times("season_favor_ratio"_sym)));
 
     Json& experience = Tell(actions, "season_earn_xp");
     experience.Set("xp_after"_sym, record["level_xp"_sym]);
@@ -305,7 +324,9 @@ std::vector<std::int64_t> RedeemTokens(const World& world, Account& account, std
             rewards.push_back(&reward);
     if (count < 1 || count > 1000 || rewards.empty())
         throw Refusal("So many tokens can't be redeemed");
-    Spend(At(SeasonRecord(world, account), "bonus_tokens"_sym), static_cast<double>(count));
+    Json& tokens = At(SeasonRecord(world, account), "bonus_tokens"_sym);
+    count = std::clamp<std::int64_t>(tokens.To<std::int64_t>(0), 1, count); // the game asks for five, or for one
+    Spend(tokens, static_cast<double>(count));
     std::vector<std::int64_t> drawn;
     for (std::int64_t i = 0; i < count; ++i) {
         const Json& reward = *rewards[static_cast<std::size_t>(

@@ -18,6 +18,8 @@ void TellSeasonDefines(const World&, Json& defines);
 // What a season's challenge set offers to the account now, set on its state: {"random_challenges": …}.
 void TellQuests(const World&, const Account&, const Json& challengeSet, const Round&, Json& state);
 std::int64_t SecondsToNextDay(const World&, const Round&);
+// A bonus quest says for which days of the season it is open: {"bonus": true, "from": 21, "days": 21}.
+Round FindBonusTime(const Json& challenge, const Round& season);
 
 // The rewards of a completed quest, and what is offered after it. The actions tell a client of them.
 void CompleteQuest(const World&, Account&, const Json& challengeSet, const Json& challenge, Json::List& actions);

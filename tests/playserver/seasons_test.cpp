@@ -58,6 +58,7 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
     EXPECT_FALSE(Holds(quests["available_milestone_challenges"_sym], 1012)); // after the first
     EXPECT_TRUE(Holds(quests["available_seasonal_challenges"_sym], 2111)); // the eleventh week runs
     EXPECT_FALSE(Holds(quests["available_seasonal_challenges"_sym], 2121));
+    EXPECT_EQ(quests["available_bonus_challenges"_sym], Json(Json::List{4041, 4042, 4043})); // the last weeks' own
 
     const auto buy = [&](const char* ids) { return game.Ask("purchaseseasonreward", {{"reward_ids", ids}}); };
     EXPECT_EQ(buy("[602]")["okay"_sym], Json(false)); // no level yet
@@ -83,6 +84,23 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
     EXPECT_EQ(season["active_season_buffs"_sym], Json(Json::List{61}));
     EXPECT_EQ(season["reward_items_locked"_sym]["603"].Items().size(), 1u);
     EXPECT_EQ(game.Ask("redeembonusseasontokens", {{"season_id", "6"}, {"token_count", "1"}})["okay"_sym], Json(false));
+}
+
+TEST_F(Seasons, PayExperienceForBonusQuests)
+{
+    Client game(port);
+    game.Play();
+    const Json answer = game.Ask("getchallengesetdetails");
+    const Json* const set = FindRecord(answer["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 26);
+    const Json& quest = *FindRecord((*set)["details"_sym]["challenges"_sym], "challenge_id"_sym, 4041);
+    EXPECT_GT(quest.Read("end_seconds"_sym, 0), 0);
+    EXPECT_LT(quest.Read("start_seconds"_sym, 0), 0);
+    const Json saved = Complete(game, {4041});
+    EXPECT_EQ(Action(saved, "season_earn_xp")["xp_after"_sym], Json(40));
+    const Json season = Season(game.Play());
+    EXPECT_EQ(season["currency"_sym].To(0), 0);
+    EXPECT_EQ(season["challenge_history"_sym].Items().size(), 1u);
+    EXPECT_TRUE(Holds(Quests(game.Play())["available_bonus_challenges"_sym], 4041)); // shown as completed
 }
 
 // The pass opens its rewards at levels that are reached already.
