@@ -3,7 +3,7 @@
     mobile_assets/Heroes/NAME          pieces and movements in one file
     mobile_assets/Avatars/drill        movements for everybody who has such pieces, by their names
     mobile_assets/Avatars/NAME_parts   the pieces of one of them
-    mobile_assets/Scenes/lamps, Effects/glimmer, News/night.png"""
+    mobile_assets/Scenes/lamps, Effects/glimmer, News/night.png and those of stills.py"""
 import io
 import math
 import xml.etree.ElementTree as ET
@@ -15,6 +15,7 @@ import formats
 import lake_pictures
 import passers_by
 import scenes
+import stills
 from kit import GAME, GLOW, NS, Figure, inks
 from pictures import Frame
 from pose import clips, frames
@@ -124,7 +125,7 @@ def glimmer():
 
 
 def build(folder):
-    files = lake_pictures.scenes() | {'Scenes/lamps': lamps(), 'Scenes/lamp_moth': passers_by.lamp_moth(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]}
+    files = lake_pictures.scenes() | {'Scenes/lamps': lamps(), 'Scenes/lamp_moth': passers_by.lamp_moth(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]} | stills.files()
     for name in HEROES:
         files |= hero(name)
     for file, data in files.items():

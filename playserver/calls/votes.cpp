@@ -1,6 +1,7 @@
 #include "playserver/votes.h"
 
 #include "base/date.h"
+#include "base/text.h"
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/rewards.h"
@@ -70,6 +71,20 @@ Json DayData(const Json& question, const Json& votes, const Today& today, std::i
     return record;
 }
 
+// The tables name pictures of the content; a client loads them from their addresses.
+void TellPictures(const World& world, Json& data)
+{
+    const auto addressOf = [&](const Json& picture) {
+        return base::Concat(world.address, "mobile_assets/", picture.To<std::string>({}));
+    };
+    for (Json& post : ListAt(data, "news"_sym))
+        if (post.Has("image_url"_sym))
+            post.Set("image_url"_sym, addressOf(post["image_url"_sym]));
+    for (const base::Symbol key : {"featured_clip_urls"_sym, "featured_clip_still_urls"_sym})
+        for (Json& picture : ListAt(data, key))
+            picture = addressOf(picture);
+}
+
 }
 
 Json VoteData(const World& world, const Account& account)
@@ -80,7 +95,8 @@ Json VoteData(const World& world, const Account& account)
     const std::int64_t now = world.clock.Now();
     const Today today = DayOf(now);
     const Json votes = VotesOf(world, account);
-    Json data = world.hidden.Find("vote", 1); // its name and pictures
+    Json data = world.hidden.Find("vote", 1); // its name, news and pictures
+    TellPictures(world, data);
     data.Set("available_votes"_sym, votes["cast"_sym].Has(base::Symbol(std::to_string(today.day))) ? 0 : 1);
     data.Set("available_vote_tokens"_sym, votes["tokens"_sym]);
     data.Set("ends_in"_sym, today.weekStart + week - now);

@@ -23,10 +23,7 @@ StreamAdDisplay::StreamAdDisplay()
     addChildAt(picture, 1);
     picture->SetMouseEnabled(false);
     picture->OnGraphicLoaded.Add(Bind<&StreamAdDisplay::Place>(this));
-    const Ref<engine::Drawable> arrow = engine::AddGraphic(*button, "Icon_AreaNav");
-    arrow->SetMouseEnabled(false);
-    arrow->SetScaleX(-1);
-    arrow->SetPosition({(buttonSize + arrow->Width()) / 2, (buttonSize - arrow->Height()) / 2});
+    button->SetIcon("UI_AdventureItemBox_Arrow", 8);
     button->OnClick = Bind<&StreamAdDisplay::Open>(this);
 }
 
@@ -55,7 +52,9 @@ void StreamAdDisplay::Place()
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
     frame->SetPosition({(most.x - size.x) / 2, (most.y - size.y) / 2});
-    picture->SetPosition(frame->Position() + border);
+    picture->SetPosition({});
+    picture->SetPosition(
+        frame->Position() + border - picture->GetBoundsInParent().Position()); // its pivot may be inside
     button->SetPosition(frame->Position() + size - Vector2{buttonEdge + buttonSize, buttonEdge + buttonSize});
 }
 

@@ -49,6 +49,7 @@ void StreamNewsPanel::Layout(std::int32_t width, std::int32_t height)
 
 void StreamNewsPanel::Clear()
 {
+    placing.Stop();
     posts->Clear();
     stream = nullptr;
 }
@@ -65,11 +66,17 @@ void StreamNewsPanel::ClearItem(StreamNewsDisplayItem& item)
     item.OnNewsGraphicLoaded = nullptr;
 }
 
-void StreamNewsPanel::ItemGraphicLoaded(StreamNewsDisplayItem& item)
+// Pictures that are known come while the list still asks for their item.
+void StreamNewsPanel::ItemGraphicLoaded()
+{
+    placing.Start(0, Bind<&StreamNewsPanel::PlaceItems>(this), engine::Repeat::Once, engine::FrameTime::Real);
+}
+
+void StreamNewsPanel::PlaceItems()
 {
     for (auto* const entry : posts->ScrollPane().Items())
-        if (entry->Clip() == &item)
-            entry->SetHeight(item.Height());
+        if (const StreamNewsDisplayItem* const item = entry->Clip())
+            entry->SetHeight(item->Height());
     posts->Refresh();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/display/node/display_tree.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/forward.h"
@@ -24,12 +25,14 @@ private:
 
     void FillItem(StreamNewsDisplayItem& item, const std::int32_t& index);
     static void ClearItem(StreamNewsDisplayItem& item);
-    void ItemGraphicLoaded(StreamNewsDisplayItem& item);
+    void ItemGraphicLoaded();
+    void PlaceItems();
 
     Ref<engine::Drawable> background;
     Ref<Posts> posts;
     Ref<StreamDef> stream;
     std::int32_t itemWidth = 0;
+    engine::SimpleTimer placing; // in the next pass
 };
 
 }

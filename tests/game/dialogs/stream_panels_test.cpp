@@ -80,6 +80,10 @@ TEST_F(StreamPanels, NewsGrowWithTheirPictures)
     const auto before = second->ScreenY();
     WaitForPictures();
     EXPECT_EQ(FindText(*panel, "Second")->ScreenY() - before, 58);
+    panel->Init(*stream); // with pictures that are there at once
+    panel->Layout(300, 400);
+    Play(0.1f);
+    EXPECT_EQ(FindText(*panel, "Second")->ScreenY() - before, 58);
     panel->Clear();
     EXPECT_FALSE(FindText(*panel, "Second"));
 }
