@@ -117,7 +117,10 @@ void BonusLootEffectsController::Landed(Flight& flight)
         parent.addChild(flash);
         flash->SetPosition(stream.card->Position());
         flash->Init(flashTime, std::int32_t(stream.card->Width()), std::int32_t(stream.card->Height()));
-        flash->OnMidpoint = Bind(this, [this, stream] { Uncover(stream); });
+        flash->OnMidpoint = Bind(this, [this, stream, of = run] {
+            if (of == run)
+                Uncover(stream);
+        });
         flash->OnFinish = Bind(flash.Get(), [flash = flash.Get()] { flash->RemoveFromParent(); });
         flash->Go();
     }
@@ -133,6 +136,7 @@ void BonusLootEffectsController::Uncover(const Stream& stream)
 
 void BonusLootEffectsController::Cancel()
 {
+    ++run;
     timer.Stop();
     waiting.clear();
     for (const Ref<Flight>& flight : std::exchange(flying, {})) {

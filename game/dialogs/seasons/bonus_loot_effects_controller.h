@@ -42,6 +42,7 @@ private:
     std::deque<Stream> waiting;
     std::vector<Ref<Flight>> flying;
     std::size_t total = 0;
+    std::int32_t run = 0; // flashes of the one before uncover nothing more
     engine::SimpleTimer timer; // until the next one starts
     Callback<void()> onFinished;
 };

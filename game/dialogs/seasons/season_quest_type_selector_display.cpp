@@ -169,6 +169,12 @@ engine::GamepadElements SeasonQuestTypeSelectorDisplay::GetAllGamepadElements() 
     return {buttons.begin(), buttons.end()};
 }
 
+SeasonQuestTypeButton* SeasonQuestTypeSelectorDisplay::SelectedButton() const
+{
+    const auto found = std::ranges::find(buttons, selected, &SeasonQuestTypeButton::QuestType);
+    return found == buttons.end() ? nullptr : found->Get();
+}
+
 // Where a button isn't seen whole, it moves to the middle.
 void SeasonQuestTypeSelectorDisplay::Reveal(const SeasonQuestTypeButton& button)
 {

@@ -34,6 +34,7 @@ public:
     void SetScrollPercent(float to);
 
     engine::GamepadElements GetAllGamepadElements() const;
+    SeasonQuestTypeButton* SelectedButton() const;
 
 private:
     void Add(const SeasonQuestTypeKey& kind, const SeasonQuestTypeButton::Look& look);

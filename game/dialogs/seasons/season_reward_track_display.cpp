@@ -5,6 +5,7 @@
 #include "engine/ui/widgets/left_right_buttons.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
+#include "game/dialogs/seasons/season_reward_item.h"
 #include "game/dialogs/seasons/season_reward_track_item.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_seasons_handler.h"
@@ -173,8 +174,22 @@ engine::GamepadElements SeasonRewardTrackDisplay::GetAllGamepadElements() const
 {
     engine::GamepadElements elements;
     for (const SeasonRewardTrackItem* const column : pages->Pane->CurrentItemClips())
-        column->AddGamepadElements(elements);
+        std::ranges::copy(column->Tiles(), std::back_inserter(elements));
     return elements;
+}
+
+engine::IGamepadElement* SeasonRewardTrackDisplay::GetDefaultGamepadElement() const
+{
+    SeasonRewardItem* first = nullptr;
+    for (const SeasonRewardTrackItem* const column : pages->Pane->CurrentItemClips())
+        for (SeasonRewardItem* const tile : column->Tiles()) {
+            const std::int32_t id = tile->Reward()->ID;
+            if (id == selectedReward)
+                return tile;
+            if (!first && !UserData::Instance().SeasonsHandler().HasPurchasedReward(id))
+                first = tile;
+        }
+    return first;
 }
 
 bool SeasonRewardTrackDisplay::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)

@@ -33,6 +33,7 @@ public:
     Callback<void(const SeasonRewardDef&)> OnSelected;
 
     engine::GamepadElements GetAllGamepadElements() const;
+    engine::IGamepadElement* GetDefaultGamepadElement() const; // the selected reward, or one to claim
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
     void TurnPage(bool right);
 

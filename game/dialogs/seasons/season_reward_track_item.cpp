@@ -66,11 +66,13 @@ void SeasonRewardTrackItem::SetSelected(std::int32_t rewardID)
         tile->SetSelected(tile->Reward() && tile->Reward()->ID == rewardID);
 }
 
-void SeasonRewardTrackItem::AddGamepadElements(engine::GamepadElements& to) const
+std::vector<SeasonRewardItem*> SeasonRewardTrackItem::Tiles() const
 {
+    std::vector<SeasonRewardItem*> tiles;
     for (SeasonRewardItem* const tile : {free.Get(), pass.Get()})
         if (tile->Visible())
-            to.push_back(tile);
+            tiles.push_back(tile);
+    return tiles;
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
-#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 
@@ -28,7 +27,7 @@ public:
     void Clear();
     void SetSelected(std::int32_t rewardID);
     Callback<void(const SeasonRewardDef&)> OnClick;
-    void AddGamepadElements(engine::GamepadElements& to) const;
+    std::vector<SeasonRewardItem*> Tiles() const; // that are shown, from above
 
 private:
     void Clicked(const SeasonRewardDef& reward) { OnClick(reward); }

@@ -38,13 +38,23 @@ namespace game
 namespace
 {
 
-constexpr float width = 1270, height = 686;
-constexpr Rect pageArea{18, 67, 1234, 601};
+constexpr float width = 1270;
 constexpr float tabsLeft = 26, tabWidth = 132, russianTabWidth = 150;
 constexpr std::int32_t tabHeight = 33, tabGap = 8;
 constexpr Vector2 faqSize{60, 30}, trackSize{200, 30};
 constexpr float titleIconSize = 40;
 constexpr std::int32_t lastSeasonWithBonusTracks = 4, lowScreen = 740;
+
+// The frame of consoles has its title inside.
+Vector2 FullSize()
+{
+    return {width, engine::IsConsole() ? 700.f : 686.f};
+}
+
+Rect PageArea()
+{
+    return engine::IsConsole() ? Rect{18, 80, 1234, 602} : Rect{18, 67, 1234, 601};
+}
 
 UserSeasonsHandler& Seasons()
 {
@@ -54,10 +64,10 @@ UserSeasonsHandler& Seasons()
 }
 
 SeasonsDialog::SeasonsDialog(engine::Drawable* parentClip)
-    : FramedDialog(parentClip, "", {width, height}),
+    : FramedDialog(parentClip, "", FullSize()),
       seasonIcon(engine::AddIcon(*this, "", {titleIconSize, titleIconSize})),
       titleFavorIcon(engine::AddIcon(*this, "", {titleIconSize, titleIconSize})),
-      pageFrame(engine::AddPanel(*this, "Seasons_Page", pageArea)),
+      pageFrame(engine::AddPanel(*this, "Seasons_Page", PageArea())),
       panels(New<PanelHolder>()),
       tabs(New<engine::TabBar>()),
       trackAllButton(engine::AddButton(*this, "Button_SimpleGreen", "", trackSize)),
@@ -71,10 +81,14 @@ SeasonsDialog::SeasonsDialog(engine::Drawable* parentClip)
       rewards(New<SeasonsRewardsPanel2>(*this, false)),
       buffs(New<SeasonBuffsPanel>(*this))
 {
-    if (engine::EngineSettings::Instance().ScreenHeight <= lowScreen) // the title has to stay on it
+    seasonIcon->SetVisible(!engine::IsConsole()); // they stand on the title's plate
+    titleFavorIcon->SetVisible(!engine::IsConsole());
+    if (!engine::IsConsole()
+        && engine::EngineSettings::Instance().ScreenHeight <= lowScreen) // the title has to stay on it
         if (auto* const slide = dynamic_cast<engine::DialogTransitionerSlide*>(Transitioner.Get()))
             slide->TargetOffsetY = 12;
     Frame().AddExtraTitlebarWidth(std::int32_t(2 * titleIconSize + 20));
+    const Rect pageArea = PageArea();
     panels->SetPosition(pageArea.Position());
     panels->Layout(std::int32_t(pageArea.width), std::int32_t(pageArea.height));
     tabs->SetPosition({tabsLeft, pageArea.y - float(tabHeight)});
@@ -110,7 +124,7 @@ void SeasonsDialog::DetailsLoaded()
     const SeasonDef* const season = OstvarsGameDataSet::Instance().GetSeasonDefByID(seasonID);
     const ResetCurrencyDef* const currency = seasons.GetSeasonResetCurrencyDef(seasonID);
     Frame().SetTitle(season ? season->Name : base::Concat("Season ", seasonID));
-    Resize({width, height});
+    Resize(FullSize());
     const engine::Drawable& plate = Frame().TitleBox();
     const float inset = (Frame().TitleBoxHeight() - titleIconSize) / 2;
     seasonIcon->SetGraphicByID(season ? season->IconGraphicID : 0);
@@ -255,6 +269,7 @@ void SeasonsDialog::ShowValues()
             base::Concat(seasons.GetSeasonLevel(seasonID))));
     levelProgress->UpdateBar(seasons.GetSeasonLevelProgress(seasonID), false);
     levelProgress->OverrideText("", "Zhavarr10");
+    const Rect pageArea = PageArea();
     const float line = pageArea.y - 14, right = pageArea.x + pageArea.width;
     const auto place = [line](engine::Drawable& part, float end, float partWidth, float partHeight) {
         part.SetPosition({end - partWidth, std::floor(line - partHeight / 2)});

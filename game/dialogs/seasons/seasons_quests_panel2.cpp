@@ -127,6 +127,11 @@ engine::GamepadElements SeasonsQuestsPanel2::GetAllGamepadElements() const
     return elements;
 }
 
+engine::IGamepadElement* SeasonsQuestsPanel2::GetDefaultGamepadElement() const
+{
+    return selector->SelectedButton();
+}
+
 bool SeasonsQuestsPanel2::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (button != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down)

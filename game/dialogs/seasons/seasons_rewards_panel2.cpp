@@ -1,6 +1,7 @@
 #include "game/dialogs/seasons/seasons_rewards_panel2.h"
 
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_def.h"
@@ -101,6 +102,7 @@ void SeasonsRewardsPanel2::Refresh()
     else
         preview->ShowIntroduction(seasonID, bonusTracks);
     Layout(std::int32_t(size.x), std::int32_t(size.y));
+    engine::GamepadManager::Instance().RefreshOwner(); // the tiles are new
 }
 
 void SeasonsRewardsPanel2::SeasonChanged(std::int32_t season)
@@ -114,6 +116,11 @@ void SeasonsRewardsPanel2::SeasonChanged(std::int32_t season)
 engine::GamepadElements SeasonsRewardsPanel2::GetAllGamepadElements() const
 {
     return track->GetAllGamepadElements();
+}
+
+engine::IGamepadElement* SeasonsRewardsPanel2::GetDefaultGamepadElement() const
+{
+    return track->GetDefaultGamepadElement();
 }
 
 bool SeasonsRewardsPanel2::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
