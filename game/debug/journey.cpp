@@ -27,7 +27,7 @@ using platform::InjectedInput;
 namespace
 {
 
-constexpr double patience = 60; // seconds by the machine's clock: downloads don't care for the game's
+constexpr double patience = 40; // seconds by the machine's clock: downloads don't care for the game's
 constexpr double longestFrame = 1; // what a frame takes beyond that, the program was halted (SIGSTOP)
 constexpr double shortestFrame = 0.005; // the play server needs time to answer before requests are given up
 constexpr std::int32_t mostRounds = 200; // of a "repeat"
