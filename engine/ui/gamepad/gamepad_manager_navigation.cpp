@@ -68,8 +68,10 @@ void GamepadManager::ScrollTo(const IGamepadElement& element)
     for (Drawable* above = node ? node->Parent() : nullptr; above; above = above->Parent()) {
         const Rect place = node->ScreenBounds();
         if (auto* const list = dynamic_cast<ScrollWindowBase*>(above)) {
-            const Vector2 off = place.Center() - list->Mask().ScreenBounds().Center();
-            list->ScrollPixelAmount(std::int32_t(list->Horz() ? off.x : off.y), true);
+            const Rect view = list->Mask().ScreenBounds();
+            const Vector2 off = place.Center() - view.Center();
+            const float scale = view.height / list->Mask().Height(); // the list may be part of something scaled
+            list->ScrollPixelAmount(std::int32_t((list->Horz() ? off.x : off.y) / scale), true);
         } else if (auto* const map = dynamic_cast<PanZoomContainer*>(above)) {
             const Rect view = map->Mask().ScreenBounds();
             if (view.Around(place) != view)
