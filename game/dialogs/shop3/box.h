@@ -63,6 +63,7 @@ public:
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    const engine::Drawable* RingedPart() const override { return hitArea; } // pictures reach further, cut off
 
 private:
     float BorderThickness(std::string_view graphic, float scale) const;
