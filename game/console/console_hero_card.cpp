@@ -1,6 +1,5 @@
 #include "game/console/console_hero_card.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
@@ -18,6 +17,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/console_card_hint.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/items/familiar_def.h"
@@ -334,8 +334,13 @@ bool ConsoleHeroCard::OnGamepadButton(GamepadButton button, engine::GamepadButto
 {
     if (!hero || button != GamepadButton::Y || mode != engine::GamepadButtonMode::Down)
         return false;
-    if (base::IsBuilt(&GameDialogs::ShowConsoleModalMenuDialog))
-        GameDialogs::Instance().ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Valdruns, hero);
+    GameDialogs& dialogs = GameDialogs::Instance();
+    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Valdruns))
+        dialogs.ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Valdruns, hero);
+    else {
+        const Vector2 middle = ScreenBounds().Center();
+        dialogs.ShowHeroInfoPanelDialog(hero, controller, middle.x, middle.y);
+    }
     return true;
 }
 

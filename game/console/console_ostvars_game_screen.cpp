@@ -253,7 +253,7 @@ bool ConsoleOstvarsGameScreen::Pressed(GamepadButton button)
             prompt->UpdateMode();
         return true;
     case GamepadButton::Select:
-        if (!repeated && base::IsBuilt(&GameDialogs::ShowConsoleModalMenuDialog))
+        if (!repeated)
             GameDialogs::Instance().ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Adventure);
         return true;
     default:

@@ -161,7 +161,7 @@ AutoCreditCouponDialog& GameDialogs::ShowAutoCreditCoupon(OstvarsGameController*
     return OpenDialog<AutoCreditCouponDialog>(UseLayer::DialogsOver, controller, count);
 }
 
-MainMenuDialog& GameDialogs::ShowMainMenuDialog(OstvarsGameController* controller)
+engine::Dialog& GameDialogs::ShowMainMenuDialog(OstvarsGameController* controller)
 {
     return OpenDialog<MainMenuDialog>(UseLayer::DialogsOver, controller);
 }

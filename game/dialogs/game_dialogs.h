@@ -240,10 +240,10 @@ public:
         OstvarsGameController* controller, ResetInfo&, Callback<void(bool)>, bool forceComplete);
     void HideSoftResetWarningBox();
     TimeGateDialog2& ShowTimeGateDialog(UserData&, OstvarsGameController* controller);
-    BlessingsStoreDialog& ShowBlessingsDialog(
+    engine::Dialog& ShowBlessingsDialog(
         OstvarsGameController* controller, bool forceConvert = false, ResetCurrencyDef* = nullptr);
     // Above all other dialogs. On consoles a ConsoleMainMenuDialog.
-    MainMenuDialog& ShowMainMenuDialog(OstvarsGameController* controller);
+    engine::Dialog& ShowMainMenuDialog(OstvarsGameController* controller);
     JournalDialog& ShowJournalDialog(OstvarsGameController* controller);
 
     // --- Shop and chests

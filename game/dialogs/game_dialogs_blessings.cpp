@@ -1,4 +1,5 @@
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/dialogs/blessings/blessings_store_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 
@@ -6,9 +7,15 @@ namespace game
 {
 
 // One that is open already shows what is wanted now.
-BlessingsStoreDialog& GameDialogs::ShowBlessingsDialog(
+engine::Dialog& GameDialogs::ShowBlessingsDialog(
     OstvarsGameController* controller, bool forceConvert, ResetCurrencyDef* toConvert)
 {
+    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Blessings)) {
+        ConsoleModalMenuDialog& menu = ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Blessings);
+        if (forceConvert && toConvert)
+            menu.ForceConvert(*toConvert);
+        return menu;
+    }
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
     auto* const open = dialogs.GetActiveDialog<BlessingsStoreDialog>();
     BlessingsStoreDialog& store = open && !open->IsHiding() ? *open : dialogs.GetDialog<BlessingsStoreDialog>();

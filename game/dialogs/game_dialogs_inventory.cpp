@@ -1,4 +1,3 @@
-#include "engine/foundation/engine_settings.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/inventory/inventory_dialog.h"
@@ -12,7 +11,7 @@ using engine::UseLayer;
 
 engine::Dialog& GameDialogs::ShowInventoryDialog(OstvarsGameController* controller)
 {
-    if (engine::IsConsole())
+    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Inventory))
         return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Inventory);
     return OpenDialog<InventoryDialog>(UseLayer::Dialogs, controller);
 }

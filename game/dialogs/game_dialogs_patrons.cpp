@@ -1,4 +1,3 @@
-#include "engine/foundation/engine_settings.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_dialog.h"
@@ -9,7 +8,7 @@ namespace game
 
 engine::Dialog& GameDialogs::ShowPatronDialog(OstvarsGameController* controller)
 {
-    if (engine::IsConsole())
+    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Patrons))
         return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Patrons);
     return OpenDialog<PatronDialog>(engine::UseLayer::Dialogs, controller);
 }

@@ -1,6 +1,6 @@
-#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
+#include "game/console/menu/i_console_shop_panel.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
@@ -17,8 +17,16 @@ namespace game
 engine::Dialog& GameDialogs::ShowShopDialog(
     std::string_view source, OstvarsGameController* controller, const ShopRequest& request)
 {
-    if (engine::IsConsole())
-        return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Shop);
+    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Shop)) {
+        ConsoleModalMenuDialog& menu = ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Shop);
+        if (menu.CurrentMode() != ConsoleMenuMode::Shop)
+            return menu;
+        if (!request.category.IsEmpty())
+            menu.ShopPanel().SetShopCategory(request.category);
+        if (request.itemView && !request.itemKey.empty())
+            menu.ShopPanel().ShowItem(request.itemKey, request.purchased);
+        return menu;
+    }
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
     auto* const open = dialogs.GetActiveDialog<Shop3Dialog>();
     Shop3Dialog& shop = open && !open->IsHiding() ? *open : dialogs.GetDialog<Shop3Dialog>();

@@ -6,12 +6,23 @@
 namespace game
 {
 
-// Free functions: below 1080 pixels of height consoles have smaller fonts.
+// What the menus of consoles look like. They are measured for 1920 x 1080 and scaled as a whole, so fonts are always
+// the same.
 namespace ConsoleLook
 {
-std::string Font(std::int32_t small, std::int32_t large); // "Zhavarr" in the size for this screen
+
+constexpr float UnsafeSide = 96, UnsafeEnd = 54; // a television may cut this off
+constexpr Color Arrow = Color::FromHex(0xffd765);
+constexpr Color Title = Color::FromHex(0xffff9b);
+constexpr Color Pale = Color::FromHex(0xcdbfe0); // what isn't selected, or matters less
+constexpr Color Value = Color::FromHex(0xffeb04);
+
+float Scale(); // of 1920 x 1080 on this screen
+Vector2 ScreenSize(); // by this scale, so at least 1920 x 1080
+
 // Yellow, behind the arrow of sections; as high as both.
-Ref<engine::Drawable> AddSectionTitle(engine::Drawable& to, std::string_view title, float scale = 1);
+Ref<engine::Drawable> AddSectionTitle(engine::Drawable& to, std::string_view title, Vector2 at = {});
+
 }
 
 }

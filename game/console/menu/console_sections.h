@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
-#include "engine/ui/forward.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/names.h"
 
 namespace game
@@ -10,7 +11,7 @@ namespace game
 class ConsoleSection : public engine::Drawable
 {
 public:
-    virtual void Layout(std::int32_t width) = 0; // as high as it likes
+    virtual void Layout(std::int32_t width) = 0; // as high as it likes: Height() tells
     Callback<void()> OnResized; // its holder's; call it when the height changes later
 };
 
@@ -19,11 +20,22 @@ public:
 class ConsoleSections : public engine::Drawable
 {
 public:
+    ConsoleSections();
     void SetSections(std::vector<Ref<ConsoleSection>> sections);
     void Layout(std::int32_t width, std::int32_t height);
     void ScrollTo(ConsoleSection& section, bool instant);
-    std::vector<engine::IGamepadElement*> Elements() const;
+    engine::GamepadElements Elements() const;
     bool OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
+
+private:
+    using List = engine::ScrollWindow<ConsoleSection*, ConsoleSection>;
+
+    void FillList();
+    void Measure();
+
+    const Ref<List> list;
+    std::vector<Ref<ConsoleSection>> sections;
+    std::int32_t width = 0;
 };
 
 }

@@ -1,51 +1,47 @@
 #pragma once
 
-#include "engine/core/i_gamepad_element.h"
-#include "engine/display/node/display_tree.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/console/menu/console_selector_row.h"
 #include "game/names.h"
-
-namespace engine
-{
-class UniformScaledGraphic;
-}
 
 namespace game
 {
-
-struct ConsoleSelectorEntry;
-
-// A row of such a list: a picture in its frame, a name, below it an amount. It shines and prompts A while it is
-// selected, B while it is entered.
-class ConsoleSelectorRow : public engine::Drawable, public engine::IGamepadElement
-{
-public:
-    void Init(const ConsoleSelectorEntry& entry);
-    void Layout(std::int32_t width, std::int32_t height);
-    engine::UniformScaledGraphic& Picture();
-    void SetEntered(bool to);
-    Ref<engine::Drawable> Extra; // what else stands on the picture; it goes with the row to its next entry
-};
 
 // The list on the left of a page. What it selects is shown beside it at once.
 class ConsoleSelector : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
-    explicit ConsoleSelector(std::int32_t rowHeight = 100);
-    // Selects the first, and tells so.
+    explicit ConsoleSelector(std::int32_t rowHeight = 105);
+    base::Object& AsObject() override { return *this; }
+    // Selects the first, and tells so. `fill` calls the row's Init.
     void SetRows(std::int32_t count, Callback<void(ConsoleSelectorRow&, std::int32_t)> fill);
     void Refresh(); // fills those in view again
     void Select(std::int32_t row, bool instant); // in the middle of the list
-    std::int32_t Selected() const; // −1 without rows
+    std::int32_t Selected() const { return selected; } // −1 without rows
     ConsoleSelectorRow* SelectedRow() const; // none out of view
+    void SetEntered(bool to); // what the selected row stands for
     Callback<void(std::int32_t)> OnSelected;
     void Layout(std::int32_t width, std::int32_t height);
-};
 
-struct ConsoleSelectorEntry {
-    std::int32_t GraphicID = -1;
-    std::string Name;
-    std::string Amount;
+    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override { return SelectedRow(); }
+
+private:
+    using List = engine::ScrollWindow<std::int32_t, ConsoleSelectorRow>;
+
+    void FillRow(ConsoleSelectorRow& row, const std::int32_t& index);
+    void FillList();
+    void Focused(std::int32_t row);
+    void ShowStates();
+
+    const std::int32_t rowHeight;
+    const Ref<List> list;
+    Callback<void(ConsoleSelectorRow&, std::int32_t)> fill;
+    std::int32_t count = 0;
+    std::int32_t selected = -1;
+    bool isEntered = false;
+    std::int32_t width = 0;
 };
 
 }

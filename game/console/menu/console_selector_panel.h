@@ -1,42 +1,44 @@
 #pragma once
 
-#include "engine/ui/forward.h"
-#include "game/console/forward.h"
 #include "game/console/menu/console_modal_panel.h"
-#include "game/names.h"
-
-namespace engine
-{
-enum class GamepadButton : std::int32_t;
-enum class GamepadButtonMode : std::int32_t;
-}
 
 namespace game
 {
 
 class ConsoleSelector;
 
-// A page with a list in its left quarter, and beside it what the selected row stands for. A enters that, B and the
-// bumpers leave it.
+// A page with a list in its left quarter, and beside it, in a frame, what the selected row stands for. A enters that, B
+// and the bumpers leave it.
 class ConsoleSelectorPanel : public ConsoleModalPanel
 {
 public:
-    explicit ConsoleSelectorPanel(ConsoleModalMenuDialog& menu, std::int32_t rowHeight = 100);
+    explicit ConsoleSelectorPanel(ConsoleModalMenuDialog& menu, std::int32_t rowHeight = 105);
     void Enter();
     void Leave();
-    bool Entered() const;
-    void Layout(std::int32_t width, std::int32_t height);
+    bool Entered() const { return isEntered; }
+    void Hide() override; // leaves; whoever overrides it calls it
+    void Layout(std::int32_t width, std::int32_t height) override;
+
+    engine::GamepadElements GetAllGamepadElements() const final;
+    engine::IGamepadElement* GetDefaultGamepadElement() const final;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) final;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) final;
 
 protected:
-    ConsoleSelector& List();
-    virtual void RowSelected(std::int32_t row);
-    virtual void LayoutContent(const Rect& area);
-    virtual std::vector<engine::IGamepadElement*> ContentElements() const; // while it is entered
-    virtual bool MayEnter() const;
-    virtual void Leaving(); // on every way out; here what was bought is sent, once
-    virtual bool ContentButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
-    // Before the page's own.
-    virtual bool ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
+    ConsoleSelector& List() const { return *list; }
+    virtual void RowSelected(std::int32_t) { }
+    virtual void LayoutContent(const Rect&) { } // inside the frame
+    virtual engine::GamepadElements ContentElements() const { return {}; } // while it is entered; the first is selected
+    virtual bool MayEnter() const { return true; }
+    virtual void Leaving() { } // once, on every way out; here what was bought is sent
+    // Before the page's own, whether it is entered or not.
+    virtual bool ContentButton(engine::GamepadButton, engine::GamepadButtonMode) { return false; }
+    virtual bool ContentAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2) { return false; } // while entered
+
+private:
+    const Ref<ConsoleSelector> list;
+    const Ref<engine::Drawable> frame;
+    bool isEntered = false;
 };
 
 }

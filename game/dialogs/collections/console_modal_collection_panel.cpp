@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/console_modal_collection_panel.h"
 
+#include "game/console/menu/console_look.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/stat_panel.h"
@@ -9,7 +10,7 @@ namespace game
 {
 
 ConsoleModalCollectionPanel::ConsoleModalCollectionPanel(ConsoleModalMenuDialog& menu)
-    : ConsoleModalPanel(menu),
+    : ConsoleHostPanel(menu),
       header(New<HeaderBar>()),
       panel(New<StatPanel>(*header))
 {
@@ -22,8 +23,12 @@ void ConsoleModalCollectionPanel::Show()
     panel->Open(UserData::Instance().CompletionHandler());
 }
 
-void ConsoleModalCollectionPanel::Layout(std::int32_t width, std::int32_t height)
+// The collections are measured in the screen's pixels.
+void ConsoleModalCollectionPanel::Layout(std::int32_t menuWidth, std::int32_t menuHeight)
 {
+    const float menuScale = ConsoleLook::Scale();
+    SetScale(1 / menuScale);
+    const auto width = std::int32_t(float(menuWidth) * menuScale), height = std::int32_t(float(menuHeight) * menuScale);
     const float scale = DataSummaryUtils::ElementScale(1);
     const auto padding = std::int32_t(16 * scale), banner = std::int32_t(96 * scale);
     const std::int32_t top = banner + 2 * padding;
@@ -33,27 +38,9 @@ void ConsoleModalCollectionPanel::Layout(std::int32_t width, std::int32_t height
     panel->Layout(width, height - top);
 }
 
-// --- Gamepad
-
-engine::GamepadElements ConsoleModalCollectionPanel::GetAllGamepadElements() const
+engine::IGamepadElementOwner& ConsoleModalCollectionPanel::Hosted() const
 {
-    return panel->GetAllGamepadElements();
-}
-
-engine::IGamepadElement* ConsoleModalCollectionPanel::GetDefaultGamepadElement() const
-{
-    return panel->GetDefaultGamepadElement();
-}
-
-bool ConsoleModalCollectionPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    return panel->OnGamepadOwnerButton(button, mode);
-}
-
-bool ConsoleModalCollectionPanel::OnGamepadOwnerAxis(
-    engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
-{
-    return panel->OnGamepadOwnerAxis(axis, mode, stick);
+    return *panel;
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/console/menu/console_modal_panel.h"
+#include "game/console/menu/console_host_panel.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 
@@ -10,19 +10,16 @@ namespace game
 class HeaderBar;
 
 // The collections in the console's menu.
-class ConsoleModalCollectionPanel : public ConsoleModalPanel
+class ConsoleModalCollectionPanel : public ConsoleHostPanel
 {
 public:
     explicit ConsoleModalCollectionPanel(ConsoleModalMenuDialog& menu);
     void Show() override;
     void Layout(std::int32_t width, std::int32_t height) override;
 
-    engine::GamepadElements GetAllGamepadElements() const override;
-    engine::IGamepadElement* GetDefaultGamepadElement() const override;
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
-    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
-
 private:
+    engine::IGamepadElementOwner& Hosted() const override;
+
     Ref<HeaderBar> header;
     Ref<StatPanel> panel;
 };

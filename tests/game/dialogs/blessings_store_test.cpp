@@ -70,8 +70,8 @@ protected:
     }
     BlessingsStoreDialog& Open(bool forced = false)
     {
-        BlessingsStoreDialog& store
-            = GameDialogs::Instance().ShowBlessingsDialog(Party().Controller(), forced, forced ? &buckles : nullptr);
+        BlessingsStoreDialog& store = static_cast<BlessingsStoreDialog&>(
+            GameDialogs::Instance().ShowBlessingsDialog(Party().Controller(), forced, forced ? &buckles : nullptr));
         Play(1);
         return store;
     }

@@ -1,0 +1,34 @@
+#include "game/console/menu/console_look.h"
+
+#include "engine/core/util/utils_geometry.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+
+namespace game
+{
+
+float ConsoleLook::Scale()
+{
+    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
+    return engine::Utils::FindScaleToFit(1920, 1080, screen.x, screen.y);
+}
+
+Vector2 ConsoleLook::ScreenSize()
+{
+    return engine::EngineSettings::Instance().ScreenSize() / Scale();
+}
+
+Ref<engine::Drawable> ConsoleLook::AddSectionTitle(engine::Drawable& to, std::string_view title, Vector2 at)
+{
+    constexpr float arrowSize = 34, gap = 10;
+    const auto line = New<engine::Drawable>();
+    line->SetPosition(at);
+    to.addChild(line);
+    const auto arrow = engine::AddIcon(*line, "ConsoleModalSectionArrow", {arrowSize, arrowSize});
+    arrow->SetTint(Arrow);
+    const auto text = engine::AddLabel(*line, title, "Zhavarr34", {.outlined = true, .color = Title});
+    engine::Row(gap, {arrow, text}).PlaceAt({});
+    return line;
+}
+
+}

@@ -1,0 +1,295 @@
+#include "game/console/menu/console_modal_menu_dialog.h"
+
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/console/menu/console_look.h"
+#include "game/console/menu/console_modal_menu_selector.h"
+#include "game/console/panels/adventure/console_modal_adventure_panel.h"
+#include "game/console/panels/blessings/console_modal_blessing_panel.h"
+#include "game/console/panels/heroes/console_modal_valdrun_panel.h"
+#include "game/console/panels/inventory/console_modal_inventory_panel.h"
+#include "game/console/panels/journal/console_modal_journal_panel.h"
+#include "game/console/panels/shop/console_modal_shop3_panel.h"
+#include "game/dialogs/collections/console_modal_collection_panel.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/panel_holder.h"
+#include "game/game_text.h"
+#include "game/tutorial/tutorial_events.h"
+#include "game/user/account/user_analytics_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_special_events.h"
+
+namespace game
+{
+
+using engine::GamepadButton;
+using Mode = ConsoleMenuMode;
+
+namespace
+{
+
+constexpr float pageGap = 20, bandHeight = ConsoleLook::UnsafeEnd + ConsoleModalMenuSelector::StripHeight + 10;
+
+template <class T>
+Ref<ConsoleModalPanel> Make(ConsoleModalMenuDialog& menu)
+{
+    return New<T>(menu);
+}
+
+}
+
+struct ConsoleModalMenuDialog::Page {
+    Mode mode;
+    Symbol key;
+    std::string_view name;
+    Ref<ConsoleModalPanel> (*make)(ConsoleModalMenuDialog&); // null: nobody has built it yet
+};
+
+const std::array<ConsoleModalMenuDialog::Page, 12> ConsoleModalMenuDialog::pages{{
+    {Mode::Adventure, "adventure"_sym, "Adventure", nullptr},
+    {Mode::Blessings, "BLESSINGS_TEXT"_sym, "Blessings", nullptr},
+    {Mode::Buffs, "buffs"_sym, "Buffs", nullptr},
+    {Mode::Valdruns, "valdruns"_sym, "Valdruns", nullptr},
+    {Mode::Milestones, "milestones"_sym, "Milestones", nullptr},
+    {Mode::Inventory, "INVENTORY_TEXT"_sym, "Inventory", Make<ConsoleModalInventoryPanel>},
+    {Mode::Shop, "SHOP_TEXT"_sym, "Shop", Make<ConsoleModalShop3Panel>},
+    {Mode::Familiars, "FAMILIARS_TEXT"_sym, "Familiars", nullptr},
+    {Mode::Patrons, "patrons"_sym, "Patrons", nullptr},
+    {Mode::Journal, "JOURNAL_TEXT"_sym, "Journal", Make<ConsoleModalJournalPanel>},
+    {Mode::Event, "event"_sym, "Event", nullptr},
+    {Mode::Collection, "collections_main_title"_sym, "User Collection", Make<ConsoleModalCollectionPanel>},
+}};
+
+bool ConsoleModalMenuDialog::Has(Mode mode)
+{
+    return engine::IsConsole() && pages[std::size_t(mode)].make;
+}
+
+ConsoleModalMenuDialog::ConsoleModalMenuDialog(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      body(New<engine::Drawable>()),
+      band(engine::AddPanel(*body, "ConsoleModalSelectorBackground")),
+      selector(New<ConsoleModalMenuSelector>()),
+      holder(New<PanelHolder>())
+{
+    BlockerInfo = engine::DialogBlockerInfo(Color::FromHex(0x150d24, 0.9f));
+    addChild(body);
+    body->addChild(selector);
+    body->addChild(holder);
+    selector->OnSelected = Bind<&ConsoleModalMenuDialog::TabSelected>(this);
+}
+
+// --- Pages
+
+bool ConsoleModalMenuDialog::IsOffered(Mode mode) const
+{
+    if (!Has(mode))
+        return false;
+    if (controller->GameInstance().State() == InstanceState::WorldMap)
+        return mode == Mode::Blessings;
+    if (mode == Mode::Patrons)
+        return GameSettings::Instance().PatronSystemEnabled;
+    const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
+    return mode != Mode::Event || (event && event->EventToken);
+}
+
+void ConsoleModalMenuDialog::OfferModes()
+{
+    modes.clear();
+    for (const Page& page : pages)
+        if (IsOffered(page.mode))
+            modes.push_back(page.mode);
+}
+
+ConsoleModalPanel& ConsoleModalMenuDialog::GetPanel(Mode mode)
+{
+    Ref<ConsoleModalPanel>& panel = panels[mode];
+    if (!panel)
+        panel = pages[std::size_t(mode)].make(*this);
+    return *panel;
+}
+
+IConsoleShopPanel& ConsoleModalMenuDialog::ShopPanel()
+{
+    return static_cast<ConsoleModalShop3Panel&>(GetPanel(Mode::Shop));
+}
+
+void ConsoleModalMenuDialog::ShowPanel(Mode mode)
+{
+    currentMode = mode;
+    holder->Show(GetPanel(mode));
+    if (!Active())
+        return;
+    engine::GamepadManager::Instance().RefreshOwner();
+    if (!IsTransitioning())
+        GetPanel(mode).MenuShown();
+    if (mode == Mode::Valdruns)
+        TellTutorial("hero_info");
+}
+
+void ConsoleModalMenuDialog::TabSelected(std::int32_t index)
+{
+    const Mode mode = modes[std::size_t(index)];
+    if (mode == Mode::Shop)
+        UserData::Instance().AnalyticsHandler().SendShopOpenEventContext("console_modal");
+    ShowPanel(mode);
+}
+
+void ConsoleModalMenuDialog::RefreshActiveEvents()
+{
+    OfferModes();
+    std::vector<std::string> names;
+    for (const Mode mode : modes) {
+        const Page& page = pages[std::size_t(mode)];
+        names.push_back(base::ToUpper(game::Text(page.key, page.name)));
+    }
+    const auto current = std::ranges::find(modes, currentMode);
+    selector->SetTabs(std::move(names), current == modes.end() ? 0 : std::int32_t(current - modes.begin()));
+}
+
+// --- Showing and hiding
+
+void ConsoleModalMenuDialog::Show(OstvarsGameController& of, Mode mode, Hero* hero, bool forceComplete)
+{
+    if (IsHiding())
+        return;
+    controller = &of;
+    OfferModes();
+    if (modes.empty())
+        return;
+    currentMode = std::ranges::find(modes, mode) == modes.end() ? modes.front() : mode;
+    RefreshActiveEvents();
+    SetLocked(forceComplete);
+    if (Has(Mode::Adventure))
+        static_cast<ConsoleModalAdventurePanel&>(GetPanel(Mode::Adventure)).SetForceComplete(forceComplete);
+    Layout();
+    ShowPanel(currentMode);
+    if (hero && currentMode == Mode::Valdruns)
+        static_cast<ConsoleModalValdrunPanel&>(GetPanel(Mode::Valdruns)).SelectValdrun(*hero);
+    if (Active())
+        return;
+    controller->GameScreen().BlurGameScreen(true);
+    ShowDialog();
+}
+
+void ConsoleModalMenuDialog::FinishSlide()
+{
+    Dialog::FinishSlide();
+    if (IsHiding())
+        return;
+    GetPanel(currentMode).MenuShown();
+    TellTutorial(currentMode == Mode::Valdruns ? "hero_info" : "");
+    controller->GetFormation().HideFormationOverlays(true);
+}
+
+// What the page began ends at once, also when the game is closed before the menu has left.
+void ConsoleModalMenuDialog::Hide(bool instant)
+{
+    if (!Active() || IsHiding())
+        return;
+    holder->Close();
+    controller->GetFormation().HideFormationOverlays(false);
+    Dialog::Hide(instant);
+}
+
+void ConsoleModalMenuDialog::FinishHide()
+{
+    controller->GameScreen().BlurGameScreen(false);
+    Dialog::FinishHide();
+}
+
+void ConsoleModalMenuDialog::TellTutorial(std::string_view clip) const
+{
+    if (controller->TutorialActive())
+        controller->GetTutorialEvents().FireTutorialClipAvailable(clip);
+}
+
+void ConsoleModalMenuDialog::Update(float elapsed)
+{
+    Dialog::Update(elapsed);
+    holder->Update(elapsed);
+}
+
+// --- Layout
+
+void ConsoleModalMenuDialog::Layout()
+{
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    DialogWidth = screen.ScreenWidth;
+    DialogHeight = screen.ScreenHeight;
+    body->SetScale(ConsoleLook::Scale());
+    const Vector2 size = ConsoleLook::ScreenSize();
+    const float width = size.x - 2 * ConsoleLook::UnsafeSide;
+    band->SetWidth(size.x);
+    band->SetHeight(bandHeight);
+    selector->SetPosition({ConsoleLook::UnsafeSide, ConsoleLook::UnsafeEnd});
+    selector->Layout(width);
+    const float top = ConsoleLook::UnsafeEnd + ConsoleModalMenuSelector::StripHeight + pageGap;
+    holder->SetPosition({ConsoleLook::UnsafeSide, top});
+    holder->Layout(std::int32_t(width), std::int32_t(size.y - top - ConsoleLook::UnsafeEnd));
+}
+
+void ConsoleModalMenuDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
+{
+    Layout();
+    Dialog::ResolutionChanged(width, height);
+}
+
+// --- Gamepad
+
+void ConsoleModalMenuDialog::SetLocked(bool to)
+{
+    isLocked = to;
+    selector->SetEnabled(!isLocked);
+}
+
+void ConsoleModalMenuDialog::ForceConvert(ResetCurrencyDef& currency)
+{
+    if (currentMode != Mode::Blessings)
+        return;
+    SetLocked(true);
+    static_cast<ConsoleModalBlessingPanel&>(GetPanel(Mode::Blessings)).ForceConvert(currency, Bind(this, [this] {
+        SetLocked(false);
+    }));
+}
+
+engine::GamepadElements ConsoleModalMenuDialog::GetAllGamepadElements() const
+{
+    return holder->GetAllGamepadElements();
+}
+
+engine::IGamepadElement* ConsoleModalMenuDialog::GetDefaultGamepadElement() const
+{
+    return holder->GetDefaultGamepadElement();
+}
+
+bool ConsoleModalMenuDialog::OnGamepadOwnerButton(GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (holder->OnGamepadOwnerButton(button, mode) || isLocked || selector->OnGamepadButton(button, mode))
+        return true;
+    // Whoever holds B to leave a part of the page doesn't mean the menu.
+    if (engine::GamepadManager::Instance().IsRepeatedButtonHold())
+        return false;
+    if (button == GamepadButton::Select && mode == engine::GamepadButtonMode::Down) {
+        Hide();
+        return true;
+    }
+    return Dialog::OnGamepadOwnerButton(button, mode);
+}
+
+bool ConsoleModalMenuDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return holder->OnGamepadOwnerAxis(axis, mode, stick);
+}
+
+}

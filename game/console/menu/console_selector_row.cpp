@@ -1,0 +1,96 @@
+#include "game/console/menu/console_selector_row.h"
+
+#include "engine/core/gamepad_button.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/kit.h"
+#include "game/console/menu/console_look.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float edge = 6, nameGap = 14, promptSize = 45, fadeTime = 0.1f;
+
+}
+
+ConsoleSelectorRow::ConsoleSelectorRow()
+    : band(engine::AddBox(*this, {}, Color::White)),
+      frame(engine::AddPanel(*this, "UI_ValdrunBorder")),
+      picture(engine::AddIcon(*this, "", {1, 1})),
+      name(engine::AddLabel(*this, "", "Zhavarr26", {.outlined = true})),
+      amount(engine::AddLabel(*this, "", "Zhavarr18", {.outlined = true, .color = ConsoleLook::Value})),
+      prompt(New<engine::ConsoleButton>())
+{
+    setChildIndex(frame, -1); // over the picture
+    addChild(prompt);
+}
+
+void ConsoleSelectorRow::Init(const ConsoleSelectorEntry& entry)
+{
+    SetName(entry.Name);
+    picture->Clear();
+    picture->SetGraphicByID(entry.GraphicID);
+    engine::ChangeText(*name, entry.Name);
+    engine::ChangeText(*amount, entry.Amount);
+    amount->SetVisible(!entry.Amount.empty());
+    SetState(State::Plain);
+}
+
+void ConsoleSelectorRow::Layout(std::int32_t width, std::int32_t height)
+{
+    size = {float(width), float(height)};
+    frame->SetWidth(size.y);
+    frame->SetHeight(size.y);
+    picture->SetSize(size.y - 2 * edge, size.y - 2 * edge, 8);
+    picture->SetPosition({edge, edge});
+    const float left = size.y + nameGap, room = size.x - left - promptSize - nameGap;
+    name->SetText(std::string(name->Text()), room, size.y, {"Zhavarr26", "Zhavarr22", "Zhavarr18", "Zhavarr14"});
+    const engine::Arrangement texts = engine::Column(2, {name, amount});
+    texts.PlaceAt({left, std::floor((size.y - texts.Size().y) / 2)});
+    SetState(state);
+}
+
+void ConsoleSelectorRow::SetState(State to)
+{
+    const bool wasPlain = state == State::Plain, isEntered = to == State::Entered;
+    state = to;
+    const bool isPlain = state == State::Plain;
+    frame->SetSequence(isPlain ? 0 : 1);
+    name->SetTint(isPlain ? ConsoleLook::Pale : Color::FromHex(0xfff3d2));
+    band->SetVisible(!isPlain);
+    prompt->SetVisible(!isPlain);
+    if (isPlain)
+        return;
+    Color start = Color::FromHex(isEntered ? 0xa98fd0 : 0xa6e05e), end = start;
+    start.a = 0.5f;
+    end.a = 0.08f;
+    constexpr float bandShare = 0.73f;
+    const float bandHeight = std::floor(size.y * bandShare);
+    band->Sprite().SetAsBox(std::int32_t(size.x - size.y + 4), std::int32_t(bandHeight), start, end, true);
+    band->SetPosition({size.y - 4, std::floor((size.y - bandHeight) / 2)});
+    prompt->Init(engine::ConsoleButtonData(
+        isEntered ? engine::GamepadButton::B : engine::GamepadButton::A, "$", "Zhavarr20", std::int32_t(promptSize)));
+    prompt->SetPosition({size.x - prompt->Width() - nameGap, std::floor((size.y - prompt->Height()) / 2)});
+    if (!wasPlain)
+        return;
+    fading.Init(Bind(this,
+                    [this](float alpha) {
+                        band->SetAlpha(alpha);
+                        prompt->SetAlpha(alpha);
+                    }),
+        engine::SimpleTween::EaseLinear, 0, 1, fadeTime);
+    fading.ForceUpdateCall();
+}
+
+bool ConsoleSelectorRow::OnGamepadSelectionChanged(bool selected)
+{
+    if (selected)
+        OnFocused();
+    return true;
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
+#include "game/names.h"
+
+namespace engine
+{
+class ConsoleButton;
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+struct ConsoleSelectorEntry {
+    std::int32_t GraphicID = -1;
+    std::string Name;
+    std::string Amount;
+};
+
+// A row of a ConsoleSelector: a picture in its frame, a name, below it an amount. It shines and prompts A while it is
+// selected, B while it is entered.
+class ConsoleSelectorRow : public engine::Drawable, public engine::IGamepadElement
+{
+public:
+    enum class State : std::uint8_t { Plain, Selected, Entered };
+
+    ConsoleSelectorRow();
+    base::Object& AsObject() override { return *this; }
+    void Init(const ConsoleSelectorEntry& entry);
+    void Layout(std::int32_t width, std::int32_t height);
+    engine::UniformScaledGraphic& Picture() const { return *picture; }
+    Ref<engine::Drawable> Extra; // what else stands on the picture; it goes with the row to its next entry
+    void SetState(State to);
+    Callback<void()> OnFocused; // its list's
+
+    bool OnGamepadSelectionChanged(bool selected) override;
+    const engine::Drawable* RingedPart() const override { return frame; }
+
+private:
+    const Ref<engine::Drawable> band, frame;
+    const Ref<engine::UniformScaledGraphic> picture;
+    const Ref<engine::Drawable> name, amount;
+    const Ref<engine::ConsoleButton> prompt;
+    engine::SimpleTween fading;
+    State state = State::Plain;
+    Vector2 size;
+};
+
+}

@@ -1,0 +1,254 @@
+#include "engine/core/enter_frame_manager.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
+#include "game/console/menu/console_sections.h"
+#include "game/console/menu/console_selector.h"
+#include "game/console/menu/console_selector_panel.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/inventory/inventory_item.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "platform/input/input.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+using engine::GamepadAxis;
+using engine::GamepadAxisMode;
+using engine::GamepadButton;
+using engine::GamepadButtonMode;
+using engine::GamepadManager;
+using Mode = ConsoleMenuMode;
+
+namespace
+{
+
+// An account with 40 kinds of potions, and nobody who pushes anything but the test.
+class ConsoleMenu : public BattleParty
+{
+protected:
+    void SetUp() override
+    {
+        Logs = false;
+        engine::EngineSettings& screen = engine::EngineSettings::Instance();
+        screen.IsConsole = true;
+        screen.ScreenWidth = 1920;
+        screen.ScreenHeight = 1080;
+        platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
+        std::string kinds, held;
+        for (std::int32_t id = 1; id <= 40; ++id) {
+            const std::string comma = id == 1 ? "" : ",", number = std::to_string(id);
+            kinds += comma + R"({"id": )" + number + R"(, "name": "Tea )" + number
+                + R"(", "effect": "gold_multiplier_mult,100", "duration": 60, "rarity": 2,
+                    "properties": {"inventory_graphic_id": 1, "name_plural": "Teas"}})";
+            held += comma + R"({"buff_id": )" + number + R"(, "inventory_amount": 1})";
+        }
+        Define(R"({"buff_defines": [)" + kinds + "]}");
+        MakeDialogLayers(*root);
+        GamepadManager::Instance().Initialize();
+        Begin({.heroes = {{.id = 1001}}, .watched = true});
+        UserData::Instance().BuffHandler().ReadData(*Json::Parse(R"({"buffs": [)" + held + "]}"));
+    }
+    void TearDown() override { platform::Input::SetJoystickNames({}); }
+
+    static void Play(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.05f) {
+            engine::EnterFrameManager::Instance().EnterFrame(0.05f, 0.05f);
+            GamepadManager::Instance().Update(0.05f);
+            base::Object::Sweep();
+        }
+    }
+    static void Press(GamepadButton button)
+    {
+        GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Down);
+        GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Up);
+    }
+    static void Push(Vector2 stick)
+    {
+        GamepadManager::Instance().AxisEngaged(GamepadAxis::LeftStick, GamepadAxisMode::Impulse, stick);
+    }
+    ConsoleModalMenuDialog& Open(Mode mode)
+    {
+        ConsoleModalMenuDialog& menu = GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), mode);
+        Play(1);
+        return menu;
+    }
+    static std::string SelectedItem()
+    {
+        auto* const tile = dynamic_cast<InventoryItem*>(GamepadManager::Instance().SelectedElement());
+        return tile && tile->CurrData() ? tile->CurrData()->Name : "";
+    }
+
+private:
+    tests::ServerAnswers server{[](std::string_view) { return R"({"success": true})"; }};
+};
+
+// Sells what nobody has sent yet when it is left.
+class Stall : public ConsoleSelectorPanel
+{
+public:
+    explicit Stall(ConsoleModalMenuDialog& menu)
+        : ConsoleSelectorPanel(menu),
+          buy(engine::AddButton(*this, "Button_SimpleGreen", "Buy", {100, 40}, {600, 50}))
+    {
+    }
+    void Show() override
+    {
+        List().SetRows(
+            rows, [](ConsoleSelectorRow& row, std::int32_t i) { row.Init({.Name = "row " + std::to_string(i)}); });
+    }
+    void RowSelected(std::int32_t row) override { shown = row; }
+    engine::GamepadElements ContentElements() const override { return {buy.Get()}; }
+    void Leaving() override { ++sent; }
+    ConsoleSelector& Rows() const { return List(); }
+
+    Ref<engine::DrawableButton> buy;
+    std::int32_t rows = 20, shown = -1, sent = 0;
+};
+
+}
+
+TEST_F(ConsoleMenu, GoesFromPageToPageAndBack)
+{
+    OstvarsGameController& battle = *Party().Controller();
+    ConsoleModalMenuDialog& menu = Open(Mode::Inventory);
+    EXPECT_EQ(menu.CurrentMode(), Mode::Inventory);
+    Press(GamepadButton::RightBump);
+    EXPECT_EQ(menu.CurrentMode(), Mode::Shop);
+    EXPECT_TRUE(battle.Paused());
+    Press(GamepadButton::RightBump);
+    EXPECT_EQ(menu.CurrentMode(), Mode::Shop) << "the tabs still slide";
+    Play(0.5);
+    Press(GamepadButton::LeftBump);
+    EXPECT_EQ(menu.CurrentMode(), Mode::Inventory);
+    EXPECT_FALSE(battle.Paused());
+    Play(0.5);
+    Press(GamepadButton::LeftBump);
+    EXPECT_EQ(menu.CurrentMode(), Mode::Collection) << "round the end";
+    Press(GamepadButton::B);
+    Play(1);
+    EXPECT_FALSE(menu.Active());
+
+    Open(Mode::Shop);
+    EXPECT_TRUE(battle.Paused());
+    Press(GamepadButton::Select);
+    EXPECT_FALSE(battle.Paused());
+    Play(1);
+    EXPECT_FALSE(menu.Active());
+}
+
+TEST_F(ConsoleMenu, WalksThroughTheInventoryRowByRow)
+{
+    Open(Mode::Inventory);
+    const std::string first = SelectedItem();
+    EXPECT_NE(first, "");
+    Push({-1, 0});
+    EXPECT_EQ(SelectedItem(), first);
+    Set<std::string> seen;
+    for (std::int32_t i = 0; i < 60; ++i) {
+        seen.Add(SelectedItem());
+        Push({1, 0});
+        Play(0.05f);
+    }
+    EXPECT_EQ(seen.Count(), UserData::Instance().GetInventoryItems().size());
+    UserData::Instance().BuffHandler().SetBuffInventoryCount(40, 0);
+    Play(0.1f);
+    EXPECT_NE(SelectedItem(), "") << "another one when it is used up";
+}
+
+TEST_F(ConsoleMenu, EntersWhatTheListSelects)
+{
+    ConsoleModalMenuDialog& menu = Open(Mode::Journal);
+    GamepadManager& gamepads = GamepadManager::Instance();
+    const auto page = New<Stall>(menu);
+    root->addChild(page);
+    page->Show();
+    page->Layout(1728, 888);
+    gamepads.PushOwner(*page);
+    EXPECT_EQ(page->shown, 0);
+    for (std::int32_t i = 0; i < 12; ++i)
+        Push({0, -1});
+    EXPECT_EQ(page->shown, 12);
+    EXPECT_EQ(gamepads.SelectedElement(), page->Rows().SelectedRow());
+
+    Press(GamepadButton::A);
+    EXPECT_EQ(gamepads.SelectedElement(), page->buy.Get());
+    Press(GamepadButton::B);
+    EXPECT_EQ(gamepads.SelectedElement(), page->Rows().SelectedRow());
+    EXPECT_EQ(page->shown, 12);
+    EXPECT_EQ(page->sent, 1);
+
+    page->Rows().Select(3, true);
+    EXPECT_EQ(page->shown, 3);
+    EXPECT_EQ(gamepads.SelectedElement(), page->Rows().SelectedRow());
+    Press(GamepadButton::A);
+    page->Hide();
+    page->Hide();
+    EXPECT_EQ(page->sent, 2) << "also when the menu closes, and once";
+
+    page->rows = 0;
+    page->Show();
+    Press(GamepadButton::A);
+    EXPECT_FALSE(page->Entered()) << "there is nothing";
+    gamepads.RemoveOwner(*page);
+    page->RemoveFromParent();
+}
+
+TEST_F(ConsoleMenu, ScrollsThroughSections)
+{
+    class Paragraph : public ConsoleSection
+    {
+    public:
+        explicit Paragraph(std::int32_t height) : height(height) { }
+        void Layout(std::int32_t width) override
+        {
+            RemoveAllChildren();
+            engine::AddBox(*this, {0, 0, float(width), float(height)}, Color::Black);
+            button = engine::AddButton(*this, "Button_SimpleGreen", "Go", {100, 40}, {0, float(height) - 50});
+        }
+        float Height() const override { return float(height); }
+        std::int32_t height;
+        Ref<engine::DrawableButton> button;
+    };
+    class Column : public base::Object, public engine::IGamepadElementOwner
+    {
+    public:
+        Column() : sections(New<ConsoleSections>()) { }
+        engine::GamepadElements GetAllGamepadElements() const override { return sections->Elements(); }
+        engine::IGamepadElement* GetDefaultGamepadElement() const override { return sections->Elements().front(); }
+        bool OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick) override
+        {
+            return sections->OnAxis(axis, mode, stick);
+        }
+        const Ref<ConsoleSections> sections;
+    };
+    const auto column = New<Column>();
+    const auto first = New<Paragraph>(300), second = New<Paragraph>(900), third = New<Paragraph>(200);
+    root->addChild(column->sections);
+    column->sections->SetSections({first, second, third});
+    column->sections->Layout(1000, 500);
+    GamepadManager& gamepads = GamepadManager::Instance();
+    gamepads.PushOwner(*column);
+    EXPECT_EQ(gamepads.SelectedElement(), first->button.Get());
+    for (std::int32_t i = 0; i < 12 && gamepads.SelectedElement() != third->button; ++i) {
+        Push({0, -1});
+        Play(0.3f);
+    }
+    EXPECT_EQ(gamepads.SelectedElement(), third->button.Get());
+    first->height = 350;
+    first->OnResized();
+    column->sections->ScrollTo(*first, true);
+    Play(0.1f);
+    EXPECT_EQ(second->Y() - first->Y(), 390) << "the others move along";
+    gamepads.RemoveOwner(*column);
+    column->sections->RemoveFromParent();
+}
