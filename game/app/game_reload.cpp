@@ -4,6 +4,7 @@
 #include "engine/app/screen_controller.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -165,7 +166,10 @@ void Game::RestartGame(bool console)
         party->Events().Active = false;
     }
     ClearGameInstances();
-    GameSettings::Instance().IsGamepadDesktop = console;
+    GameSettings& settings = GameSettings::Instance();
+    settings.IsGamepadDesktop = console;
+    engine::EngineSettings::Instance().IsConsole
+        = console || settings.IsXBox || settings.IsPlayStation || settings.IsSwitch;
     if (console)
         engine::GamepadManager::Instance().Initialize();
     else

@@ -110,7 +110,7 @@ void ConsoleOstvarsGameScreen::StartPressed()
 {
     OstvarsGameController* const controller = Game::Instance().ActiveValdrunsInstance()->Controller();
     const auto& dialogs = engine::DialogManager::Instance();
-    if (!dialogs.IsOpen("MainMenuDialog"_sym) && !dialogs.IsOpen("ConsoleModalMenuDialog"_sym) && controller
+    if (!dialogs.IsOpen("ConsoleMainMenuDialog"_sym) && !dialogs.IsOpen("ConsoleModalMenuDialog"_sym) && controller
         && !controller->Paused())
         GameDialogs::Instance().ShowMainMenuDialog(controller);
 }

@@ -1,8 +1,10 @@
 #include "game/dialogs/game_dialogs.h"
 
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/message_box_large.h"
+#include "game/console/menu/console_main_menu_dialog.h"
 #include "game/dialogs/auto_credit_coupon_dialog.h"
 #include "game/dialogs/dont_show_again_dialog.h"
 #include "game/dialogs/event/event_faq_dialog.h"
@@ -163,6 +165,8 @@ AutoCreditCouponDialog& GameDialogs::ShowAutoCreditCoupon(OstvarsGameController*
 
 engine::Dialog& GameDialogs::ShowMainMenuDialog(OstvarsGameController* controller)
 {
+    if (engine::IsConsole())
+        return OpenDialog<ConsoleMainMenuDialog>(UseLayer::DialogsOver, controller);
     return OpenDialog<MainMenuDialog>(UseLayer::DialogsOver, controller);
 }
 

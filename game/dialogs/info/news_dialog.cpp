@@ -1,5 +1,6 @@
 #include "game/dialogs/info/news_dialog.h"
 
+#include "engine/core/gamepad_button.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/info/news_panel.h"
@@ -23,6 +24,8 @@ NewsDialog::NewsDialog(engine::Drawable* parentClip)
     panel->ParentLayout = Bind<&NewsDialog::Layout>(this);
     panel->ShowChangeLog = Bind<&NewsDialog::ShowChangeLog>(this);
     DismissOnReload = false;
+    SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { panel->TurnPage(-1); }));
+    SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { panel->TurnPage(1); }));
 }
 
 void NewsDialog::Show(UserData& to)

@@ -1,7 +1,10 @@
 #include "game/dialogs/info/news_panel.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_web_graphic.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/ostvars_utils.h"
@@ -34,6 +37,14 @@ NewsPanel::NewsPanel()
 {
     addChild(picture);
     addChild(contents);
+    if (!engine::IsConsole())
+        return;
+    for (const auto& [prompt, button] :
+        {std::pair(&left, engine::GamepadButton::LeftBump), std::pair(&right, engine::GamepadButton::RightBump)}) {
+        *prompt = New<engine::ConsoleButton>();
+        (*prompt)->Init(engine::ConsoleButtonData(button, "$", "Zhavarr20", std::int32_t(numberSize.y)));
+        addChild(*prompt);
+    }
 }
 
 float NewsPanel::Width() const
@@ -64,6 +75,7 @@ void NewsPanel::Init(UserData& user)
 
 void NewsPanel::Select(std::size_t index)
 {
+    selected = index;
     const NewsDef& shown = *news[index];
     for (std::size_t i = 0; i < numbers.size(); ++i)
         numbers[i]->SetEnabled(i != index);
@@ -91,6 +103,18 @@ void NewsPanel::Select(std::size_t index)
     Layout();
 }
 
+void NewsPanel::TurnPage(std::int32_t by)
+{
+    const std::int32_t to = std::clamp(std::int32_t(selected) + by, 0, std::max(std::int32_t(news.size()) - 1, 0));
+    if (!news.empty() && std::size_t(to) != selected)
+        Select(std::size_t(to));
+}
+
+void NewsPanel::ScrollByGamepad(float velocity)
+{
+    contents->ScrollByGamepad(velocity);
+}
+
 void NewsPanel::Layout()
 {
     float y = 0;
@@ -102,7 +126,8 @@ void NewsPanel::Layout()
     } else
         pictureFrame->SetVisible(false);
     if (!numbers.empty()) {
-        engine::Row(6, {numbers.begin(), numbers.end()}).PlaceInMiddleOf({0, y, width, numberSize.y});
+        const engine::Arrangement row = engine::Row(6, {numbers.begin(), numbers.end()});
+        engine::Row(12, {left, row, right}).PlaceInMiddleOf({0, y, width, numberSize.y});
         y += numberSize.y + gap;
     }
     textFrame->SetPosition({0, y});

@@ -9,6 +9,7 @@
 
 namespace engine
 {
+class ConsoleButton;
 class DrawableWebGraphic;
 }
 
@@ -25,6 +26,8 @@ public:
     void Init(UserData&); // shows the newest, which counts as seen from now on
     float Width() const override;
     float Height() const override { return height; }
+    void TurnPage(std::int32_t by); // stays within the news
+    void ScrollByGamepad(float velocity); // its text
     Callback<void()> ParentLayout; // its height has changed
     Callback<void()> ShowChangeLog;
 
@@ -34,10 +37,12 @@ private:
     void ButtonClicked(const NewsButton& button);
 
     std::vector<NewsDef*> news; // the oldest first
+    std::size_t selected = 0;
     const Ref<engine::Drawable> pictureFrame, textFrame;
     const Ref<engine::DrawableWebGraphic> picture;
     const Ref<engine::Drawable> title, date;
     const Ref<ScrollingTextBox> contents;
+    Ref<engine::ConsoleButton> left, right; // on consoles, beside the numbers
     std::vector<Ref<engine::DrawableButton>> numbers, buttons;
     std::string text;
     float height = 0;

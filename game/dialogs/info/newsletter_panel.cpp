@@ -25,6 +25,7 @@ std::string WithAddress(Symbol key, std::string_view english, std::string_view a
 NewsletterPanel::NewsletterPanel() : card(New<FancyIconDisplay>())
 {
     addChild(card);
+    IsGamepadTraversible = card->IsGamepadTraversible = true;
 }
 
 float NewsletterPanel::Width() const

@@ -146,6 +146,28 @@ TEST_F(ConsoleMenu, GoesFromPageToPageAndBack)
     EXPECT_FALSE(menu.Active());
 }
 
+TEST_F(ConsoleMenu, PausesAndLeadsBack)
+{
+    const engine::Dialog& menu = GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
+    Play(1);
+    GamepadManager& gamepads = GamepadManager::Instance();
+    const engine::IGamepadElement* const resume = gamepads.SelectedElement();
+    Push({0, -1});
+    const engine::IGamepadElement* const controls = gamepads.SelectedElement();
+    EXPECT_NE(controls, resume);
+    Press(GamepadButton::A);
+    EXPECT_EQ(gamepads.SelectedElement(), nullptr) << "only to be read";
+    Press(GamepadButton::B);
+    EXPECT_EQ(gamepads.SelectedElement(), controls);
+    Push({0, -1});
+    Push({0, -1});
+    Press(GamepadButton::A); // settings
+    EXPECT_NE(gamepads.SelectedElement(), nullptr);
+    Press(GamepadButton::Start);
+    Play(1);
+    EXPECT_FALSE(menu.Active());
+}
+
 TEST_F(ConsoleMenu, WalksThroughTheInventoryRowByRow)
 {
     Open(Mode::Inventory);
