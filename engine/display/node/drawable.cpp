@@ -14,24 +14,11 @@
 namespace engine
 {
 
-namespace
-{
-
-// From 0 to 1, another one for each node. Not a random number: how many nodes there are must not change a battle.
-float SortingOf(base::Identity identity)
-{
-    constexpr double goldenRatio = 0.6180339887498949;
-    const double spread = static_cast<double>(identity) * goldenRatio;
-    return static_cast<float>(spread - std::floor(spread));
-}
-
-}
-
 Drawable::Drawable()
     : sprite(base::New<SimpleSprite>(*this)),
       inherited(base::New<InheritedProperties>(*this)),
       settings(DisplayTree::Instance().globalSettings),
-      additionalSort(SortingOf(GetIdentity()))
+      additionalSort(0) // equal nodes stay in the order in which they came: it decides who strikes first
 {
     sprite->OnTemporaryFrameChanged.Add(base::Bind<&Drawable::TemporaryFrameChanged>(this));
     UpdateSceneObjectActive();

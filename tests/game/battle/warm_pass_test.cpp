@@ -15,10 +15,10 @@ namespace
 
 constexpr std::int32_t level = 400; // all upgrades are bought
 
-void Begin(BattleRunner& battle, bool watched)
+void Begin(BattleRunner& battle, bool watched, std::int32_t area = 1)
 {
     battle.UseDemoContent();
-    BattleRunner::Start party{.watched = watched};
+    BattleRunner::Start party{.area = area, .watched = watched};
     for (std::int32_t id = 1001; id <= 1010; ++id) {
         party.heroes.push_back({.id = id, .level = level});
         for (const base::Json& upgrade : battle.Definitions()["upgrade_defines"_sym].Items())
@@ -34,8 +34,8 @@ std::string Play(bool watched)
     std::string log;
     {
         BattleRunner battle;
-        Begin(battle, watched);
-        battle.Run(120, 0.2);
+        Begin(battle, watched, 70); // so far that crowds stand side by side, and many strike in one pass
+        battle.Run(200, 0.2);
         log = battle.TakeLog();
     }
     base::AnySingleton::DropAll();
