@@ -59,7 +59,7 @@ protected:
     std::string Details(std::string_view phase) const
     {
         return base::Concat(R"({"success": true, "okay": true, "season_details": {")", phase, R"(": 7, "season_data": [
-            {"id": 7, "level": 2, "level_goal": 100, "time_to_end": 90, "rewards_purchased": [)",
+            {"id": 7, "level": 2, "level_goal": 100, "bonus_tokens": 3, "time_to_end": 90, "rewards_purchased": [)",
             purchased, R"(], "challenge_history": [
                 {"season_id": 7, "challenge_id": 1021, "completed_date": "2026-10-01 10:00:00"},
                 {"season_id": 7, "challenge_id": 9999, "completed_date": "2026-10-02 10:00:00"},
@@ -154,6 +154,25 @@ TEST_F(SeasonsDialogs, OpenAtTheFirstRewardThatIsntClaimed)
     const std::string texts = ShownTexts(*root);
     EXPECT_NE(texts.find("[LEVEL 7]"), std::string::npos) << texts;
     EXPECT_EQ(texts.find("[LEVEL 1]"), std::string::npos) << texts;
+}
+
+TEST_F(SeasonsDialogs, UncoverWhatTokensBring)
+{
+    Open("current_season_id");
+    Click("page Bonus Rewards");
+    purchase = R"({"success": true, "okay": true,
+        "actions": [{"action": "season_spend_bonus_tokens", "season_id": 7, "bonus_tokens_after": 0}],
+        "redeem_result": {"reward_ids_received": [701, 703]}})";
+    Click("x3");
+    Click("x3");
+    Await();
+    EXPECT_EQ(asked, "getseasondetails redeembonusseasontokens ");
+    for (int i = 0; i < 40; ++i)
+        engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    const std::string texts = ShownTexts(*root);
+    EXPECT_NE(texts.find("[Gloves]"), std::string::npos) << texts;
+    EXPECT_NE(texts.find("[Hat]"), std::string::npos) << texts;
+    EXPECT_NE(texts.find("[x0]"), std::string::npos) << texts;
 }
 
 // The answer must find nobody who minds.
