@@ -194,7 +194,7 @@ def main():
             for i, job in enumerate(as_completed(made), 1):
                 if job.result():
                     print(f'drawn: {made[job]} ({i} of {len(sheets)} sheets)', flush=True)
-    for other in ('sounds', 'fonts', 'scenes', 'skeletons', 'resources'):
+    for other in ('sounds', 'fonts', 'scenes', 'skeletons', 'resources', 'videos'):
         if (HERE / f'{other}.py').exists():
             importlib.import_module(other).build(folder)
 

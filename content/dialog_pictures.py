@@ -245,6 +245,7 @@ def pictures():
     # faces: what it does, and what it does next
     yield faces('Icon_PlayPause', ('M9,4L28,16L9,28Z', 'M7,4H14V28H7ZM18,4H25V28H18Z', 'M4,5L21,16L4,27ZM22,5H28V27H22Z', 'M28,5L11,16L28,27ZM4,5H10V27H4Z'))    # then the next track, and the one before
     yield faces('Icon_Volume', ('M3,12H9L17,5V27L9,20H3ZM21,10Q26,16 21,22L23,24Q30,16 23,8Z', 'M3,12H9L17,5V27L9,20H3ZM21,12L23,10L30,20L28,22ZM28,10L30,12L23,22L21,20Z'))
+    yield shop('Icon_Social_Youtube', 32, 32, path('M4,6H15V10H8V24H22V17H26V28H4Z', '#fff') + path('M18,3H29V14L25,10L16,19L13,16L22,7Z', '#fff'))    # leads outside
     refresh = 'M16,4A12,12 0 1 0 28,16H23A7,7 0 1 1 16,9V14L26,6.500L16,-1Z'
     yield shop('Icon_Refresh', 32, 32, f'<g transform="translate(0,2)">{path(refresh, "#fff")}</g>', pivot=(16, 16))
     yield shop('Icon_BigLock', 64, 64, '<path d="M20,30V20a12,12 0 0 1 24,0V30" fill="none" stroke="#fff" stroke-width="7"/>' + path('M12,28H52V58H12ZM29,38V50H35V38Z', '#fff', 0, 'fill-rule="evenodd"'))

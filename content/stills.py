@@ -1,4 +1,4 @@
-"""Pictures for the news and clips of The Evening Notice: places of the road, and who was there."""
+"""Pictures for the news of The Evening Notice: places of the road, and who was there."""
 import importlib
 
 import build as sheets
@@ -10,8 +10,7 @@ W, H = 480, 270
 SIZE = .2           # pixels for a unit of the figures
 # name: place, the corner of what is seen of it, and who stands where
 STILLS = {'soup': ('meadow', (480, 200), [('marta', 190, 236), ('bodo', 300, 246)]),
-          'bridge': ('bridge', (560, 170), [('tamsin', 250, 244)]),
-          'lamps': ('oak', (480, 200), [('orlo', 170, 238), ('flick', 300, 248)])}
+          'bridge': ('bridge', (560, 170), [('tamsin', 250, 244)])}
 
 
 def still(place, corner, cast):

@@ -204,7 +204,7 @@ constexpr Call votes[] = {
 };
 
 // calls/rest.cpp: streams, friends, newsletter; what the server only takes note of; developers' calls
-Handler NoStreams, NoVideos, NoChat, AllServerStatus, GetReferralStatus, SendReferralEmails, ClaimReferralRewards,
+Handler NoStreams, GetVideoUrl, NoChat, AllServerStatus, GetReferralStatus, SendReferralEmails, ClaimReferralRewards,
     SubmitNewsletterEmail, UnsubscribeNewsletterEmail, NewsletterDialogShown, GetDynamicDialog, AlphaChests,
     AdminCheats;
 constexpr Call rest[] = {
@@ -212,7 +212,7 @@ constexpr Call rest[] = {
     {"gettwitchdetails", NoStreams},
     {"unlinktwitch", NoStreams},
     {"toggledropsstream", NoStreams},
-    {"getvideourl", NoVideos},
+    {"getvideourl", GetVideoUrl},
     {"getreferralstatus", GetReferralStatus},
     {"sendreferralemails", SendReferralEmails},
     {"claimreferralrewards", ClaimReferralRewards},

@@ -7,6 +7,8 @@
 namespace playserver
 {
 
+constexpr std::string_view videoFolder = "mobile_assets/Videos/"; // of its clips, below the server's address
+
 // "stream_vote_dialog_data"; nothing where there are no questions.
 Json VoteData(const World&, const Account&);
 

@@ -1,6 +1,8 @@
+#include "base/text.h"
 #include "playserver/calls.h"
 #include "playserver/details.h"
 #include "playserver/rewards.h"
+#include "playserver/votes.h"
 
 namespace playserver
 {
@@ -17,10 +19,15 @@ Json NoStreams(Visit&)
     throw Denial("There are no streams here");
 }
 
-// The client opens the page instead.
-Json NoVideos(Visit&)
+// The page of a clip is its file, here. The client opens other pages itself.
+Json GetVideoUrl(Visit& visit)
 {
-    throw Denial("This server plays no videos");
+    const std::string page = visit.request.Text("url");
+    if (!page.starts_with(base::Concat(visit.world.address, videoFolder)))
+        throw Denial("This server has no such video");
+    Json answer = Accept();
+    answer.Set("video_url"_sym, page);
+    return answer;
 }
 
 Json NoChat(Visit&)
