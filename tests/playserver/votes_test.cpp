@@ -33,6 +33,16 @@ TEST_F(Votes, CountOnceADay)
     EXPECT_EQ(game.Play()["red_rubies"_sym], Json(10));
 }
 
+TEST_F(Votes, ComeWithClips)
+{
+    const Json page = Items(Data()["featured_clip_urls"_sym]).front();
+    const auto video = [&](std::string_view of) {
+        return game.Ask("getvideourl", {{"url", std::string(of)}})["video_url"_sym];
+    };
+    EXPECT_EQ(video(page.AsText().value()), page);
+    EXPECT_EQ(video("http://web/mobile_assets/Videos/stroll.avi"), Json());
+}
+
 TEST_F(Votes, BuyThingsThatAreBackNextWeek)
 {
     const auto buy = [&] { return game.Ask("buystreamvotereward", {{"stream_shop_item_id", "1"}}); };
