@@ -1,7 +1,14 @@
 #include "game/dialogs/stream/stream_ad_display.h"
 
 #include "engine/core/util/utils_geometry.h"
+#include "engine/core/util/utils_random.h"
 #include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/defs/features/stream_def.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_package_deals_handler.h"
 
 namespace game
 {
@@ -27,7 +34,40 @@ StreamAdDisplay::StreamAdDisplay()
     button->OnClick = Bind<&StreamAdDisplay::Open>(this);
 }
 
-void StreamAdDisplay::Init(std::int32_t graphicID, Callback<void()> to)
+bool StreamAdDisplay::Init(StreamDef& stream)
+{
+    UserData::Instance().EventDispatcher().PremiumItemPurchased.Add(Bind<&StreamAdDisplay::Purchased>(this));
+    const UserPackageDealsHandler& deals = UserData::Instance().PackageDealsHandler();
+    const std::vector<std::int32_t>& items = stream.FeaturedPremiumItemIDs;
+    const std::vector<std::int32_t>& graphics = stream.FeaturedPremiumItemCustomGraphicIDs;
+    std::vector<std::size_t> offered;
+    for (std::size_t i = 0; i < items.size(); ++i)
+        if (!purchased.Contains(items[i]) && deals.GetDealByPremiumItem(items[i]))
+            offered.push_back(i);
+    if (const auto chosen = engine::Utils::GetRandom(offered))
+        Show(*chosen < graphics.size() ? graphics[*chosen] : 0, Bind(this, [id = items[*chosen]] {
+            UserData::Instance().PackageDealsHandler().ShowPackageDealsDialogByPremiumID(
+                "stream_dialog_premium_item", id);
+        }));
+    else if (stream.ShowAdGraphicID > 0 && !stream.ShowAdURL.empty())
+        Show(stream.ShowAdGraphicID, Bind(this, [url = stream.ShowAdURL] { Game::Instance().OpenURL(url); }));
+    else
+        return false;
+    return true;
+}
+
+void StreamAdDisplay::Clear()
+{
+    UserData::Instance().EventDispatcher().PremiumItemPurchased.Remove(Bind<&StreamAdDisplay::Purchased>(this));
+}
+
+void StreamAdDisplay::Purchased(PremiumItemDef& item)
+{
+    purchased.Add(item.ID);
+    OnPurchased();
+}
+
+void StreamAdDisplay::Show(std::int32_t graphicID, Callback<void()> to)
 {
     open = std::move(to);
     picture->SetVisible(graphicID > 0);

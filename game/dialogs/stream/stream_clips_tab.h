@@ -1,18 +1,37 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/core/simple_timer.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
+class StreamClipsWeekPanel;
+
+// All clips of a programme, week by week.
 class StreamClipsTab : public engine::Drawable
 {
 public:
-    void Init(StreamDef& stream);
+    StreamClipsTab();
+    void Init(StreamDef& shown);
     void Layout(std::int32_t width, std::int32_t height);
     void Clear();
+
+private:
+    void FillWeek(StreamClipsWeekPanel& panel, const std::int32_t& week);
+    static void ClearWeek(StreamClipsWeekPanel& panel);
+    void WeekGrew(StreamClipsWeekPanel& panel);
+
+    using Weeks = engine::ScrollWindow<std::int32_t, StreamClipsWeekPanel>;
+
+    Ref<engine::Drawable> background;
+    Ref<engine::Drawable> noClips;
+    Ref<Weeks> weeks;
+    Ref<StreamDef> stream;
+    engine::SimpleTimer placeLater;
+    std::int32_t itemWidth = 0;
 };
 
 }

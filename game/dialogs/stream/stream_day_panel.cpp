@@ -6,6 +6,7 @@
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
+#include "game/dialogs/stream/stream_day_premium_panel.h"
 #include "game/dialogs/stream/stream_generic_content_panel.h"
 #include "game/dialogs/stream/stream_reward_display.h"
 #include "game/dialogs/stream/stream_vote_display.h"
@@ -27,11 +28,12 @@ StreamDayPanel::StreamDayPanel()
       vote(New<StreamVoteDisplay>()),
       reward(New<StreamRewardDisplay>()),
       otherReward(New<StreamRewardDisplay>()),
-      reminderBox(New<StreamGenericContentPanel>())
+      reminderBox(New<StreamGenericContentPanel>()),
+      offer(New<StreamDayPremiumPanel>())
 {
     IsGamepadTraversible = true;
     for (engine::Drawable* const part :
-        std::initializer_list<engine::Drawable*>{voteBox, vote, reward, otherReward, reminderBox})
+        std::initializer_list<engine::Drawable*>{voteBox, vote, reward, otherReward, reminderBox, offer})
         addChild(part);
     token = engine::AddIcon(*this, "", {tokenSize, tokenSize});
     reminder = engine::AddLabel(*this,
@@ -50,6 +52,7 @@ void StreamDayPanel::Init(StreamDayDef& shown)
     otherReward->SetVisible(day->RewardTexts.size() > 1);
     if (otherReward->Visible())
         otherReward->Init(*day, 1);
+    offer->SetVisible(offer->Init(*day->Week->Stream));
     token->SetGraphicByID(day->Week->Stream->VoteGraphicID);
 }
 
@@ -59,6 +62,7 @@ void StreamDayPanel::Clear()
     vote->Clear();
     reward->Clear();
     otherReward->Clear();
+    offer->Clear();
     day = nullptr;
 }
 
@@ -79,7 +83,8 @@ void StreamDayPanel::Layout(float width, float height)
     info->SetTextAreaWidth(width);
     const float high = std::floor((height - infoHeight) * voteShare), top = infoHeight + high + gap;
     const float below = height - top;
-    const float count = otherReward->Visible() ? 3 : 2, each = std::floor((width + gap) / count) - gap;
+    const float rewards = otherReward->Visible() ? 2 : 1, count = rewards + (offer->Visible() ? 2 : 1);
+    const float each = std::floor((width + gap) / count) - gap;
     voteBox->SetPosition({0, infoHeight});
     voteBox->LayoutWidth(std::int32_t(width));
     voteBox->LayoutTotalHeight(std::int32_t(high));
@@ -89,12 +94,14 @@ void StreamDayPanel::Layout(float width, float height)
     reward->Layout(each, below);
     otherReward->SetPosition({each + gap, top});
     otherReward->Layout(each, below);
-    const Rect last{(count - 1) * (each + gap), top, each, below};
+    const Rect last{rewards * (each + gap), top, each, below};
     reminderBox->SetPosition({last.x, last.y});
     reminderBox->LayoutWidth(std::int32_t(each));
     reminderBox->LayoutTotalHeight(std::int32_t(below));
     reminder->SetTextAreaWidth(each - tokenSize - 40);
     engine::Row(10, {token, reminder}).PlaceInMiddleOf(last);
+    offer->SetPosition({last.Right() + gap, top});
+    offer->Layout(std::int32_t(each), std::int32_t(below));
 }
 
 }

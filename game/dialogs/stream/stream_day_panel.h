@@ -13,11 +13,12 @@ class UniformScaledGraphic;
 namespace game
 {
 
+class StreamDayPremiumPanel;
 class StreamGenericContentPanel;
 class StreamRewardDisplay;
 class StreamVoteDisplay;
 
-// A day of the programme: its question, its rewards, and what the tokens are for.
+// A day of the programme: its question, its rewards, what the tokens are for, and an offer.
 class StreamDayPanel : public engine::Drawable
 {
 public:
@@ -37,6 +38,7 @@ private:
     Ref<StreamGenericContentPanel> reminderBox;
     Ref<engine::UniformScaledGraphic> token;
     Ref<engine::Drawable> reminder;
+    Ref<StreamDayPremiumPanel> offer; // unseen without one
     Ref<StreamDayDef> day;
     base::Subscriptions programme; // while a day is shown
 };

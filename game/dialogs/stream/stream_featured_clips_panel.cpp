@@ -1,17 +1,11 @@
 #include "game/dialogs/stream/stream_featured_clips_panel.h"
 
-#include "engine/core/util/utils_random.h"
 #include "engine/ui/kit.h"
-#include "game/app/game.h"
 #include "game/defs/features/stream_def.h"
-#include "game/defs/items/premium_item_def.h"
 #include "game/dialogs/stream/stream_ad_display.h"
 #include "game/dialogs/stream/stream_clip_display.h"
 #include "game/dialogs/stream/stream_generic_content_panel.h"
 #include "game/game_text.h"
-#include "game/user/account/user_data.h"
-#include "game/user/account/user_event_dispatcher.h"
-#include "game/user/features/user_package_deals_handler.h"
 
 namespace game
 {
@@ -32,6 +26,7 @@ StreamFeaturedClipsPanel::StreamFeaturedClipsPanel()
         game::Text("STREAMFEATUREDCLIPSPANEL_FEATURED_CLIPS_TEXT"_sym,
             "Featured Clips Coming Soon - Check back and see how your votes impacted the stream!"),
         "Verdana16", {.align = "center"});
+    offer->OnPurchased = Bind<&StreamFeaturedClipsPanel::OfferPurchased>(this);
     addChild(offer);
 }
 
@@ -39,8 +34,6 @@ void StreamFeaturedClipsPanel::Init(StreamDef& shown)
 {
     Clear();
     stream = &shown;
-    UserData::Instance().EventDispatcher().PremiumItemPurchased.Add(
-        Bind<&StreamFeaturedClipsPanel::PremiumItemPurchased>(this));
     clipsShown = std::min(stream->FeaturedClipUrls.size(), stream->FeaturedClipStillUrls.size());
     noClips->SetVisible(clipsShown == 0);
     while (clips.size() < clipsShown) {
@@ -48,8 +41,7 @@ void StreamFeaturedClipsPanel::Init(StreamDef& shown)
         clips.back()->OnThumbnailLoaded = Bind<&StreamFeaturedClipsPanel::ClipGraphicLoaded>(this);
         addChild(clips.back());
     }
-    if (clipsShown == 1)
-        ChooseOffer();
+    hasOffer = clipsShown == 1 && offer->Init(*stream);
     for (std::size_t i = 0; i < clips.size(); ++i) {
         clips[i]->SetVisible(i < clipsShown);
         if (i < clipsShown)
@@ -59,37 +51,13 @@ void StreamFeaturedClipsPanel::Init(StreamDef& shown)
 
 void StreamFeaturedClipsPanel::Clear()
 {
-    UserData::Instance().EventDispatcher().PremiumItemPurchased.Remove(
-        Bind<&StreamFeaturedClipsPanel::PremiumItemPurchased>(this));
+    offer->Clear();
     hasOffer = false;
     offer->SetVisible(false);
 }
 
-// One of the shop's, or else the stream's own.
-void StreamFeaturedClipsPanel::ChooseOffer()
+void StreamFeaturedClipsPanel::OfferPurchased()
 {
-    const UserPackageDealsHandler& deals = UserData::Instance().PackageDealsHandler();
-    const std::vector<std::int32_t>& items = stream->FeaturedPremiumItemIDs;
-    const std::vector<std::int32_t>& graphics = stream->FeaturedPremiumItemCustomGraphicIDs;
-    std::vector<std::size_t> offered;
-    for (std::size_t i = 0; i < items.size(); ++i)
-        if (!purchased.Contains(items[i]) && deals.GetDealByPremiumItem(items[i]))
-            offered.push_back(i);
-    hasOffer = true;
-    if (const auto chosen = engine::Utils::GetRandom(offered))
-        offer->Init(*chosen < graphics.size() ? graphics[*chosen] : 0, Bind(this, [id = items[*chosen]] {
-            UserData::Instance().PackageDealsHandler().ShowPackageDealsDialogByPremiumID(
-                "stream_dialog_premium_item", id);
-        }));
-    else if (stream->ShowAdGraphicID > 0 && !stream->ShowAdURL.empty())
-        offer->Init(stream->ShowAdGraphicID, Bind(this, [url = stream->ShowAdURL] { Game::Instance().OpenURL(url); }));
-    else
-        hasOffer = false;
-}
-
-void StreamFeaturedClipsPanel::PremiumItemPurchased(PremiumItemDef& item)
-{
-    purchased.Add(item.ID);
     Init(*stream);
     Layout(std::int32_t(size.x), std::int32_t(size.y));
 }

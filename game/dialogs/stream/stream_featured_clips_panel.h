@@ -21,10 +21,9 @@ public:
     void Clear();
 
 private:
-    void ChooseOffer();
+    void OfferPurchased();
     void ClipGraphicLoaded();
     void PlaceOffer();
-    void PremiumItemPurchased(PremiumItemDef& item);
 
     Ref<StreamGenericContentPanel> panel;
     Ref<engine::Drawable> noClips;
@@ -33,7 +32,6 @@ private:
     Ref<StreamAdDisplay> offer;
     bool hasOffer = false; // it shows when a clip's picture has come, as high as that
     Ref<StreamDef> stream;
-    Set<std::int32_t> purchased; // aren't offered again
     Vector2 size;
 };
 

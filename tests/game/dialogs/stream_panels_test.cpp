@@ -1,9 +1,16 @@
 #include "base/log.h"
+#include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_news_def.h"
+#include "game/defs/features/stream_week_def.h"
 #include "game/dialogs/stream/stream_clip_display.h"
+#include "game/dialogs/stream/stream_clips_day_display.h"
+#include "game/dialogs/stream/stream_clips_tab.h"
+#include "game/dialogs/stream/stream_clips_week_panel.h"
+#include "game/dialogs/stream/stream_day_clip_panel.h"
 #include "game/dialogs/stream/stream_featured_clips_panel.h"
 #include "game/dialogs/stream/stream_news_panel.h"
+#include "game/dialogs/stream/stream_vote_graphic.h"
 #include "platform/graphics/picture.h"
 #include "platform/web/web_request.h"
 #include "tests/game/dialogs/dialog_screen.h"
@@ -86,6 +93,81 @@ TEST_F(StreamPanels, NewsGrowWithTheirPictures)
     EXPECT_EQ(FindText(*panel, "Second")->ScreenY() - before, 58);
     panel->Clear();
     EXPECT_FALSE(FindText(*panel, "Second"));
+}
+
+// Days 2 and 4 have no clip.
+TEST_F(StreamPanels, WeeksOfClipsGrowWithTheirPictures)
+{
+    MakeGraphics({"ContainerBox1", "ContainerBox3", "Stream_PlayButton"});
+    const Ref<StreamDef> stream = New<StreamDef>();
+    stream->ReadData(*Json::Parse(R"({"weeks": {"1": {"stream_starts_in": 9, "days": {"1": {}}}}})"));
+    const Ref<StreamClipsTab> tab = New<StreamClipsTab>();
+    root->addChild(tab);
+    tab->Init(*stream);
+    tab->Layout(670, 300);
+    EXPECT_TRUE(tab->GetAllChildren()[1]->Visible());
+    EXPECT_TRUE(tab->GetAllChildren()[1]->Text().starts_with("Check back after "));
+
+    const std::string clip = R"({"clip_url": "http://web/page", "clip_still_url": "http://web/still"})";
+    const std::string week = R"({"days": {"1": )" + clip + R"(, "2": {}, "3": )" + clip + R"(, "4": {}, "5": )" + clip
+        + R"(, "6": )" + clip + "}}";
+    stream->ReadData(*Json::Parse(R"({"weeks": {"2": )" + week + R"(, "3": )" + week + "}}"));
+    tab->Init(*stream);
+    tab->Layout(670, 300);
+    EXPECT_FALSE(tab->GetAllChildren()[1]->Visible());
+    WaitForPictures();
+    std::vector<StreamClipsWeekPanel*> weeks;
+    std::vector<StreamClipsDayDisplay*> days;
+    const std::function<void(engine::Drawable&)> collect = [&](engine::Drawable& in) {
+        if (auto* const panel = dynamic_cast<StreamClipsWeekPanel*>(&in))
+            weeks.push_back(panel);
+        if (auto* const day = dynamic_cast<StreamClipsDayDisplay*>(&in); day && day->Visible())
+            days.push_back(day);
+        for (engine::Drawable* const child : in.GetAllChildren())
+            collect(*child);
+    };
+    collect(*tab);
+    ASSERT_EQ(weeks.size(), 2u);
+    ASSERT_EQ(days.size(), 8u);
+    const float row = days[0]->Height();
+    EXPECT_GT(row, 90);
+    EXPECT_EQ(days[2]->Y(), days[0]->Y());
+    EXPECT_EQ(days[3]->Position(), (Vector2{days[0]->X(), days[0]->Y() + std::floor(row) + 10}));
+    EXPECT_EQ(weeks[0]->Height(), 2 * std::floor(row) + 30);
+    EXPECT_EQ(std::abs(weeks[1]->Y() - weeks[0]->Y()), weeks[0]->Height() + 4);
+    tab->Clear();
+}
+
+TEST_F(StreamPanels, ADayShowsItsClipOrWhenThereIsOne)
+{
+    MakeGraphics({"ContainerBox1", "ContainerBox3", "Stream_PlayButton"});
+    const Ref<StreamDef> stream = New<StreamDef>();
+    stream->ReadData(*Json::Parse(R"({"weeks": {"1": {"days": {"1": {},
+        "2": {"clip_url": "http://web/page", "clip_still_url": "http://web/still"}}}}})"));
+    const Ref<StreamDayClipPanel> panel = New<StreamDayClipPanel>();
+    root->addChild(panel);
+    const auto& days = stream->Weeks.Get(1)->Days;
+    panel->Init(*days.Get(1));
+    panel->Layout(300, 200);
+    const engine::Drawable& note = *panel->GetAllChildren()[1];
+    EXPECT_TRUE(note.Visible());
+    EXPECT_FALSE(panel->OnGamepadButton(engine::GamepadButton::X, engine::GamepadButtonMode::Up));
+    panel->Init(*days.Get(2));
+    panel->Layout(300, 200);
+    WaitForPictures();
+    EXPECT_FALSE(note.Visible());
+    EXPECT_EQ(panel->GetAllChildren()[3]->Width(), 280);
+}
+
+TEST_F(StreamPanels, PicturesOfAnswersStandInTheMiddle)
+{
+    const Ref<StreamVoteGraphic> graphic = New<StreamVoteGraphic>();
+    root->addChild(graphic);
+    graphic->Init("http://web/still", 0, 1);
+    graphic->Layout(300, 200);
+    WaitForPictures();
+    EXPECT_FALSE(graphic->GetAllChildren()[0]->Visible());
+    EXPECT_EQ(graphic->GetAllChildren()[1]->Position(), (Vector2{100, 75}));
 }
 
 }
