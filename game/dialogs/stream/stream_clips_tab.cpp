@@ -47,6 +47,7 @@ void StreamClipsTab::Init(StreamDef& shown)
 
 void StreamClipsTab::Clear()
 {
+    placing.Stop();
     weeks->Clear();
     stream = nullptr;
 }
@@ -74,17 +75,10 @@ void StreamClipsTab::Layout(std::int32_t width, std::int32_t height)
 
 void StreamClipsTab::FillWeek(StreamClipsWeekPanel& panel, const std::int32_t& week)
 {
-    panel.OnHeightChanged = nullptr;
+    panel.OnHeightChanged = Bind<&StreamClipsTab::WeekGrew>(this);
     panel.Layout(itemWidth);
     panel.Init(*stream->Weeks.Get(week));
     panel.Layout(itemWidth);
-    panel.OnHeightChanged = Bind<&StreamClipsTab::WeekGrew>(this);
-    // Its pictures may have come while it was out of view.
-    for (auto* const entry : weeks->ScrollPane().Items())
-        if (entry->Data() == week && entry->Height() != panel.Height()) {
-            entry->SetHeight(panel.Height());
-            placeLater.Start(0, Bind<&Weeks::Refresh>(weeks.Get()), engine::Repeat::Once, engine::FrameTime::Real);
-        }
 }
 
 void StreamClipsTab::ClearWeek(StreamClipsWeekPanel& panel)
@@ -92,11 +86,17 @@ void StreamClipsTab::ClearWeek(StreamClipsWeekPanel& panel)
     panel.OnHeightChanged = nullptr;
 }
 
-void StreamClipsTab::WeekGrew(StreamClipsWeekPanel& panel)
+// Pictures that are known come while the list still asks for their week.
+void StreamClipsTab::WeekGrew()
+{
+    placing.Start(0, Bind<&StreamClipsTab::PlaceWeeks>(this), engine::Repeat::Once, engine::FrameTime::Real);
+}
+
+void StreamClipsTab::PlaceWeeks()
 {
     for (auto* const entry : weeks->ScrollPane().Items())
-        if (entry->Clip() == &panel)
-            entry->SetHeight(panel.Height());
+        if (const StreamClipsWeekPanel* const panel = entry->Clip())
+            entry->SetHeight(panel->Height());
     weeks->Refresh();
 }
 

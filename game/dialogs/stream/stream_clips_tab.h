@@ -22,7 +22,8 @@ public:
 private:
     void FillWeek(StreamClipsWeekPanel& panel, const std::int32_t& week);
     static void ClearWeek(StreamClipsWeekPanel& panel);
-    void WeekGrew(StreamClipsWeekPanel& panel);
+    void WeekGrew();
+    void PlaceWeeks();
 
     using Weeks = engine::ScrollWindow<std::int32_t, StreamClipsWeekPanel>;
 
@@ -30,8 +31,8 @@ private:
     Ref<engine::Drawable> noClips;
     Ref<Weeks> weeks;
     Ref<StreamDef> stream;
-    engine::SimpleTimer placeLater;
     std::int32_t itemWidth = 0;
+    engine::SimpleTimer placing; // in the next pass
 };
 
 }

@@ -67,7 +67,7 @@ void StreamClipsWeekPanel::DayGrew(StreamClipsDayDisplay& day)
         return;
     rowHeight = height;
     Layout(width);
-    OnHeightChanged(*this);
+    OnHeightChanged();
 }
 
 }

@@ -18,7 +18,7 @@ public:
     void Init(StreamWeekDef& shown);
     void Layout(std::int32_t to);
     float Height() const override;
-    Callback<void(StreamClipsWeekPanel&)> OnHeightChanged;
+    Callback<void()> OnHeightChanged;
 
 private:
     static constexpr std::int32_t columns = 3;

@@ -135,6 +135,10 @@ TEST_F(StreamPanels, WeeksOfClipsGrowWithTheirPictures)
     EXPECT_EQ(days[3]->Position(), (Vector2{days[0]->X(), days[0]->Y() + std::floor(row) + 10}));
     EXPECT_EQ(weeks[0]->Height(), 2 * std::floor(row) + 30);
     EXPECT_EQ(std::abs(weeks[1]->Y() - weeks[0]->Y()), weeks[0]->Height() + 4);
+    tab->Init(*stream); // with pictures that are there at once
+    tab->Layout(670, 300);
+    Play(0.2f);
+    EXPECT_EQ(std::abs(weeks[1]->Y() - weeks[0]->Y()), 2 * std::floor(row) + 34);
     tab->Clear();
 }
 
