@@ -1,6 +1,5 @@
 #include "game/dialogs/stream/stream_clip_display.h"
 
-#include "base/built.h"
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drawable_web_graphic.h"
@@ -25,7 +24,7 @@ constexpr float calm = 0.8f;
 
 void OpenClip(const std::string& page, const Json& answer)
 {
-    if (engine::SafeRead::Bool(answer, "okay"_sym) && base::IsBuilt(&GameDialogs::ShowVideoPlayerDialog))
+    if (engine::SafeRead::Bool(answer, "okay"_sym))
         GameDialogs::Instance().ShowVideoPlayerDialog(engine::SafeRead::GetString(answer, "video_url"_sym), page);
     else
         Game::Instance().OpenURL(page);

@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "engine/core/sound_player.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "game/dialogs/stream/video_player_dialog.h"
 #include "platform/web/web_request.h"
 #include "tests/game/dialogs/dialog_screen.h"
@@ -80,6 +81,26 @@ TEST_F(VideoPlayer, ControlsFadeUnlessThePointerIsOnOne)
     Play(3);
     EXPECT_EQ(controls.Alpha(), 1);
     dialog.Hide();
+}
+
+TEST_F(VideoPlayer, GamepadsSeekMuteAndClose)
+{
+    using enum engine::GamepadButtonMode;
+    MakeGraphics({"ConsoleContextBG", "UI_Gamepad_Buttons_Xbox"});
+    engine::EngineSettings::Instance().IsConsole = true;
+    VideoPlayerDialog& dialog = dialogs.ShowVideoPlayerDialog("http://web/film", "http://web/other");
+    ASSERT_TRUE(Becomes([&] { return FindText(dialog, "00:04") != nullptr; }));
+    dialog.OnGamepadOwnerButton(engine::GamepadButton::A, Down);
+    Play(0.2f);
+    for (int i = 0; i < 2; ++i) // 1.2 to the power of 4 seconds each
+        dialog.OnGamepadOwnerAxis(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Sustain, {1, 0});
+    EXPECT_TRUE(FindText(dialog, "00:04"));
+    dialog.OnGamepadOwnerAxis(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Sustain, {-1, 0});
+    EXPECT_TRUE(Becomes([&] { return FindText(dialog, "00:01") != nullptr; }));
+    EXPECT_TRUE(dialog.OnGamepadOwnerButton(engine::GamepadButton::X, Down));
+    EXPECT_TRUE(dialog.OnGamepadOwnerButton(engine::GamepadButton::B, Down));
+    EXPECT_FALSE(dialog.Active());
+    EXPECT_FALSE(engine::MusicChannel::GetMute());
 }
 
 TEST_F(VideoPlayer, ClosesWithoutAVideo)
