@@ -30,17 +30,12 @@ constexpr float secondsUntilFade = 1, fadeSeconds = 0.5f;
 constexpr float iconSize = 32, edge = 24, rowBottom = 56, gap = 4, groupGap = 20;
 constexpr float usualVolume = 0.5f, volumeStep = 0.1f;
 
-// Where each page's video was left, in seconds. Lasts as long as the program.
+// Where each video was left, in seconds, by the address of its page or else its file. Lasts as long as the program.
 class SavedTimes : public base::Object, public base::Singleton<SavedTimes>
 {
 public:
-    Dictionary<std::string, double> byPage;
+    Dictionary<std::string, double> byAddress;
 };
-
-double& SavedTime(const std::string& page)
-{
-    return SavedTimes::Instance().byPage[page];
-}
 
 Ref<engine::UniformScaledGraphic> AddControl(engine::Drawable& to, std::string_view graphic)
 {
@@ -103,6 +98,7 @@ IdleVideoPlayer::IdleVideoPlayer()
 void IdleVideoPlayer::PlayVideo(std::string_view fileURL, std::string_view pageURL)
 {
     page = pageURL;
+    savedAs = page.empty() ? fileURL : pageURL;
     pageIcon->SetVisible(!page.empty());
     whilePlaying.Clear();
     whilePlaying(engine::MouseUpdater::Instance().MouseMove, Bind<&IdleVideoPlayer::PointerMoved>(this));
@@ -133,7 +129,7 @@ void IdleVideoPlayer::Prepared()
     engine::ChangeText(*currentTime, showHours ? "00:00:00" : "00:00");
     timeWidth = std::ceil(currentTime->TextWidth()) + 6;
     engine::ChangeText(*endTime, engine::Utils::FormatFixedSizeCountdown(duration, showHours));
-    if (const double saved = SavedTime(page); saved > 0)
+    if (const double saved = SavedTime(); saved > 0 && saved < duration)
         SetTime(saved, By::Memory);
     SetVolume(volume, By::Memory);
     PlaceControls();
@@ -151,7 +147,7 @@ void IdleVideoPlayer::FrameReady()
 // The next time it begins anew.
 void IdleVideoPlayer::Ended()
 {
-    SavedTime(page) = 0;
+    SavedTime() = 0;
     ShowPlaying();
     ShowControls();
 }
@@ -184,7 +180,12 @@ void IdleVideoPlayer::SetTime(double seconds, By by)
         timeScrubber->Init(float(seconds / duration));
     engine::ChangeText(*currentTime, engine::Utils::FormatFixedSizeCountdown(float(seconds), showHours));
     if (by != By::Memory)
-        SavedTime(page) = seconds;
+        SavedTime() = seconds;
+}
+
+double& IdleVideoPlayer::SavedTime() const
+{
+    return SavedTimes::Instance().byAddress[savedAs];
 }
 
 void IdleVideoPlayer::TimeScrubbed(float part)
@@ -212,7 +213,7 @@ void IdleVideoPlayer::OpenPage()
     TogglePause();
     if (!page.empty())
         Game::Instance().OpenURL(
-            base::Concat(page, page.find('?') == std::string::npos ? "?t=" : "&t=", std::int64_t(SavedTime(page))));
+            base::Concat(page, page.find('?') == std::string::npos ? "?t=" : "&t=", std::int64_t(SavedTime())));
 }
 
 float IdleVideoPlayer::VideoWidth() const
@@ -341,7 +342,7 @@ bool IdleVideoPlayer::OnGamepadAxis(engine::GamepadAxis, engine::GamepadAxisMode
         SetVolume(std::clamp(volume + (back ? -volumeStep : volumeStep), 0.f, 1.f), By::Gamepad);
     if (mode == engine::GamepadAxisMode::Sustain && (to == AxisDirection::Left || to == AxisDirection::Right)) {
         const double step = std::pow(1.2, 4 * stick.Length());
-        SetTime(std::clamp(SavedTime(page) + (back ? -step : step), 0., player->Duration()), By::Gamepad);
+        SetTime(std::clamp(SavedTime() + (back ? -step : step), 0., player->Duration()), By::Gamepad);
     }
     return true;
 }

@@ -54,6 +54,7 @@ private:
     void Ended();
     void Update(float seconds);
     void SetTime(double seconds, By by);
+    double& SavedTime() const;
     void TimeScrubbed(float part);
     void SetVolume(float to, By by);
     void VolumeScrubbed(float to) { SetVolume(to, By::Scrubber); }
@@ -81,6 +82,7 @@ private:
     base::Subscriptions whilePlaying;
 
     std::string page;
+    std::string savedAs;
     float volume = 0.5f;
     float volumeBeforeMute = 0; // 0: none
     bool showHours = false;
