@@ -108,6 +108,10 @@ Account NewAccount(World& world, std::string_view deviceId)
     Account account = world.accounts.Make(deviceId);
     account.details = *Json::Parse(newAccount);
     Complete(world, account);
+    if (world.settings.gems > 0) {
+        account.details.Set("red_rubies"_sym, world.settings.gems);
+        At(account.details, "stats"_sym).Set("corrupted_gems_earned"_sym, world.settings.gems);
+    }
     Party& party = AddParty(account);
     const Json::List& adventures = Items(world.definitions.Records("adventure"));
     const auto first = std::find_if(
@@ -157,6 +161,7 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("is_admin"_sym, world.settings.IsAdmin(account.id));
     details.Set("multi_instance_backend"_sym, true);
     details.Set("multi_instance"_sym, true);
+    details.Set("new_code_redemption"_sym, true);
     details.Set("march_13_qol"_sym, 1); // several chests, or pieces of equipment, at once
     details.Set("unlock_instance_campaign"_sym, CampaignForAnotherParty(world, account));
     details.Set("use_new_save_handler"_sym, true);

@@ -122,6 +122,11 @@ void TellEvents(const World& world, const Account& account, Json& details)
         }
     }
     details.Set("event_details"_sym, std::move(told));
+    constexpr std::int64_t gem = 21533, merchant = 20651;
+    details.Set("event_gem_graphic_data"_sym,
+        Json::Dictionary{{"graphic_id"_sym, Json(gem)}, {"doodad_graphic_id"_sym, Json(gem)},
+            {"inventory_graphic_id"_sym, Json(gem)}, {"gem_pile_graphic_id"_sym, Json(gem)},
+            {"merchant_graphic_id"_sym, Json(merchant)}});
     if (next)
         details.Set("next_event"_sym, (*next)["id"_sym]);
 }

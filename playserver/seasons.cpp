@@ -359,6 +359,11 @@ Json SeasonDetails(const World& world, const Account& account)
     told.Set("preview_season_id"_sym, -1);
     told.Set("postview_season_id"_sym, -1);
     told.Set("season_xp_graphic_id"_sym, experienceGraphic);
+    for (const Json& pack : Items(world.definitions.Records("premium_item")))
+        if (pack["properties"_sym]["season_id"_sym] == season["id"_sym]) {
+            told.Set("season_pass_premium_item_id"_sym, pack["id"_sym]);
+            told.Set("season_pass_graphic_id"_sym, pack["properties"_sym]["shop_data"_sym]["graphic_id"_sym]);
+        }
     told.Set("season_bonus_token_graphic_id"_sym, season["currency_graphic_id"_sym]);
     told.Set("server_date"_sym, base::Date::FromSeconds(now).Format("yyyy-MM-dd HH:mm:ss"));
     if (!season.AsDictionary())

@@ -20,6 +20,7 @@ struct Settings {
     bool tableChecksums = false; // the client is to check each table by itself
     std::int64_t leastClientVersion = 0;
     std::int64_t offlineAfter = 120; // seconds without a save from which on a party is caught up
+    std::int64_t gems = 0; // of both kinds, for new accounts
 
     // Each ends the text that a checksum is made of. The client has the same settings.
     std::string savePhrase = "localplayserverchecksumtext";

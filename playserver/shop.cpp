@@ -43,6 +43,8 @@ bool IsOutOfSeason(const World& world, const Json& definition)
 
 bool IsOwned(const Account& account, const Ware& ware, const Json& id)
 {
+    if (ware.type == "premium")
+        return !account.details["packs"_sym][base::Symbol(id.To<std::string>({}))].IsNothing();
     if (ware.type == "hero") {
         const Json* const hero = FindRecord(account.details["heroes"_sym], "hero_id"_sym, id.To<std::int64_t>(0));
         return hero && hero->Read("owned"_sym, false);
@@ -62,9 +64,24 @@ void Offer(Json& shop, std::string_view type, const Json& id, const Json& shopDa
     Json place;
     place.Set("type"_sym, type);
     place.Set("type_id"_sym, id);
+    place.Set("place"_sym, shopData.Read("place"_sym, std::int64_t(100)));
     for (const Json& category : Items(shopData["categories"_sym]))
         ListAt(At(shop, "items"_sym), base::Symbol(category.To<std::string>({}))).push_back(place);
     ListAt(shop, "all_items"_sym).push_back(std::move(item));
+}
+
+// The pass is an item of its own, which shows the season.
+void OfferPass(Json& shop, const Json& pass, Json item)
+{
+    const Json& properties = pass["properties"_sym];
+    item.Set("title"_sym, pass["name"_sym]);
+    item.Set("description"_sym, pass["description"_sym]);
+    item.Set("rarity"_sym, "epic");
+    item.Set("cost_premium_ids"_sym, Json::List{pass["id"_sym]});
+    item.Set("loot_details"_sym, pass["effects"_sym]);
+    for (const auto& [look, value] : Entries(properties["shop_data"_sym]))
+        item.Set(look.Text(), value);
+    Offer(shop, "season_pass", Json(1), properties["shop_data"_sym], std::move(item));
 }
 
 }
@@ -88,8 +105,14 @@ Json ShopData(const World& world, const Account& account)
             const std::string key = base::Concat(ware.type, "_", definition.Read("id"_sym, std::int64_t(0)));
             for (const auto& [look, value] : Entries(world.shopLooks[std::string_view(key)]))
                 item.Set(look.Text(), value);
-            Offer(shop, ware.type, definition["id"_sym], shopData, std::move(item));
+            if (definition["properties"_sym].Has("season_id"_sym))
+                OfferPass(shop, definition, std::move(item));
+            else
+                Offer(shop, ware.type, definition["id"_sym], shopData, std::move(item));
         }
+    for (const Json& category : Items(world.definitions.Records("shop_category")))
+        std::ranges::stable_sort(ListAt(At(shop, "items"_sym), base::Symbol(category.Read("name"_sym, std::string()))),
+            {}, [](const Json& item) { return item.Read("place"_sym, std::int64_t(0)); });
     return shop;
 }
 

@@ -67,6 +67,7 @@ void ServerRequests::BuyFamiliar(std::int32_t id, RequestResponse done)
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -89,6 +90,7 @@ void ServerRequests::BuyGemItem(std::string_view itemType, std::int32_t id, Requ
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -96,8 +98,10 @@ void ServerRequests::PurchaseFreePremiumItem(std::int32_t id, RequestResponse do
 {
     ServerCall("purchasefreepremiumitem")
         .With("premium_item_id", id)
+        .NotTwice()
         .Waits("starting_purchase"_sym, "Starting Purchase")
         .Pays()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -105,8 +109,10 @@ void ServerRequests::ClaimFreeItem(std::int32_t id, RequestResponse done)
 {
     ServerCall("claimfreeitem")
         .With("free_item_id", id)
+        .NotTwice()
         .Waits("starting_purchase"_sym, "Starting Purchase")
         .Pays()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -114,8 +120,10 @@ void ServerRequests::ClaimPremiumBonus(std::int32_t premiumItemID, RequestRespon
 {
     ServerCall("claimsalebonus")
         .With("premium_item_id", premiumItemID)
+        .NotTwice()
         .Waits("server_request_waiting_message_claiming_bonus_items"_sym, "Claiming Bonus Items...")
         .Pays()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -124,8 +132,10 @@ void ServerRequests::PurchaseCorruptedGemItem(std::int32_t id, std::int32_t coun
     ServerCall("purchasecorruptedgemitem")
         .With("corrupted_gem_item_id", id)
         .With("purchase_count", count)
+        .NotTwice()
         .Waits("purchasing_item"_sym, "Purchasing item...")
         .Pays()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -141,8 +151,10 @@ void ServerRequests::RedeemCode(std::string_view code, RequestResponse done)
 {
     ServerCall("redeemcoupon")
         .With("code", code)
+        .NotTwice()
         .Waits("server_request_waiting_message_redeeming"_sym, "Redeeming...")
         .Pays()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 

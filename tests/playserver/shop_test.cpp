@@ -64,6 +64,11 @@ TEST_F(Shop, GivesFreePacksAndCodesOnce)
     EXPECT_EQ(claim()["okay"_sym], Json(false));
     EXPECT_EQ(Items(buy()["loot_details"_sym]).size(), 4u);
     EXPECT_EQ(buy()["okay"_sym], Json(false));
+    const Json shop = game.Ask("getshop")["shop_data"_sym];
+    for (const Json& item : Items(shop["all_items"_sym]))
+        EXPECT_EQ(item.Read("is_purchased"_sym, false),
+            item["type"_sym] == Json("premium") && item["type_id"_sym] == Json(101))
+            << item.Write();
     EXPECT_EQ(Items(claim()["loot_details"_sym]).size(), 1u);
     EXPECT_EQ(claim()["okay"_sym], Json(false));
 

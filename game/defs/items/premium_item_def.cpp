@@ -291,6 +291,8 @@ void PremiumItemDef::SetStorePricesSuggestSale(bool suggest)
 
 std::string PremiumItemDef::Shop3DisplayValueText() const
 {
+    if (ShownCost().Amount <= 0)
+        return {}; // its worth is told as a multiple of the price
     // In the price that this user sees, which may differ from the list's.
     const Quad reference = Sale() && userCost.Amount != 0 ? userCost.Amount : BaseCost.Amount;
     const float multiplier = reference > 0 ? static_cast<float>(value.Amount / reference) : 1;

@@ -67,6 +67,7 @@ public:
     FlashSale* GetFlashSale() const { return flashSale; }
     void SetFlashSale(FlashSale* to);
     bool IsFlashSale() const { return GetFlashSale() != nullptr; }
+    bool IsFree() const { return UseInternalPurchaseFreePremiumItemCall && ShownCost().Amount <= 0; } // once
     bool IsPurchased() const { return bonus != Bonus::NotBought; }
     bool BonusAvailable() const { return bonus == Bonus::Open; }
     bool BonusClaimed() const { return bonus == Bonus::Claimed; }

@@ -64,7 +64,8 @@ void ChestScroll::ListChests()
 {
     constexpr std::int32_t silver = ChestTypeDef::SILVER_CHEST_ID;
     const std::int32_t silverCount = chests->GetChestCount(silver, PackMode::SingleChests);
-    if (!controller || !controller->HasOpenedAChest()) {
+    const bool isFirstChest = controller && !controller->HasOpenedAChest() && silverCount > 0;
+    if (!controller || isFirstChest) {
         if (silverCount > 0)
             AddNonPackChests(silver, silverCount);
         return;

@@ -14,7 +14,10 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/server_message.h"
+#include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_loot_handler.h"
 
 namespace game
 {
@@ -72,6 +75,23 @@ void UserPackageDealsHandler::RemoveEmptyBundles()
             empty.push_back(id);
     for (const std::int32_t id : empty)
         deals.Remove(id);
+}
+
+void UserPackageDealsHandler::TakeFreePack(
+    PremiumItemDef& pack, Callback<void(bool success, const ChestLootList&)> done)
+{
+    ServerRequests::Instance().PurchaseFreePremiumItem(pack.ID, Bind(this, [this, done](const Json& answer) {
+        const bool success = SafeRead::Bool(answer, "okay"_sym);
+        ChestLootList loot;
+        if (success) {
+            loot = ParentUser().LootHandler().ProcessChestLoot(
+                Game::Instance().ActiveValdrunsInstance(), answer, true, LootSourceType::Premium, false, true);
+            ReadData(answer);
+        } else {
+            ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym, "Something went wrong"));
+        }
+        done(success, loot);
+    }));
 }
 
 void UserPackageDealsHandler::ClaimPremiumBonus(PremiumItemDef& deal, LootCallback done)

@@ -19,6 +19,8 @@ public:
     const Dictionary<std::int32_t, PremiumItemDef*>& PackageDealsByID() const { return deals; }
     // The shop, at that deal.
     void ShowPackageDealsDialogByPremiumID(std::string_view source, std::int32_t premiumItemID);
+    // One that IsFree(). What comes back is credited by the chest dialog that shows it.
+    void TakeFreePack(PremiumItemDef&, Callback<void(bool success, const ChestLootList&)> done);
     // Only to be shown, the account hears of it by a later answer.
     void ClaimPremiumBonus(PremiumItemDef&, LootCallback done);
 

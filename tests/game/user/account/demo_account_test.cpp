@@ -183,7 +183,7 @@ TEST_F(DemoAccount, FindsTheShopFull)
         for (ShopItemDef* const item : items) {
             const ShopDisplayItemDef& display = shop.GetItemDisplay(*item, category, "preview", 0);
             EXPECT_TRUE(display.ShowTitle && !item->Name.empty() && item->GraphicID > 0) << item->Key();
-            EXPECT_TRUE(display.ShowClaim || !item->Prices.empty()) << item->Key();
+            EXPECT_TRUE(display.ShowClaim || !item->Prices.empty() || !item->UserItems.empty()) << item->Key();
         }
     }
     const std::vector<std::string> skins = {"skin"};
