@@ -1,0 +1,339 @@
+#include "game/dialogs/coderedemption/code_redemption_lockbox.h"
+
+#include "base/text.h"
+#include "engine/core/util/utils_geometry.h"
+#include "engine/display/gui_manager.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/dialog_transitioner_expand.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/kit.h"
+#include "game/app/hot_key_manager.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
+#include "game/dialogs/coderedemption/code_redemption_spin_wheel.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/server_message.h"
+#include "game/user/account/user_analytics_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_loot_handler.h"
+#include "platform/app/system.h"
+#include "platform/input/gui.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t shortCode = 12, longCode = 16;
+constexpr Vector2 stageSize{1920, 1080};
+constexpr Rect boxArea{190, 250, 1540, 520};
+constexpr float edge = 60, wheelHeight = 330, gap = 14;
+constexpr float chainSeconds = 2.3f, boxDelay = 1;
+constexpr float chainWay = 1100; // until they are out of sight
+
+}
+
+CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
+    : Dialog(parentClip),
+      background(engine::AddPanel(*this, "BGThick")),
+      glow(engine::AddGraphic(*this, "RadialGlow")),
+      stage(New<engine::Drawable>()),
+      box(New<engine::Drawable>())
+{
+    Transitioner = New<engine::DialogTransitionerExpand>(*this);
+    glow->SetAlpha(0.3f);
+    addChild(stage);
+    for (Ref<engine::Drawable>& chain : chains)
+        chain = engine::AddGraphic(*stage, "UI_CodeRedemption_Chain");
+    chains[2]->SetRotation(90);
+    stage->addChild(box);
+    face = engine::AddPanel(*box, "BGThick", boxArea);
+    engine::AddLabel(*box, game::Text("unlock_locked_chest"_sym, "Unlock a Locked Chest"), "Zhavarr36",
+        {.at = {boxArea.x, boxArea.y + 14}, .width = boxArea.width, .align = "center", .outlined = true});
+    for (std::int32_t i = 0; i < longCode; ++i) {
+        wheels.push_back(New<CodeRedemptionSpinWheel>());
+        wheels.back()->SetName(base::Concat("wheel ", i + 1));
+        wheels.back()->OnTouched = Bind(this, [this, i] { Select(i); });
+        box->addChild(wheels.back());
+    }
+    frame = engine::AddPanel(*box, "UI_BorderGreenSelect");
+    frame->SetMouseEnabled(false);
+    const auto addButton = [](engine::Drawable& to, std::string_view graphic, std::string_view text, Vector2 size,
+                               Vector2 at, Callback<void()> clicked) {
+        const Ref<engine::DrawableButton> button = engine::AddButton(to, graphic, text, size, at);
+        button->OnClick = std::move(clicked);
+        return button;
+    };
+    const float below = boxArea.y + boxArea.height;
+    unlockButton = addButton(*box, "Button_Green", game::Text("unlock"_sym, "Unlock"), {260, 72},
+        {(stageSize.x - 260) / 2, below - 92}, Bind<&CodeRedemptionLockbox::Submit>(this));
+    lengthButton = addButton(
+        *stage, "Button_SimpleGreen", "", {250, 56}, {40, 984}, Bind<&CodeRedemptionLockbox::ToggleLength>(this));
+    pasteButton
+        = addButton(*stage, "Button_SimpleGreen", game::Text("paste_from_clipboard"_sym, "Paste From Clipboard"),
+            {280, 56}, {310, 984}, Bind<&CodeRedemptionLockbox::PasteClipboard>(this));
+    faqButton = addButton(*stage, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {160, 56},
+        {stageSize.x - 200, 984}, Bind<&CodeRedemptionLockbox::ShowFAQ>(this));
+    closeButton = addButton(*stage, "UI_CloseButton", "", {56, 56}, {stageSize.x - 96, 40}, Bind(this, [this] {
+        if (!opening)
+            Hide();
+    }));
+    closeButton->SetName("close lockbox");
+    SetButtonAction(engine::GamepadButton::A, Bind<&CodeRedemptionLockbox::Submit>(this));
+    SetButtonAction(engine::GamepadButton::X, Bind<&CodeRedemptionLockbox::ToggleLength>(this));
+    SetButtonAction(engine::GamepadButton::Y, Bind<&CodeRedemptionLockbox::ShowFAQ>(this));
+}
+
+CodeRedemptionLockbox::~CodeRedemptionLockbox() = default;
+
+void CodeRedemptionLockbox::Show(OstvarsGameController* of, OpenChestDialog* chests)
+{
+    controller = of;
+    chestDialog = chests;
+    loot.clear();
+    opening = false;
+    unlockButton->SetEnabled(true);
+    MoveChains(0);
+    MoveBox(0);
+    Layout();
+    SetLength(length);
+    engine::GUIManager::Instance().Add(this, Bind<&CodeRedemptionLockbox::HandleGuiEvent>(this));
+    if (HotKeyManager* const keys = controller ? controller->GetHotKeyManager() : nullptr)
+        hadHotkeys = std::exchange(keys->Enabled, false); // letters are typed here
+    ShowDialog();
+}
+
+void CodeRedemptionLockbox::Hide(bool instant)
+{
+    if (!Active() || IsHiding())
+        return;
+    engine::GUIManager::Instance().Remove(this);
+    if (HotKeyManager* const keys = controller ? controller->GetHotKeyManager() : nullptr)
+        keys->Enabled = hadHotkeys;
+    for (const Ref<CodeRedemptionSpinWheel>& wheel : wheels) {
+        wheel->Release();
+        wheel->SetCharacter(0);
+    }
+    selected = 0;
+    Dialog::Hide(instant);
+}
+
+void CodeRedemptionLockbox::FinishHide()
+{
+    if (const Ref<OpenChestDialog> chests = chestDialog.Get()) {
+        if (loot.empty())
+            chests->CodeLockboxCancelled();
+        else
+            chests->OpenCodeLockbox(std::exchange(loot, {}));
+    } else if (!loot.empty())
+        GameDialogs::Instance().ShowOpenChestDialog(controller, std::exchange(loot, {}));
+    Dialog::FinishHide();
+}
+
+// --- Layout
+
+void CodeRedemptionLockbox::Layout()
+{
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    const auto width = float(screen.ScreenWidth), height = float(screen.ScreenHeight);
+    const float scale = engine::Utils::FindScaleToFit(stageSize.x, stageSize.y, width, height);
+    static_cast<engine::DialogTransitionerExpand&>(*Transitioner).SetValues(width / 2, height / 2, 0, 0);
+    DialogWidth = screen.ScreenWidth;
+    DialogHeight = screen.ScreenHeight;
+    background->SetWidth(width);
+    background->SetHeight(height);
+    glow->SetPosition({width / 2, height / 2});
+    glow->SetScaleX(width / 128);
+    glow->SetScaleY(height / 128);
+    stage->SetScale(scale);
+    stage->SetPosition({(width - stageSize.x * scale) / 2, (height - stageSize.y * scale) / 2});
+}
+
+void CodeRedemptionLockbox::ResolutionChanged(std::int32_t width, std::int32_t height)
+{
+    Layout();
+    Dialog::ResolutionChanged(width, height);
+}
+
+void CodeRedemptionLockbox::SetLength(std::int32_t to)
+{
+    length = to;
+    const float step = (boxArea.width - 2 * edge + gap) / float(length);
+    for (std::int32_t i = 0; i < longCode; ++i) {
+        CodeRedemptionSpinWheel& wheel = *wheels[std::size_t(i)];
+        wheel.SetVisible(i < length);
+        wheel.Layout(step - gap, wheelHeight);
+        wheel.SetPosition({boxArea.x + edge + float(i) * step, boxArea.y + 76});
+    }
+    lengthButton->SetButtonText(
+        base::Concat(length == shortCode ? longCode : shortCode, " ", game::Text("characters"_sym, "Characters")));
+    const Rect window = wheels.front()->Window();
+    frame->SetWidth(window.width + 8);
+    frame->SetHeight(window.height);
+    frame->SetY(wheels.front()->Y() + window.y);
+    Select(selected);
+}
+
+void CodeRedemptionLockbox::ToggleLength()
+{
+    SetLength(length == shortCode ? longCode : shortCode);
+}
+
+void CodeRedemptionLockbox::Select(std::int32_t index)
+{
+    selected = std::clamp(index, 0, length - 1);
+    frameTween.UseRealTime = true;
+    frameTween.Init(Bind<&CodeRedemptionLockbox::MoveFrame>(this), engine::SimpleTween::QuadEaseOut, frame->X(),
+        wheels[std::size_t(selected)]->X() - 4, 0.2f);
+}
+
+void CodeRedemptionLockbox::MoveFrame(float x)
+{
+    frame->SetX(x);
+}
+
+// --- Entering a code
+
+void CodeRedemptionLockbox::Paste(std::string_view code)
+{
+    std::vector<std::int32_t> indices;
+    for (const char typed : code)
+        if (const auto index = CodeRedemptionSpinWheel::IndexOf(typed); index && indices.size() < longCode)
+            indices.push_back(*index);
+    if (indices.empty())
+        return;
+    SetLength(indices.size() > shortCode ? longCode : shortCode);
+    for (std::size_t i = 0; i < indices.size(); ++i)
+        wheels[i]->SetCharacter(indices[i]);
+    Select(std::int32_t(indices.size()));
+}
+
+void CodeRedemptionLockbox::PasteClipboard()
+{
+    if (!opening)
+        Paste(platform::System::Clipboard());
+}
+
+std::string CodeRedemptionLockbox::Code() const
+{
+    std::string code;
+    for (std::int32_t i = 0; i < length; ++i)
+        code += wheels[std::size_t(i)]->CurrentLetter();
+    return code;
+}
+
+void CodeRedemptionLockbox::HandleGuiEvent()
+{
+    using platform::GuiEvent;
+    using platform::KeyCode;
+    const GuiEvent& event = platform::Gui::Current();
+    if (opening || IsHiding() || engine::DialogManager::Instance().GetTopDialog() != this)
+        return;
+    CodeRedemptionSpinWheel& wheel = *wheels[std::size_t(selected)];
+    if (event.kind == GuiEvent::Kind::Wheel) {
+        wheel.Turn(event.wheel > 0 ? 1 : -1);
+    } else if (event.kind == GuiEvent::Kind::Text && !event.control && !event.command) {
+        for (const char typed : event.text)
+            if (const auto index = CodeRedemptionSpinWheel::IndexOf(typed)) {
+                wheels[std::size_t(selected)]->SetCharacter(*index);
+                Select(selected + 1);
+            }
+    } else if (event.kind == GuiEvent::Kind::KeyDown) {
+        if (event.key == KeyAt(KeyCode::A, 21) && (event.control || event.command))
+            PasteClipboard();
+        else if (event.key == KeyCode::Backspace || event.key == KeyCode::Left)
+            Select(selected - 1);
+        else if (event.key == KeyCode::Right)
+            Select(selected + 1);
+        else if (event.key == KeyCode::Up || event.key == KeyCode::Down)
+            wheel.Turn(event.key == KeyCode::Up ? 1 : -1);
+        else if (event.key == KeyCode::Return || event.key == KeyCode::KeypadEnter)
+            Submit();
+        else if (event.key == KeyCode::Escape)
+            Hide();
+    }
+}
+
+bool CodeRedemptionLockbox::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    if (opening || axis == engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Impulse)
+        return false;
+    if (std::abs(stick.x) > std::abs(stick.y))
+        Select(selected + (stick.x > 0 ? 1 : -1));
+    else
+        wheels[std::size_t(selected)]->Turn(stick.y > 0 ? 1 : -1);
+    return true;
+}
+
+void CodeRedemptionLockbox::ShowFAQ()
+{
+    GameDialogs::Instance().ShowFAQDialog(game::Text("combination_faq"_sym, "Combination FAQ"),
+        game::Text("combinations_faq"_sym,
+            "Combinations have 12 or 16 characters. Notices, news and friends know some. Each opens the box once."));
+}
+
+// --- The server's answer
+
+void CodeRedemptionLockbox::Submit()
+{
+    if (opening || !unlockButton->Enabled())
+        return;
+    unlockButton->SetEnabled(false);
+    ServerRequests::Instance().RedeemCode(Code(), Bind<&CodeRedemptionLockbox::Answered>(this));
+}
+
+void CodeRedemptionLockbox::Answered(const Json& answer)
+{
+    unlockButton->SetEnabled(true);
+    if (answer.IsNothing() || !SafeRead::Bool(answer, "okay"_sym, true)) {
+        const std::string reason = SafeRead::GetString(answer, "fail_message"_sym);
+        ShowServerMessage(
+            reason.empty() ? "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT" : reason, "Something went wrong");
+        return;
+    }
+    UserData& user = UserData::Instance();
+    loot = user.LootHandler().ProcessChestLoot(
+        controller ? &controller->GameInstance() : nullptr, answer, false, LootSourceType::Promotion);
+    user.AnalyticsHandler().SendRedeemCouponEvent();
+    if (Active() && !IsHiding())
+        DropChains();
+    else if (!loot.empty()) // the player didn't wait for the answer
+        GameDialogs::Instance().ShowOpenChestDialog(controller, std::exchange(loot, {}));
+}
+
+void CodeRedemptionLockbox::DropChains()
+{
+    opening = true;
+    chainTween.UseRealTime = boxTween.UseRealTime = true;
+    chainTween.Init(
+        Bind<&CodeRedemptionLockbox::MoveChains>(this), engine::SimpleTween::QuadEaseIn, 0, chainWay, chainSeconds);
+    chainTween.OnFinish = Bind(this, [this] { Hide(); });
+    boxTimer.Start(boxDelay,
+        Bind(this,
+            [this] {
+                boxTween.Init(
+                    Bind<&CodeRedemptionLockbox::MoveBox>(this), engine::SimpleTween::QuadEaseIn, 0, -stageSize.y, 1);
+            }),
+        engine::Repeat::Once, engine::FrameTime::Real);
+}
+
+void CodeRedemptionLockbox::MoveChains(float way)
+{
+    const float middle = boxArea.y + boxArea.height / 2;
+    chains[0]->SetPosition({boxArea.x - 20 - way, middle});
+    chains[1]->SetPosition({boxArea.x + boxArea.width + 20 + way, middle});
+    chains[2]->SetPosition({stageSize.x / 2, boxArea.y + boxArea.height + 40 + way});
+}
+
+void CodeRedemptionLockbox::MoveBox(float y)
+{
+    box->SetY(y);
+}
+
+}
