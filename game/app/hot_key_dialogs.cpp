@@ -20,6 +20,8 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/message_dialog.h"
 #include "game/dialogs/offline_progress_dialog.h"
+#include "game/dialogs/shop/shop3_dialog.h"
+#include "game/dialogs/shop3/shop3_panel.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/notification_manager.h"
@@ -97,6 +99,8 @@ bool HotKeyManager::CheckForCloseDialog() const
         return false;
     if (auto* const message = dynamic_cast<MessageDialog*>(top); message && message->AllowClose)
         message->Leave();
+    else if (auto* const shop = dynamic_cast<Shop3Dialog*>(top))
+        shop->Panel().Leave();
     else if (top->AllowClose)
         top->Hide();
     return !top->AllowClose || top->DialogName() == "Shop3Dialog"_sym;

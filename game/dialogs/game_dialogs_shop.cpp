@@ -4,9 +4,14 @@
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
+#include "game/dialogs/coderedemption/code_redemption_lockbox.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/open_dialog.h"
 #include "game/dialogs/shop/shop3_dialog.h"
+#include "game/dialogs/shop3/available_packs_dialog.h"
+#include "game/dialogs/shop3/hero_filter_dialog.h"
 #include "game/dialogs/shop3/shop3_panel.h"
+#include "game/dialogs/shop3/shop_spotlight_dialog.h"
 #include "game/user/account/user_analytics_handler.h"
 #include "game/user/account/user_data.h"
 
@@ -74,6 +79,28 @@ engine::Dialog& GameDialogs::ShowCurrentFlashSaleInShopDialog(
 {
     return ShowShopDialog(source, controller,
         {.category = "recommend"_sym, .itemKey = "flash_sale_1", .purchased = std::move(purchased), .itemView = true});
+}
+
+AvailablePacksDialog& GameDialogs::ShowAvailablePacksDialog(
+    std::span<std::int32_t const> packIDs, Callback<void(std::int32_t)> chosen)
+{
+    return OpenDialog<AvailablePacksDialog>(engine::UseLayer::Dialogs, packIDs, std::move(chosen));
+}
+
+HeroFilterDialog& GameDialogs::ShowHeroFilterDialog(
+    std::span<std::int32_t const> heroIDs, Callback<void(std::int32_t)> chosen)
+{
+    return OpenDialog<HeroFilterDialog>(engine::UseLayer::Dialogs, heroIDs, std::move(chosen));
+}
+
+ShopSpotlightDialog& GameDialogs::ShowShopSpotlightDialog(OstvarsGameController* controller, const Json& promotion)
+{
+    return OpenDialog<ShopSpotlightDialog>(engine::UseLayer::Dialogs, controller, promotion);
+}
+
+engine::Dialog& GameDialogs::ShowCodeRedemptionLockbox(OstvarsGameController* controller, OpenChestDialog* chests)
+{
+    return OpenDialog<CodeRedemptionLockbox>(engine::UseLayer::Dialogs, controller, chests);
 }
 
 }

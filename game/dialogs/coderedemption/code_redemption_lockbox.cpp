@@ -67,6 +67,7 @@ CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
     const auto addButton = [](engine::Drawable& to, std::string_view graphic, std::string_view text, Vector2 size,
                                Vector2 at, Callback<void()> clicked) {
         const Ref<engine::DrawableButton> button = engine::AddButton(to, graphic, text, size, at);
+        button->SetButtonText(text, "Zhavarr22");
         button->OnClick = std::move(clicked);
         return button;
     };
@@ -172,7 +173,8 @@ void CodeRedemptionLockbox::SetLength(std::int32_t to)
         wheel.SetPosition({boxArea.x + edge + float(i) * step, boxArea.y + 76});
     }
     lengthButton->SetButtonText(
-        base::Concat(length == shortCode ? longCode : shortCode, " ", game::Text("characters"_sym, "Characters")));
+        base::Concat(length == shortCode ? longCode : shortCode, " ", game::Text("characters"_sym, "Characters")),
+        "Zhavarr22");
     const Rect window = wheels.front()->Window();
     frame->SetWidth(window.width + 8);
     frame->SetHeight(window.height);

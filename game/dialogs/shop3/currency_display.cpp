@@ -5,6 +5,7 @@
 #include "engine/ui/kit.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/special_event_token_info.h"
 #include "game/widgets/ui_constants.h"
 
@@ -34,10 +35,21 @@ void ShopCurrencyDisplay::Init(SpecialEventTokenInfo* tokens)
     Refresh();
 }
 
+void ShopCurrencyDisplay::Init(CorruptedGemInfo& gems)
+{
+    Clear();
+    corrupted = &gems;
+    corrupted->OnUpdateInventoryCount.Add(Bind<&ShopCurrencyDisplay::Refresh>(this));
+    icon->SetGraphicByID(corrupted->GraphicID);
+    Refresh();
+}
+
 void ShopCurrencyDisplay::Clear()
 {
     amount->Clear();
     token = nullptr;
+    if (const Ref<CorruptedGemInfo> last = std::exchange(corrupted, nullptr))
+        last->OnUpdateInventoryCount.Remove(Bind<&ShopCurrencyDisplay::Refresh>(this));
     if (!std::exchange(follows, false))
         return;
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
@@ -47,7 +59,9 @@ void ShopCurrencyDisplay::Clear()
 
 void ShopCurrencyDisplay::Refresh()
 {
-    const std::int32_t count = token ? token->UserCount : UserData::Instance().RedRubies();
+    const Quad count = corrupted ? corrupted->InventoryCount()
+        : token                  ? Quad(token->UserCount)
+                                 : Quad(UserData::Instance().RedRubies());
     constexpr std::int32_t digits = 10; // before it is shortened
     amount->SetText(engine::Utils::FormatBigNumber(count, false, digits), "Zhavarr26");
     Place();

@@ -4,6 +4,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/cost.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/shop3/box.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/game_text.h"
@@ -22,7 +23,7 @@ namespace game
 namespace
 {
 
-constexpr float iconSize = 108;
+constexpr float iconSize = 128;
 constexpr Vector2 buttonSize{128, 56};
 
 }
@@ -45,7 +46,7 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
     Clear();
     item = shown.Item;
     const std::string& key = shown.GemItemTopTextKey.empty() ? item->Type : shown.GemItemTopTextKey;
-    heading->SetText(game::Text(Symbol(key), item->Name), "Zhavarr22");
+    heading->SetText(game::Text(Symbol(key), item->Name), "Zhavarr22", "center");
     icon->SetBackgroundTint(shown.BorderColor());
     icon->SetUniformGraphicByID(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID);
     const Cost* const cost = item->Prices.empty() ? nullptr : item->Prices.front().Get();
@@ -60,17 +61,19 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
 
 void GemItemPurchaseDisplay::Layout(float width, float scale)
 {
-    const float gap = 8 * scale, picture = iconSize * scale, column = buttonSize.x * scale;
-    heading->LayoutLine(width, scale, 1);
-    const float top = heading->TextHeight() + gap;
+    const float gap = 8 * scale, picture = iconSize * scale;
+    const Vector2 button = buttonSize * scale;
+    heading->LayoutLine(width, scale, 1, "center");
+    float y = heading->TextHeight() + gap;
     icon->Layout(picture, picture, scale);
-    icon->SetPosition({0, top});
+    icon->SetPosition({(width - picture) / 2, y});
+    y += picture + 2 * gap;
     price->Layout(scale);
-    const float columnX = width - column, tall = buttonSize.y * scale;
-    buyButton->SetDimensions(std::int32_t(column), std::int32_t(tall));
-    buyButton->SetPosition({columnX, top + picture - tall});
-    price->SetPosition({columnX + (column - price->Width()) / 2, top + picture - tall - gap - price->Height()});
-    height = top + picture;
+    price->SetPosition({(width - price->Width()) / 2, y});
+    y += price->Height() + gap;
+    buyButton->SetDimensions(std::int32_t(button.x), std::int32_t(button.y));
+    buyButton->SetPosition({(width - button.x) / 2, y});
+    height = y + button.y;
 }
 
 void GemItemPurchaseDisplay::Clear()
@@ -93,6 +96,21 @@ void GemItemPurchaseDisplay::BuyClicked()
     if (!item)
         return;
     buyButton->SetEnabled(false);
+    if (item->Prices.empty())
+        return Buy();
+    GameDialogs::Instance().ShowConfirmPurchaseDialog(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID,
+        item->Name, item->Prices.front(), Bind(this, [this](bool yes, std::int32_t) {
+            if (yes)
+                Buy();
+            else
+                buyButton->SetEnabled(true);
+        }));
+}
+
+void GemItemPurchaseDisplay::Buy()
+{
+    if (!item)
+        return; // the player has left it
     UserData& user = UserData::Instance();
     const auto bought = Bind<&GemItemPurchaseDisplay::Bought>(this);
     const std::int32_t id = item->TypeID;

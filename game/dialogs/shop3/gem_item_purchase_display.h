@@ -24,6 +24,7 @@ public:
 
 private:
     void BuyClicked();
+    void Buy();
     void Bought(const ChestLootList& loot);
 
     Ref<engine::ScalingText> heading;

@@ -1,28 +1,39 @@
 #include "game/dialogs/shop3/item_display.h"
 
+#include "base/text.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/display/scaling_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/cost.h"
+#include "game/defs/features/user_offer_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/items/familiar_skin_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/shop3/abilities_attacks_display.h"
+#include "game/dialogs/shop3/buff_item_purchase_display.h"
 #include "game/dialogs/shop3/chest_item_purchase_display.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"
 #include "game/dialogs/shop3/decor/percent_off_display.h"
+#include "game/dialogs/shop3/decor/pity_timer_display.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/decor/remaining_stock_display.h"
+#include "game/dialogs/shop3/decor/type_display.h"
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
 #include "game/dialogs/shop3/graphics/graphic_display.h"
+#include "game/dialogs/shop3/graphics/multi_hero_display.h"
+#include "game/dialogs/shop3/hero_item_purchase_display.h"
+#include "game/dialogs/shop3/multi_premium_item_purchase_display.h"
 #include "game/dialogs/shop3/pack_item_purchase_display.h"
+#include "game/dialogs/shop3/season_pass_purchase_display.h"
 #include "game/game_text.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
@@ -38,6 +49,16 @@ namespace
 {
 
 constexpr std::int32_t firstMaskLayer = 6; // neighbours have the next one
+
+std::string SeatText(std::int32_t seat)
+{
+    return game::Text("slot_x"_sym, "Seat $value", {{"$value", seat}});
+}
+
+std::string SwapCaption(std::int32_t seat)
+{
+    return base::Concat(game::Text("swaps_with_text"_sym, "Swaps with"), " (", SeatText(seat), "):");
+}
 
 Ref<engine::Drawable> AddLayer(engine::Drawable& to)
 {
@@ -130,10 +151,40 @@ void ItemDisplay::ShowTexts()
         purchased.ShowOn(*texts).Init(item.PurchasedKey);
     else if (shown->ShowPrice)
         ShowPrice();
+    const HeroData& hero = item.HeroData;
     if (shown->ShowTags)
-        tags.ShowOn(*texts).Init(item.HeroData.Tags);
+        tags.ShowOn(*texts).Init(hero.Tags);
+    if (shown->ShowHeroInfo)
+        heroInfo.ShowOn(*texts).Init(base::Concat(hero.Role, "   ", SeatText(hero.SlotID), "   ", hero.Align));
+    if (shown->ShowAbilitiesAttacks)
+        abilities.ShowOn(MouseContent()).Init(item.TypeID);
+    if (shown->ShowChestHeroes && item.OfferDef && !item.OfferDef->HeroIDs.empty())
+        ShowHeroes({}, item.OfferDef->HeroIDs, true);
+    else if (shown->ShowChestHeroes && !item.ChestData.ChestHeroIDs.empty())
+        ShowHeroes({}, item.ChestData.ChestHeroIDs);
+    else if (shown->ShowSwap)
+        ShowHeroes(SwapCaption(hero.SlotID), hero.SwapHeroIDs);
+    if (shown->ShowPityTimer && !item.ChestData.ChestHeroIDs.empty())
+        ShowPityTimer(item.ChestData.ChestID);
     if (shown->ShowRemainingStock && item.UserRemainingStock != 0)
         remainingStock.ShowOn(*texts).Init(*shown);
+}
+
+void ItemDisplay::ShowHeroes(std::string_view caption, std::span<const std::int32_t> heroIDs, bool isOffer)
+{
+    if (heroIDs.empty())
+        return;
+    MultiHeroDisplay& strip = heroes.ShowOn(MouseContent());
+    strip.OnItemEnter = Bind<&ItemDisplay::PointedAt>(this); // a small card stays open
+    strip.OnItemExit = Bind<&ItemDisplay::PointedAway>(this);
+    strip.Init(caption, heroIDs, isOffer ? 3 : 2, isOffer ? 7 : 5);
+}
+
+void ItemDisplay::ShowPityTimer(std::int32_t chestID)
+{
+    const ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(chestID);
+    if (chest && chest->IsPremium && chest->GetPityTimer() >= 0)
+        pityTimer.ShowOn(MouseContent()).Init(*chest);
 }
 
 void ItemDisplay::ShowPrice()
@@ -167,6 +218,8 @@ void ItemDisplay::ShowPicture()
         shownGraphic.OnColorFound = Bind<&ItemDisplay::ColorFound>(this);
         shownGraphic.Init(*shown);
     }
+    if (shown->ShowTypes)
+        types.ShowOn(*picture).Init(*shown);
 }
 
 void ItemDisplay::ColorFound(const engine::ColorPalette* colors)
@@ -194,12 +247,20 @@ void ItemDisplay::ShowPurchase()
 {
     for (const Ref<PurchaseDisplay>& last : std::exchange(purchases, {}))
         last->ReturnToPool();
-    if (shown->ShowChestPacks)
-        AddPurchase<ChestItemPurchaseDisplay>();
     if (shown->ShowGemItem)
         AddPurchase<GemItemPurchaseDisplay>();
+    if (shown->ShowChestPacks)
+        AddPurchase<ChestItemPurchaseDisplay>();
+    if (shown->ShowMultiPremiumDisplay)
+        AddPurchase<MultiPremiumItemPurchaseDisplay>();
+    if (shown->ShowBuffDisplay)
+        AddPurchase<BuffItemPurchaseDisplay>();
     if (shown->ShowPackItems)
         AddPurchase<PackItemPurchaseDisplay>();
+    if (shown->ShowHeroPacks)
+        AddPurchase<HeroItemPurchaseDisplay>();
+    if (shown->ShowSeasonPassPurchaseDisplay)
+        AddPurchase<SeasonPassPurchaseDisplay>();
 }
 
 void ItemDisplay::ShowCorners()
@@ -283,6 +344,17 @@ void ItemDisplay::SetDetails(const ChestLootDetails& loot)
     title.ShowOn(*titleLayer).Init(loot.CardName);
     if (const std::string text = DescriptionOf(loot); !text.empty())
         description.ShowOn(*texts).Init(text);
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    const ChestTypeDef* const chest
+        = loot.AddChestAmount > 0 ? definitions.GetChestTypeDefByID(loot.AddChestID) : nullptr;
+    if (chest) {
+        ShowHeroes({}, chest->Heroes);
+        ShowPityTimer(chest->ID);
+    }
+    if (const HeroDef* const hero = loot.AddHeroAmount > 0 ? definitions.GetHeroDefByID(loot.AddHeroID) : nullptr) {
+        ShowHeroes(SwapCaption(hero->SeatID), hero->SwapHeroIDs());
+        abilities.ShowOn(MouseContent()).Init(hero->ID);
+    }
 }
 
 // --- Pointer
@@ -290,6 +362,8 @@ void ItemDisplay::SetDetails(const ChestLootDetails& loot)
 void ItemDisplay::PointedAt()
 {
     titleTween.UseRealTime = zoomTween.UseRealTime = true;
+    if (!shown->IsPreview)
+        return;
     titleTween.Init(Bind<&ItemDisplay::LiftTitle>(this), engine::SimpleTween::EaseLinear, lifted, 1, 0.1f);
     zoomTween.Init(Bind<&ItemDisplay::ZoomPicture>(this), engine::SimpleTween::EaseLinear, zoomed, 1, 0.2f);
 }
@@ -310,6 +384,8 @@ void ItemDisplay::LiftTitle(float part)
 void ItemDisplay::ZoomPicture(float part)
 {
     zoomed = part;
+    if (types)
+        types->HoverPercent(part);
     PlaceTitle();
 }
 
@@ -330,6 +406,10 @@ void ItemDisplay::ClearTexts()
     price.Return();
     purchased.Return();
     tags.Return();
+    heroInfo.Return();
+    heroes.Return();
+    pityTimer.Return();
+    abilities.Return();
     remainingStock.Return();
 }
 
@@ -346,6 +426,7 @@ void ItemDisplay::Clear()
     title.Return();
     background.Return();
     graphic.Return();
+    types.Return();
     for (const Ref<PurchaseDisplay>& last : std::exchange(purchases, {}))
         last->ReturnToPool();
     banner.Return();

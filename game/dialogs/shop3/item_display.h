@@ -57,6 +57,8 @@ public:
 
 private:
     void ShowTexts();
+    void ShowHeroes(std::string_view caption, std::span<const std::int32_t> heroIDs, bool isOffer = false);
+    void ShowPityTimer(std::int32_t chestID);
     void ShowPrice();
     void ShowPicture();
     void ShowPurchase();
@@ -97,10 +99,15 @@ private:
     Lent<PriceDisplay> price;
     Lent<PurchasedDisplay> purchased;
     Lent<TagsDisplay> tags;
+    Lent<TagsDisplay> heroInfo; // role, seat and alignment
+    Lent<MultiHeroDisplay> heroes;
+    Lent<PityTimerDisplay> pityTimer;
+    Lent<AbilitiesAttacksDisplay> abilities;
     Lent<RemainingStockDisplay> remainingStock;
     Lent<TitleDisplay> title;
     Lent<RarityBackground> background;
     Lent<GraphicDisplay> graphic;
+    Lent<TypeDisplay> types;
     std::vector<Ref<PurchaseDisplay>> purchases; // mostly one
     Lent<BannerDisplay> banner;
     Lent<LimitedTimeDisplay> limitedTime;

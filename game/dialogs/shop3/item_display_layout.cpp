@@ -1,11 +1,15 @@
 #include "engine/display/sprite/simple_sprite.h"
+#include "game/dialogs/shop3/abilities_attacks_display.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"
 #include "game/dialogs/shop3/decor/percent_off_display.h"
+#include "game/dialogs/shop3/decor/pity_timer_display.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/decor/remaining_stock_display.h"
+#include "game/dialogs/shop3/decor/type_display.h"
 #include "game/dialogs/shop3/graphics/graphic_display.h"
+#include "game/dialogs/shop3/graphics/multi_hero_display.h"
 #include "game/dialogs/shop3/item_display.h"
 #include "game/dialogs/shop3/purchase_display.h"
 #include "game/user/account/shop_display_item_def.h"
@@ -97,6 +101,10 @@ void ItemDisplay::PlaceTitle()
         claim->SetPosition({(ContentWidth - claim->Width()) / 2, y - gap - claim->Height()});
     }
     Fill(*cover, ContentWidth, y + titleHeight, coverColor);
+    if (heroes) { // they lie above the cover
+        heroes->SetAlpha(shown->IsPreview ? lifted : 1);
+        heroes->SetVisible(heroes->Alpha() > 0);
+    }
     line->SetY(y);
     Fill(*line, ContentWidth, lineHeight * scale);
     if (title)
@@ -115,6 +123,11 @@ void ItemDisplay::LayoutCorners()
         const float size = shown->LimitedTimeScale * scale;
         limitedTime->Layout(LimitedTimeDisplay::BaseHeight * size, size);
         limitedTime->SetPosition({margin, y});
+    }
+    if (types) {
+        const float size = TypeDisplay::BaseItemSize * scale;
+        types->SetPosition({margin, limitedTime ? y + limitedTime->Height() + gap : y});
+        types->Layout(size, scale, restingTitleY - gap - types->Y());
     }
     if (cornerGraphic) {
         cornerGraphic->SetScale(scale);
@@ -145,6 +158,22 @@ void ItemDisplay::LayoutTexts()
     if (tags) {
         tags->Layout(innerWidth, scale);
         place(*tags, margin);
+    }
+    if (heroInfo) {
+        heroInfo->Layout(innerWidth, scale);
+        place(*heroInfo, margin);
+    }
+    if (heroes) {
+        heroes->Layout(MultiHeroDisplay::BaseItemSize * scale, scale, ContentWidth - margin / 2);
+        place(*heroes, (ContentWidth - heroes->Width()) / 2);
+    }
+    if (pityTimer) {
+        pityTimer->Layout(innerWidth, scale);
+        place(*pityTimer, margin);
+    }
+    if (abilities) {
+        abilities->Layout(innerWidth, MultiHeroDisplay::BaseItemSize * scale, scale);
+        place(*abilities, margin);
     }
     // On a card of fixed height the price stands at the bottom, whether the title is lifted or not.
     const auto placePrice = [&](engine::Drawable& part) {

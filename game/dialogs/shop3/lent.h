@@ -38,4 +38,28 @@ private:
     Ref<T> part;
 };
 
+// The same for as many parts as are needed.
+template <class T>
+class LentList
+{
+public:
+    T& Add()
+    {
+        parts.push_back(engine::SharedPool<T>::Instance().GetNextObject());
+        return *parts.back();
+    }
+    void Return()
+    {
+        for (const Ref<T>& returned : std::exchange(parts, {})) {
+            returned->Clear();
+            returned->RemoveFromParent();
+            engine::SharedPool<T>::Instance().ReturnObject(returned);
+        }
+    }
+    const std::vector<Ref<T>>& All() const { return parts; }
+
+private:
+    std::vector<Ref<T>> parts;
+};
+
 }

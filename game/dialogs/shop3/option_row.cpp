@@ -4,7 +4,9 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
+#include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/price_display.h"
+#include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/widgets/slider.h"
 #include "game/game_text.h"
 
@@ -32,6 +34,7 @@ OptionRow::OptionRow()
       fade(engine::AddBox(Content(), {}, Color::White)),
       graphic(engine::AddIcon(Content(), "", {iconSize, iconSize})),
       contents(New<engine::ScalingText>()),
+      banner(New<BannerDisplay>()),
       purchaseButton(
           engine::AddButton(MouseContent(), "Button_Green", game::Text("buy_now_button"_sym, "Buy"), buttonSize))
 {
@@ -42,6 +45,8 @@ OptionRow::OptionRow()
         Content().addChild(text);
     }
     Content().addChild(price);
+    Content().addChild(banner);
+    banner->SetVisible(false);
     purchaseButton->SetName("buy");
     purchaseButton->OnClick = Bind(this, [this] {
         if (!Selected())
@@ -78,8 +83,20 @@ void OptionRow::ShowContents(std::string_view list)
     contents->SetText(list, "Verdana15");
 }
 
+void OptionRow::ShowBanner(std::string_view text)
+{
+    banner->Init(text, {}, {}, "Zhavarr18");
+    banner->SetVisible(true);
+}
+
+void OptionRow::ShowTakeButton(const PremiumItemDef& pack)
+{
+    PrepareTakeButton(*purchaseButton, pack);
+}
+
 void OptionRow::ShowBuyButton(bool enabled)
 {
+    purchaseButton->SetButtonText(game::Text("buy_now_button"_sym, "Buy"));
     purchaseButton->SetVisible(true);
     purchaseButton->SetEnabled(enabled);
 }
@@ -126,6 +143,10 @@ void OptionRow::Layout(float width, float height, float scale)
     }
     if (HasSlider())
         texts += sliderHeight * scale + 2 * edge;
+    if (banner->Visible()) {
+        banner->Layout(scale);
+        texts += banner->Height() + edge;
+    }
     price->Layout(scale);
     const float button = purchaseButton->Visible() ? buttonSize.y * scale : 0;
     const float least = std::max(texts, price->Height() + edge + button) + 2 * edge;
@@ -144,6 +165,7 @@ void OptionRow::Layout(float width, float height, float scale)
         slider->Layout(std::int32_t(room), std::int32_t(sliderHeight * scale));
         slider->SetPosition({textX, y + edge});
     }
+    banner->SetPosition({textX, y});
     purchaseButton->SetDimensions(std::int32_t(column), std::int32_t(buttonSize.y * scale));
     purchaseButton->SetPosition({columnX, ContentHeight - edge - button});
     fade->Sprite().SetAsBox(std::int32_t(ContentWidth), std::int32_t(ContentHeight), Color::White, {1, 1, 1, 0}, true);
@@ -167,6 +189,7 @@ void OptionRow::Clear()
     graphic->Clear();
     name->Clear();
     contents->Clear();
+    banner->SetVisible(false);
     price->Clear();
     price->OnPriceChanged = Bind<&OptionRow::PlacePrice>(this);
     purchaseButton->SetVisible(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/dialogs/shop3/box.h"
 #include "game/dialogs/shop3/forward.h"
@@ -31,7 +32,9 @@ protected:
     void ShowGraphic(std::int32_t id);
     void ShowText(std::string_view name, std::string_view font = "Zhavarr18");
     void ShowContents(std::string_view list);
+    void ShowBanner(std::string_view text);
     void ShowBuyButton(bool enabled);
+    void ShowTakeButton(const PremiumItemDef& pack); // if it costs nothing
     // The price follows the amount.
     Slider& ShowSlider();
     void HideSlider();
@@ -49,6 +52,7 @@ private:
     Ref<engine::Drawable> fade;
     Ref<engine::UniformScaledGraphic> graphic;
     Ref<engine::ScalingText> contents;
+    Ref<BannerDisplay> banner;
     Ref<engine::DrawableButton> purchaseButton;
     Ref<Slider> slider; // once it was needed
 };

@@ -3,9 +3,13 @@
 #include "base/text.h"
 #include "engine/display/scaling_text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/dialogs/shop3/box.h"
 #include "game/dialogs/shop3/decor/price_display.h"
+#include "game/dialogs/shop3/free_pack.h"
+#include "game/dialogs/shop3/pack_featured_valdrun_display.h"
 #include "game/game_text.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
@@ -15,23 +19,63 @@
 namespace game
 {
 
-PackItemPurchaseDisplay::PackItemPurchaseDisplay()
-    : title(New<engine::ScalingText>()),
-      grid(New<MultiItemDisplay<Box>>()),
-      valueText(New<engine::ScalingText>()),
-      price(New<PriceDisplay>())
+namespace
 {
-    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{title, grid, valueText, price})
-        addChild(part);
+
+constexpr Vector2 buttonSize{160, 52};
+constexpr float mostRows = 3.5f; // more are scrolled
+
 }
 
-bool PackItemPurchaseDisplay::IsBetter(const ChestLootDetails& a, const ChestLootDetails& b)
+PackItemPurchaseDisplay::PackItemPurchaseDisplay()
+    : title(New<engine::ScalingText>()),
+      contentsTitle(New<engine::ScalingText>()),
+      grid(New<MultiItemDisplay<Box>>()),
+      gridHolder(New<engine::Drawable>()),
+      scroll(New<engine::ScrollWindow<std::int32_t, engine::Drawable>>()),
+      valueText(New<engine::ScalingText>()),
+      price(New<PriceDisplay>()),
+      takeButton(engine::AddButton(*this, "Button_Green", "", buttonSize))
 {
-    const auto rank = [](const ChestLootDetails& loot) {
-        return std::tuple(loot.CardRarity, loot.CardShininess, loot.AddSkinAmount, loot.AddHeroAmount,
-            loot.AddFamiliarSkinAmount, loot.AddFamiliarAmount, loot.AddChestAmount);
-    };
-    return rank(a) > rank(b);
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{title, contentsTitle, grid, valueText, price})
+        addChild(part);
+    contentsTitle->SetText(game::Text("shop_pack_contents"_sym, "In it") + ":", "Verdana16");
+    contentsTitle->SetTint(UIConstants::LighterGrey);
+    scroll->DisplayItemSource = Bind(this, [this](std::int32_t) { return gridHolder; });
+    takeButton->SetName("take");
+    takeButton->OnClick = Bind(this, [this] {
+        if (pack)
+            TakePack(*takeButton, *pack, OnPurchased);
+    });
+    if (engine::IsConsole())
+        takeButton->SetConsoleButton(engine::GamepadButton::A);
+}
+
+PackItemPurchaseDisplay::~PackItemPurchaseDisplay() = default;
+
+ChestLootList PackItemPurchaseDisplay::BestFirst(ChestLootList loot)
+{
+    std::ranges::stable_sort(loot, std::greater(), [](const Ref<ChestLootDetails>& item) {
+        return std::tuple(item->CardRarity, item->CardShininess, item->AddSkinAmount, item->AddHeroAmount,
+            item->AddFamiliarSkinAmount, item->AddFamiliarAmount, item->AddChestAmount);
+    });
+    return loot;
+}
+
+void PackItemPurchaseDisplay::AddBox(const Ref<ChestLootDetails>& loot)
+{
+    Box& box = boxes.Add();
+    box.SetBackgroundGraphicByName("ShopBorder4px");
+    box.SetBackgroundTint(loot->CardShininess != Shininess::Bronze
+            ? UIConstants::ShininessColors::GetBrightColorFromShininess(std::int32_t(loot->CardShininess))
+            : UIConstants::RarityColors::GetRarityColor(std::int32_t(loot->CardRarity)));
+    box.SetUniformGraphicByID(loot->CardGraphic);
+    if (loot->Amount > 1)
+        box.SetText(base::Concat("x", loot->Amount), "Zhavarr20", "right", "bottom");
+    box.OnClick = Bind(this, [this, loot] { OnItemClicked(*loot); });
+    box.SetClickable(true);
+    box.ClickOnHover = engine::IsConsole() && !pack->IsFlashSale();
 }
 
 void PackItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
@@ -40,45 +84,45 @@ void PackItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
     const ShopItemDef& item = *shown.Item;
     if (item.UserItems.empty())
         return;
-    PremiumItemDef& pack = *item.UserItems.front();
-    title->SetText(pack.Name, "Zhavarr26", "center");
-    ChestLootList sorted = pack.Loot;
-    std::ranges::stable_sort(sorted, [](const auto& a, const auto& b) { return IsBetter(*a, *b); });
-    for (const Ref<ChestLootDetails>& loot : sorted) {
-        const Ref<Box> box = engine::SharedPool<Box>::Instance().GetNextObject();
-        box->SetBackgroundGraphicByName("ShopBorder4px");
-        box->SetBackgroundTint(loot->CardShininess != Shininess::Bronze
-                ? UIConstants::ShininessColors::GetBrightColorFromShininess(std::int32_t(loot->CardShininess))
-                : UIConstants::RarityColors::GetRarityColor(std::int32_t(loot->CardRarity)));
-        box->SetUniformGraphicByID(loot->CardGraphic);
-        if (loot->Amount > 1)
-            box->SetText(base::Concat("x", loot->Amount), "Zhavarr20", "right", "bottom");
-        box->OnClick = Bind(this, [this, loot] { OnItemClicked(*loot); });
-        box->SetClickable(true);
-        box->ClickOnHover = engine::IsConsole();
-        boxes.push_back(box);
+    pack = item.UserItems.front();
+    title->SetText(pack->Name, "Zhavarr26", "center");
+    const ChestLootList sorted = BestFirst(pack->Loot);
+    for (const Ref<ChestLootDetails>& loot : sorted)
+        AddBox(loot);
+    grid->Init(boxes.All());
+    columns = 4;
+    if (shown.ShowPackFeaturedValdrun && pack->FeaturedHeroID > 0) {
+        if (!featured)
+            featured = New<PackFeaturedValdrunDisplay>();
+        featured->Init(shown, sorted);
+        addChild(featured);
+        if (std::ranges::any_of(sorted, [](const auto& loot) { return loot->Type == LootType::Hero; }))
+            columns = 5;
     }
-    grid->Init(boxes);
     valueText->SetText(
-        item.PackData.ValueKey.empty() ? pack.Shop3DisplayValueText() : game::Text(Symbol(item.PackData.ValueKey)),
+        item.PackData.ValueKey.empty() ? pack->Shop3DisplayValueText() : game::Text(Symbol(item.PackData.ValueKey)),
         "Zhavarr26", "center");
     price->SetFont("Zhavarr32");
-    price->Init(nullptr, &pack, false);
-    if (!boxes.empty() && !pack.IsFlashSale())
-        boxes.front()->Clicked();
+    price->Init(nullptr, pack, false);
+    PrepareTakeButton(*takeButton, *pack);
+    if (!boxes.All().empty() && !pack->IsFlashSale())
+        boxes.All().front()->Clicked();
 }
 
 void PackItemPurchaseDisplay::Layout(float width, float scale)
 {
-    constexpr std::int32_t columns = 4;
-    const float gap = 8 * scale, size = (width - gap * (columns - 1)) / columns;
+    const float gap = 8 * scale;
     title->LayoutLine(width, scale, 1, "center");
-    for (const Ref<Box>& box : boxes)
-        box->Layout(size, size, scale);
-    grid->LayoutSize(gap, width);
     float y = title->TextHeight() + gap;
-    grid->SetPosition({0, y});
-    y += grid->Height() + 2 * gap;
+    if (featured && featured->HasParent()) {
+        featured->Layout(width, scale);
+        featured->SetPosition({0, y});
+        y += featured->Height() + gap;
+    }
+    contentsTitle->LayoutLine(0, scale, 1);
+    contentsTitle->SetPosition({0, y});
+    y += contentsTitle->TextHeight() + gap;
+    y += LayoutGrid(y, width, scale) + 2 * gap;
     if (!valueText->Text().empty()) {
         valueText->LayoutLine(width, scale, 1, "center");
         valueText->SetPosition({0, y});
@@ -86,24 +130,75 @@ void PackItemPurchaseDisplay::Layout(float width, float scale)
     }
     price->Layout(scale);
     price->SetPosition({(width - price->Width()) / 2, y});
-    height = y + price->Height() + gap;
+    y += price->Height() + gap;
+    if (takeButton->Visible()) {
+        const Vector2 size = buttonSize * scale;
+        takeButton->SetDimensions(std::int32_t(size.x), std::int32_t(size.y));
+        takeButton->SetPosition({(width - size.x) / 2, y});
+        y += size.y + gap;
+    }
+    height = y;
+}
+
+float PackItemPurchaseDisplay::LayoutGrid(float y, float width, float scale)
+{
+    const float gap = 8 * scale, margin = 3, between = gap * float(columns - 1);
+    const auto layout = [&](float room) {
+        const float size = (room - between) / float(columns);
+        for (const Ref<Box>& box : boxes.All())
+            box->Layout(size, size, scale);
+        grid->LayoutSize(gap, room);
+        return size;
+    };
+    scroll->Clear();
+    scroll->RemoveFromParent();
+    const float most = 2 * gap + mostRows * layout(width);
+    if (grid->Height() < most) {
+        addChild(grid);
+        grid->SetPosition({0, y});
+        return grid->Height();
+    }
+    layout(width - float(scroll->ScrollBarWidth()) - 2 * margin);
+    gridHolder->addChild(grid);
+    grid->SetPosition({margin, margin}); // for the outline of the chosen one
+    addChild(scroll);
+    scroll->AddItem(0, std::int32_t(width), std::int32_t(grid->Height() + 2 * margin));
+    scroll->Layout(std::int32_t(width), std::int32_t(most));
+    scroll->SetPosition({0, y});
+    return most;
 }
 
 void PackItemPurchaseDisplay::Clear()
 {
+    pack = nullptr;
     title->Clear();
     valueText->Clear();
     price->Clear();
     grid->Clear();
-    for (const Ref<Box>& box : std::exchange(boxes, {})) {
-        box->Clear();
-        engine::SharedPool<Box>::Instance().ReturnObject(box);
-    }
+    scroll->Clear();
+    scroll->RemoveFromParent();
+    boxes.Return();
+    if (featured)
+        featured->RemoveFromParent();
 }
+
+// --- Gamepad
 
 engine::GamepadElements PackItemPurchaseDisplay::GetAllGamepadElements() const
 {
-    return {boxes.begin(), boxes.end()};
+    return {boxes.All().begin(), boxes.All().end()};
+}
+
+bool PackItemPurchaseDisplay::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return takeButton->Visible() && takeButton->OnGamepadButton(button, mode);
+}
+
+bool PackItemPurchaseDisplay::OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2)
+{
+    for (const Ref<Box>& box : boxes.All())
+        box->ClickOnHover = true; // those of a flash sale begin without it
+    return false;
 }
 
 }

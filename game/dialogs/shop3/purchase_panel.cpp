@@ -15,7 +15,9 @@ namespace game
 namespace
 {
 
-constexpr Vector2 backSize{48, 96}, iconSize{22, 28};
+constexpr Vector2 backSize{48, 96};
+constexpr float largestCard = 1.5f; // of its size on the shelf
+constexpr float cardPlace = 0.1f; // of the width
 
 }
 
@@ -57,8 +59,7 @@ void PurchasePanel::ShowLoot(ChestLootDetails& loot)
 {
     if (shown->ShowPackItems) {
         card->SetDetails(loot);
-        if (cardSize.x > 0)
-            card->Layout(cardSize.x, cardSize.y, scale);
+        LayoutCard();
     }
     view->Clear();
     view->OnViewItem = OnViewItem;
@@ -99,22 +100,35 @@ void PurchasePanel::Clear()
 void PurchasePanel::Layout(float width, float height, float toScale)
 {
     scale = toScale;
-    cardSize = shown->GetSize() * scale;
-    card->Layout(cardSize.x, cardSize.y, scale);
-    const float cardX = 0.15f * width;
-    card->SetPosition({cardX, (height - card->Height()) / 2});
-    viewSize = {width - cardX - card->Width(), height};
+    size = {width, height};
+    LayoutCard();
     LayoutView();
-    view->SetPosition({cardX + card->Width(), 0});
-    const float wide = backSize.x * scale * (engine::IsConsole() ? 3 : 1);
+    const float cardX = cardPlace * width, wide = backSize.x * scale * (engine::IsConsole() ? 3 : 1);
     backButton->SetDimensions(std::int32_t(wide), std::int32_t(backSize.y * scale));
     backButton->SetPosition({(cardX - wide) / 2, (height - backSize.y * scale) / 2});
 }
 
+void PurchasePanel::LayoutCard()
+{
+    if (size.x <= 0)
+        return;
+    const auto layout = [this](float cardScale) {
+        const Vector2 usual = shown->GetSize() * cardScale;
+        card->Layout(usual.x, usual.y, cardScale);
+    };
+    layout(largestCard * scale);
+    if (card->Height() > size.y)
+        layout(largestCard * scale * std::max(size.y / card->Height(), 1 / largestCard));
+    card->SetPosition({cardPlace * size.x, (size.y - card->Height()) / 2});
+}
+
 void PurchasePanel::LayoutView()
 {
-    if (viewSize.x > 0)
-        view->Layout(viewSize.x, viewSize.y, scale);
+    if (size.x <= 0)
+        return;
+    const float x = card->X() + shown->GetSize().x * largestCard * scale; // wherever a tall card ends
+    view->Layout(size.x - x, size.y, scale);
+    view->SetPosition({x, 0});
 }
 
 // --- Gamepad

@@ -43,6 +43,7 @@ private:
     void ShowPack(PremiumItemDef& pack);
     void PurchaseStarts(ChestTypeDef& chest, std::int32_t amount);
     void Purchased(const ChestLootList& loot);
+    void LayoutCard();
     void LayoutView();
 
     Ref<ViewDisplay> view;
@@ -51,8 +52,7 @@ private:
     ShopDisplayItemDef* shown = nullptr;
     ChestTypeDef* purchasedChest = nullptr; // announced by the last purchase
     std::int32_t purchasedAmount = 0;
-    Vector2 cardSize; // 0 before the first layout, like the next one
-    Vector2 viewSize;
+    Vector2 size; // 0 before the first layout
     float scale = 1;
 };
 

@@ -17,6 +17,7 @@
 #include "game/dialogs/shop3/category_bar.h"
 #include "game/dialogs/shop3/category_panel.h"
 #include "game/dialogs/shop3/currency_display.h"
+#include "game/dialogs/shop3/decor/emergence_event_display.h"
 #include "game/dialogs/shop3/filters_display.h"
 #include "game/dialogs/shop3/purchase_panel.h"
 #include "game/game_text.h"
@@ -84,7 +85,7 @@ Shop3Panel::Shop3Panel()
         chestButton->OnClick = Bind<&Shop3Panel::OpenChests>(this);
         closeButton = engine::AddButton(*topPanel, "UI_CloseButton", "", {48, 48});
         closeButton->SetName("close shop");
-        closeButton->OnClick = Bind<&Shop3Panel::CloseClicked>(this);
+        closeButton->OnClick = Bind<&Shop3Panel::Leave>(this);
     }
     modeButton = AddTopButton(*topPanel, game::Text("dark_mode_button"_sym, "Dark Mode"));
     modeButton->OnClick = Bind<&Shop3Panel::ToggleColorMode>(this);
@@ -205,6 +206,10 @@ void Shop3Panel::RefreshView()
 
 void Shop3Panel::ClearView()
 {
+    if (emergence) {
+        emergence->Clear();
+        emergence->RemoveFromParent();
+    }
     if (categoryPanel->HasParent()) {
         categoryPanel->Clear();
         categoryPanel->RemoveFromParent();
@@ -251,6 +256,12 @@ void Shop3Panel::ShowCategory(Symbol name, std::vector<std::string> keys, Redraw
     const std::vector<ShopItemDef*> items = ItemsToShow(def);
     categoryPanel->Init(name.Text(), items);
     content->addChild(categoryPanel);
+    if (def && def->ShowEmergenceDisplay) {
+        if (!emergence)
+            emergence = New<EmergenceEventDisplay>();
+        emergence->Init();
+        content->addChild(emergence);
+    }
     LayoutView();
     if (engine::IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
@@ -312,7 +323,7 @@ void Shop3Panel::BackClicked()
     ShowCategory(category.IsEmpty() ? usualCategory : category, shownKeys, Redraw::Always);
 }
 
-void Shop3Panel::CloseClicked()
+void Shop3Panel::Leave()
 {
     if (purchasePanel->HasParent() && purchasePanel->IsBackAllowed())
         BackClicked();

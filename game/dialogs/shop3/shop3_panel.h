@@ -38,6 +38,7 @@ public:
     void Clear();
     bool IsShopLoaded() const { return state == State::Loaded; }
     PurchasePanel& GetPurchasePanel() const { return *purchasePanel; }
+    void Leave(); // the item, or else the shop
 
     // For who holds it.
     Callback<void()> ColorModeChanged;
@@ -81,7 +82,6 @@ private:
     void OpenChestsWhenReady();
     void UnlockClicked();
     void BackClicked();
-    void CloseClicked();
     void ToggleColorMode();
     void ShowColorModeText();
     void ShowOdds();
@@ -104,6 +104,7 @@ private:
     Ref<engine::Drawable> loadingGraphic;
     Ref<CategoryPanel> categoryPanel;
     Ref<PurchasePanel> purchasePanel;
+    Ref<EmergenceEventDisplay> emergence; // beside what is sold for corrupted gems
     Ref<LayoutDef> odds;
 
     State state = State::Idle;

@@ -7,6 +7,7 @@
 #include "game/dialogs/shop3/category_bar.h"
 #include "game/dialogs/shop3/category_panel.h"
 #include "game/dialogs/shop3/currency_display.h"
+#include "game/dialogs/shop3/decor/emergence_event_display.h"
 #include "game/dialogs/shop3/filters_display.h"
 #include "game/dialogs/shop3/purchase_panel.h"
 #include "game/dialogs/shop3/shop3_panel.h"
@@ -83,6 +84,10 @@ void Shop3Panel::LayoutView()
         const Vector2 offset = def ? def->PanelOffset * scale : Vector2();
         categoryPanel->Layout(panel.x, panel.y, scale);
         categoryPanel->SetPosition(Vector2{0, (room - panel.y) / 2} + offset);
+        if (emergence && emergence->HasParent()) {
+            emergence->SetScale(scale);
+            emergence->SetPosition(categoryPanel->Position() + Vector2{panel.x, 7});
+        }
     }
     if (purchasePanel->HasParent()) {
         purchasePanel->Layout(size.x, usual.y, scale);
@@ -116,7 +121,8 @@ bool Shop3Panel::OnGamepadOwnerButton(engine::GamepadButton button, engine::Game
         if (top->OnGamepadButton(button, mode))
             return true;
     if (categoryBar->OnGamepadOwnerButton(button, mode)
-        || (filters->HasParent() && filters->OnGamepadOwnerButton(button, mode)))
+        || (filters->HasParent() && filters->OnGamepadOwnerButton(button, mode))
+        || (emergence && emergence->HasParent() && emergence->OnGamepadOwnerButton(button, mode)))
         return true;
     return categoryPanel->HasParent() ? categoryPanel->OnGamepadOwnerButton(button, mode)
                                       : purchasePanel->HasParent() && purchasePanel->OnGamepadOwnerButton(button, mode);

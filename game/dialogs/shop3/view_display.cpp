@@ -1,26 +1,42 @@
 #include "game/dialogs/shop3/view_display.h"
 
 #include "engine/core/util/utils_random.h"
+#include "engine/foundation/engine_settings.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/cost.h"
 #include "game/defs/features/promotion_def.h"
 #include "game/defs/features/user_offer_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/items/buff_def.h"
 #include "game/defs/items/chest_card_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/shop/shop2_chest_drop_display.h"
+#include "game/dialogs/shop3/currency_display.h"
 #include "game/dialogs/shop3/decor/add_chests_display.h"
+#include "game/dialogs/shop3/decor/available_packs_display.h"
+#include "game/dialogs/shop3/decor/event_display.h"
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"
+#include "game/dialogs/shop3/decor/more_chests_display.h"
 #include "game/dialogs/shop3/decor/percent_off_display.h"
+#include "game/dialogs/shop3/decor/shiny_display.h"
+#include "game/dialogs/shop3/decor/spotlight_display.h"
 #include "game/dialogs/shop3/graphics/familiar_arc_graphic_display.h"
 #include "game/dialogs/shop3/graphics/hero_skin_view_display.h"
+#include "game/dialogs/shop3/season_pass_display.h"
+#include "game/dialogs/shop3/wild_offer_display.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_seasons_handler.h"
+#include "game/user/account/user_shop_handler.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/corrupted_gem_info.h"
+#include "game/user/features/user_sale_handler.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/ui_constants.h"
 
@@ -65,10 +81,20 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
     hero = AddHidden<engine::Drawable>(*this);
     familiar->UseRealTime = hero->UseRealTime = true;
     skin = AddHidden<HeroSkinViewDisplay>(*this);
+    seasonPass = AddHidden<SeasonPassDisplay>(*this);
+    wildOffer = AddHidden<WildOfferDisplay>(*this);
     bigCard = AddHidden<ChestCard>(*this);
+    shinyCards = AddHidden<ShinyDisplay>(*this);
     limitedTime = AddHidden<LimitedTimeDisplay>(*this);
     message = AddHidden<BannerDisplay>(*this);
     percentOff = AddHidden<BannerDisplay>(*this);
+    moreChests = AddHidden<MoreChestsDisplay>(*this);
+    nextEvent = AddHidden<EventDisplay>(*this);
+    spotlight = AddHidden<SpotlightDisplay>(*this);
+    cornerGraphic = AddHidden<Box>(*this);
+    corruptedGems = AddHidden<ShopCurrencyDisplay>(*this);
+    morePacks = AddHidden<AvailablePacksDisplay>(*this);
+    morePacks->OnPackSelected = Bind(this, [this](std::string_view key) { OnViewItem(key); });
     for (std::size_t i = 0; i < mostPiles; ++i) {
         added.push_back(New<AddChestsDisplay>());
         added.back()->SetAlpha(0);
@@ -118,6 +144,9 @@ void ViewDisplay::Init(ChestLootDetails& loot, ShopDisplayItemDef& display, Prem
         piles.front()->InitWithGenericGraphic(
             UIConstants::CorruptedGemIconGraphicID, CorruptedGemPile(loot.AddCorruptedGems));
         piles.front()->SetVisible(true);
+    } else if (loot.UnlockSeasonPass || loot.UnlockSeasonPassPlus) {
+        seasonPass->Init(UserData::Instance().SeasonsHandler().ActiveSeasonID);
+        seasonPass->SetVisible(true);
     } else {
         bigCard->Init(Controller(), loot, true);
         if (loot.AddLootAmount > 0)
@@ -136,13 +165,21 @@ void ViewDisplay::ShowOffer(UserOfferDef& offer, const PremiumItemDef& pack)
         piles[i]->InitWithChestType(chests[i]->ID, pack.GetOfferChestCount() / std::int32_t(mostPiles));
         piles[i]->SetVisible(true);
     }
-    for (std::int32_t i = 0; i < std::min(pack.GetOfferShinyCount(), 1); ++i)
-        AddCard(ChestCardDef::ShinyDef());
+    shinyCards->Init(pack.GetOfferShinyCount());
+    shinyCards->SetVisible(pack.GetOfferShinyCount() > 0);
     if (offer.Loot && (offer.Loot->AddLootAmount > 0 || offer.Loot->AddBuffID > 0))
         AddCard(*offer.Loot);
+    if (offer.Buff && !offer.IsPreviouslyPurchased) {
+        const auto card = New<ChestCardDef>();
+        card->CardName = offer.Buff->Name;
+        card->CardDescription = offer.Buff->Description;
+        card->CardGraphic = offer.Buff->Graphic;
+        card->CardRarity = Rarity::Epic;
+        AddCard(*card);
+    }
 }
 
-void ViewDisplay::ShowChests(const ChestLootDetails& loot, const PremiumItemDef*)
+void ViewDisplay::ShowChests(const ChestLootDetails& loot, const PremiumItemDef* pack)
 {
     const ShopItemDef& item = *shown->Item;
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
@@ -154,13 +191,22 @@ void ViewDisplay::ShowChests(const ChestLootDetails& loot, const PremiumItemDef*
     else if (const HeroDef* const owner
         = id == 0 && item.Type == "hero" ? definitions.GetHeroDefByID(item.TypeID) : nullptr)
         id = owner->GoldChestID;
-    if (loot.AddChestShinyAmount > 0)
-        AddCard(ChestCardDef::ShinyDef());
+    shinyCards->Init(loot.AddChestShinyAmount);
+    shinyCards->SetVisible(loot.AddChestShinyAmount > 0);
     const ChestTypeDef* const type = definitions.GetChestTypeDefByID(id);
     if (const PromotionDef* const promotion = type ? type->ActivePromotion() : nullptr)
         for (const Ref<ChestLootDetails>& extra : promotion->PromoLoot)
             AddCard(*extra);
-    piles.front()->InitWithChestType(id, loot.AddChestAmount);
+    std::int32_t bonus = 0;
+    const std::vector<Ref<Sale>>& sales = UserData::Instance().SaleHandler().Sales();
+    const auto sale = std::ranges::find_if(
+        sales, [type](const Ref<Sale>& one) { return type && one->AppliesToChestTypeDef(*type); });
+    if (item.Type == "chest" && sale != sales.end()) {
+        bonus = (*sale)->GetBonusChests(pack ? pack->ID : 0);
+        moreChests->Init(**sale);
+        moreChests->SetVisible(true);
+    }
+    piles.front()->InitWithChestType(id, loot.AddChestAmount + bonus);
     piles.front()->SetVisible(true);
 }
 
@@ -185,6 +231,31 @@ void ViewDisplay::ShowHero(const ChestLootDetails& loot)
     hero->SetSequence(def->AnimationFrames.Walk());
     hero->gotoAndPlay(0);
     hero->SetVisible(true);
+    const ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(def->GoldChestID);
+    if (chest && chest->EventLogoGraphicID > 0 && def->AvailableInNextEvent) {
+        nextEvent->Init(chest->EventLogoGraphicID, def->TimeToEvent);
+        nextEvent->SetVisible(true);
+    }
+    if (!def->SpotlightURL.empty() && !engine::IsConsole()) {
+        spotlight->Init(*def);
+        spotlight->SetVisible(true);
+    }
+    if (shown->ShowMoreAvailableHeroPacks)
+        ShowPacksWith(*def);
+}
+
+void ViewDisplay::ShowPacksWith(const HeroDef& def)
+{
+    const ShopItemDef& item = *shown->Item;
+    const auto brings
+        = [&def](const Ref<ChestLootDetails>& loot) { return loot->AddHeroAmount >= 1 && loot->AddHeroID == def.ID; };
+    std::vector<std::int32_t> others;
+    for (const ShopItemDef* const sold : UserData::Instance().ShopHandler().GetItems("premium"))
+        for (const PremiumItemDef* const pack : sold->UserItems)
+            if (!(item.Type == "premium" && item.TypeID == pack->ID) && std::ranges::any_of(pack->Loot, brings))
+                others.push_back(pack->ID);
+    morePacks->SetVisible(!others.empty());
+    morePacks->Init(std::move(others));
 }
 
 void ViewDisplay::AddCard(ChestCardDef& def)
@@ -198,8 +269,21 @@ void ViewDisplay::AddCard(ChestCardDef& def)
 
 void ViewDisplay::InitWildOfferDisplay(ShopDisplayItemDef& display)
 {
-    if (display.Item && !display.Item->UserItems.empty())
-        Init(display, *display.Item->UserItems.front());
+    if (!display.Item || display.Item->UserItems.empty())
+        return;
+    shown = &display;
+    wildOffer->Init(*display.Item->UserItems.front());
+    wildOffer->SetVisible(true);
+    if (shown->ShowViewLimitedTime)
+        ShowLimitedTime(display.Item->TimeRemaining);
+}
+
+void ViewDisplay::ShowLimitedTime(const engine::SimpleTimeRemaining& left)
+{
+    if (!left.Active())
+        return;
+    limitedTime->Init(left);
+    limitedTime->SetVisible(true);
 }
 
 void ViewDisplay::ShowCorners(const PremiumItemDef* pack)
@@ -207,13 +291,17 @@ void ViewDisplay::ShowCorners(const PremiumItemDef* pack)
     const ShopItemDef& item = *shown->Item;
     if (shown->ShowViewLimitedTime) {
         const bool usual = item.TimeRemaining.Active() && (pack || !item.SoftCostTimeRemaining.Active());
-        const engine::SimpleTimeRemaining& left = usual ? item.TimeRemaining
-            : item.SoftCostTimeRemaining.Active()       ? item.SoftCostTimeRemaining
-                                                        : item.Expiry.TimeRemaining;
-        if (left.Active()) {
-            limitedTime->Init(left);
-            limitedTime->SetVisible(true);
-        }
+        ShowLimitedTime(usual                         ? item.TimeRemaining
+                : item.SoftCostTimeRemaining.Active() ? item.SoftCostTimeRemaining
+                                                      : item.Expiry.TimeRemaining);
+    }
+    if (shown->ShowViewCornerGraphic && item.CornerGraphicID > 0) {
+        cornerGraphic->SetUniformGraphicByID(item.CornerGraphicID);
+        cornerGraphic->SetVisible(true);
+    }
+    if (std::ranges::any_of(item.Prices, [](const auto& cost) { return cost->Type == CostType::CorruptedGems; })) {
+        corruptedGems->Init(CorruptedGemInfo::EventIndependent());
+        corruptedGems->SetVisible(true);
     }
     if (shown->ShowMessage && !item.Message.empty()) {
         message->Init(item.Message, {}, {}, "Zhavarr20");
@@ -252,12 +340,14 @@ void ViewDisplay::Clear()
         pile->Clear();
         pile->SetVisible(false);
     }
-    skin->Clear();
-    limitedTime->Clear();
-    message->Clear();
-    percentOff->Clear();
-    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{
-             pedestal, familiar, hero, skin, bigCard, limitedTime, message, percentOff})
+    const auto clear = [](const auto&... parts) {
+        (parts->Clear(), ...);
+        (parts->SetVisible(false), ...);
+    };
+    clear(skin, seasonPass, wildOffer, shinyCards, limitedTime, message, percentOff, moreChests, nextEvent,
+        cornerGraphic, corruptedGems);
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{pedestal, familiar, hero, bigCard, spotlight, morePacks})
         part->SetVisible(false);
     for (const Ref<ChestCard>& card : cards)
         card->SetVisible(false);
@@ -268,7 +358,8 @@ void ViewDisplay::Clear()
 
 bool ViewDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    return skin->Visible() && skin->OnGamepadButton(button, mode);
+    return (morePacks->Visible() && morePacks->OnGamepadButton(button, mode))
+        || (skin->Visible() && skin->OnGamepadButton(button, mode));
 }
 
 // --- The ground breathes

@@ -11,12 +11,12 @@ namespace engine
 {
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
+class SimpleTimeRemaining;
 }
 
 namespace game
 {
 
-class AddChestsDisplay;
 class ChestCard;
 class HeroSkinViewDisplay;
 class Shop2ChestDropDisplay;
@@ -44,14 +44,16 @@ private:
     void ShowChests(const ChestLootDetails& loot, const PremiumItemDef* pack);
     void ShowFamiliar(std::int32_t graphicID);
     void ShowHero(const ChestLootDetails& loot);
+    void ShowPacksWith(const HeroDef& hero);
     void ShowCorners(const PremiumItemDef* pack);
+    void ShowLimitedTime(const engine::SimpleTimeRemaining& left);
     void AddCard(ChestCardDef& card);
     void DropAgain();
     void Breathe(float to);
     void ScaleGround();
 
     void LayoutCards(float y);
-    void LayoutCorners();
+    void LayoutCorners(float top);
 
     Ref<engine::Drawable> ground;
     Ref<engine::Drawable> pedestal;
@@ -59,12 +61,21 @@ private:
     Ref<engine::Drawable> hero;
     Ref<HeroSkinViewDisplay> skin;
     std::vector<Ref<Shop2ChestDropDisplay>> piles; // the first alone, or all for an offer
+    Ref<SeasonPassDisplay> seasonPass;
+    Ref<WildOfferDisplay> wildOffer;
     Ref<ChestCard> bigCard;
+    Ref<ShinyDisplay> shinyCards; // before the next ones
     std::vector<Ref<ChestCard>> cards; // in a row at the top
     std::size_t cardCount = 0;
     Ref<LimitedTimeDisplay> limitedTime;
     Ref<BannerDisplay> message;
     Ref<BannerDisplay> percentOff;
+    Ref<MoreChestsDisplay> moreChests;
+    Ref<EventDisplay> nextEvent; // below the banners, like the next three
+    Ref<SpotlightDisplay> spotlight;
+    Ref<Box> cornerGraphic;
+    Ref<ShopCurrencyDisplay> corruptedGems;
+    Ref<AvailablePacksDisplay> morePacks;
     std::vector<Ref<AddChestsDisplay>> added; // one for each pile
 
     ShopDisplayItemDef* shown = nullptr;

@@ -20,13 +20,6 @@ protected:
         Begin({.heroes = {{.id = 1001}}});
         MakeDialogLayers(*root);
     }
-    static bool Shows(const engine::Drawable& in, std::string_view text)
-    {
-        const auto children = in.GetAllChildren();
-        return in.Visible() && (in.Text() == text || std::ranges::any_of(children, [&](const engine::Drawable* child) {
-            return Shows(*child, text);
-        }));
-    }
     struct Buyer : base::Object {
         std::string answers;
         void Answered(bool yes, std::int32_t count) { answers += (yes ? "yes " : "no ") + std::to_string(count); }

@@ -34,4 +34,13 @@ inline engine::DrawableButton* FindButton(engine::Drawable& in, std::string_view
     return nullptr;
 }
 
+// Whether it or a visible node below it says so.
+inline bool Shows(const engine::Drawable& in, std::string_view text)
+{
+    const auto children = in.GetAllChildren();
+    return in.Visible() && (in.Text() == text || std::ranges::any_of(children, [&](const engine::Drawable* child) {
+        return Shows(*child, text);
+    }));
+}
+
 }

@@ -1,0 +1,137 @@
+#include "game/dialogs/shop3/buff_item_purchase_display.h"
+
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "game/defs/cost.h"
+#include "game/defs/items/buff_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/shop3/decor/price_display.h"
+#include "game/dialogs/widgets/slider.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_shop_handler.h"
+#include "game/user/features/chest_loot_details.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::int32_t mostAtOnce = 50; // without a stock
+
+}
+
+// --- The row
+
+void BuffOptionRow::Init(ShopItemDef& of)
+{
+    item = nullptr;
+    buff = of.LootDetails.empty() ? nullptr
+                                  : OstvarsGameDataSet::Instance().GetBuffDefByID(of.LootDetails.front()->AddBuffID);
+    HideSlider();
+    if (!buff || of.Prices.empty())
+        return;
+    item = &of;
+    const Cost& cost = *item->Prices.front();
+    OnClick = Bind(this, [this] { OnItemClicked(*item->LootDetails.front()); });
+    SetClickable(true);
+    ShowGraphic(buff->Graphic);
+    ShowText(buff->Name);
+    price->Init(&cost, nullptr, false);
+    ShowBuyButton(cost.Met());
+    const std::int32_t stock = item->UserRemainingStock < 1 ? mostAtOnce : item->UserRemainingStock;
+    const std::int32_t most
+        = cost.Amount > 0 ? std::int32_t(std::min(cost.UserAmount() / cost.Amount, Quad(stock))) : 1;
+    amount = 1;
+    if (most > 1)
+        ShowSlider().Init(amount, 1, most);
+}
+
+void BuffOptionRow::SliderChanged(std::int32_t to)
+{
+    amount = to;
+    price->Init(item->Prices.front(), nullptr, false, amount);
+}
+
+void BuffOptionRow::PurchaseClicked()
+{
+    if (!item)
+        return;
+    PurchaseButton().SetEnabled(false);
+    GameDialogs::Instance().ShowConfirmPurchaseDialog(buff->InventoryGraphic, buff->Name, item->Prices.front(),
+        Bind(this, [this](bool yes, std::int32_t) { Confirmed(yes); }), amount);
+}
+
+void BuffOptionRow::Confirmed(bool yes)
+{
+    if (!item)
+        return; // the player has left it
+    if (yes)
+        UserData::Instance().ShopHandler().PurchaseCorruptedGemShopItem(
+            item->TypeID, amount, Bind<&BuffOptionRow::Purchased>(this));
+    else
+        PurchaseButton().SetEnabled(true);
+}
+
+void BuffOptionRow::Purchased(bool success, const ChestLootList& loot)
+{
+    if (!item)
+        return;
+    PurchaseButton().SetEnabled(true);
+    if (!success)
+        return;
+    const Callback<void(const ChestLootList&)> purchased = OnPurchased; // it may clear this row
+    Init(*item);
+    Layout(Width(), Height(), rowScale);
+    purchased(loot);
+}
+
+void BuffOptionRow::Clear()
+{
+    OptionRow::Clear();
+    item = nullptr;
+    buff = nullptr;
+    OnItemClicked = nullptr;
+    OnPurchased = nullptr;
+}
+
+// --- The display
+
+BuffItemPurchaseDisplay::BuffItemPurchaseDisplay() : row(New<BuffOptionRow>())
+{
+    addChild(row);
+}
+
+BuffItemPurchaseDisplay::~BuffItemPurchaseDisplay() = default;
+
+void BuffItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
+{
+    Clear();
+    row->OnItemClicked = OnItemClicked;
+    row->OnPurchased = OnPurchased;
+    row->SetRowTint(ShopDisplayItemDef::RarityColors(shown.Item->GetRarity()));
+    row->Init(*shown.Item);
+    row->ClickOnHover = engine::IsConsole();
+    row->Clicked();
+}
+
+void BuffItemPurchaseDisplay::Layout(float width, float scale)
+{
+    row->Layout(width, 100 * scale, scale);
+    height = row->Height();
+}
+
+void BuffItemPurchaseDisplay::Clear()
+{
+    row->Clear();
+}
+
+engine::GamepadElements BuffItemPurchaseDisplay::GetAllGamepadElements() const
+{
+    return {row};
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/dialogs/shop3/lent.h"
+#include "game/names.h"
+#include "game/user/forward.h"
+
+namespace game
+{
+
+class TypeItem;
+
+// What a chest or pack holds, an icon for each kind below each other. Small numbers of equipment and chests don't
+// count.
+class TypeDisplay : public engine::Drawable
+{
+public:
+    static constexpr float BaseItemSize = 32;
+
+    TypeDisplay();
+    ~TypeDisplay() override;
+    void Init(const ShopDisplayItemDef& shown);
+    void Layout(float itemSize, float scale, float greatestHeight); // hides what doesn't fit; 0: no limit
+    void HoverPercent(float part);
+    void Clear();
+
+private:
+    LentList<TypeItem> items;
+};
+
+}

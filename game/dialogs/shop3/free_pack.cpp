@@ -1,0 +1,32 @@
+#include "game/dialogs/shop3/free_pack.h"
+
+#include "engine/display/drawable_button.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_package_deals_handler.h"
+
+namespace game
+{
+
+void PrepareTakeButton(engine::DrawableButton& button, const PremiumItemDef& pack)
+{
+    button.SetVisible(pack.IsFree());
+    button.SetEnabled(!pack.IsPurchased());
+    button.SetButtonText(game::Text("take_free_pack"_sym, "Take It"), "Zhavarr18");
+}
+
+void TakePack(engine::DrawableButton& button, PremiumItemDef& pack, Callback<void(const ChestLootList&)> taken)
+{
+    if (!pack.IsFree() || pack.IsPurchased() || !button.Enabled())
+        return;
+    button.SetEnabled(false);
+    UserData::Instance().PackageDealsHandler().TakeFreePack(
+        pack, Bind(&button, [&button, &pack, taken](bool success, const ChestLootList& loot) {
+            button.SetEnabled(!pack.IsPurchased());
+            if (success)
+                taken(loot);
+        }));
+}
+
+}

@@ -1,0 +1,61 @@
+#include "game/dialogs/shop3/multi_premium_item_purchase_display.h"
+
+#include "engine/foundation/engine_settings.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/items/rarity.h"
+#include "game/dialogs/shop3/pack_row.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+
+namespace game
+{
+
+MultiPremiumItemPurchaseDisplay::MultiPremiumItemPurchaseDisplay() : list(New<MultiItemDisplay<PackRow>>())
+{
+    addChild(list);
+}
+
+MultiPremiumItemPurchaseDisplay::~MultiPremiumItemPurchaseDisplay() = default;
+
+void MultiPremiumItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
+{
+    Clear();
+    const ShopItemDef& item = *shown.Item;
+    const auto at = [](const auto& overrides, std::size_t index, auto usual) {
+        return index < overrides.size() ? overrides[index] : usual;
+    };
+    for (std::size_t i = 0; i < item.UserItems.size(); ++i) {
+        PackRow& row = rows.Add();
+        row.OnPackClicked = OnPackClicked;
+        row.OnPurchased = OnPurchased;
+        row.SetRowTint(ShopDisplayItemDef::RarityColors(at(item.UserItemRarities, i, Rarity::Common)));
+        row.Init(*item.UserItems[i], at(item.UserItemTitles, i, std::string()), at(item.UserItemGraphics, i, 0), {});
+        row.ClickOnHover = engine::IsConsole();
+    }
+    std::vector<Ref<PackRow>> sorted = rows.All();
+    std::ranges::stable_sort(sorted, {}, [](const Ref<PackRow>& row) { return row->Pack()->BaseCost.Amount; });
+    list->Init(sorted);
+    if (!sorted.empty())
+        sorted.front()->Clicked();
+}
+
+void MultiPremiumItemPurchaseDisplay::Layout(float width, float scale)
+{
+    for (const Ref<PackRow>& row : rows.All())
+        row->Layout(width, 100 * scale, scale);
+    list->LayoutSize(8 * scale, width);
+    height = list->Height();
+}
+
+void MultiPremiumItemPurchaseDisplay::Clear()
+{
+    list->Clear();
+    rows.Return();
+}
+
+engine::GamepadElements MultiPremiumItemPurchaseDisplay::GetAllGamepadElements() const
+{
+    return {rows.All().begin(), rows.All().end()};
+}
+
+}

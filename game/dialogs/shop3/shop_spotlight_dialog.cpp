@@ -1,0 +1,159 @@
+#include "game/dialogs/shop3/shop_spotlight_dialog.h"
+
+#include "engine/core/util/utils_geometry.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/kit.h"
+#include "game/dialogs/blessings/blessings_store_dialog.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
+#include "game/dialogs/shop3/category_panel.h"
+#include "game/dialogs/shop3/decor/background.h"
+#include "game/game_text.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_shop_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr std::size_t mostItems = 3;
+constexpr Vector2 buttonSize{250, 48}, bannerSize{390, 62};
+constexpr float margin = 24, leastWidth = 700;
+constexpr float waitingMessageAfter = 60; // seconds: nobody waits for it
+
+}
+
+ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
+    : FramedDialog(parentClip, game::Text("shop_spotlight_title"_sym, "New on the Stall"), {leastWidth, 400}),
+      background(New<ShopBackground>()),
+      banner(engine::AddIcon(*this, "", bannerSize)),
+      text(engine::AddLabel(*this, "", "Verdana18", {.width = leastWidth - 2 * margin, .align = "center"})),
+      cards(New<CategoryPanel>()),
+      seeMoreButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize))
+{
+    addChildAt(background, 1);
+    background->Init();
+    addChild(cards);
+    cards->OnItemClick = Bind<&ShopSpotlightDialog::ItemClicked>(this);
+    const auto seeMore = Bind(this, [this] {
+        if (seeMoreButton->Visible())
+            OpenShop(category, {});
+    });
+    seeMoreButton->OnClick = seeMore;
+    SetButtonAction(engine::GamepadButton::Y, seeMore);
+}
+
+ShopSpotlightDialog::~ShopSpotlightDialog() = default;
+
+void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
+{
+    controller = to;
+    data = promotion;
+    const Json& properties = data["properties"_sym];
+    category = Symbol(SafeRead::GetString(properties, "go_to_shop"_sym));
+    static_cast<engine::UniformScaledGraphic&>(*banner).SetGraphicByID(SafeRead::Int(data, "banner"_sym));
+    seeMoreButton->SetVisible(SafeRead::Bool(properties, "show_button"_sym, true));
+    seeMoreButton->SetButtonText(
+        game::Text(Symbol(SafeRead::GetString(data, "button_text_key"_sym)), "See all"), "Zhavarr18");
+    text->SetVisible(SafeRead::Bool(properties, "show_text"_sym, true));
+    engine::ChangeText(*text,
+        game::Text(Symbol(SafeRead::GetString(data, "major_text_key"_sym)), "Check out these new items in the shop!"));
+    UserData::Instance().ShopHandler().GetShop(
+        Bind<&ShopSpotlightDialog::ShopLoaded>(this), {}, {}, waitingMessageAfter);
+}
+
+std::vector<ShopItemDef*> ShopSpotlightDialog::ItemsToShow() const
+{
+    std::vector<std::string> keys = SafeRead::ListString(data["properties"_sym], "item_keys"_sym);
+    keys.resize(std::min(keys.size(), mostItems));
+    std::vector<ShopItemDef*> items;
+    for (const std::string& key : keys)
+        if (ShopItemDef* const item = UserData::Instance().ShopHandler().GetItem(key); item && !item->IsPurchased)
+            items.push_back(item);
+    return items;
+}
+
+void ShopSpotlightDialog::ShopLoaded(bool success)
+{
+    if (!success)
+        return;
+    const std::vector<ShopItemDef*> items = ItemsToShow();
+    if (items.empty() || engine::DialogManager::Instance().GetActiveDialog<BlessingsStoreDialog>()) {
+        ReportSeen();
+        return;
+    }
+    cards->Clear();
+    cards->Init(category.Text(), items);
+    Layout(items);
+    ShowDialog();
+}
+
+void ShopSpotlightDialog::Layout(std::span<ShopItemDef* const> items)
+{
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    const float scale
+        = engine::Utils::FindScaleToFit(1920, 1080, float(screen.ScreenWidth), float(screen.ScreenHeight));
+    const UserShopHandler& shop = UserData::Instance().ShopHandler();
+    const float gap = 8 * scale;
+    Vector2 panel{gap, 0};
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        const Vector2 card = shop.GetItemDisplay(*items[i], category.Text(), "preview", std::int32_t(i)).GetSize();
+        panel = {panel.x + card.x * scale + gap, std::max(panel.y, card.y * scale + 2 * gap)};
+    }
+    const float width = std::max(leastWidth, panel.x + 2 * margin);
+    float y = Frame().BottomOfTitleBar() + margin;
+    if (text->Visible()) {
+        text->SetPosition({(width - text->TextAreaWidth()) / 2, y});
+        y += text->TextHeight() + margin / 2;
+    }
+    cards->Layout(panel.x, panel.y, scale);
+    cards->SetPosition({(width - panel.x) / 2, y});
+    y += panel.y + margin / 2;
+    if (seeMoreButton->Visible()) {
+        seeMoreButton->SetPosition({width - margin - buttonSize.x, y});
+        y += buttonSize.y + margin / 2;
+    }
+    Resize({width, y + margin / 2});
+    const float border = Frame().BorderSize();
+    background->Layout(width - 2 * border, float(DialogHeight) - 2 * border, width / 1920);
+    background->SetPosition({border, border});
+    banner->SetPosition({(width - bannerSize.x) / 2, Frame().BottomOfTitleBar() - bannerSize.y});
+}
+
+void ShopSpotlightDialog::ItemClicked(const ShopItemDef& item)
+{
+    OpenShop("recommend"_sym, item.Key());
+}
+
+void ShopSpotlightDialog::OpenShop(Symbol at, std::string_view itemKey)
+{
+    GameDialogs::Instance().ShowShopDialog(
+        "dlc_spotlight_dialog", controller, {.category = at, .itemKey = std::string(itemKey), .itemView = true});
+    Hide();
+}
+
+void ShopSpotlightDialog::Hide(bool instant)
+{
+    if (Active() && !IsHiding())
+        ReportSeen();
+    FramedDialog::Hide(instant);
+}
+
+void ShopSpotlightDialog::ReportSeen() const
+{
+    Json event;
+    event.Set("action"_sym, "shop_spotlight_dialog_seen");
+    event.Set("promo_id"_sym, SafeRead::Int(data, "id"_sym));
+    ServerRequests::Instance().RecordEvent(event);
+}
+
+}

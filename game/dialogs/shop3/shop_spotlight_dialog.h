@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/dialogs/framed_dialog.h"
+#include "game/dialogs/shop3/forward.h"
+#include "game/user/forward.h"
+
+namespace engine
+{
+class DrawableButton;
+}
+
+namespace game
+{
+
+// Up to three new things of the shop, shown once when the game begins. The server says which.
+class ShopSpotlightDialog : public FramedDialog
+{
+public:
+    explicit ShopSpotlightDialog(engine::Drawable* parentClip);
+    ~ShopSpotlightDialog() override;
+    void Show(OstvarsGameController* controller, const Json& promotion); // appears when the shop has answered
+    void Hide(bool instant = false) override;
+
+private:
+    void ShopLoaded(bool success);
+    std::vector<ShopItemDef*> ItemsToShow() const;
+    void Layout(std::span<ShopItemDef* const> items);
+    void ItemClicked(const ShopItemDef& item);
+    void OpenShop(Symbol category, std::string_view itemKey);
+    void ReportSeen() const;
+
+    Ref<ShopBackground> background;
+    Ref<engine::Drawable> banner; // on the title's plate
+    Ref<engine::Drawable> text;
+    Ref<CategoryPanel> cards;
+    Ref<engine::DrawableButton> seeMoreButton;
+    OstvarsGameController* controller = nullptr;
+    Json data;
+    Symbol category; // that the button opens
+};
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/dialogs/shop3/lent.h"
+#include "game/user/forward.h"
+
+namespace engine
+{
+class GraphicStackDisplay;
+}
+
+namespace game
+{
+
+class ChestCard;
+class ItemArcGraphicDisplay;
+
+// The contents of a wild offer: the one or two best things large, with the chests beside a single one, all else as a
+// fan above.
+class WildOfferDisplay : public engine::Drawable
+{
+public:
+    WildOfferDisplay();
+    ~WildOfferDisplay() override;
+    void Init(const PremiumItemDef& pack);
+    void Layout(float width, float scale);
+    void Clear();
+
+private:
+    void ShowLarge(ChestLootDetails& loot);
+    void ShowFigure(std::int32_t graphicID, std::int32_t sequence);
+    void LayoutChests(float x, float scale);
+
+    Ref<ItemArcGraphicDisplay> fan;
+    LentList<ChestCard> cards;
+    std::vector<Ref<engine::Drawable>> figures; // heroes and skins
+    Ref<engine::Drawable> pedestal;
+    Ref<engine::Drawable> familiar;
+    Ref<engine::GraphicStackDisplay> chests;
+};
+
+}

@@ -1,0 +1,161 @@
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/drawable_button.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/season_reward_def.h"
+#include "game/dialogs/confirm_purchase_dialog.h"
+#include "game/dialogs/shop3/free_pack.h"
+#include "game/dialogs/shop3/gem_item_purchase_display.h"
+#include "game/dialogs/shop3/graphics/multi_hero_display.h"
+#include "game/dialogs/shop3/pass_plus_display.h"
+#include "game/user/account/shop_display_item_def.h"
+#include "game/user/account/shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_package_deals_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+class ShopDisplays : public BattleParty
+{
+protected:
+    ShopDisplays()
+    {
+        Logs = false;
+        Define(
+            R"({"hero_skin_defines": [{"id": 7, "hero_id": 1001, "name": "Night Shift", "cost": {"soft_currency": 30}}],
+            "premium_item_defines": [{"id": 5, "name": "Picnic", "cost": 0, "effects": [{"chest_type_id": 1, "count": 2}],
+                "properties": {"use_internal_purchase_free_premium_item_call": true}}]})");
+        Define(
+            R"({"season_defines": [{"id": 3}], "season_reward_tier_defines": [{"id": 31, "season_id": 3, "tier_id": 1},
+            {"id": 32, "season_id": 3, "tier_id": 2}],
+        "season_reward_defines": [{"id": 301, "season_id": 3, "tier_id": 1, "required_level": 2, "cool_rank": 9},
+            {"id": 302, "season_id": 3, "tier_id": 1, "required_level": 4, "cool_rank": 1},
+            {"id": 303, "season_id": 3, "tier_id": 1, "required_level": 5, "cool_rank": 2},
+            {"id": 304, "season_id": 3, "tier_id": 2, "cool_rank": 5}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        MakeDialogLayers(*root);
+        user.SetRedRubies(100);
+        user.PackageDealsHandler().ReadData(
+            *base::Json::Parse(R"({"package_deals": [{"item_id": 5, "bonus_status": -1}]})"));
+    }
+    void Wait()
+    {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+    }
+    UserData& user = UserData::Instance();
+    std::string answer = R"({"success": true, "okay": false, "fail_message": "Sold out"})";
+    int calls = 0;
+    tests::ServerAnswers server{[this](std::string_view call) -> std::string {
+        if (call == "reportanalyticsshop")
+            return R"({"success": true})";
+        ++calls;
+        return answer;
+    }};
+};
+
+}
+
+TEST_F(ShopDisplays, AskBeforeGemsAreSpentAndSpendThemOnce)
+{
+    const auto item = New<ShopItemDef>();
+    item->ReadData(*base::Json::Parse(R"({"type": "skin", "type_id": 7})"));
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = item;
+    const auto display = New<GemItemPurchaseDisplay>();
+    std::size_t cards = 0;
+    display->OnPurchased = Bind(&user, [&cards](const ChestLootList& loot) { cards += loot.size(); });
+    display->Init(*shown);
+    auto& buy = static_cast<engine::DrawableButton&>(*display->childByName("buy"));
+    const auto click = [&](bool yes) {
+        buy.Clicked();
+        auto* const question = engine::DialogManager::Instance().GetActiveDialog<ConfirmPurchaseDialog>();
+        ASSERT_TRUE(question);
+        EXPECT_FALSE(buy.Enabled());
+        if (yes)
+            question->ConfirmButton().Clicked();
+        else
+            question->Leave();
+        for (int i = 0; i < 10; ++i) // until it has left
+            engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    };
+    click(false);
+    EXPECT_TRUE(calls == 0 && buy.Enabled());
+    click(true); // refused
+    Wait();
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(cards, 0u);
+    EXPECT_TRUE(buy.Enabled() && user.RedRubies() == 100);
+    answer = R"({"success": true, "okay": true, "skin_id": 7, "currency_remaining": 70})";
+    click(true);
+    buy.Clicked();
+    Wait();
+    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(cards, 1u);
+    EXPECT_EQ(user.RedRubies(), 70);
+    EXPECT_FALSE(buy.Enabled());
+    display->Clear();
+}
+
+TEST_F(ShopDisplays, FreePacksAreTakenOnce)
+{
+    PremiumItemDef& pack = *OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5);
+    EXPECT_EQ(pack.Shop3DisplayValueText(), "");
+    const auto button = New<engine::DrawableButton>("", "?");
+    PrepareTakeButton(*button, pack);
+    int taken = 0;
+    const auto take = [&] { TakePack(*button, pack, Bind(&user, [&taken](const ChestLootList&) { ++taken; })); };
+    take();
+    take();
+    Wait();
+    EXPECT_TRUE(calls == 1 && taken == 0 && button->Enabled());
+    answer
+        = R"({"success": true, "okay": true, "loot_details": [], "package_deals": [{"item_id": 5, "bonus_status": 0}]})";
+    take();
+    Wait();
+    take();
+    EXPECT_TRUE(calls == 2 && taken == 1 && pack.IsPurchased());
+    EXPECT_FALSE(button->Enabled());
+}
+
+TEST_F(ShopDisplays, StripsCountHeroesWithoutAPlace)
+{
+    std::vector<std::int32_t> ids(15, 1001);
+    const auto strip = New<MultiHeroDisplay>();
+    const auto width = [&](std::size_t count) {
+        strip->Init("", std::span(ids).first(count), 2, 5);
+        strip->Layout(64, 1, 1000);
+        return strip->Width();
+    };
+    EXPECT_EQ(width(0), 0);
+    EXPECT_EQ(width(2), 132);
+    EXPECT_EQ(width(7), 4 * 68 - 4); // five of them in two clusters
+    EXPECT_FALSE(Shows(*strip, "+1"));
+    EXPECT_EQ(width(15), 6 * 68 - 4);
+    EXPECT_TRUE(Shows(*strip, "+1"));
+    strip->Clear();
+}
+
+TEST_F(ShopDisplays, PassPlusNamesTheBestOfTheNextLevels)
+{
+    const auto names = [](std::int32_t after, std::int32_t upTo) {
+        std::string ids;
+        for (const SeasonRewardDef* const reward : PassPlusDisplay::RewardsOfLevels(3, after, upTo))
+            ids += base::Concat(reward->ID, " ");
+        return ids;
+    };
+    EXPECT_EQ(names(2, 5), "303 302 ");
+    EXPECT_EQ(names(2, 2), "");
+    EXPECT_EQ(names(4, 6), "304 303 "); // beyond the track's end
+}
