@@ -122,9 +122,15 @@ void ChestOptionRow::ShowPack()
     ShowContents(pack->GetContentsText(nullptr, chest, true));
 }
 
+std::int32_t ChestOptionRow::ChestsForPrice() const
+{
+    return gemItem && !gemItem->LootDetails.empty() ? std::max(1, gemItem->LootDetails.front()->AddChestAmount) : 1;
+}
+
 void ChestOptionRow::ShowSoftCost()
 {
-    baseText = chest->Name;
+    const std::int32_t count = ChestsForPrice();
+    baseText = count > 1 ? base::Concat(count, " ", chest->NamePlural) : chest->Name;
     const bool corrupted = gemItem && !gemItem->Prices.empty();
     cost = corrupted ? gemItem->Prices.front().Get() : &chest->GetCost();
     price->Init(cost, nullptr, false);
@@ -220,7 +226,7 @@ void ChestOptionRow::ItemClicked()
     if (pack)
         OnPackClicked(*pack);
     else if (chest)
-        OnItemClicked(chest->GetChestLootDetails());
+        OnItemClicked(chest->GetChestLootDetails(ChestsForPrice()));
 }
 
 // --- Buying
@@ -230,7 +236,7 @@ void ChestOptionRow::PurchaseClicked()
     if (!chest || !cost)
         return;
     PurchaseButton().SetEnabled(false);
-    GameDialogs::Instance().ShowConfirmPurchaseDialog(chest->InventoryGraphicID, chest->Name, cost,
+    GameDialogs::Instance().ShowConfirmPurchaseDialog(chest->InventoryGraphicID, baseText, cost,
         Bind(this, [this](bool yes, std::int32_t) { Confirmed(yes); }), amount);
     OstvarsGameController& controller = *Game::Instance().ActiveValdrunsInstance()->Controller();
     if (controller.TutorialActive())
@@ -245,7 +251,7 @@ void ChestOptionRow::Confirmed(bool yes)
         PurchaseButton().SetEnabled(true);
         return;
     }
-    OnChestsStartPurchase(*chest, amount);
+    OnChestsStartPurchase(*chest, amount * ChestsForPrice());
     UserData& user = UserData::Instance();
     if (gemItem)
         user.ShopHandler().PurchaseCorruptedGemShopItem(

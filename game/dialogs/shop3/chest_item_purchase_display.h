@@ -30,6 +30,7 @@ public:
 private:
     void ShowPack();
     void ShowSoftCost();
+    std::int32_t ChestsForPrice() const;
     void ChooseAmount(std::int32_t affordable);
     void ShowAmount();
     void SliderChanged(std::int32_t to) override;

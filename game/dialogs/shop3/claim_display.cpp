@@ -173,6 +173,8 @@ void ClaimDisplay::Claimed(const ChestLootList& loot)
                                                   : base::Concat(item->CardName, ": +", item->Amount);
     }
     Refresh();
+    if (loot.empty())
+        return; // refused
     rewardText->SetText(lines, "Zhavarr26", "left");
     rewardText->SetAlpha(0);
     rewardTimer.Start(0.5f, Bind<&ClaimDisplay::RiseReward>(this), engine::Repeat::Once, engine::FrameTime::Real);

@@ -22,10 +22,11 @@ void TakePack(engine::DrawableButton& button, PremiumItemDef& pack, Callback<voi
         return;
     button.SetEnabled(false);
     UserData::Instance().PackageDealsHandler().TakeFreePack(
-        pack, Bind(&button, [&button, &pack, taken](bool success, const ChestLootList& loot) {
-            button.SetEnabled(!pack.IsPurchased());
+        pack, Bind(&button, [&button, taken](bool success, const ChestLootList& loot) {
             if (success)
                 taken(loot);
+            else
+                button.SetEnabled(true);
         }));
 }
 

@@ -138,7 +138,8 @@ void GemItemPurchaseDisplay::Bought(const ChestLootList& loot)
     const bool mayBuyAgain = loot.empty() || item->Type == "corrupted_gem";
     buyButton->SetEnabled(mayBuyAgain && (item->Prices.empty() || item->Prices.front()->Met()));
     const Callback<void(const ChestLootList&)> purchased = OnPurchased; // it may clear this display
-    purchased(loot);
+    if (!loot.empty())
+        purchased(loot);
 }
 
 }

@@ -24,7 +24,11 @@ void MultiPremiumItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
     const auto at = [](const auto& overrides, std::size_t index, auto usual) {
         return index < overrides.size() ? overrides[index] : usual;
     };
-    for (std::size_t i = 0; i < item.UserItems.size(); ++i) {
+    std::vector<std::size_t> cheapestFirst;
+    for (std::size_t i = 0; i < item.UserItems.size(); ++i)
+        cheapestFirst.push_back(i);
+    std::ranges::stable_sort(cheapestFirst, {}, [&](std::size_t i) { return item.UserItems[i]->BaseCost.Amount; });
+    for (const std::size_t i : cheapestFirst) {
         PackRow& row = rows.Add();
         row.OnPackClicked = OnPackClicked;
         row.OnPurchased = OnPurchased;
@@ -32,11 +36,9 @@ void MultiPremiumItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
         row.Init(*item.UserItems[i], at(item.UserItemTitles, i, std::string()), at(item.UserItemGraphics, i, 0), {});
         row.ClickOnHover = engine::IsConsole();
     }
-    std::vector<Ref<PackRow>> sorted = rows.All();
-    std::ranges::stable_sort(sorted, {}, [](const Ref<PackRow>& row) { return row->Pack()->BaseCost.Amount; });
-    list->Init(sorted);
-    if (!sorted.empty())
-        sorted.front()->Clicked();
+    list->Init(rows.All());
+    if (!rows.All().empty())
+        rows.All().front()->Clicked();
 }
 
 void MultiPremiumItemPurchaseDisplay::Layout(float width, float scale)

@@ -83,7 +83,7 @@ void PurchasePanel::PurchaseStarts(ChestTypeDef& chest, std::int32_t amount)
 
 void PurchasePanel::Purchased(const ChestLootList& loot)
 {
-    view->Purchased(purchasedChest, purchasedAmount);
+    view->Purchased(std::exchange(purchasedChest, nullptr), std::exchange(purchasedAmount, 0));
     OnPurchased(loot);
 }
 

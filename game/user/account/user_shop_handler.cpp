@@ -184,8 +184,10 @@ void UserShopHandler::ClaimFreeItem(std::int32_t id, Callback<void(const ChestLo
 
 void UserShopHandler::Claimed(const Json& answer, const Callback<void(const ChestLootList&)>& claimed)
 {
-    if (!SafeRead::Bool(answer, "success"_sym))
+    if (!SafeRead::Bool(answer, "success"_sym)) {
+        claimed({});
         return;
+    }
     const ChestLootList loot = ParentUser().LootHandler().ProcessChestLoot(
         Game::Instance().ActiveValdrunsInstance(), answer["loot"_sym], false, LootSourceType::FreeItem);
     ReadData(answer);

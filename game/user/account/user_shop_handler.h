@@ -38,7 +38,7 @@ public:
     void PurchaseCorruptedGemShopItem(
         std::int32_t id, std::int32_t count, Callback<void(bool success, const ChestLootList&)> done);
 
-    void ClaimFreeItem(std::int32_t id, Callback<void(const ChestLootList&)> claimed); // on failure no callback
+    void ClaimFreeItem(std::int32_t id, Callback<void(const ChestLootList&)> claimed); // nothing on failure
     bool FreeClaimAvailable() const { return TimeToFreeClaim() == 0; }
     std::int32_t TimeToFreeClaim() const; // seconds, -1 while the server has told none
     void SetTimeToFreeClaim(std::int32_t to);

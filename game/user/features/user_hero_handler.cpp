@@ -357,8 +357,10 @@ void UserHeroHandler::BuyHero(std::int32_t heroID, LootCallback done)
 void UserHeroHandler::BuyHeroSkin(std::int32_t skinID, LootCallback done)
 {
     const HeroSkinDef* const skin = OstvarsGameDataSet::Instance().GetHeroSkinDefByID(skinID);
-    if (!skin || GetUnlockedHeroSkins(skin->HeroID).Contains(skinID))
+    if (!skin || GetUnlockedHeroSkins(skin->HeroID).Contains(skinID)) {
+        done({});
         return;
+    }
     ServerRequests::Instance().BuyHeroSkin(skinID, Bind(this, [this, done](const Json& answer) {
         done(BookGemPurchase(ParentUser(), answer, "skin_id"_sym, "skin", Bind<&UserHeroHandler::AddHeroSkin>(this)));
     }));
