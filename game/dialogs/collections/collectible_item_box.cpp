@@ -150,9 +150,10 @@ void CollectibleItemBox::Layout(float width, float height)
             engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Verdana13")));
     engine::Column(0, {name, description}).PlaceInMiddleOf({2 * edge, bannerTop, textWidth, bannerHeight});
 
-    const float check = std::floor(checkSize * DataSummaryUtils::ElementScale(1));
+    const float scale = DataSummaryUtils::ElementScale(1), check = std::floor(checkSize * scale);
     checkmark->SetSize(std::int32_t(check));
     checkmark->SetPosition({width - 2 * edge - check, 2 * edge});
+    shopButton->SetScale(scale); // stays beside the picture
     shopButton->SetPosition({2 * edge, 2 * edge});
     originIndicator->SetPosition({2 * edge, 2 * edge});
 }
