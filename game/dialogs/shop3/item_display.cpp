@@ -48,7 +48,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t firstMaskLayer = 6; // neighbours have the next one
+constexpr std::int32_t firstMaskLayer = 6, maskLayers = 4; // neighbours have the next one
 
 std::string SeatText(std::int32_t seat)
 {
@@ -71,6 +71,7 @@ Ref<engine::Drawable> AddLayer(engine::Drawable& to)
 
 ItemDisplay::ItemDisplay()
     : texts(AddLayer(Content())),
+      details(AddLayer(*texts)),
       cover(AddLayer(Content())),
       line(AddLayer(Content())),
       fadeDown(AddLayer(Content())),
@@ -141,7 +142,7 @@ void ItemDisplay::ShowTexts()
 {
     const ShopItemDef& item = *shown->Item;
     if (shown->ShowDescription) {
-        DescriptionDisplay& text = description.ShowOn(*texts);
+        DescriptionDisplay& text = description.ShowOn(*details);
         text.Init(*shown);
         text.OnTextSet = Bind(this, [this](engine::ScalingText& to) { OnTextSet(&to); });
     } else {
@@ -153,9 +154,9 @@ void ItemDisplay::ShowTexts()
         ShowPrice();
     const HeroData& hero = item.HeroData;
     if (shown->ShowTags)
-        tags.ShowOn(*texts).Init(hero.Tags);
+        tags.ShowOn(*details).Init(hero.Tags);
     if (shown->ShowHeroInfo)
-        heroInfo.ShowOn(*texts).Init(base::Concat(hero.Role, "   ", SeatText(hero.SlotID), "   ", hero.Align));
+        heroInfo.ShowOn(*details).Init(base::Concat(hero.Role, "   ", SeatText(hero.SlotID), "   ", hero.Align));
     if (shown->ShowAbilitiesAttacks)
         abilities.ShowOn(MouseContent()).Init(item.TypeID);
     if (shown->ShowChestHeroes && item.OfferDef && !item.OfferDef->HeroIDs.empty())
@@ -343,7 +344,7 @@ void ItemDisplay::SetDetails(const ChestLootDetails& loot)
     ClearTexts();
     title.ShowOn(*titleLayer).Init(loot.CardName);
     if (const std::string text = DescriptionOf(loot); !text.empty())
-        description.ShowOn(*texts).Init(text);
+        description.ShowOn(*details).Init(text);
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     const ChestTypeDef* const chest
         = loot.AddChestAmount > 0 ? definitions.GetChestTypeDefByID(loot.AddChestID) : nullptr;
@@ -396,7 +397,7 @@ void ItemDisplay::SetIndexPosition(Vector2 place)
     if (!shown)
         return;
     picture->ClearMasked();
-    mask->SetMask(firstMaskLayer + std::int32_t(place.x + place.y) % 2);
+    mask->SetMask(firstMaskLayer + std::int32_t(place.x + place.y) % maskLayers);
     picture->SetMaskedBy(mask);
 }
 

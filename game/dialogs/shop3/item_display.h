@@ -86,6 +86,7 @@ private:
 
     // From back to front: the texts, what covers them, the title, the picture, its corners.
     Ref<engine::Drawable> texts;
+    Ref<engine::Drawable> details; // those that only a lifted title uncovers
     Ref<engine::Drawable> cover;
     Ref<engine::Drawable> line;
     Ref<engine::Drawable> fadeDown;

@@ -101,6 +101,7 @@ void ItemDisplay::PlaceTitle()
         claim->SetPosition({(ContentWidth - claim->Width()) / 2, y - gap - claim->Height()});
     }
     Fill(*cover, ContentWidth, y + titleHeight, coverColor);
+    details->SetVisible(y < restingTitleY || restingTitleY <= liftedTitleY);
     if (heroes) { // they lie above the cover
         heroes->SetAlpha(shown->IsPreview ? lifted : 1);
         heroes->SetVisible(heroes->Alpha() > 0);
