@@ -48,7 +48,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t firstMaskLayer = 6, maskLayers = 4; // neighbours have the next one
+constexpr std::int32_t firstMaskLayer = 6; // neighbours have the next one
 
 std::string SeatText(std::int32_t seat)
 {
@@ -397,7 +397,7 @@ void ItemDisplay::SetIndexPosition(Vector2 place)
     if (!shown)
         return;
     picture->ClearMasked();
-    mask->SetMask(firstMaskLayer + std::int32_t(place.x + place.y) % maskLayers);
+    mask->SetMask(firstMaskLayer + std::int32_t(place.x + place.y) % 2);
     picture->SetMaskedBy(mask);
 }
 

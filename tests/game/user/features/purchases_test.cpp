@@ -76,7 +76,7 @@ TEST_F(Purchases, BringWhatTheServerSold)
     answer = R"({"success": true, "okay": true, "skin_id": 7, "currency_remaining": 70})";
     EXPECT_EQ(Cards(buySkin), 1);
     EXPECT_TRUE(user.RedRubies() == 70 && user.HeroHandler().GetUnlockedHeroSkins(1001).Contains(7));
-    EXPECT_TRUE(Cards(buySkin) == -1 && calls == 2); // owned: nothing is sent
+    EXPECT_TRUE(Cards(buySkin) == 0 && calls == 2); // owned: nothing is sent
 
     answer = R"({"success": true, "okay": true, "hero_id": 1003, "currency_remaining": 60})";
     EXPECT_EQ(Cards([this](LootCallback done) { user.HeroHandler().BuyHero(1003, done); }), 1);
