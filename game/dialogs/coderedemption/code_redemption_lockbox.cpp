@@ -86,12 +86,27 @@ CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
             Hide();
     }));
     closeButton->SetName("close lockbox");
+    constexpr float questionWidth = 660;
+    engine::AddLabel(*stage,
+        game::Text("have_a_question_faq"_sym, "Have a question? Want to get more combinations? Check out the FAQ"),
+        "Verdana20", {.at = {stageSize.x - 220 - questionWidth, 986}, .width = questionWidth, .align = "right"});
+    if (engine::IsConsole())
+        ShowPrompts();
     SetButtonAction(engine::GamepadButton::A, Bind<&CodeRedemptionLockbox::Submit>(this));
     SetButtonAction(engine::GamepadButton::X, Bind<&CodeRedemptionLockbox::ToggleLength>(this));
     SetButtonAction(engine::GamepadButton::Y, Bind<&CodeRedemptionLockbox::ShowFAQ>(this));
 }
 
 CodeRedemptionLockbox::~CodeRedemptionLockbox() = default;
+
+void CodeRedemptionLockbox::ShowPrompts()
+{
+    unlockButton->SetConsoleButton(engine::GamepadButton::A);
+    lengthButton->SetConsoleButton(engine::GamepadButton::X);
+    faqButton->SetConsoleButton(engine::GamepadButton::Y);
+    closeButton->SetConsoleButton(engine::GamepadButton::B);
+    pasteButton->SetVisible(false);
+}
 
 void CodeRedemptionLockbox::Show(OstvarsGameController* of, OpenChestDialog* chests)
 {
@@ -262,10 +277,15 @@ void CodeRedemptionLockbox::HandleGuiEvent()
     }
 }
 
-bool CodeRedemptionLockbox::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+bool CodeRedemptionLockbox::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (opening || axis == engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Impulse)
-        return false;
+    return opening || Dialog::OnGamepadOwnerButton(button, mode);
+}
+
+bool CodeRedemptionLockbox::OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    if (opening || mode != engine::GamepadAxisMode::Impulse)
+        return opening;
     if (std::abs(stick.x) > std::abs(stick.y))
         Select(selected + (stick.x > 0 ? 1 : -1));
     else

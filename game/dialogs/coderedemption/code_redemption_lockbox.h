@@ -33,9 +33,11 @@ public:
     void Paste(std::string_view code); // what isn't a character of codes is left out
     std::string Code() const;
 
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
+    void ShowPrompts(); // of a gamepad
     void Layout();
     void SetLength(std::int32_t to);
     void ToggleLength();
