@@ -4,6 +4,7 @@
 #include "game/dialogs/event/special_event_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_dialog.h"
+#include "game/dialogs/promo/promo_dialog.h"
 #include "game/game_text.h"
 #include "game/user/features/special_event_handler.h"
 
@@ -19,6 +20,11 @@ engine::Dialog& GameDialogs::ShowSpecialEventFAQDialog(SpecialEventHandler& even
 {
     return ShowFAQDialog(
         game::Text("event_faq"_sym, "Event FAQ"), game::Text(Symbol(base::Concat("event", event.EventID, "faqs"))));
+}
+
+PromoDialog& GameDialogs::ShowPromoDialog(SpecialEventHandler& event)
+{
+    return OpenDialog<PromoDialog>(engine::UseLayer::Dialogs, event);
 }
 
 HeroSpotlightDialog& GameDialogs::ShowHeroSpotlightDialog(OstvarsGameController*, SpecialEventHandler& event)

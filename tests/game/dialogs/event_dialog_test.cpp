@@ -3,6 +3,7 @@
 #include "game/dialogs/event/event_tab.h"
 #include "game/dialogs/event/event_year_choice_option.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/promo/promo_dialog.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/special_event_token_info.h"
@@ -26,13 +27,17 @@ protected:
     {
         Logs = false;
         Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter", "requirements": "MonsterKills>=5",
-            "effect": "global_dps_multiplier_mult,10"}]})");
+            "effect": "global_dps_multiplier_mult,10"}], "chest_type_defines": [{"id": 7, "name": "Soup Chest"}]})");
         Begin({.heroes = {{.id = 1001}}});
         MakeDialogLayers(*root);
         UserData::Instance().SpecialEvents().ReadData(*Json::Parse(R"({"event_details": [{
             "event_id": 1, "event_instance": 1, "name": "Soup", "description": "It boils.", "active": 1, "ends_in": 9000,
             "details": {"event_token": {"name_plural": "Spoons"}, "years": [{"hero_ids": [1001]}, {"hero_ids": [1002], "achievement_ids": [3]}]},
-            "user_data": {"unlocked_years": [2]}}]})"));
+            "user_data": {"unlocked_years": [2]}}, {
+            "event_id": 2, "event_instance": 1, "name": "Late Supper", "active": 1, "ends_in": 9000,
+            "details": {"is_mini_event": true, "promo_buff_title": "Warm Hands", "promo_buff_desc": "Hedda hits harder.",
+                "promo_chest_desc": "With a spoon.", "years": [{"hero_ids": [1001], "chest_ids": [7]}]},
+            "user_data": {}}]})"));
         event = UserData::Instance().SpecialEvents().GetEvent(1);
         GameDialogs::Instance().ShowSpecialEventDialog(*event);
     }
@@ -133,4 +138,17 @@ TEST_F(EventDialog, CountsTokensWhenTheyArrive)
     EXPECT_TRUE(Shows("x0 Spoons"));
     event->EventToken->UnBufferTokens(2);
     EXPECT_TRUE(Shows("x2 Spoons"));
+}
+
+TEST_F(EventDialog, PromotionsCloseWithTheirEvent)
+{
+    SpecialEventHandler& supper = *UserData::Instance().SpecialEvents().GetEvent(2);
+    PromoDialog& dialog = GameDialogs::Instance().ShowPromoDialog(supper);
+    for (const std::string_view text : {"Warm Hands", "Hedda hits harder.", "With a spoon.", "Shop"})
+        EXPECT_TRUE(Shows(text)) << text;
+    EXPECT_FALSE(Shows("Weekly Party Chests"));
+    supper.Active = false;
+    dialog.Update(0.1f);
+    Run(1);
+    EXPECT_FALSE(dialog.Active());
 }
