@@ -92,7 +92,8 @@ constexpr Call chests[] = {
 
 // calls/shop.cpp
 Handler GetShop, SaveShop3Cache, BuyFamiliar, BuyHeroSkin, BuyGemItem, PurchaseCorruptedGemItem,
-    PurchaseFreePremiumItem, ClaimFreeItem, ClaimSaleBonus, SetCreditedDlcSeen, RedeemCoupon, ClaimAutoCreditCoupons;
+    PurchaseFreePremiumItem, ReportAction, ClaimFreeItem, ClaimSaleBonus, SetCreditedDlcSeen, RedeemCoupon,
+    ClaimAutoCreditCoupons;
 constexpr Call shop[] = {
     {"getshop", GetShop},
     {"saveshop3cache", SaveShop3Cache},
@@ -225,7 +226,7 @@ constexpr Call rest[] = {
     {"setlastnewsseen", Noted},
     {"triggerchatannouncement", NoChat},
     {"getdynamicdialog", GetDynamicDialog},
-    {"reportaction", Noted},
+    {"reportaction", ReportAction},
     {"reportanalytics", Noted},
     {"reportanalyticsshop", Noted},
     {"reportfamiliardebug", Noted},

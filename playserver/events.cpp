@@ -116,7 +116,7 @@ void TellEvents(const World& world, const Account& account, Json& details)
             told.push_back(Told(world, account, event, round));
         if (event["details"_sym].Read("is_emergence_event"_sym, false))
             details.Set("next_emergence_start_time"_sym, round.next - now);
-        else if (!next || round.next < nextStart) {
+        else if (!event["details"_sym].Read("is_mini_event"_sym, false) && (!next || round.next < nextStart)) {
             next = &event;
             nextStart = round.next;
         }

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "playserver/history.h"
 #include "playserver/rewards.h"
+#include "playserver/rounds.h"
 #include "playserver/seasons.h"
 
 namespace playserver
@@ -70,6 +71,37 @@ void Offer(Json& shop, std::string_view type, const Json& id, const Json& shopDa
     ListAt(shop, "all_items"_sym).push_back(std::move(item));
 }
 
+// A pack that comes by for a few days, for those who have been through an adventure. Each can be had once.
+struct WildOffer {
+    const Json& pack;
+    Round round;
+};
+
+bool IsWild(const Json& pack)
+{
+    return pack["properties"_sym].Has("comes"_sym);
+}
+
+std::optional<WildOffer> CurrentWildOffer(const World& world, const Account& account)
+{
+    for (const Json& pack : Items(world.definitions.Records("premium_item"))) {
+        if (!IsWild(pack) || account.completed.empty())
+            continue;
+        const Round round = FindRound(pack["properties"_sym]["comes"_sym], world.clock.Now());
+        if (round.IsOn(world.clock.Now()) && !IsOwned(account, {.type = "premium"}, pack["id"_sym]))
+            return WildOffer{pack, round};
+    }
+    return {};
+}
+
+// Clients know it as the one sale there is.
+void OfferWild(Json& shop, const Json& pack)
+{
+    Json item = pack["properties"_sym]["shop_data"_sym];
+    item.Set("tags"_sym, Json::List{"premium"});
+    Offer(shop, "flash_sale", Json(1), pack["properties"_sym]["shop_data"_sym], std::move(item));
+}
+
 // The pass is an item of its own, which shows the season.
 void OfferPass(Json& shop, const Json& pass, Json item)
 {
@@ -98,7 +130,7 @@ Json ShopData(const World& world, const Account& account)
     for (const Ware& ware : Wares())
         for (const Json& definition : Items(world.definitions.Records(ware.table))) {
             const Json& shopData = definition[ware.data]["shop_data"_sym];
-            if (Items(shopData["categories"_sym]).empty() || IsOutOfSeason(world, definition))
+            if (Items(shopData["categories"_sym]).empty() || IsOutOfSeason(world, definition) || IsWild(definition))
                 continue;
             Json item;
             item.Set("is_purchased"_sym, IsOwned(account, ware, definition["id"_sym]));
@@ -110,10 +142,18 @@ Json ShopData(const World& world, const Account& account)
             else
                 Offer(shop, ware.type, definition["id"_sym], shopData, std::move(item));
         }
+    if (const std::optional<WildOffer> offer = CurrentWildOffer(world, account))
+        OfferWild(shop, offer->pack);
     for (const Json& category : Items(world.definitions.Records("shop_category")))
         std::ranges::stable_sort(ListAt(At(shop, "items"_sym), base::Symbol(category.Read("name"_sym, std::string()))),
             {}, [](const Json& item) { return item.Read("place"_sym, std::int64_t(0)); });
     return shop;
+}
+
+bool IsOffered(const World& world, const Account& account, const Json& pack)
+{
+    const std::optional<WildOffer> wild = IsWild(pack) ? CurrentWildOffer(world, account) : std::nullopt;
+    return !IsWild(pack) || (wild && wild->pack["id"_sym] == pack["id"_sym]);
 }
 
 std::vector<const Json*> OpenCoupons(const World& world, const Account& account, std::string_view madeFor)
@@ -142,6 +182,15 @@ Json::List Redeem(const World& world, Account& account, const Json& coupon)
     At(info, "redeem_results"_sym).Set("loot_details"_sym, loot);
     Note(world, account, Entry::RedeemCode, std::move(info));
     return loot;
+}
+
+const Json* UnseenSpotlight(const World& world, const Account& account)
+{
+    const Json::List& seen = Items(account.details["seen_spotlights"_sym]);
+    const Json::List& all = Items(world.hidden.Records("spotlight"));
+    const auto found = std::ranges::find_if(
+        all, [&seen](const Json& one) { return std::ranges::find(seen, one["id"_sym]) == seen.end(); });
+    return found == all.end() ? nullptr : &*found;
 }
 
 std::string ShopLooksFile(const World& world)
@@ -175,6 +224,17 @@ void TellOffers(const World& world, const Account& account, Json& answer)
         packs.push_back(std::move(deal));
     }
     answer.Set("package_deals"_sym, std::move(packs));
+    if (const std::optional<WildOffer> offer = CurrentWildOffer(world, account)) {
+        Json sale = offer->pack;
+        sale.Set("premium_item"_sym, offer->pack["id"_sym]);
+        sale.Set("sale_id"_sym, offer->round.number);
+        sale.Set("seconds_remaining"_sym, offer->round.end - world.clock.Now());
+        answer.Set("flash_sales"_sym, Json::List{std::move(sale)});
+    } else {
+        answer.Set("flash_sales"_sym, Json::List());
+    }
+    if (const Json* const spotlight = UnseenSpotlight(world, account))
+        answer.Set("shop_spotlight_dialog"_sym, *spotlight);
     answer.Set("autocredit_coupons_available"_sym, OpenCoupons(world, account, "newsletter").size());
     if (!Items(world.hidden.Records("free_item")).empty())
         answer.Set("time_to_free_claim"_sym, SecondsToFreeItem(world, account));

@@ -12,10 +12,17 @@ Json ShopData(const World&, const Account&);
 // What an account is offered, for its details as for the shop: packs, gifts, and the time to the next free basket.
 void TellOffers(const World&, const Account&, Json& answer);
 
+// Whether this pack can be had today: some come by for a few days.
+bool IsOffered(const World&, const Account&, const Json& pack);
+
 // Gifts of the hidden table "coupon" for whoever knows their code, or for all that they are "for": "newsletter" for its
 // readers, "compensation" for everybody. Each once for an account.
 std::vector<const Json*> OpenCoupons(const World&, const Account&, std::string_view madeFor);
 Json::List Redeem(const World&, Account&, const Json& coupon); // denied when it was used
+
+// What a dialog shows of the shop, until the client reports that it was seen: a record of the hidden table "spotlight",
+// or null.
+const Json* UnseenSpotlight(const World&, const Account&);
 
 // Where World::shopLooks is kept.
 std::string ShopLooksFile(const World&);

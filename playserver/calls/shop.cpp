@@ -173,6 +173,8 @@ Json PurchaseFreePremiumItem(Visit& visit)
     const Json& pack = visit.GetRecord("premium_item", "premium_item_id");
     if (pack.Read("cost"_sym, 0.0) > 0)
         throw Denial("This can't be paid for here");
+    if (!IsOffered(visit.world, visit.GetAccount(), pack))
+        throw Denial("This isn't on the stall today");
     Account& account = visit.Change();
     Json& bought = At(At(account.details, "packs"_sym), pack.Read("id"_sym, std::string()));
     if (!bought.IsNothing())
@@ -187,6 +189,20 @@ Json PurchaseFreePremiumItem(Visit& visit)
     At(answer, "purchase_result"_sym).Set("loot_details"_sym, loot);
     TellOffers(visit.world, account, answer);
     return answer;
+}
+
+// Of all that clients report, it matters here which spotlights were seen.
+Json ReportAction(Visit& visit)
+{
+    const Json event = visit.GetJson("data");
+    const Json& id = event["promo_id"_sym];
+    if (event["action"_sym] == Json("shop_spotlight_dialog_seen")
+        && !visit.world.hidden.Find("spotlight", id.To<std::int64_t>(0)).IsNothing()) {
+        Json::List& seen = ListAt(visit.Change().details, "seen_spotlights"_sym);
+        if (std::ranges::find(seen, id) == seen.end())
+            seen.push_back(id);
+    }
+    return Accept();
 }
 
 // What comes with a pack that was bought.

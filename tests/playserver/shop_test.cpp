@@ -84,6 +84,44 @@ TEST_F(Shop, GivesFreePacksAndCodesOnce)
     EXPECT_EQ(Items(details["package_deals"_sym]).at(0)["bonus_status"_sym], Json(1));
 }
 
+TEST_F(Shop, HasAWildOfferForAFewDays)
+{
+    const auto offers = [this] { return Items(game.Play()["flash_sales"_sym]); };
+    const auto take = [this] {
+        return game.Ask("purchasefreepremiumitem", {{"premium_item_id", "107"}})["okay"_sym] != Json(false);
+    };
+    const auto isOnTheShelf = [this] {
+        const Json shop = game.Ask("getshop")["shop_data"_sym];
+        return std::ranges::any_of(Items(shop["all_items"_sym]), [](const Json& item) {
+            return item["type"_sym] == Json("flash_sale")
+                || (item["type"_sym] == Json("premium") && item["type_id"_sym] == Json(107));
+        });
+    };
+    constexpr std::int64_t day = 86'400;
+    const auto nextOf107 = [&] {
+        for (int i = 0; i < 28 && (offers().empty() || offers()[0]["premium_item"_sym] != Json(107)); ++i)
+            Pass(day);
+    };
+    Pass(14 * day);
+    EXPECT_TRUE(offers().empty()); // whoever is new has enough to look at
+    EXPECT_FALSE(take() || isOnTheShelf());
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
+    game.Ask("softreset", {{"game_instance_id", "1"}});
+    nextOf107();
+    ASSERT_EQ(offers().size(), 1u);
+    EXPECT_TRUE(isOnTheShelf());
+    EXPECT_TRUE(take());
+    EXPECT_TRUE(!take() && offers().empty() && !isOnTheShelf());
+}
+
+TEST_F(Shop, ShowsASpotlightUntilItWasSeen)
+{
+    const Json spotlight = game.Play()["shop_spotlight_dialog"_sym];
+    ASSERT_EQ(spotlight["id"_sym], Json(1));
+    game.Ask("reportaction", {{"data", R"({"action": "shop_spotlight_dialog_seen", "promo_id": 1})"}});
+    EXPECT_TRUE(game.Play()["shop_spotlight_dialog"_sym].IsNothing());
+}
+
 TEST_F(Shop, TellsInTheJournalWhatHappened)
 {
     game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}});

@@ -16,6 +16,7 @@
 #include "game/server/server_requests.h"
 #include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_loot_handler.h"
 
@@ -80,13 +81,14 @@ void UserPackageDealsHandler::RemoveEmptyBundles()
 void UserPackageDealsHandler::TakeFreePack(
     PremiumItemDef& pack, Callback<void(bool success, const ChestLootList&)> done)
 {
-    ServerRequests::Instance().PurchaseFreePremiumItem(pack.ID, Bind(this, [this, done](const Json& answer) {
+    ServerRequests::Instance().PurchaseFreePremiumItem(pack.ID, Bind(this, [this, &pack, done](const Json& answer) {
         const bool success = SafeRead::Bool(answer, "okay"_sym);
         ChestLootList loot;
         if (success) {
             loot = ParentUser().LootHandler().ProcessChestLoot(
                 Game::Instance().ActiveValdrunsInstance(), answer, true, LootSourceType::Premium, false, true);
             ReadData(answer);
+            ParentUser().EventDispatcher().FirePremiumItemPurchased(pack);
         } else {
             ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym, "Something went wrong"));
         }
