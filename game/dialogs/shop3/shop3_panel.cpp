@@ -244,8 +244,7 @@ void Shop3Panel::ShowCategory(Symbol name, std::vector<std::string> keys, Redraw
     ClearView();
     category = name;
     shownKeys = std::move(keys);
-    if (def)
-        title->SetText(def->TitleString, "Zhavarr36", "center");
+    ShowTitle(def);
     filters->RemoveFromParent();
     if (shownKeys.empty() && def) {
         if (isNew)
@@ -268,6 +267,12 @@ void Shop3Panel::ShowCategory(Symbol name, std::vector<std::string> keys, Redraw
     OnCategoryChanged(def);
     if (def && def->AutoClickSingleItem && items.size() == 1)
         categoryPanel->ClickFirstItem();
+}
+
+void Shop3Panel::ShowTitle(const ShopCategoryDef* def)
+{
+    if (def)
+        title->SetText(def->TitleString, "Zhavarr36", "center");
 }
 
 void Shop3Panel::CategorySelected(ShopCategoryDef& selected)
@@ -307,6 +312,7 @@ void Shop3Panel::ShowPurchasePanel(std::string_view key, Redraw redraw)
     if (item && (!item->IsPurchased || engine::EngineSettings::Instance().IsAdmin)) {
         filters->RemoveFromParent();
         ClearView();
+        ShowTitle(OstvarsGameDataSet::Instance().GetShopCategoryByName(category.Text()));
         purchasePanel->Init(shop.GetItemDisplay(*item, category.Text(), "view"));
         content->addChild(purchasePanel);
         LayoutView();

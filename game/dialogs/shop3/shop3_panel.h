@@ -67,6 +67,7 @@ private:
     void RefreshView();
     void ShowCategory(Symbol name, std::vector<std::string> itemKeys, Redraw redraw);
     std::vector<ShopItemDef*> ItemsToShow(const ShopCategoryDef* category) const;
+    void ShowTitle(const ShopCategoryDef* category); // or none
     void CategorySelected(ShopCategoryDef& category);
     void ShowPurchasePanel(std::string_view itemKey, Redraw redraw);
     void ClearView();

@@ -40,7 +40,7 @@ ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
       cards(New<CategoryPanel>()),
       seeMoreButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize))
 {
-    addChildAt(background, 1);
+    Frame().ContentHolder().addChild(background); // below the title
     background->Init();
     addChild(cards);
     cards->OnItemClick = Bind<&ShopSpotlightDialog::ItemClicked>(this);
@@ -125,7 +125,6 @@ void ShopSpotlightDialog::Layout(std::span<ShopItemDef* const> items)
     Resize({width, y + margin / 2});
     const float border = Frame().BorderSize();
     background->Layout(width - 2 * border, float(DialogHeight) - 2 * border, width / 1920);
-    background->SetPosition({border, border});
     banner->SetPosition({(width - bannerSize.x) / 2, Frame().BottomOfTitleBar() - bannerSize.y});
 }
 
