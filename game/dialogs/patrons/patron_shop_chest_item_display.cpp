@@ -7,6 +7,7 @@
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/patrons/patron_price_button.h"
+#include "game/dialogs/shop/banner_highlight.h"
 #include "game/dialogs/widgets/border_flair.h"
 #include "game/dialogs/widgets/slider.h"
 #include "game/game_text.h"
@@ -34,6 +35,7 @@ PatronShopChestItemDisplay::PatronShopChestItemDisplay(std::int32_t index)
       frame(engine::AddPanel(*this, "PatronChestBackground")),
       icon(engine::AddIcon(*this, "", {72, 72})),
       banner(engine::AddPanel(*this, "Shop2ButtonBanner")),
+      highlight(New<BannerHighlight>()),
       name(engine::AddLabel(*this, "", "Zhavarr14", {.align = "center", .outlined = true})),
       description(engine::AddLabel(*this, "", "Verdana11", {.align = "center"})),
       stars(New<BorderFlair>()),
@@ -43,6 +45,7 @@ PatronShopChestItemDisplay::PatronShopChestItemDisplay(std::int32_t index)
     frame->SetVisible(index > 0);
     frame->SetSequence(std::min(index, 4) - 1);
     banner->SetTint(Color::FromHex(0x3f6cae));
+    addChildAt(highlight, getChildIndex(banner) + 1);
     stars->SetVisible(index >= 3);
     addChild(stars);
     addChild(purchaseButton);
@@ -127,6 +130,8 @@ void PatronShopChestItemDisplay::Layout(std::int32_t width, std::int32_t height)
     banner->SetPosition(bannerArea.Position());
     banner->SetWidth(inside);
     banner->SetHeight(bannerHeight);
+    highlight->SetPosition(bannerArea.Position());
+    highlight->Layout(inside, bannerHeight);
     name->SetTextAreaWidth(inside);
     name->FitTextOnLines(1, {"Zhavarr14", "Zhavarr12", "Zhavarr10"});
     engine::Arrangement(name).PlaceInMiddleOf(bannerArea);

@@ -13,6 +13,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
+class BannerHighlight;
 class FloatText;
 class PatronPriceButton;
 
@@ -39,6 +40,7 @@ private:
     Ref<engine::Drawable> frame;
     Ref<engine::UniformScaledGraphic> icon;
     Ref<engine::Drawable> banner;
+    Ref<BannerHighlight> highlight;
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> description;
     Ref<BorderFlair> stars;

@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "game/user/account/user_shop_handler.h"
 
 #include "game/user/account/shop_item_def.h"
@@ -70,4 +71,15 @@ TEST_F(Shop, GivesSomethingAway)
     server.Await([this] { Run(0.1); });
     EXPECT_EQ(claimed, 2);
     EXPECT_FALSE(Handler().FreeClaimAvailable());
+}
+
+TEST_F(Shop, AnswersWhoeverClaimsWhatIsRefused)
+{
+    const tests::ServerAnswers server([](std::string_view) { return R"({"success": false})"; });
+    std::vector<std::size_t> cards;
+    Handler().ClaimFreeItem(
+        1, Bind(&UserData::Instance(), [&](const ChestLootList& loot) { cards.push_back(loot.size()); }));
+    server.Await([this] { Run(0.1); });
+    EXPECT_EQ(cards, std::vector<std::size_t>{0}); // its button waits for that
+    base::Log::TakeWarnings({"claimfreeitem failed"});
 }
