@@ -4,6 +4,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/console_ostvars_game_screen.h"
 #include "game/user/account/user_options.h"
 
 namespace game
@@ -74,6 +75,7 @@ void ConsoleAreaChange::Update(float elapsed)
 
 void ConsoleAreaChange::Go()
 {
+    static_cast<ConsoleOstvarsGameScreen&>(*party.Screen()).StopDragHero();
     const ActiveCampaignData& campaign = party.GetActiveCampaignData();
     const std::int32_t here = campaign.CurrentAreaID(), farthest = campaign.HighestAvailableAreaLevel();
     const bool ahead = direction == AreaStep::Next;

@@ -85,6 +85,7 @@ ConsoleCardPanel& ConsoleOstvarsGameScreen::Panel() const
 
 void ConsoleOstvarsGameScreen::GameStarted()
 {
+    StopDragHero(); // of the last adventure
     for (const Ref<GamepadFormationSlot>& place : std::exchange(places, {})) {
         place->SetLit(false);
         place->RemoveFromParent();
@@ -242,6 +243,7 @@ bool ConsoleOstvarsGameScreen::Pressed(GamepadButton button)
             GetUIController()->ToggleQuestLog(false);
         else if (base::IsBuilt(&GameDialogs::ShowConsoleFormationDialog)) {
             ShowDetails(false);
+            StopDragHero(); // another formation may come
             GameDialogs::Instance().ShowConsoleFormationDialog(controller);
         }
         return true;
