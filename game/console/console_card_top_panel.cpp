@@ -73,6 +73,8 @@ bool ConsoleCardTopPanel::OnGamepadButton(engine::GamepadButton button, engine::
 void ConsoleCardTopPanel::ChangeMode(bool to)
 {
     inUse = to;
+    if (inUse)
+        menu->Init(); // the account may use more by now
     Arrange();
     growing.Init(
         Bind<&ConsoleCardTopPanel::Grow>(this), engine::SimpleTween::EaseLinear, grown, inUse ? 1 : 0, growTime);

@@ -115,6 +115,7 @@ ConsoleMenuDisplay::ConsoleMenuDisplay(OstvarsGameController* controller) : Cons
 
 void ConsoleMenuDisplay::Init()
 {
+    RemoveEnded();
     for (const Feature& feature : Features())
         if (feature.isThere())
             AddFeature(feature.type);
@@ -210,6 +211,22 @@ void ConsoleMenuDisplay::ShowFamiliarButton()
 void ConsoleMenuDisplay::ShowSeasonButton()
 {
     AddFeature(Type::Seasons);
+}
+
+void ConsoleMenuDisplay::RemoveEnded()
+{
+    const auto hasEnded = [](const ConsoleMenuItem& item) {
+        const UserData& user = UserData::Instance();
+        if (item.MenuType() == Type::Event)
+            return std::ranges::none_of(user.SpecialEvents().Events(),
+                [&](const auto& event) { return event->Active && base::Concat(event->EventID) == item.Key(); });
+        return item.MenuType() == Type::Sale && std::ranges::none_of(user.SaleHandler().Sales(), [&](const auto& sale) {
+            return sale->TimeLeft() >= 1 && base::Concat(sale->SaleID) == item.Key();
+        });
+    };
+    for (const Ref<ConsoleMenuItem>& item : std::vector(items))
+        if (hasEnded(*item))
+            RemoveItem(item);
 }
 
 void ConsoleMenuDisplay::AddEvents()

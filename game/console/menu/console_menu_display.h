@@ -13,7 +13,7 @@ class ConsoleMenuDisplay : public ConsoleRow
 {
 public:
     explicit ConsoleMenuDisplay(OstvarsGameController*);
-    void Init(); // adds what the account may use by now
+    void Init(); // as the account is now
     void Clear(); // of the party's events
     std::vector<ConsoleTile*> Tiles() const override;
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
@@ -38,6 +38,7 @@ private:
     struct Feature;
     static std::span<const Feature> Features();
     void AddFeature(ConsoleMenuType);
+    void RemoveEnded(); // events and sales
     void AddEvents();
     void AddSales();
     ConsoleMenuItem* Find(ConsoleMenuType, std::string_view key) const;
