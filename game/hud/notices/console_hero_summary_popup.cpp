@@ -8,11 +8,11 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/console_hero_effect_display.h"
 #include "game/console/console_hero_equipment_display.h"
+#include "game/console/console_hero_info_damage_box_item.h"
 #include "game/console/console_hero_next_upgrade_item.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
-#include "game/dialogs/hero/hero_info_damage_box_item.h"
 #include "game/game_text.h"
 #include "game/hud/notices/console_upgrade_tip.h"
 
@@ -56,7 +56,7 @@ ConsoleHeroSummaryPopup::ConsoleHeroSummaryPopup()
       effects(New<ConsoleHeroEffectDisplay>()),
       cellsBorder(engine::AddPanel(*this, "ConsoleBorderThin")),
       nextUpgrade(New<ConsoleHeroNextUpgradeItem>()),
-      attack(New<HeroInfoDamageBoxItem>())
+      attack(New<ConsoleHeroInfoDamageBoxItem>())
 {
     background->SetAlpha(0.9f);
     for (engine::Drawable* const part :
@@ -78,7 +78,7 @@ void ConsoleHeroSummaryPopup::Init(OstvarsGameController& controller, Hero* hero
     equipment->Init(hero->Loot());
     effects->Init(hero);
     nextUpgrade->Init(controller, *hero);
-    attack->Init(controller, *hero, hero->BaseAttack(), game::Text("base"_sym, "Base"));
+    attack->Init(controller, *hero);
     const std::vector<UpgradeTip::Choice> choices = UpgradeTip::ChoicesOf(*hero, controller.GameInstance());
     for (std::size_t i = 0; i < tips.size(); ++i) {
         tips[i]->SetVisible(i < choices.size());

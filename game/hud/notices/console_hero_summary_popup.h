@@ -11,7 +11,7 @@ namespace game
 
 class ConsoleHeroEffectDisplay;
 class ConsoleHeroNextUpgradeItem;
-class HeroInfoDamageBoxItem;
+class ConsoleHeroInfoDamageBoxItem;
 
 // Who a hero is, on consoles: name, equipment, the abilities that reach the hero, next
 // upgrade, attack and the first two tips. The owner adds and removes it.
@@ -38,7 +38,7 @@ private:
     Ref<ConsoleHeroEffectDisplay> effects;
     Ref<engine::Drawable> cellsBorder;
     Ref<ConsoleHeroNextUpgradeItem> nextUpgrade;
-    Ref<HeroInfoDamageBoxItem> attack;
+    Ref<ConsoleHeroInfoDamageBoxItem> attack;
     std::array<Ref<UpgradeTip>, 2> tips;
     Vector2 size;
 };
