@@ -51,8 +51,7 @@ std::string_view TextFont()
 }
 
 ClickDamageBox::ClickDamageBox(OstvarsGameController* controller)
-    : controller(controller),
-      background(engine::AddPanel(*this, "BottomBar_HeroContainerTop")),
+    : background(engine::AddPanel(*this, "BottomBar_HeroContainerTop")),
       levelUpButton(New<HeroBoxLevelUpButton>(controller)),
       upgradeBarBG(engine::AddPanel(*this, "BottomBar_HeroContainerBottom")),
       levelUpgradeBar(engine::AddPanel(*this, "QuestBar_QuestProgressBar")),
@@ -60,6 +59,7 @@ ClickDamageBox::ClickDamageBox(OstvarsGameController* controller)
       iconGraphic(engine::AddIcon(*this, "Icon_ClickDamage", {161, 152})),
       titleText(AddText(*this)),
       dmgText(AddText(*this)),
+      controller(controller),
       swapIcon(New<SwapHeroIcon>()),
       familiarSlot(New<FamiliarSlot>(controller->GetFamiliarDisplay()))
 {

@@ -26,6 +26,17 @@ public:
     virtual void SetButtonStatesAndLevelUpText(Quad gold);
     virtual void Layout(std::int32_t width, std::int32_t height);
 
+protected:
+    // From back to front
+    Ref<engine::Drawable> background;
+    Ref<HeroBoxLevelUpButton> levelUpButton;
+    Ref<engine::Drawable> upgradeBarBG;
+    Ref<engine::Drawable> levelUpgradeBar;
+    Ref<engine::DropShadowText> lvlText;
+    Ref<engine::UniformScaledGraphic> iconGraphic;
+    Ref<engine::DropShadowText> titleText;
+    Ref<engine::DropShadowText> dmgText;
+
 private:
     void GoldChanged();
     void HeroLevelAmountEvent(ActiveCampaignData&, std::int32_t amount);
@@ -37,14 +48,6 @@ private:
 
     OstvarsGameController* controller;
     ActiveCampaignData* campaign = nullptr;
-    Ref<engine::Drawable> background;
-    Ref<HeroBoxLevelUpButton> levelUpButton;
-    Ref<engine::Drawable> upgradeBarBG;
-    Ref<engine::Drawable> levelUpgradeBar;
-    Ref<engine::DropShadowText> lvlText;
-    Ref<engine::UniformScaledGraphic> iconGraphic;
-    Ref<engine::DropShadowText> titleText;
-    Ref<engine::DropShadowText> dmgText;
     Ref<SwapHeroIcon> swapIcon;
     Ref<FamiliarSlot> familiarSlot;
     std::int32_t levelUpAmount = 1; // that the player wants

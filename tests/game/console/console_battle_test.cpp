@@ -1,22 +1,32 @@
 #include "engine/core/gamepad_button.h"
+#include "engine/core/i_gamepad_element.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/attack_screen_controller.h"
 #include "game/console/console_area_change.h"
 #include "game/console/console_card_display.h"
 #include "game/console/console_card_panel.h"
 #include "game/console/console_card_top_panel.h"
+#include "game/console/console_click_damage_box.h"
 #include "game/console/console_hero_card.h"
+#include "game/console/console_hero_panel.h"
 #include "game/console/console_ostvars_game_screen.h"
+#include "game/console/formation_selection_wheel_handler.h"
+#include "game/console/menu/console_dps_message.h"
 #include "game/console/menu/console_menu_display.h"
+#include "game/console/menu/console_spell_damage_message.h"
+#include "game/console/menu_wheel_handler.h"
+#include "game/console/ultimates_wheel_handler.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
@@ -124,6 +134,22 @@ TEST_F(ConsoleBattle, CarriesHeroes)
     EXPECT_EQ(Panel().SelectedHero(), &hero);
 }
 
+TEST_F(ConsoleBattle, PutsCarriedHeroesBackBeforeTheFormationChanges)
+{
+    Press(GamepadButton::A);
+    ASSERT_TRUE(Screen().CarriedHero());
+    HoldRight(-1, 1.2f);
+    EXPECT_FALSE(Screen().CarriedHero()) << "to another area";
+    Run(8);
+    Press(GamepadButton::A);
+    ASSERT_TRUE(Screen().CarriedHero());
+    Party().Events().FireGameStarted();
+    EXPECT_FALSE(Screen().CarriedHero());
+    Press(GamepadButton::A);
+    EXPECT_TRUE(Screen().CarriedHero());
+    Press(GamepadButton::B);
+}
+
 TEST_F(ConsoleBattle, LeadsToOtherAreas)
 {
     HoldRight(1, 1.2f);
@@ -154,4 +180,82 @@ TEST_F(ConsoleBattle, GoesRoundTheMenu)
     Push({0, -1});
     Press(GamepadButton::X);
     EXPECT_EQ(Panel().SelectedHero()->Level(), 6) << "the cards are in use again";
+}
+
+TEST_F(ConsoleBattle, SelectsMonsters)
+{
+    const auto attacks = New<AttackScreenController>(*Party().Controller());
+    attacks->Init();
+    for (int i = 0; i < 100 && attacks->ActiveElements().empty(); ++i)
+        Run(0.2);
+    ASSERT_FALSE(attacks->ActiveElements().empty());
+    engine::IGamepadElement& monster = *attacks->ActiveElements().front();
+    EXPECT_TRUE(monster.OnGamepadSelectionChanged(true));
+    EXPECT_TRUE(monster.OnGamepadButton(GamepadButton::A, GamepadButtonMode::Down));
+    EXPECT_FALSE(monster.OnGamepadButton(GamepadButton::A, GamepadButtonMode::Hold)) << "four times a second";
+    EXPECT_FALSE(monster.OnGamepadButton(GamepadButton::B, GamepadButtonMode::Down));
+    Run(20);
+    attacks->Clear();
+    EXPECT_TRUE(attacks->ActiveElements().empty());
+}
+
+TEST_F(ConsoleBattle, ChoosesFromWheels)
+{
+    OstvarsGameController& controller = *Party().Controller();
+    EXPECT_GE(New<MenuWheelHandler>(controller)->GetWheelDetails().size(), 11u);
+    EXPECT_EQ(New<UltimatesWheelHandler>(controller)->GetWheelDetails().size(), 2u);
+
+    const auto heroes = New<FormationSelectionWheelHandler>(controller);
+    EXPECT_TRUE(heroes->GetWheelDetails().empty()) << "for no place";
+    Hero& hero = *Panel().SelectedHero();
+    FormationSlot& place = *hero.Slot();
+    heroes->SetSlot(&place);
+    const auto choose = [&](std::int32_t id) {
+        for (const engine::GamepadSelectorWheelDetails& wedge : heroes->GetWheelDetails())
+            if (wedge.ID == id)
+                wedge.OnActivate(id, GamepadButton::A);
+    };
+    choose(hero.Def().ID);
+    EXPECT_TRUE(hero.Benched());
+    choose(hero.Def().ID);
+    EXPECT_EQ(hero.Slot(), &place);
+    const std::int32_t other = hero.Def().ID == 1001 ? 1002 : 1001;
+    choose(other);
+    EXPECT_EQ(place.GetHero()->Def().ID, other);
+    EXPECT_FALSE(hero.Benched()) << "they change places";
+}
+
+TEST_F(ConsoleBattle, TellsByHowMuchDamageChanged)
+{
+    const auto spell = New<ConsoleSpellDamageMessage>();
+    const auto dps = New<ConsoleDPSMessage>();
+    const auto text = [](engine::Drawable& message) { return std::string(message.GetAllChildren().front()->Text()); };
+    spell->Init(Campaign());
+    dps->Init(Campaign());
+    Campaign().BuyClickLevels(10);
+    spell->SpellDamageChanged();
+    EXPECT_TRUE(text(*spell).starts_with("Spell Damage Increased by ")) << text(*spell);
+    dps->DPSChanged();
+    EXPECT_FALSE(dps->Active()) << "not by the player";
+    Panel().SelectedHero()->BulkLevelUp(Party(), 10, true, true, false);
+    dps->UserActionEvent();
+    dps->DPSChanged();
+    EXPECT_TRUE(dps->Active());
+    EXPECT_TRUE(text(*dps).starts_with("DPS Increased by ")) << text(*dps);
+    Run(7);
+    EXPECT_FALSE(dps->Active());
+    EXPECT_FALSE(spell->Active());
+}
+
+TEST_F(ConsoleBattle, ShowsOneHeroOverTheWholeBar)
+{
+    OstvarsGameController& controller = *Party().Controller();
+    const auto panel = New<ConsoleHeroPanel>(&controller);
+    panel->SetHero(*Panel().SelectedHero(), false);
+    panel->Layout(1920, 292);
+    panel->DPSChanged();
+    const auto click = New<ConsoleClickDamageBox>(&controller);
+    click->Init(Campaign(), Campaign().Gold());
+    click->Layout(ConsoleClickDamageBox::BaseWidth, ConsoleClickDamageBox::BaseHeight);
+    EXPECT_EQ(click->NumChildren(), 4) << "no buttons";
 }

@@ -11,10 +11,13 @@
 #include "game/console/menu/console_sections.h"
 #include "game/console/menu/console_selector.h"
 #include "game/console/menu/console_selector_panel.h"
+#include "game/console/panels/chests/console_modal_chest_panel.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/inventory/inventory_item.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_chest_handler.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -51,7 +54,9 @@ protected:
                     "properties": {"inventory_graphic_id": 1, "name_plural": "Teas"}})";
             held += comma + R"({"buff_id": )" + number + R"(, "inventory_amount": 1})";
         }
-        Define(R"({"buff_defines": [)" + kinds + "]}");
+        Define(R"({"chest_type_defines": [{"id": 1, "name": "Silver Chest"}, {"id": 2, "name": "Gold Chest"}],
+            "buff_defines": [)"
+            + kinds + "]}");
         MakeDialogLayers(*root);
         GamepadManager::Instance().Initialize();
         Begin({.heroes = {{.id = 1001}}, .watched = true});
@@ -273,4 +278,30 @@ TEST_F(ConsoleMenu, ScrollsThroughSections)
     EXPECT_EQ(second->Y() - first->Y(), 390) << "the others move along";
     gamepads.RemoveOwner(*column);
     column->sections->RemoveFromParent();
+}
+
+TEST_F(ConsoleMenu, OpensChests)
+{
+    UserChestHandler& held = UserData::Instance().ChestHandler();
+    held.ReadData(*Json::Parse(R"({"chests": {"2": 1, "1": 3}, "chest_packs": [
+        {"pack_id": 7, "chest_type_id": 1, "total_chests": 5, "opened_chests": 5}]})"));
+    const auto page = New<ConsoleModalChestPanel>(Open(Mode::Journal));
+    root->addChild(page);
+    page->Show();
+    page->Layout(1728, 888);
+    ASSERT_EQ(page->GetAllGamepadElements().size(), 2u) << "no pack that is used up";
+    GamepadManager::Instance().PushOwner(*page);
+    const auto& first = dynamic_cast<ConsoleChestSelectorItem&>(*GamepadManager::Instance().SelectedElement());
+    EXPECT_EQ(first.Chests().Amount, 3);
+    Press(GamepadButton::A);
+    Play(1);
+    EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("PrettyMessageBox"_sym));
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    held.SetChestCount(1, 0, true);
+    held.SetChestCount(2, 0, true);
+    page->Show();
+    EXPECT_TRUE(page->GetAllGamepadElements().empty());
+    GamepadManager::Instance().RemoveOwner(*page);
+    page->Hide();
+    page->RemoveFromParent();
 }

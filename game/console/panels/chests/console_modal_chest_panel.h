@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/console/menu/console_modal_panel.h"
+#include "game/console/panels/chests/console_chest_selector_item.h"
+
+namespace game
+{
+
+// The account's chests, which A opens.
+class ConsoleModalChestPanel : public ConsoleModalPanel
+{
+public:
+    explicit ConsoleModalChestPanel(ConsoleModalMenuDialog& menu);
+    void Show() override;
+    void Hide() override;
+    void Layout(std::int32_t width, std::int32_t height) override;
+    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
+
+private:
+    void Fill();
+    void FillTile(ConsoleChestSelectorItem& tile, const ChestItemDetails& chests);
+    void Ask(const ChestItemDetails& chests);
+    void Open(const ChestItemDetails& chests);
+
+    using List = engine::ScrollWindow<ChestItemDetails, ConsoleChestSelectorItem>;
+    const Ref<List> list;
+    const Ref<engine::Drawable> nothing;
+};
+
+}
