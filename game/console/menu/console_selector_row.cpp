@@ -19,6 +19,7 @@ constexpr float edge = 6, nameGap = 14, promptSize = 45, fadeTime = 0.1f;
 
 ConsoleSelectorRow::ConsoleSelectorRow()
     : band(engine::AddBox(*this, {}, Color::White)),
+      ground(engine::AddPanel(*this, "UI_ValdrunBG", {2, 2, 0, 0})),
       frame(engine::AddPanel(*this, "UI_ValdrunBorder")),
       picture(engine::AddIcon(*this, "", {1, 1})),
       name(engine::AddLabel(*this, "", "Zhavarr26", {.outlined = true})),
@@ -43,6 +44,8 @@ void ConsoleSelectorRow::Init(const ConsoleSelectorEntry& entry)
 void ConsoleSelectorRow::Layout(std::int32_t width, std::int32_t height)
 {
     size = {float(width), float(height)};
+    ground->SetWidth(size.y - 4);
+    ground->SetHeight(size.y - 4);
     frame->SetWidth(size.y);
     frame->SetHeight(size.y);
     picture->SetSize(size.y - 2 * edge, size.y - 2 * edge, 8);

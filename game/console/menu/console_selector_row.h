@@ -40,7 +40,7 @@ public:
     const engine::Drawable* RingedPart() const override { return frame; }
 
 private:
-    const Ref<engine::Drawable> band, frame;
+    const Ref<engine::Drawable> band, ground, frame;
     const Ref<engine::UniformScaledGraphic> picture;
     const Ref<engine::Drawable> name, amount;
     const Ref<engine::ConsoleButton> prompt;
