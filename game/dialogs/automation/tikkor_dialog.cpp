@@ -14,6 +14,7 @@
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/features/tikkor_core_def.h"
+#include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/automation/console_overview_box.h"
@@ -23,6 +24,7 @@
 #include "game/dialogs/automation/tikkor_core_select_strip.h"
 #include "game/dialogs/automation/tikkor_dialog_chest_item.h"
 #include "game/dialogs/automation/tikkor_grid.h"
+#include "game/dialogs/automation/tikkor_grid_square.h"
 #include "game/dialogs/automation/tikkor_inventory.h"
 #include "game/dialogs/automation/tikkor_layout_manager_dialog.h"
 #include "game/dialogs/automation/tikkor_piece_graphic.h"
@@ -426,6 +428,30 @@ void TikkorDialog::ShowUpgradeTitle(bool shown)
 void TikkorDialog::UpdateTikkorComponentPieceCount()
 {
     componentPieces->UpdateCount(Account().TikkorComponentPieces);
+}
+
+// By now the player may look at another core, or have left.
+void TikkorDialog::PieceUpgraded(
+    std::int32_t coreID, std::int32_t column, std::int32_t row, const TikkorPieceDef& before, TikkorPieceDef& after)
+{
+    UpdateTikkorComponentPieceCount();
+    if (listens && core->ID == coreID) {
+        TikkorGridSquare* const square = grid->GetSquareAt(column, row);
+        if (!square || square->PieceDef() != &before)
+            return;
+        square->SetPiece(&after);
+        DoFlow();
+        SaveGrid();
+        return;
+    }
+    std::vector<std::vector<std::int32_t>> saved = Account().GetTikkorSaveGrid(coreID);
+    if (std::size_t(row) >= saved.size() || std::size_t(column) >= saved[std::size_t(row)].size())
+        return;
+    if (std::int32_t& piece = saved[std::size_t(row)][std::size_t(column)]; piece == before.ID) {
+        piece = after.ID;
+        Account().SaveTikkorCoreData(coreID, std::move(saved));
+        Account().ClearAndReapplyEffectsOnCore(coreID);
+    }
 }
 
 void TikkorDialog::ProcessConsumeResult(const Json& answer)

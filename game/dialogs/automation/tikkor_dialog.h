@@ -64,6 +64,8 @@ public:
     void HideOverHeatWarning();
     bool ShowingToolTips() const { return showingToolTips; }
     void UpdateTikkorComponentPieceCount();
+    void PieceUpgraded(std::int32_t coreID, std::int32_t column, std::int32_t row, const TikkorPieceDef& before,
+        TikkorPieceDef& after);
     void ProcessConsumeResult(const Json& answer);
     void GoToShop(ChestTypeDef& chest);
     void TikkorCoreSwapped(std::int32_t partyID, std::int32_t coreID);

@@ -70,6 +70,7 @@ void TikkorGrid::Clear()
         SquarePool::Instance().ReturnObject(square);
     }
     squares.clear();
+    columns = rows = 0;
 }
 
 void TikkorGrid::BuildSquares(std::int32_t coreLevel)

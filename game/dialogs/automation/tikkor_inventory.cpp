@@ -7,6 +7,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
+#include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/automation/tikkor_dialog.h"
@@ -242,15 +243,22 @@ void TikkorInventory::TryUpgradeSquare(TikkorGridSquare& square)
             game::Text("OK_TEXT"_sym, "Ok"));
         return;
     }
-    const Weak<TikkorGridSquare> upgraded = &square;
     ServerRequests::Instance().UpgradeTikkorPiece(before.ID, before.UpgradeCost,
-        Bind(this, [this, &before, upgraded](const Json& answer) { UpgradeAnswered(answer, before, upgraded.Get()); }));
+        Bind(this,
+            [this, &before, core = dialog->CurrentDef()->ID, column = square.GridX(), row = square.GridY()](
+                const Json& answer) {
+                TikkorPieceDef* const after = UpgradeAnswered(answer, before);
+                if (!after)
+                    return;
+                dialog->PieceUpgraded(core, column, row, before, *after);
+                Init(*dialog);
+            }));
 }
 
-void TikkorInventory::UpgradeAnswered(const Json& answer, TikkorPieceDef& before, TikkorGridSquare* square)
+TikkorPieceDef* TikkorInventory::UpgradeAnswered(const Json& answer, const TikkorPieceDef& before)
 {
     if (!answer.AsDictionary()) // who sent it has told the player
-        return;
+        return nullptr;
     TikkorPieceDef* const after
         = OstvarsGameDataSet::Instance().GetTikkorPieceDefByID(SafeRead::Int(answer, "upgrade_id"_sym));
     if (!after) {
@@ -258,19 +266,12 @@ void TikkorInventory::UpgradeAnswered(const Json& answer, TikkorPieceDef& before
             base::Concat("Something went wrong while processing your upgrade. In case your piece was wrongfully "
                          "consumed, here's some info:Tile ID: ",
                 before.ID, " Previous amount: ", OwnedCount(before.ID)));
-        return;
+        return nullptr;
     }
     Account().TikkorComponentPieces = SafeRead::Int(answer, "okay"_sym);
     Account().UpdateTileCount(before.ID, OwnedCount(before.ID) - 1);
     Account().UpdateTileCount(after->ID, OwnedCount(after->ID) + 1);
-    dialog->UpdateTikkorComponentPieceCount();
-    // Another core may be shown by now.
-    if (square && square->PieceDef() == &before) {
-        square->SetPiece(after);
-        dialog->DoFlow();
-        dialog->SaveGrid();
-    }
-    Init(*dialog);
+    return after;
 }
 
 // --- Gamepad

@@ -58,7 +58,7 @@ private:
     void ListChosen();
     void ShowCount(std::int32_t pieceID);
     void ShowTrashDialog(TikkorPieceDef& piece);
-    void UpgradeAnswered(const Json& answer, TikkorPieceDef& before, TikkorGridSquare* square);
+    TikkorPieceDef* UpgradeAnswered(const Json& answer, const TikkorPieceDef& before); // what it became, or none
     void ChestOpened();
 
     TikkorDialog* dialog = nullptr; // owns it

@@ -1,0 +1,167 @@
+#include "engine/core/enter_frame_manager.h"
+#include "engine/display/mouse_updater.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/features/tikkor_piece_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/automation/tikkor_dialog.h"
+#include "game/dialogs/automation/tikkor_grid.h"
+#include "game/dialogs/automation/tikkor_grid_square.h"
+#include "game/dialogs/automation/tikkor_inventory.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_tikkor_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
+
+using namespace game;
+
+namespace
+{
+
+// The party's core has a source on its left, an output on its right, and two squares between them. A third one opens
+// later. The account owns three rods, one of which lies in the core, and a better one.
+class TikkorWorks : public BattleParty
+{
+protected:
+    static constexpr std::int32_t rod = 101, betterRod = 102;
+
+    TikkorWorks()
+    {
+        Logs = false;
+        Define(R"({"tikkor_tile_defines": [
+            {"id": 1, "tile_id": 1, "ports": [false, false, true, false], "ports_input": [false, false, true, false],
+                "properties": {"input_power": 1}},
+            {"id": 2, "tile_id": 2, "ports": [true, false, false, false], "ports_input": [true, false, false, false],
+                "properties": {"automate": "reset"}},
+            {"id": 101, "tile_id": 101, "rarity": 1, "ports": [true, false, true, false], "ports_input": [true, false, true, false]},
+            {"id": 102, "tile_id": 102, "rarity": 2, "ports": [true, false, true, false], "ports_input": [true, false, true, false],
+                "multiplier": 0.5}],
+            "tikkor_core_defines": [{"id": 1, "core_id": 1, "exp_thresholds": [10], "grid_base": [[1, 0, 0, 2], [-1, 0, 0, 0]],
+                "grid_levels": [[1, 1, 1, 1], [1, 2, 2, 2]]}]})");
+        Begin({.heroes = {{.id = 1001}}});
+        MakeDialogLayers(*root);
+        Account().ReadData(*Json::Parse(R"({"tikkor_components": 20,
+            "tiles": [{"tile_id": 101, "count": 3}, {"tile_id": 102, "count": 1}],
+            "tikkor_saves": {"1": {"core_id": 1, "instance_id": 1, "grid": [[0, 101, 0, 0], [0, 0, 0, 0]]}}})"));
+        dialog = &engine::DialogManager::Instance().GetDialog<TikkorDialog>();
+        dialog->Show(Party().Controller(), 1);
+    }
+
+    static UserTikkorHandler& Account() { return UserData::Instance().TikkorHandler(); }
+    TikkorGridSquare& Square(std::int32_t column, std::int32_t row) const
+    {
+        return *dialog->GetTikkorGrid().GetSquareAt(column, row);
+    }
+    // To the middle of a square, or beside them all.
+    void DropOn(const TikkorGridSquare* square) const
+    {
+        const Vector2 to = square ? square->ScreenBounds().Center() : Vector2{40, 5};
+        engine::MouseUpdater::Instance().MouseMove(to);
+        engine::MouseUpdater::Instance().MouseUp(to);
+    }
+    std::int32_t PieceAt(std::int32_t column) const
+    {
+        const TikkorPieceDef* const piece = Square(column, 0).PieceDef();
+        return piece ? piece->ID : 0;
+    }
+
+    std::string Asked()
+    {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+        return asked;
+    }
+
+    TikkorDialog* dialog;
+    std::string asked;
+    tests::ServerAnswers server{[this](std::string_view call) {
+        asked += std::string(call) + " ";
+        return std::string(R"({"success": true, "okay": 10, "upgrade_id": 102})");
+    }};
+};
+
+TEST_F(TikkorWorks, PiecesAreDraggedAndTheServerLearnsOfItAtTheEnd)
+{
+    TikkorInventory& inventory = dialog->Inventory();
+    const TikkorCoreData& core = *Account().GetTikkorCoreData(1);
+    EXPECT_EQ(inventory.FreeCount(rod), 2);
+    EXPECT_FALSE(core.HasActiveTask(TikkorAutoTask::Reset));
+
+    TikkorPieceDef* const piece = OstvarsGameDataSet::Instance().GetTikkorPieceDefByID(rod);
+    dialog->BeginDrag(PieceOrigin::Inventory, piece, -1, -1);
+    DropOn(&Square(2, 0));
+    EXPECT_EQ(PieceAt(2), rod);
+    EXPECT_EQ(inventory.FreeCount(rod), 1);
+    EXPECT_TRUE(core.HasActiveTask(TikkorAutoTask::Reset));
+
+    // Onto another piece, which goes back, and onto a square that isn't open yet.
+    dialog->BeginDrag(PieceOrigin::Inventory, OstvarsGameDataSet::Instance().GetTikkorPieceDefByID(betterRod), -1, -1);
+    DropOn(&Square(2, 0));
+    EXPECT_TRUE(PieceAt(2) == betterRod && inventory.FreeCount(rod) == 2 && inventory.FreeCount(betterRod) == 0);
+    dialog->BeginDrag(PieceOrigin::Inventory, piece, -1, -1);
+    DropOn(&Square(2, 1));
+    EXPECT_TRUE(!Square(2, 1).PieceDef() && inventory.FreeCount(rod) == 2);
+
+    // Two change places; what is dropped beside the grid leaves it.
+    dialog->BeginDrag(PieceOrigin::Grid, nullptr, 1, 0);
+    DropOn(&Square(2, 0));
+    EXPECT_TRUE(PieceAt(1) == betterRod && PieceAt(2) == rod);
+    dialog->BeginDrag(PieceOrigin::Grid, nullptr, 1, 0);
+    DropOn(nullptr);
+    EXPECT_TRUE(PieceAt(1) == 0 && inventory.FreeCount(betterRod) == 1);
+    EXPECT_FALSE(core.HasActiveTask(TikkorAutoTask::Reset));
+    EXPECT_EQ(Asked().find("savetikkor"), std::string::npos);
+    dialog->Hide(true);
+    EXPECT_NE(Asked().find("savetikkor"), std::string::npos);
+}
+
+TEST_F(TikkorWorks, WhatIsAsBeforeIsntSaved)
+{
+    dialog->BeginDrag(PieceOrigin::Grid, nullptr, 1, 0);
+    DropOn(&Square(2, 0));
+    dialog->BeginDrag(PieceOrigin::Grid, nullptr, 2, 0);
+    DropOn(&Square(1, 0));
+    dialog->Hide(true);
+    EXPECT_EQ(Asked().find("savetikkor"), std::string::npos);
+}
+
+TEST_F(TikkorWorks, ANewLevelOpensSquares)
+{
+    EXPECT_FALSE(Square(1, 1).CanPlace());
+    Account().AddTikkorExpToCore(1, 10);
+    EXPECT_TRUE(Square(1, 1).CanPlace());
+    EXPECT_FALSE(Square(0, 1).CanPlace()); // never
+    EXPECT_EQ(PieceAt(1), rod);
+}
+
+TEST_F(TikkorWorks, ALayoutTakesOnlyWhatIsThere)
+{
+    TikkorInventory& inventory = dialog->Inventory();
+    TikkorGrid& grid = dialog->GetTikkorGrid();
+    grid.LoadGridFromLayoutSave(inventory, {{0, betterRod, betterRod, 0}, {0, 0, 0, 0}});
+    EXPECT_TRUE(PieceAt(1) == betterRod && PieceAt(2) == 0 && inventory.FreeCount(rod) == 3);
+    grid.LoadGridFromLayoutSave(inventory, {{rod}}); // of another core
+    EXPECT_EQ(PieceAt(1), betterRod);
+    grid.ClearGridToInventory(inventory);
+    EXPECT_TRUE(PieceAt(1) == 0 && inventory.FreeCount(betterRod) == 1);
+}
+
+// The player needn't wait for the answer.
+TEST_F(TikkorWorks, AnUpgradeReachesItsCoreWhateverIsShown)
+{
+    dialog->Inventory().TryUpgradeSquare(Square(1, 0));
+    dialog->Hide(true);
+    Asked();
+    EXPECT_EQ(
+        Account().GetTikkorSaveGrid(1), (std::vector<std::vector<std::int32_t>>{{0, betterRod, 0, 0}, {0, 0, 0, 0}}));
+    EXPECT_EQ(Account().PieceInventory().Get(rod)->Amount, 2);
+    EXPECT_EQ(Account().PieceInventory().Get(betterRod)->Amount, 2);
+    EXPECT_NE(asked.find("savetikkor"), std::string::npos);
+    dialog->Show(Party().Controller(), 1);
+    EXPECT_EQ(PieceAt(1), betterRod);
+}
+
+}
