@@ -45,16 +45,22 @@ void NoteGems(const World& world, Account& account, const Json& before)
     Note(world, account, Entry::SpendGems, std::move(info));
 }
 
-void NoteReset(const World& world, Account& account, const Json& before, std::int64_t party)
+Json GainsSince(const Json& before, const Json& after)
 {
-    const Json& after = account.details;
-    Json info;
-    Json& rewards = At(info, "adventure_rewards"_sym);
+    Json rewards;
     rewards.Set("red_rubies_before"_sym, before["red_rubies"_sym]);
     rewards.Set("total_red_rubies"_sym, after["red_rubies"_sym]);
     for (const auto& [type, count] : Entries(after["chests"_sym]))
         if (const Json& old = before["chests"_sym][type.Text()]; old != count)
             At(At(rewards, "chest_changes"_sym), type.Text()) = FromTo(old.IsNothing() ? Json(0) : old, count);
+    return rewards;
+}
+
+void NoteReset(const World& world, Account& account, const Json& before, std::int64_t party)
+{
+    const Json& after = account.details;
+    Json info;
+    info.Set("adventure_rewards"_sym, GainsSince(before, after));
     for (const Json& purse : Items(after["reset_currencies"_sym])) {
         const std::int64_t id = purse.Read("currency_id"_sym, std::int64_t(0));
         const Json* const old = FindRecord(before["reset_currencies"_sym], "currency_id"_sym, id);

@@ -26,6 +26,9 @@ void Note(const World&, Account&, Entry, Json info, std::int64_t party = 0);
 // Gems that were spent since there were so many.
 void NoteGems(const World&, Account&, const Json& before);
 
+// Gems and chests: {"red_rubies_before": 5, "total_red_rubies": 8, "chest_changes": {"1": {"before": 0, "after": 2}}}
+Json GainsSince(const Json& before, const Json& after);
+
 // What a reset brought to an account whose details were these.
 void NoteReset(const World&, Account&, const Json& before, std::int64_t party);
 

@@ -7,6 +7,7 @@
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/requirements.h"
+#include "playserver/restarts.h"
 #include "playserver/trials.h"
 
 namespace playserver
@@ -17,6 +18,8 @@ Json SoftReset(Visit& visit)
     // A client that counts fewer resets than there were asks again for one whose answer got lost.
     const std::int64_t resets = visit.GetAccount().Resets();
     const Party& party = visit.GetParty();
+    const bool inBackground = visit.request.Number("bg_reset") == 1; // then the adventure begins again
+    Json::List actions;
     if (visit.request.Number("reset_number", resets) >= resets) {
         if (party.Adventure() == -1)
             throw Refusal("This party is on no adventure");
@@ -24,7 +27,19 @@ Json SoftReset(Visit& visit)
         Account& account = visit.Change();
         const Json before = account.details;
         ReportTrialsDamage(visit.world, account, own, Run::Ends);
-        account.resetDetails = Reset(visit.world, account, own);
+        if (inBackground) {
+            const Restarts restarts = Restart(visit.world, account, own, 1, actions);
+            if (restarts.count == 0)
+                throw Refusal("This adventure can't be begun again");
+            account.resetDetails = restarts.details;
+            own.begunBy = visit.request.Number("request_id", -1);
+        } else {
+            account.resetDetails = Reset(visit.world, account, own);
+        }
+        if (visit.request.Number("manual_reset", 1) == 1)
+            own.details.Set("auto_reset_stats"_sym, Json::Dictionary());
+        else
+            CountRestarts(own, 1);
         NoteReset(visit.world, account, before, own.id);
     }
     const Account& account = visit.GetAccount();
@@ -33,6 +48,9 @@ Json SoftReset(Visit& visit)
     Json details = account.resetDetails;
     details.Set("new_resets_number"_sym, account.Resets());
     answer.Set("reset_details"_sym, std::move(details));
+    if (inBackground)
+        answer.Set("instance_details"_sym, PartyDetails(visit.world, account, visit.GetParty()));
+    answer.Set("actions"_sym, std::move(actions));
     return answer;
 }
 
@@ -86,13 +104,8 @@ Json SetCurrentObjective(Visit& visit)
     if (IsBehindGate(visit.world, adventure) != IsGateObjectiveOpen(visit.world, visit.GetAccount(), gateObjective))
         throw Refusal("There is no way through this gate now");
     party.details.Set("time_gate_objective"_sym, gateObjective);
-    for (const Json& cost : Items(adventure["costs"_sym])) { // adventures cost tokens, if anything
-        Json& tokens = EventTokens(visit.world, visit.Change(), cost.Read("event_id"_sym, std::int64_t(0)));
-        const std::int64_t price = cost.Read("amount"_sym, std::int64_t(0));
-        if (tokens.To<std::int64_t>(0) < price)
-            throw Refusal("There are too few tokens for this adventure");
-        Gain(tokens, -price);
-    }
+    if (!PayFor(visit.world, visit.Change(), adventure))
+        throw Refusal("There are too few tokens for this adventure");
     Begin(visit.world, visit.Change(), party, adventure);
     party.begunBy = visit.request.Number("request_id", -1);
     return Accept();

@@ -9,6 +9,7 @@
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/potions.h"
+#include "playserver/restarts.h"
 #include "playserver/rewards.h"
 #include "playserver/seasons.h"
 #include "playserver/trials.h"
@@ -168,12 +169,89 @@ Json Away(const Json& report, const Party& before, const Json& after)
         results.Set("gold_end"_sym, after["gold"_sym]);
     results.Set("offline_time"_sym, report["offline_time_simulated"_sym]);
     results.Set("idled_seconds"_sym, report["idled_seconds"_sym]);
-    results.Set("resets"_sym, report["did_resets"_sym]);
     results.Set("start_area"_sym, start);
     results.Set("end_area"_sym, end);
     results.Set("areas_completed"_sym, std::max<std::int64_t>(0, end - start));
     results.Set("last_stop_reason"_sym, reason == "cancel" ? "canceled" : reason);
     return results;
+}
+
+// Of two amounts of gold that no number need hold: "1.5e400".
+std::string Sum(const Json& one, const Json& other)
+{
+    const auto parts = [](const Json& gold) {
+        const std::string text = base::ToLower(gold.To<std::string>("0"));
+        const std::size_t e = text.find('e');
+        return std::pair(base::ParseReal(text.substr(0, e)).value_or(0),
+            e == std::string::npos ? 0 : base::ParseReal(text.substr(e + 1)).value_or(0));
+    };
+    const auto [digits, tens] = parts(one);
+    const auto [more, moreTens] = parts(other);
+    const double most = std::max(digits == 0 ? 0 : tens, more == 0 ? 0 : moreTens);
+    const std::string sum
+        = base::GeneralText(digits * std::pow(10, tens - most) + more * std::pow(10, moreTens - most));
+    return most == 0 ? sum : base::Concat(sum, "e", most);
+}
+
+// An automation core makes several runs of one absence. The player learns of all of them together.
+Json Together(const Json& earlier, Json results)
+{
+    if (!earlier.AsDictionary())
+        return results;
+    results.Set("gold"_sym, Sum(earlier["gold"_sym], results["gold"_sym]));
+    for (const base::Symbol sum : {"offline_time"_sym, "resets"_sym, "areas_completed"_sym})
+        Gain(At(results, sum), earlier.Read(sum, std::int64_t(0)));
+    for (const base::Symbol first : {"start_area"_sym, "gold_start"_sym, "gold_at_reset"_sym, "tikkor_reset_area"_sym})
+        if (earlier.Has(first))
+            results.Set(first, earlier[first]);
+    const Json& before = earlier["reset_rewards"_sym];
+    if (!before.AsDictionary())
+        return results;
+    Json& rewards = At(results, "reset_rewards"_sym);
+    const Json now = rewards;
+    rewards = before;
+    if (!now.AsDictionary())
+        return results;
+    rewards.Set("reset_currency"_sym, before.Read("reset_currency"_sym, 0.0) + now.Read("reset_currency"_sym, 0.0));
+    rewards.Set("total_red_rubies"_sym, now["total_red_rubies"_sym]);
+    for (const auto& [chest, change] : Entries(now["chest_changes"_sym])) {
+        Json& all = At(At(rewards, "chest_changes"_sym), chest.Text());
+        if (all.AsDictionary())
+            all.Set("after"_sym, change["after"_sym]);
+        else
+            all = change;
+    }
+    return results;
+}
+
+// The core has played the adventure to its end, perhaps several times: the party begins it again, and goes on with what
+// is left of the time away. Returns that time.
+std::int64_t BeginAgain(
+    const World& world, const Json& report, Account& account, Party& party, std::int64_t away, Json::List& actions)
+{
+    constexpr std::int64_t shortestRun = 40;
+    const std::int64_t most = 1 + away / shortestRun;
+    const std::int64_t areas = AreaOf(party.details, "highest_area"_sym) - 1;
+    const Json before = account.details;
+    const Restarts restarts = Restart(world, account, party,
+        std::clamp<std::int64_t>(report.Read("did_resets"_sym, std::int64_t(1)), 1, most), actions);
+    if (restarts.count == 0) { // or the client would try for ever
+        Json& failed = actions.emplace_back();
+        failed.Set("action"_sym, "instance_offline_reset_failed");
+        failed.Set("instance_id"_sym, party.id);
+        return 0;
+    }
+    NoteReset(world, account, before, party.id);
+    Json& results = party.unseen;
+    results.Set("resets"_sym, restarts.count);
+    results.Set("tikkor_reset_area"_sym, report["tikkor_reset_area"_sym]);
+    results.Set("end_area"_sym, 1);
+    Gain(At(results, "areas_completed"_sym), (restarts.count - 1) * areas);
+    Json rewards = GainsSince(before, account.details);
+    rewards.Set("reset_currency"_sym, restarts.favor);
+    results.Set("reset_rewards"_sym, std::move(rewards));
+    const std::int64_t played = std::max(shortestRun, report.Read("offline_time_simulated"_sym, std::int64_t(0)));
+    return std::max<std::int64_t>(0, away - played);
 }
 
 // A twentieth of what the run has brought so far; at least a handful.
@@ -208,33 +286,42 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
 {
     const std::int64_t now = world.clock.Now();
     const std::int64_t highestBefore = AreaOf(party.details, "highest_area"_sym);
-    if (sent["offline_progress_details"_sym].AsDictionary())
-        party.unseen = Away(sent["offline_progress_details"_sym], party, sent);
+    const Json& report = sent["offline_progress_details"_sym];
+    const Json earlier = party.unseen;
+    if (report.AsDictionary())
+        party.unseen = Away(report, party, sent);
     Take(sent, party.details,
         {"current_area"_sym, "highest_area"_sym, "gold"_sym, "click_level"_sym, "custom_name"_sym, "formation"_sym,
             "hero_in_seats"_sym, "adventure_specific_data"_sym, "buffs"_sym});
     for (const base::Symbol area : {"current_area"_sym, "highest_area"_sym})
         party.details.Set(area, AreaOf(party.details, area));
-    const std::int64_t learned
-        = TeachCore(world, account, party.id, AreaOf(party.details, "highest_area"_sym) - highestBefore, actions);
-    if (learned > 0 && sent["offline_progress_details"_sym].AsDictionary()) {
+    TakeStats(sent, party.details);
+    party.details.Set("first_load_on_adventure"_sym, false);
+    Played(At(party.details, "seconds_since_reset"_sym), party.saved, now);
+    std::int64_t areas = AreaOf(party.details, "highest_area"_sym) - highestBefore, left = 0;
+    if (report["stop_reason"_sym].To<std::string>({}) == "tikkor_reset") {
+        left = BeginAgain(
+            world, report, account, party, party.saved ? std::max<std::int64_t>(0, now - party.saved) : 0, actions);
+        areas = party.unseen.Read("areas_completed"_sym, areas);
+    }
+    party.saved = now - left;
+    if (report.AsDictionary())
+        party.unseen = Together(earlier, std::move(party.unseen));
+    const std::int64_t learned = TeachCore(world, account, party.id, areas, actions);
+    if (learned > 0 && report.AsDictionary()) {
         Json taught;
         taught.Set("action"_sym, "tikkor_exp_gained");
         taught.Set("instance_id"_sym, party.id);
         taught.Set("exp_gained"_sym, learned);
         actions.push_back(std::move(taught));
     }
-    TakeStats(sent, party.details);
-    party.details.Set("first_load_on_adventure"_sym, false);
-    Played(At(party.details, "seconds_since_reset"_sym), party.saved, now);
-    party.saved = now;
 
     // Nothing else tells a client that the time away begins anew.
     Json caughtUp;
     caughtUp.Set("action"_sym, "update_offline_properties");
     caughtUp.Set("instance_id"_sym, party.id);
-    caughtUp.Set("time_since_last_save"_sym, 0);
-    caughtUp.Set("offline_progress_required"_sym, false);
+    caughtUp.Set("time_since_last_save"_sym, left);
+    caughtUp.Set("offline_progress_required"_sym, left >= world.settings.offlineAfter);
     actions.push_back(std::move(caughtUp));
 
     if (sent.Read("expect_boss_loot"_sym, false)) { // without loot the client would fight the boss again, for ever

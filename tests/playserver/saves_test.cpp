@@ -237,4 +237,53 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_FALSE(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}}).Has("results"_sym));
 }
 
+// Until the time away is over. The player hears of all runs together.
+TEST_F(Save, LetsACoreBeginTheAdventureAgain)
+{
+    Client game(port);
+    game.Play();
+    const auto finish = [&](int areas) {
+        game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )", areas,
+            R"(, "stats": {"gold_gained": "1e9"}}]})"));
+        EXPECT_TRUE(IsAccepted(game.Ask("softreset", {{"game_instance_id", "1"}})));
+    };
+    const auto report = [&](int resets, int seconds, std::string_view reason, int area) {
+        return game.Save(base::Concat(
+            R"({"heroes": [{"hero_id": 1001, "level": 40}], "game_instances": [{"game_instance_id": 1, "highest_area": )",
+            area, R"(, "stats": {"gold_gained": "1e9"}, "offline_progress_details": {"offline_gold_gained": "1e9",
+            "did_resets": )",
+            resets, R"(, "offline_time_simulated": )", seconds, R"(, "stop_reason": ")", reason,
+            R"(", "tikkor_reset_area": 15}}]})"));
+    };
+    finish(51);
+    ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9004"}})));
+    Pass(3600);
+    const Json first = report(1, 600, "tikkor_reset", 16);
+    const Json* const home = Action(first, "offline_reset_heroes");
+    ASSERT_TRUE(home);
+    EXPECT_EQ((*home)["heroes"_sym]["1001"]["level"_sym], Json(1));
+    EXPECT_EQ((*Action(first, "update_offline_properties"))["time_since_last_save"_sym], Json(3000));
+    Json party = game.Ask("getusergameinstance", {{"game_instance_id", "1"}})["details"_sym];
+    EXPECT_TRUE(party["highest_area"_sym] == Json(1) && party["current_adventure_id"_sym] == Json(9004)
+        && party["first_load_on_adventure"_sym] == Json(true) && party["offline_progress_required"_sym] == Json(true));
+
+    report(3, 2900, "tikkor_reset", 16);
+    party = game.Ask("getusergameinstance", {{"game_instance_id", "1"}})["details"_sym];
+    EXPECT_EQ(party["offline_progress_required"_sym], Json(false)); // 100 seconds aren't worth it
+    EXPECT_EQ(party["auto_reset_stats"_sym]["resets_since_last_manual"_sym], Json(4));
+    report(0, 100, "timeout", 3);
+    const Json results = game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym];
+    EXPECT_EQ(results["resets"_sym], Json(4));
+    EXPECT_EQ(results["offline_time"_sym], Json(3600));
+    EXPECT_EQ(results["areas_completed"_sym], Json(4 * 15 + 2));
+    EXPECT_EQ(results["gold"_sym], Json("3e9"));
+    EXPECT_EQ(results["end_area"_sym], Json(3));
+    EXPECT_EQ(results["reset_rewards"_sym]["reset_currency"_sym], Json(64.0));
+
+    // An adventure that can be done once isn't begun again, and the client stops asking.
+    finish(4);
+    ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9001"}})));
+    EXPECT_TRUE(Action(report(1, 600, "tikkor_reset", 16), "instance_offline_reset_failed"));
+}
+
 }

@@ -24,6 +24,7 @@ TikkorCoreChoice::TikkorCoreChoice(TikkorCoreDef* core)
     icon->SetMouseEnabled(false);
     engine::AddLabel(*this, core ? base::Concat(core->ID) : game::Text("NONE_TEXT"_sym, "None"), "Zhavarr14",
         {.at = {4, 4}, .outlined = true});
+    SetName(core ? base::Concat("choose ", core->Name) : "choose no core");
     box->Events().MouseClick.Add(Bind<&TikkorCoreChoice::Clicked>(this));
 }
 

@@ -1,0 +1,86 @@
+#include "playserver/restarts.h"
+
+#include "playserver/adventures.h"
+#include "playserver/events.h"
+#include "playserver/visit.h"
+
+namespace playserver
+{
+
+namespace
+{
+
+// Those that are with the party: {"1001": {"instance_id": 1, "level": 7}}
+void AddHeroes(const Account& account, const Party& party, bool went, Json& heroes)
+{
+    for (const Json& hero : Items(account.details["heroes"_sym]))
+        if (hero.Read("game_instance_id"_sym, std::int64_t(0)) == party.id) {
+            Json& told = At(heroes, hero.Read("hero_id"_sym, std::string()));
+            told.Set("instance_id"_sym, went ? 0 : party.id);
+            told.Set("level"_sym, went ? Json(0) : hero["level"_sym]);
+        }
+}
+
+Json::List FamiliarsOf(const Account& account, const Party& party)
+{
+    Json::List ids;
+    for (const Json& familiar : Items(account.details["familiars"_sym]))
+        if (familiar["assignment"_sym].Read("game_instance_id"_sym, std::int64_t(0)) == party.id)
+            ids.push_back(familiar["familiar_id"_sym]);
+    return ids;
+}
+
+}
+
+bool PayFor(const World& world, Account& account, const Json& adventure)
+{
+    const auto price = [](const Json& cost) { return cost.Read("amount"_sym, std::int64_t(0)); };
+    const auto tokens = [&](const Json& cost) -> Json& { // adventures cost tokens, if anything
+        return EventTokens(world, account, cost.Read("event_id"_sym, std::int64_t(0)));
+    };
+    const Json::List& costs = Items(adventure["costs"_sym]);
+    if (std::ranges::any_of(costs, [&](const Json& cost) { return tokens(cost).To<std::int64_t>(0) < price(cost); }))
+        return false;
+    for (const Json& cost : costs)
+        Gain(tokens(cost), -price(cost));
+    return true;
+}
+
+void CountRestarts(Party& party, std::int64_t more)
+{
+    Gain(At(At(party.details, "auto_reset_stats"_sym), "resets_since_last_manual"_sym), more);
+}
+
+Restarts Restart(const World& world, Account& account, Party& party, std::int64_t times, Json::List& actions)
+{
+    Restarts done;
+    const Json& adventure = world.definitions.Find("adventure", party.Adventure());
+    if (adventure.Read("repeatable"_sym, std::int64_t(0)) == 0)
+        return done;
+    const Json run = party.details;
+    Json heroes = Json::Dictionary();
+    AddHeroes(account, party, true, heroes);
+    Json::List familiars = FamiliarsOf(account, party);
+    while (done.count < times && PayFor(world, account, adventure)) {
+        party.details = run;
+        done.details = Reset(world, account, party);
+        done.favor += done.details["rewards"_sym].Read("reset_currency"_sym, 0.0);
+        ++done.count;
+        Begin(world, account, party, adventure);
+    }
+    if (done.count == 0)
+        return done;
+    CountRestarts(party, done.count);
+    AddHeroes(account, party, false, heroes);
+    Json& home = actions.emplace_back();
+    home.Set("action"_sym, "offline_reset_heroes");
+    home.Set("heroes"_sym, std::move(heroes));
+    if (!familiars.empty()) {
+        Json& free = actions.emplace_back();
+        free.Set("action"_sym, "offline_reset_familiars");
+        free.Set("familiar_ids"_sym, std::move(familiars));
+    }
+    return done;
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "playserver/world.h"
+
+// An automation core ends its party's adventure at a certain area and begins it again, also while the player is away.
+namespace playserver
+{
+
+struct Restarts {
+    std::int64_t count = 0;
+    double favor = 0; // that they earned
+    Json details; // of the last one, as for a reset by the player
+};
+
+// Ends the party's run and begins the same adventure again, so many times: all runs were like this one. Stops before a
+// start that the account can't pay. The actions tell the client who went home.
+Restarts Restart(const World&, Account&, Party&, std::int64_t times, Json::List& actions);
+
+// Takes what the adventure costs; false, and nothing is taken, when there is too little.
+bool PayFor(const World&, Account&, const Json& adventure);
+
+// How often the party began again by itself since the player last ended an adventure.
+void CountRestarts(Party&, std::int64_t more);
+
+}
