@@ -83,8 +83,8 @@ TikkorDialog::TikkorDialog(engine::Drawable* parentClip)
       dragClip(New<TikkorPieceGraphic>())
 {
     background = engine::AddPanel(*this, "BGThick");
+    AddWorks(); // below the others: what its window hides takes the pointer all the same
     AddHeader();
-    AddWorks();
     AddSideBar();
     AddFooter();
     closeButton = engine::AddButton(*this, "CornerCloseButton", "");

@@ -99,7 +99,7 @@ void TikkorLayoutManagerDialog::Hide(bool instant)
 
 void TikkorLayoutManagerDialog::Place()
 {
-    const float top = Frame().BottomOfTitleBar() + gap, bottom = height - edge;
+    const float top = Frame().CloseButtonBottom() + gap, bottom = height - edge;
     const Rect left{edge, top, listWidth, bottom - top};
     listFrame->SetPosition(left.Position());
     listFrame->SetWidth(left.width);
