@@ -13,6 +13,30 @@
 namespace playserver
 {
 
+namespace
+{
+
+// Where the heroes of these line-ups stand, and what the player calls it.
+Json FormationPlaces(const World& world, std::int64_t id)
+{
+    const Json::List& adventures = Items(world.definitions.Records("adventure"));
+    const auto own = std::ranges::find_if(adventures, [id](const Json& adventure) {
+        return FormationCampaign(adventure) == id && adventure.Read("campaign_id"_sym, std::int64_t(0)) != id;
+    });
+    const bool isOwn = own != adventures.end(); // the adventure has a formation of its own
+    const Json& campaign
+        = world.definitions.Find("campaign", isOwn ? own->Read("campaign_id"_sym, std::int64_t(0)) : id);
+    Json places;
+    places.Set("campaign_id"_sym, id);
+    places.Set("campaign_name"_sym, (isOwn ? *own : campaign)["name"_sym]);
+    places.Set("is_event_campaign"_sym, campaign["properties"_sym].Read("is_event"_sym, false));
+    places.Set("game_change_data"_sym, isOwn ? (*own)["game_changes"_sym] : Json(Json::List()));
+    places.Set("campaign_changes"_sym, campaign["game_changes"_sym]);
+    return places;
+}
+
+}
+
 Json SoftReset(Visit& visit)
 {
     // A client that counts fewer resets than there were asks again for one whose answer got lost.
@@ -164,12 +188,16 @@ Json DeleteFormationSave(Visit& visit)
 
 Json GetAllFormationSaves(Visit& visit)
 {
-    Json saves = Json::Dictionary();
-    for (const Json& one : Items(visit.GetAccount().formations))
-        At(saves, one.Read("campaign_id"_sym, std::string())).Append(one);
+    Json saves = Json::Dictionary(), places = Json::Dictionary();
+    for (const Json& one : Items(visit.GetAccount().formations)) {
+        const std::string campaign = one.Read("campaign_id"_sym, std::string());
+        At(saves, campaign).Append(one);
+        if (!places.Has(base::Symbol(campaign)))
+            At(places, campaign) = FormationPlaces(visit.world, one.Read("campaign_id"_sym, std::int64_t(0)));
+    }
     Json answer = Accept();
     answer.Set("all_saves"_sym, std::move(saves));
-    answer.Set("formation_objects"_sym, Json::Dictionary());
+    answer.Set("formation_objects"_sym, std::move(places));
     return answer;
 }
 

@@ -170,7 +170,12 @@ TEST_F(Formations, AreKeptForTheirCampaign)
     ASSERT_EQ(kept.size(), 1u);
     EXPECT_EQ(kept[0]["name"_sym], Json("For big bosses"));
     EXPECT_EQ(kept[0]["specializations"_sym]["1001"], Json(Json::List{4006}));
-    EXPECT_EQ(Items(game.Ask("getallformationsaves")["all_saves"_sym]["9003"]).size(), 1u);
+    const Json all = game.Ask("getallformationsaves");
+    EXPECT_EQ(Items(all["all_saves"_sym]["9003"]).size(), 1u);
+    const Json& own = all["formation_objects"_sym]["9003"]; // an adventure where they stand in a wedge
+    EXPECT_EQ(own["campaign_name"_sym], Json("For Whom the Bell Was Borrowed"));
+    EXPECT_FALSE(Items(own["game_change_data"_sym]).empty());
+    EXPECT_EQ(all["formation_objects"_sym][campaign]["campaign_name"_sym], Json("The Forty-Two Lamps"));
     EXPECT_TRUE(IsAccepted(game.Ask("DeleteFormationSave", {{"formation_save_id", id}})));
     EXPECT_TRUE(Items(Party(game.Play())["formation_saves_v2"_sym]).empty());
 }
