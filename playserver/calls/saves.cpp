@@ -1,6 +1,7 @@
 #include "base/codec.h"
 #include "base/number.h"
 #include "base/text.h"
+#include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
 #include "playserver/collections.h"
@@ -265,15 +266,25 @@ std::string BossGold(const Party& party)
     return base::GeneralText(std::max(50.0, std::floor(digits)));
 }
 
-// Gold, which the client brings back with its next save, and gems.
-Json::List BossLoot(const World& world, Account& account, const Party& party)
+// Gold, which the client brings back with its next save, gems, and the first time a chest.
+Json::List BossLoot(const World& world, Account& account, const Party& party, Json::List& actions)
 {
     constexpr std::int64_t gemsOfBoss = 10;
+    constexpr std::int64_t silver = 1;
     Json gold, gems;
     gold.Set("add_gold_amount"_sym, BossGold(party));
     gems.Set("add_soft_currency"_sym, gemsOfBoss);
     Json::List loot{std::move(gold)};
     std::ranges::move(Award(world, account, Json::List{gems}), std::back_inserter(loot));
+    Json& searched = At(account.details, "bosses_searched"_sym);
+    if (searched.To(std::int64_t(0)) == 0) {
+        Json chest;
+        chest.Set("chest_type_id"_sym, silver);
+        chest.Set("count"_sym, 1);
+        std::ranges::move(Award(world, account, Json::List{std::move(chest)}), std::back_inserter(loot));
+        std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));
+        searched = AreaOf(party.details, "current_area"_sym);
+    }
     gems.Set("after"_sym, account.details["red_rubies"_sym]);
     Json info;
     info.Set("area_id"_sym, party.details["highest_area"_sym]);
@@ -327,7 +338,7 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
     if (sent.Read("expect_boss_loot"_sym, false)) { // without loot the client would fight the boss again, for ever
         Json award;
         award.Set("action"_sym, "award_boss_loot");
-        award.Set("loot"_sym, BossLoot(world, account, party));
+        award.Set("loot"_sym, BossLoot(world, account, party, actions));
         actions.push_back(std::move(award));
     }
 }
