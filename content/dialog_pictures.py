@@ -239,8 +239,6 @@ def pictures():
     yield shop('ShopPagePip', 14, 14, '<circle cx="7" cy="7" r="7" fill="#fff"/>')
     yield shop('Shop2PageButton', 24, 24, *(page_dot(c) for c in ('#6d5590', 'url(#brass)', '#a98fd0')))    # another page, the shown one, hovered
     yield shop('TopBar_AreaCircle', 64, 40, f'<ellipse cx="32" cy="20" rx="31" ry="18" fill="{INK}" opacity=".6"/><ellipse cx="32" cy="20" rx="27" ry="15" fill="none" stroke="#f7dc9a" stroke-width="3"/>')
-    yield shop('TutorialCircle', 96, 96, f'<circle cx="48" cy="48" r="44" fill="none" stroke="{INK}" stroke-width="8"/><circle cx="48" cy="48" r="44" fill="none" stroke="#fff" stroke-width="4"/>', pivot=(48, 48))
-    yield shop('TutorialArrow', 70, 90, path('M22,4H48V44H64L35,84L6,44H22Z', INK, 7) + path('M22,4H48V44H64L35,84L6,44H22Z', '#eb9a34') + path('M22,4H32V72L6,44H22Z', '#ffe07a'), pivot=(35, 84))
     yield shop('RedUnderlineShort', 110, 8, path(limb('4,4,0 30,3.5,2.6 74,4.5,2.8 106,3.500,0'), PALETTE['red']), pivot=(55, 4))
     # faces: what it does, and what it does next
     yield faces('Icon_PlayPause', ('M9,4L28,16L9,28Z', 'M7,4H14V28H7ZM18,4H25V28H18Z', 'M4,5L21,16L4,27ZM22,5H28V27H22Z', 'M28,5L11,16L28,27ZM4,5H10V27H4Z'))    # then the next track, and the one before

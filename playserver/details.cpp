@@ -107,6 +107,8 @@ Account NewAccount(World& world, std::string_view deviceId)
 {
     Account account = world.accounts.Make(deviceId);
     account.details = *Json::Parse(newAccount);
+    if (world.settings.tutorial)
+        At(account.details, "stats"_sym).Set("forced_tutorial_done"_sym, 0);
     Complete(world, account);
     if (world.settings.gems > 0) {
         account.details.Set("red_rubies"_sym, world.settings.gems);

@@ -19,6 +19,7 @@ Keeps accounts and serves the game to clients on this machine. Writes its addres
   --data FOLDER          where the accounts are kept; made if missing
   --content FOLDER       what tools/content makes: tables/ and mobile_assets/
   --port N               0 (any free one) unless given
+  --tutorial             new accounts begin with the tutorial
   --table-checksums      clients check each table by itself instead of all at once
   --least-client N       refuses clients of a lower version
   --save-phrase LETTERS  ends the text that a save's checksum is made of
@@ -56,6 +57,10 @@ std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std
         if (name == "--help" || name == "-h") {
             message = help;
             return std::nullopt;
+        }
+        if (name == "--tutorial") {
+            settings.tutorial = true;
+            continue;
         }
         if (name == "--table-checksums") {
             settings.tableChecksums = true;

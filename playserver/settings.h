@@ -17,6 +17,7 @@ struct Settings {
 
     std::int64_t parent = 0; // ends with this process, which started it; 0: runs until it is stopped
 
+    bool tutorial = false; // new accounts begin with it
     bool tableChecksums = false; // the client is to check each table by itself
     std::int64_t leastClientVersion = 0;
     std::int64_t offlineAfter = 120; // seconds without a save from which on a party is caught up

@@ -421,7 +421,7 @@ bool OstvarsGameController::TutorialActive() const
 
 bool OstvarsGameController::TutorialDone() const
 {
-    return GetUserData().StatHandler().ForcedTutorialDone || !base::IsBuilt(&TutorialController::Start);
+    return GetUserData().StatHandler().ForcedTutorialDone;
 }
 
 void OstvarsGameController::CheckTutorialShouldStart()

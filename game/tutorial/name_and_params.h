@@ -9,6 +9,12 @@ namespace game
 struct NameAndParams {
     Symbol Name;
     std::vector<std::string> Params;
+
+    static NameAndParams Parse(std::string_view text);
+    // Those that are missing or no numbers are 0.
+    std::int32_t Int(std::size_t place) const { return std::int32_t(Number(place)); }
+    double Number(std::size_t place) const;
+    std::string_view Text(std::size_t place) const;
 };
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
-#include "game/battle/forward.h"
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
 
 namespace game
@@ -13,20 +13,34 @@ enum class TutorialDirection { Up, Left, Down, Right };
 struct TutorialArrowLook {
     std::optional<Rect> Part;
     bool Circled = false;
-    bool OnMiddle = false;
+    bool OnMiddle = false; // else it stands beside the target
     float OffsetX = 0;
 };
 
-// They lie on the tutorial's layer; the pointer passes through. The campaign map has its own.
+// A bouncing arrow on the tutorial's layer. It follows its target in each pass, and the pointer passes through.
 class TutorialArrow : public engine::Drawable
 {
 public:
-    explicit TutorialArrow(OstvarsGameController* controller);
+    TutorialArrow();
     void Show(TutorialDirection direction, engine::Drawable& target, const TutorialArrowLook& look = {});
     void Hide();
-    bool Active() const;
-    Rect CurrentClipBounds() const;
-    Event<void()> OnArrowPositionSet;
+    bool Active() const { return active; }
+    Rect CurrentClipBounds() const { return bounds; } // of the target, on the screen
+    Event<void()> OnArrowPositionSet; // whenever the target has moved
+
+private:
+    Rect TargetBounds() const;
+    void Place();
+    void Bounce(float distance);
+
+    const Ref<engine::Drawable> arrow;
+    const Ref<engine::Drawable> circle; // a child while it is wanted
+    Weak<engine::Drawable> target;
+    TutorialDirection direction{};
+    TutorialArrowLook look;
+    Rect bounds;
+    engine::SimpleTween bounce;
+    bool active = false;
 };
 
 }

@@ -1,34 +1,148 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
+#include "engine/display/forward.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/hud/forward.h"
 #include "game/names.h"
 #include "game/tutorial/forward.h"
+#include "game/tutorial/name_and_params.h"
+#include "game/user/forward.h"
 
 namespace game
 {
 
-// controller->GetTutorialController() is none once the tutorial is done.
+class ArrowContainer;
+class TutorialArrow;
+class TutorialConditionHandler;
+class TutorialDialog;
+class TutorialHighlight;
+struct ConditionTree;
+struct TutorialClip;
+
+// Runs the steps of a party's tutorial, one at a time: it waits until one begins, shows it, and waits until it is done.
+// Which one comes next is up to the derived classes. controller->GetTutorialController() is none once all is done.
+//
+// Its sources are split: tutorial_controller.cpp (steps, options), _conditions (what it waits for), _interface (what
+// the player sees) and _actions.
 class TutorialController : public base::Object, public engine::IGamepadElementOwner
 {
 public:
-    base::Object& AsObject() override { return *this; }
-    bool Option(Symbol);
-    bool Active() const;
-    bool InActiveState() const;
-    bool HasDialogOpen() const;
-    bool AtOrPastState(std::string_view name);
-    AreaLevel* FakeArea() const;
+    explicit TutorialController(OstvarsGameController&);
+    ~TutorialController() override;
+
+    bool Active() const { return active; }
+    bool InActiveState() const { return activeState != nullptr; }
+    bool HasDialogOpen() const; // or an arrow
+    bool AtOrPastState(std::string_view name) const;
+    AreaLevel* FakeArea() const { return fakeArea; } // while the option "fake_quest" is set
+
+    // What the steps ask of the rest of the game: "block_next_area", "no_area_clicks" …
+    bool Option(Symbol name) const { return options.Contains(name); }
+    void AddOption(Symbol name);
+    void RemoveOption(Symbol name);
+
+    // For dialogs that must stay usable meanwhile
     void PauseForDialog();
     void ResumeAfterDialog(); // counted
-    bool IsGamepadButtonAllowed(engine::GamepadButton, engine::GamepadButtonMode) const;
-    engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::TutorialController; }
     Callbacks<void()> OnCurrentStateCleared; // once
-    virtual void Init(std::span<TutorialStateDef* const>);
+
+    bool IsGamepadButtonAllowed(engine::GamepadButton button) const;
+    engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::TutorialController; }
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+    base::Object& AsObject() override { return *this; }
+
+    // For the battle's controller
+    virtual void Init(std::span<TutorialStateDef* const> all);
     void Start();
     virtual void CancelTutorial();
-    void HardStopTutorial();
+    void HardStopTutorial(); // before the controller is dropped
+
+protected:
+    // Makes a state active, or tells that there is none left.
+    virtual bool InitialStateSetup() = 0;
+    virtual void StateFinished(TutorialStateDef& state) = 0;
+    virtual void ConditionDoneNoActiveState() { }
+    virtual void RunAction(const NameAndParams& action);
+    // Of what needs the player, while Start looks which steps are done.
+    virtual std::optional<bool> GetStartingConditionValue() const { return {}; }
+
+    void SetTutorialState(TutorialStateDef& state);
+    void TutorialFinished(bool completed);
+    void FireCurrentStateCleared();
+    TutorialStateDef* FindState(std::string_view name) const; // or none
+    UserData& Account() const;
+
+    // Without a tree the answer is no, but yes while Start runs.
+    bool CheckConditions(const std::optional<ConditionTree>& tree, Set<std::int32_t>* sticky = nullptr);
+    bool DoneConditionsHold(TutorialStateDef& state);
+    void ListenFor(const std::optional<ConditionTree>& tree);
+    void StopListening();
+    void ForgetWhatHappened(); // the seconds waited, and what was closed or clicked
+
+    OstvarsGameController& controller;
+    std::vector<TutorialStateDef*> states;
+    TutorialStateDef* activeState = nullptr;
+    bool startsAtOnce = false; // a state that was set; else it waits for its start conditions
+    bool dialogClosed = false;
+
+private:
+    void Update(float elapsed);
+    void CheckActiveState();
+    void StartActiveState();
+    void FinishActiveState();
+    void ClearState();
+    void Save(std::string_view source) const;
+    void MakeFakeArea();
+
+    // Conditions
+    void ConditionDone() { mustCheck = true; } // or may be
+    std::optional<bool> Check(const ConditionTree& tree, Set<std::int32_t>* sticky = nullptr);
+    std::optional<bool> CheckCondition(const NameAndParams& condition);
+
+    // What the player sees
+    UIController* Hud() const; // none for a party in the background
+    void ShowStateUI(UIController& hud);
+    void HideStateUI();
+    void ShowSpeech(UIController& hud);
+    void ShowFormationArrows();
+    void ActivateBlocker();
+    void UpdateStateUI(UIController& hud); // what it points at and leaves usable comes and goes
+    void PointAt(UIController& hud, const TutorialClip& clip);
+    void StopPointing();
+    void ArrowPlaced();
+    void DialogClosed();
+    void BlockerClicked();
+
+    Dictionary<Symbol, Ref<TutorialConditionHandler>> handlers;
+    std::vector<TutorialConditionHandler*> listening; // one entry for each condition
+    std::vector<NameAndParams> polled; // conditions that nobody announces
+    bool mustCheck = false;
+    bool blockerClicked = false;
+    float secondsWaited = 0;
+
+    Set<Symbol> options;
+    Ref<AreaLevel> fakeArea;
+    bool active = false;
+    bool started = false; // the active state
+    bool starting = false; // within Start
+    bool tearingDown = false;
+    std::int32_t pauses = 0;
+
+    const Ref<TutorialDialog> dialog;
+    const Ref<TutorialArrow> arrow;
+    const Ref<TutorialHighlight> highlight;
+    const Ref<ArrowContainer> formationArrows;
+    const Ref<ChatAvoidRegion> arrowRegion;
+    Weak<engine::Drawable> pointedAt;
+    engine::SimpleTimer blockerTimer;
+    std::vector<const NameAndParams*> notYetAllowed; // what the blocker will leave usable once it is there
+    bool shown = false; // the active state's interface
 };
 
 }

@@ -7,10 +7,10 @@ namespace game
 
 class TutorialConditionHandler;
 
-// Free functions.
 namespace TutorialConditions
 {
-Ref<TutorialConditionHandler> Make(Symbol name); // none for what the controller answers itself
+// None for unknown names, and for what the controller answers itself.
+Ref<TutorialConditionHandler> Make(Symbol name);
 std::vector<Symbol> Names();
 }
 

@@ -1,0 +1,183 @@
+#include "game/tutorial/tutorial_blocker.h"
+
+#include "engine/display/mouse_updater.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/hud/bottombar/bottom_bar.h"
+#include "game/hud/boxes/chat_box.h"
+#include "game/hud/topbar/top_bar.h"
+#include "game/hud/ui_controller.h"
+#include "game/hud/ui_settings.h"
+#include "game/tutorial/tutorial_controller.h"
+#include "game/tutorial/tutorial_events.h"
+#include "game/tutorial/tutorial_state_def.h"
+
+namespace game
+{
+
+using engine::MouseUpdater;
+
+namespace
+{
+
+constexpr float besideFormation = 32;
+
+}
+
+TutorialBlocker::TutorialBlocker(OstvarsGameController& controller) : controller(controller) { }
+
+UIController* TutorialBlocker::Hud() const
+{
+    return controller.GameScreen().GetUIController();
+}
+
+// --- What is blocked
+
+void TutorialBlocker::Activate(std::span<const BlockerMode> modes)
+{
+    if (std::exchange(active, true))
+        return;
+    for (const BlockerMode mode : modes) {
+        const Ref<engine::Drawable> region = New<engine::Drawable>();
+        region->SetAlpha(0);
+        addChild(region);
+        regions.emplace_back(mode, region);
+    }
+    LayoutRegions();
+    engine::DialogManager::Instance().TutorialLayer()->addChildAt(this, 0);
+    Listen(true);
+    if (std::ranges::find(modes, BlockerMode::All) != modes.end())
+        if (TutorialController* const tutorial = controller.GetTutorialController())
+            tutorial->AddOption("no_area_clicks"_sym);
+}
+
+void TutorialBlocker::Deactivate()
+{
+    if (!std::exchange(active, false))
+        return;
+    Listen(false);
+    RemoveFromParent();
+    RemoveAllChildren();
+    regions.clear();
+    ClearCutouts();
+    if (TutorialController* const tutorial = controller.GetTutorialController())
+        tutorial->RemoveOption("no_area_clicks"_sym);
+}
+
+void TutorialBlocker::Listen(bool to)
+{
+    const auto listen = [to](auto& event, auto method) { to ? void(event.Add(method)) : void(event.Remove(method)); };
+    listen(controller.OnResize, Bind<&TutorialBlocker::LayoutRegions>(this));
+    listen(controller.GameScreen().OnTransitionComplete, Bind<&TutorialBlocker::UpdateCutouts>(this));
+    listen(controller.GetTutorialEvents().OnTutorialClipChanged, Bind<&TutorialBlocker::ClipChanged>(this));
+    listen(MouseUpdater::Instance().MousePreUpdate, Bind<&TutorialBlocker::PointerMoved>(this));
+}
+
+void TutorialBlocker::LayoutRegions()
+{
+    for (const auto& [mode, region] : regions) {
+        const Rect area = RegionOf(mode);
+        region->SetPosition(area.Position());
+        region->Sprite().SetAsBox(std::int32_t(area.width), std::int32_t(area.height));
+    }
+    UpdateCutouts();
+}
+
+Rect TutorialBlocker::RegionOf(BlockerMode mode) const
+{
+    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
+    const Rect formation = controller.GetFormation().FormationBounds();
+    UIController* const hud = Hud();
+    switch (mode) {
+    case BlockerMode::All:
+        return {0, 0, screen.x, screen.y};
+    case BlockerMode::Top:
+        return hud ? Rect{0, 0, screen.x, hud->GetTopBar().GetScreenHeightUsed()} : Rect();
+    case BlockerMode::Bottom: {
+        if (!hud)
+            return {};
+        const float height = hud->GetBottomBar().GetScreenHeightUsed() - UISettings::BottomBarTabHeight();
+        return {0, screen.y - height, screen.x, height};
+    }
+    case BlockerMode::Formation:
+        return formation;
+    case BlockerMode::Right: {
+        const float left = formation.Right() + besideFormation;
+        return {left, 0, screen.x - left, screen.y};
+    }
+    }
+    return {};
+}
+
+// --- What stays usable
+
+void TutorialBlocker::AddCutoutFromClip(std::string_view clip, engine::Drawable& node, const std::optional<Rect>& part)
+{
+    UIController* const hud = Hud();
+    if (!hud)
+        return;
+    Cutout& cutout = cutouts.emplace_back(Cutout{std::string(clip), &node, part, New<ChatAvoidRegion>()});
+    UpdateCutout(cutout);
+    hud->GetChatBox().AddChatAvoidRegion(*cutout.region);
+    PointerMoved(MouseUpdater::Instance().MousePos);
+}
+
+void TutorialBlocker::UpdateCutout(Cutout& cutout)
+{
+    if (!cutout.node)
+        cutout.region->Rectangle = {};
+    else
+        cutout.region->Rectangle
+            = cutout.part ? cutout.node->LocalRectToGlobal(*cutout.part) : cutout.node->ScreenBounds();
+}
+
+void TutorialBlocker::UpdateCutouts()
+{
+    for (Cutout& cutout : cutouts)
+        UpdateCutout(cutout);
+    if (UIController* const hud = Hud(); hud && !cutouts.empty())
+        hud->GetChatBox().CheckAvoidRegions();
+}
+
+void TutorialBlocker::ClipChanged(std::string_view clip)
+{
+    if (std::ranges::find(cutouts, clip, &Cutout::clip) != cutouts.end())
+        UpdateCutouts();
+}
+
+void TutorialBlocker::ClearCutouts()
+{
+    if (UIController* const hud = Hud())
+        for (const Cutout& cutout : cutouts)
+            hud->GetChatBox().RemoveChatAvoidRegion(*cutout.region);
+    cutouts.clear();
+    PointerMoved(MouseUpdater::Instance().MousePos);
+}
+
+// --- The pointer
+
+// Comes before the press of the same pass.
+void TutorialBlocker::PointerMoved(Vector2 to)
+{
+    inCutout
+        = std::ranges::any_of(cutouts, [to](const Cutout& cutout) { return cutout.region->Rectangle.Contains(to); });
+    UpdateMouse();
+}
+
+void TutorialBlocker::SetPaused(bool to)
+{
+    paused = to;
+    UpdateMouse();
+}
+
+void TutorialBlocker::UpdateMouse()
+{
+    SetMouseEnabled(!inCutout && !paused);
+    SetMouseChildren(!inCutout && !paused);
+}
+
+}

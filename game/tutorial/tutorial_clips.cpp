@@ -1,0 +1,238 @@
+#include "game/tutorial/tutorial_clips.h"
+
+#include "engine/display/drawable_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/console/console_card.h"
+#include "game/console/console_card_display.h"
+#include "game/console/console_card_panel.h"
+#include "game/console/console_card_top_panel.h"
+#include "game/console/console_spell_card.h"
+#include "game/console/console_ultimate_display.h"
+#include "game/console/console_ultimate_item.h"
+#include "game/console/menu/console_menu_display.h"
+#include "game/console/menu/console_menu_item.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/dialogs/confirm_purchase_dialog.h"
+#include "game/dialogs/features/soft_reset_warning_dialog.h"
+#include "game/dialogs/hero/hero_info_box.h"
+#include "game/dialogs/hero/hero_info_dialog_panel.h"
+#include "game/hud/bottombar/bottom_bar.h"
+#include "game/hud/bottombar/click_damage_box.h"
+#include "game/hud/bottombar/hero_panel.h"
+#include "game/hud/bottombar/inventory_button.h"
+#include "game/hud/bottombar/ultimates_bar.h"
+#include "game/hud/bottombar/ultimates_bar_item.h"
+#include "game/hud/topbar/area_level_bar.h"
+#include "game/hud/topbar/dps_box_menu.h"
+#include "game/hud/topbar/dps_display.h"
+#include "game/hud/topbar/dps_menu_box.h"
+#include "game/hud/topbar/objective_progress_box.h"
+#include "game/hud/topbar/quest_objective_display.h"
+#include "game/hud/topbar/top_bar.h"
+#include "game/hud/ui_controller.h"
+#include "game/user/party/user_instance_hero_handler.h"
+#include "game/visuals/characters/formation_character.h"
+#include "game/visuals/drops/goober.h"
+#include "game/visuals/drops/goober_manager.h"
+#include "game/visuals/drops/goober_payload.h"
+
+namespace game
+{
+
+namespace
+{
+
+using Finder = TutorialClip (*)(UIController& hud, const NameAndParams& clip);
+
+bool IsConsole()
+{
+    return engine::EngineSettings::Instance().IsConsole;
+}
+
+template <class T>
+T* FindIdleDialog()
+{
+    T* const dialog = engine::DialogManager::Instance().GetActiveDialog<T>();
+    return dialog && !dialog->IsTransitioning() ? dialog : nullptr;
+}
+
+HeroInfoDialogPanel* FindHeroSheet()
+{
+    auto* const sheet = engine::DialogManager::Instance().GetActiveDialog<HeroInfoDialogPanel>();
+    return sheet && sheet->ShowAnimationDone() ? sheet : nullptr;
+}
+
+// With the bar and the button below it.
+TutorialClip Portrait(engine::UniformScaledGraphic* portrait, float beside)
+{
+    if (!portrait)
+        return {};
+    const Vector2 size = portrait->Size();
+    return {portrait, Rect{-beside, -10, size.x + 2 * beside, size.y + 60}};
+}
+
+template <ConsoleMenuType type>
+TutorialClip MenuItem(UIController& hud)
+{
+    ConsoleMenuItem* const item = hud.GetBottomBar().ConsoleMenu()->GetMenuItem(type);
+    return item ? TutorialClip{item, item->GetCurrRect()} : TutorialClip();
+}
+
+TutorialClip Ultimate(UIController& hud, const NameAndParams& clip)
+{
+    if (!IsConsole())
+        return {hud.GetUltimatesBar().GetHeroUltimate(clip.Int(0))};
+    ConsoleUltimateItem* const item
+        = hud.GetBottomBar().CardPanel()->TopPanel().UltimateDisplay().GetHeroUltimate(clip.Int(0));
+    return item ? TutorialClip{item, item->GetCurrRect()} : TutorialClip();
+}
+
+TutorialClip ClickLevelUpButton(UIController& hud, const NameAndParams&)
+{
+    if (!IsConsole())
+        return {&hud.GetBottomBar().GetHeroPanel().GetClickDamageBox().LevelUpButton()};
+    return {dynamic_cast<ConsoleSpellCard*>(&hud.GetBottomBar().CardPanel()->CardDisplay().SelectedCard())};
+}
+
+TutorialClip Drop(UIController& hud, PayloadType type)
+{
+    Goober* const drop = hud.GameController()->GetGooberManager().GetActiveGooberOfType(type);
+    return {drop && drop->OnGround() ? drop : nullptr};
+}
+
+TutorialClip FormationSlotClip(UIController& hud, const NameAndParams& clip)
+{
+    const std::vector<FormationSlot*>& slots = hud.GameController()->GetFormation().Slots();
+    const auto index = std::size_t(clip.Int(0));
+    return index < slots.size() ? TutorialClip{&slots[index]->HeroGraphic(), Rect{0, 0, 64, 64}} : TutorialClip();
+}
+
+DPSBoxMenu& Menu(UIController& hud)
+{
+    return hud.GetTopBar().DPSMenuDisplay().GetDPSBoxMenu();
+}
+
+const Dictionary<Symbol, Finder>& Finders()
+{
+    static const Dictionary<Symbol, Finder> finders{
+        // The bottom bar
+        {"hero_portrait"_sym,
+            [](UIController& hud, const NameAndParams& clip) {
+                return Portrait(hud.GetBottomBar().GetHeroPanel().GetHeroPortrait(clip.Int(0)), 0);
+            }},
+        {"first_swappable_seat"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                const auto seat = hud.GameController()->GameInstance().HeroHandler().GetFirstSwappableSeat();
+                return seat ? Portrait(hud.GetBottomBar().GetHeroPanel().GetSeatPortrait(*seat), 10) : TutorialClip();
+            }},
+        {"level_up_button"_sym,
+            [](UIController& hud, const NameAndParams& clip) {
+                return TutorialClip{hud.GetBottomBar().GetHeroPanel().GetLevelUpButton(clip.Int(0))};
+            }},
+        {"upgrade_button"_sym,
+            [](UIController& hud, const NameAndParams& clip) {
+                return TutorialClip{hud.GetBottomBar().GetHeroPanel().GetUpgradeButton(clip.Int(0))};
+            }},
+        {"click_level_up_button"_sym, ClickLevelUpButton},
+        {"ultimate"_sym, Ultimate},
+        {"inventory_button"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return IsConsole() ? MenuItem<ConsoleMenuType::Inventory>(hud)
+                                   : TutorialClip{&hud.GetInventoryButton().InvButton()};
+            }},
+        {"familiar_button"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return IsConsole() ? MenuItem<ConsoleMenuType::Familiars>(hud)
+                                   : TutorialClip{&hud.GetInventoryButton().FamiliarButton()};
+            }},
+
+        // The top bar
+        {"chest_open_button"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return IsConsole() ? MenuItem<ConsoleMenuType::Inventory>(hud)
+                                   : TutorialClip{&Menu(hud).ChestOpenButton()};
+            }},
+        {"store_button"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return IsConsole() ? MenuItem<ConsoleMenuType::Shop>(hud) : TutorialClip{&Menu(hud).ShopButton()};
+            }},
+        {"quest_display"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return TutorialClip{&hud.GetTopBar().GetObjectiveProgressBox().QuestDisplay().QuestIcon()};
+            }},
+        {"next_area_arrow"_sym,
+            [](UIController& hud, const NameAndParams&) { return TutorialClip{&hud.GetTopBar().NextAreaArrow()}; }},
+        {"auto_progress_button"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return TutorialClip{&hud.GetTopBar().GetObjectiveProgressBox().GetAreaLevelBar().AutoProgressButton()};
+            }},
+        {"dps_display"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return TutorialClip{hud.GetTopBar().DPSMenuDisplay().DPSDisplay().GetDPSText()};
+            }},
+        {"clk_damage_display"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return TutorialClip{hud.GetTopBar().DPSMenuDisplay().DPSDisplay().GetClickDamageText()};
+            }},
+
+        // The battlefield
+        {"coin"_sym, [](UIController& hud, const NameAndParams&) { return Drop(hud, PayloadType::Gold); }},
+        {"event_token"_sym, [](UIController& hud, const NameAndParams&) { return Drop(hud, PayloadType::Event); }},
+        {"formation_slot"_sym, FormationSlotClip},
+        {"ground"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return TutorialClip{&hud.GameController()->GetArea().AreaClickRegion()};
+            }},
+
+        // Dialogs
+        {"hero_info"_sym,
+            [](UIController&, const NameAndParams& clip) {
+                HeroInfoDialogPanel* const sheet = FindHeroSheet();
+                const Hero* const hero = sheet ? sheet->GetHero() : nullptr;
+                const bool fits = clip.Params.empty() || (hero && hero->Def().ID == clip.Int(0));
+                return TutorialClip{fits ? sheet : nullptr};
+            }},
+        {"swap_button"_sym,
+            [](UIController&, const NameAndParams&) {
+                HeroInfoDialogPanel* const sheet = FindHeroSheet();
+                return TutorialClip{sheet ? &sheet->CurrentInfoBox().SwapButton() : nullptr};
+            }},
+        {"shop_3_confirm_chest_button"_sym,
+            [](UIController&, const NameAndParams&) {
+                auto* const dialog = FindIdleDialog<ConfirmPurchaseDialog>();
+                return TutorialClip{dialog ? &dialog->ConfirmButton() : nullptr};
+            }},
+        {"confirm_reset_button"_sym,
+            [](UIController&, const NameAndParams&) {
+                auto* const dialog = FindIdleDialog<SoftResetWarningDialog>();
+                return TutorialClip{dialog ? &dialog->OKButton() : nullptr};
+            }},
+    };
+    return finders;
+}
+
+}
+
+bool IsIn(const engine::Drawable* node, const engine::Drawable& parent)
+{
+    while (node && node != &parent)
+        node = node->Parent();
+    return node;
+}
+
+TutorialClip FindTutorialClip(UIController& hud, const NameAndParams& clip)
+{
+    const Finder* const find = Finders().Find(clip.Name);
+    const TutorialClip found = find ? (*find)(hud, clip) : TutorialClip();
+    return IsIn(found.Node, *engine::Drawable::Root()) ? found : TutorialClip();
+}
+
+}

@@ -1,0 +1,200 @@
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/battle/formation/arrow_container.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/features/tutorial_dialog.h"
+#include "game/hud/boxes/chat_box.h"
+#include "game/hud/ui_controller.h"
+#include "game/tutorial/tutorial_arrow.h"
+#include "game/tutorial/tutorial_blocker.h"
+#include "game/tutorial/tutorial_clips.h"
+#include "game/tutorial/tutorial_controller.h"
+#include "game/tutorial/tutorial_highlight.h"
+#include "game/tutorial/tutorial_state_def.h"
+
+namespace game
+{
+
+using engine::DialogManager;
+
+namespace
+{
+
+constexpr std::int32_t nobodysPortrait = 13;
+constexpr float lightRadius = 0.8f; // of the target's longer side
+constexpr float leastLight = 75;
+
+}
+
+UIController* TutorialController::Hud() const
+{
+    return controller.GameScreen().GetUIController();
+}
+
+void TutorialController::ShowStateUI(UIController& hud)
+{
+    TutorialStateDef& state = *activeState;
+    if (!state.DialogText.empty())
+        ShowSpeech(hud);
+    if (state.BlockerDelay)
+        blockerTimer.Start(*state.BlockerDelay, Bind<&TutorialController::ActivateBlocker>(this));
+    else if (!state.Blockers.empty())
+        ActivateBlocker();
+    notYetAllowed.clear();
+    for (const NameAndParams& clip : state.AllowedUI)
+        if (clip.Name == "force_hero_drag"_sym)
+            controller.GetFormation().SetForcedDrag(clip.Int(0), clip.Int(1));
+        else
+            notYetAllowed.push_back(&clip);
+    if (!state.FormationArrows.empty())
+        ShowFormationArrows();
+}
+
+void TutorialController::HideStateUI()
+{
+    if (!std::exchange(shown, false))
+        return;
+    blockerTimer.Stop();
+    notYetAllowed.clear();
+    controller.GetFormation().ClearForcedDrag();
+    if (TutorialBlocker* const blocker = controller.GetTutorialBlocker()) {
+        blocker->Events().ContainerMouseClick.Remove(Bind<&TutorialController::BlockerClicked>(this));
+        blocker->Deactivate();
+    }
+    if (dialog->HasParent())
+        dialog->Hide();
+    StopPointing();
+    formationArrows->Clear();
+    formationArrows->RemoveFromParent();
+}
+
+void TutorialController::ShowSpeech(UIController& hud)
+{
+    const TutorialStateDef& state = *activeState;
+    const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(state.DialogHeroID);
+    const std::int32_t portrait = state.PortraitID > 0 ? state.PortraitID
+        : hero                                         ? hero->PortraitGraphic
+                                                       : nobodysPortrait;
+    std::string name = hero ? hero->Name() : "Speaker name";
+    if (!state.SpeakerName.empty())
+        name = state.SpeakerName;
+    dialog->Init(portrait, name, state.DialogText, state.DialogSizeX, state.DialogSizeY);
+    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
+    const double width = dialog->CurrentWidth(), height = dialog->CurrentHeight();
+    dialog->SetPosition({float(state.DialogX.GetPosition(screen.x, 5, screen.x - width - 5, width, &hud)),
+        float(state.DialogY.GetPosition(screen.y, 10, screen.y - height - 10, height, &hud))});
+    if (state.ShowCloseButton)
+        dialog->ShowCloseButton(float(state.CloseButtonWaitTimer.value_or(0)));
+    dialog->Show(state.PopWizard);
+}
+
+bool TutorialController::HasDialogOpen() const
+{
+    return dialog->HasParent() || arrow->Active();
+}
+
+void TutorialController::ShowFormationArrows()
+{
+    constexpr Color blue = {0, 0, 1, 1};
+    const std::vector<FormationSlot*>& slots = controller.GetFormation().Slots();
+    const auto slotAt
+        = [&](std::int32_t index) { return std::size_t(index) < slots.size() ? slots[std::size_t(index)] : nullptr; };
+    std::vector<ArrowData> arrows;
+    for (const auto& [from, to] : activeState->FormationArrows)
+        if (slotAt(from) && slotAt(to))
+            arrows.push_back({slotAt(from), slotAt(to)});
+    controller.GameScreen().CharacterLayer().addChildAt(formationArrows, 0);
+    formationArrows->SetArrows(arrows, blue, {});
+}
+
+void TutorialController::ActivateBlocker()
+{
+    TutorialBlocker* const blocker = controller.GetTutorialBlocker();
+    if (!blocker || !activeState)
+        return;
+    blocker->Events().ContainerMouseClick.Add(Bind<&TutorialController::BlockerClicked>(this));
+    blocker->Activate(activeState->Blockers);
+}
+
+// --- What comes and goes while the step runs
+
+void TutorialController::UpdateStateUI(UIController& hud)
+{
+    TutorialBlocker* const blocker = controller.GetTutorialBlocker();
+    std::erase_if(notYetAllowed, [&](const NameAndParams* name) {
+        const TutorialClip clip = FindTutorialClip(hud, *name);
+        if (clip.Node && blocker)
+            blocker->AddCutoutFromClip(name->Name.Text(), *clip.Node, clip.Part);
+        return clip.Node != nullptr;
+    });
+
+    const TutorialClip clip
+        = activeState->ArrowTarget ? FindTutorialClip(hud, *activeState->ArrowTarget) : TutorialClip();
+    if (pointedAt != clip.Node) {
+        StopPointing();
+        if (clip.Node)
+            PointAt(hud, clip);
+    }
+    // Whoever opens a dialog wants to read that, unless the step is about it.
+    const engine::Dialog* const above = DialogManager::Instance().GetTopDialog();
+    const bool visible = pauses == 0 && (!above || IsIn(clip.Node, *above));
+    dialog->SetVisible(visible);
+    arrow->SetVisible(visible);
+    highlight->SetVisible(visible);
+}
+
+void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
+{
+    const TutorialStateDef& state = *activeState;
+    pointedAt = clip.Node;
+    if (state.ArrowHighlight)
+        DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
+    arrow->Show(state.ArrowDirection, *clip.Node,
+        {.Part = clip.Part,
+            .Circled = state.TargetIsCircled,
+            .OnMiddle = state.ArrowTarget->Name == "ground"_sym,
+            .OffsetX = state.TargetOffsetX});
+    hud.GetChatBox().AddChatAvoidRegion(*arrowRegion);
+}
+
+void TutorialController::StopPointing()
+{
+    pointedAt = nullptr;
+    arrow->Hide();
+    highlight->RemoveFromParent();
+    if (UIController* const hud = Hud())
+        hud->GetChatBox().RemoveChatAvoidRegion(*arrowRegion);
+}
+
+void TutorialController::ArrowPlaced()
+{
+    const Rect bounds = arrow->CurrentClipBounds();
+    if (highlight->HasParent())
+        highlight->Layout(bounds.Center(), std::max(leastLight, lightRadius * std::max(bounds.width, bounds.height)));
+    arrowRegion->Rectangle = bounds;
+    if (UIController* const hud = Hud())
+        hud->GetChatBox().CheckAvoidRegions();
+}
+
+void TutorialController::PauseForDialog()
+{
+    if (++pauses == 1)
+        if (TutorialBlocker* const blocker = controller.GetTutorialBlocker())
+            blocker->SetPaused(true);
+}
+
+void TutorialController::ResumeAfterDialog()
+{
+    if (pauses > 0 && --pauses == 0)
+        if (TutorialBlocker* const blocker = controller.GetTutorialBlocker())
+            blocker->SetPaused(false);
+}
+
+}

@@ -1,0 +1,149 @@
+#include "base/text.h"
+#include "engine/foundation/engine_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/tutorial/tutorial_arrow.h"
+#include "game/tutorial/tutorial_blocker.h"
+#include "game/tutorial/tutorial_controller_pro_tip_style.h"
+#include "game/tutorial/tutorial_events.h"
+#include "game/tutorial/tutorial_state_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+
+using namespace game;
+
+namespace
+{
+
+class Tutorial : public BattleParty
+{
+protected:
+    void Play(std::string_view steps)
+    {
+        Logs = false;
+        MakeDialogLayers(*root);
+        Define(base::Concat(R"({"tutorial_state_defines": )", steps, "}"));
+        Begin({.heroes = {{.id = 1001}}, .watched = true});
+        Party().Screen()->Resize(1920, 1080);
+        Restart();
+    }
+
+    // As after the program was started again.
+    void Restart()
+    {
+        if (tutorial)
+            tutorial->HardStopTutorial();
+        Account().StatHandler().ForcedTutorialDone = false;
+        tutorial = New<TutorialControllerProTipStyle>(*Party().Controller());
+        tutorial->Init(std::vector<TutorialStateDef*>(OstvarsGameDataSet::Instance().TutorialStateDefines().begin(),
+            OstvarsGameDataSet::Instance().TutorialStateDefines().end()));
+        tutorial->Start();
+        Run(0.1);
+    }
+    void TearDown() override { tutorial->HardStopTutorial(); }
+
+    static UserData& Account() { return UserData::Instance(); }
+    bool IsDone(std::string_view step) const { return Account().CompletedProtipTutorialStates.Contains(Symbol(step)); }
+    void SetGold(double gold)
+    {
+        ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+        campaign.AddGold(Quad(gold) - campaign.Gold(), true);
+        Run(0.2);
+    }
+
+    Ref<TutorialControllerProTipStyle> tutorial;
+};
+
+}
+
+TEST_F(Tutorial, OffersEachStepWhenItFitsAndRemembersThoseThatAreDone)
+{
+    Play(R"([
+        {"id": 1, "order": 2, "name": "rich", "details": {"start_conditions": ["gold,1000"], "pause": false,
+            "done_conditions": ["gold,2000"]}},
+        {"id": 2, "order": 1, "name": "first", "details": {"start_conditions": ["gold,1000"], "pause": false,
+            "done_conditions": ["wait,1"]}},
+        {"id": 3, "order": 3, "name": "map", "details": {}}])");
+    EXPECT_TRUE(tutorial->Active());
+    EXPECT_FALSE(tutorial->InActiveState());
+
+    SetGold(1000);
+    EXPECT_TRUE(tutorial->AtOrPastState("first"));
+    EXPECT_FALSE(tutorial->AtOrPastState("rich"));
+    Run(1.2);
+    EXPECT_TRUE(IsDone("first"));
+    EXPECT_TRUE(tutorial->AtOrPastState("rich"));
+
+    Restart();
+    EXPECT_TRUE(tutorial->AtOrPastState("rich"));
+    SetGold(2000);
+    EXPECT_TRUE(IsDone("rich"));
+    EXPECT_FALSE(tutorial->InActiveState());
+    EXPECT_FALSE(Account().StatHandler().ForcedTutorialDone);
+
+    Restart(); // what others show doesn't keep it going
+    EXPECT_FALSE(tutorial->Active());
+    EXPECT_TRUE(Account().StatHandler().ForcedTutorialDone);
+}
+
+TEST_F(Tutorial, EndsForWhoClosesIt)
+{
+    Play(R"([
+        {"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "pause": false, "dialog_text": "Hello.",
+            "finish_on_close_button": true, "continue_on_close_button": false, "when_done": "more",
+            "quit_early_actions": ["complete_state,skipped"]}},
+        {"id": 2, "order": 2, "name": "more", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+            "skip_conditions": "tutorial_state_complete,skipped"}},
+        {"id": 3, "order": 3, "name": "skipped", "details": {}}])");
+    EXPECT_TRUE(tutorial->HasDialogOpen());
+    tutorial->PauseForDialog();
+    tutorial->ResumeAfterDialog();
+    Run(0.5);
+    EXPECT_TRUE(tutorial->OnGamepadOwnerButton(engine::GamepadButton::B, engine::GamepadButtonMode::Down));
+    Run(0.2);
+    EXPECT_FALSE(tutorial->HasDialogOpen());
+    EXPECT_FALSE(tutorial->InActiveState());
+    EXPECT_TRUE(IsDone("hello") && IsDone("more") && IsDone("skipped"));
+}
+
+TEST_F(Tutorial, LeavesWhatItCancelsAsItWas)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "all", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+        "blocker_mode": "all", "this_state_options": ["fake_quest", "block_next_area"],
+        "arrow_target": "quest_display", "arrow_highlight": true}}])");
+    OstvarsGameController& controller = *Party().Controller();
+    EXPECT_TRUE(controller.Paused() && tutorial->HasDialogOpen());
+    EXPECT_TRUE(tutorial->Option("block_next_area"_sym) && tutorial->FakeArea());
+    tutorial->CancelTutorial();
+    EXPECT_FALSE(controller.Paused() || tutorial->HasDialogOpen() || controller.GetTutorialBlocker()->Active());
+    EXPECT_FALSE(tutorial->Option("block_next_area"_sym) || tutorial->FakeArea() || tutorial->Active());
+    EXPECT_FALSE(Account().StatHandler().ForcedTutorialDone);
+}
+
+TEST_F(Tutorial, ArrowStandsBesideItsTargetAndFollowsIt)
+{
+    Play("[]");
+    EXPECT_TRUE(Account().StatHandler().ForcedTutorialDone); // there is nothing to explain
+    root->SetY(float(-engine::EngineSettings::Instance().ScreenHeight)); // its upper edge is that of the screen
+    const Ref<engine::Drawable> target = New<engine::Drawable>();
+    root->addChild(target);
+    const TutorialArrowLook look{.Part = Rect{100, 100, 50, 20}};
+    const Ref<TutorialArrow> arrow = New<TutorialArrow>();
+    using enum TutorialDirection;
+    for (const auto& [direction, place] : {std::pair(Up, Vector2{125, 120}), {Left, Vector2{150, 110}},
+             {Down, Vector2{125, 100}}, {Right, Vector2{100, 110}}}) {
+        arrow->Show(direction, *target, look);
+        EXPECT_EQ(arrow->Position(), place) << int(direction);
+        arrow->Hide();
+    }
+    arrow->Show(Up, *target, look);
+    target->SetPosition({10, 0});
+    Run(0.2);
+    EXPECT_EQ(arrow->Position(), Vector2(135, 120));
+    arrow->Hide();
+}
