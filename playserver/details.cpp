@@ -109,6 +109,8 @@ Account NewAccount(World& world, std::string_view deviceId)
     account.details = *Json::Parse(newAccount);
     if (world.settings.tutorial)
         At(account.details, "stats"_sym).Set("forced_tutorial_done"_sym, 0);
+    else
+        At(account.details, "complete_tutorial_states"_sym) = Json::List{"skipped"};
     Complete(world, account);
     if (world.settings.gems > 0) {
         account.details.Set("red_rubies"_sym, world.settings.gems);

@@ -20,6 +20,7 @@
 #include "game/dialogs/campaign_map/campaign_selector.h"
 #include "game/dialogs/campaign_map/divine_currency_display.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/dialogs/campaign_map/map_tutorial.h"
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/patrons/patron_select_display.h"
@@ -244,6 +245,7 @@ void CampaignMapDialog::RevealsDone()
     waiting = false;
     selector->SetEnabled(true);
     SetupAlternateMapBox();
+    ExplainMap();
 }
 
 void CampaignMapDialog::CountCompletedAdventures() const
@@ -274,6 +276,8 @@ void CampaignMapDialog::ShowCampaignMap(CampaignDef& campaign, const MapDef* map
     if (!waiting)
         SetupAlternateMapBox();
     mapDisplay->ShowMap(campaign, *map);
+    if (!waiting)
+        ExplainCampaign();
     ShowExtraDialogs(std::exchange(showTimeGateOnLoad, false), std::exchange(showTrialsOnLoad, false));
 }
 
@@ -370,6 +374,7 @@ void CampaignMapDialog::ShowAdventuresAtLocation(LocationDef& location)
     adventures.CanStartAdventure = adventures.CanClose = Bind<&CampaignMapDialog::IsIdle>(this);
     adventures.CanSelectItem = Bind<&CampaignMapDialog::IsIdle>(this);
     adventures.OnNewObjectiveStarted = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
+    ExplainAdventures(adventures);
 }
 
 // --- Other dialogs
@@ -453,6 +458,8 @@ void CampaignMapDialog::Hide(bool instant)
     if (party)
         party->Events().GameStarted.Remove(Bind<&CampaignMapDialog::GameStarted>(this));
     GameDialogs::Instance().HideColoredToolTip();
+    if (tutorial)
+        tutorial->Drop();
     Dialog::Hide(instant);
 }
 

@@ -14,6 +14,8 @@
 namespace game
 {
 
+class LocationAdventuresDialog;
+class MapTutorial;
 class PatronSelectDisplay;
 
 // Where the party plays next: a campaign, one of its maps, a place on it, an adventure there. It fills the screen, and
@@ -22,8 +24,8 @@ class PatronSelectDisplay;
 // When it has opened and the server has told the campaigns, it shows what the last reset has unlocked; the player waits
 // as long.
 //
-// Its sources are split: campaign_map_dialog.cpp (opening, maps, ending), _layout (the place of all, the keyboard) and
-// _console (the same for consoles, the gamepad).
+// Its sources are split: campaign_map_dialog.cpp (opening, maps, ending), _layout (the place of all, the keyboard),
+// _console (the same for consoles, the gamepad) and _tutorial.
 class CampaignMapDialog : public engine::Dialog
 {
 public:
@@ -91,6 +93,13 @@ private:
     void GameStarted();
     void SwitchingToParty() { Hide(); }
 
+    // campaign_map_dialog_tutorial.cpp
+    MapTutorial& Tutorial();
+    void ExplainMap();
+    void ExplainCampaign();
+    void ExplainAdventures(LocationAdventuresDialog& adventures);
+    void TutorialClosed(Symbol step);
+
     // campaign_map_dialog_layout.cpp
     Button AddSideButton(std::string_view name, std::string_view icon);
     void Layout(std::int32_t width, std::int32_t height);
@@ -123,6 +132,7 @@ private:
     Button close;
     engine::SimpleTween fadeTween;
     Ref<ConsoleParts> console; // only on consoles
+    Ref<MapTutorial> tutorial; // made for its first step
 
     OstvarsGameController* controller = nullptr;
     QuellaneGameInstance* party = nullptr;

@@ -9,6 +9,7 @@
 #include "game/dialogs/campaign_map/campaign_map_display.h"
 #include "game/dialogs/campaign_map/campaign_selector.h"
 #include "game/dialogs/campaign_map/divine_currency_display.h"
+#include "game/dialogs/campaign_map/map_tutorial.h"
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/patrons/patron_select_display.h"
@@ -108,6 +109,8 @@ void CampaignMapDialog::Update(float elapsed)
     mapDisplay->MapContainer().ScrollWheelEnabled = isOnTop;
     mapDisplay->Update();
     selector->Update(elapsed);
+    if (tutorial)
+        tutorial->Update();
     // Further passes of a frame see the same key again. A map that may be closed is closed by the hot keys.
     if (!AllowClose && engine::EnterFrameManager::Instance().CurrentFrameRealTimeElapsed > 0
         && platform::Input::GetKeyDown(platform::KeyCode::Escape))

@@ -33,6 +33,7 @@ TutorialDialog::TutorialDialog(OstvarsGameController* controller)
       item(New<PortraitWithText>())
 {
     item->OnClose = Bind<&TutorialDialog::CloseClicked>(this);
+    item->CloseButton().SetName("send Hedda home");
     item->SetTints(engine::UIConstants::GoldBorder);
     addChild(item);
     if (EngineSettings::Instance().IsConsole) {

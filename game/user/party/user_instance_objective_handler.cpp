@@ -31,7 +31,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t firstAdventure = 1, secondAdventure = 2;
+constexpr std::int32_t secondAdventure = 2;
 constexpr std::size_t innerCircleSize = 3;
 
 Json Write(std::span<const std::int32_t> ids)
@@ -59,7 +59,8 @@ void UserInstanceObjectiveHandler::ReadData(const Json& details)
         UserData& user = ParentUser();
         if (currentAdventure->ID == secondAdventure)
             user.IsDirty |= user.CompletedProtipTutorialStates.Add("choose_adventure_1"_sym);
-        if (currentAdventure->ID != firstAdventure)
+        // Who plays another adventure than the first one has found the way there.
+        if (currentAdventure->ID != OstvarsGameDataSet::Instance().AdventureDefines().front()->ID)
             user.IsDirty |= user.CompletedProtipTutorialStates.Add("choose_adventure_b_1"_sym);
     }
 

@@ -47,13 +47,22 @@ TEST_F(Objective, EarnsCurrencyByItsRates)
     EXPECT_EQ(Handler().ResetCurrencyEarnedThisReset(1600), 2);
 }
 
+TEST_F(Objective, WhoPlaysALaterAdventureKnowsTheMap)
+{
+    Define(R"({"adventure_defines": [{"id": 9002, "campaign_id": 901, "name": "Toads"}]})");
+    Begin();
+    const Set<Symbol>& known = UserData::Instance().CompletedProtipTutorialStates;
+    EXPECT_FALSE(known.Contains("choose_adventure_b_1"_sym));
+    Read(R"({"current_adventure_id": 9002})");
+    EXPECT_TRUE(known.Contains("choose_adventure_b_1"_sym));
+}
+
 TEST_F(Objective, KeepsWhatBelongsToTheAdventure)
 {
     Begin();
     Read(R"({"current_adventure_id": 9001, "adventure_specific_data": {"dict_str_int": {"a": 4}, "kills": 2,
         "drusemara_inner_circle_hero_ids": [1, 2, 3]}})");
     EXPECT_TRUE(Handler().CurrentAdventure() && Handler().HasInnerCircleHeroes());
-    EXPECT_TRUE(UserData::Instance().CompletedProtipTutorialStates.Contains("choose_adventure_b_1"_sym));
     EXPECT_EQ(Handler().GetAdventureSpecificIntData("a"_sym, 0), 4);
     EXPECT_EQ(Handler().GetAdventureSpecificIntData("b"_sym, 9), 9);
     Handler().SetAdventureSpecificIntData("b"_sym, 5);

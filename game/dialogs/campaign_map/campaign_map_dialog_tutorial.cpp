@@ -1,0 +1,121 @@
+#include "base/text.h"
+#include "engine/core/text_defines.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/campaigns/location_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/campaign_map/campaign_map_dialog.h"
+#include "game/dialogs/campaign_map/campaign_map_display.h"
+#include "game/dialogs/campaign_map/campaign_selector.h"
+#include "game/dialogs/campaign_map/divine_currency_display.h"
+#include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/dialogs/campaign_map/location_indicator.h"
+#include "game/dialogs/campaign_map/map_tutorial.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_token_info.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/party/user_instance_objective_handler.h"
+
+// What a new player is told of the map. Nothing is blocked: who knows it better just goes on.
+namespace game
+{
+
+namespace
+{
+
+const Symbol &choosePlace = "choose_adventure_b_1"_sym, &chooseAdventure = "choose_adventure_b_2"_sym;
+const Symbol &newCampaign = "new_campaign_available"_sym, &ownCurrency = "open_new_campaign"_sym;
+const Symbol &eventHangsHere = "start_event_adventure_1"_sym, &eventRoad = "start_event_adventure_2"_sym,
+             &eventTokens = "start_event_adventure_3"_sym, &eventVariants = "start_event_adventure_4"_sym;
+
+SpecialEventHandler* ShownEvent()
+{
+    SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
+    return event && event->Campaign ? event : nullptr;
+}
+
+bool IsOfEvent(const CampaignDef& campaign)
+{
+    return ShownEvent() && ShownEvent()->Campaign->ID == campaign.ID;
+}
+
+bool IsOrdinary(const CampaignDef& campaign)
+{
+    return !campaign.IsLocked && !campaign.IsEvent() && !campaign.IsTimeGate() && !campaign.IsTrials();
+}
+
+}
+
+MapTutorial& CampaignMapDialog::Tutorial()
+{
+    if (!tutorial) {
+        tutorial = New<MapTutorial>(*controller);
+        tutorial->OnClosed = Bind<&CampaignMapDialog::TutorialClosed>(this);
+    }
+    return *tutorial;
+}
+
+// The map has shown all that is new.
+void CampaignMapDialog::ExplainMap()
+{
+    if (!currentCampaign || (tutorial && !tutorial->Running().IsEmpty()))
+        return;
+    if (!objectives->CurrentAdventure() && MapTutorial::IsNew(choosePlace)) {
+        const std::vector<std::int32_t>& open = currentCampaign->GetAvailableAdventureIDs(0, 1);
+        const AdventureDef* const next
+            = open.empty() ? nullptr : OstvarsGameDataSet::Instance().GetAdventureDefByID(std::ranges::max(open));
+        const LocationDef* const place
+            = next ? OstvarsGameDataSet::Instance().GetLocationDefByID(next->LocationID) : nullptr;
+        if (LocationIndicator* const mark = place ? mapDisplay->CenterOnLocation(place->MapLocationName) : nullptr)
+            return Tutorial().Show(choosePlace, *this, mark);
+    }
+    if (ShownEvent() && MapTutorial::IsNew(eventHangsHere)) {
+        if (IsOfEvent(*currentCampaign))
+            return Tutorial().Show(eventRoad, *this);
+        if (engine::Drawable* const item = selector->EnsureCampaignVisible(*ShownEvent()->Campaign))
+            return Tutorial().Show(eventHangsHere, *this, item);
+    }
+    const auto next = std::ranges::find_if(
+        campaigns, [this](const Ref<CampaignDef>& other) { return other != campaigns.front() && IsOrdinary(*other); });
+    if (next != campaigns.end() && MapTutorial::IsNew(newCampaign))
+        if (engine::Drawable* const item = selector->EnsureCampaignVisible(**next))
+            return Tutorial().Show(newCampaign, *this, item);
+    ExplainCampaign();
+}
+
+// Another campaign is shown.
+void CampaignMapDialog::ExplainCampaign()
+{
+    if (tutorial && (tutorial->Running() == eventHangsHere || tutorial->Running() == newCampaign))
+        tutorial->Finish();
+    if (IsOfEvent(*currentCampaign) && MapTutorial::IsNew(eventRoad))
+        Tutorial().Show(eventRoad, *this);
+    else if (IsOrdinary(*currentCampaign) && currentCampaign != campaigns.front() && MapTutorial::IsNew(ownCurrency))
+        Tutorial().Show(ownCurrency, *this, currency);
+}
+
+void CampaignMapDialog::ExplainAdventures(LocationAdventuresDialog& adventures)
+{
+    if (tutorial && tutorial->Running() == choosePlace) {
+        tutorial->Finish();
+        return Tutorial().Show(chooseAdventure, adventures);
+    }
+    if (!IsOfEvent(*currentCampaign))
+        return;
+    const SpecialEventTokenInfo* const token = ShownEvent()->EventToken;
+    if (token && MapTutorial::IsNew(eventTokens))
+        Tutorial().Show(eventTokens, adventures, nullptr,
+            {{"$token_plural", token->NamePlural}, {"$token_count", token->DisplayCount()}});
+    else if (!currentCampaign->GetCompletedAdventureIDs(0, 1).empty() && MapTutorial::IsNew(eventVariants))
+        Tutorial().Show(eventVariants, adventures);
+}
+
+void CampaignMapDialog::TutorialClosed(Symbol step)
+{
+    if (step == newCampaign && currentCampaign)
+        ExplainCampaign();
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/display/forward.h"
+#include "engine/names.h"
+#include "engine/ui/forward.h"
+#include "game/battle/forward.h"
+#include "game/dialogs/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+struct TextMark;
+}
+
+namespace game
+{
+
+class TutorialArrow;
+class TutorialDialog;
+class TutorialHighlight;
+
+// What Hedda says of the campaign map: each step of the tutorial's table once in an account, and nothing to those who
+// have skipped the tutorial. The player may do all else meanwhile. The map owns it, and says when a step fits.
+class MapTutorial : public base::Object
+{
+public:
+    explicit MapTutorial(OstvarsGameController& controller);
+    ~MapTutorial() override;
+
+    static bool IsNew(Symbol step); // nobody has heard it yet
+    // In place of the step that runs. It points at the target, or at nothing, and shows while `about` is the top
+    // dialog.
+    void Show(Symbol step, engine::Dialog& about, engine::Drawable* target = nullptr,
+        std::initializer_list<engine::TextMark> marks = {});
+    Symbol Running() const { return running; }
+    void Finish(); // the account remembers the step
+    void Drop(); // it is said again another time
+    void Update();
+    Callback<void(Symbol step)> OnClosed; // by the cross of its box, after Finish
+
+private:
+    void Closed();
+    void ArrowPlaced();
+
+    const Ref<TutorialDialog> box;
+    const Ref<TutorialArrow> arrow;
+    const Ref<TutorialHighlight> highlight;
+    Weak<engine::Dialog> about;
+    Symbol running;
+};
+
+}
