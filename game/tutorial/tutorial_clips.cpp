@@ -38,6 +38,8 @@
 #include "game/hud/topbar/quest_objective_display.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/drops/goober.h"
@@ -68,6 +70,16 @@ HeroInfoDialogPanel* FindHeroSheet()
 {
     auto* const sheet = engine::DialogManager::Instance().GetActiveDialog<HeroInfoDialogPanel>();
     return sheet && sheet->ShowAnimationDone() ? sheet : nullptr;
+}
+
+// What buys levels and upgrades: the hero's card on consoles, else that button.
+template <auto Button>
+TutorialClip BuyFor(UIController& hud, const NameAndParams& clip)
+{
+    if (!IsConsole())
+        return {(hud.GetBottomBar().GetHeroPanel().*Button)(clip.Int(0))};
+    const Hero* const hero = hud.GameController()->GetUserData().HeroHandler().GetHeroByID(clip.Int(0));
+    return {hero ? hud.GetBottomBar().CardPanel()->CardDisplay().CardOf(*hero) : nullptr};
 }
 
 // With the bar and the button below it.
@@ -133,14 +145,8 @@ const Dictionary<Symbol, Finder>& Finders()
                 const auto seat = hud.GameController()->GameInstance().HeroHandler().GetFirstSwappableSeat();
                 return seat ? Portrait(hud.GetBottomBar().GetHeroPanel().GetSeatPortrait(*seat), 10) : TutorialClip();
             }},
-        {"level_up_button"_sym,
-            [](UIController& hud, const NameAndParams& clip) {
-                return TutorialClip{hud.GetBottomBar().GetHeroPanel().GetLevelUpButton(clip.Int(0))};
-            }},
-        {"upgrade_button"_sym,
-            [](UIController& hud, const NameAndParams& clip) {
-                return TutorialClip{hud.GetBottomBar().GetHeroPanel().GetUpgradeButton(clip.Int(0))};
-            }},
+        {"level_up_button"_sym, BuyFor<&HeroPanel::GetLevelUpButton>},
+        {"upgrade_button"_sym, BuyFor<&HeroPanel::GetUpgradeButton>},
         {"click_level_up_button"_sym, ClickLevelUpButton},
         {"ultimate"_sym, Ultimate},
         {"inventory_button"_sym,

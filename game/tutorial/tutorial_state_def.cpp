@@ -58,9 +58,12 @@ TutorialDirection ReadDirection(std::string_view word)
                           : TutorialDirection::Up;
 }
 
+// Consoles may have their own, since it names what to press.
 std::string ReadText(const Json& details)
 {
-    const std::string text = SafeRead::GetString(details, "dialog_text"_sym);
+    std::string text = SafeRead::GetString(details, "dialog_text"_sym);
+    if (engine::EngineSettings::Instance().IsConsole)
+        text = SafeRead::GetString(details, "console_text"_sym, text);
     return engine::TextDefines::Instance().GetTextDefineByKey(Symbol(text), text);
 }
 
