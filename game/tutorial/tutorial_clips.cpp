@@ -20,10 +20,17 @@
 #include "game/console/menu/console_menu_display.h"
 #include "game/console/menu/console_menu_item.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/confirm_purchase_dialog.h"
 #include "game/dialogs/features/soft_reset_warning_dialog.h"
+#include "game/dialogs/hero/hero_dialog_swap_seat_item2.h"
 #include "game/dialogs/hero/hero_info_box.h"
 #include "game/dialogs/hero/hero_info_dialog_panel.h"
+#include "game/dialogs/hero/hero_info_upgrade_details.h"
+#include "game/dialogs/open_chest/chest_info.h"
+#include "game/dialogs/shop/shop3_dialog.h"
+#include "game/dialogs/shop3/chest_item_purchase_display.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/click_damage_box.h"
 #include "game/hud/bottombar/hero_panel.h"
@@ -64,6 +71,20 @@ T* FindIdleDialog()
 {
     T* const dialog = engine::DialogManager::Instance().GetActiveDialog<T>();
     return dialog && !dialog->IsTransitioning() ? dialog : nullptr;
+}
+
+// The first one that is shown in it.
+template <class T>
+T* FindIn(engine::Drawable* node)
+{
+    if (!node || !node->Visible())
+        return nullptr;
+    if (T* const found = dynamic_cast<T*>(node))
+        return found;
+    for (std::int32_t i = 0; i < node->NumChildren(); ++i)
+        if (T* const found = FindIn<T>(node->getChildAt(i)))
+            return found;
+    return nullptr;
 }
 
 HeroInfoDialogPanel* FindHeroSheet()
@@ -210,6 +231,27 @@ const Dictionary<Symbol, Finder>& Finders()
             [](UIController&, const NameAndParams&) {
                 HeroInfoDialogPanel* const sheet = FindHeroSheet();
                 return TutorialClip{sheet ? &sheet->CurrentInfoBox().SwapButton() : nullptr};
+            }},
+        {"first_seat_ostvar_button"_sym,
+            [](UIController&, const NameAndParams&) {
+                auto* const card = FindIn<HeroDialogSwapSeatItem2>(FindHeroSheet());
+                return TutorialClip{card ? &card->SwapButton() : nullptr};
+            }},
+        {"hero_info_upgrade_confirm"_sym,
+            [](UIController&, const NameAndParams& clip) {
+                auto* const details = FindIn<HeroInfoUpgradeDetails>(FindHeroSheet());
+                const UpgradeDef* const upgrade = details ? details->GetUpgradeDef() : nullptr;
+                const bool fits = upgrade && upgrade->ID == clip.Int(0) && details->BuyButton().Enabled();
+                return TutorialClip{fits ? &details->BuyButton() : nullptr};
+            }},
+        {"silver_chest"_sym,
+            [](UIController&, const NameAndParams&) {
+                return TutorialClip{FindIn<ChestInfo>(FindIdleDialog<OpenChestDialog>())};
+            }},
+        {"shop_3_buy_chest_button"_sym,
+            [](UIController&, const NameAndParams&) {
+                auto* const row = FindIn<ChestOptionRow>(FindIdleDialog<Shop3Dialog>());
+                return TutorialClip{row ? &row->PurchaseButton() : nullptr};
             }},
         {"shop_3_confirm_chest_button"_sym,
             [](UIController&, const NameAndParams&) {
