@@ -37,6 +37,7 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/user_sale_handler.h"
+#include "game/visuals/effects/particle_system.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/ui_constants.h"
 
@@ -78,7 +79,9 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
         piles.push_back(AddHidden<Shop2ChestDropDisplay>(*this));
     pedestal = AddHidden<engine::Drawable>(*this);
     familiar = AddHidden<engine::Drawable>(*this);
+    AddSparks();
     hero = AddHidden<engine::Drawable>(*this);
+    AddSparks();
     familiar->UseRealTime = hero->UseRealTime = true;
     skin = AddHidden<HeroSkinViewDisplay>(*this);
     seasonPass = AddHidden<SeasonPassDisplay>(*this);
@@ -103,6 +106,24 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
 }
 
 ViewDisplay::~ViewDisplay() = default;
+
+void ViewDisplay::AddSparks()
+{
+    const Ref<ParticleSystem> system = New<ParticleSystem>();
+    sparks.push_back(system);
+    addChild(&system->ParticleLayer());
+    addChild(system);
+    system->SetParticleGraphic("GlowCircle20");
+    system->UseRealTime = true;
+    system->InitialVelocity = {-60, 0};
+    system->VelocityJitter = {40, 40};
+    system->SetBaseScale(0.6f);
+    system->ScaleJitter = 0.2f;
+    system->SpawnRate = 1;
+    system->SetTimeToLive(4);
+    for (const auto& [alpha, at] : {std::pair(0.f, 0.f), {0.8f, 0.1f}, {0.8f, 0.5f}, {0.f, 1.f}})
+        system->AlphaLerp.Add(alpha, at);
+}
 
 // --- What is shown
 
@@ -231,6 +252,8 @@ void ViewDisplay::ShowHero(const ChestLootDetails& loot)
     hero->SetSequence(def->AnimationFrames.Walk());
     hero->gotoAndPlay(0);
     hero->SetVisible(true);
+    for (const Ref<ParticleSystem>& system : sparks)
+        system->Activate(nullptr);
     const ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(def->GoldChestID);
     if (chest && chest->EventLogoGraphicID > 0 && def->AvailableInNextEvent) {
         nextEvent->Init(chest->EventLogoGraphicID, def->TimeToEvent);
@@ -352,6 +375,10 @@ void ViewDisplay::Clear()
     for (const Ref<ChestCard>& card : cards)
         card->SetVisible(false);
     cardCount = 0;
+    for (const Ref<ParticleSystem>& system : sparks) {
+        system->Deactivate();
+        system->RemoveAllParticles();
+    }
     for (const Ref<AddChestsDisplay>& text : added)
         text->Stop();
 }

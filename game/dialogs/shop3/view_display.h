@@ -6,6 +6,7 @@
 #include "game/dialogs/shop3/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
+#include "game/visuals/forward.h"
 
 namespace engine
 {
@@ -48,7 +49,7 @@ private:
     void ShowCorners(const PremiumItemDef* pack);
     void ShowLimitedTime(const engine::SimpleTimeRemaining& left);
     void AddCard(ChestCardDef& card);
-    void DropAgain();
+    void AddSparks();
     void Breathe(float to);
     void ScaleGround();
 
@@ -59,6 +60,7 @@ private:
     Ref<engine::Drawable> pedestal;
     Ref<engine::Drawable> familiar;
     Ref<engine::Drawable> hero;
+    std::vector<Ref<ParticleSystem>> sparks; // behind and before the hero
     Ref<HeroSkinViewDisplay> skin;
     std::vector<Ref<Shop2ChestDropDisplay>> piles; // the first alone, or all for an offer
     Ref<SeasonPassDisplay> seasonPass;

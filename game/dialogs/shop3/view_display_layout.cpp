@@ -13,6 +13,7 @@
 #include "game/dialogs/shop3/view_display.h"
 #include "game/dialogs/shop3/wild_offer_display.h"
 #include "game/user/account/shop_display_item_def.h"
+#include "game/visuals/effects/particle_system.h"
 #include "game/widgets/chest_card.h"
 
 namespace game
@@ -55,6 +56,10 @@ void ViewDisplay::Layout(float width, float height, float toScale)
     familiar->SetPosition({width / 2, groundY - 200 * scale});
     hero->SetScale(4 * scale);
     hero->SetPosition({width / 2, groundY});
+    const Vector2 figure = Vector2{300, 600} * scale;
+    for (const Ref<ParticleSystem>& system : sparks)
+        system->SpawnShape
+            = ParticleSystem::GetBoxSpawnShape({(width - figure.x) / 2, groundY - figure.y, figure.x, figure.y});
     skin->Layout(width, scale);
     if (seasonPass->Visible())
         seasonPass->Layout(width, scale);

@@ -5,6 +5,7 @@
 #include "engine/ui/kit.h"
 #include "game/dialogs/shop/shop_colors.h"
 #include "game/user/account/user_options.h"
+#include "game/visuals/effects/particle_system.h"
 
 namespace game
 {
@@ -12,6 +13,7 @@ namespace game
 namespace
 {
 
+constexpr std::int32_t maskLayer = 5; // the cards have others
 constexpr float lampScale = 16, leastBreath = 0.6f, mostBreath = 2.4f;
 const Color nightColor = Color::FromHex(0x332647);
 
@@ -29,11 +31,29 @@ std::vector<Ref<engine::Drawable>> AddLamps(engine::Drawable& to)
 
 ShopBackground::ShopBackground()
     : night(engine::AddBox(*this, {}, nightColor)),
-      left(AddLamps(*this)),
-      right(AddLamps(*this))
+      lights(New<engine::Drawable>()),
+      left(AddLamps(*lights)),
+      right(AddLamps(*lights)),
+      glints(New<ParticleSystem>())
 {
     SetMouseChildren(false);
+    mask = engine::AddBox(*this, {}, Color::White);
+    addChild(lights);
+    mask->SetMask(maskLayer);
+    lights->SetMaskedBy(mask);
+    lights->addChild(&glints->ParticleLayer());
+    lights->addChild(glints);
+    glints->ParticleLayer().SetAdditive(true);
+    glints->SetParticleGraphic("CardShine_Line");
+    glints->SpawnShape = Bind<&ShopBackground::GlintStart>(this);
+    glints->UseRealTime = true;
+    glints->InitialRotation = 45;
+    glints->InitialVelocity = {20, -20};
+    for (const auto& [alpha, at] : {std::pair(0.f, 0.f), {0.2f, 0.2f}, {0.2f, 0.8f}, {0.f, 1.f}})
+        glints->AlphaLerp.Add(alpha, at);
 }
+
+ShopBackground::~ShopBackground() = default;
 
 void ShopBackground::Init()
 {
@@ -79,6 +99,8 @@ void ShopBackground::ScaleLamps(float breath)
 void ShopBackground::Layout(float width, float height, float toScale)
 {
     scale = toScale;
+    size = {width, height};
+    mask->Sprite().SetAsBox(std::int32_t(width), std::int32_t(height));
     night->Sprite().SetAsBox(std::int32_t(width), std::int32_t(height), nightColor);
     const Vector2 places[]{{0, 0}, {0.3f * width, 0}, {0, 0.3f * height}};
     for (std::size_t i = 0; i < left.size(); ++i) {
@@ -86,12 +108,35 @@ void ShopBackground::Layout(float width, float height, float toScale)
         right[i]->SetPosition({width - places[i].x * 5 / 3, height - places[i].y * 5 / 3});
     }
     ScaleLamps(breathTween.Active() ? breathTween.TweenValue() : 1);
+    LetGlint();
+}
+
+void ShopBackground::LetGlint()
+{
+    glints->SpawnRate = 0.2f / scale;
+    glints->SetBaseScale(2 * scale);
+    glints->ScaleJitter = 2 * scale;
+    glints->SetTimeToLive(40 * scale);
+    if (glints->Active())
+        return;
+    glints->Activate(nullptr);
+    for (int i = 0; i < 600; ++i) // as if it had been open for a minute
+        glints->Update(0.1f);
+}
+
+// At the left or the lower edge: they rise to the right.
+Vector2 ShopBackground::GlintStart() const
+{
+    const float along = engine::Utils::GetRandom(0.f, size.x + size.y);
+    return along < size.y ? Vector2{-20, along} : Vector2{along - size.y, size.y + 20};
 }
 
 void ShopBackground::Clear()
 {
     breathTween.Stop();
     colorTween.Stop();
+    glints->RemoveAllParticles();
+    glints->Deactivate();
 }
 
 }
