@@ -41,7 +41,6 @@ ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
       seeMoreButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize))
 {
     Frame().ContentHolder().addChild(background); // below the title
-    background->Init();
     addChild(cards);
     cards->OnItemClick = Bind<&ShopSpotlightDialog::ItemClicked>(this);
     const auto seeMore = Bind(this, [this] {
@@ -93,6 +92,7 @@ void ShopSpotlightDialog::ShopLoaded(bool success)
     }
     cards->Clear();
     cards->Init(category.Text(), items);
+    background->Init();
     Layout(items);
     ShowDialog();
 }
@@ -145,6 +145,12 @@ void ShopSpotlightDialog::Hide(bool instant)
     if (Active() && !IsHiding())
         ReportSeen();
     FramedDialog::Hide(instant);
+}
+
+void ShopSpotlightDialog::FinishHide()
+{
+    background->Clear();
+    FramedDialog::FinishHide();
 }
 
 void ShopSpotlightDialog::ReportSeen() const

@@ -21,6 +21,7 @@ public:
     ~ShopSpotlightDialog() override;
     void Show(OstvarsGameController* controller, const Json& promotion); // appears when the shop has answered
     void Hide(bool instant = false) override;
+    void FinishHide() override;
 
 private:
     void ShopLoaded(bool success);

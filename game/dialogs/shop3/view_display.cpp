@@ -372,8 +372,11 @@ void ViewDisplay::Clear()
     for (engine::Drawable* const part :
         std::initializer_list<engine::Drawable*>{pedestal, familiar, hero, bigCard, spotlight, morePacks})
         part->SetVisible(false);
-    for (const Ref<ChestCard>& card : cards)
+    bigCard->EndFloat();
+    for (const Ref<ChestCard>& card : cards) {
+        card->EndFloat();
         card->SetVisible(false);
+    }
     cardCount = 0;
     for (const Ref<ParticleSystem>& system : sparks) {
         system->Deactivate();

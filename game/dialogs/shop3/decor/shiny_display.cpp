@@ -46,6 +46,7 @@ void ShinyDisplay::Layout(float scale)
 void ShinyDisplay::Clear()
 {
     for (const Ref<ChestCard>& card : cards) {
+        card->EndFloat();
         card->HideShinyText();
         card->SetVisible(false);
     }
