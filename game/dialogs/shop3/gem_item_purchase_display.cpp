@@ -1,6 +1,7 @@
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
 
 #include "engine/display/scaling_text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/cost.h"
@@ -39,6 +40,8 @@ GemItemPurchaseDisplay::GemItemPurchaseDisplay()
     addChild(price);
     buyButton->SetName("buy");
     buyButton->OnClick = Bind<&GemItemPurchaseDisplay::BuyClicked>(this);
+    if (engine::IsConsole())
+        buyButton->SetConsoleButton(engine::GamepadButton::A);
 }
 
 void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)

@@ -2,6 +2,8 @@
 
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/items/rarity.h"
@@ -36,6 +38,8 @@ PassDisplay::PassDisplay()
     picture->SetBackgroundGraphicByName("ShopBorder4px");
     takeButton->SetName("take");
     takeButton->OnClick = Bind<&PassDisplay::TakeClicked>(this);
+    if (engine::IsConsole())
+        takeButton->SetConsoleButton(engine::GamepadButton::A);
     SetTexts(game::Text("season_pass"_sym, "Season Pass"),
         game::Text("season_pass_purchase_display_desc"_sym, "Unlock exclusive rewards in the current Season!"),
         ShopDisplayItemDef::RarityColors(Rarity::Epic));
