@@ -62,9 +62,11 @@ void TutorialBlocker::Deactivate()
     Listen(false);
     RemoveFromParent();
     RemoveAllChildren();
+    const bool wasAll
+        = std::ranges::any_of(regions, [](const auto& region) { return region.first == BlockerMode::All; });
     regions.clear();
     ClearCutouts();
-    if (TutorialController* const tutorial = controller.GetTutorialController())
+    if (TutorialController* const tutorial = wasAll ? controller.GetTutorialController() : nullptr)
         tutorial->RemoveOption("no_area_clicks"_sym);
 }
 

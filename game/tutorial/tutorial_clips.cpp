@@ -19,11 +19,13 @@
 #include "game/console/console_ultimate_item.h"
 #include "game/console/menu/console_menu_display.h"
 #include "game/console/menu/console_menu_item.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/confirm_purchase_dialog.h"
 #include "game/dialogs/features/soft_reset_warning_dialog.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_dialog_swap_seat_item2.h"
 #include "game/dialogs/hero/hero_info_box.h"
 #include "game/dialogs/hero/hero_info_dialog_panel.h"
@@ -222,6 +224,10 @@ const Dictionary<Symbol, Finder>& Finders()
         // Dialogs
         {"hero_info"_sym,
             [](UIController&, const NameAndParams& clip) {
+                if (IsConsole()) {
+                    auto* const menu = FindIdleDialog<ConsoleModalMenuDialog>();
+                    return TutorialClip{menu && menu->CurrentMode() == ConsoleMenuMode::Valdruns ? menu : nullptr};
+                }
                 HeroInfoDialogPanel* const sheet = FindHeroSheet();
                 const Hero* const hero = sheet ? sheet->GetHero() : nullptr;
                 const bool fits = clip.Params.empty() || (hero && hero->Def().ID == clip.Int(0));

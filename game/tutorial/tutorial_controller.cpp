@@ -105,6 +105,7 @@ void TutorialController::CancelTutorial()
 void TutorialController::HardStopTutorial()
 {
     EnterFrameManager::Instance().Remove(this);
+    ClearState();
     activeState = nullptr;
     FireCurrentStateCleared();
 }

@@ -21,6 +21,7 @@
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/features/soft_reset_warning_dialog.h"
 #include "game/dialogs/features/specialization_dialog.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/inventory/inventory_dialog.h"
 #include "game/tutorial/conditions/condition_kinds.h"
 #include "game/tutorial/tutorial_state_def.h"
@@ -113,8 +114,10 @@ T* FindIdleDialog()
 
 bool CanOpenChests(Party&, const Condition&)
 {
-    if (engine::EngineSettings::Instance().IsConsole)
-        return FindIdleDialog<ConsoleModalMenuDialog>();
+    if (engine::EngineSettings::Instance().IsConsole) {
+        const ConsoleModalMenuDialog* const menu = FindIdleDialog<ConsoleModalMenuDialog>();
+        return menu && menu->CurrentMode() == ConsoleMenuMode::Inventory;
+    }
     const OpenChestDialog* const dialog = FindIdleDialog<OpenChestDialog>();
     return dialog && dialog->IsIdle() && !DialogManager::Instance().IsOpen("Shop3Dialog"_sym);
 }
