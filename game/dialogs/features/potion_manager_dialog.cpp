@@ -76,10 +76,8 @@ float PotionManagerDialog::FixedHeight()
 }
 
 PotionManagerDialog::PotionManagerDialog(engine::Drawable* parentClip)
-    : FramedDialog(parentClip, game::Text("potion_manager"_sym, "Potion Manager"), {width, FixedHeight()}),
-      hideSlot(New<FamiliarSlot>(Familiars()))
+    : FramedDialog(parentClip, game::Text("potion_manager"_sym, "Potion Manager"), {width, FixedHeight()})
 {
-    hideSlot->SetAsHideSlot();
     placementButton = engine::AddButton(
         *this, "Button_SimpleBlue", game::Text("enter_place_familiar_mode"_sym, "Enter Place Familiar Mode"));
     placementButton->OnClick = Bind<&PotionManagerDialog::EnterPlacementMode>(this);
@@ -100,6 +98,8 @@ void PotionManagerDialog::Show()
     events.BuffDeactivated.Add(Bind<&PotionManagerDialog::BuffChanged>(this));
     events.BuffInventoryUpdated.Add(Bind<&PotionManagerDialog::InventoryChanged>(this));
     events.BuffCooldown.Add(Bind<&PotionManagerDialog::TimePassed>(this));
+    hideSlot = New<FamiliarSlot>(Familiars());
+    hideSlot->SetAsHideSlot();
     Fill();
     ShowDialog();
 }

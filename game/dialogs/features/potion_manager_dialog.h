@@ -42,7 +42,7 @@ private:
     void EnterPlacementMode();
 
     Ref<engine::DrawableButton> placementButton;
-    Ref<FamiliarSlot> hideSlot;
+    Ref<FamiliarSlot> hideSlot; // of the party that was on the screen when the dialog was shown
     std::vector<Ref<PotionGroupItem>> groups;
     std::size_t mostPotions = 0; // in a group
     bool isOutdated = false;
