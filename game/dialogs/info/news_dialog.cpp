@@ -1,6 +1,8 @@
 #include "game/dialogs/info/news_dialog.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/info/news_panel.h"
@@ -13,6 +15,7 @@ namespace
 {
 
 constexpr std::int32_t width = 620, edge = 16, top = 60;
+constexpr float scrollSpeed = 0.3f;
 
 }
 
@@ -26,6 +29,8 @@ NewsDialog::NewsDialog(engine::Drawable* parentClip)
     DismissOnReload = false;
     SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { panel->TurnPage(-1); }));
     SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { panel->TurnPage(1); }));
+    if (engine::IsConsole())
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void NewsDialog::Show(UserData& to)
@@ -39,6 +44,16 @@ void NewsDialog::Layout()
 {
     panel->SetPosition({(float(width) - panel->Width()) / 2, top});
     Resize({width, top + panel->Height() + edge});
+    if (BottomContextMenu())
+        LayoutBottomContextMenu();
+}
+
+bool NewsDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    if (axis != engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Sustain)
+        return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
+    panel->ScrollByGamepad(stick.y * scrollSpeed);
+    return true;
 }
 
 void NewsDialog::ShowChangeLog()

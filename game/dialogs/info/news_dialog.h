@@ -15,6 +15,7 @@ class NewsDialog : public FramedDialog
 public:
     explicit NewsDialog(engine::Drawable* parentClip);
     void Show(UserData&);
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void Layout();

@@ -57,8 +57,9 @@ void NewsPanel::Init(UserData& user)
     const auto& all = OstvarsGameDataSet::Instance().NewsDefines();
     news.assign(all.begin(), all.end());
     std::ranges::stable_sort(news, {}, &NewsDef::Timestamp);
-    for (const Ref<engine::DrawableButton>& number : std::exchange(numbers, {}))
-        number->RemoveFromParent();
+    for (auto* const old : {&numbers, &buttons})
+        for (const Ref<engine::DrawableButton>& button : std::exchange(*old, {}))
+            button->RemoveFromParent();
     for (std::size_t i = 0; i < news.size(); ++i) {
         const auto number = engine::AddButton(*this, "Button_SimpleBlue", base::Concat(i + 1), numberSize);
         number->OnClick = Bind(this, [this, i] { Select(i); });
@@ -66,7 +67,9 @@ void NewsPanel::Init(UserData& user)
     }
     if (news.empty()) {
         engine::ChangeText(*title, game::Text("NEWSPANEL_THERE_NO_TEXT"_sym, "There's no news to display!"));
+        engine::ChangeText(*date, "00/00/0000");
         text = game::Text("SORRY_TEXT"_sym, "Sorry!");
+        picture->SetVisible(false);
         return Layout();
     }
     user.SetLastNewsSeen(news.back()->ID, news.back()->Timestamp);
