@@ -43,7 +43,7 @@ void DynamicLayoutElementConsoleRegion::Init(LayoutElementData& element)
 
     detailsPrompt = New<engine::ConsoleButton>();
     detailsPrompt->Init(
-        engine::ConsoleButtonData(base::Concat("[Y] ", game::Text("DETAILS_TEXT"_sym, "Text Not Found"))));
+        engine::ConsoleButtonData(base::Concat("[Y] ", game::Text("DETAILS_TEXT"_sym, "Details"))));
     detailsPrompt->Layout();
     detailsPrompt->SetPosition({prompt->X(), prompt->Y() - detailsGap - detailsPrompt->Height()});
     if (FindChildChestCardDef())

@@ -4,6 +4,8 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/heroes/hero_def.h"
@@ -42,6 +44,10 @@ SpecializationDialog::SpecializationDialog(engine::Drawable* parentClip)
     panel = engine::AddPanel(*this, "ContainerBox1");
     SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { MoveSelection(-1); }));
     SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { MoveSelection(1); }));
+    if (engine::IsConsole())
+        SetBottomContextMenu(std::array{engine::ConsoleButtonData(engine::GamepadButton::A,
+                                 base::Concat('$', game::Text("SELECT_TEXT"_sym, "Select")), "Zhavarr22")},
+            true, "ConsoleDialogBanner", false, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void SpecializationDialog::Show(
@@ -118,6 +124,10 @@ void SpecializationDialog::Layout()
         top + (panelTop - top) / 4 + portraitScale * float(hero ? hero->EyeHeight : 0) + 4});
     engine::Arrangement(question).PlaceInMiddleOf({width / 2 - 40, top / 2, questionWidth, panelTop - top / 2});
 
+    DialogWidth = std::int32_t(width);
+    DialogHeight = std::int32_t(height);
+    if (BottomContextMenu())
+        LayoutBottomContextMenu();
     const float scale = std::min(float(engine::EngineSettings::Instance().ScreenWidth) / width, 1.f);
     SetScale(scale);
     scaleAfterTransition = {scale, scale};

@@ -1,0 +1,44 @@
+#include "engine/display/drawable_button.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/dialogs/features/specialization_dialog.h"
+#include "game/dialogs/open_dialog.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
+
+using namespace game;
+
+TEST_F(BattleParty, SpecializationsAreChosenOnce)
+{
+    Logs = false;
+    Define(R"({"upgrade_defines": [
+        {"id": 30, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Lamp",
+            "effect": "health_mult,100"},
+        {"id": 12, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Door",
+            "effect": "health_mult,100"},
+        {"id": 20, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Key",
+            "effect": "health_mult,100"}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    MakeDialogLayers(*root);
+    std::vector<UpgradeDef*> choices;
+    for (const std::int32_t id : {30, 12, 20})
+        choices.push_back(GetHero(1001).UpgradeById(Party(), id));
+    std::vector<std::int32_t> chosen;
+    engine::Dialog& dialog = OpenDialog<SpecializationDialog>(engine::UseLayer::Dialogs, choices,
+        Bind(Party().Controller(), [&](UpgradeDef* upgrade) { chosen.push_back(upgrade->ID); }), Party().Controller());
+    choices.clear();
+    Run(2);
+    const std::string texts = ShownTexts(dialog);
+    EXPECT_LT(texts.find("Door"), texts.find("Key"));
+    EXPECT_LT(texts.find("Key"), texts.find("Lamp"));
+    EXPECT_NE(texts.find("Lamp"), std::string::npos);
+    engine::DrawableButton* const select = FindButton(dialog, "Select");
+    select->Clicked();
+    select->Clicked();
+    EXPECT_EQ(chosen, std::vector{12});
+    Run(2);
+    EXPECT_FALSE(dialog.Active());
+}
