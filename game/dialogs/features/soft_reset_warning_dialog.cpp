@@ -35,7 +35,7 @@ constexpr Vector2 buttonSize{130, 50};
 constexpr std::int32_t confirmSound = 62;
 constexpr float raisedAtFirst = 50; // leaves room for what explains it
 constexpr float lostAlpha = 0.45f, markSize = 48;
-const Color met = Color::FromHex(0xA6E05E), unmet = Color::FromHex(0xF07A5A);
+const Color met = Color::FromHex(0xA6E05E), unmet = Color::FromHex(0xF07A5A), grey = Color::FromHex(0x9B9B9B);
 
 }
 
@@ -53,6 +53,9 @@ SoftResetWarningDialog::SoftResetWarningDialog(engine::Drawable* parentClip)
     basedOn = engine::AddLabel(*this, "", "Verdana11", {.width = textWidth, .align = "center"});
     objectives = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
     rewardsMark = engine::AddIcon(*this, "", {markSize, markSize});
+    alreadyClaimed = engine::AddLabel(*this,
+        game::Text("ADVENTUREREWARDDISPLAY_REWARDS_ALREADY_TEXT"_sym, "Rewards Already Claimed."), "Zhavarr14",
+        {.color = grey});
     reason = engine::AddLabel(*this, "", "Zhavarr22", {.width = textWidth, .align = "center", .outlined = true});
     okButton = engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize);
     cancelButton = engine::AddButton(*this, "Button_SimpleRed", "", buttonSize);
@@ -87,6 +90,9 @@ void SoftResetWarningDialog::Show(
     rewards->SetVisible(!won.empty());
     if (!won.empty())
         rewards->Show(won, of);
+    const bool isClaimed = won.empty() && !adventure.Rewards(&of).empty();
+    alreadyClaimed->SetVisible(isClaimed);
+    objectives->SetVisible(!isClaimed);
     const bool isWon = of.ObjectiveHandler().ObjectiveCompletedLocal();
     rewardsMark->SetVisible(!won.empty());
     rewardsMark->SetGraphicByName(isWon ? "SingleCheckIcon" : "AdventureIncompleteX");
@@ -97,7 +103,7 @@ void SoftResetWarningDialog::Show(
     of.Events().GoldGained.Add(Bind<&SoftResetWarningDialog::GoldGained>(this));
 
     const engine::Arrangement all = engine::Column(gap,
-        {engine::Space({width, top}), consequences, favor, basedOn, objectives,
+        {engine::Space({width, top}), consequences, favor, basedOn, isClaimed ? alreadyClaimed : objectives,
             won.empty() ? engine::Arrangement(nullptr) : engine::Row(gap, {rewards, rewardsMark}),
             reason->Text().empty() ? nullptr : reason.Get(), engine::Spread({okButton, cancelButton}),
             engine::Space({width, bottom - gap})},

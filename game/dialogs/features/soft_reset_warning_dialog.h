@@ -43,6 +43,7 @@ private:
     Ref<engine::Drawable> objectives;
     Ref<ObjectiveRewardBox> rewards;
     Ref<engine::UniformScaledGraphic> rewardsMark; // whether they are won
+    Ref<engine::Drawable> alreadyClaimed; // in place of rewards and objectives
     Ref<engine::Drawable> reason;
     Ref<engine::DrawableButton> okButton;
     Ref<engine::DrawableButton> cancelButton;

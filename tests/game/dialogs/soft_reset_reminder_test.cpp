@@ -2,11 +2,20 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/features/soft_reset_reminder_dialog.h"
+#include "game/dialogs/features/soft_reset_warning_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/open_dialog.h"
 #include "game/tutorial/tutorial_events.h"
+#include "game/user/party/reset_info.h"
+#include "game/user/party/user_instance_objective_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
+
+#include <gmock/gmock.h>
 
 using namespace game;
 
@@ -19,7 +28,10 @@ protected:
     ResetReminder()
     {
         Logs = false;
-        Begin({.heroes = {{.id = 1001}}});
+        Define(R"({"adventure_defines": [{"id": 9001, "rewards": [{"reward": "red_rubies", "amount": 50}]}]})");
+        const Start start{.heroes = {{.id = 1001}}};
+        Begin(start);
+        Party().ObjectiveHandler().ReadData(Account(start)["details"_sym]["game_instances"_sym].Items().front());
         MakeDialogLayers(*root);
         controller = Party().Controller();
     }
@@ -44,6 +56,15 @@ TEST_F(ResetReminder, CompletesOrGoesOn)
     Open();
     FindButton(*root, "Complete")->Clicked();
     EXPECT_EQ(confirmed, 1);
+}
+
+TEST_F(ResetReminder, TheQuestionSaysWhenNothingIsLeftToWin)
+{
+    Party().ObjectiveHandler().CurrentAdventure()->ServerPreviouslyCompleted = true;
+    OpenDialog<SoftResetWarningDialog>(
+        engine::UseLayer::Dialogs, Party(), *Party().ResetHandler().GenerateCurrentResetInfo(), nullptr, false);
+    Run(1);
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Rewards Already Claimed."));
 }
 
 }
