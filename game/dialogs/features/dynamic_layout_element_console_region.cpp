@@ -42,8 +42,7 @@ void DynamicLayoutElementConsoleRegion::Init(LayoutElementData& element)
     Fade(0);
 
     detailsPrompt = New<engine::ConsoleButton>();
-    detailsPrompt->Init(
-        engine::ConsoleButtonData(base::Concat("[Y] ", game::Text("DETAILS_TEXT"_sym, "Details"))));
+    detailsPrompt->Init(engine::ConsoleButtonData(base::Concat("[Y] ", game::Text("DETAILS_TEXT"_sym, "Details"))));
     detailsPrompt->Layout();
     detailsPrompt->SetPosition({prompt->X(), prompt->Y() - detailsGap - detailsPrompt->Height()});
     if (FindChildChestCardDef())
