@@ -65,7 +65,10 @@ void RecruitAFriendDialog::Hide(bool instant)
 void RecruitAFriendDialog::Update(float elapsed)
 {
     FramedDialog::Update(elapsed);
+    const float before = recruitPanel->Height();
     recruitPanel->Update();
+    if (recruitPanel->Height() != before)
+        Refresh();
     if (programme->GetTimeLeft() < 0)
         Hide();
 }
@@ -134,17 +137,21 @@ void RecruitAFriendDialog::Invite(const std::string& email)
 
 void RecruitAFriendDialog::RewardClaim(Referral& of)
 {
-    Handler().ClaimReferralRewards(of.Id, of.CurrentRewardIndex, Bind<&RecruitAFriendDialog::OnClaimComplete>(this));
+    if (!std::exchange(isClaiming, true))
+        Handler().ClaimReferralRewards(
+            of.Id, of.CurrentRewardIndex, Bind<&RecruitAFriendDialog::OnClaimComplete>(this));
 }
 
 void RecruitAFriendDialog::OnClaimComplete(const Json& answer)
 {
+    isClaiming = false;
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    if (!answer.Has("loot_details"_sym) || !party)
+    if (!answer.AsDictionary() || !party)
         return;
     const ChestLootList loot
         = UserData::Instance().LootHandler().ProcessChestLoot(party, answer, false, LootSourceType::Promotion);
-    GameDialogs::Instance().ShowOpenChestDialog(party->Controller(), loot);
+    if (!loot.empty())
+        GameDialogs::Instance().ShowOpenChestDialog(party->Controller(), loot);
     Hide();
 }
 

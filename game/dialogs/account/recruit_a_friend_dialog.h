@@ -40,6 +40,7 @@ private:
     Ref<engine::ScrollWindow<Ref<Referral>, ReferralListItem>> invited;
     Ref<InvitedByPanel> invitedBy;
     Ref<ReferralRewardDef> programme;
+    bool isClaiming = false; // the server hasn't answered yet
 };
 
 }

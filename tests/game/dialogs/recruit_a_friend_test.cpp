@@ -1,9 +1,15 @@
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
+#include "game/defs/features/referral_reward_def.h"
+#include "game/dialogs/account/recruit_a_friend_dialog.h"
 #include "game/dialogs/account/referral_list_item.h"
+#include "game/user/account/user_data.h"
 #include "game/user/features/referral.h"
+#include "game/user/features/user_referral_handler.h"
+#include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_screen.h"
 #include "tests/game/hud/shown_texts.h"
+#include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
 
@@ -51,6 +57,34 @@ TEST_F(Recruits, ShowWhatIsToBeClaimed)
     EXPECT_EQ(FindButton(*row, "Claim"), nullptr);
     EXPECT_THAT(Row(R"("code_redeemed": 1, "current_reward_index": -1, "reward_status": [1, 1])"),
         AllOf(HasSubstr("Claimed"), Not(HasSubstr("3 / 5"))));
+}
+
+TEST_F(BattleParty, RewardsForFriendsAreClaimedOnce)
+{
+    Logs = false;
+    Begin({.heroes = {{.id = 1001}}});
+    MakeDialogLayers(*root);
+    std::string calls;
+    const tests::ServerAnswers server{[&calls](std::string_view call) {
+        calls += base::Concat(call, " ");
+        return R"({"success": true})";
+    }};
+    UserReferralHandler& handler = UserData::Instance().ReferralHandler();
+    handler.ReadData(*Json::Parse(R"({"active_referrals": {"defines": [{"id": 1, "expiry_in_seconds": 5000}],
+        "referral_data": [{"id": 3, "created_by_me": true, "sent_to": "a@b.de", "code_redeemed": 1,
+            "current_reward_index": 0, "reward_status": [0, 0]}]}})"));
+    RecruitAFriendDialog& dialog
+        = GameDialogs::Instance().ShowReferralsDialog(*handler.RewardDefines().front(), nullptr);
+    const auto pass = [this] { Run(0.1); };
+    server.Await(pass);
+    engine::DrawableButton* const claim = FindButton(dialog, "Claim");
+    ASSERT_TRUE(claim);
+    claim->Clicked();
+    claim->Clicked();
+    server.Await(pass);
+    EXPECT_EQ(calls, "getreferralstatus claimreferralrewards ");
+    Run(2);
+    EXPECT_FALSE(dialog.Active());
 }
 
 }
