@@ -66,9 +66,9 @@ InstancesPreviewDialog::InstancesPreviewDialog(engine::Drawable* parentClip)
     shopButton->OnClick = Bind<&InstancesPreviewDialog::OpenShop>(this);
     SetButtonAction(engine::GamepadButton::Y, Bind<&InstancesPreviewDialog::OpenShop>(this));
     if (engine::IsConsole())
-        SetBottomContextMenu({{GetCMBData(engine::GamepadButton::Y,
-                                 game::Text("tikkor_core_shop"_sym, "Tikkor Core Shop"), "Zhavarr16", -1)}},
-            true);
+        SetBottomContextMenu({{engine::ConsoleButtonData(engine::GamepadButton::Y,
+                                 base::Concat("$", game::Text("tikkor_core_shop"_sym, "Tikkor Core Shop")))}},
+            true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void InstancesPreviewDialog::Show()
