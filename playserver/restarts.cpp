@@ -2,6 +2,7 @@
 
 #include "playserver/adventures.h"
 #include "playserver/events.h"
+#include "playserver/history.h"
 #include "playserver/visit.h"
 
 namespace playserver
@@ -28,6 +29,28 @@ Json::List FamiliarsOf(const Account& account, const Party& party)
         if (familiar["assignment"_sym].Read("game_instance_id"_sym, std::int64_t(0)) == party.id)
             ids.push_back(familiar["familiar_id"_sym]);
     return ids;
+}
+
+void TellAmounts(const Json& adventure, const Restarts& done, Json::List& actions)
+{
+    const auto tell = [&actions](std::string_view name) -> Json& {
+        Json& action = actions.emplace_back();
+        action.Set("action"_sym, name);
+        return action;
+    };
+    for (const Json& cost : Items(adventure["costs"_sym]))
+        if (const std::int64_t price = cost.Read("amount"_sym, std::int64_t(0)); price > 0) {
+            Json& paid = tell("remove_event_tokens");
+            paid.Set("event_id"_sym, cost["event_id"_sym]);
+            paid.Set("removed"_sym, price * done.count);
+        }
+    for (const auto& [chest, change] : Entries(done.gains["chest_changes"_sym])) {
+        Json& won = tell("update_chest_count");
+        won.Set("chest_type_id"_sym, Json(chest.Text()).To<std::int64_t>(0));
+        won.Set("count"_sym, change["after"_sym]);
+    }
+    if (done.gains["total_red_rubies"_sym] != done.gains["red_rubies_before"_sym])
+        tell("set_gems").Set("gems"_sym, done.gains["total_red_rubies"_sym]);
 }
 
 }
@@ -57,7 +80,7 @@ Restarts Restart(const World& world, Account& account, Party& party, std::int64_
     const Json& adventure = world.definitions.Find("adventure", party.Adventure());
     if (adventure.Read("repeatable"_sym, std::int64_t(0)) == 0)
         return done;
-    const Json run = party.details;
+    const Json run = party.details, before = account.details;
     Json heroes = Json::Dictionary();
     AddHeroes(account, party, true, heroes);
     Json::List familiars = FamiliarsOf(account, party);
@@ -71,6 +94,9 @@ Restarts Restart(const World& world, Account& account, Party& party, std::int64_
     if (done.count == 0)
         return done;
     CountRestarts(party, done.count);
+    NoteReset(world, account, before, party.id);
+    done.gains = GainsSince(before, account.details);
+    TellAmounts(adventure, done, actions);
     AddHeroes(account, party, false, heroes);
     Json& home = actions.emplace_back();
     home.Set("action"_sym, "offline_reset_heroes");

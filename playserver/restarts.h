@@ -9,11 +9,12 @@ namespace playserver
 struct Restarts {
     std::int64_t count = 0;
     double favor = 0; // that they earned
+    Json gains; // gems and chests, as GainsSince tells them
     Json details; // of the last one, as for a reset by the player
 };
 
 // Ends the party's run and begins the same adventure again, so many times: all runs were like this one. Stops before a
-// start that the account can't pay. The actions tell the client who went home.
+// start that the account can't pay. The actions tell the client who went home, and what was won and paid.
 Restarts Restart(const World&, Account&, Party&, std::int64_t times, Json::List& actions);
 
 // Takes what the adventure costs; false, and nothing is taken, when there is too little.

@@ -59,12 +59,12 @@ Json SoftReset(Visit& visit)
             own.begunBy = visit.request.Number("request_id", -1);
         } else {
             account.resetDetails = Reset(visit.world, account, own);
+            NoteReset(visit.world, account, before, own.id);
         }
         if (visit.request.Number("manual_reset", 1) == 1)
             own.details.Set("auto_reset_stats"_sym, Json::Dictionary());
         else
             CountRestarts(own, 1);
-        NoteReset(visit.world, account, before, own.id);
     }
     const Account& account = visit.GetAccount();
     Json answer = Accept();

@@ -233,7 +233,6 @@ std::int64_t BeginAgain(
     constexpr std::int64_t shortestRun = 40;
     const std::int64_t most = 1 + away / shortestRun;
     const std::int64_t areas = AreaOf(party.details, "highest_area"_sym) - 1;
-    const Json before = account.details;
     const Restarts restarts = Restart(world, account, party,
         std::clamp<std::int64_t>(report.Read("did_resets"_sym, std::int64_t(1)), 1, most), actions);
     if (restarts.count == 0) { // or the client would try for ever
@@ -242,13 +241,12 @@ std::int64_t BeginAgain(
         failed.Set("instance_id"_sym, party.id);
         return 0;
     }
-    NoteReset(world, account, before, party.id);
     Json& results = party.unseen;
     results.Set("resets"_sym, restarts.count);
     results.Set("tikkor_reset_area"_sym, report["tikkor_reset_area"_sym]);
     results.Set("end_area"_sym, 1);
     Gain(At(results, "areas_completed"_sym), (restarts.count - 1) * areas);
-    Json rewards = GainsSince(before, account.details);
+    Json rewards = restarts.gains;
     rewards.Set("reset_currency"_sym, restarts.favor);
     results.Set("reset_rewards"_sym, std::move(rewards));
     const std::int64_t played = std::max(shortestRun, report.Read("offline_time_simulated"_sym, std::int64_t(0)));
