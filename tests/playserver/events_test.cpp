@@ -81,6 +81,28 @@ TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
     EXPECT_EQ(Items(again["user_data"_sym]["unlocked_years"_sym]).size(), 2u);
 }
 
+// Each start costs 100 tokens.
+TEST_F(Events, ArePlayedAgainByACoreAsLongAsThereAreTokens)
+{
+    Client game(port);
+    Pass(18 * day);
+    const Json event = Event(game.Play(), 1);
+    Finish(game, 50);
+    ASSERT_TRUE(Begin(game, 9101));
+    Finish(game, 50);
+    Save(game, event, 250);
+    ASSERT_TRUE(Begin(game, 9103));
+    Pass(3600);
+    const Json answer = game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51,
+        "offline_progress_details": {"did_resets": 3, "offline_time_simulated": 3000, "stop_reason": "tikkor_reset"}}]})");
+    EXPECT_EQ((*FindRecord(answer["actions"_sym], "removed"_sym, 100))["event_id"_sym], Json(1));
+    const Json* const chests = FindRecord(answer["actions"_sym], "chest_type_id"_sym, 11);
+    ASSERT_TRUE(chests);
+    const Json details = game.Play();
+    EXPECT_EQ((*chests)["count"_sym], details["chests"_sym]["11"]);
+    EXPECT_EQ(Event(details, 1)["user_data"_sym]["event_tokens"_sym], Json(50));
+}
+
 TEST_F(Events, LeaveAFavorThatIsConverted)
 {
     Client game(port);
