@@ -153,6 +153,7 @@ TEST_F(TikkorWorks, ALayoutTakesOnlyWhatIsThere)
 TEST_F(TikkorWorks, AnUpgradeReachesItsCoreWhateverIsShown)
 {
     dialog->Inventory().TryUpgradeSquare(Square(1, 0));
+    dialog->Inventory().TryUpgradeSquare(Square(1, 0)); // a second click
     dialog->Hide(true);
     Asked();
     EXPECT_EQ(
