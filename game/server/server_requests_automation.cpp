@@ -44,6 +44,7 @@ void ServerRequests::CreateTikkorLayoutSave(const TikkorLayoutSaveDef& layout, R
         .With("core_id", layout.CoreId)
         .With("name", layout.Name)
         .With("grid", GridOf(layout.Grid))
+        .NotTwice()
         .Send(std::move(done));
 }
 
