@@ -192,7 +192,9 @@ void QuellaneGameInstance::ContinueLoginNotifications(const Json& answer)
     UIController* const ui = screen->GetUIController();
     const Ref<OfflineResults> results = answer.AsDictionary() && ui ? New<OfflineResults>(answer) : nullptr;
     bool checkDialogs = true;
-    if (results && results->Gold != 0 && (campaign->Gold() > 0 || campaign->HighestAvailableAreaLevel() >= 2)) {
+    // An automation core may have begun the adventure again a moment ago.
+    const bool hasBegun = campaign->Gold() > 0 || campaign->HighestAvailableAreaLevel() >= 2;
+    if (results && results->Gold != 0 && (hasBegun || results->Resets > 0)) {
         ShowGoldGained(*results);
         checkDialogs = !ui->GetNotificationManager().HasNotifications(); // a tutorial may forbid them
         if (!checkDialogs)
