@@ -33,8 +33,8 @@ namespace
 constexpr float outerPadding = 14, innerPadding = 6, toggleHeight = 40; // unscaled
 constexpr float reach = 40; // how far the pointer may go away
 
-// Whom the packs of the shop are for.
-std::vector<std::int32_t> HeroesOnSale()
+// Whom the wares of a category are for.
+std::vector<std::int32_t> HeroesIn(Symbol category)
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     std::vector<std::int32_t> heroes;
@@ -42,20 +42,24 @@ std::vector<std::int32_t> HeroesOnSale()
         if (id > 0 && std::ranges::find(heroes, id) == heroes.end())
             heroes.push_back(id);
     };
-    for (const ShopItemDef* const item : UserData::Instance().ShopHandler().GetItems("premium")) {
-        const PremiumItemDef* const pack = definitions.GetPremiumItemDefByID(item->TypeID);
-        if (!pack)
-            continue;
-        for (const Ref<ChestLootDetails>& loot : pack->Loot) {
-            if (loot->AddHeroAmount >= 1)
-                add(loot->AddHeroID);
-            if (const HeroSkinDef* const skin = definitions.GetHeroSkinDefByID(loot->AddSkinID))
-                add(skin->HeroID);
-            if (const LootDef* const card = definitions.GetLootDefByID(loot->AddLootID))
-                add(card->HeroID);
-            if (const ChestTypeDef* const chest = definitions.GetChestTypeDefByID(loot->AddChestID))
-                std::ranges::for_each(chest->Heroes, add);
-        }
+    const auto addOwner = [&add](const auto* def) {
+        if (def)
+            add(def->HeroID);
+    };
+    for (const ShopItemDef* const item : UserData::Instance().ShopHandler().GetItems(category.Text())) {
+        if (item->Type == "hero")
+            add(item->TypeID);
+        else if (item->Type == "skin")
+            addOwner(definitions.GetHeroSkinDefByID(item->TypeID));
+        for (const PremiumItemDef* const pack : item->UserItems)
+            for (const Ref<ChestLootDetails>& loot : pack->Loot) {
+                if (loot->AddHeroAmount >= 1)
+                    add(loot->AddHeroID);
+                addOwner(definitions.GetHeroSkinDefByID(loot->AddSkinID));
+                addOwner(definitions.GetLootDefByID(loot->AddLootID));
+                if (const ChestTypeDef* const chest = definitions.GetChestTypeDefByID(loot->AddChestID))
+                    std::ranges::for_each(chest->Heroes, add);
+            }
     }
     return heroes;
 }
@@ -86,20 +90,21 @@ FiltersDisplay::~FiltersDisplay() = default;
 void FiltersDisplay::Init(Symbol name, std::span<const std::string> chosen, Symbol sort, bool ascending)
 {
     Clear();
-    const ShopCategoryDef* const category = OstvarsGameDataSet::Instance().GetShopCategoryByName(name.Text());
-    if (!category)
+    category = name;
+    const ShopCategoryDef* const def = OstvarsGameDataSet::Instance().GetShopCategoryByName(name.Text());
+    if (!def)
         return;
-    engine::ChangeText(*filterTitle, category->FilterTitleString);
-    engine::ChangeText(*sortTitle, category->SortTitleString);
-    for (std::size_t i = 0; i < category->Filters.size(); ++i) {
+    engine::ChangeText(*filterTitle, def->FilterTitleString);
+    engine::ChangeText(*sortTitle, def->SortTitleString);
+    for (std::size_t i = 0; i < def->Filters.size(); ++i) {
         const auto filter = New<FilterItem>();
-        filter->Init(category->Filters[i], i < chosen.size() ? std::string_view(chosen[i]) : "");
+        filter->Init(def->Filters[i], i < chosen.size() ? std::string_view(chosen[i]) : "");
         filter->OnFilterChanged = Bind(this, [this] { OnFilterSortChanged(); });
         filter->OnHeroWanted = Bind<&FiltersDisplay::ChooseHero>(this);
         list->addChild(filter);
         filters.push_back(filter);
     }
-    for (const Symbol key : category->Sorts) {
+    for (const Symbol key : def->Sorts) {
         if (!UserData::Instance().ShopHandler().HasSort(key.Text()))
             break;
         const auto item = New<TextArrowDisplayVertical>();
@@ -163,7 +168,7 @@ void FiltersDisplay::SortClicked(TextArrowDisplayVertical& clicked)
 
 void FiltersDisplay::ChooseHero(FilterItem& filter)
 {
-    GameDialogs::Instance().ShowHeroFilterDialog(HeroesOnSale(), Bind<&FilterItem::SetHero>(&filter));
+    GameDialogs::Instance().ShowHeroFilterDialog(HeroesIn(category), Bind<&FilterItem::SetHero>(&filter));
 }
 
 // --- Opening and closing

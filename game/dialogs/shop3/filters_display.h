@@ -52,6 +52,7 @@ private:
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> filterTitle;
     Ref<engine::Drawable> sortTitle;
+    Symbol category;
     std::vector<Ref<FilterItem>> filters;
     std::vector<Ref<TextArrowDisplayVertical>> sorts;
     float width = 0;

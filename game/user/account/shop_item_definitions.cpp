@@ -281,6 +281,7 @@ void ShopItemDef::Init(HeroSkinDef& skin)
     Description = skin.Description;
     Prices = {&skin.GetCost()};
     LootDetails = {skin.GetChestLootDetails()};
+    Tags.Add(Symbol(KeyOf("hero", skin.HeroID))); // found with the hero
     rarity = RarityByPrice(skin.GetCost(), Rarity::Uncommon, {{20000, Rarity::Rare}, {40000, Rarity::Epic}});
 }
 
