@@ -265,6 +265,7 @@ void CampaignMapDialog::ShowCampaignMap(CampaignDef& campaign, const MapDef* map
         map = FindMap(campaign);
     if (!map)
         return;
+    const bool isOther = !currentCampaign || currentCampaign->ID != campaign.ID;
     currentCampaign = &campaign;
     currentMap = map;
     selector->SetSelectedItem(campaign);
@@ -276,7 +277,7 @@ void CampaignMapDialog::ShowCampaignMap(CampaignDef& campaign, const MapDef* map
     if (!waiting)
         SetupAlternateMapBox();
     mapDisplay->ShowMap(campaign, *map);
-    if (!waiting)
+    if (!waiting && isOther)
         ExplainCampaign();
     ShowExtraDialogs(std::exchange(showTimeGateOnLoad, false), std::exchange(showTrialsOnLoad, false));
 }

@@ -88,11 +88,16 @@ void CampaignMapDialog::ExplainMap()
 // Another campaign is shown.
 void CampaignMapDialog::ExplainCampaign()
 {
-    if (tutorial && (tutorial->Running() == eventHangsHere || tutorial->Running() == newCampaign))
-        tutorial->Finish();
+    const bool isLater = IsOrdinary(*currentCampaign) && currentCampaign != campaigns.front();
+    if (tutorial) {
+        const Symbol running = tutorial->Running();
+        if ((running == eventHangsHere && IsOfEvent(*currentCampaign)) || (running == newCampaign && isLater))
+            tutorial->Finish();
+        tutorial->Drop();
+    }
     if (IsOfEvent(*currentCampaign) && MapTutorial::IsNew(eventRoad))
         Tutorial().Show(eventRoad, *this);
-    else if (IsOrdinary(*currentCampaign) && currentCampaign != campaigns.front() && MapTutorial::IsNew(ownCurrency))
+    else if (isLater && MapTutorial::IsNew(ownCurrency))
         Tutorial().Show(ownCurrency, *this, currency);
 }
 
