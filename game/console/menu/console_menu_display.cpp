@@ -5,6 +5,7 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -61,8 +62,9 @@ std::span<const ConsoleMenuDisplay::Feature> ConsoleMenuDisplay::Features()
         Feature{Type::Familiars, "Icon_Familiar", "FAMILIARS_TEXT"_sym, "Familiars",
             [] {
                 const UserData& user = UserData::Instance();
-                return user.CompletedProtipTutorialStates.Contains("familiars"_sym)
-                    || !user.FamiliarHandler().FamiliarsByID().IsEmpty();
+                return ConsoleModalMenuDialog::Has(ConsoleMenuMode::Familiars)
+                    && (user.CompletedProtipTutorialStates.Contains("familiars"_sym)
+                        || !user.FamiliarHandler().FamiliarsByID().IsEmpty());
             },
             [](OstvarsGameController& party) {
                 party.GetTutorialEvents().FireOpenFamiliars();

@@ -147,19 +147,27 @@ void ConsoleModalMenuDialog::TabSelected(std::int32_t index)
 
 void ConsoleModalMenuDialog::RefreshActiveEvents()
 {
+    if (IsHiding())
+        return;
     OfferModes();
+    if (std::ranges::find(modes, currentMode) == modes.end() && !modes.empty())
+        ShowPanel(modes.front());
+    ShowTabs();
+}
+
+void ConsoleModalMenuDialog::ShowTabs()
+{
     std::vector<std::string> names;
     for (const Mode mode : modes) {
         const Page& page = pages[std::size_t(mode)];
         names.push_back(base::ToUpper(game::Text(page.key, page.name)));
     }
-    const auto current = std::ranges::find(modes, currentMode);
-    selector->SetTabs(std::move(names), current == modes.end() ? 0 : std::int32_t(current - modes.begin()));
+    selector->SetTabs(std::move(names), std::int32_t(std::ranges::find(modes, currentMode) - modes.begin()));
 }
 
 // --- Showing and hiding
 
-void ConsoleModalMenuDialog::Show(OstvarsGameController& of, Mode mode, Hero* hero, bool forceComplete)
+void ConsoleModalMenuDialog::Show(OstvarsGameController& of, Mode mode, Hero* hero)
 {
     if (IsHiding())
         return;
@@ -168,10 +176,10 @@ void ConsoleModalMenuDialog::Show(OstvarsGameController& of, Mode mode, Hero* he
     if (modes.empty())
         return;
     currentMode = std::ranges::find(modes, mode) == modes.end() ? modes.front() : mode;
-    RefreshActiveEvents();
-    SetLocked(forceComplete);
+    ShowTabs();
+    SetLocked(false);
     if (Has(Mode::Adventure))
-        static_cast<ConsoleModalAdventurePanel&>(GetPanel(Mode::Adventure)).SetForceComplete(forceComplete);
+        static_cast<ConsoleModalAdventurePanel&>(GetPanel(Mode::Adventure)).SetForceComplete(false);
     Layout();
     ShowPanel(currentMode);
     if (hero && currentMode == Mode::Valdruns)
@@ -251,6 +259,14 @@ void ConsoleModalMenuDialog::SetLocked(bool to)
 {
     isLocked = to;
     selector->SetEnabled(!isLocked);
+}
+
+void ConsoleModalMenuDialog::ForceComplete()
+{
+    if (currentMode != Mode::Adventure)
+        return;
+    SetLocked(true);
+    static_cast<ConsoleModalAdventurePanel&>(GetPanel(Mode::Adventure)).SetForceComplete(true);
 }
 
 void ConsoleModalMenuDialog::ForceConvert(ResetCurrencyDef& currency)

@@ -24,13 +24,14 @@ public:
     static bool Has(ConsoleMenuMode);
 
     // When it is open already, it changes to the mode. A mode that isn't offered now: the first that is. With a hero
-    // his page opens. Forced: nothing but completing the adventure is possible.
-    void Show(OstvarsGameController& of, ConsoleMenuMode mode, Hero* hero, bool forceComplete = false);
+    // his page opens.
+    void Show(OstvarsGameController& of, ConsoleMenuMode mode, Hero* hero);
     ConsoleMenuMode CurrentMode() const { return currentMode; }
     OstvarsGameController& Controller() const { return *controller; }
     ConsoleModalPanel& GetPanel(ConsoleMenuMode); // made when it is first asked for
     IConsoleShopPanel& ShopPanel();
     void RefreshActiveEvents(); // a special event has begun or ended
+    void ForceComplete(); // the adventure, in its page; nothing else is possible
     void ForceConvert(ResetCurrencyDef&); // in its blessings; until that is done nothing else is possible
 
     void FinishSlide() override;
@@ -48,6 +49,7 @@ private:
     static const std::array<Page, 12> pages; // by mode
     bool IsOffered(ConsoleMenuMode) const;
     void OfferModes();
+    void ShowTabs();
     void ShowPanel(ConsoleMenuMode);
     void TabSelected(std::int32_t index);
     void SetLocked(bool to);
