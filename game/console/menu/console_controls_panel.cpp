@@ -23,24 +23,23 @@ struct Control {
     std::string_view english;
 };
 
-const std::array controls{
-    Control{GamepadButton::B, "use_spell_attack"_sym, "Use Spell Attack"},
-    Control{GamepadButton::X, "purchase_level_up"_sym, "Purchase Level Up"},
-    Control{GamepadButton::Y, "show_valdrun_details"_sym, "Show Valdrun Details"},
-    Control{GamepadButton::LeftBump, "decrease_level_up_purchase_amount"_sym, "Decrease Level Up Purchase Amount"},
-    Control{GamepadButton::RightBump, "increase_level_up_purchase_amount"_sym, "Increase Level Up Purchase Amount"},
-    Control{GamepadButton::L3, "navigate"_sym, "Navigate"},
-    Control{GamepadButton::R3, "change_areas"_sym, "Change Areas"},
-    Control{GamepadButton::LeftTrigger, "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG"},
-    Control{GamepadButton::RightTrigger, "hold_for_distraction_kill"_sym, "Hold for Distraction Kill"},
-    Control{GamepadButton::Start, "main_menu_text"_sym, "Main Menu"},
-    Control{GamepadButton::Select, "game_menu"_sym, "Game Menu"},
-};
-
 }
 
 ConsoleControlsPanel::ConsoleControlsPanel()
 {
+    static const std::array controls{
+        Control{GamepadButton::B, "use_spell_attack"_sym, "Use Spell Attack"},
+        Control{GamepadButton::X, "purchase_level_up"_sym, "Purchase Level Up"},
+        Control{GamepadButton::Y, "show_valdrun_details"_sym, "Show Valdrun Details"},
+        Control{GamepadButton::LeftBump, "decrease_level_up_purchase_amount"_sym, "Decrease Level Up Purchase Amount"},
+        Control{GamepadButton::RightBump, "increase_level_up_purchase_amount"_sym, "Increase Level Up Purchase Amount"},
+        Control{GamepadButton::L3, "navigate"_sym, "Navigate"},
+        Control{GamepadButton::R3, "change_areas"_sym, "Change Areas"},
+        Control{GamepadButton::LeftTrigger, "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG"},
+        Control{GamepadButton::RightTrigger, "hold_for_distraction_kill"_sym, "Hold for Distraction Kill"},
+        Control{GamepadButton::Start, "main_menu_text"_sym, "Main Menu"},
+        Control{GamepadButton::Select, "game_menu"_sym, "Game Menu"},
+    };
     float y = 0;
     const auto put = [&](engine::Drawable& node, float x) {
         node.SetPosition({x, y + std::floor((rowHeight - node.Height()) / 2)});

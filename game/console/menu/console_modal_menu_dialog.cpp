@@ -55,24 +55,28 @@ struct ConsoleModalMenuDialog::Page {
     Ref<ConsoleModalPanel> (*make)(ConsoleModalMenuDialog&); // null: nobody has built it yet
 };
 
-const std::array<ConsoleModalMenuDialog::Page, 12> ConsoleModalMenuDialog::pages{{
-    {Mode::Adventure, "adventure"_sym, "Adventure", nullptr},
-    {Mode::Blessings, "BLESSINGS_TEXT"_sym, "Blessings", nullptr},
-    {Mode::Buffs, "buffs"_sym, "Buffs", nullptr},
-    {Mode::Valdruns, "valdruns"_sym, "Valdruns", nullptr},
-    {Mode::Milestones, "milestones"_sym, "Milestones", nullptr},
-    {Mode::Inventory, "INVENTORY_TEXT"_sym, "Inventory", Make<ConsoleModalInventoryPanel>},
-    {Mode::Shop, "SHOP_TEXT"_sym, "Shop", Make<ConsoleModalShop3Panel>},
-    {Mode::Familiars, "FAMILIARS_TEXT"_sym, "Familiars", nullptr},
-    {Mode::Patrons, "patrons"_sym, "Patrons", nullptr},
-    {Mode::Journal, "JOURNAL_TEXT"_sym, "Journal", Make<ConsoleModalJournalPanel>},
-    {Mode::Event, "event"_sym, "Event", nullptr},
-    {Mode::Collection, "collections_main_title"_sym, "User Collection", Make<ConsoleModalCollectionPanel>},
-}};
+std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
+{
+    static const std::array pages{
+        Page{Mode::Adventure, "adventure"_sym, "Adventure", nullptr},
+        Page{Mode::Blessings, "BLESSINGS_TEXT"_sym, "Blessings", nullptr},
+        Page{Mode::Buffs, "buffs"_sym, "Buffs", nullptr},
+        Page{Mode::Valdruns, "valdruns"_sym, "Valdruns", nullptr},
+        Page{Mode::Milestones, "milestones"_sym, "Milestones", nullptr},
+        Page{Mode::Inventory, "INVENTORY_TEXT"_sym, "Inventory", Make<ConsoleModalInventoryPanel>},
+        Page{Mode::Shop, "SHOP_TEXT"_sym, "Shop", Make<ConsoleModalShop3Panel>},
+        Page{Mode::Familiars, "FAMILIARS_TEXT"_sym, "Familiars", nullptr},
+        Page{Mode::Patrons, "patrons"_sym, "Patrons", nullptr},
+        Page{Mode::Journal, "JOURNAL_TEXT"_sym, "Journal", Make<ConsoleModalJournalPanel>},
+        Page{Mode::Event, "event"_sym, "Event", nullptr},
+        Page{Mode::Collection, "collections_main_title"_sym, "User Collection", Make<ConsoleModalCollectionPanel>},
+    };
+    return pages;
+}
 
 bool ConsoleModalMenuDialog::Has(Mode mode)
 {
-    return engine::IsConsole() && pages[std::size_t(mode)].make;
+    return engine::IsConsole() && Pages()[std::size_t(mode)].make;
 }
 
 ConsoleModalMenuDialog::ConsoleModalMenuDialog(engine::Drawable* parentClip)
@@ -106,7 +110,7 @@ bool ConsoleModalMenuDialog::IsOffered(Mode mode) const
 void ConsoleModalMenuDialog::OfferModes()
 {
     modes.clear();
-    for (const Page& page : pages)
+    for (const Page& page : Pages())
         if (IsOffered(page.mode))
             modes.push_back(page.mode);
 }
@@ -115,7 +119,7 @@ ConsoleModalPanel& ConsoleModalMenuDialog::GetPanel(Mode mode)
 {
     Ref<ConsoleModalPanel>& panel = panels[mode];
     if (!panel)
-        panel = pages[std::size_t(mode)].make(*this);
+        panel = Pages()[std::size_t(mode)].make(*this);
     return *panel;
 }
 
@@ -159,7 +163,7 @@ void ConsoleModalMenuDialog::ShowTabs()
 {
     std::vector<std::string> names;
     for (const Mode mode : modes) {
-        const Page& page = pages[std::size_t(mode)];
+        const Page& page = Pages()[std::size_t(mode)];
         names.push_back(base::ToUpper(game::Text(page.key, page.name)));
     }
     selector->SetTabs(std::move(names), std::int32_t(std::ranges::find(modes, currentMode) - modes.begin()));
@@ -171,6 +175,8 @@ void ConsoleModalMenuDialog::Show(OstvarsGameController& of, Mode mode, Hero* he
 {
     if (IsHiding())
         return;
+    if (controller != &of)
+        holder->Close(); // the page belongs to the other party
     controller = &of;
     OfferModes();
     if (modes.empty())

@@ -46,7 +46,7 @@ public:
 
 private:
     struct Page;
-    static const std::array<Page, 12> pages; // by mode
+    static std::span<const Page> Pages(); // by mode
     bool IsOffered(ConsoleMenuMode) const;
     void OfferModes();
     void ShowTabs();
