@@ -10,16 +10,16 @@ class InventoryDialogShortcutInfo : public base::Object
 {
 public:
     InventoryDialogShortcutInfo(
-        std::string_view name, std::string_view message, std::int32_t graphicID, Callback<void()> open)
+        std::string_view name, std::string_view message, std::string_view graphic, Callback<void()> open)
         : Name(name),
           OpenDialogMessage(message),
-          GraphicID(graphicID),
+          Graphic(graphic),
           OpenDialog(std::move(open))
     {
     }
     const std::string Name;
     const std::string OpenDialogMessage; // what the player is asked first
-    const std::int32_t GraphicID;
+    const std::string Graphic;
     const Callback<void()> OpenDialog;
 };
 

@@ -68,7 +68,6 @@ InventoryItemData::InventoryItemData(InventoryItemType type, base::Object* defin
     case Type::DialogShortcut:
         DialogShortcutInfo = static_cast<InventoryDialogShortcutInfo*>(definition);
         Name = DialogShortcutInfo->Name;
-        GraphicID = DialogShortcutInfo->GraphicID;
         break;
     case Type::TimeGatePiece:
         Name = "Time Gate Piece";
@@ -102,6 +101,14 @@ InventoryItemData InventoryItemData::OfDifficultyTokens(Symbol kind, std::int32_
         item.GraphicID = trials.AnyDifficultyTokenGraphicID;
     }
     return item;
+}
+
+void InventoryItemData::ShowPicture(engine::UniformScaledGraphic& in) const
+{
+    if (DialogShortcutInfo)
+        in.SetGraphicByName(DialogShortcutInfo->Graphic);
+    else
+        in.SetGraphicByID(GraphicID);
 }
 
 // --- The tile
@@ -155,7 +162,7 @@ void InventoryItem::Init(OstvarsGameController* of, const InventoryItemData& sho
     else if (data->Type == Type::Buff)
         data->Amount = data->BuffDef->InventoryAmount();
     icon->Clear();
-    icon->SetGraphicByID(data->GraphicID);
+    data->ShowPicture(*icon);
     icon->SetVisible(true);
     packText->SetVisible(data->Type == Type::ChestPack);
     counter->SetVisible(data->Type != Type::DialogShortcut);

@@ -40,6 +40,7 @@ struct InventoryItemData {
     InventoryItemData(InventoryItemType, base::Object* definition, double amount);
     static InventoryItemData OfDifficultyTokens(Symbol kind, std::int32_t count);
     bool operator==(const InventoryItemData&) const = default;
+    void ShowPicture(engine::UniformScaledGraphic& in) const;
 
     InventoryItemType Type{};
     Ref<game::ChestPack> ChestPack;

@@ -69,7 +69,7 @@ void InventoryItemSelectDialog::Show(OstvarsGameController* controller, Inventor
     if (item->Type == Type::Buff)
         icon->SetGraphicByID(item->BuffDef->Graphic);
     else
-        icon->SetGraphicByID(item->GraphicID);
+        item->ShowPicture(*icon);
     warning->SetVisible(item->Type == Type::Buff && item->BuffDef->IsBountyContract() && controller
         && controller->ActiveCampaign().CurrentAreaID() <= earlyAreas);
     showMore->SetSelected(GameSettings::Instance().ShowMoreChestOpening);

@@ -3,8 +3,6 @@
 #include "base/built.h"
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
-#include "engine/display/graphic_def.h"
-#include "engine/display/graphic_factory.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -45,7 +43,7 @@ ConsoleModalInventoryPanel::ConsoleModalInventoryPanel(ConsoleModalMenuDialog& m
       codes(InventoryItemType::DialogShortcut,
           New<InventoryDialogShortcutInfo>(game::Text("unlock_locked_chest"_sym, "Unlock a Locked Chest"),
               game::Text("do_you_want_to_unlock"_sym, "Do you want to unlock a locked chest"),
-              engine::GraphicFactory::Instance().GetGraphicDefByName("CodeRedemptionChest_Store")->ID,
+              "CodeRedemptionChest_Store",
               Bind(this, [this] { GameDialogs::Instance().ShowCodeRedemptionLockbox(&Controller(), nullptr); })),
           1)
 {
