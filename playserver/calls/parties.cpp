@@ -74,6 +74,8 @@ Json SoftReset(Visit& visit)
     answer.Set("reset_details"_sym, std::move(details));
     if (inBackground)
         answer.Set("instance_details"_sym, PartyDetails(visit.world, account, visit.GetParty()));
+    if (HasOpenedTrials(account)) // perhaps just now
+        actions.push_back(Json::Dictionary{{"action"_sym, "unlock_trials"}});
     answer.Set("actions"_sym, std::move(actions));
     return answer;
 }
