@@ -67,7 +67,7 @@ def rolls(value):
 def pictures():
     def shop(name, w, h, *frames, **more):
         return still(name, w, h, *frames, sheet='shopUI', **more)
-    for name, kind in (('OpeningSilver', 'silver'), ('OpeningGold', 'gold'), ('OpeningSoup', 'soup'), ('OpeningBoots', 'boots'), ('OpeningWorks', 'works'), ('PresentChest', 'present'), ('CodeRedemptionChest', 'code')):
+    for name, kind in (('OpeningSilver', 'silver'), ('OpeningGold', 'gold'), ('OpeningSoup', 'soup'), ('OpeningBoots', 'boots'), ('OpeningWorks', 'works'), ('OpeningResin', 'resin'), ('PresentChest', 'present'), ('CodeRedemptionChest', 'code')):
         yield chest(name, kind)
     yield standing('CodeRedemptionChest_Store', 'code', chests.closed)
     yield standing('OpenChestClip', 'gold', chests.opened, 0)

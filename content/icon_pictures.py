@@ -32,7 +32,7 @@ NAMED = {   # what the tables call it: drawing
     'core_egg': 'egg', 'core_kitchen': 'clock', 'core_cuckoo': 'cuckoo', 'core_longcase': 'longcase',
     'gem': 'gem', 'lamp_oil': 'oil', 'wick': 'wick', 'shield_heart': 'heart',
     'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',
-    'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin': 'resin', 'resin_flask': 'potion', 'chestnut': 'chestnut', 'ember': 'ember',
+    'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'chest_resin': 'chest-resin', 'click_honey': 'u-honey', 'click_lamp': 'a-lamp', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin': 'resin', 'resin_flask': 'potion', 'chestnut': 'chestnut', 'ember': 'ember',
     'trials_door': 'u-door', 'trials_kettle': 'kettle', 'trials_ladder': 'ladder', 'trials_purse': 'bag', 'trials_way': 'signpost', 'weather_drizzle': 'drizzle', 'weather_hail': 'hail', 'weather_thunder': 'thunder', 'weather_washing': 'washing', 'season_nights': 'moon', 'season_windows': 'window', 'petal': 'petal', 'breeze': 'breeze',
 }
 
@@ -59,7 +59,7 @@ def pictures():
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
     for name, drawing, ground in (('patron_blot', 'p-blot', '#a9c8ee'), ('patron_ladle', 'p-ladle', '#f7d98a')):     # as large as a hero's portrait
         yield still(name, 170, 160, box(0, 0, 170, 160, 0, ground) + '<circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/>' + icon(drawing, 10, 18, 150), sheet='IconPack')
-    for name, drawing in (('shop_chest_silver', 'chest-silver'), ('shop_chest_gold', 'chest'), ('shop_basket', 'basket')):     # on the shelves, where they are large
+    for name, drawing in (('shop_chest_silver', 'chest-silver'), ('shop_chest_gold', 'chest'), ('shop_chest_resin', 'chest-resin'), ('shop_basket', 'basket')):     # on the shelves, where they are large
         yield still(name, 192, 192, icon(drawing, 0, 0, 192), pivot=(96, 96), sheet='IconPack')
     yield still('Icon_KillMonster', 64, 64, tile('beast'), sheet='IconPack')
     yield still('Icon_KillBoss', 64, 64, tile('skull'), sheet='IconPack')
