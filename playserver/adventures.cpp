@@ -152,12 +152,14 @@ std::int64_t FirstHero(const World& world, const Account& account, const Party& 
 {
     const Json& patron = world.definitions.Find("patron", PatronOf(party));
     const Json* first = nullptr;
+    const std::int64_t away = HeroOnTheMountain(world, account);
     const auto seat = [](const Json& hero) { return hero.Read("seat_id"_sym, std::int64_t(100)); };
     for (const Json& hero : Items(world.definitions.Records("hero"))) {
         const Json* const own
             = FindRecord(account.details["heroes"_sym], "hero_id"_sym, hero.Read("id"_sym, std::int64_t(0)));
         const std::int64_t home = own ? own->Read("game_instance_id"_sym, std::int64_t(0)) : 0;
-        const bool isFree = own && own->Read("owned"_sym, false) && (home <= 0 || home == party.id);
+        const bool isFree
+            = own && own->Read("owned"_sym, false) && (home <= 0 || home == party.id) && hero["id"_sym] != Json(away);
         if (isFree && (!first || seat(hero) < seat(*first)) && Admits(patron, hero))
             first = &hero;
     }

@@ -141,7 +141,51 @@ void TellErrands(Json& told, const Json& player, std::int64_t day)
     told.Set("reset_goal_active"_sym, !HasDone(player, day));
 }
 
+// --- Parties on the mountain
+
+bool IsOnMountain(const World& world, const Party& party)
+{
+    const Json& adventure = world.definitions.Find("adventure", party.Adventure());
+    const Json& campaign = world.definitions.Find("campaign", NumberOf(adventure, "campaign_id"_sym));
+    return campaign["properties"_sym].Read("is_trials"_sym, false);
+}
+
+// What a party does counts on the day on which it has set out.
+bool HasSetOutToday(const World& world, const Json& campaign, const Party& party)
+{
+    const std::int64_t morning
+        = NumberOf(campaign, "started_at"_sym) + NumberOf(campaign, "day"_sym) * DayLength(world, campaign);
+    return NumberOf(party.details["stats"_sym], "last_choose_objective_time"_sym) >= morning;
+}
+
 // --- What is told
+
+Json Card(std::string_view name, std::int64_t graphic, double amount)
+{
+    Json card;
+    card.Set("reward"_sym, "generic");
+    card.Set("name"_sym, name);
+    card.Set("graphic_id"_sym, graphic);
+    card.Set("amount"_sym, amount);
+    return card;
+}
+
+Json SkinCard(const World& world, std::int64_t clickSkin)
+{
+    const Json& skin = world.definitions.Find("click_skin", clickSkin);
+    return Card(skin.Read("name"_sym, std::string()), NumberOf(skin, "graphic_id"_sym), 1);
+}
+
+Json::List Rewards(const World& world, const Account& account, const Json& campaign)
+{
+    constexpr std::int64_t pointsGraphic = 11040;
+    if (IsOver(campaign) && !campaign.Read("zhavarr_defeated"_sym, false))
+        return {Card("Scales of Zhavarr", pointsGraphic, PointsOf(world, campaign))};
+    Json::List rewards = Items(DifficultyOf(world, campaign)["rewards"_sym]);
+    if (const std::int64_t skin = KeepsakeOf(world, account, campaign); skin > 0)
+        rewards.push_back(SkinCard(world, skin));
+    return rewards;
+}
 
 Json Told(const World& world, const Account& account, const Json& campaign)
 {
@@ -160,7 +204,7 @@ Json Told(const World& world, const Account& account, const Json& campaign)
     told.Set("max_points"_sym, difficulty["points"_sym]);
     told.Set("victory_bonus"_sym, 1);
     told.Set("hero_bonus"_sym, 1);
-    told.Set("rewards"_sym, difficulty["rewards"_sym]);
+    told.Set("rewards"_sym, Rewards(world, account, campaign));
     told.Set("rewards_locked"_sym, IsOver(campaign)); // nothing changes them any more
     told.Set("active_game_rules"_sym, difficulty["rules"_sym]);
     const std::int64_t seat = SeatOf(campaign, account.id);
@@ -249,6 +293,35 @@ std::int64_t SeatOf(const Json& campaign, std::int64_t account)
     const Json::List& players = Items(campaign["players"_sym]);
     const auto found = std::ranges::find(players, Json(account), [](const Json& one) { return one["account"_sym]; });
     return found == players.end() ? -1 : found - players.begin();
+}
+
+std::int64_t HeroOnTheMountain(const World& world, const Account& account)
+{
+    const Json campaign = CampaignOf(world, account);
+    const std::int64_t seat = SeatOf(campaign, account.id);
+    return seat < 0 || IsOver(campaign)
+        ? 0
+        : NumberOf(Items(campaign["players"_sym])[static_cast<std::size_t>(seat)], "hero_id"_sym);
+}
+
+double PointsOf(const World& world, const Json& campaign)
+{
+    const Json& difficulty = DifficultyOf(world, campaign);
+    const double part = campaign.Read("zhavarr_defeated"_sym, false)
+        ? 1
+        : TotalDamage(campaign) / difficulty.Read("zhavarr_health"_sym, 1.0);
+    return std::floor(difficulty.Read("points"_sym, 0.0) * part);
+}
+
+std::int64_t KeepsakeOf(const World& world, const Account& account, const Json& campaign)
+{
+    const std::int64_t seat = SeatOf(campaign, account.id);
+    if (seat < 0)
+        return 0;
+    const Json& player = Items(campaign["players"_sym])[static_cast<std::size_t>(seat)];
+    const Json& role = world.definitions.Find("trials_role", NumberOf(player, "role_id"_sym));
+    const std::int64_t skin = NumberOf(role, "click_skin_id"_sym);
+    return FindRecord(account.details["clickskins"_sym], "click_skin_id"_sym, skin) ? 0 : skin;
 }
 
 std::string SuggestedName(const Account& account)
@@ -370,9 +443,10 @@ bool IsOfTrialsRole(const World& world, const Account& account, std::int64_t adv
 
 void ReportTrialsDamage(World& world, Account& account, const Party& party, Run run)
 {
-    const Json& adventure = world.definitions.Find("adventure", party.Adventure());
-    const Json& campaign = world.definitions.Find("campaign", NumberOf(adventure, "campaign_id"_sym));
-    if (!campaign["properties"_sym].Read("is_trials"_sym, false) || !IsRunning(CampaignOf(world, account)))
+    if (!IsOnMountain(world, party))
+        return;
+    if (const Json campaign = CampaignOf(world, account);
+        !IsRunning(campaign) || !HasSetOutToday(world, campaign, party))
         return;
     ChangeCampaign(world, account, [&](Json& own) {
         Json& player = ListAt(own, "players"_sym)[static_cast<std::size_t>(SeatOf(own, account.id))];
@@ -417,7 +491,9 @@ Json TrialsData(const World& world, const Account& account)
         const Json& last = campaigns.back();
         told.Set(IsOver(own) ? "pending_unclaimed_campaign"_sym : "active_campaign_id"_sym, own["campaign_id"_sym]);
         told.Set("auto_start"_sym, own["auto_start"_sym]);
-        told.Set("user_day_ends_in"_sym, last["day_ends_in"_sym]);
+        const bool isLate = std::ranges::any_of(account.parties,
+            [&](const Party& party) { return IsOnMountain(world, party) && !HasSetOutToday(world, own, party); });
+        told.Set("user_day_ends_in"_sym, isLate ? Json(0) : last["day_ends_in"_sym]);
         const Json& player = Items(own["players"_sym])[static_cast<std::size_t>(SeatOf(own, account.id))];
         told.Set("previously_played_today"_sym, player.Read("dps"_sym, 0.0) > 0);
     } else {
@@ -432,6 +508,11 @@ Json TrialsData(const World& world, const Account& account)
     for (const Json& difficulty : Items(world.definitions.Records("trials_difficulty")))
         At(byDifficulty, difficulty.Read("id"_sym, std::string())) = difficulty["rewards"_sym];
     told.Set("difficulty_reward_lookup"_sym, std::move(byDifficulty));
+    Json byRole = Json::Dictionary();
+    for (const Json& role : Items(world.definitions.Records("trials_role")))
+        At(byRole, role.Read("id"_sym, std::string()))
+            = Json::List{SkinCard(world, NumberOf(role, "click_skin_id"_sym))};
+    told.Set("role_reward_lookup"_sym, std::move(byRole));
     return told;
 }
 

@@ -26,6 +26,14 @@ void ChangeCampaign(World&, Account&, const std::function<void(Json& campaign)>&
 std::int64_t SeatOf(const Json& campaign, std::int64_t account); // in "players"; -1: none
 bool IsRunning(const Json& campaign);
 bool IsOver(const Json& campaign);
+
+// The hero whom the account has sent up the mountain; no party can use him. 0: none.
+std::int64_t HeroOnTheMountain(const World&, const Account&);
+
+// What a campaign that is over brings: points always, a click skin to who wins in a role for the first time (0: none).
+double PointsOf(const World&, const Json& campaign);
+std::int64_t KeepsakeOf(const World&, const Account&, const Json& campaign);
+
 void Say(const World&, Json& campaign, std::int64_t seat, std::string message);
 
 // Makes the campaign, with the account as host, or takes a seat in somebody else's.

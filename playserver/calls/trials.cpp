@@ -3,6 +3,7 @@
 #include "playserver/adventures.h"
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
+#include "playserver/rewards.h"
 
 namespace playserver
 {
@@ -238,12 +239,11 @@ Json TrialsClaimRewards(Visit& visit)
     Json given = Json::Dictionary();
     if (isWon)
         GiveRewards(world, difficulty["rewards"_sym], account, given);
-    double damage = 0;
-    for (const Json& player : Items(campaign["players"_sym]))
-        damage += player.Read("total_damage"_sym, 0.0);
-    const double part = isWon ? 1 : damage / difficulty.Read("zhavarr_health"_sym, 1.0);
+    const std::int64_t keepsake = isWon ? KeepsakeOf(world, account, campaign) : 0;
+    if (keepsake > 0)
+        Award(world, account, Json::List{Json::Dictionary{{"unlock_click_skin"_sym, keepsake}}});
     Json& points = At(At(account.details, "stats"_sym), "multiplayer_points"_sym);
-    points = points.To(0.0) + std::floor(difficulty.Read("points"_sym, 0.0) * part);
+    points = points.To(0.0) + PointsOf(world, campaign);
 
     Json& record = TrialsRecord(account);
     record.Set("host"_sym, 0);
@@ -258,6 +258,8 @@ Json TrialsClaimRewards(Visit& visit)
     for (const auto& [chest, count] : Entries(given["chests"_sym]))
         gifts.emplace_back().Set("chest_type_id"_sym, Json(chest.Text()).To<std::int64_t>(0));
     Json::List actions = AmountsAfter(account, gifts, Added::Nothing);
+    if (keepsake > 0)
+        actions.push_back(Json::Dictionary{{"action"_sym, "unlock_click_skin"}, {"click_skin_id"_sym, keepsake}});
     Json& stat = actions.emplace_back();
     stat.Set("action"_sym, "update_stat");
     stat.Set("stat"_sym, "multiplayer_points");

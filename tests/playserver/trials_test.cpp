@@ -67,6 +67,7 @@ TEST_F(Trials, AreWonTogether)
 
     // Each plays the adventure of his role, and no other.
     Fight(host, 9201, "1e9");
+    EXPECT_EQ(host.Play()["game_instances"_sym].Items()[0]["formation"_sym], Json(Json::List{1002})); // 1001 is away
     EXPECT_FALSE(IsAccepted(guest.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9201"}})));
     Fight(guest, 9202, "2e12");
     Pass(day / 2);
@@ -78,7 +79,13 @@ TEST_F(Trials, AreWonTogether)
     // At the end of the day it counts as if they had fought since the morning; then they have to come again.
     Pass(day);
     EXPECT_EQ(Active(guest.Ask("trialsrefreshdata"))["total_damage_done"_sym].To(0), 21 * day);
-    EXPECT_EQ(Active(guest.Ask("trialsrefreshdata"))["current_day"_sym], Json(2));
+    const Json nextDay = guest.Ask("trialsrefreshdata");
+    EXPECT_EQ(Active(nextDay)["current_day"_sym], Json(2));
+    EXPECT_EQ(nextDay["trials_data"_sym]["user_day_ends_in"_sym], Json(0)); // has to set out again
+    guest.Ask("softreset", {{"game_instance_id", "1"}});
+    const Json rested = guest.Ask("trialsrefreshdata");
+    EXPECT_NE(rested["trials_data"_sym]["user_day_ends_in"_sym], Json(0));
+    EXPECT_EQ(Active(rested)["players"_sym].Items()[1]["dps"_sym], Json(0)); // yesterday's damage has counted already
     Fight(host, 9201, "1e9"); // 9 more: 100,000 after 2,711 seconds
     Pass(day);
     const Json won = host.Ask("trialsrefreshdata");
@@ -88,7 +95,9 @@ TEST_F(Trials, AreWonTogether)
     EXPECT_FALSE(IsOkay(host.Ask("trialsclaimrewards", {{"campaign_id", campaign}})));
     EXPECT_EQ(claimed["trials_data"_sym]["highest_available_difficulty"_sym], Json(2));
     EXPECT_EQ(claimed["actions"_sym].Items().back()["value"_sym].To(0), 500);
+    EXPECT_TRUE(FindRecord(claimed["actions"_sym], "click_skin_id"_sym, 11)); // of his role
     const Json details = host.Play();
+    EXPECT_TRUE(FindRecord(details["clickskins"_sym], "click_skin_id"_sym, 11));
     EXPECT_EQ(details["red_rubies"_sym], Json(100));
     EXPECT_EQ(details["chests"_sym]["1"], Json(5));
 

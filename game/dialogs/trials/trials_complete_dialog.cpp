@@ -141,9 +141,6 @@ void TrialsCompleteDialog::ShowRewards()
     rewardsFrame->SetHeight(rewardsHeight);
     for (const Ref<ObjectiveRewardItem>& old : std::exchange(rewards, {}))
         removeChild(old);
-    // A defeat brings points only.
-    if (!campaign->ZhavarrDefeated)
-        return;
     const float room = rightWidth / float(std::max<std::size_t>(campaign->Rewards.size(), 1));
     float x = corner.x;
     for (const Ref<AdventureRewardData>& reward : campaign->Rewards) {
