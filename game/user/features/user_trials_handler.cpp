@@ -63,8 +63,10 @@ void UserTrialsHandler::ReadData(const Json& answer)
     UpdateAssaultHero();
     UpdatePotions();
     StartTimers(section);
-    if (trialsParty)
+    if (trialsParty) {
         ApplyEffects(*trialsParty);
+        TakeDamage();
+    }
     ShowChanges();
 }
 

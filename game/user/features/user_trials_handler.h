@@ -147,6 +147,7 @@ private:
     // user_trials_handler_party.cpp
     void GameStarted(ActiveCampaignData&);
     void PartyStatChanged(ActiveCampaignData&, Symbol stat);
+    void TakeDamage(); // of the party, while the day lasts
     void ApplyEffects(QuellaneGameInstance&);
     void UnapplyEffects(QuellaneGameInstance&);
     static Effect& EnsureEffect(Ref<Effect>&, QuellaneGameInstance&, IEffectSource&, EffectDef&);

@@ -92,8 +92,12 @@ void UserTrialsHandler::GameStarted(ActiveCampaignData& campaign)
 
 void UserTrialsHandler::PartyStatChanged(ActiveCampaignData& campaign, Symbol stat)
 {
-    if (stat != "ThisResetDamageDealt"_sym || campaign.GameInstance().ResetHandler().Resetting())
-        return;
+    if (stat == "ThisResetDamageDealt"_sym && !campaign.GameInstance().ResetHandler().Resetting())
+        TakeDamage();
+}
+
+void UserTrialsHandler::TakeDamage()
+{
     if (TrialsPlayerDef* const player = activeCampaign ? activeCampaign->ActivePlayer : nullptr) {
         if (userDayEndTimer.Active())
             player->UpdateActiveAdventureDamage(trialsParty);

@@ -5,11 +5,13 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/defs/campaigns/trials_player_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/trials/trials_complete_dialog.h"
 #include "game/dialogs/trials/trials_dialog.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_trials_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -127,6 +129,19 @@ TEST_F(TrialsDialogs, JoinOnceAndWaitInTheLobby)
     engine::DialogManager::Instance().GetActiveDialog<TrialsDialog>()->Refreshed();
     Await();
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("TrialsDialog"_sym));
+}
+
+TEST_F(TrialsDialogs, ForgetDamageOfRunsThatHaveEnded)
+{
+    const std::string seat = R"({"name": "Eve", "role_id": 2, "hero_id": 1002})";
+    Read(InCampaign(seat, R"("started": true, "ends_in": 60, )"));
+    TrialsPlayerDef& player = *trials.ActiveCampaign()->ActivePlayer;
+    Party().StatHandler().ThisResetDamageDealt = 1000;
+    player.UpdateActiveAdventureDamage(&Party());
+    player.UpdateActivePlayer();
+    EXPECT_EQ(player.ActiveAdventureDamageDPS, 3);
+    Read(InCampaign(seat, R"("started": true, "ends_in": 60, )"));
+    EXPECT_EQ(player.ActiveAdventureDamageDPS, 0);
 }
 
 TEST_F(TrialsDialogs, ClaimAgainAfterARefusal)
