@@ -160,27 +160,26 @@ bool HasSetOutToday(const World& world, const Json& campaign, const Party& party
 
 // --- What is told
 
-Json Card(std::string_view name, std::int64_t graphic, double amount)
+Json Card(const std::string& name, std::int64_t graphic)
 {
     Json card;
     card.Set("reward"_sym, "generic");
     card.Set("name"_sym, name);
     card.Set("graphic_id"_sym, graphic);
-    card.Set("amount"_sym, amount);
     return card;
 }
 
 Json SkinCard(const World& world, std::int64_t clickSkin)
 {
     const Json& skin = world.definitions.Find("click_skin", clickSkin);
-    return Card(skin.Read("name"_sym, std::string()), NumberOf(skin, "graphic_id"_sym), 1);
+    return Card(skin.Read("name"_sym, std::string()), NumberOf(skin, "graphic_id"_sym));
 }
 
 Json::List Rewards(const World& world, const Account& account, const Json& campaign)
 {
     constexpr std::int64_t pointsGraphic = 11040;
     if (IsOver(campaign) && !campaign.Read("zhavarr_defeated"_sym, false))
-        return {Card("Scales of Zhavarr", pointsGraphic, PointsOf(world, campaign))};
+        return {Card(base::Concat(PointsOf(world, campaign), " Scales of Zhavarr"), pointsGraphic)};
     Json::List rewards = Items(DifficultyOf(world, campaign)["rewards"_sym]);
     if (const std::int64_t skin = KeepsakeOf(world, account, campaign); skin > 0)
         rewards.push_back(SkinCard(world, skin));
