@@ -95,6 +95,7 @@ TrialsJoinPanel::TrialsJoinPanel()
     age = engine::AddLabel(*this, "", "Verdana10", {.color = TrialsLook::Pale});
     refreshButton = engine::AddButton(*this, "Button_SimpleBlue", "", {40, smallButton.y});
     refreshButton->SetIcon("Icon_Refresh");
+    refreshButton->SetName("refresh the campaigns");
 
     selectedHeading
         = TrialsLook::AddHeading(*this, game::Text("trials_join_campaign_selected_campaign"_sym, "Selected Campaign"));
