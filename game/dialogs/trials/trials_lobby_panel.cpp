@@ -224,12 +224,23 @@ void TrialsLobbyPanel::ChooseHero(TrialsRoleDef& role)
     if (!campaign)
         return;
     GameDialogs::Instance().ShowTrialsHeroSelectDialog(FreeHeroes(*campaign)).OnHeroSelected
-        = Bind(this, [this, campaign, picked = &role](Hero& hero) {
-              if (std::exchange(isBusy, true))
-                  return;
-              handler->PickRoleHero(
-                  campaign, picked, &hero.Def(), handler->IsJoinCostSelected, Bind<&TrialsLobbyPanel::Answered>(this));
+        = Bind(this, [this, picked = &role](Hero& hero) {
+              if (!hero.Slot())
+                  return Lend(*picked, hero);
+              GameDialogs::Instance().Ask(
+                  game::Text("trials_lend_fighting_hero"_sym,
+                      "$heroName is fighting for you, and will leave the party until the campaign ends. Go anyway?",
+                      {{"$heroName", hero.Def().Name()}}),
+                  Bind(this, [this, picked, lent = &hero] { Lend(*picked, *lent); }));
           });
+}
+
+void TrialsLobbyPanel::Lend(TrialsRoleDef& role, Hero& hero)
+{
+    TrialsCampaignDef* const campaign = handler->ActiveCampaign();
+    if (campaign && !std::exchange(isBusy, true))
+        handler->PickRoleHero(
+            campaign, &role, &hero.Def(), handler->IsJoinCostSelected, Bind<&TrialsLobbyPanel::Answered>(this));
 }
 
 std::vector<Hero*> TrialsLobbyPanel::FreeHeroes(const TrialsCampaignDef& campaign) const

@@ -34,6 +34,7 @@ private:
     void ShowStart(const TrialsCampaignDef& campaign);
 
     void ChooseHero(TrialsRoleDef& role);
+    void Lend(TrialsRoleDef&, Hero&);
     std::vector<Hero*> FreeHeroes(const TrialsCampaignDef& campaign) const;
     void GiveRoleBack();
     void Answered(bool success);

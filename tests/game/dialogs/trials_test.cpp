@@ -9,7 +9,9 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/trials/trials_complete_dialog.h"
 #include "game/dialogs/trials/trials_dialog.h"
+#include "game/dialogs/trials/trials_hero_select_dialog.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -129,6 +131,24 @@ TEST_F(TrialsDialogs, JoinOnceAndWaitInTheLobby)
     engine::DialogManager::Instance().GetActiveDialog<TrialsDialog>()->Refreshed();
     Await();
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("TrialsDialog"_sym));
+}
+
+TEST_F(TrialsDialogs, AskBeforeSomebodyLeavesTheParty)
+{
+    Read(InCampaign(R"({"name": "Eve"})"));
+    trials.RefreshDataOnDialogOpen = false;
+    GameDialogs::Instance().ShowTrialsDialog();
+    GameSettings::Instance().TrialsRevampEnabled = false; // nobody pays
+    Click("Choose");
+    auto* const heroes = engine::DialogManager::Instance().GetActiveDialog<TrialsHeroSelectDialog>();
+    ASSERT_TRUE(heroes);
+    answer = "{\"success\": true, \"okay\": true, " + InCampaign(R"({"name": "Eve"})") + "}";
+    heroes->OnHeroSelected(*UserData::Instance().HeroHandler().GetHeroByID(1002));
+    Await();
+    EXPECT_EQ(Asked(), "");
+    Click("Yes");
+    Await();
+    EXPECT_EQ(Asked(), "trialspickrolehero ");
 }
 
 TEST_F(TrialsDialogs, ForgetDamageOfRunsThatHaveEnded)
