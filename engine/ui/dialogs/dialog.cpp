@@ -278,14 +278,13 @@ ConsoleButtonData Dialog::GetCMBData(
 
 GamepadElements Dialog::GetAllGamepadElements() const
 {
-    GamepadElements elements = GamepadManager::Instance().GetAllChildrenElements(const_cast<Dialog&>(*this));
-    firstElement = elements.empty() ? nullptr : elements.front();
-    return elements;
+    return GamepadManager::Instance().GetAllChildrenElements(const_cast<Dialog&>(*this));
 }
 
 IGamepadElement* Dialog::GetDefaultGamepadElement() const
 {
-    return firstElement;
+    const GamepadElements elements = GetAllGamepadElements();
+    return elements.empty() ? nullptr : elements.front();
 }
 
 void Dialog::SetButtonAction(GamepadButton button, Callback<void()> pressed)

@@ -111,7 +111,6 @@ private:
     Dictionary<GamepadButton, Callback<void()>> buttonActions;
     Ref<GamepadBottomContextMenu> bottomContextMenu;
     std::string closePrompt;
-    mutable Weak<IGamepadElement> firstElement;
 };
 
 }
