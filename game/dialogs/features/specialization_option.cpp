@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -53,7 +54,7 @@ void SpecializationOption::Init(
 {
     upgrade = &to;
     callback = std::move(onSelected);
-    button->SetVisible(bool(callback));
+    button->SetVisible(callback && !engine::IsConsole()); // there a press on the card chooses it
     height = FixedSize.y - (callback ? 0 : buttonSize.y - padding);
     title->SetText(upgrade->SpecializationName(), "Zhavarr20", "center", 0.9f);
     if (title->NumTextLines() > 2)

@@ -35,6 +35,7 @@ TEST_F(BattleParty, SpecializationsAreChosenOnce)
     EXPECT_LT(texts.find("Door"), texts.find("Key"));
     EXPECT_LT(texts.find("Key"), texts.find("Lamp"));
     EXPECT_NE(texts.find("Lamp"), std::string::npos);
+    EXPECT_TRUE(dialog.GetDefaultGamepadElement()); // A chooses it
     engine::DrawableButton* const select = FindButton(dialog, "Select");
     select->Clicked();
     select->Clicked();
