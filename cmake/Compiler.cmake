@@ -23,7 +23,9 @@ endif()
 
 add_link_options(-Wl,--as-needed)
 find_program(MOLD mold)
-if(MOLD)
+if(OSTVARS_RELEASE)
+    add_link_options(-flto=auto) # which mold can't
+elseif(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
 

@@ -16,6 +16,16 @@ function(ostvars_share_precompiled_header target)
     endif()
 endfunction()
 
+# What each pass of a battle runs through consists of small functions that call one another across sources, so in a release
+# the compiler sees all of it at once. An option of the sources, not of the target: else it would change the precompiled
+# header, and nothing could come from the cache.
+function(ostvars_optimize_as_one target)
+    if(OSTVARS_RELEASE AND target MATCHES "^(base|engine|game_battle|game_effects)$")
+        get_target_property(sources ${target} SOURCES)
+        set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS -flto)
+    endif()
+endfunction()
+
 # ostvars_library(FOLDER USES library…)
 function(ostvars_library folder)
     cmake_parse_arguments(arg "" "" "USES" ${ARGN})
@@ -28,6 +38,7 @@ function(ostvars_library folder)
     add_library(${folder} STATIC ${sources})
     target_link_libraries(${folder} PUBLIC ${arg_USES})
     ostvars_share_precompiled_header(${folder})
+    ostvars_optimize_as_one(${folder})
 endfunction()
 
 # The folders of game/ use one another, so they are linked as one group.
@@ -41,6 +52,7 @@ function(ostvars_game)
             add_library(game_${folder} STATIC ${sources})
             target_link_libraries(game_${folder} PUBLIC ${arg_USES})
             ostvars_share_precompiled_header(game_${folder})
+            ostvars_optimize_as_one(game_${folder})
             list(APPEND group game_${folder})
         endif()
     endforeach()
