@@ -167,6 +167,8 @@ void VideoPlayer::Take(VideoFile::Part part)
     if (!part.frames.empty())
         end = part.frames.back().time + file->SecondsPerFrame();
     std::ranges::move(part.frames, std::back_inserter(frames));
+    if (hasAll && frames.empty())
+        showNext = false; // it was sent behind its last picture: time has to go on
     if (!part.sound.empty() && !sound.Played()) {
         sound.Clear();
         soundStart = part.soundTime;

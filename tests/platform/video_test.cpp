@@ -98,6 +98,8 @@ TEST_P(Video, PlaysSeeksPausesAndEnds)
     EXPECT_EQ(log, "prepared ended ");
     player->Play();
     EXPECT_TRUE(Becomes([&] { return Shows(red); }));
+    player->SetTime(2.97); // behind the last picture
+    EXPECT_TRUE(Becomes([&] { return !player->IsPlaying(); }));
 }
 
 // Cut anywhere, with noise anywhere: it fails, or ends early.
