@@ -37,6 +37,13 @@ public:
     Dictionary<std::string, double> byAddress;
 };
 
+// Steps don't add up to exactly 0, which is silence.
+float StepVolume(float volume, float step)
+{
+    const float to = std::clamp(volume + step, 0.f, 1.f);
+    return to < volumeStep / 10 ? 0 : to;
+}
+
 Ref<engine::UniformScaledGraphic> AddControl(engine::Drawable& to, std::string_view graphic)
 {
     return engine::AddIcon(to, graphic, {iconSize, iconSize});
@@ -339,10 +346,10 @@ bool IdleVideoPlayer::OnGamepadAxis(engine::GamepadAxis, engine::GamepadAxisMode
     const AxisDirection to = engine::GamepadUtils::GetDirectionFromVector(stick);
     const bool back = to == AxisDirection::Left || to == AxisDirection::Down;
     if (mode == engine::GamepadAxisMode::Impulse && (to == AxisDirection::Up || to == AxisDirection::Down))
-        SetVolume(std::clamp(volume + (back ? -volumeStep : volumeStep), 0.f, 1.f), By::Gamepad);
+        SetVolume(StepVolume(volume, back ? -volumeStep : volumeStep), By::Gamepad);
     if (mode == engine::GamepadAxisMode::Sustain && (to == AxisDirection::Left || to == AxisDirection::Right)) {
         const double step = std::pow(1.2, 4 * stick.Length());
-        SetTime(std::clamp(SavedTime() + (back ? -step : step), 0., player->Duration()), By::Gamepad);
+        SetTime(std::clamp(player->Time() + (back ? -step : step), 0., player->Duration()), By::Gamepad);
     }
     return true;
 }
