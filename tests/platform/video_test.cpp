@@ -96,10 +96,11 @@ TEST_P(Video, PlaysSeeksPausesAndEnds)
     player->Play();
     EXPECT_TRUE(Becomes([&] { return !player->IsPlaying(); }));
     EXPECT_EQ(log, "prepared ended ");
+    player->SetTime(2.97); // behind the last picture
+    player->Play();
+    EXPECT_TRUE(Becomes([&] { return !player->IsPlaying(); }));
     player->Play();
     EXPECT_TRUE(Becomes([&] { return Shows(red); }));
-    player->SetTime(2.97); // behind the last picture
-    EXPECT_TRUE(Becomes([&] { return !player->IsPlaying(); }));
 }
 
 // Cut anywhere, with noise anywhere: it fails, or ends early.
