@@ -13,6 +13,7 @@ namespace
 {
 
 constexpr float usualWidth = 175, height = 35;
+const Color titleColour = Color::FromHex(0x9d8cb8);
 
 }
 
@@ -20,7 +21,8 @@ EventTimerDisplay::EventTimerDisplay() : EventTimerDisplay(game::Text("event_end
 
 EventTimerDisplay::EventTimerDisplay(std::string_view titleText)
     : background(engine::AddPanel(*this, "FancyInnerContainerBox", {0, 0, usualWidth, height})),
-      title(engine::AddLabel(*this, titleText, "Verdana9", {.width = usualWidth, .align = "center"})),
+      title(engine::AddLabel(
+          *this, titleText, "Verdana9", {.width = usualWidth, .align = "center", .color = titleColour})),
       text(engine::AddLabel(*this, "", "Verdana11", {.width = usualWidth, .align = "center"}))
 {
     Layout();
