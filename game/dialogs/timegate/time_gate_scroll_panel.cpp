@@ -1,5 +1,6 @@
 #include "game/dialogs/timegate/time_gate_scroll_panel.h"
 
+#include "base/text.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/dialogs/timegate/time_gate_scroll_panel_item.h"
@@ -50,7 +51,7 @@ void Sort(std::vector<Ref<TimeGateData>>& gates, const TimeGateListOrder& by)
             std::ranges::stable_sort(gates, std::greater(), key);
     };
     if (by.Sort == TGSortMode::Alphabetical)
-        sort([](const Ref<TimeGateData>& gate) { return gate->ValdrunName(); });
+        sort([](const Ref<TimeGateData>& gate) { return base::ToLower(gate->ValdrunName()); });
     else
         sort([&](const Ref<TimeGateData>& gate) { return SortValue(*gate, by.Sort); });
 }

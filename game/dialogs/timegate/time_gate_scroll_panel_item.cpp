@@ -82,7 +82,10 @@ void TimeGateScrollPanelItem::Init(TimeGateData& shown, Vector2 size)
     for (const std::int32_t level : gate->ObjectiveLevels)
         areas.push_back(base::Concat(level));
     engine::ChangeText(*levels, base::Join(areas, "\n"));
-    if (const Hero* const hero = UserData::Instance().HeroHandler().GetHeroByID(gate->ValdrunID))
+    const Hero* const hero = UserData::Instance().HeroHandler().GetHeroByID(gate->ValdrunID);
+    for (Drawable* const part : std::initializer_list<Drawable*>{figure, caption, equipment, pityTimer, swapHeroes})
+        part->SetVisible(hero);
+    if (hero)
         InitHero(*hero);
     ShowCost();
     Layout(size);
