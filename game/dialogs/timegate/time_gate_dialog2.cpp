@@ -289,7 +289,8 @@ TimeGateAdventureItem::State TimeGateDialog2::StateOf(std::size_t adventure) con
     const auto isClaimed = [&](std::size_t of) { return of < gate.RewardsClaimed.size() && gate.RewardsClaimed[of]; };
     const AdventureDef* const current = party.ObjectiveHandler().CurrentAdventure();
     const bool isTaken = handler->AnyOtherInstanceOnObjective(partyID, std::min(objective, 3));
-    return {.IsComplete = isClaimed(adventure),
+    const bool isFreePlay = adventure + 1 == adventures.size(); // it never ends
+    return {.IsComplete = !isFreePlay && isClaimed(adventure),
         .IsAvailable = (adventure == 0 || isClaimed(0)) && !isTaken,
         .IsActive
         = current && current->ID == gate.AdventureID && handler->GetCurrentObjectiveByInstanceId(partyID) == objective,
@@ -440,7 +441,17 @@ void TimeGateDialog2::Refresh()
 void TimeGateDialog2::DataReloaded()
 {
     refreshing = false;
+    DataChanged();
+}
+
+// The answer may come when the dialog has left.
+void TimeGateDialog2::DataChanged()
+{
+    if (!Active())
+        return;
     UpdateDisplay();
+    if (valdrunSelect->Visible())
+        valdrunSelect->ShowGates(*handler);
 }
 
 void TimeGateDialog2::StartShining()

@@ -58,11 +58,13 @@ private:
     bool IsOver() const;
     void Refresh();
     void DataReloaded();
+    void DataChanged();
     void StartShining();
     void Shine(float seconds);
 
     // Opening, closing, starting (time_gate_dialog2_actions.cpp)
     bool TellWhyNot(const TimeGateData& gate) const;
+    void OpenGate(std::int32_t hero, std::int32_t cost);
     void TimeGateOpened(TimeGateData* gate);
     void AskToClose();
     void CloseGate();
@@ -96,6 +98,7 @@ private:
     Ref<TimeGateValdrunSelect> valdrunSelect;
     float sinceTick = 0; // seconds
     bool refreshing = false;
+    bool opening = false; // the server hasn't answered yet
     bool skipPatronWarning = false; // ticked in the box that is open
 };
 

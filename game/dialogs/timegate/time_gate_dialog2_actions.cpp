@@ -41,7 +41,7 @@ std::string RequirementText(const TimeGateData& gate)
 
 void TimeGateDialog2::TimeGateClicked(TimeGateData& gate)
 {
-    if (gate.Cost > 0 && TellWhyNot(gate))
+    if (opening || (gate.Cost > 0 && TellWhyNot(gate)))
         return;
     const std::string requirements = "\n\n" + RequirementText(gate);
     const std::string question = gate.Cost > 0
@@ -52,9 +52,9 @@ void TimeGateDialog2::TimeGateClicked(TimeGateData& gate)
         : game::Text("open_valdrun_name_time_gate"_sym,
             "Open $valdrunName Time Gate? You may only open one time gate for free. $levelRequirements",
             {{"$valdrunName", gate.ValdrunName()}, {"$levelRequirements", requirements}});
-    const auto answered = [this, hero = gate.ValdrunID](bool yes) {
+    const auto answered = [this, hero = gate.ValdrunID, cost = gate.Cost](bool yes) {
         if (yes)
-            handler->OpenTimeGate(hero, Bind<&TimeGateDialog2::TimeGateOpened>(this));
+            OpenGate(hero, cost);
     };
     GameDialogs::Instance().ShowPrettyMessageBox(
         question, game::Text("OPEN_TEXT"_sym, "Open"), game::Text("CANCEL_TEXT"_sym, "Cancel"), Bind(this, answered));
@@ -76,9 +76,22 @@ bool TimeGateDialog2::TellWhyNot(const TimeGateData& gate) const
     return true;
 }
 
+// A free weekend may have ended while the question was open: the server would take pieces now.
+void TimeGateDialog2::OpenGate(std::int32_t hero, std::int32_t cost)
+{
+    const auto isOffered = [&](const Ref<TimeGateData>& gate) { return gate->ValdrunID == hero && gate->Cost <= cost; };
+    if (std::ranges::none_of(handler->AvailableGates(), isOffered))
+        return ShowMessage(
+            game::Text("TIMEGATEDIALOG2_THIS_TIME_TEXT"_sym, "This time gate is currently unavailable."));
+    opening = true;
+    handler->OpenTimeGate(hero, Bind<&TimeGateDialog2::TimeGateOpened>(this));
+}
+
 void TimeGateDialog2::TimeGateOpened(TimeGateData* gate)
 {
-    HideValdrunSelect();
+    opening = false;
+    if (Active())
+        HideValdrunSelect();
     if (!gate)
         ShowMessage(game::Text("timegate_failed_to_open"_sym, "Failed to open the timegate."));
 }
@@ -119,7 +132,7 @@ void TimeGateDialog2::AskToClose()
 
 void TimeGateDialog2::CloseGate()
 {
-    handler->CloseTimeGate(Bind<&TimeGateDialog2::UpdateDisplay>(this));
+    handler->CloseTimeGate(Bind<&TimeGateDialog2::DataChanged>(this));
 }
 
 // --- Starting an adventure

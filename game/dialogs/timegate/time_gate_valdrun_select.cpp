@@ -100,10 +100,19 @@ Ref<engine::DrawableButton> TimeGateValdrunSelect::AddSideButton(std::string_vie
 
 void TimeGateValdrunSelect::Init(const UserTimeGateHandler& handler)
 {
+    order = {};
+    sortButtons[std::size_t(order.Sort)].order = order.Order;
+    ShowGates(handler);
+    window->SetScrollPercent(0, true);
+}
+
+void TimeGateValdrunSelect::ShowGates(const UserTimeGateHandler& handler)
+{
     gates = handler.AvailableGates();
     engine::ChangeText(*pieces, base::Concat("x", handler.GatePieces));
-    order = {};
+    const float scrolled = window->GetScrollPercent();
     ShowItems();
+    window->SetScrollPercent(scrolled, true);
 }
 
 void TimeGateValdrunSelect::SetFilter(TGFilterMode filter)

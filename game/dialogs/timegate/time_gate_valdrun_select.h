@@ -22,6 +22,7 @@ class TimeGateValdrunSelect : public engine::Drawable
 public:
     explicit TimeGateValdrunSelect(Vector2 size);
     void Init(const UserTimeGateHandler& handler); // all heroes, the most popular ones first
+    void ShowGates(const UserTimeGateHandler& handler); // they have changed; keeps what was chosen
     engine::IGamepadElement* FirstItem() const { return panel->FirstItem(); } // or none
     Callback<void(TimeGateData&)> OnSelected;
     Callback<void()> OnBack;

@@ -112,6 +112,29 @@ TEST_F(TimeGateDialogs, OpenAGateForItsPieces)
     EXPECT_FALSE(FindButton(*root, "View Available Time Gates"));
 }
 
+TEST_F(TimeGateDialogs, PayOnlyWhatWasAskedFor)
+{
+    TimeGateDialog2& dialog = Show(Details(R"("time_gate_key_pieces": 20)"));
+    Click("View Available Time Gates");
+    const Ref<TimeGateData> free = handler.AvailableGates()[1];
+    free->Cost = 0;
+    dialog.TimeGateClicked(*free);
+    handler.ReadData(*Json::Parse(Details(R"("time_gate_key_pieces": 20)"))); // the weekend is over
+    Click("Open");
+    EXPECT_EQ(asked, "");
+    Click("Okay");
+
+    answer = OpenGate("[false, false, false]");
+    dialog.TimeGateClicked(*handler.AvailableGates()[1]);
+    FindButton(*root, "Open")->Clicked();
+    for (int i = 0; i < 20; ++i)
+        engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    dialog.TimeGateClicked(*handler.AvailableGates()[0]); // before the server has answered
+    EXPECT_FALSE(FindButton(*root, "Open"));
+    Click("FAQ");
+    EXPECT_EQ(asked, "opentimegate ");
+}
+
 TEST_F(TimeGateDialogs, CloseAGateOnceNobodyIsInside)
 {
     Show(OpenGate("[true, false, false]"));
