@@ -71,12 +71,10 @@ void TutorialController::Start()
 {
     const base::Scoped inStart(starting, true);
     active = InitialStateSetup();
-    if (active) {
+    if (active)
         EnterFrameManager::Instance().Add(this, Bind<&TutorialController::Update>(this));
-    } else {
-        Account().StatHandler().ForcedTutorialDone = true;
-        Account().IsDirty = true;
-    }
+    else
+        TutorialFinished(true); // others wait for it
 }
 
 void TutorialController::TutorialFinished(bool completed)

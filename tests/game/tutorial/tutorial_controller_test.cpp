@@ -33,7 +33,7 @@ protected:
         Restart();
     }
 
-    // As after the program was started again.
+    // As another adventure does.
     void Restart()
     {
         if (tutorial)
@@ -89,6 +89,28 @@ TEST_F(Tutorial, OffersEachStepWhenItFitsAndRemembersThoseThatAreDone)
     Restart(); // what others show doesn't keep it going
     EXPECT_FALSE(tutorial->Active());
     EXPECT_TRUE(Account().StatHandler().ForcedTutorialDone);
+}
+
+TEST_F(Tutorial, IsOverOnceTheProgramWasStartedAgain)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "rich", "details": {"start_conditions": ["gold,1000"], "pause": false,
+        "done_conditions": ["gold,2000"]}}])");
+    const auto startProgramAgain = [this] {
+        for (const Ref<TutorialStateDef>& state : OstvarsGameDataSet::Instance().TutorialStateDefines())
+            state->HasEverBeenStarted = false;
+        Restart();
+    };
+    startProgramAgain();
+    EXPECT_TRUE(tutorial->Active()); // nothing was shown yet
+    SetGold(1000);
+    EXPECT_TRUE(tutorial->InActiveState());
+
+    bool told = false;
+    OstvarsGameController* const controller = Party().Controller();
+    controller->RunOnTutorialDone(Bind(controller, [&told] { told = true; }));
+    startProgramAgain();
+    EXPECT_FALSE(tutorial->Active());
+    EXPECT_TRUE(Account().StatHandler().ForcedTutorialDone && told);
 }
 
 TEST_F(Tutorial, EndsForWhoClosesIt)
