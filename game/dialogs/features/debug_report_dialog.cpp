@@ -63,15 +63,17 @@ void DebugReportDialog::Show(Callback<void()> whenClosed)
     closed = std::move(whenClosed);
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     controller = party ? party->Controller() : nullptr;
-    if (controller && controller->TutorialActive() && !std::exchange(pausesTutorial, true))
-        controller->GetTutorialController()->PauseForDialog();
+    if (controller && controller->TutorialActive() && !pausedTutorial) {
+        pausedTutorial = controller->GetTutorialController();
+        pausedTutorial->PauseForDialog();
+    }
     ShowDialog();
 }
 
 void DebugReportDialog::Hide(bool instant)
 {
-    if (std::exchange(pausesTutorial, false))
-        controller->GetTutorialController()->ResumeAfterDialog();
+    if (TutorialController* const tutorial = std::exchange(pausedTutorial, nullptr))
+        tutorial->ResumeAfterDialog();
     FramedDialog::Hide(instant);
     std::exchange(closed, {})();
 }

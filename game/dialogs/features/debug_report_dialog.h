@@ -4,6 +4,7 @@
 #include "game/battle/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
+#include "game/tutorial/forward.h"
 
 namespace game
 {
@@ -35,7 +36,7 @@ private:
     std::vector<Ref<engine::DrawableButton>> buttons; // in the order of the reports
     OstvarsGameController* controller = nullptr; // of the party on the screen, or none
     Callback<void()> closed;
-    bool pausesTutorial = false;
+    Weak<TutorialController> pausedTutorial;
 };
 
 // What the reports say.
