@@ -448,8 +448,8 @@ void OstvarsGameController::CheckTutorialShouldStart()
 
 void OstvarsGameController::AllowRealTutorialStart()
 {
-    if (!tutorialController)
-        return; // dropped while notifications were read
+    if (!tutorialController || TutorialActive())
+        return; // dropped or begun while notifications were read
     tutorialController->Start();
     tutorialEvents->FireTutorialActivated();
 }

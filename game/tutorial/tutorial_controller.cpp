@@ -274,7 +274,7 @@ bool TutorialController::IsGamepadButtonAllowed(GamepadButton button) const
 bool TutorialController::OnGamepadOwnerButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (mode == engine::GamepadButtonMode::Down && button == GamepadButton::B && dialog->HasParent()
-        && dialog->CloseButtonShown()) {
+        && dialog->Visible() && dialog->CloseButtonShown()) {
         dialog->CloseClicked();
         return true;
     }

@@ -124,6 +124,10 @@ TEST_F(Tutorial, EndsForWhoClosesIt)
         {"id": 3, "order": 3, "name": "skipped", "details": {}}])");
     EXPECT_TRUE(tutorial->HasDialogOpen());
     tutorial->PauseForDialog();
+    Run(0.5);
+    tutorial->OnGamepadOwnerButton(engine::GamepadButton::B, engine::GamepadButtonMode::Down);
+    Run(0.2);
+    EXPECT_TRUE(tutorial->HasDialogOpen()); // the button was meant for the dialog above
     tutorial->ResumeAfterDialog();
     Run(0.5);
     EXPECT_TRUE(tutorial->OnGamepadOwnerButton(engine::GamepadButton::B, engine::GamepadButtonMode::Down));
