@@ -84,6 +84,7 @@ TimeGateDialog2::TimeGateDialog2(engine::Drawable* parentClip)
     valdrunSelect->OnBack = Bind<&TimeGateDialog2::HideValdrunSelect>(this);
     valdrunSelect->OnFAQ = Bind<&TimeGateDialog2::ShowFAQ>(this);
     SetButtonAction(engine::GamepadButton::Y, Bind<&TimeGateDialog2::ShowFAQ>(this));
+    SetButtonAction(engine::GamepadButton::X, Bind<&TimeGateDialog2::ShowVariantTerms>(this));
     if (engine::IsConsole())
         Frame().SetTitle(""); // it would stand where the contents begin
 }
@@ -261,9 +262,7 @@ void TimeGateDialog2::ShowOpenGate()
                 "complete_area"_sym, "Complete Area $areaNumber", {{"$areaNumber", gate.ObjectiveLevels[i]}});
         adventures[i]->Init(title, i < gate.Rewards.size() ? gate.Rewards[i] : nothing, StateOf(i), party);
     }
-    const std::string terms[]{
-        handler->VariantDetails.Get("objectives_text"_sym), handler->VariantDetails.Get("restrictions_text"_sym)};
-    adventures[2]->SetDetails(base::Join(terms, "\n\n"));
+    adventures[2]->SetDetails(VariantTerms());
     adventures[3]->InitFreeplay(StateOf(3));
 
     engine::ChangeText(*highestArea,
@@ -364,10 +363,28 @@ void TimeGateDialog2::ShowPrompts()
         return;
     const std::string leave
         = valdrunSelect->Visible() ? game::Text("BACK_TEXT"_sym, "Back") : game::Text("CLOSE_TEXT"_sym, "Close");
-    const std::array prompts{engine::ConsoleButtonData(engine::GamepadButton::Y, "$" + game::Text("faq"_sym, "FAQ")),
+    std::vector prompts{engine::ConsoleButtonData(engine::GamepadButton::Y, "$" + game::Text("faq"_sym, "FAQ")),
         engine::ConsoleButtonData(engine::GamepadButton::B, "$" + leave)};
+    if (mainPage->Visible() && !VariantTerms().empty())
+        prompts.emplace(prompts.begin(), engine::GamepadButton::X, "$" + game::Text("VARIANT_TEXT"_sym, "Variant"));
     SetBottomContextMenu(prompts, false);
     FitOnConsole();
+}
+
+std::string TimeGateDialog2::VariantTerms() const
+{
+    if (!handler->ActiveTimeGate())
+        return {};
+    std::vector<std::string> terms{
+        handler->VariantDetails.Get("objectives_text"_sym), handler->VariantDetails.Get("restrictions_text"_sym)};
+    std::erase(terms, "");
+    return base::Join(terms, "\n\n");
+}
+
+void TimeGateDialog2::ShowVariantTerms()
+{
+    if (const std::string terms = VariantTerms(); mainPage->Visible() && !terms.empty())
+        GameDialogs::Instance().ShowPrettyMessageBox(terms, game::Text("okay"_sym, "Okay"));
 }
 
 engine::IGamepadElement* TimeGateDialog2::GetDefaultGamepadElement() const

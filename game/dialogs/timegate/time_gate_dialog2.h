@@ -51,6 +51,8 @@ private:
     void ShowValdrunSelect();
     void HideValdrunSelect();
     void ShowPrompts(); // on consoles
+    std::string VariantTerms() const; // empty: none, or no gate is open
+    void ShowVariantTerms(); // with a gamepad; the pointer has a tooltip
     void ShowFAQ();
 
     // Time
