@@ -52,27 +52,21 @@ StreamClipDisplay::StreamClipDisplay()
         prompt->SetVisible(false);
         addChild(prompt);
     }
-    ShowParts(false);
+    SetVisible(false);
 }
 
 void StreamClipDisplay::Init(std::string_view page, std::string_view clipStillUrl)
 {
     clipUrl = page;
-    ShowParts(false);
+    SetVisible(false);
     thumbnail->LoadFromURL(std::string(clipStillUrl), Bind<&StreamClipDisplay::ThumbnailLoaded>(this), secondsKept);
-}
-
-void StreamClipDisplay::ShowParts(bool show)
-{
-    for (engine::Drawable* const part : {frame.Get(), static_cast<engine::Drawable*>(thumbnail), playIcon.Get()})
-        part->SetVisible(show);
 }
 
 void StreamClipDisplay::ThumbnailLoaded(bool success)
 {
     if (!success)
         return;
-    ShowParts(true);
+    SetVisible(true);
     Place();
     OnThumbnailLoaded();
 }
@@ -86,7 +80,7 @@ void StreamClipDisplay::Layout(std::int32_t width, std::int32_t height)
 void StreamClipDisplay::Place()
 {
     Vector2 size = most;
-    if (thumbnail->Visible()) {
+    if (Visible()) {
         thumbnail->SetScale(1);
         const Vector2 base{thumbnail->Width(), thumbnail->Height()};
         const Vector2 room{most.x > 0 ? most.x - borders.x : 0, most.y > 0 ? most.y - borders.y : 0};

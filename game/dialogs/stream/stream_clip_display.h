@@ -29,7 +29,6 @@ public:
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
-    void ShowParts(bool show);
     void ThumbnailLoaded(bool success);
     void Place();
     void PointerEntered();

@@ -13,6 +13,7 @@ StreamClipsDayDisplay::StreamClipsDayDisplay()
         *this, game::Text("STREAMCLIPSPANEL_NO_CLIP_TEXT"_sym, "No clip available"), "Verdana16", {.align = "center"})),
       clip(New<StreamClipDisplay>())
 {
+    IsGamepadTraversible = true;
     addChild(clip);
     clip->OnThumbnailLoaded = Bind<&StreamClipsDayDisplay::ClipLoaded>(this);
 }
@@ -20,13 +21,11 @@ StreamClipsDayDisplay::StreamClipsDayDisplay()
 void StreamClipsDayDisplay::Init(StreamDayDef& shown)
 {
     noClip->SetVisible(!shown.HasClip());
-    clip->SetVisible(false);
     clip->Init(shown.ClipUrl, shown.ClipStillUrl); // without one it forgets what it was loading
 }
 
 void StreamClipsDayDisplay::ClipLoaded()
 {
-    clip->SetVisible(true);
     OnClipLoaded(*this);
 }
 

@@ -22,6 +22,7 @@ StreamClipsTab::StreamClipsTab()
       noClips(engine::AddLabel(*this, "", "Zhavarr20", {.align = "center"})),
       weeks(New<Weeks>())
 {
+    IsGamepadTraversible = true;
     background->SetNineRect(CenterNineRect);
     background->SetPosition({margin, margin});
     weeks->LendFromPool(Bind<&StreamClipsTab::FillWeek>(this), &StreamClipsTab::ClearWeek);

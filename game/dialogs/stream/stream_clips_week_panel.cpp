@@ -17,6 +17,7 @@ constexpr std::int32_t gap = 10;
 
 StreamClipsWeekPanel::StreamClipsWeekPanel() : panel(New<StreamGenericContentPanel>())
 {
+    IsGamepadTraversible = true;
     addChild(panel);
 }
 

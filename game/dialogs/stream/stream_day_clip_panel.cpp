@@ -28,7 +28,6 @@ StreamDayClipPanel::StreamDayClipPanel()
 
 void StreamDayClipPanel::Init(StreamDayDef& day)
 {
-    clip->SetVisible(day.HasClip());
     note->SetVisible(!day.HasClip());
     mystery->SetVisible(!day.HasClip());
     clip->Init(day.ClipUrl, day.ClipStillUrl);

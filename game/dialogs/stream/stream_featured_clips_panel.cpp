@@ -21,6 +21,7 @@ StreamFeaturedClipsPanel::StreamFeaturedClipsPanel()
     : panel(New<StreamGenericContentPanel>()),
       offer(New<StreamAdDisplay>())
 {
+    IsGamepadTraversible = true;
     addChild(panel);
     noClips = engine::AddLabel(*this,
         game::Text("STREAMFEATUREDCLIPSPANEL_FEATURED_CLIPS_TEXT"_sym,
@@ -42,11 +43,11 @@ void StreamFeaturedClipsPanel::Init(StreamDef& shown)
         addChild(clips.back());
     }
     hasOffer = clipsShown == 1 && offer->Init(*stream);
-    for (std::size_t i = 0; i < clips.size(); ++i) {
-        clips[i]->SetVisible(i < clipsShown);
+    for (std::size_t i = 0; i < clips.size(); ++i)
         if (i < clipsShown)
             clips[i]->Init(stream->FeaturedClipUrls[i], stream->FeaturedClipStillUrls[i]);
-    }
+        else
+            clips[i]->Init("", ""); // forgets what it was loading
 }
 
 void StreamFeaturedClipsPanel::Clear()

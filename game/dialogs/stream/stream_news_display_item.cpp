@@ -35,7 +35,7 @@ StreamNewsDisplayItem::StreamNewsDisplayItem()
     highlight->SetVisible(false);
     addChild(image);
     addChild(clip);
-    clip->OnThumbnailLoaded = Bind<&StreamNewsDisplayItem::ClipLoaded>(this);
+    clip->OnThumbnailLoaded = Bind<&StreamNewsDisplayItem::GraphicLoaded>(this);
 }
 
 void StreamNewsDisplayItem::Init(StreamNewsDef& post)
@@ -45,8 +45,7 @@ void StreamNewsDisplayItem::Init(StreamNewsDef& post)
     engine::ChangeText(
         *content, GameSettings::Instance().IsSwitch ? OstvarsUtils::SwitchSanitizeLinks(post.Details) : post.Details);
     image->SetVisible(false);
-    clip->SetVisible(false);
-    SetSelected(false);
+    OnGamepadSelectionChanged(false);
     // A picture that was asked for before is forgotten by the next request, also by an empty one.
     const bool isClip = post.ClickUrlIsClip && !post.ImageUrl.empty();
     clip->Init(isClip ? post.ImageClickUrl : "", isClip ? post.ImageUrl : "");
@@ -58,12 +57,6 @@ void StreamNewsDisplayItem::ImageLoaded(bool success)
     if (!success)
         return;
     image->SetVisible(true);
-    GraphicLoaded();
-}
-
-void StreamNewsDisplayItem::ClipLoaded()
-{
-    clip->SetVisible(true);
     GraphicLoaded();
 }
 
@@ -107,10 +100,10 @@ void StreamNewsDisplayItem::Layout(std::int32_t width)
     }
 }
 
-void StreamNewsDisplayItem::SetSelected(bool selected)
+bool StreamNewsDisplayItem::OnGamepadSelectionChanged(bool selected)
 {
     highlight->SetVisible(selected);
-    clip->OnGamepadSelectionChanged(selected);
+    return clip->OnGamepadSelectionChanged(selected);
 }
 
 bool StreamNewsDisplayItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

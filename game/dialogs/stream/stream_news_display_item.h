@@ -1,14 +1,13 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace engine
 {
 class DrawableWebGraphic;
-enum class GamepadButton : std::int32_t;
-enum class GamepadButtonMode : std::int32_t;
 }
 
 namespace game
@@ -17,22 +16,22 @@ namespace game
 class StreamClipDisplay;
 
 // A post of the stream: title, date, picture or clip, text.
-class StreamNewsDisplayItem : public engine::Drawable
+class StreamNewsDisplayItem : public engine::Drawable, public engine::IGamepadElement
 {
 public:
     StreamNewsDisplayItem();
+    base::Object& AsObject() override { return *this; }
     void Init(StreamNewsDef& post);
     void Layout(std::int32_t width); // as high as it gets
     float Height() const override { return size.y; }
     float Width() const override { return size.x; }
     Callback<void(StreamNewsDisplayItem&)> OnNewsGraphicLoaded; // it has grown
 
-    void SetSelected(bool selected); // on consoles
-    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
+    bool OnGamepadSelectionChanged(bool selected) override;
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void ImageLoaded(bool success);
-    void ClipLoaded();
     void GraphicLoaded();
 
     Ref<engine::Drawable> background;

@@ -1,8 +1,11 @@
 #include "base/log.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_news_def.h"
 #include "game/defs/features/stream_week_def.h"
+#include "game/dialogs/dialog_panel.h"
 #include "game/dialogs/stream/stream_clip_display.h"
 #include "game/dialogs/stream/stream_clips_day_display.h"
 #include "game/dialogs/stream/stream_clips_tab.h"
@@ -11,6 +14,7 @@
 #include "game/dialogs/stream/stream_featured_clips_panel.h"
 #include "game/dialogs/stream/stream_news_panel.h"
 #include "game/dialogs/stream/stream_vote_graphic.h"
+#include "platform/app/system.h"
 #include "platform/graphics/picture.h"
 #include "platform/web/web_request.h"
 #include "tests/game/dialogs/dialog_screen.h"
@@ -30,6 +34,8 @@ protected:
     StreamPanels()
     {
         platform::WebRequest::SetScript([](const std::string& url, const std::string&) {
+            if (url.find("call=getvideourl") != std::string::npos) // has none: the page opens
+                return platform::WebRequest::Answer{200, R"({"success": true, "okay": false})"};
             const platform::Picture picture{100, 50, std::vector<base::Color32>(5000, {255, 0, 0, 255})};
             return platform::WebRequest::Answer{url.ends_with("none") ? 404 : 200, picture.ToPng()};
         });
@@ -49,6 +55,11 @@ protected:
     }
 };
 
+struct Page : DialogPanel {
+    void Show() override { }
+    void Layout(std::int32_t, std::int32_t) override { }
+};
+
 TEST_F(StreamPanels, ClipsFitTheirPicture)
 {
     MakeGraphics({"ContainerBox1", "Stream_PlayButton"});
@@ -57,11 +68,11 @@ TEST_F(StreamPanels, ClipsFitTheirPicture)
     clip->Layout(208, 0);
     clip->Init("http://web/page", "http://web/none");
     WaitForPictures();
-    EXPECT_FALSE(clip->GetAllChildren()[0]->Visible());
+    EXPECT_FALSE(clip->Visible());
     base::Log::TakeWarnings({"no picture from http://web/none: code 404"});
     clip->Init("http://web/page", "http://web/still");
     WaitForPictures();
-    EXPECT_TRUE(clip->GetAllChildren()[0]->Visible());
+    EXPECT_TRUE(clip->Visible());
     EXPECT_EQ((Vector2{clip->Width(), clip->Height()}), (Vector2{208, 109}));
     clip->Layout(208, 209);
     EXPECT_EQ(clip->GetAllChildren()[0]->Y(), 50);
@@ -140,6 +151,69 @@ TEST_F(StreamPanels, WeeksOfClipsGrowWithTheirPictures)
     Play(0.2f);
     EXPECT_EQ(std::abs(weeks[1]->Y() - weeks[0]->Y()), 2 * std::floor(row) + 34);
     tab->Clear();
+}
+
+TEST_F(StreamPanels, GamepadsReachAndPlayClips)
+{
+    MakeGraphics({"ContainerBox1", "ContainerBox3", "Stream_PlayButton", "circle_16", "UI_AdventureItemBox_Arrow"});
+    const Ref<StreamDef> stream = New<StreamDef>();
+    const auto day = [](const std::string& page) {
+        return R"({"clip_url": "http://web/)" + page + R"(", "clip_still_url": "http://web/still"})";
+    };
+    std::string weeks;
+    for (const std::string week : {"1", "2", "3"})
+        weeks += (weeks.empty() ? "\"" : ", \"") + week + R"(": {"days": {"1": )" + day(week + "a")
+            + R"(, "2": {}, "3": )" + day(week + "b") + "}}";
+    stream->ReadData(*Json::Parse(R"({"weeks": {)" + weeks + "}}"));
+    stream->FeaturedClipUrls = {"http://web/unseen", "http://web/featured"};
+    stream->FeaturedClipStillUrls = {"http://web/none", "http://web/still"};
+    const Ref<StreamNewsDef> post = New<StreamNewsDef>();
+    post->Title = "Tea";
+    post->ClickUrlIsClip = true;
+    post->ImageClickUrl = "http://web/news";
+    post->ImageUrl = "http://web/still";
+    stream->News.push_back(post);
+
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    const Ref<Page> page = New<Page>();
+    root->addChild(page);
+    gamepad.PushOwner(*page);
+    const auto show = [&]<class Part>(Part& part) {
+        page->RemoveAllChildren();
+        page->addChild(&part);
+        part.Init(*stream);
+        part.Layout(670, 200);
+        WaitForPictures();
+        gamepad.RefreshOwner();
+        gamepad.ShiftElement(1, false);
+    };
+    const auto played = [&] {
+        const std::string before = platform::System::LastOpenedUrl();
+        gamepad.ButtonPressed(engine::GamepadButton::X, engine::GamepadButtonMode::Down);
+        for (int i = 0; i < 500 && platform::System::LastOpenedUrl() == before; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2)); // another thread reads the answer
+            Play(0.1f);
+        }
+        return platform::System::LastOpenedUrl();
+    };
+    show(*New<StreamFeaturedClipsPanel>());
+    EXPECT_EQ(played(), "http://web/featured");
+    base::Log::TakeWarnings({"no picture from http://web/none: code 404"});
+    show(*New<StreamNewsPanel>());
+    EXPECT_EQ(played(), "http://web/news");
+
+    const Ref<StreamClipsTab> tab = New<StreamClipsTab>();
+    show(*tab);
+    EXPECT_EQ(played(), "http://web/1a");
+    for (const auto& [stick, clip] : {std::pair(Vector2{1, 0}, "1b"), {{0, -1}, "2b"}, {{-1, 0}, "2a"}}) {
+        gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, stick);
+        EXPECT_EQ(played(), std::string("http://web/") + clip);
+    }
+    Play(1);
+    const auto* const selected = dynamic_cast<engine::Drawable*>(gamepad.SelectedElement());
+    ASSERT_TRUE(selected);
+    EXPECT_NEAR(selected->ScreenBounds().Center().y, tab->ScreenBounds().Center().y, 10) << "scrolled there";
+    gamepad.RemoveOwner(*page);
 }
 
 TEST_F(StreamPanels, ADayShowsItsClipOrWhenThereIsOne)
