@@ -2,6 +2,9 @@
 
 #include "engine/core/util/utils_geometry.h"
 #include "engine/core/util/utils_random.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/defs/features/stream_def.h"
@@ -32,10 +35,19 @@ StreamAdDisplay::StreamAdDisplay()
     picture->OnGraphicLoaded.Add(Bind<&StreamAdDisplay::Place>(this));
     button->SetIcon("UI_AdventureItemBox_Arrow", 8);
     button->OnClick = Bind<&StreamAdDisplay::Open>(this);
+    if (engine::IsConsole()) {
+        button->SetVisible(false);
+        prompt = New<engine::ConsoleButton>();
+        prompt->Init(engine::ConsoleButtonData("[X]"));
+        prompt->Layout();
+        prompt->SetVisible(false);
+        addChild(prompt);
+    }
 }
 
 bool StreamAdDisplay::Init(StreamDef& stream)
 {
+    Clear(); // listens once
     UserData::Instance().EventDispatcher().PremiumItemPurchased.Add(Bind<&StreamAdDisplay::Purchased>(this));
     const UserPackageDealsHandler& deals = UserData::Instance().PackageDealsHandler();
     const std::vector<std::int32_t>& items = stream.FeaturedPremiumItemIDs;
@@ -96,6 +108,24 @@ void StreamAdDisplay::Place()
     picture->SetPosition(
         frame->Position() + border - picture->GetBoundsInParent().Position()); // its pivot may be inside
     button->SetPosition(frame->Position() + size - Vector2{buttonEdge + buttonSize, buttonEdge + buttonSize});
+    if (prompt)
+        prompt->SetPosition(button->Position());
+}
+
+bool StreamAdDisplay::OnGamepadSelectionChanged(bool selected)
+{
+    if (prompt)
+        prompt->SetVisible(selected);
+    frame->SetTint(selected ? Color{0, 1, 0, 1} : Color::White);
+    return true;
+}
+
+bool StreamAdDisplay::OnGamepadButton(engine::GamepadButton pressed, engine::GamepadButtonMode mode)
+{
+    if (pressed != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down)
+        return false;
+    Open();
+    return true;
 }
 
 }

@@ -199,6 +199,13 @@ TEST_F(StreamPanels, GamepadsReachAndPlayClips)
     show(*New<StreamFeaturedClipsPanel>());
     EXPECT_EQ(played(), "http://web/featured");
     base::Log::TakeWarnings({"no picture from http://web/none: code 404"});
+    stream->FeaturedClipUrls.erase(stream->FeaturedClipUrls.begin());
+    stream->FeaturedClipStillUrls.erase(stream->FeaturedClipStillUrls.begin());
+    stream->ShowAdGraphicID = 1;
+    stream->ShowAdURL = "http://web/offer";
+    show(*New<StreamFeaturedClipsPanel>());
+    gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {1, 0});
+    EXPECT_EQ(played(), "http://web/offer") << "beside a single clip";
     show(*New<StreamNewsPanel>());
     EXPECT_EQ(played(), "http://web/news");
 
