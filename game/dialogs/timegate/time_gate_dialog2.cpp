@@ -43,7 +43,7 @@ constexpr Vector2 piecesSize{230, 230};
 constexpr Rect bubble{margin + piecesSize.x + padding, 120, 445, 150};
 constexpr float speechHeight = 84;
 constexpr Rect lower{margin, top + piecesSize.y + padding, size.x - 2 * margin, 370}; // the gate
-constexpr float keeperX = 762, recentLeft = 815;
+constexpr float keeperX = 755, recentLeft = 815;
 constexpr Rect besideGate{
     lower.x + TimeGateItem::FixedSize.x + 2 * padding, lower.y + 10, 605, lower.height - 20}; // of the open gate
 constexpr std::int32_t shineMaskLayer = 37;
@@ -183,7 +183,7 @@ void TimeGateDialog2::AddRecentValdruns()
     const float width = TimeGateRecentValdrun::FixedSize.x;
     const auto heading = engine::AddLabel(*recentValdruns,
         game::Text("CONSOLETIMEGATEDIALOG2_BUY_RECENT_TEXT"_sym, "BUY RECENT VALDRUN CHESTS"), "Zhavarr14",
-        {.at = {recentLeft, top - 12}, .width = width, .align = "center", .outlined = true});
+        {.at = {recentLeft, top - 12}, .width = width - 24, .align = "center", .outlined = true});
     float y = heading->Y() + heading->TextHeight() + 6;
     for (Ref<TimeGateRecentValdrun>& item : recentItems) {
         item = New<TimeGateRecentValdrun>();
