@@ -34,6 +34,19 @@ inline engine::DrawableButton* FindButton(engine::Drawable& in, std::string_view
     return nullptr;
 }
 
+// A visible node that shows this text.
+inline engine::Drawable* FindText(engine::Drawable& in, std::string_view text)
+{
+    if (!in.Visible())
+        return nullptr;
+    if (in.Text() == text)
+        return &in;
+    for (engine::Drawable* const child : in.GetAllChildren())
+        if (engine::Drawable* const found = FindText(*child, text))
+            return found;
+    return nullptr;
+}
+
 // Whether it or a visible node below it says so.
 inline bool Shows(const engine::Drawable& in, std::string_view text)
 {

@@ -36,18 +36,6 @@ protected:
         }
     }
 
-    // A visible node that shows this text.
-    static engine::Drawable* FindText(engine::Drawable& in, std::string_view text)
-    {
-        if (!in.Visible())
-            return nullptr;
-        if (in.Text() == text)
-            return &in;
-        for (engine::Drawable* const child : in.GetAllChildren())
-            if (engine::Drawable* const found = FindText(*child, text))
-                return found;
-        return nullptr;
-    }
     static void Click(engine::Drawable& in, std::string_view text) { ClickAt(in, text, {10, 10}); }
     // The box right of a title.
     static void ClickBeside(engine::Drawable& in, std::string_view title)

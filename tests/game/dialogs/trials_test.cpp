@@ -81,17 +81,6 @@ protected:
             base::Object::Sweep();
         });
     }
-    static engine::Drawable* FindText(engine::Drawable& in, std::string_view text)
-    {
-        if (!in.Visible())
-            return nullptr;
-        if (in.Text() == text)
-            return &in;
-        for (engine::Drawable* const child : in.GetAllChildren())
-            if (engine::Drawable* const found = FindText(*child, text))
-                return found;
-        return nullptr;
-    }
     std::string Asked() { return std::exchange(asked, {}); }
 
     UserTrialsHandler& trials = UserData::Instance().TrialsHandler();
