@@ -55,7 +55,6 @@ void BlessingsDialogFavorBox::Init(const OstvarsGameController* controller, cons
     convertText->SetVisible(!shown.IsPermanent);
     const GameRules* const rules = controller ? controller->CurrentRules() : nullptr;
     resetButton->SetEnabled(rules && !rules->NoAbandon);
-    warnings->SetSelected(!GameSettings::Instance().DontShowUpgradeWarning);
     UpdateCurrentCurrency();
 }
 
@@ -63,6 +62,7 @@ void BlessingsDialogFavorBox::UpdateCurrentCurrency()
 {
     engine::ChangeText(*amount, FavorAmount(favor->CurrentAmount));
     engine::ChangeText(*spent, FavorAmount(favor->AmountSpent));
+    warnings->SetSelected(!GameSettings::Instance().DontShowUpgradeWarning);
     const Rect inner{padding, 0, size.x - 2 * padding, size.y};
     engine::Row(padding,
         {icon, engine::Column(3, {amount, name}), engine::Space({10, 0}),
@@ -74,11 +74,6 @@ void BlessingsDialogFavorBox::SetConvertString(std::string_view text)
 {
     convertText->SetTextWithHighlightFormating(text, UIConstants::RarityColors::Rare, std::string(convertText->Font()));
     convertText->SetPosition({convertTextLeft, std::floor((size.y - convertText->TextHeight()) / 2)});
-}
-
-void BlessingsDialogFavorBox::SetWarningsEnabled(bool to)
-{
-    warnings->SetSelected(to);
 }
 
 void BlessingsDialogFavorBox::ToggleClicked()

@@ -24,9 +24,8 @@ class BlessingsDialogFavorBox : public engine::Drawable
 public:
     explicit BlessingsDialogFavorBox(Vector2 size);
     void Init(const OstvarsGameController* controller, const ResetCurrencyDef& favor);
-    void UpdateCurrentCurrency(); // after amounts changed
+    void UpdateCurrentCurrency(); // after amounts or the player's choice changed
     void SetConvertString(std::string_view text); // with marked parts
-    void SetWarningsEnabled(bool to); // tells nobody
 
     Callback<void()> ResetButtonClicked;
     Callback<void(bool enabled)> WarningsToggled;

@@ -3,26 +3,22 @@
 #include "base/log.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/defs/progress/reset_tier_def.h"
-#include "game/defs/progress/reset_upgrade_def.h"
+#include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/blessings/blessing_store_convert_window.h"
 #include "game/dialogs/blessings/blessing_store_scroll_window.h"
 #include "game/dialogs/blessings/blessings_dialog_favor_box.h"
 #include "game/dialogs/blessings/divine_favor_scroll.h"
-#include "game/dialogs/blessings/favor_text.h"
-#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/blessings/favor_deals.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
-#include "game/user/features/special_event_handler.h"
 #include "game/user/features/user_reset_currency_handler.h"
-#include "game/user/features/user_reset_upgrade_handler.h"
-#include "game/user/features/user_special_events.h"
 #include "game/user/party/user_instance_objective_handler.h"
 
 namespace game
@@ -40,18 +36,6 @@ constexpr Rect boxArea{margin, favorsTop + DivineFavorScroll::FixedHeight + gap,
 constexpr float listTop = boxArea.y + boxArea.height + gap;
 constexpr Rect listArea{margin, listTop, width - 2 * margin, height - margin - listTop};
 constexpr std::int32_t usualFavor = 1;
-constexpr std::int32_t allTargets = -1;
-
-std::vector<ResetCurrencyDef*> ShownFavors(const ResetCurrencyDef* current)
-{
-    std::vector<ResetCurrencyDef*> favors;
-    for (ResetCurrencyDef* const favor : OstvarsGameDataSet::Instance().ResetCurrencyDefines())
-        if (!favor->IsSeasons || GameSettings::Instance().SeasonsEnabled || favor == current)
-            favors.push_back(favor);
-    const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
-    DivineFavorScroll::Sort(favors, event ? event->EventID : 0);
-    return favors;
-}
 
 std::string AboutConversion(const ResetCurrencyDef& favor)
 {
@@ -101,21 +85,24 @@ BlessingsStoreDialog::BlessingsStoreDialog(engine::Drawable* parentClip)
       favors(New<DivineFavorScroll>(width - 2 * (margin + closeButtonWidth))),
       favorBox(New<BlessingsDialogFavorBox>(boxArea.Size())),
       tierList(New<BlessingStoreScrollWindow>(listArea.Size())),
-      convertWindow(New<BlessingStoreConvertWindow>(listArea.Size()))
+      convertWindow(New<BlessingStoreConvertWindow>(listArea.Size())),
+      deals(New<FavorDeals>())
 {
+    deals->OnChanged = Bind<&BlessingsStoreDialog::ShowAmounts>(this);
+    deals->OnConverted = Bind<&BlessingsStoreDialog::Converted>(this);
     addChild(frame);
     favors->SetPosition({margin + closeButtonWidth, favorsTop});
     favors->OnChosen = Bind<&BlessingsStoreDialog::ShowFavor>(this);
     addChild(favors);
     favorBox->SetPosition(boxArea.Position());
     favorBox->ResetButtonClicked = Bind<&BlessingsStoreDialog::ResetClicked>(this);
-    favorBox->WarningsToggled = Bind<&BlessingsStoreDialog::SetWarnings>(this);
+    favorBox->WarningsToggled = Bind<&FavorDeals::SetWarnings>(deals.Get());
     addChild(favorBox);
     tierList->SetPosition(listArea.Position());
     tierList->OnPurchase = Bind<&BlessingsStoreDialog::PurchaseClicked>(this);
     addChild(tierList);
     convertWindow->SetPosition(listArea.Position());
-    convertWindow->SetOnConvert(Bind<&BlessingsStoreDialog::ConvertClicked>(this));
+    convertWindow->SetOnConvert(Bind<&FavorDeals::Convert>(deals.Get()));
     addChild(convertWindow);
     comingSoon = engine::AddLabel(
         *this, game::Text("BLESSINGSSTOREDIALOG_COMING_SOON_TEXT"_sym, "Coming Soon"), "Zhavarr36", {.outlined = true});
@@ -140,7 +127,7 @@ void BlessingsStoreDialog::Show(OstvarsGameController* of, bool forceConvert, Re
     // A favor that becomes nothing must not lock the player in.
     isForced = forceConvert && !favor->GetAllConvertToCurrencies().empty();
     SetClosable(!isForced);
-    favors->Init(ShownFavors(favor), favor);
+    favors->Init(FavorDeals::ShownFavors(favor), favor);
     ShowFavor(*favor);
     ShowDialog();
 }
@@ -157,10 +144,7 @@ void BlessingsStoreDialog::ShowFavor(ResetCurrencyDef& favor)
 {
     current = &favor;
     favorBox->Init(controller, favor);
-    std::vector<ResetTierDef*> tiers;
-    for (ResetTierDef* const tier : UserData::Instance().ResetUpgradeHandler().ResetTierDefs())
-        if (favor.IsPermanent && tier->ResetCurrencyId == favor.ID)
-            tiers.push_back(tier);
+    const std::vector<ResetTierDef*> tiers = FavorDeals::TiersOf(favor);
     tierList->Init(tiers);
     tierList->SetVisible(!tiers.empty());
     comingSoon->SetVisible(favor.IsPermanent && tiers.empty());
@@ -197,8 +181,7 @@ void BlessingsStoreDialog::Hide(bool instant)
 {
     if (!AllowClose)
         return;
-    UserData::Instance().ResetUpgradeHandler().RequestPurchaseResetUpgrades(
-        Bind<&BlessingsStoreDialog::PurchaseAnswered>(this));
+    deals->Send();
     convertWindow->UnPauseAfterConvert();
     Dialog::Hide(instant);
 }
@@ -209,124 +192,21 @@ void BlessingsStoreDialog::FinishHide()
     Dialog::FinishHide();
 }
 
-void BlessingsStoreDialog::ReapplyEffects() const
-{
-    if (controller)
-        controller->GameInstance().ObjectiveHandler().ReapplyEffects();
-}
-
-// --- Buying
+// --- What the player decides
 
 void BlessingsStoreDialog::PurchaseClicked(ResetUpgradeDef& blessing, engine::DrawableButton& clicked)
 {
-    const double cost = blessing.GetCost().GetLevelCost(blessing.Progress);
-    const double available = current->CurrentAmount;
-    if (cost > available || blessing.Progress >= blessing.Levels)
-        return;
-    if (cost <= available * 0.01 || GameSettings::Instance().DontShowUpgradeWarning) {
-        Buy(blessing);
-        return;
-    }
-    clicked.StopClickAndHold();
-    std::string question;
-    if (cost > available * 0.1)
-        question = game::Text("are_you_sure_spend_currency"_sym,
-            "Are you REALLY sure you want to spend $percent% of your $currency?",
-            {{"$percent", engine::Utils::FormatNumber(cost / available * 100, "0.00")}});
-    else
-        question
-            = game::Text("are_you_sure_spend_amount_currency"_sym, "Are you sure you want to spend $amount $currency?",
-                {{"$amount", engine::Utils::FormatBigNumber(cost, true)}});
-    const std::string advice = game::Text("be_careful_how_you_spend"_sym,
-        "Be careful to balance how you spend favor on blessings. Blessings provide powerful bonuses, unspent favor "
-        "greatly increases your gold find. Spending too much favor can greatly reduce your rate of progress.");
-    GameDialogs::Instance().ShowResetUpgradeWarningMessage(
-        base::Concat(Replace(question, "$currency", current->Name), " (", advice, ")"),
-        Bind(this,
-            [this, chosen = Ref(&blessing)](bool yes) {
-                if (yes)
-                    Buy(*chosen);
-            }),
-        Bind(this, [this](bool dontShowAgain) { SetWarnings(!dontShowAgain); }));
+    if (!deals->Buy(blessing))
+        clicked.StopClickAndHold();
 }
-
-void BlessingsStoreDialog::Buy(ResetUpgradeDef& blessing)
-{
-    // The question may have been answered after the player went on to another favor.
-    if (blessing.ResetCurrencyID == current->ID
-        && UserData::Instance().ResetUpgradeHandler().PurchaseResetUpgrade(blessing))
-        ShowAmounts();
-}
-
-void BlessingsStoreDialog::PurchaseAnswered(bool success)
-{
-    if (!success)
-        GameDialogs::Instance().ShowPrettyMessageBox(
-            game::Text("BLESSINGSSTOREDIALOG_COULD_NOT_TEXT"_sym, "Could not process blessing purchases"),
-            game::Text("OK_TEXT"_sym, "Ok"), game::Text("CLOSE_TEXT"_sym, "Close"));
-    ShowAmounts();
-}
-
-void BlessingsStoreDialog::SetWarnings(bool enabled)
-{
-    favorBox->SetWarningsEnabled(enabled);
-    GameSettings::Instance().DontShowUpgradeWarning = !enabled;
-    GameSettings::Instance().SaveLocalSettings();
-}
-
-// --- Giving blessings back
 
 void BlessingsStoreDialog::ResetClicked()
 {
-    const std::string question = game::Text("are_you_sure_reset"_sym,
-        "Are you sure you would like to reset all of your Blessings? You will be refunded $amount $currency.",
-        {{"$amount", engine::Utils::FormatBigNumber(current->GetAmountFromReset())}});
-    GameDialogs::Instance().ShowPrettyMessageBox(Replace(question, "$currency", current->Name),
-        game::Text("yep"_sym, "Yep"), game::Text("nope"_sym, "Nope"), Bind<&BlessingsStoreDialog::Reset>(this));
+    deals->TakeBack(*current);
 }
 
-void BlessingsStoreDialog::Reset(bool confirmed)
+void BlessingsStoreDialog::Converted()
 {
-    if (confirmed)
-        UserData::Instance().ResetUpgradeHandler().ResetResetUpgrades(
-            current->ID, Bind<&BlessingsStoreDialog::ResetAnswered>(this));
-}
-
-void BlessingsStoreDialog::ResetAnswered(bool success)
-{
-    if (!success) {
-        base::Log::Warning("Stuff went wrong while resetting reset upgrades.");
-        return;
-    }
-    ShowFavor(*current);
-}
-
-// --- Converting
-
-void BlessingsStoreDialog::ConvertClicked(ResetCurrencyDef& from, ResetCurrencyDef* to)
-{
-    if (!to && !from.ConvertToAll)
-        return;
-    std::string question;
-    if (!to)
-        question = game::Text("are_you_sure_convert_all"_sym,
-            "Are you sure you would like to convert all of your $favorName to favor for all permanent campaigns?",
-            {{"$favorName", from.Name}});
-    else {
-        const double amount = from.GetConversionAmount(to->ID, ConvertAmountType::ConvertFullAmount);
-        question = game::Text("are_you_sure_convert"_sym,
-            "Are you sure you would like to convert all of your $currency1 to $amount $currency2?",
-            {{"$currency1", from.Name}, {"$currency2", to->Name},
-                {"$amount", engine::Utils::FormatBigNumber(amount, true)}});
-    }
-    GameDialogs::Instance().Ask(
-        question, Bind(this, [this, fromID = from.ID, toID = to ? to->ID : allTargets] { Convert(fromID, toID); }));
-}
-
-void BlessingsStoreDialog::Convert(std::int32_t from, std::int32_t to)
-{
-    UserData::Instance().ResetCurrencyHandler().ConvertResetCurrency(from, to);
-    ReapplyEffects();
     isForced = false;
     SetClosable(true);
     ShowFavor(*current); // also ends the pause

@@ -14,6 +14,7 @@ class BlessingStoreConvertWindow;
 class BlessingStoreScrollWindow;
 class BlessingsDialogFavorBox;
 class DivineFavorScroll;
+class FavorDeals;
 
 // Spends favors on blessings, and converts those that don't last into those that do.
 //
@@ -33,19 +34,9 @@ private:
     void ShowAmounts();
     void SetClosable(bool to);
     void Close() { Hide(); }
-    void ReapplyEffects() const; // of the party that plays
-
     void PurchaseClicked(ResetUpgradeDef& blessing, engine::DrawableButton& clicked);
-    void Buy(ResetUpgradeDef& blessing);
-    void PurchaseAnswered(bool success);
-    void SetWarnings(bool enabled);
-
     void ResetClicked();
-    void Reset(bool confirmed);
-    void ResetAnswered(bool success);
-
-    void ConvertClicked(ResetCurrencyDef& from, ResetCurrencyDef* to);
-    void Convert(std::int32_t from, std::int32_t to);
+    void Converted();
 
     Ref<GenericDialogBackground> frame;
     Ref<DivineFavorScroll> favors;
@@ -53,6 +44,7 @@ private:
     Ref<BlessingStoreScrollWindow> tierList;
     Ref<BlessingStoreConvertWindow> convertWindow;
     Ref<engine::Drawable> comingSoon;
+    const Ref<FavorDeals> deals;
     OstvarsGameController* controller = nullptr;
     ResetCurrencyDef* current = nullptr;
     bool isForced = false;

@@ -13,7 +13,6 @@ namespace
 
 constexpr std::int32_t buttonWidth = 56, buttonHeight = 54, gap = 5;
 constexpr float arrowWidth = 30;
-constexpr std::int32_t timeGateFavor = 17;
 
 }
 
@@ -31,20 +30,6 @@ DivineFavorScroll::DivineFavorScroll(float width)
     arrows->Layout(width);
     arrows->OnButtonClicked = Bind<&DivineFavorScroll::Step>(this);
     addChild(arrows);
-}
-
-void DivineFavorScroll::Sort(std::vector<ResetCurrencyDef*>& favors, std::int32_t activeEvent)
-{
-    const auto place = [activeEvent](const ResetCurrencyDef* favor) {
-        const std::int32_t group = favor->IsPermanent ? 0
-            : favor->ID == timeGateFavor              ? 1
-            : favor->ID == activeEvent                ? 2
-            : favor->ID > activeEvent                 ? 3
-            : !favor->IsSeasons                       ? 4
-                                                      : 5;
-        return std::pair(group, favor->ID);
-    };
-    std::ranges::sort(favors, {}, place);
 }
 
 void DivineFavorScroll::Init(std::vector<ResetCurrencyDef*> all, const ResetCurrencyDef* selected)

@@ -27,9 +27,6 @@ public:
     Callback<void(ResetCurrencyDef&)> OnChosen;
     void SetEnabled(bool to);
 
-    // Lasting ones, that of the closed time gates, that of the running event, and the rest.
-    static void Sort(std::vector<ResetCurrencyDef*>& favors, std::int32_t activeEvent);
-
 private:
     using Window = engine::ScrollWindow<engine::DrawableButton*, engine::DrawableButton>;
 

@@ -26,6 +26,7 @@ public:
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);
     void CheckAndApplyNewEffect(ResetUpgradeDef&); // after its Progress has changed
+    static void ReapplyCurrencyEffects(); // of all parties, after the amount of a favor has changed
     std::string GetResetUpgradeDescription(const ResetUpgradeDef&, QuellaneGameInstance&) const;
 
     void ReadData(const Json& answer) override;
@@ -47,7 +48,6 @@ private:
     Effect* FindActiveEffect(const ResetEffect&, const QuellaneGameInstance&) const;
     void Refund(ResetUpgradeDef&);
     void ReadBalances(const Json& answer) const;
-    static void ReapplyCurrencyEffects();
 
     std::vector<Ref<ResetTierDef>> tiers;
     std::vector<ResetUpgradeDef*> newLevels; // one entry for each level that the server hasn't heard of

@@ -7,7 +7,7 @@
 #include "game/defs/progress/reset_tier_def.h"
 #include "game/defs/progress/reset_upgrade_def.h"
 #include "game/dialogs/blessings/blessings_store_dialog.h"
-#include "game/dialogs/blessings/divine_favor_scroll.h"
+#include "game/dialogs/blessings/favor_deals.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_reset_currency_handler.h"
@@ -210,7 +210,7 @@ TEST_F(BlessingsStore, SendsPurchasesBeforeTheyAreTakenBack)
     EXPECT_EQ(asked, "purchaseresetupgrade resetresetupgrades ");
 }
 
-TEST(DivineFavorScroll, PutsFavorsInOrder)
+TEST(FavorDeals, PutsFavorsInOrder)
 {
     const auto order = [](std::int32_t activeEvent) {
         std::vector<Ref<ResetCurrencyDef>> owned;
@@ -222,7 +222,7 @@ TEST(DivineFavorScroll, PutsFavorsInOrder)
             owned.back()->IsSeasons = id == 4;
             favors.push_back(owned.back());
         }
-        DivineFavorScroll::Sort(favors, activeEvent);
+        FavorDeals::Sort(favors, activeEvent);
         std::string ids;
         for (const ResetCurrencyDef* const favor : favors)
             ids += std::to_string(favor->ID) + " ";

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What players do with their favors, in the store and on the consoles' page: they buy blessings, take them back and
+// convert what doesn't last. It asks them first.
+//
+// What is bought counts at once; the server hears of all of it in one call, Send.
+class FavorDeals : public base::Object
+{
+public:
+    static std::vector<ResetCurrencyDef*> ShownFavors(const ResetCurrencyDef* also); // in the order shown
+    // Lasting ones, that of the closed time gates, that of the running event, and the rest.
+    static void Sort(std::vector<ResetCurrencyDef*>& favors, std::int32_t activeEvent);
+    static std::vector<ResetTierDef*> TiersOf(const ResetCurrencyDef& favor); // only lasting ones have some
+
+    Callback<void()> OnChanged; // amounts, levels, and whether the player wants warnings
+    Callback<void()> OnConverted;
+
+    bool Buy(ResetUpgradeDef& blessing); // one level; false: not yet, or not at all
+    void Send();
+    void TakeBack(const ResetCurrencyDef& favor); // all its blessings
+    void Convert(ResetCurrencyDef& from, ResetCurrencyDef* to); // one that is converted into all others has no target
+    void SetWarnings(bool enabled);
+
+private:
+    void BuyNow(ResetUpgradeDef& blessing);
+    void Sent(bool success);
+    void TakenBack(bool success);
+    void ConvertNow(std::int32_t from, std::int32_t to);
+};
+
+}
