@@ -1,7 +1,12 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
+#include "engine/display/node/drawable.h"
 #include "game/names.h"
+
+namespace engine
+{
+class UniformScaledGraphic;
+}
 
 namespace game
 {
@@ -12,7 +17,17 @@ class ConsoleBulletList : public engine::Drawable
 public:
     void AddItem(std::string_view line, std::string_view iconGraphic, std::optional<Color> color = {});
     void Clear();
-    void Layout(std::int32_t width, float scale, std::string_view font);
+    void Layout(std::int32_t width, std::string_view font = "Zhavarr20"); // longer lines are wrapped
+    float Height() const override { return height; }
+
+private:
+    struct Line {
+        Ref<engine::UniformScaledGraphic> icon;
+        Ref<engine::Drawable> text;
+    };
+
+    std::vector<Line> lines;
+    float height = 0;
 };
 
 }
