@@ -1,18 +1,17 @@
 #pragma once
 
-#include "engine/display/node/display_tree.h"
-#include "game/battle/heroes/forward.h"
-#include "game/names.h"
+#include "game/console/panels/heroes/console_hero_info_stats_box.h"
+#include "game/dialogs/hero/ability_stat_display.h"
 
 namespace game
 {
 
-// His abilities in a column.
-class ConsoleHeroInfoStatsDisplay : public engine::Drawable
+// A hero's ability scores in a column. In events the last place, that of their sum, stays empty.
+class ConsoleHeroInfoStatsDisplay : public AbilityStatDisplay<ConsoleHeroInfoStatsBox>
 {
 public:
     void Init(Hero& hero, bool inEventDialog = false);
-    void Layout(std::int32_t width, std::int32_t height, float scale);
+    void Layout(std::int32_t width, std::int32_t height, float scale); // the scale is that of its texts
 };
 
 }

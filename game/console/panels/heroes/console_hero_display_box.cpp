@@ -1,0 +1,125 @@
+#include "game/console/panels/heroes/console_hero_display_box.h"
+
+#include "base/text.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/console_split_progress_bar.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_look.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/game_text.h"
+#include "game/rules/game_rules.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float rim = 5, gap = 10, barHeight = 34;
+constexpr float feetAboveFloor = 40, figureScale = 2, itemLevelAboveFloor = 32;
+constexpr std::int32_t maskLayer = 61; // none of a list or of a bar in it
+
+}
+
+ConsoleHeroDisplayBox::ConsoleHeroDisplayBox()
+    : nameGround(engine::AddBox(*this, {}, Color::Clear)),
+      ground(engine::AddBox(*this, {}, Color::Clear)),
+      blush(engine::AddBox(*this, {}, Color::Clear)),
+      window(engine::AddBox(*this, {}, Color::Clear)),
+      figure(engine::AddGraphic(*this, "")),
+      frame(engine::AddPanel(*this, "ConsoleHeroWindow")),
+      name(
+          engine::AddLabel(*this, "", "Zhavarr28", {.align = "center", .outlined = true, .color = ConsoleLook::Title})),
+      calling(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center"})),
+      alignment(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center", .color = ConsoleLook::Pale})),
+      itemLevel(engine::AddLabel(*this, "", "Verdana18", {.align = "center", .outlined = true})),
+      health(New<engine::ConsoleSplitProgressBar>(
+          "MainScreen_AreaBorder", "MainScreen_AreaBG", "ConsoleHealthBarRed", "MainScreen_ProgressBar_Yellow"))
+{
+    addChild(health);
+    window->SetMask(maskLayer);
+    figure->SetMaskedBy(window);
+    figure->UseRealTime = true;
+    figure->SetScale(figureScale);
+}
+
+void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
+{
+    hero = &shown;
+    inEventDialog = isEvent;
+    const HeroDef& def = hero->Def().GetQueryHeroDef(inEventDialog ? DefQueryType::Base : DefQueryType::Current);
+    const CharacterSheetDetails& details = def.CharacterDetails;
+    engine::ChangeText(*name, def.Name());
+    engine::ChangeText(*calling, base::Concat(details.Race, " ", details.Class));
+    engine::ChangeText(*alignment, inEventDialog ? details.Alignment : hero->Alignment());
+    ShowFigure();
+    ShowHealth();
+
+    const GameRules* const rules = !inEventDialog && hero->Controller() ? hero->Controller()->CurrentRules() : nullptr;
+    itemLevel->SetVisible(rules && rules->ContainsBlockingRule("by_i_levels"_sym));
+    engine::ChangeText(*itemLevel,
+        game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels", {{"$i_levels", hero->GetAverageILevels()}}));
+
+    listen.Clear();
+    listen(hero->HealthChanged, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
+    listen(hero->TempHPChanged, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
+    listen(hero->OnMaxHealthUpdated, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
+    listen(hero->OnHeroGraphicChanged, Bind<&ConsoleHeroDisplayBox::ShowFigure>(this));
+}
+
+void ConsoleHeroDisplayBox::ShowFigure()
+{
+    const std::int32_t graphic
+        = inEventDialog ? hero->Def().GetQueryHeroDef(DefQueryType::Base).GraphicLarge() : hero->GraphicLarge();
+    if (figure->GraphicID() == graphic)
+        return;
+    figure->LoadFromGraphicID(graphic);
+    figure->gotoAndPlay(0);
+}
+
+// A page that is closed stays as it was until it is filled anew.
+void ConsoleHeroDisplayBox::HealthChanged()
+{
+    if (AttachedToRoot())
+        ShowHealth();
+}
+
+void ConsoleHeroDisplayBox::ShowHealth()
+{
+    if (hero->Level() < 1) {
+        const double most = hero->Def().GetQueryHeroDef(DefQueryType::Base).BaseHealth;
+        health->Init(most, most, 0);
+    } else
+        health->Init(std::max(0., hero->Health()), hero->GetMaxHealthIfAlive(), hero->TemporaryHP());
+}
+
+void ConsoleHeroDisplayBox::Layout(std::int32_t width, std::int32_t height, float scale)
+{
+    SetScale(scale);
+    const Vector2 size{std::floor(float(width) / scale), std::floor(float(height) / scale)};
+    health->Layout(size.x, barHeight);
+    health->SetY(size.y - barHeight);
+    const float floor = size.y - barHeight - gap;
+    frame->SetWidth(size.x);
+    frame->SetHeight(floor);
+
+    for (engine::Drawable* const text : {name.Get(), calling.Get(), alignment.Get(), itemLevel.Get()})
+        text->SetTextAreaWidth(size.x - 2 * rim);
+    const float textsHeight = engine::Column(0, {name, calling, alignment}).PlaceAt({rim, rim + 2}).y;
+    itemLevel->SetPosition({rim, floor - itemLevelAboveFloor});
+
+    const auto fill = [&](engine::Drawable& box, float top, float bottom, const Color& lower, const Color& upper) {
+        box.Sprite().SetAsBox(std::int32_t(size.x - 2 * rim), std::int32_t(bottom - top), lower, upper);
+        box.SetPosition({rim, top});
+    };
+    const float top = std::floor(textsHeight) + 2 * rim + 2, end = floor - rim, middle = std::floor((top + end) / 2);
+    fill(*nameGround, rim, top, Color::FromHex(0x1d1430), Color::FromHex(0x1d1430));
+    fill(*ground, top, middle, Color::White, Color::White);
+    fill(*blush, middle, end, Color::FromHex(0xffafaf), Color::White);
+    fill(*window, top, end, Color::White, Color::White);
+    figure->SetPosition({std::floor(size.x / 2), floor - feetAboveFloor});
+}
+
+}
