@@ -13,7 +13,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/attack_def.h"
-#include "game/effects/descriptions/effect_description.h"
+#include "game/dialogs/hero/attack_texts.h"
 #include "game/game_text.h"
 
 namespace game
@@ -77,20 +77,15 @@ void ConsoleHeroInfoDamageBoxItem::Init(OstvarsGameController& of, Hero& whose)
     if (!attack)
         return;
     engine::ChangeText(*name, base::ToUpper(attack->Name));
-    engine::ChangeText(*stats, Damage(*attack));
+    engine::ChangeText(*stats, AttackTexts::Damage(*hero, *attack));
     engine::ChangeText(*part,
         base::Concat("(",
             game::Text("amount_percent_of_dps"_sym, "$amount% of DPS",
                 {{"$amount", engine::Utils::FormatBigNumber(PartOfDamage(), true)}}),
             ")"));
     if (hasCooldown)
-        engine::ChangeText(*cooldown,
-            base::Concat(engine::Utils::FormatNumber(attack->CooldownTime(), "0.##"),
-                game::Text("second_word_abbreviated"_sym, "s"), " ", game::Text("cooldown"_sym, "Cooldown")));
-    const Ref<AttackDefSource> source = attack->GetDescriptionSource(hero);
-    EffectDescription text(controller, source);
-    text.InitFromDescriptionString(attack->Description());
-    engine::ChangeText(*description, text.GetDescription());
+        engine::ChangeText(*cooldown, AttackTexts::Cooldown(*attack));
+    engine::ChangeText(*description, AttackTexts::Description(*controller, *hero, *attack));
 }
 
 void ConsoleHeroInfoDamageBoxItem::HeroAttackChanged(ActiveCampaignData&, Hero& changed)
@@ -108,14 +103,6 @@ void ConsoleHeroInfoDamageBoxItem::ShowDamageTypes(const AttackDef* attack)
     for (const std::string& type : DamageTypesOf(attack))
         damageTypes.push_back(
             engine::AddIcon(*this, base::Concat("Icon_DamageType_", engine::Utils::ToCamelCase(type)), {1, 1}));
-}
-
-std::string ConsoleHeroInfoDamageBoxItem::Damage(AttackDef& attack) const
-{
-    std::string amounts;
-    for (const Quad damage : hero->GetAttackTooltipDamage(attack, true))
-        amounts += base::Concat(amounts.empty() ? "" : "+", engine::Utils::FormatBigNumber(damage, true));
-    return amounts.empty() ? "" : base::Concat(amounts, " ", game::Text("damage"_sym, "Damage"));
 }
 
 double ConsoleHeroInfoDamageBoxItem::PartOfDamage() const

@@ -25,7 +25,6 @@ public:
 private:
     void HeroAttackChanged(ActiveCampaignData&, Hero& changed);
     void ShowDamageTypes(const AttackDef* attack);
-    std::string Damage(AttackDef& attack) const;
     double PartOfDamage() const; // 0 … 100
 
     const Ref<engine::Drawable> background;

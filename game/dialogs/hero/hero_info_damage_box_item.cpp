@@ -12,8 +12,8 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/dialogs/hero/attack_texts.h"
 #include "game/effects/collection/effect_key_collection.h"
-#include "game/effects/descriptions/effect_description.h"
 #include "game/game_text.h"
 
 namespace game
@@ -31,13 +31,6 @@ constexpr Color grey{0.6901961f, 0.70980394f, 0.7176471f, 1}, gold{1, 0.80784315
 bool HasTallTitle()
 {
     return GameSettings::Instance().Language() == GameLanguage::Chinese;
-}
-
-// The value stands first but in Russian.
-std::string WithWord(const std::string& value, const std::string& word)
-{
-    return GameSettings::Instance().Language() == GameLanguage::Russian ? base::Concat(word, ": ", value)
-                                                                        : base::Concat(value, " ", word);
 }
 
 Rect NineRectFor(std::size_t types)
@@ -80,10 +73,7 @@ void HeroInfoDamageBoxItem::Init(OstvarsGameController& party, Hero& whose, Atta
     if (attack) {
         attackName->SetText(base::ToUpper(attack->Name), "Zhavarr18", "center");
         ShowStats();
-        const Ref<AttackDefSource> source = attack->GetDescriptionSource(hero);
-        EffectDescription text(controller, source);
-        text.InitFromDescriptionString(attack->Description());
-        description->SetText(text.GetDescription(), "Zhavarr16", "center", 0.9f);
+        description->SetText(AttackTexts::Description(*controller, *hero, *attack), "Zhavarr16", "center", 0.9f);
     }
     Layout(width, height);
 }
@@ -107,20 +97,13 @@ void HeroInfoDamageBoxItem::ShowDamageTypes()
 
 void HeroInfoDamageBoxItem::ShowStats()
 {
-    std::string amounts;
-    for (const Quad damage : hero->GetAttackTooltipDamage(*attack, true))
-        amounts += base::Concat(amounts.empty() ? "" : "+", engine::Utils::FormatBigNumber(damage, true));
-    const std::string cooldown = !attack->ShowCooldown
-        ? ""
-        : WithWord(base::Concat(engine::Utils::FormatNumber(attack->CooldownTime(), "0.##"),
-                       game::Text("second_word_abbreviated"_sym, "s")),
-            game::Text("cooldown"_sym, "Cooldown"));
+    const std::string cooldown = AttackTexts::Cooldown(*attack);
     const auto write = [&](const std::string& word) {
-        const std::string damage = amounts.empty() ? "" : WithWord(amounts, word);
+        const std::string damage = AttackTexts::Damage(*hero, *attack, word);
         stats->SetText(base::Concat(damage, damage.empty() || cooldown.empty() ? "" : "\n", cooldown), "Zhavarr16",
             "center", 0.85f);
     };
-    const std::string word = game::Text("damage"_sym, "Damage");
+    const std::string word = AttackTexts::DamageWord();
     write(word);
     if (stats->NumTextLines() > 2 && word == "Damage")
         write("Dmg");
