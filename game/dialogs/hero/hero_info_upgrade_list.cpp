@@ -88,15 +88,9 @@ void HeroInfoUpgradeList::AddGroups(std::span<UpgradeDef* const> bought)
     // Beyond a choice that the player hasn't made nothing is unlocked.
     const auto choice = std::ranges::find_if(
         bought, [](const UpgradeDef* upgrade) { return upgrade->IsSpecialization() && !upgrade->IsPurchased; });
-    Dictionary<std::string, Ref<ValdrunInfoGroupUpgrade>> groups;
-    for (UpgradeDef* const upgrade : hero->PathUpgrades(controller->GameInstance())) {
-        Ref<ValdrunInfoGroupUpgrade>& group = groups[upgrade->GetUpgradeGroupKey()];
-        if (!group)
-            group = New<ValdrunInfoGroupUpgrade>(*upgrade);
-        group->Add(*upgrade, choice == bought.end() || upgrade->RequiredLevel <= (*choice)->RequiredLevel);
-    }
     groupWindow->Clear();
-    for (const auto& [key, group] : groups) {
+    for (const Ref<ValdrunInfoGroupUpgrade>& group :
+        GroupUpgrades(hero->PathUpgrades(controller->GameInstance()), choice == bought.end() ? nullptr : *choice)) {
         if (group->Unlocked == 0)
             continue;
         measuredGroup->Init(*controller, *hero, *group);

@@ -48,4 +48,19 @@ void ValdrunInfoGroupUpgrade::Add(const UpgradeDef& upgrade, bool unlocked)
     }
 }
 
+std::vector<Ref<ValdrunInfoGroupUpgrade>> GroupUpgrades(std::span<UpgradeDef* const> path, const UpgradeDef* choice)
+{
+    Dictionary<std::string, Ref<ValdrunInfoGroupUpgrade>> groups;
+    for (UpgradeDef* const upgrade : path) {
+        Ref<ValdrunInfoGroupUpgrade>& group = groups[upgrade->GetUpgradeGroupKey()];
+        if (!group)
+            group = New<ValdrunInfoGroupUpgrade>(*upgrade);
+        group->Add(*upgrade, !choice || upgrade->RequiredLevel <= choice->RequiredLevel);
+    }
+    std::vector<Ref<ValdrunInfoGroupUpgrade>> inOrder;
+    for (const auto& [key, group] : groups)
+        inOrder.push_back(group);
+    return inOrder;
+}
+
 }
