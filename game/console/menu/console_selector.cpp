@@ -56,7 +56,6 @@ void ConsoleSelector::FillList()
 
 void ConsoleSelector::FillRow(ConsoleSelectorRow& row, const std::int32_t& index)
 {
-    row.Extra = nullptr;
     fill(row, index);
     row.OnFocused = Bind(this, [this, index] { Focused(index); });
     row.Layout(width, rowHeight);

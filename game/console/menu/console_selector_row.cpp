@@ -1,6 +1,7 @@
 #include "game/console/menu/console_selector_row.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -13,7 +14,8 @@ namespace game
 namespace
 {
 
-constexpr float edge = 6, nameGap = 14, promptSize = 45, fadeTime = 0.1f;
+constexpr float edge = 6, nameGap = 14, promptSize = 45, fadeTime = 0.1f, lowRow = 90;
+constexpr std::int32_t smallPrompt = 34;
 
 }
 
@@ -32,12 +34,17 @@ ConsoleSelectorRow::ConsoleSelectorRow()
 
 void ConsoleSelectorRow::Init(const ConsoleSelectorEntry& entry)
 {
+    if (const Ref<engine::Drawable> last = std::exchange(Extra, nullptr))
+        last->RemoveFromParent();
     SetName(entry.Name);
     picture->Clear();
     picture->SetGraphicByID(entry.GraphicID);
     engine::ChangeText(*name, entry.Name);
     engine::ChangeText(*amount, entry.Amount);
     amount->SetVisible(!entry.Amount.empty());
+    hasOwnPrompt = !entry.Prompt.empty();
+    if (hasOwnPrompt)
+        prompt->Init(engine::ConsoleButtonData(entry.Prompt, "Zhavarr20", smallPrompt));
     SetState(State::Plain);
 }
 
@@ -50,8 +57,9 @@ void ConsoleSelectorRow::Layout(std::int32_t width, std::int32_t height)
     frame->SetHeight(size.y);
     picture->SetSize(size.y - 2 * edge, size.y - 2 * edge, 8);
     picture->SetPosition({edge, edge});
-    const float left = size.y + nameGap, room = size.x - left - promptSize - nameGap;
-    name->SetText(std::string(name->Text()), room, size.y, {"Zhavarr26", "Zhavarr22", "Zhavarr18", "Zhavarr14"});
+    const float left = size.y + nameGap, room = size.x - left - (hasOwnPrompt ? prompt->Width() : promptSize) - nameGap;
+    const auto fonts = engine::Utils::GetFontList(size.y < lowRow ? "Zhavarr20" : "Zhavarr26", "Zhavarr12");
+    name->SetText(std::string(name->Text()), room, size.y / 2, fonts);
     const engine::Arrangement texts = engine::Column(2, {name, amount});
     texts.PlaceAt({left, std::floor((size.y - texts.Size().y) / 2)});
     SetState(state);
@@ -75,8 +83,9 @@ void ConsoleSelectorRow::SetState(State to)
     const float bandHeight = std::floor(size.y * bandShare);
     band->Sprite().SetAsBox(std::int32_t(size.x - size.y + 4), std::int32_t(bandHeight), start, end, true);
     band->SetPosition({size.y - 4, std::floor((size.y - bandHeight) / 2)});
-    prompt->Init(engine::ConsoleButtonData(
-        isEntered ? engine::GamepadButton::B : engine::GamepadButton::A, "$", "Zhavarr20", std::int32_t(promptSize)));
+    if (!hasOwnPrompt)
+        prompt->Init(engine::ConsoleButtonData(isEntered ? engine::GamepadButton::B : engine::GamepadButton::A, "$",
+            "Zhavarr20", std::int32_t(promptSize)));
     prompt->SetPosition({size.x - prompt->Width() - nameGap, std::floor((size.y - prompt->Height()) / 2)});
     if (!wasPlain)
         return;

@@ -18,6 +18,7 @@ struct ConsoleSelectorEntry {
     std::int32_t GraphicID = -1;
     std::string Name;
     std::string Amount;
+    std::string Prompt; // "[Y] Swap"; empty: A, and B while it is entered
 };
 
 // A row of a ConsoleSelector: a picture in its frame, a name, below it an amount. It shines and prompts A while it is
@@ -32,7 +33,7 @@ public:
     void Init(const ConsoleSelectorEntry& entry);
     void Layout(std::int32_t width, std::int32_t height);
     engine::UniformScaledGraphic& Picture() const { return *picture; }
-    Ref<engine::Drawable> Extra; // what else stands on the picture; it goes with the row to its next entry
+    Ref<engine::Drawable> Extra; // what else stands on the picture; it is removed before the next entry
     void SetState(State to);
     Callback<void()> OnFocused; // its list's
 
@@ -44,6 +45,7 @@ private:
     const Ref<engine::UniformScaledGraphic> picture;
     const Ref<engine::Drawable> name, amount;
     const Ref<engine::ConsoleButton> prompt;
+    bool hasOwnPrompt = false;
     engine::SimpleTween fading;
     State state = State::Plain;
     Vector2 size;
