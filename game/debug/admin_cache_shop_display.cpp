@@ -45,6 +45,7 @@ AdminCacheShopDisplay::AdminCacheShopDisplay() : itemDisplay(New<ItemDisplay>())
     itemDisplay->OnColorSet = Bind<&AdminCacheShopDisplay::ColorSet>(this);
     itemDisplay->OnTextSet = Bind<&AdminCacheShopDisplay::TextSet>(this);
     itemDisplay->SetPosition({8, 60});
+    itemDisplay->SetVisible(false); // until it has an item
     addChild(itemDisplay);
 }
 
@@ -78,6 +79,7 @@ void AdminCacheShopDisplay::ProcessNext()
     shown = render.item->Key();
     colorSet = textSet = false;
     const Vector2 size = ShopDisplayItemDef::GetStyleSize("square") * render.scale;
+    itemDisplay->SetVisible(true);
     itemDisplay->Clear();
     itemDisplay->Init(UserData::Instance().ShopHandler().GetItemDisplay(*render.item, "", "preview"));
     itemDisplay->Layout(size.x, size.y, render.scale);

@@ -23,7 +23,7 @@ namespace game
 namespace
 {
 
-constexpr Vector2 size{600, 550};
+constexpr Vector2 size{780, 550};
 constexpr std::int32_t margin = 30, listWidth = 520, listHeight = 470;
 constexpr std::int32_t filterWidth = 200, filterHeight = 40, maskLayer = 37;
 
@@ -52,10 +52,10 @@ CenterPortraitDialog::CenterPortraitDialog(engine::Drawable* parentClip)
     portraitItemScrollWindow->Layout(listWidth, listHeight - 15, 1, {5, 5});
     addChild(filterExprField);
     addChild(portraitItemScrollWindow);
-    float y = 200;
+    float y = margin + 45;
     for (engine::Drawable* const filter :
         std::initializer_list<engine::Drawable*>{affiliationFilter, classFilter, statFilter}) {
-        filter->SetPosition({margin + listWidth, y});
+        filter->SetPosition({margin + listWidth + 5, y});
         addChild(filter);
         y += 50;
     }

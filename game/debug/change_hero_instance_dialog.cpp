@@ -12,7 +12,7 @@ namespace game
 namespace
 {
 
-constexpr Vector2 size{500, 500}, firstButton{30, 60};
+constexpr Vector2 size{360, 180}, firstButton{30, 60}; // there are two parties at most
 
 }
 
