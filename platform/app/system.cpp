@@ -132,6 +132,13 @@ void System::OpenUrl(std::string_view address)
         base::Log::Warning(base::Concat("no browser opens ", shown));
 }
 
+void System::OpenFile(const std::string& path)
+{
+    Url() = path;
+    if (HasDesktop() && SDL_OpenURL(path.c_str()) != 0)
+        base::Log::Warning(base::Concat("no program opens ", path));
+}
+
 const std::string& System::LastOpenedUrl()
 {
     return Url();

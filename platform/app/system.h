@@ -26,7 +26,8 @@ public:
 
     // Opens http and https addresses in the browser. Does nothing off screen.
     static void OpenUrl(std::string_view address);
-    static const std::string& LastOpenedUrl(); // for tests and journeys
+    static void OpenFile(const std::string& path); // with the desktop's program for it
+    static const std::string& LastOpenedUrl(); // or file; for tests and journeys
 };
 
 }

@@ -1,4 +1,5 @@
 #include "engine/core/enter_frame_manager.h"
+#include "engine/core/util/local_files.h"
 #include "engine/foundation/quad.h"
 #include "engine/ui/lists/dropdown_box.h"
 #include "engine/ui/widgets/text_field.h"
@@ -16,14 +17,24 @@
 #include "game/debug/admin_dialog.h"
 #include "game/debug/debug_combat_log.h"
 #include "game/debug/debug_utils.h"
+#include "game/debug/effect_breakdown.h"
 #include "game/debug/projectile_designer.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/hero_feat_def.h"
+#include "game/defs/items/loot_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/settings/titled_checkbox.h"
+#include "game/effects/core/effect.h"
 #include "game/user/account/user_options.h"
+#include "platform/app/system.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
+#include "tests/support/stored_text.h"
+#include "tests/support/temporary_folder.h"
+
+#include <regex>
 
 using namespace game;
 
@@ -144,6 +155,34 @@ TEST_F(AdminTools, DesignProjectiles)
     EXPECT_EQ(details["projectile_hit_anim_seq"_sym], Json(2));
     EXPECT_EQ(details["trail"_sym]["lifespan"_sym], Json(0.25));
     EXPECT_EQ(details["trail"_sym]["alpha_lerp"_sym]["0"_sym], Json(1));
+}
+
+TEST_F(AdminTools, TellWhereDamageComesFrom)
+{
+    const TemporaryFolder folder;
+    engine::LocalFiles::Instance().SetCacheDir(folder.Path());
+    const auto feat = New<HeroFeatDef>();
+    feat->Name = "Stubborn & Strong";
+    const auto trinket = New<LootDef>();
+    trinket->Name = "Thimble";
+    std::vector<Ref<Effect>> effects;
+    const auto grant = [&](IEffectSource& source, const Json& effect) {
+        Hero& hero = GetHero(1001);
+        const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(effect);
+        effects.push_back(New<Effect>(Party().Controller(), &source, def, &hero));
+        effects.back()->SetOwner(&hero);
+        effects.back()->CheckRequirementsAndApply();
+    };
+    grant(*feat, "hero_dps_multiplier_add,50");
+    grant(*feat, "hero_dps_multiplier_add,20");
+    grant(*trinket, "hero_dps_multiplier_mult,100");
+    Run(1);
+    EffectBreakdown::Show(*Party().Controller());
+    const std::string page = *engine::LocalFiles::GetFileContents(platform::System::LastOpenedUrl());
+    const std::string shown = std::regex_replace(page.substr(page.find("<main>")), std::regex("(<[^>]*>\\s*)+"), "\n");
+    ExpectStored(shown);
+    for (const Ref<Effect>& effect : effects)
+        effect->UnApplyDestroy();
 }
 
 TEST_F(AdminTools, GiveProgress)
