@@ -251,7 +251,7 @@ def pictures():
         yield shop(name, 21, 21, path(d, '#fff'), pivot=(10.5, 10.5) if name == 'Icon_DockChat' else (0, 0))    # it turns
     # drawings that exist already
     for name, drawing in {'Shop2GemIcon': 'gem', 'DPSBar_Coin': 'coin', 'Icon_Gold': 'coin', 'DPSBar_Sword': 'blades', 'DPSBar_Favor': 'wick', 'Icon_ValdrunUpgrades': 'up', 'Icon_ValdrunFeats': 'cup', 'Icon_WelcomeBackArea': 'map', 'Icon_Tip': 'info', 'Icon_TipLocked': 'lock',
-                          'Icon_Pen': 'quill', 'Icon_SaveEdit': 'quill', 'Icon_InfoBubble': 'info', 'AdventureQuestIcon': 'star', 'QuestNotificationIcon': 'news', 'Icon_SwapCostume': 'people', 'Icon_UltimateLarge': 'star', 'UI_FamiliarTypeIcon': 'paw', 'Icon_TikkorAuto_Component': 'works',
+                          'Icon_Pen': 'quill', 'Icon_SaveEdit': 'quill', 'Icon_InfoBubble': 'info', 'AdventureQuestIcon': 'star', 'QuestNotificationIcon': 'news', 'Icon_SwapCostume': 'people', 'Icon_UltimateLarge': 'star', 'Icon_TikkorAuto_Component': 'works',
                           'TabIcon_Achieves': 'cup', 'TabIcon_Stats': 'news', 'TabIcon_Inventory': 'bag', 'TabIcon_Ostvars': 'people', 'TabIcon_Quests': 'compass', 'ChestTabIcon': 'chest'}.items():
         yield shop(name, 64, 64, icon(drawing, 0, 0, 64))
     for name in ('StarFlairTL', 'StarFlairTR', 'StarFlairBL', 'StarFlairBR'):

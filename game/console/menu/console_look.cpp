@@ -1,6 +1,7 @@
 #include "game/console/menu/console_look.h"
 
 #include "engine/core/util/utils_geometry.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 
@@ -29,6 +30,17 @@ Ref<engine::Drawable> ConsoleLook::AddSectionTitle(engine::Drawable& to, std::st
     const auto text = engine::AddLabel(*line, title, "Zhavarr34", {.outlined = true, .color = Title});
     engine::Row(gap, {arrow, text}).PlaceAt({});
     return line;
+}
+
+Ref<engine::UniformScaledGraphic> ConsoleLook::AddPicture(engine::Drawable& to, const Rect& area)
+{
+    constexpr float edge = 6;
+    engine::AddPanel(to, "UI_ValdrunBG", {area.x + 2, area.y + 2, area.width - 4, area.height - 4});
+    const Vector2 size = area.Size() - Vector2{2 * edge, 2 * edge};
+    const auto picture = engine::AddIcon(to, "", size, area.Position() + Vector2{edge, edge});
+    picture->SetSize(size.x, size.y, 8);
+    engine::AddPanel(to, "UI_ValdrunBorder", area);
+    return picture;
 }
 
 }

@@ -3,6 +3,11 @@
 #include "engine/display/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -22,6 +27,9 @@ Vector2 ScreenSize(); // by this scale, so at least 1920 x 1080
 
 // Yellow, behind the arrow of sections; as high as both.
 Ref<engine::Drawable> AddSectionTitle(engine::Drawable& to, std::string_view title, Vector2 at = {});
+
+// In a brass frame, which is as large as the area.
+Ref<engine::UniformScaledGraphic> AddPicture(engine::Drawable& to, const Rect& area);
 
 }
 

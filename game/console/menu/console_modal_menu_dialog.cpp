@@ -59,7 +59,7 @@ std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
 {
     static const std::array pages{
         Page{Mode::Adventure, "adventure"_sym, "Adventure", nullptr},
-        Page{Mode::Blessings, "BLESSINGS_TEXT"_sym, "Blessings", nullptr},
+        Page{Mode::Blessings, "BLESSINGS_TEXT"_sym, "Blessings", Make<ConsoleModalBlessingPanel>},
         Page{Mode::Buffs, "buffs"_sym, "Buffs", nullptr},
         Page{Mode::Valdruns, "valdruns"_sym, "Valdruns", nullptr},
         Page{Mode::Milestones, "milestones"_sym, "Milestones", nullptr},

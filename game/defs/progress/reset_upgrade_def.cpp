@@ -1,5 +1,7 @@
 #include "game/defs/progress/reset_upgrade_def.h"
 
+#include "base/text.h"
+#include "engine/core/util/utils_text.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/progress/reset_effect.h"
 
@@ -34,6 +36,16 @@ void ResetUpgradeDef::Init()
 {
     for (ResetEffect* effect : Effects)
         effect->Init();
+}
+
+std::string ResetUpgradeDef::Bonus() const
+{
+    if (Effects.empty())
+        return "";
+    const ResetEffect& effect = *Effects.front();
+    const double value = effect.PerLevel * Progress;
+    return base::Concat(
+        effect.ValuePrefix, " ", value, engine::Utils::Replace(effect.ValueSuffix, "$s", value == 1 ? "" : "s"));
 }
 
 Ref<ResetUpgradeDef> ResetUpgradeDef::Copy() const

@@ -27,6 +27,7 @@ public:
     const ScalingCost& GetCost() const { return cost; }
     std::vector<Ref<ResetEffect>> Effects;
     std::int32_t Progress = 0; // levels bought, account's copy
+    std::string Bonus() const; // what they give, or empty
     void Init(); // before its effects are used
     Ref<ResetUpgradeDef> Copy() const; // with the same effects, without levels
 

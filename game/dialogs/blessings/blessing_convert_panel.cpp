@@ -160,6 +160,14 @@ void BlessingConvertPanel::SetNote(std::string_view main, std::string_view secon
     notes.PlaceAt({margin, size.y - margin - notes.Size().y});
 }
 
+engine::GamepadElements BlessingConvertPanel::GamepadElements() const
+{
+    engine::GamepadElements elements{convertButton.Get()};
+    if (choice->Visible())
+        std::ranges::copy(choice->Buttons(), std::back_inserter(elements));
+    return elements;
+}
+
 void BlessingConvertPanel::SetCanConvert(bool can)
 {
     convertButton->SetEnabled(can);

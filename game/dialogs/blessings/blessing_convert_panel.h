@@ -2,6 +2,7 @@
 
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/names.h"
 
@@ -26,6 +27,7 @@ public:
     void ShowRecord(const ResetCurrencyDef& from, const ConvertData& record);
     void SetNote(std::string_view main, std::string_view secondary);
     void SetCanConvert(bool to);
+    engine::GamepadElements GamepadElements() const; // of the choice; the button first
     // One that is converted into all others has no target.
     Callback<void(ResetCurrencyDef& from, ResetCurrencyDef* to)> OnConvert;
 

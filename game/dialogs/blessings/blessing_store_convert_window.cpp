@@ -2,6 +2,7 @@
 
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -57,7 +58,8 @@ BlessingStoreConvertWindow::BlessingStoreConvertWindow(Vector2 size)
     : size(size),
       panel(New<BlessingConvertPanel>(size))
 {
-    engine::AddPanel(*this, "FancyInnerContainerBox", {0, 0, size.x, size.y});
+    if (!engine::IsConsole()) // their page has a frame already
+        engine::AddPanel(*this, "FancyInnerContainerBox", {0, 0, size.x, size.y});
     addChild(panel);
     nothingToShow = engine::AddLabel(*this, "", "Zhavarr18", {.width = size.x, .align = "center"});
 }
@@ -65,6 +67,11 @@ BlessingStoreConvertWindow::BlessingStoreConvertWindow(Vector2 size)
 void BlessingStoreConvertWindow::SetOnConvert(Callback<void(ResetCurrencyDef& from, ResetCurrencyDef* to)> to)
 {
     panel->OnConvert = std::move(to);
+}
+
+engine::GamepadElements BlessingStoreConvertWindow::GamepadElements() const
+{
+    return favor ? panel->GamepadElements() : engine::GamepadElements();
 }
 
 const ConvertData* BlessingStoreConvertWindow::RecordToShow(const ResetCurrencyDef& favor)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -21,6 +22,8 @@ public:
     void UnPauseAfterConvert(); // also when it is left without a conversion
     // Its owner asks the player, and converts. No target: into all.
     void SetOnConvert(Callback<void(ResetCurrencyDef& from, ResetCurrencyDef* to)> to);
+
+    engine::GamepadElements GamepadElements() const; // none while there is nothing to convert
 
     // The last conversion is shown until there is something new to convert.
     static const ConvertData* RecordToShow(const ResetCurrencyDef& favor);

@@ -1,11 +1,9 @@
 #include "game/dialogs/blessings/blessings_upgrade_item.h"
 
-#include "engine/core/util/utils_text.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
 #include "game/app/game.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/defs/progress/reset_effect.h"
 #include "game/defs/progress/reset_upgrade_def.h"
 #include "game/dialogs/blessings/favor_text.h"
 #include "game/user/account/user_data.h"
@@ -77,7 +75,7 @@ void BlessingsUpgradeItem::Update(bool isTierOpen)
     if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
         engine::ChangeText(
             *effects, UserData::Instance().ResetUpgradeHandler().GetResetUpgradeDescription(*blessing, *party));
-    engine::ChangeText(*total, Total());
+    engine::ChangeText(*total, IsCard() ? "" : blessing->Bonus());
     Layout();
 }
 
@@ -85,16 +83,6 @@ void BlessingsUpgradeItem::Animate(float elapsed)
 {
     if (levels)
         levels->Update(elapsed);
-}
-
-std::string BlessingsUpgradeItem::Total() const
-{
-    if (blessing->Effects.empty() || IsCard())
-        return "";
-    const ResetEffect& effect = *blessing->Effects.front();
-    const double value = effect.PerLevel * blessing->Progress;
-    return base::Concat(
-        effect.ValuePrefix, " ", value, engine::Utils::Replace(effect.ValueSuffix, "$s", value == 1 ? "" : "s"));
 }
 
 void BlessingsUpgradeItem::Layout()

@@ -28,7 +28,6 @@ public:
 private:
     bool IsCard() const;
     void Clicked() { onPurchase(*blessing, *buyButton); }
-    std::string Total() const;
     void Layout();
 
     ResetUpgradeDef* blessing;

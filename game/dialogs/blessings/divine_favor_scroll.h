@@ -26,6 +26,7 @@ public:
     void Init(std::vector<ResetCurrencyDef*> favors, const ResetCurrencyDef* chosen);
     Callback<void(ResetCurrencyDef&)> OnChosen;
     void SetEnabled(bool to);
+    const std::vector<Ref<engine::DrawableButton>>& Buttons() const { return buttons; }
 
 private:
     using Window = engine::ScrollWindow<engine::DrawableButton*, engine::DrawableButton>;

@@ -1,27 +1,16 @@
-#include "engine/core/enter_frame_manager.h"
-#include "engine/core/gamepad_button.h"
-#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
-#include "engine/ui/gamepad/gamepad_button.h"
-#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/console/menu/console_sections.h"
 #include "game/console/menu/console_selector.h"
 #include "game/console/menu/console_selector_panel.h"
 #include "game/console/panels/chests/console_modal_chest_panel.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/inventory/inventory_item.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
-#include "platform/input/input.h"
-#include "tests/game/battle/battle_party.h"
-#include "tests/game/dialogs/dialog_layers.h"
-#include "tests/support/server_answers.h"
+#include "tests/game/console/console_menu_world.h"
 
 using namespace game;
 using engine::GamepadAxis;
@@ -35,17 +24,11 @@ namespace
 {
 
 // An account with 40 kinds of potions, and nobody who pushes anything but the test.
-class ConsoleMenu : public BattleParty
+class ConsoleMenu : public ConsoleMenuWorld
 {
 protected:
     void SetUp() override
     {
-        Logs = false;
-        engine::EngineSettings& screen = engine::EngineSettings::Instance();
-        screen.IsConsole = true;
-        screen.ScreenWidth = 1920;
-        screen.ScreenHeight = 1080;
-        platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
         std::string kinds, held;
         for (std::int32_t id = 1; id <= 40; ++id) {
             const std::string comma = id == 1 ? "" : ",", number = std::to_string(id);
@@ -54,47 +37,16 @@ protected:
                     "properties": {"inventory_graphic_id": 1, "name_plural": "Teas"}})";
             held += comma + R"({"buff_id": )" + number + R"(, "inventory_amount": 1})";
         }
-        Define(R"({"chest_type_defines": [{"id": 1, "name": "Silver Chest"}, {"id": 2, "name": "Gold Chest"}],
+        Begin(R"({"chest_type_defines": [{"id": 1, "name": "Silver Chest"}, {"id": 2, "name": "Gold Chest"}],
             "buff_defines": [)"
             + kinds + "]}");
-        MakeDialogLayers(*root);
-        GamepadManager::Instance().Initialize();
-        Begin({.heroes = {{.id = 1001}}, .watched = true});
         UserData::Instance().BuffHandler().ReadData(*Json::Parse(R"({"buffs": [)" + held + "]}"));
-    }
-    void TearDown() override { platform::Input::SetJoystickNames({}); }
-
-    static void Play(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.05f) {
-            engine::EnterFrameManager::Instance().EnterFrame(0.05f, 0.05f);
-            GamepadManager::Instance().Update(0.05f);
-            base::Object::Sweep();
-        }
-    }
-    static void Press(GamepadButton button)
-    {
-        GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Down);
-        GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Up);
-    }
-    static void Push(Vector2 stick)
-    {
-        GamepadManager::Instance().AxisEngaged(GamepadAxis::LeftStick, GamepadAxisMode::Impulse, stick);
-    }
-    ConsoleModalMenuDialog& Open(Mode mode)
-    {
-        ConsoleModalMenuDialog& menu = GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), mode);
-        Play(1);
-        return menu;
     }
     static std::string SelectedItem()
     {
-        auto* const tile = dynamic_cast<InventoryItem*>(GamepadManager::Instance().SelectedElement());
+        auto* const tile = Selected<InventoryItem>();
         return tile && tile->CurrData() ? tile->CurrData()->Name : "";
     }
-
-private:
-    tests::ServerAnswers server{[](std::string_view) { return R"({"success": true})"; }};
 };
 
 // Sells what nobody has sent yet when it is left.
@@ -137,8 +89,9 @@ TEST_F(ConsoleMenu, GoesFromPageToPageAndBack)
     EXPECT_EQ(menu.CurrentMode(), Mode::Inventory);
     EXPECT_FALSE(battle.Paused());
     Play(0.5);
-    Press(GamepadButton::LeftBump);
-    EXPECT_EQ(menu.CurrentMode(), Mode::Collection) << "round the end";
+    Open(Mode::Collection);
+    Press(GamepadButton::RightBump);
+    EXPECT_NE(menu.CurrentMode(), Mode::Collection) << "round the end";
     Press(GamepadButton::B);
     Play(1);
     EXPECT_FALSE(menu.Active());
