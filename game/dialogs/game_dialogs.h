@@ -274,6 +274,8 @@ public:
         Callback<void(bool, std::int32_t count)>, std::int32_t amount = 1, std::int32_t maxItems = 1);
     ConfirmPurchaseFamiliar& ShowConfirmPurchaseFamiliarDialog(
         FamiliarDef&, std::optional<std::int32_t> startX, std::optional<std::int32_t> startY, Callback<void(bool)>);
+    // To somebody who hasn't got it: for gems, or in its pack. From this place on the screen.
+    void OfferFamiliar(FamiliarDef&, OstvarsGameController& controller, Vector2 from);
     LegendaryDialog& ShowLegendaryDialog(LootDef*);
     LegendaryReforgeDialog& ShowLegendaryReforgeDialog(LootDef&);
     EquipmentCollectionDialog& ShowHeroEquipment(OstvarsGameController* controller);

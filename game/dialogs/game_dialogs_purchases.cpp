@@ -1,7 +1,13 @@
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/items/familiar_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/confirm_purchase_dialog.h"
 #include "game/dialogs/confirm_purchase_familiar.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_dialog.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_familiar_handler.h"
+#include "game/visuals/familiars/familiar_display.h"
 
 namespace game
 {
@@ -19,6 +25,22 @@ ConfirmPurchaseFamiliar& GameDialogs::ShowConfirmPurchaseFamiliarDialog(Familiar
     std::optional<std::int32_t> startX, std::optional<std::int32_t> startY, Callback<void(bool)> answered)
 {
     return OpenDialog<ConfirmPurchaseFamiliar>(UseLayer::Dialogs, familiar, startX, startY, std::move(answered));
+}
+
+void GameDialogs::OfferFamiliar(FamiliarDef& familiar, OstvarsGameController& controller, Vector2 from)
+{
+    if (familiar.IsPremiumPurchase() && !familiar.IsGemPurchase())
+        ShowPackInShopDialog("familiar_dialog_premium_item", &controller,
+            OstvarsGameDataSet::Instance().GetPremiumItemDefByID(familiar.PremiumItemID()));
+    if (!familiar.IsGemPurchase())
+        return;
+    FamiliarDisplay& familiars = controller.GetFamiliarDisplay();
+    const auto bought = Bind(&familiars, [&familiars] { familiars.Init(false); });
+    ShowConfirmPurchaseFamiliarDialog(
+        familiar, std::int32_t(from.x), std::int32_t(from.y), Bind(&familiars, [id = familiar.ID, bought](bool yes) {
+            if (yes)
+                UserData::Instance().FamiliarHandler().BuyFamiliar(id, bought);
+        }));
 }
 
 }

@@ -227,19 +227,6 @@ void FamiliarPopup2::PointerReleased()
         Parent()->setChildIndex(this, -1);
 }
 
-// --- Buying
-
-void FamiliarPopup2::BuyFamiliar(std::int32_t id)
-{
-    UserData::Instance().FamiliarHandler().BuyFamiliar(id, Bind<&FamiliarPopup2::Bought>(this));
-}
-
-void FamiliarPopup2::Bought()
-{
-    Refresh();
-    ui.GameController()->GetFamiliarDisplay().Init(false);
-}
-
 // --- Coming and going
 
 void FamiliarPopup2::Close()

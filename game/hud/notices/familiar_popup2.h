@@ -5,7 +5,6 @@
 #include "engine/display/node/drawable.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
-#include "game/defs/items/chest_loot_list.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 
@@ -35,7 +34,6 @@ public:
     // For its tiles
     QuellaneGameInstance& Party() const;
     void BeginDrag(FamiliarDef&);
-    void BuyFamiliar(std::int32_t id);
 
 private:
     Ref<FamiliarPopupFamiliarItem2> MakeTile(FamiliarDef* const&);
@@ -45,7 +43,6 @@ private:
     void PlaceFilters();
     void Refresh();
     void FiltersChanged();
-    void Bought();
     void Close();
     void EnterPlacementMode();
     void PointerClicked(Vector2);

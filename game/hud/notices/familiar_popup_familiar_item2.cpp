@@ -8,23 +8,17 @@
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
-#include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/heroes/attack_def.h"
-#include "game/defs/heroes/hero_def.h"
-#include "game/defs/items/buff_def.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/items/familiar_skin_def.h"
-#include "game/defs/ostvars_game_data_set.h"
-#include "game/dialogs/features/potion_manager_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/hud/notices/familiar_popup2.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/party/user_instance_data.h"
-#include "game/user/party/user_instance_hero_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
+#include "game/visuals/familiars/familiar_task.h"
 #include "game/widgets/colored_game_tool_tip.h"
 #include "game/widgets/tool_tip_data.h"
 
@@ -36,7 +30,6 @@ namespace
 
 constexpr float inset = 6, markPart = 0.35f, swapTime = 0.1f;
 constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1}, red{1, 0, 0, 1};
-constexpr std::int32_t clickDamageSlot = 99;
 constexpr std::int32_t toolTipDistance = 25;
 
 }
@@ -92,39 +85,6 @@ void FamiliarPopupFamiliarItem2::ShowSkin()
 
 // --- Tooltip
 
-// Where it works in this party.
-std::string FamiliarPopupFamiliarItem2::Assignment() const
-{
-    const std::int32_t slot = def->GetInstanceAssignmentSlot(popup.Party().GameInstanceId());
-    const Hero* const hero = slot == clickDamageSlot ? nullptr : popup.Party().HeroHandler().GetHeroInSeat(slot);
-    switch (def->Assignment) {
-    case AssignmentType::Ultimates:
-        return game::Text("roaming_ultimate"_sym, "Roaming Ultimate");
-    case AssignmentType::Clicks:
-        return game::Text("player_attack"_sym, "Player Attack");
-    case AssignmentType::Seat:
-        return hero ? game::Text("level_hero"_sym, "Level $hero_name", {{"$hero_name", hero->Def().Name()}})
-                    : game::Text("level_player_attack"_sym, "Level Player Attack");
-    case AssignmentType::UltimateSpecific:
-        return hero && hero->UltimateAttack()
-            ? base::Concat(hero->UltimateAttack()->Name, " (", hero->Def().Name(), ")")
-            : game::Text("ultimate_attack"_sym, "Ultimate Attack");
-    case AssignmentType::BuffType: {
-        const BuffGroupDef* const group = PotionManagerDialog::GetBuffGroupForFamiliarAssignment(slot);
-        return group ? group->Title : "error";
-    }
-    case AssignmentType::BuffSpecific: {
-        const BuffDef* const buff = OstvarsGameDataSet::Instance().GetBuffDefByID(slot);
-        return buff ? buff->Name : "error";
-    }
-    case AssignmentType::AutoProgress:
-        return game::Text("auto_progress"_sym, "Auto Progress");
-    case AssignmentType::None:
-        break;
-    }
-    return game::Text("NONE_TEXT"_sym, "None");
-}
-
 void FamiliarPopupFamiliarItem2::ShowToolTip()
 {
     std::string extra;
@@ -139,8 +99,10 @@ void FamiliarPopupFamiliarItem2::ShowToolTip()
         else if (def->IsPremiumPurchase())
             extra = game::Text("click_to_see_pack"_sym, "Click to see Premium Pack");
     } else if (def->IsAssigned())
-        extra = base::Concat(game::Text("current_assignment"_sym, "Current assignment"), ": ", Assignment(), '\n',
-            game::Text("click_to_unassign"_sym, "Click to Unassign"));
+        extra = base::Concat(game::Text("current_assignment"_sym, "Current assignment"), ": ",
+            FamiliarTask(
+                def->Assignment, def->GetInstanceAssignmentSlot(popup.Party().GameInstanceId()), popup.Party()),
+            '\n', game::Text("click_to_unassign"_sym, "Click to Unassign"));
     ToolTipData data(popup.Party().Controller());
     data.BuildFrom(*def, extra, isElsewhere ? red : yellow);
     if (!toolTip)
@@ -190,26 +152,11 @@ void FamiliarPopupFamiliarItem2::PointerMoved()
 void FamiliarPopupFamiliarItem2::Clicked()
 {
     if (!def->IsOwned())
-        Buy();
+        GameDialogs::Instance().OfferFamiliar(*def, *popup.Party().Controller(), familiar->ScreenBounds().Center());
     else if (IsElsewhere())
         AskToRecall();
     else if (def->IsAssigned())
         TakeFromItsPlace();
-}
-
-void FamiliarPopupFamiliarItem2::Buy()
-{
-    GameDialogs& dialogs = GameDialogs::Instance();
-    if (def->IsGemPurchase()) {
-        const Vector2 middle = familiar->ScreenBounds().Center();
-        dialogs.ShowConfirmPurchaseFamiliarDialog(*def, std::int32_t(middle.x), std::int32_t(middle.y),
-            Bind(&popup, [popup = &popup, id = def->ID](bool yes) {
-                if (yes)
-                    popup->BuyFamiliar(id);
-            }));
-    } else if (def->IsPremiumPurchase())
-        dialogs.ShowPackInShopDialog("familiar_dialog_premium_item", popup.Party().Controller(),
-            OstvarsGameDataSet::Instance().GetPremiumItemDefByID(def->PremiumItemID()));
 }
 
 void FamiliarPopupFamiliarItem2::TakeFromItsPlace()

@@ -28,14 +28,12 @@ private:
     void Show();
     void ShowSkin();
     bool IsElsewhere() const; // works for another party
-    std::string Assignment() const;
     void ShowToolTip();
 
     void Pressed();
     void Released();
     void PointerMoved();
     void Clicked();
-    void Buy();
     void TakeFromItsPlace();
     void AskToRecall();
     void Recall();
