@@ -24,6 +24,7 @@ class HeroInfoTopSelectorBox;
 class HeroInfoTopSelectorCharacterBox;
 class HeroInfoUpgradeCombined;
 class HeroInfoUpgradeList;
+class HeroSheetDialog;
 class ValdrunInfoGroupUpgrade;
 
 }

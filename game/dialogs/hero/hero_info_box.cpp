@@ -112,6 +112,8 @@ Ref<engine::DrawableButton> HeroInfoBox::AddHeroButton(
 void HeroInfoBox::Init(Hero* to, OstvarsGameController& party, Callback<void()> closeClicked)
 {
     listenToHero.Clear();
+    if (hero != to)
+        CloseHeroSwap();
     hero = to;
     controller = &party;
     onClose = std::move(closeClicked);
