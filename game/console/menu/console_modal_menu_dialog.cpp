@@ -15,6 +15,7 @@
 #include "game/console/menu/console_modal_menu_selector.h"
 #include "game/console/panels/adventure/console_modal_adventure_panel.h"
 #include "game/console/panels/blessings/console_modal_blessing_panel.h"
+#include "game/console/panels/events/console_modal_event_panel.h"
 #include "game/console/panels/heroes/console_modal_valdrun_panel.h"
 #include "game/console/panels/inventory/console_modal_inventory_panel.h"
 #include "game/console/panels/journal/console_modal_journal_panel.h"
@@ -68,7 +69,7 @@ std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
         Page{Mode::Familiars, "FAMILIARS_TEXT"_sym, "Familiars", nullptr},
         Page{Mode::Patrons, "patrons"_sym, "Patrons", nullptr},
         Page{Mode::Journal, "JOURNAL_TEXT"_sym, "Journal", Make<ConsoleModalJournalPanel>},
-        Page{Mode::Event, "event"_sym, "Event", nullptr},
+        Page{Mode::Event, "event"_sym, "Event", Make<ConsoleModalEventPanel>},
         Page{Mode::Collection, "collections_main_title"_sym, "User Collection", Make<ConsoleModalCollectionPanel>},
     };
     return pages;

@@ -19,6 +19,7 @@ EventContentDisplay::EventContentDisplay(std::string_view titleText)
       plate(engine::AddPanel(*this, "UI_Event_FancyContainer_Title")),
       title(engine::AddLabel(*this, titleText, "Verdana13"))
 {
+    IsGamepadTraversible = true;
 }
 
 void EventContentDisplay::Clear()
@@ -31,6 +32,8 @@ void EventContentDisplay::Clear()
 EventContentIconBox& EventContentDisplay::Add(Vector2 tileSize)
 {
     const Ref<EventContentIconBox> tile = tiles.emplace_back(New<EventContentIconBox>(tileSize));
+    if (HasTitles)
+        tile->AddTitle();
     addChild(tile);
     return *tile;
 }

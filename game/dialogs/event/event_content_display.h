@@ -13,6 +13,7 @@ class EventContentDisplay : public engine::Drawable
 {
 public:
     explicit EventContentDisplay(std::string_view title);
+    bool HasTitles = false; // below its next tiles
     void Clear();
     EventContentIconBox& Add(Vector2 tileSize);
     EventContentIconBox& Add(); // a small one

@@ -1,8 +1,11 @@
 #include "game/dialogs/event/event_content_icon_box.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
@@ -29,7 +32,8 @@ namespace
 {
 
 constexpr float inset = 5; // of the ground; the rim hides its edges
-constexpr float stripHeight = 19, tickSize = 22;
+constexpr float stripHeight = 19, tickSize = 22, titleHeight = 26, titleOverhang = 3;
+constexpr std::int32_t promptSize = 24;
 const Color achievementGround = Color::FromHex(0x6a4a5e);
 const Color emptyGround = Color::FromHex(0x2b2042), emptyRim = Color::FromHex(0x6b5b80);
 const Color ownHeroRim = Color::FromHex(0xcdf56a);
@@ -72,10 +76,33 @@ EventContentIconBox::EventContentIconBox(Vector2 size)
 {
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{picture, rim, tick})
         part->SetMouseEnabled(false);
+    if (!engine::IsConsole())
+        return;
+    prompt = New<engine::ConsoleButton>();
+    prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::A, "$", "Zhavarr20", promptSize));
+    prompt->SetPosition({inset, inset});
+    prompt->SetVisible(false);
+    addChild(prompt);
+}
+
+void EventContentIconBox::AddTitle()
+{
+    title = engine::AddLabel(*this, "", "Verdana10", {.align = "center"});
+}
+
+float EventContentIconBox::Height() const
+{
+    return size.y + (title ? titleHeight : 0);
 }
 
 void EventContentIconBox::Show(std::int32_t graphicID, const Look& look)
 {
+    SetName(look.name);
+    if (title) {
+        const float width = size.x + 2 * titleOverhang;
+        title->SetText(look.name, width, titleHeight, {"Verdana10", "Verdana9", "Verdana8"}, "center");
+        title->SetPosition({-titleOverhang, size.y + 1});
+    }
     achievement = nullptr;
     tip.OnShow = nullptr;
     tip.SetText("");
@@ -97,7 +124,10 @@ void EventContentIconBox::Init(HeroDef& hero, const SpecialEventYearData& year, 
     const Hero* const own = UserData::Instance().HeroHandler().GetHeroByID(hero.ID);
     const bool isOwned = own && own->Owned;
     Show(hero.PortraitGraphic,
-        {.pictureSize = size.x - 2 * inset, .rim = isOwned ? ownHeroRim : Look().rim, .isComplete = isOwned});
+        {.name = hero.Name(),
+            .pictureSize = size.x - 2 * inset,
+            .rim = isOwned ? ownHeroRim : Look().rim,
+            .isComplete = isOwned});
     tip.SetText(Describe(hero, isOwned, year, SwapPartner(hero, party)));
 }
 
@@ -105,7 +135,10 @@ void EventContentIconBox::Init(AchievementDef& shown)
 {
     const UserAchievementHandler& achievements = UserData::Instance().AchievementHandler();
     Show(shown.Graphic,
-        {.ground = achievementGround, .rim = Color::White, .isComplete = achievements.IsAchievementUnlocked(shown.ID)});
+        {.name = shown.Name,
+            .ground = achievementGround,
+            .rim = Color::White,
+            .isComplete = achievements.IsAchievementUnlocked(shown.ID)});
     rim->LoadFromGraphicName("UI_Event_IconContainer_Gold");
     achievement = &shown;
     tip.OnShow = Bind(this, [this](ToolTipData& data) {
@@ -124,7 +157,7 @@ void EventContentIconBox::Update()
 void EventContentIconBox::Init(AdventureDef& adventure, const SpecialEventHandler& event)
 {
     const bool isComplete = std::ranges::count(event.CompletedAdventureIDs, adventure.ID) > 0;
-    Show(adventure.GraphicID, {.pictureSize = size.x - 2 * inset, .isComplete = isComplete});
+    Show(adventure.GraphicID, {.name = adventure.Name, .pictureSize = size.x - 2 * inset, .isComplete = isComplete});
     if (event.EventToken)
         ShowCost(adventure, *event.EventToken);
     tip.OnShow = Bind(this, [&adventure, isComplete](ToolTipData& data) {
@@ -151,7 +184,8 @@ void EventContentIconBox::ShowCost(const AdventureDef& adventure, const SpecialE
 void EventContentIconBox::Init(LootDef& item, bool isWorn)
 {
     const Color colour = UIConstants::RarityColors::GetRarityColor(std::int32_t(item.RarityValue()));
-    Show(item.Graphic, {.ground = Lerp(Look().ground, colour, 0.34f), .rim = colour, .isComplete = isWorn});
+    Show(item.Graphic,
+        {.name = item.Name, .ground = Lerp(Look().ground, colour, 0.34f), .rim = colour, .isComplete = isWorn});
     tip.OnShow = Bind(this, [item = Ref(&item)](ToolTipData& data) { data.BuildFrom(*item); });
 }
 
@@ -162,6 +196,30 @@ void EventContentIconBox::InitEmptySlot(std::int32_t silhouetteID, std::string_v
     picture->SetAlpha(0.38f);
     tip.SetText(game::Text(
         "gear_up_hero"_sym, "Gear up $heroName by opening event chests!", {{"$heroName", std::string(heroName)}}));
+}
+
+// --- Gamepad
+
+bool EventContentIconBox::OnGamepadSelectionChanged(bool selected)
+{
+    if (prompt)
+        prompt->SetVisible(selected);
+    if (!selected)
+        tip.Hide();
+    return false; // the usual ring goes round it
+}
+
+bool EventContentIconBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (mode != engine::GamepadButtonMode::Down || (button != engine::GamepadButton::A && !tip.IsShown()))
+        return false;
+    if (tip.IsShown())
+        tip.Hide();
+    else
+        tip.Show();
+    if (prompt)
+        prompt->SetVisible(!tip.IsShown());
+    return true;
 }
 
 }

@@ -2,18 +2,11 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
-#include "game/app/game.h"
-#include "game/app/instance/quellane_game_instance.h"
-#include "game/defs/campaigns/campaign_def.h"
-#include "game/defs/progress/reset_currency_def.h"
-#include "game/dialogs/event/currency_box.h"
+#include "game/dialogs/event/event_status_display.h"
 #include "game/dialogs/flair_container.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
-#include "game/user/account/user_data.h"
-#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/special_event_handler.h"
-#include "game/user/features/special_event_token_info.h"
 
 namespace game
 {
@@ -23,7 +16,7 @@ namespace
 
 constexpr Vector2 plateSize{404, 76}, titleSize{390, 62}, infoSize{150, 38}, closeSize{38, 38};
 constexpr float plateX = (EventDialogTopBar::FixedSize.x - plateSize.x) / 2, plateY = -60;
-constexpr float infoIconSize = 26, gap = 6, timerX = 16;
+constexpr float infoIconSize = 26, gap = 6, timerX = 16, buttonsEdge = 8;
 
 }
 
@@ -38,11 +31,8 @@ EventDialogTopBar::EventDialogTopBar()
     addChild(ornaments);
     engine::AddPanel(*this, "UI_Event_TitleBox", {plateX, plateY, plateSize.x, plateSize.y});
     title = engine::AddIcon(*this, "", titleSize, Vector2{plateX, plateY} + (plateSize - titleSize) / 2);
-    timeLeft = New<EventTimerDisplay>();
-    tokens = New<CurrencyBox>();
-    favor = New<CurrencyBox>();
-    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{timeLeft, tokens, favor})
-        addChild(part);
+    status = New<EventStatusDisplay>();
+    addChild(status);
     infoIcon = engine::AddIcon(*this, "Icon_InfoBubble", {infoIconSize, infoIconSize});
     infoButton = engine::AddButton(
         *this, "Button_SimpleGreen", game::Text("CHALLENGEDIALOG_HOW_TO_TEXT"_sym, "How to Play/FAQ"), infoSize);
@@ -57,41 +47,23 @@ EventDialogTopBar::EventDialogTopBar()
 void EventDialogTopBar::Init(SpecialEventHandler& shown)
 {
     event = &shown;
-    listenWhileShown.Clear();
-    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
-    listenWhileShown(events.EventTokensChanged, Bind<&EventDialogTopBar::TokensChanged>(this));
-    listenWhileShown(events.EventDisplayTokensChanged, Bind<&EventDialogTopBar::TokensChanged>(this)); // one arrived
     title->Clear();
     title->SetGraphicByID(shown.TitleGraphicID);
-    timeLeft->Init(Game::Instance().ActiveValdrunsInstance()->Controller(), std::int32_t(shown.TimeLeft()));
-    tokens->SetVisible(shown.EventToken);
-    if (const SpecialEventTokenInfo* const token = shown.EventToken)
-        tokens->Init(token->MiniGraphicID, token->DisplayCount(), token->NamePlural);
-    const ResetCurrencyDef* const currency = shown.Campaign ? shown.Campaign->GetResetCurrency() : nullptr;
-    favor->SetVisible(currency);
-    if (currency)
-        favor->Init(currency->MiniGraphicID, shown.ResetCurrencyAmount, currency->Name);
-    Layout();
+    status->Init(shown);
+    const engine::Arrangement buttons = engine::Row(gap, {infoIcon, infoButton, closeButton});
+    const float buttonsX = FixedSize.x - buttonsEdge - buttons.Size().x;
+    buttons.PlaceIn({buttonsX, 0, buttons.Size().x, FixedSize.y});
+    status->Layout({timerX, 0, buttonsX - timerX, FixedSize.y});
 }
 
-void EventDialogTopBar::Layout()
+void EventDialogTopBar::Close()
 {
-    const Rect area{timerX, 0, FixedSize.x - timerX - 8, FixedSize.y};
-    engine::Row(gap,
-        {timeLeft, engine::Spring(), tokens, engine::Spring(), favor, engine::Spring(), infoIcon, infoButton,
-            closeButton})
-        .PlaceIn(area);
-}
-
-void EventDialogTopBar::TokensChanged()
-{
-    if (event->EventToken)
-        tokens->UpdateText(event->EventToken->DisplayCount(), event->EventToken->NamePlural);
+    status->Close();
 }
 
 void EventDialogTopBar::Update(float elapsed)
 {
-    timeLeft->Update(elapsed);
+    status->Update(elapsed);
 }
 
 void EventDialogTopBar::ShowFAQ()

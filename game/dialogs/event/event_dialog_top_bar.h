@@ -1,15 +1,13 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/display/drawable_button.h"
-#include "game/dialogs/event/event_timer_display.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 
 namespace game
 {
 
-class CurrencyBox;
+class EventStatusDisplay;
 
 // Above an event's dialog: its title, how long it lasts, what the player has for it, and help.
 class EventDialogTopBar : public engine::Drawable
@@ -19,25 +17,20 @@ public:
 
     EventDialogTopBar();
     void Init(SpecialEventHandler& event); // listens until Close
-    void Close() { listenWhileShown.Clear(); }
+    void Close();
     void Update(float elapsed);
     void ShowFAQ();
     Callback<void()> OnClose;
 
 private:
-    void Layout();
-    void TokensChanged();
     void CloseClicked() { OnClose(); }
 
     Ref<engine::UniformScaledGraphic> title;
-    Ref<EventTimerDisplay> timeLeft;
-    Ref<CurrencyBox> tokens;
-    Ref<CurrencyBox> favor;
+    Ref<EventStatusDisplay> status;
     Ref<engine::UniformScaledGraphic> infoIcon;
     Ref<engine::DrawableButton> infoButton;
     Ref<engine::DrawableButton> closeButton;
     SpecialEventHandler* event = nullptr;
-    base::Subscriptions listenWhileShown;
 };
 
 }

@@ -88,11 +88,16 @@ void EventSummaryPanel::Fill()
     ShowEventProgress(*progress, Event(), YearIndex());
 }
 
+void EventSummaryPanel::ShowHero(HeroDef& shown)
+{
+    hero->Add(EventContentIconBox::LargeSize)
+        .Init(shown, Year(), *Game::Instance().ActiveValdrunsInstance()->Controller());
+}
+
 void EventSummaryPanel::FillHero()
 {
     HeroDef& shown = Year().Heroes.front()->GetQueryHeroDef(DefQueryType::Base);
-    hero->Add(EventContentIconBox::LargeSize)
-        .Init(shown, Year(), *Game::Instance().ActiveValdrunsInstance()->Controller());
+    ShowHero(shown);
     std::array<LootDef*, UserLootHandler::LootSlots> worn{};
     if (const Hero* const own = UserData::Instance().HeroHandler().GetHeroByID(Year().Heroes.front()->ID))
         for (LootDef* const item : own->Loot())
@@ -110,12 +115,17 @@ void EventSummaryPanel::FillHero()
         hero->Add().Init(*Year().HeroAchievements.front());
 }
 
-void EventSummaryPanel::Layout(std::int32_t width, std::int32_t height)
+void EventSummaryPanel::PlaceFrame(std::int32_t width, std::int32_t height)
 {
     size = {float(width), float(height)};
     background->SetWidth(size.x);
     background->SetHeight(size.y);
     title->SetPosition({(size.x - title->TextWidth()) / 2, size.y - std::ceil(title->TextHeight()) - 4});
+}
+
+void EventSummaryPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    PlaceFrame(width, height);
     adventures->Layout(upperWidth, upperHeight);
     adventures->SetPosition({side, gap});
     achievements->Layout(upperWidth, upperHeight);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/subscriptions.h"
+#include "game/defs/forward.h"
 #include "game/dialogs/event/event_year_panel.h"
 
 namespace game
@@ -18,10 +19,9 @@ public:
     void Layout(std::int32_t width, std::int32_t height) override;
     void Update(float elapsed) override;
 
-private:
-    void Fill();
-    void FillHero();
-    void AchievementUnlocked();
+protected:
+    virtual void ShowHero(HeroDef& shown); // beside his items
+    void PlaceFrame(std::int32_t width, std::int32_t height);
 
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
@@ -29,6 +29,12 @@ private:
     Ref<EventContentDisplay> achievements;
     Ref<EventContentDisplay> hero;
     Ref<engine::ProgressBar> progress;
+
+private:
+    void Fill();
+    void FillHero();
+    void AchievementUnlocked();
+
     Vector2 size;
     base::Subscriptions listenWhileShown;
 };

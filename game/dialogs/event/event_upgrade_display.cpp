@@ -14,6 +14,11 @@ const Color nameColour = Color::FromHex(0xff9c7c), descriptionColour = Color::Fr
 
 }
 
+EventUpgradeDisplay::EventUpgradeDisplay(std::string_view title) : EventContentDisplay(title)
+{
+    IsGamepadTraversible = false; // all is written beside the tiles
+}
+
 void EventUpgradeDisplay::Clear()
 {
     EventContentDisplay::Clear();

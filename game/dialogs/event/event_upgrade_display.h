@@ -9,7 +9,7 @@ namespace game
 class EventUpgradeDisplay : public EventContentDisplay
 {
 public:
-    using EventContentDisplay::EventContentDisplay;
+    explicit EventUpgradeDisplay(std::string_view title);
     void Clear();
     void AddUpgrade(std::int32_t graphicID, std::string_view name, std::string_view description);
     void Layout(float width, float height) override;

@@ -15,12 +15,12 @@ public:
     EventYearLockedPanel();
     void Show() override;
     void Layout(std::int32_t width, std::int32_t height) override;
+    void AskToUnlock();
     Callback<void()> OnAnswered; // the server has opened the year, or not
 
 private:
     bool CostsPieces() const;
     std::string YearName() const;
-    void AskToUnlock();
     void Unlock();
     void Answered() { OnAnswered(); }
     void BuyPieces();

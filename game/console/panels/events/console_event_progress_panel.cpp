@@ -1,0 +1,88 @@
+#include "game/console/panels/events/console_event_progress_panel.h"
+
+#include "base/text.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/widgets/progress_bar.h"
+#include "game/battle/heroes/hero.h"
+#include "game/console/menu/console_look.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/dialogs/event/event_content_display.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_hero_handler.h"
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float edge = 12, gap = 8, rowHeight = 137, heroWidth = 170, heroScale = 0.95f, tickSize = 26, barHeight = 36;
+
+}
+
+ConsoleEventProgressPanel::ConsoleEventProgressPanel()
+    : who(New<engine::Drawable>()),
+      figure(engine::AddGraphic(*who, "")),
+      name(engine::AddLabel(
+          *who, "", "Zhavarr18", {.width = heroWidth, .align = "center", .outlined = true, .color = ConsoleLook::Title})),
+      details(
+          engine::AddLabel(*who, "", "Verdana10", {.width = heroWidth, .align = "center", .color = ConsoleLook::Pale})),
+      tick(engine::AddIcon(*who, "Collections_Checkmark", {tickSize, tickSize}))
+{
+    addChild(who);
+    figure->SetScale(heroScale);
+    figure->UseRealTime = true;
+    for (const Ref<EventContentDisplay>& row : {adventures, achievements, hero})
+        row->HasTitles = true;
+}
+
+void ConsoleEventProgressPanel::Show()
+{
+    who->SetVisible(!Year().Heroes.empty());
+    EventSummaryPanel::Show();
+}
+
+void ConsoleEventProgressPanel::ShowHero(HeroDef& shown)
+{
+    figure->LoadFromGraphicID(shown.GraphicLarge());
+    figure->SetSequence(shown.AnimationFrames.Idle());
+    figure->gotoAndPlay(0);
+    engine::ChangeText(*name, shown.Name());
+    const CharacterSheetDetails& sheet = shown.CharacterDetails;
+    engine::ChangeText(*details, base::Concat(sheet.Race, " ", sheet.Class, "\n", shown.SwapString()));
+    const Hero* const own = UserData::Instance().HeroHandler().GetHeroByID(shown.ID);
+    tick->SetVisible(own && own->Owned);
+}
+
+void ConsoleEventProgressPanel::Layout(std::int32_t width, std::int32_t height)
+{
+    PlaceFrame(width, height);
+    const float half = std::floor((float(width) - 2 * edge - gap) / 2);
+    adventures->Layout(half, rowHeight);
+    adventures->SetPosition({edge, edge});
+    achievements->Layout(half, rowHeight);
+    achievements->SetPosition({edge + half + gap, edge});
+
+    const float top = edge + rowHeight + gap, bottom = title->Y() - gap, right = edge + heroWidth + gap;
+    details->SetPosition({edge, bottom - std::ceil(details->TextHeight())});
+    name->SetPosition({edge, details->Y() - std::ceil(name->TextHeight())});
+    figure->SetPosition({edge + heroWidth / 2, name->Y() - gap});
+    tick->SetPosition({right - gap - tickSize, top});
+    hero->Layout(float(width) - right - edge, rowHeight);
+    hero->SetPosition({right, top});
+    progress->Layout(std::int32_t(hero->Width()), std::int32_t(barHeight));
+    progress->SetPosition({right, top + rowHeight + gap});
+}
+
+engine::GamepadElements ConsoleEventProgressPanel::GetAllGamepadElements() const
+{
+    engine::GamepadElements all;
+    for (const Ref<EventContentDisplay>& row : {hero, adventures, achievements})
+        std::ranges::copy(engine::GamepadManager::Instance().GetAllChildrenElements(*row), std::back_inserter(all));
+    return all;
+}
+
+}
