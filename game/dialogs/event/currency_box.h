@@ -19,12 +19,9 @@ public:
 
     CurrencyBox();
     void Init(std::int32_t graphicID, double amount, std::string_view currency);
-    virtual void UpdateText(double amount, std::string_view currency);
+    void UpdateText(double amount, std::string_view currency);
     float Width() const override;
     float Height() const override { return IconSize + 1; }
-
-protected:
-    std::string font;
 
 private:
     Ref<engine::UniformScaledGraphic> icon;

@@ -80,7 +80,7 @@ EventContentIconBox::EventContentIconBox(Vector2 size)
         return;
     prompt = New<engine::ConsoleButton>();
     prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::A, "$", "Zhavarr20", promptSize));
-    prompt->SetPosition({inset, inset});
+    prompt->SetPosition(size - Vector2{promptSize, promptSize});
     prompt->SetVisible(false);
     addChild(prompt);
 }
@@ -206,7 +206,7 @@ bool EventContentIconBox::OnGamepadSelectionChanged(bool selected)
         prompt->SetVisible(selected);
     if (!selected)
         tip.Hide();
-    return false; // the usual ring goes round it
+    return true; // the usual ring goes round it, and that's enough
 }
 
 bool EventContentIconBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

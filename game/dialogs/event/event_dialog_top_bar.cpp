@@ -16,7 +16,7 @@ namespace
 
 constexpr Vector2 plateSize{404, 76}, titleSize{390, 62}, infoSize{150, 38}, closeSize{38, 38};
 constexpr float plateX = (EventDialogTopBar::FixedSize.x - plateSize.x) / 2, plateY = -60;
-constexpr float infoIconSize = 26, gap = 6, timerX = 16, buttonsEdge = 8;
+constexpr float infoIconSize = 26, gap = 6, timerX = 16, buttonsEdge = 11;
 
 }
 

@@ -15,7 +15,6 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/special_event_handler.h"
-#include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_loot_handler.h"
 
 #include <ranges>
@@ -99,7 +98,7 @@ void EventSummaryPanel::FillHero()
     HeroDef& shown = Year().Heroes.front()->GetQueryHeroDef(DefQueryType::Base);
     ShowHero(shown);
     std::array<LootDef*, UserLootHandler::LootSlots> worn{};
-    if (const Hero* const own = UserData::Instance().HeroHandler().GetHeroByID(Year().Heroes.front()->ID))
+    if (const Hero* const own = OwnHero())
         for (LootDef* const item : own->Loot())
             if (item->SlotID >= 1 && std::size_t(item->SlotID) <= worn.size())
                 worn[std::size_t(item->SlotID) - 1] = item;

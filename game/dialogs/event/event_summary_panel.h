@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/subscriptions.h"
-#include "game/defs/forward.h"
 #include "game/dialogs/event/event_year_panel.h"
 
 namespace game

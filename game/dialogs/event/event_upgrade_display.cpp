@@ -39,7 +39,7 @@ void EventUpgradeDisplay::AddUpgrade(std::int32_t graphicID, std::string_view na
 void EventUpgradeDisplay::Layout(float width, float height)
 {
     PlaceFrame(width, height);
-    const float half = std::floor(width / 2);
+    const float half = std::floor((width - edge) / 2);
     float x = edge;
     for (std::size_t i = 0; i < words.size(); ++i) {
         EventContentIconBox& tile = *Tiles()[i];

@@ -1,14 +1,11 @@
 #pragma once
 
-#include "engine/display/text/uniform_scaled_graphic.h"
 #include "game/dialogs/event/event_year_panel.h"
-#include "game/widgets/hover_tip.h"
 
 namespace game
 {
 
-class EventContentDisplay;
-class EventUpgradeDisplay;
+class EventHeroFeatures;
 class HeroInfoStatsDisplay;
 class LargeHeroDisplayBox;
 
@@ -23,11 +20,7 @@ public:
 private:
     Ref<HeroInfoStatsDisplay> scores;
     Ref<LargeHeroDisplayBox> card;
-    Ref<EventContentDisplay> equipment;
-    Ref<engine::UniformScaledGraphic> chest;
-    HoverTip chestTip;
-    Ref<EventUpgradeDisplay> specializations;
-    Ref<EventUpgradeDisplay> upgrades;
+    Ref<EventHeroFeatures> features;
 };
 
 }

@@ -1,6 +1,9 @@
 #include "game/dialogs/event/event_year_locked_panel.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -23,6 +26,7 @@ namespace
 {
 
 constexpr std::int32_t piecesGraphic = 3378, piecesPack = 54; // a premium item
+constexpr std::int32_t promptSize = 28;
 constexpr float heroScale = 1.25f, lockSize = 32;
 constexpr Vector2 unlockSize{230, 40}, purseSize{350, 70}, buySize{90, 46};
 
@@ -60,6 +64,12 @@ EventYearLockedPanel::EventYearLockedPanel()
         game::Text("EVENTYEARLOCKEDPANEL_BUY_MORE_TEXT"_sym, "Buy More"), buySize,
         {purseSize.x - buySize.x - 12, (purseSize.y - buySize.y) / 2});
     buy->OnClick = Bind<&EventYearLockedPanel::BuyPieces>(this);
+    if (!engine::IsConsole())
+        return;
+    details = engine::AddLabel(*this, "", "Verdana12", {.width = 1, .align = "center"});
+    prompt = New<engine::ConsoleButton>();
+    prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr20", promptSize));
+    addChild(prompt);
 }
 
 // Any other price, or none, is told as free.
@@ -84,6 +94,8 @@ void EventYearLockedPanel::Show()
         figure->SetSequence(hero->AnimationFrames.Idle());
         figure->gotoAndPlay(0);
     }
+    if (details)
+        engine::ChangeText(*details, hero ? Describe(*hero) : "");
 
     const bool costsPieces = CostsPieces();
     unlockButton->SetButtonText(base::Concat(game::Text("UNLOCK_TEXT"_sym, "Unlock"), " ", YearName(),
@@ -119,12 +131,17 @@ void EventYearLockedPanel::Layout(std::int32_t width, std::int32_t height)
     background->SetWidth(size.x);
     background->SetHeight(size.y);
     title->SetPosition({(half - title->TextWidth()) / 2, 14});
+    if (details) {
+        details->SetTextAreaWidth(half);
+        details->SetY(title->Y() + std::ceil(title->TextHeight()));
+    }
     figure->SetPosition({half / 2, size.y - 76});
     const engine::Arrangement state = engine::Row(8, {lock, lockedText});
     state.PlaceAt({(half - state.Size().x) / 2, size.y - 56});
 
     description->SetTextAreaWidth(half - 30);
-    engine::Column(24, {description, unlockButton}, engine::Across::Middle).PlaceAt({half, 40});
+    engine::Column(24, {description, engine::Row(8, {prompt, unlockButton})}, engine::Across::Middle)
+        .PlaceAt({half, 40});
     purse->SetPosition({half + (half - purseSize.x) / 2, size.y - purseSize.y - 12});
     pieces->Layout(50);
     pieces->SetPosition({10, 10});

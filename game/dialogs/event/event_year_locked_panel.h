@@ -3,6 +3,11 @@
 #include "engine/display/drawable_button.h"
 #include "game/dialogs/event/event_year_panel.h"
 
+namespace engine
+{
+class ConsoleButton;
+}
+
 namespace game
 {
 
@@ -27,6 +32,8 @@ private:
 
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
+    Ref<engine::Drawable> details; // on consoles, like the next one
+    Ref<engine::ConsoleButton> prompt;
     Ref<engine::Drawable> figure;
     Ref<engine::UniformScaledGraphic> lock;
     Ref<engine::Drawable> lockedText;

@@ -2,8 +2,11 @@
 
 #include "base/text.h"
 #include "engine/ui/widgets/progress_bar.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/game_text.h"
+#include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_hero_handler.h"
 
 namespace game
 {
@@ -17,6 +20,17 @@ void EventYearPanel::SetYear(SpecialEventHandler& to, std::int32_t index)
 SpecialEventYearData& EventYearPanel::Year() const
 {
     return *event->Years.at(std::size_t(yearIndex));
+}
+
+std::string EventYearPanel::Describe(const HeroDef& hero)
+{
+    const CharacterSheetDetails& sheet = hero.CharacterDetails;
+    return base::Concat(sheet.Race, " ", sheet.Class, "\n", hero.SwapString());
+}
+
+Hero* EventYearPanel::OwnHero() const
+{
+    return Year().Heroes.empty() ? nullptr : UserData::Instance().HeroHandler().GetHeroByID(Year().Heroes.front()->ID);
 }
 
 Ref<engine::ProgressBar> AddEventProgress(engine::Drawable& to, const Rect& area)

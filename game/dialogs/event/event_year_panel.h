@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
 #include "game/dialogs/dialog_panel.h"
 #include "game/user/forward.h"
 
@@ -21,6 +23,8 @@ protected:
     SpecialEventHandler& Event() const { return *event; }
     SpecialEventYearData& Year() const;
     std::int32_t YearIndex() const { return yearIndex; }
+    static std::string Describe(const HeroDef& hero); // his race and class, and whom he swaps with
+    Hero* OwnHero() const; // the account's figure of the year's hero, or none
 
 private:
     SpecialEventHandler* event = nullptr;

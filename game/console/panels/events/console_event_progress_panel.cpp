@@ -1,6 +1,5 @@
 #include "game/console/panels/events/console_event_progress_panel.h"
 
-#include "base/text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -9,9 +8,7 @@
 #include "game/console/menu/console_look.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/event/event_content_display.h"
-#include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
-#include "game/user/features/user_hero_handler.h"
 
 namespace game
 {
@@ -19,15 +16,15 @@ namespace game
 namespace
 {
 
-constexpr float edge = 12, gap = 8, rowHeight = 137, heroWidth = 170, heroScale = 0.95f, tickSize = 26, barHeight = 36;
+constexpr float edge = 12, gap = 8, rowHeight = 137, heroWidth = 170, heroScale = 0.85f, tickSize = 26, barHeight = 36;
 
 }
 
 ConsoleEventProgressPanel::ConsoleEventProgressPanel()
     : who(New<engine::Drawable>()),
       figure(engine::AddGraphic(*who, "")),
-      name(engine::AddLabel(
-          *who, "", "Zhavarr18", {.width = heroWidth, .align = "center", .outlined = true, .color = ConsoleLook::Title})),
+      name(engine::AddLabel(*who, "", "Zhavarr18",
+          {.width = heroWidth, .align = "center", .outlined = true, .color = ConsoleLook::Title})),
       details(
           engine::AddLabel(*who, "", "Verdana10", {.width = heroWidth, .align = "center", .color = ConsoleLook::Pale})),
       tick(engine::AddIcon(*who, "Collections_Checkmark", {tickSize, tickSize}))
@@ -51,10 +48,8 @@ void ConsoleEventProgressPanel::ShowHero(HeroDef& shown)
     figure->SetSequence(shown.AnimationFrames.Idle());
     figure->gotoAndPlay(0);
     engine::ChangeText(*name, shown.Name());
-    const CharacterSheetDetails& sheet = shown.CharacterDetails;
-    engine::ChangeText(*details, base::Concat(sheet.Race, " ", sheet.Class, "\n", shown.SwapString()));
-    const Hero* const own = UserData::Instance().HeroHandler().GetHeroByID(shown.ID);
-    tick->SetVisible(own && own->Owned);
+    engine::ChangeText(*details, Describe(shown));
+    tick->SetVisible(OwnHero() && OwnHero()->Owned);
 }
 
 void ConsoleEventProgressPanel::Layout(std::int32_t width, std::int32_t height)

@@ -12,10 +12,9 @@
 #include "game/console/menu/console_look.h"
 #include "game/console/menu/console_selector.h"
 #include "game/console/panels/events/console_event_progress_panel.h"
-#include "game/defs/heroes/hero_def.h"
+#include "game/console/panels/events/console_event_valdrun_panel.h"
 #include "game/dialogs/event/event_description_box.h"
 #include "game/dialogs/event/event_status_display.h"
-#include "game/dialogs/event/event_valdrun_panel.h"
 #include "game/dialogs/event/event_year_locked_panel.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/panel_holder.h"
@@ -37,6 +36,7 @@ constexpr Vector2 pageSize{774, 486};
 constexpr float statusY = 6, statusHeight = 42, windowY = statusY + statusHeight, gap = 10;
 constexpr Vector2 descriptionSize{pageSize.x, 76};
 constexpr float lowerY = descriptionSize.y + gap, belowHeight = 24;
+constexpr float lockSize = 36, lockPlace = 62; // in the lower right corner of the picture
 constexpr std::int32_t maskLayer = 2;
 constexpr float turnTime = 0.25f;
 
@@ -51,6 +51,8 @@ Ref<engine::Drawable> AddBelow(engine::Drawable& to)
     const auto arrow = engine::AddIcon(*line, "ConsoleModalSectionArrow", {arrowSize, arrowSize});
     arrow->SetTint(ConsoleLook::Arrow);
     engine::Row(8, {text, arrow}).PlaceInMiddleOf({0, pageSize.y - belowHeight, pageSize.x, belowHeight});
+    arrow->SetRotation(-90); // round its corner
+    arrow->SetX(arrow->X() + arrowSize);
     return line;
 }
 
@@ -67,27 +69,25 @@ ConsoleModalEventPanel::ConsoleModalEventPanel(ConsoleModalMenuDialog& menu)
       window(engine::AddBox(*content, {}, Color::Black)),
       pages(New<engine::Drawable>()),
       description(New<EventDescriptionBox>(descriptionSize)),
-      biography(New<EventDescriptionBox>(descriptionSize)),
       progressHolder(New<PanelHolder>()),
       heroHolder(New<PanelHolder>()),
       progress(New<ConsoleEventProgressPanel>()),
       locked(New<EventYearLockedPanel>()),
-      hero(New<EventValdrunPanel>()),
+      hero(New<ConsoleEventValdrunPanel>()),
       below(AddBelow(*pages))
 {
     addChild(content);
     content->addChild(status);
     content->addChild(help);
-    help->Init(engine::ConsoleButtonData(
-        GamepadButton::Y, base::Concat("$ ", game::Text("CHALLENGEDIALOG_HOW_TO_TEXT"_sym, "How to Play/FAQ")),
-        "Zhavarr14", 26));
+    help->Init(engine::ConsoleButtonData(GamepadButton::Y,
+        base::Concat("$ ", game::Text("CHALLENGEDIALOG_HOW_TO_TEXT"_sym, "How to Play/FAQ")), "Zhavarr14", 26));
     content->addChild(pages);
     window->SetMouseEnabled(false);
     window->SetMask(maskLayer);
     pages->SetMaskedBy(window);
-    for (engine::Drawable* const part :
-        std::initializer_list<engine::Drawable*>{description, progressHolder, biography, heroHolder})
-        pages->addChild(part);
+    pages->addChild(description);
+    pages->addChild(progressHolder);
+    pages->addChild(heroHolder);
     locked->OnAnswered = Bind<&ConsoleModalEventPanel::YearAnswered>(this);
 }
 
@@ -130,7 +130,7 @@ void ConsoleModalEventPanel::FillRow(ConsoleSelectorRow& row, std::int32_t index
     row.Init({.GraphicID = year.TabGraphics.empty() ? 1 : year.TabGraphics.front(),
         .Name = base::Concat(game::Text("CONSOLEEVENTSELECTORITEM_YEAR_TEXT"_sym, "Year"), " ", year.Year)});
     if (!year.Unlocked)
-        row.Extra = engine::AddIcon(row.Picture(), "Icon_BigLock", {40, 40});
+        row.Extra = engine::AddIcon(row, "Icon_BigLock", {lockSize, lockSize}, {lockPlace, lockPlace});
 }
 
 void ConsoleModalEventPanel::RowSelected(std::int32_t row)
@@ -140,12 +140,9 @@ void ConsoleModalEventPanel::RowSelected(std::int32_t row)
     first.SetYear(*event, year.Year - 1);
     progressHolder->Show(first);
     description->Init(event->Description, game::Text("event_description"_sym, "EVENT DESCRIPTION"));
-    const bool hasHero = !year.Heroes.empty();
-    below->SetVisible(hasHero);
+    below->SetVisible(!year.Heroes.empty());
     hero->SetYear(*event, year.Year - 1);
     heroHolder->Show(*hero);
-    biography->Init(hasHero ? year.Heroes.front()->CharacterDetails.Backstory : "",
-        game::Text("valdrun_biography"_sym, "VALDRUN BIOGRAPHY"));
     TurnTo(Page::Event, true);
 }
 
@@ -173,8 +170,7 @@ void ConsoleModalEventPanel::LayoutContent(const Rect& area)
     progressHolder->SetPosition({0, lowerY});
     progressHolder->Layout(std::int32_t(pageSize.x), std::int32_t(pageSize.y - lowerY - belowHeight));
     heroHolder->SetPosition({0, pageSize.y + gap});
-    heroHolder->Layout(std::int32_t(pageSize.x), std::int32_t(pageSize.y - lowerY));
-    biography->SetPosition({0, pageSize.y * 2 - descriptionSize.y});
+    heroHolder->Layout(std::int32_t(pageSize.x), std::int32_t(pageSize.y - 2 * gap));
     TurnTo(page, true);
 }
 
@@ -182,8 +178,8 @@ void ConsoleModalEventPanel::TurnTo(Page to, bool instant)
 {
     page = to;
     const float y = windowY - (page == Page::Hero ? pageSize.y : 0);
-    turning.Init(Bind(this, [this](float at) { pages->SetY(at); }), engine::SimpleTween::CircEaseOut, pages->Y(), y,
-        turnTime);
+    turning.Init(
+        Bind(this, [this](float at) { pages->SetY(at); }), engine::SimpleTween::CircEaseOut, pages->Y(), y, turnTime);
     if (instant) {
         turning.Stop();
         pages->SetY(y);
@@ -201,8 +197,7 @@ engine::GamepadElements ConsoleModalEventPanel::ContentElements() const
 
 bool ConsoleModalEventPanel::ContentButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (!event || mode != engine::GamepadButtonMode::Down
-        || engine::GamepadManager::Instance().IsRepeatedButtonHold())
+    if (!event || mode != engine::GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
         return false;
     if (button == GamepadButton::Y) {
         GameDialogs::Instance().ShowSpecialEventFAQDialog(*event);

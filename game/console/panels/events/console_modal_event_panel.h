@@ -14,10 +14,10 @@ namespace game
 {
 
 class ConsoleEventProgressPanel;
+class ConsoleEventValdrunPanel;
 class ConsoleSelectorRow;
 class EventDescriptionBox;
 class EventStatusDisplay;
-class EventValdrunPanel;
 class EventYearLockedPanel;
 
 // The special event that runs now: its years, the latest first. Each has two pages below each other: what there is to
@@ -50,11 +50,11 @@ private:
     const Ref<EventStatusDisplay> status;
     const Ref<engine::ConsoleButton> help;
     const Ref<engine::Drawable> window, pages;
-    const Ref<EventDescriptionBox> description, biography;
+    const Ref<EventDescriptionBox> description;
     const Ref<PanelHolder> progressHolder, heroHolder;
     const Ref<ConsoleEventProgressPanel> progress;
     const Ref<EventYearLockedPanel> locked;
-    const Ref<EventValdrunPanel> hero;
+    const Ref<ConsoleEventValdrunPanel> hero;
     const Ref<engine::Drawable> below; // there is a second page
 
     SpecialEventHandler* event = nullptr;
