@@ -28,6 +28,7 @@
 #include "game/debug/background_seam_tester.h"
 #include "game/debug/debug_utils.h"
 #include "game/debug/effect_breakdown.h"
+#include "game/debug/effect_description_list.h"
 #include "game/debug/loot_debug.h"
 #include "game/debug/monster_tester.h"
 #include "game/debug/projectile_designer.h"
@@ -196,6 +197,7 @@ std::span<const AdminDialog::Tool> AdminDialog::Tools()
                 GameDialogs::Instance().ShowCenterPortraitDialog(self.controller);
                 self.Hide();
             }},
+        {"Effect Texts", [](Self& self, Button&) { ListEffectDescriptions(*self.controller); }},
     };
     return tools;
 }

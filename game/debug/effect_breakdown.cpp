@@ -118,7 +118,8 @@ void EffectBreakdown::LoadPortraits()
         loading.Wait();
         portrait->OnGraphicLoaded.Add(Bind<&engine::CountWaiter::WaitDone>(&loading));
         portrait->OnGraphicFailed.Add(Bind<&engine::CountWaiter::WaitDone>(&loading));
-        portrait->LoadFromGraphicID(hero->HeroPortraitGraphic());
+        const std::int32_t own = hero->HeroPortraitGraphic();
+        portrait->LoadFromGraphicID(own > 0 ? own : hero->HeroGraphic());
     }
     loading.Go();
 }

@@ -18,6 +18,7 @@
 #include "game/debug/debug_combat_log.h"
 #include "game/debug/debug_utils.h"
 #include "game/debug/effect_breakdown.h"
+#include "game/debug/effect_description_list.h"
 #include "game/debug/projectile_designer.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/hero_feat_def.h"
@@ -183,6 +184,21 @@ TEST_F(AdminTools, TellWhereDamageComesFrom)
     ExpectStored(shown);
     for (const Ref<Effect>& effect : effects)
         effect->UnApplyDestroy();
+}
+
+TEST_F(BattleParty, ListsEffectTexts)
+{
+    const TemporaryFolder folder;
+    engine::LocalFiles::Instance().SetCacheDir(folder.Path());
+    UseDemoContent();
+    Begin({.heroes = {{.id = 1001, .level = 50, .upgrades = {4002}}, {.id = 1002, .level = 50, .upgrades = {4022}},
+               {.id = 1003}}});
+    ListEffectDescriptions(*Party().Controller());
+    const std::string texts = *engine::LocalFiles::GetFileContents(platform::System::LastOpenedUrl());
+    for (const char* const line : {"UpgradeDef 4022 ", "Upgrade Panel Description for UpgradeDef(4022): ",
+             "Outgoing Description for EffectDef(5002) From UpgradeDef(4022): ",
+             "Incoming Description for EffectDef(5002) From UpgradeDef(4022): "})
+        EXPECT_THAT(texts, testing::HasSubstr(line));
 }
 
 TEST_F(AdminTools, GiveProgress)
