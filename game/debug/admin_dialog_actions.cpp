@@ -33,6 +33,7 @@
 #include "game/debug/monster_tester.h"
 #include "game/debug/projectile_designer.h"
 #include "game/debug/test_graphic_box_contents.h"
+#include "game/debug/test_screen.h"
 #include "game/debug/weather_box_contents.h"
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/background_def.h"
@@ -197,6 +198,12 @@ std::span<const AdminDialog::Tool> AdminDialog::Tools()
                 GameDialogs::Instance().ShowCenterPortraitDialog(self.controller);
                 self.Hide();
             }},
+        {"Test Screen",
+            [](Self& self, Button&) {
+                TestScreen::Show(*self.controller);
+                self.Hide();
+            }},
+        {"Test Dialog", [](Self& self, Button&) { GameDialogs::Instance().ShowTestingDialog(self.controller); }},
         {"Effect Texts", [](Self& self, Button&) { ListEffectDescriptions(*self.controller); }},
     };
     return tools;

@@ -2,6 +2,7 @@
 #include "game/debug/alpha_dialog.h"
 #include "game/debug/center_portrait_dialog.h"
 #include "game/debug/change_hero_instance_dialog.h"
+#include "game/debug/testing_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_dialog.h"
 
@@ -12,7 +13,8 @@ using engine::UseLayer;
 
 AdminDialog& GameDialogs::ShowAdminDialog()
 {
-    return OpenDialog<AdminDialog>(UseLayer::Dialogs);
+    AdminDialog* const open = engine::DialogManager::Instance().GetActiveDialog<AdminDialog>();
+    return open && !open->IsHiding() ? *open : OpenDialog<AdminDialog>(UseLayer::Dialogs);
 }
 
 AlphaDialog& GameDialogs::ShowAlphaDialog(OstvarsGameController* controller, Game& game)
@@ -29,6 +31,11 @@ ChangeHeroInstanceDialog& GameDialogs::ShowChangeHeroInstanceDialog(
     Hero& hero, Callback<void(QuellaneGameInstance*)> chosen)
 {
     return OpenDialog<ChangeHeroInstanceDialog>(UseLayer::Dialogs, hero, std::move(chosen));
+}
+
+TestingDialog& GameDialogs::ShowTestingDialog(OstvarsGameController* controller)
+{
+    return OpenDialog<TestingDialog>(UseLayer::Dialogs, controller);
 }
 
 }

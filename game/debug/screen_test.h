@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What the test screen shows, from its making to Close.
+class ScreenTest : public engine::Drawable
+{
+public:
+    virtual void Update(float) { } // seconds
+    virtual void Close() { }
+};
+
+struct ScreenTestInfo {
+    std::string_view Label;
+    Ref<ScreenTest> (*Make)();
+};
+std::span<const ScreenTestInfo> ScreenTests();
+
+Ref<ScreenTest> MakeStageTest(); // game_stage.cpp
+Ref<ScreenTest> MakeGamepadTest(); // game_pad_test.cpp
+
+}
