@@ -1,10 +1,16 @@
 #include "game/debug/screen_test.h"
 
+#include "base/log.h"
+#include "base/number.h"
+#include "base/scoped.h"
+#include "base/text.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/util/utils_random.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/resetscreen/reset_background.h"
@@ -15,6 +21,7 @@ namespace game
 {
 
 using engine::Drawable;
+using engine::MouseUpdater;
 using engine::Utils::GetRandom;
 using engine::Utils::RandomFloat;
 using engine::Utils::RandomFloatInRange;
@@ -32,7 +39,7 @@ Vector2 AnyPlace()
     return Screen() * Vector2{RandomFloat(), RandomFloat()};
 }
 
-// --- All familiars
+// --- All familiars. Their hats can be dragged, and the log tells where they are, as definitions have it.
 
 class FamiliarsTest : public ScreenTest
 {
@@ -40,6 +47,7 @@ public:
     FamiliarsTest()
     {
         constexpr std::size_t inRow = 12;
+        const base::Scoped withHats(GameSettings::Instance().FamiliarHatsEnabled, true);
         for (const Ref<FamiliarDef>& def : OstvarsGameDataSet::Instance().FamiliarDefines()) {
             const std::size_t place = familiars.size();
             familiars.push_back(New<Familiar>());
@@ -47,6 +55,11 @@ public:
             familiars.back()->SetPosition({100.f * float(place % inRow + 1), 100.f * float(place / inRow + 1)});
             addChild(familiars.back());
         }
+        engine::AddButton(*this, "Button_SimpleBlue", "Export!", {}, {666, 600})->OnClick
+            = Bind<&FamiliarsTest::WriteHats>(this);
+        MouseUpdater::Instance().MouseDown.Add(Bind<&FamiliarsTest::Grab>(this));
+        MouseUpdater::Instance().MouseMove.Add(Bind<&FamiliarsTest::Drag>(this));
+        MouseUpdater::Instance().MouseUp.Add(Bind<&FamiliarsTest::Drop>(this));
     }
     void Update(float elapsed) override
     {
@@ -55,12 +68,48 @@ public:
     }
     void Close() override
     {
+        MouseUpdater::Instance().MouseDown.Remove(Bind<&FamiliarsTest::Grab>(this));
+        MouseUpdater::Instance().MouseMove.Remove(Bind<&FamiliarsTest::Drag>(this));
+        MouseUpdater::Instance().MouseUp.Remove(Bind<&FamiliarsTest::Drop>(this));
         for (const Ref<Familiar>& familiar : familiars)
             familiar->Clear();
     }
 
 private:
+    void Grab(Vector2 pointer)
+    {
+        for (const Ref<Familiar>& familiar : familiars)
+            if (familiar->Hat()->ScreenBounds().Contains(pointer)) {
+                grabbed = familiar;
+                grabbedAt = pointer - familiar->Def().HatPosition;
+            }
+    }
+    void Drag(Vector2 pointer)
+    {
+        if (!grabbed)
+            return;
+        grabbed->Def().HatPosition = pointer - grabbedAt;
+        grabbed->Hat()->SetPosition(grabbed->Def().HatPosition); // unless it follows a head, from the next update on
+    }
+    void Drop() { grabbed = nullptr; }
+
+    void WriteHats() const
+    {
+        for (const Ref<Familiar>& familiar : familiars) {
+            const FamiliarDef& def = familiar->Def();
+            Json hat;
+            hat.Set("x"_sym, std::int32_t(std::round(def.HatPosition.x)));
+            hat.Set("y"_sym, std::int32_t(std::round(def.HatPosition.y)));
+            hat.Set("scale"_sym, base::RoundEven(def.HatScale * 100) / 100);
+            hat.Set("r"_sym, def.HatRotation);
+            hat.Set("graphic_id"_sym, def.HatGraphicID);
+            base::Log::Info(base::Concat(def.ID, " ", def.Name, ": \"hat\": ", hat.Write()));
+        }
+    }
+
     std::vector<Ref<Familiar>> familiars;
+    Ref<Familiar> grabbed; // by its hat
+    Vector2 grabbedAt;
 };
 
 // --- Many graphics and texts
