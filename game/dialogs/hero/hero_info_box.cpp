@@ -11,8 +11,6 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/defs/heroes/hero_skin_def.h"
-#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_dialog_swap_seat_panel2.h"
 #include "game/dialogs/hero/hero_info_damage_box.h"
@@ -22,11 +20,10 @@
 #include "game/dialogs/hero/hero_info_name_box.h"
 #include "game/dialogs/hero/hero_info_stats_display.h"
 #include "game/dialogs/hero/hero_info_top_selector_box.h"
+#include "game/dialogs/hero/hero_skin_selector_dialog.h"
 #include "game/dialogs/widgets/pretty_message_box.h"
 #include "game/dialogs/widgets/redistribute_dialog.h"
 #include "game/game_text.h"
-#include "game/rules/byarea/presentation_changes_by_area.h"
-#include "game/rules/game_rules.h"
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -147,14 +144,8 @@ void HeroInfoBox::ShowGraphic()
 
 void HeroInfoBox::ShowSkinButton()
 {
-    const std::int32_t id = hero->Def().ID;
-    const GameRules* const rules = controller->CurrentRules();
-    const ForcedSkinsInfo* const forced = rules ? rules->ForcedSkinsByArea->CurrentChange() : nullptr;
-    const auto mayBeShown = [](const HeroSkinDef* skin) { return !skin->ShowOnlyIfOwned(); };
     skinButton->SetVisible(base::IsBuilt(&GameDialogs::ShowHeroSkinSelectorDialog));
-    skinButton->SetEnabled(!(forced && forced->ForcedSkins.Contains(id))
-        && (!UserData::Instance().HeroHandler().GetUnlockedHeroSkins(id).IsEmpty()
-            || std::ranges::any_of(OstvarsGameDataSet::Instance().GetHeroSkinDefsByHeroID(id), mayBeShown)));
+    skinButton->SetEnabled(HeroSkinSelectorDialog::IsFor(*hero));
 }
 
 void HeroInfoBox::Layout()

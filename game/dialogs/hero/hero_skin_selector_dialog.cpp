@@ -5,14 +5,18 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/hero/hero_skin_selector_item.h"
 #include "game/dialogs/hero/random_skin_game_rule.h"
 #include "game/game_text.h"
+#include "game/rules/byarea/presentation_changes_by_area.h"
+#include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_hero_handler.h"
 
 namespace game
 {
@@ -37,16 +41,26 @@ void HeroSkinSelectorDialog::Show(Hero& shown)
 {
     hero = &shown;
     ReturnItems();
-    for (const Ref<HeroSkinDef>& skin : SkinsToShow())
+    for (const Ref<HeroSkinDef>& skin : GetSkins(hero->Def()))
         if (skin->IsSkinUnlocked() || !skin->ShowOnlyIfOwned())
             AddItem(*skin);
     Layout();
     ShowDialog();
 }
 
-std::vector<Ref<HeroSkinDef>> HeroSkinSelectorDialog::SkinsToShow() const
+bool HeroSkinSelectorDialog::IsFor(const Hero& hero)
 {
-    const HeroDef& def = hero->Def();
+    const std::int32_t id = hero.Def().ID;
+    const GameRules* const rules = hero.Controller() ? hero.Controller()->CurrentRules() : nullptr;
+    const ForcedSkinsInfo* const forced = rules ? rules->ForcedSkinsByArea->CurrentChange() : nullptr;
+    const auto mayBeShown = [](const HeroSkinDef* skin) { return !skin->ShowOnlyIfOwned(); };
+    return !(forced && forced->ForcedSkins.Contains(id))
+        && (!UserData::Instance().HeroHandler().GetUnlockedHeroSkins(id).IsEmpty()
+            || std::ranges::any_of(OstvarsGameDataSet::Instance().GetHeroSkinDefsByHeroID(id), mayBeShown));
+}
+
+std::vector<Ref<HeroSkinDef>> HeroSkinSelectorDialog::GetSkins(const HeroDef& def)
+{
     std::vector<Ref<HeroSkinDef>> skins;
     for (const Ref<HeroSkinDef>& skin : OstvarsGameDataSet::Instance().HeroSkinDefines())
         if (skin->HeroID == def.ID)

@@ -14,6 +14,8 @@ class HeroSkinSelectorDialog : public FramedDialog
 {
 public:
     explicit HeroSkinSelectorDialog(engine::Drawable* parentClip);
+    static bool IsFor(const Hero& hero); // whether there is a skin to show, and the adventure leaves him the choice
+    static std::vector<Ref<HeroSkinDef>> GetSkins(const HeroDef& hero); // also those that he doesn't have
     void Show(Hero& hero);
     void FinishHide() override;
     Callback<void(HeroSkinDef&)> OnSkinSelected; // after the hero has changed
@@ -22,7 +24,6 @@ public:
     static std::vector<std::int32_t> CalcItemsPerRow(std::int32_t count);
 
 private:
-    std::vector<Ref<HeroSkinDef>> SkinsToShow() const;
     void AddItem(HeroSkinDef& skin);
     void ReturnItems();
     void Layout();
