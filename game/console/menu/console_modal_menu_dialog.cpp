@@ -62,7 +62,7 @@ std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
         Page{Mode::Adventure, "adventure"_sym, "Adventure", nullptr},
         Page{Mode::Blessings, "BLESSINGS_TEXT"_sym, "Blessings", Make<ConsoleModalBlessingPanel>},
         Page{Mode::Buffs, "buffs"_sym, "Buffs", nullptr},
-        Page{Mode::Valdruns, "valdruns"_sym, "Valdruns", nullptr},
+        Page{Mode::Valdruns, "valdruns"_sym, "Valdruns", Make<ConsoleModalValdrunPanel>},
         Page{Mode::Milestones, "milestones"_sym, "Milestones", nullptr},
         Page{Mode::Inventory, "INVENTORY_TEXT"_sym, "Inventory", Make<ConsoleModalInventoryPanel>},
         Page{Mode::Shop, "SHOP_TEXT"_sym, "Shop", Make<ConsoleModalShop3Panel>},

@@ -18,7 +18,7 @@ constexpr float gap = 10, glow = 9; // room for the ring round the first and las
 
 ConsoleSelector::ConsoleSelector(std::int32_t rowHeight) : rowHeight(rowHeight), list(New<List>())
 {
-    list->LendFromPool(Bind<&ConsoleSelector::FillRow>(this));
+    list->LendFromPool(Bind<&ConsoleSelector::FillRow>(this), [](ConsoleSelectorRow& row) { row.Clear(); });
     list->MaskExpand = {glow, glow, 0, 0};
     addChild(list);
 }

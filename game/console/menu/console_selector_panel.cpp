@@ -45,6 +45,7 @@ void ConsoleSelectorPanel::Enter()
     isEntered = true;
     list->SetEntered(true);
     engine::GamepadManager::Instance().RefreshOwner();
+    Entering();
 }
 
 void ConsoleSelectorPanel::Leave()

@@ -30,6 +30,7 @@ protected:
     virtual void LayoutContent(const Rect&) { } // inside the frame
     virtual engine::GamepadElements ContentElements() const { return {}; } // while it is entered; the first is selected
     virtual bool MayEnter() const { return true; }
+    virtual void Entering() { } // its first element is selected, and in the middle of its list
     virtual void Leaving() { } // once, on every way out; here what was bought is sent
     // Before the page's own, whether it is entered or not.
     virtual bool ContentButton(engine::GamepadButton, engine::GamepadButtonMode) { return false; }

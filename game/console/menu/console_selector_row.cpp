@@ -34,8 +34,7 @@ ConsoleSelectorRow::ConsoleSelectorRow()
 
 void ConsoleSelectorRow::Init(const ConsoleSelectorEntry& entry)
 {
-    if (const Ref<engine::Drawable> last = std::exchange(Extra, nullptr))
-        last->RemoveFromParent();
+    Clear();
     SetName(entry.Name);
     picture->Clear();
     picture->SetGraphicByID(entry.GraphicID);
@@ -46,6 +45,13 @@ void ConsoleSelectorRow::Init(const ConsoleSelectorEntry& entry)
     if (hasOwnPrompt)
         prompt->Init(engine::ConsoleButtonData(entry.Prompt, "Zhavarr20", smallPrompt));
     SetState(State::Plain);
+}
+
+void ConsoleSelectorRow::Clear()
+{
+    if (const Ref<engine::Drawable> last = std::exchange(Extra, nullptr))
+        last->RemoveFromParent();
+    picture->SetGreyscale(false);
 }
 
 void ConsoleSelectorRow::Layout(std::int32_t width, std::int32_t height)

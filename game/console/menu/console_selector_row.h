@@ -31,9 +31,10 @@ public:
     ConsoleSelectorRow();
     base::Object& AsObject() override { return *this; }
     void Init(const ConsoleSelectorEntry& entry);
+    void Clear(); // before it goes back to its pool
     void Layout(std::int32_t width, std::int32_t height);
     engine::UniformScaledGraphic& Picture() const { return *picture; }
-    Ref<engine::Drawable> Extra; // what else stands on the picture; it is removed before the next entry
+    Ref<engine::Drawable> Extra; // what else stands on the picture; Clear and Init remove it
     void SetState(State to);
     Callback<void()> OnFocused; // its list's
 

@@ -51,12 +51,9 @@ void FormationDescription::Init(const EffectGroup& shown, CategoryType as, Ostva
         listen(controller.ActiveCampaign().EventDispatcher().DisplayValuesUpdated,
             Bind<&FormationDescription::Update>(this));
     }
-    line->SetWidth(float(width) * lineShare);
-    title->SetTextAreaWidth(float(width) * lineShare);
-    description->SetTextAreaWidth(float(width) - 2 * left);
     ShowTitle();
     ShowDescription();
-    Layout();
+    Layout(width);
 }
 
 void FormationDescription::Clear()
@@ -99,7 +96,15 @@ void FormationDescription::ShowDescription()
     engine::ChangeText(*description, words);
 }
 
-void FormationDescription::Layout()
+void FormationDescription::Layout(std::int32_t width)
+{
+    line->SetWidth(float(width) * lineShare);
+    title->SetTextAreaWidth(float(width) * lineShare);
+    description->SetTextAreaWidth(float(width) - 2 * left);
+    PlaceParts();
+}
+
+void FormationDescription::PlaceParts()
 {
     title->SetPosition({left + iconWidth + gap, 0});
     giver->SetPosition({title->X() + giverIndent, std::ceil(title->TextHeight())});
@@ -114,7 +119,7 @@ void FormationDescription::Update()
 {
     const std::int32_t lines = description->NumTextLines();
     ShowDescription();
-    Layout();
+    PlaceParts();
     if (description->NumTextLines() != lines)
         heightChanged();
 }

@@ -19,12 +19,13 @@ public:
     void Init(const EffectGroup&, CategoryType, OstvarsGameController&, Hero&, std::int32_t width,
         Callback<void()> onHeightChanged);
     void Clear(); // follows nothing any more
+    void Layout(std::int32_t width);
     float BoxHeight() const { return boxHeight; }
 
 private:
     void ShowTitle();
     void ShowDescription();
-    void Layout();
+    void PlaceParts();
     void Update();
 
     Ref<engine::Drawable> buffIcon;

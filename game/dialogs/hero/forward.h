@@ -3,6 +3,7 @@
 namespace game
 {
 
+class FormationDescription;
 class FormationDescriptionBox;
 class HeroDialogSwapSeatItem2;
 class HeroDialogSwapSeatPanel2;

@@ -26,25 +26,12 @@ public:
     void Init(OstvarsGameController*, HeroFeatDef*, FeatSection, Callback<void()> changed, std::int32_t heroID = -1);
     // One of several feats between which the player chooses.
     void InitSlotSelect(OstvarsGameController*, HeroFeatDef&, Callback<void()> selected);
-    void Layout(std::int32_t width, std::int32_t height, float scale); // may become higher than that
+    virtual void Layout(std::int32_t width, std::int32_t height, float scale); // may become higher than that
     float Height() const override { return fullHeight; }
 
-private:
-    void ShowFeat();
-    void ShowNoFeat(std::int32_t heroID);
-    void ShowLocked();
-    void ShowSource(const FeatSource&);
-    void ShowAction(std::string_view text, bool enabled);
-    void PlaceButtons();
-
+protected:
     void ButtonPress();
-    void Assign();
-    void AssignTo(HeroFeatDef&, std::int32_t slot);
-    void AskToReplace();
-    void Buy();
     void ShopButtonPress();
-    void Changed();
-
     void ShowFeatToolTip();
     void ShowSourceToolTip();
     void HideToolTip();
@@ -59,14 +46,29 @@ private:
     Ref<engine::UniformScaledGraphic> gem;
     Ref<engine::DrawableButton> shopButton;
     Ref<engine::UniformScaledGraphic> sourceIcon;
-    ToolTipData toolTip;
-    OstvarsGameController* controller = nullptr;
     HeroFeatDef* feat = nullptr;
-    Callback<void()> changed;
-    Callback<void()> selected;
     Vector2 size;
     float scale = 1;
     float fullHeight = 0;
+
+private:
+    void ShowFeat();
+    void ShowNoFeat(std::int32_t heroID);
+    void ShowLocked();
+    void ShowSource(const FeatSource&);
+    void ShowAction(std::string_view text, bool enabled);
+    void PlaceButtons();
+
+    void Assign();
+    void AssignTo(HeroFeatDef&, std::int32_t slot);
+    void AskToReplace();
+    void Buy();
+    void Changed();
+
+    ToolTipData toolTip;
+    OstvarsGameController* controller = nullptr;
+    Callback<void()> changed;
+    Callback<void()> selected;
 };
 
 }

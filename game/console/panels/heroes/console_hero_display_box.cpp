@@ -8,6 +8,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/menu/console_look.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/dialogs/portrait_handler.h"
 #include "game/game_text.h"
 #include "game/rules/game_rules.h"
 
@@ -18,7 +19,8 @@ namespace
 {
 
 constexpr float rim = 5, gap = 10, barHeight = 34;
-constexpr float feetAboveFloor = 40, figureScale = 2, itemLevelAboveFloor = 32;
+constexpr float feetAboveFloor = 40, figureScale = 2, overlayScale = 2.5f, itemLevelAboveFloor = 32;
+constexpr Vector2 featIconAt{48, -58};
 constexpr std::int32_t maskLayer = 61; // none of a list or of a bar in it
 
 }
@@ -29,6 +31,7 @@ ConsoleHeroDisplayBox::ConsoleHeroDisplayBox()
       blush(engine::AddBox(*this, {}, Color::Clear)),
       window(engine::AddBox(*this, {}, Color::Clear)),
       figure(engine::AddGraphic(*this, "")),
+      overlays(engine::AddGraphic(*this, "")),
       frame(engine::AddPanel(*this, "ConsoleHeroWindow")),
       name(
           engine::AddLabel(*this, "", "Zhavarr28", {.align = "center", .outlined = true, .color = ConsoleLook::Title})),
@@ -36,8 +39,11 @@ ConsoleHeroDisplayBox::ConsoleHeroDisplayBox()
       alignment(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center", .color = ConsoleLook::Pale})),
       itemLevel(engine::AddLabel(*this, "", "Verdana18", {.align = "center", .outlined = true})),
       health(New<engine::ConsoleSplitProgressBar>(
-          "MainScreen_AreaBorder", "MainScreen_AreaBG", "ConsoleHealthBarRed", "MainScreen_ProgressBar_Yellow"))
+          "MainScreen_AreaBorder", "MainScreen_AreaBG", "ConsoleHealthBarRed", "MainScreen_ProgressBar_Yellow")),
+      effects(New<PortraitHandler>(*figure, *overlays, Callback<void(engine::Drawable&)>(),
+          Callback<void(Hero&, engine::GraphicDef*)>(), [](engine::Drawable& icon) { icon.SetPosition(featIconAt); }))
 {
+    overlays->SetScale(overlayScale);
     addChild(health);
     window->SetMask(maskLayer);
     figure->SetMaskedBy(window);
@@ -63,6 +69,10 @@ void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
         game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels", {{"$i_levels", hero->GetAverageILevels()}}));
 
     listen.Clear();
+    effects->ClearHero();
+    if (inEventDialog)
+        return;
+    effects->Init(hero->Controller() ? &hero->Controller()->GameInstance() : nullptr, hero);
     listen(hero->HealthChanged, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
     listen(hero->TempHPChanged, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
     listen(hero->OnMaxHealthUpdated, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
@@ -120,6 +130,7 @@ void ConsoleHeroDisplayBox::Layout(std::int32_t width, std::int32_t height, floa
     fill(*blush, middle, end, Color::FromHex(0xffafaf), Color::White);
     fill(*window, top, end, Color::White, Color::White);
     figure->SetPosition({std::floor(size.x / 2), floor - feetAboveFloor});
+    overlays->SetPosition({std::floor(size.x / 2), middle});
 }
 
 }

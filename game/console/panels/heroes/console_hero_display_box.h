@@ -4,17 +4,19 @@
 #include "engine/display/node/drawable.h"
 #include "engine/ui/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/dialogs/forward.h"
 #include "game/names.h"
 
 namespace game
 {
 
-// Who a hero is, with his health. It follows him until the next one.
+// Who a hero is, with his health.
 class ConsoleHeroDisplayBox : public engine::Drawable
 {
 public:
     ConsoleHeroDisplayBox();
-    void Init(Hero& hero, bool inEventDialog = false); // events show him as the tables have him
+    // Follows him until the next one. Events show him as the tables have him, and follow nothing.
+    void Init(Hero& hero, bool inEventDialog = false);
     void Layout(std::int32_t width, std::int32_t height, float scale); // the scale is that of its texts and the hero
 
 private:
@@ -22,9 +24,10 @@ private:
     void ShowHealth();
     void ShowFigure();
 
-    const Ref<engine::Drawable> nameGround, ground, blush, window, figure, frame;
+    const Ref<engine::Drawable> nameGround, ground, blush, window, figure, overlays, frame;
     const Ref<engine::Drawable> name, calling, alignment, itemLevel;
     const Ref<engine::ConsoleSplitProgressBar> health;
+    const Ref<PortraitHandler> effects; // that show on him
     Hero* hero = nullptr;
     bool inEventDialog = false;
     base::Subscriptions listen;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "game/battle/heroes/forward.h"
 #include "game/console/forward.h"
 #include "game/console/menu/console_selector_panel.h"
@@ -8,12 +9,53 @@
 namespace game
 {
 
+class ConsoleSections;
+class ConsoleSelectorRow;
+class ConsoleValdrunInfoFeatPanel;
+class ConsoleValdrunInfoPanel;
+class ConsoleValdrunInfoStatsPanel;
+
+// The heroes who have the party's seats, and all that there is to know of the selected one. Y puts another hero in his
+// place, X another skin on him; the triggers offer skins, and take back his feats.
 class ConsoleModalValdrunPanel : public ConsoleSelectorPanel
 {
 public:
     explicit ConsoleModalValdrunPanel(ConsoleModalMenuDialog& menu);
     void SelectValdrun(Hero& hero); // enters him
-    void Show();
+    void Show() override;
+    void Hide() override;
+    void MenuShown() override;
+    void Update(float elapsed) override;
+
+protected:
+    void RowSelected(std::int32_t row) override;
+    void LayoutContent(const Rect& area) override;
+    void Entering() override;
+    void Leaving() override;
+    engine::GamepadElements ContentElements() const override;
+    bool ContentButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+
+private:
+    void FillRow(ConsoleSelectorRow& row, std::int32_t index) const;
+    void SeatChanged(std::int32_t seatID);
+    void ShowHero(Hero& shown);
+    void FillSections();
+    void Refresh(); // without scrolling
+    bool UsesSwapButtons() const;
+    void SwapHero();
+    void SwapSkin();
+    void ShowSkins();
+    void ShowRedistribution();
+
+    const Ref<ConsoleSections> sections;
+    const Ref<ConsoleValdrunInfoStatsPanel> stats;
+    const Ref<ConsoleValdrunInfoFeatPanel> feats;
+    std::vector<Ref<ConsoleValdrunInfoPanel>> others;
+    std::vector<Hero*> heroes; // by seat
+    Hero* hero = nullptr; // the one that is shown
+    Vector2 size; // of the content
+    base::Subscriptions listen; // while it is shown
 };
 
 }

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/app/forward.h"
+#include "game/battle/heroes/forward.h"
+
+namespace game
+{
+
+class ConsoleSelectorRow;
+
+// His portrait, which stays up to date, with what effects show on it, and his name.
+void ShowHeroIn(ConsoleSelectorRow& row, QuellaneGameInstance& party, Hero& hero);
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/console/panels/heroes/console_valdrun_info_panel.h"
+#include "game/dialogs/hero/forward.h"
+
+namespace game
+{
+
+// What a hero's upgrades do, like ones together.
+class ConsoleValdrunInfoUpgradePanel : public ConsoleValdrunInfoPanel
+{
+public:
+    ConsoleValdrunInfoUpgradePanel();
+    void Init(OstvarsGameController& controller, Hero& hero) override;
+    void Layout(std::int32_t width) override;
+
+private:
+    ConsoleInfoRows<HeroInfoUpgradeCombined> rows;
+};
+
+}
