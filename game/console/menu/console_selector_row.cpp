@@ -20,7 +20,8 @@ constexpr std::int32_t smallPrompt = 34;
 }
 
 ConsoleSelectorRow::ConsoleSelectorRow()
-    : band(engine::AddBox(*this, {}, Color::White)),
+    : area(engine::AddBox(*this, {}, Color::Clear)),
+      band(engine::AddBox(*this, {}, Color::White)),
       ground(engine::AddPanel(*this, "UI_ValdrunBG", {2, 2, 0, 0})),
       frame(engine::AddPanel(*this, "UI_ValdrunBorder")),
       picture(engine::AddIcon(*this, "", {1, 1})),
@@ -57,6 +58,7 @@ void ConsoleSelectorRow::Clear()
 void ConsoleSelectorRow::Layout(std::int32_t width, std::int32_t height)
 {
     size = {float(width), float(height)};
+    area->Sprite().SetAsBox(width, height, Color::Clear);
     ground->SetWidth(size.y - 4);
     ground->SetHeight(size.y - 4);
     frame->SetWidth(size.y);

@@ -42,6 +42,7 @@ public:
     const engine::Drawable* RingedPart() const override { return frame; }
 
 private:
+    const Ref<engine::Drawable> area; // so the gamepad finds all rows below each other
     const Ref<engine::Drawable> band, ground, frame;
     const Ref<engine::UniformScaledGraphic> picture;
     const Ref<engine::Drawable> name, amount;

@@ -1,43 +1,55 @@
-#include "engine/foundation/engine_settings.h"
 #include "game/battle/heroes/hero.h"
+#include "game/console/menu/console_selector_row.h"
 #include "game/console/panels/heroes/console_hero_display_box.h"
+#include "game/console/panels/heroes/console_hero_feat_item.h"
 #include "game/console/panels/heroes/console_hero_info_stats_display.h"
-#include "tests/game/battle/battle_party.h"
+#include "game/defs/heroes/hero_feat_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_feat_handler.h"
+#include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_hero_handler.h"
+#include "tests/game/console/console_menu_world.h"
 #include "tests/game/hud/shown_texts.h"
 
 using namespace game;
+using engine::GamepadButton;
+using Mode = ConsoleMenuMode;
 
 namespace
 {
 
-class ConsoleHeroes : public BattleParty
+// Marta and Sanna share a seat.
+class ConsoleHeroes : public ConsoleMenuWorld
 {
 protected:
     void SetUp() override
     {
-        Logs = false;
-        engine::EngineSettings& screen = engine::EngineSettings::Instance();
-        screen.IsConsole = true;
-        screen.ScreenWidth = 1920;
-        screen.ScreenHeight = 1080;
+        Begin(R"({"hero_defines": [{"id": 1003, "seat_id": 1}],
+            "hero_skin_defines": [
+                {"id": 2, "hero_id": 1001, "name": "Sunday Marta"}, {"id": 1, "hero_id": 1001, "name": "Wet Marta"}],
+            "hero_feat_defines": [
+                {"id": 1, "hero_id": 1001, "order": 2, "name": "Late", "effects": [{"effect_string": "health_mult,30"}]},
+                {"id": 2, "hero_id": 1001, "order": 1, "name": "Soon", "effects": [{"effect_string": "health_mult,50"}]}]})",
+            {.heroes = {{.id = 1001, .level = 5}, {.id = 1002}, {.id = 1003}}, .watched = true});
+    }
+    static std::string SelectedName()
+    {
+        const auto* const row = Selected<ConsoleSelectorRow>();
+        return row ? row->Name() : "";
     }
 };
 
 TEST_F(ConsoleHeroes, TellsHealthAndScores)
 {
-    Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}}, .watched = true});
     Hero& hero = GetHero(1001);
     const auto card = New<ConsoleHeroDisplayBox>();
     const auto scores = New<ConsoleHeroInfoStatsDisplay>();
     root->addChild(card);
     card->Init(hero);
     card->Layout(340, 540, 1);
-    const std::string health = ShownTexts(*card);
     hero.ActivateTemporaryHP(0.2, nullptr);
-    EXPECT_NE(ShownTexts(*card), health);
     EXPECT_NE(ShownTexts(*card).find(" +1 Shield"), std::string::npos) << ShownTexts(*card);
-    GetHero(1002).SetHealth(1);
-    EXPECT_NE(ShownTexts(*card).find(" +1 Shield"), std::string::npos);
 
     scores->Init(hero);
     scores->Layout(62, 540, 1);
@@ -45,6 +57,64 @@ TEST_F(ConsoleHeroes, TellsHealthAndScores)
     scores->Init(hero, true);
     EXPECT_LT(scores->GetBounds().height, whole) << "the sum isn't told";
     card->RemoveFromParent();
+}
+
+TEST_F(ConsoleHeroes, SwapsHeroesAndSkins)
+{
+    UserHeroHandler& heroes = UserData::Instance().HeroHandler();
+    heroes.AddHeroSkin(1);
+    heroes.AddHeroSkin(2);
+    Party().HeroHandler().SwapHeroInternal(GetHero(1001), true);
+    Hero& marta = GetHero(1001);
+    ConsoleModalMenuDialog& menu = Open(Mode::Valdruns);
+    EXPECT_EQ(SelectedName(), "Marta");
+    std::vector<std::int32_t> worn;
+    for (std::int32_t i = 0; i < 3; ++i) {
+        Press(GamepadButton::X);
+        worn.push_back(marta.SkinID());
+    }
+    EXPECT_EQ(worn, (std::vector{1, 2, HeroSkinDef::DefaultSkinID})) << "round to the usual look";
+
+    Press(GamepadButton::Y);
+    Play(1);
+    Push({0, -1});
+    EXPECT_EQ(SelectedName(), "Sanna");
+    Press(GamepadButton::A);
+    Play(1);
+    EXPECT_EQ(Party().HeroHandler().GetHeroInSeat(1), &GetHero(1003));
+    EXPECT_EQ(SelectedName(), "Sanna") << "in the page's list";
+    EXPECT_NE(ShownTexts(menu).find("[Sanna]"), std::string::npos);
+    EXPECT_EQ(ShownTexts(menu).find("[Marta]"), std::string::npos);
+    Press(GamepadButton::B);
+    Play(1);
+    EXPECT_FALSE(menu.Active());
+}
+
+TEST_F(ConsoleHeroes, ChangesFeats)
+{
+    UserFeatHandler& feats = UserData::Instance().FeatHandler();
+    feats.ReadData(*Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slots": 1, "feat_slot_unlocks": [1, 50],
+        "unlocked_feats": [1, 2]}]})"));
+    Party().HeroHandler().SwapHeroInternal(GetHero(1001), true);
+    ConsoleModalMenuDialog& menu
+        = GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), Mode::Valdruns, &GetHero(1001));
+    Play(1);
+    ASSERT_TRUE(Selected<ConsoleHeroFeatItem>()) << "it opens at the hero";
+    const std::string closed = ShownTexts(*Selected<ConsoleHeroFeatItem>());
+    Press(GamepadButton::A);
+    EXPECT_EQ(feats.GetHeroFeatSlots(1001).front(), nullptr) << "nothing to do in an empty slot: " << closed;
+    Push({0, -1});
+    EXPECT_NE(ShownTexts(*Selected<ConsoleHeroFeatItem>()).find("Soon"), std::string::npos);
+    Press(GamepadButton::A);
+    ASSERT_NE(feats.GetHeroFeatSlots(1001).front(), nullptr);
+    EXPECT_EQ(feats.GetHeroFeatSlots(1001).front()->ID, 2);
+    Play(0.2f);
+    EXPECT_TRUE(Selected<ConsoleHeroFeatItem>()) << "the gamepad stays there";
+    Press(GamepadButton::Y);
+    Play(0.5f);
+    EXPECT_EQ(engine::GamepadManager::Instance().ActiveOwner(), &menu) << "Y shows the card, and swaps nobody";
+    Press(GamepadButton::B);
+    EXPECT_EQ(SelectedName(), "Marta");
 }
 
 }

@@ -17,7 +17,7 @@
 class ConsoleMenuWorld : public BattleParty
 {
 protected:
-    void Begin(const std::string& definitions)
+    void Begin(const std::string& definitions, const Start& start = {.heroes = {{.id = 1001}}, .watched = true})
     {
         Logs = false;
         engine::EngineSettings& screen = engine::EngineSettings::Instance();
@@ -28,7 +28,7 @@ protected:
         Define(definitions);
         game::MakeDialogLayers(*root);
         engine::GamepadManager::Instance().Initialize();
-        BattleParty::Begin({.heroes = {{.id = 1001}}, .watched = true});
+        BattleParty::Begin(start);
     }
     void TearDown() override { platform::Input::SetJoystickNames({}); }
 
