@@ -213,6 +213,8 @@ bool EventContentIconBox::OnGamepadButton(engine::GamepadButton button, engine::
 {
     if (mode != engine::GamepadButtonMode::Down || (button != engine::GamepadButton::A && !tip.IsShown()))
         return false;
+    const bool isLow = ScreenBounds().y > float(engine::EngineSettings::Instance().ScreenHeight) / 2;
+    tip.Position = isLow ? ToolTipPosition::Above : ToolTipPosition::Below; // cards are high
     if (tip.IsShown())
         tip.Hide();
     else
