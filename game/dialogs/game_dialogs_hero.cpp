@@ -1,4 +1,6 @@
+#include "engine/foundation/engine_settings.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero/console/valdrun_info_dialog.h"
 #include "game/dialogs/hero/familiar_skin_selector_dialog.h"
 #include "game/dialogs/hero/hero_feat_slot_select_dialog.h"
 #include "game/dialogs/hero/hero_info_dialog_panel.h"
@@ -14,7 +16,9 @@ using engine::UseLayer;
 
 engine::Dialog& GameDialogs::ShowHeroInfoPanelDialog(Hero* hero, OstvarsGameController* controller, float x, float y)
 {
-    HeroInfoDialogPanel& sheet = DialogManager::Instance().GetDialog<HeroInfoDialogPanel>();
+    DialogManager& dialogs = DialogManager::Instance();
+    HeroSheetDialog& sheet = engine::IsConsole() ? static_cast<HeroSheetDialog&>(dialogs.GetDialog<ValdrunInfoDialog>())
+                                                 : dialogs.GetDialog<HeroInfoDialogPanel>();
     sheet.Init(hero, *controller);
     sheet.Show(x, y);
     return sheet;

@@ -106,16 +106,14 @@ Ref<engine::DrawableButton> HeroInfoBox::AddHeroButton(
     return button;
 }
 
-void HeroInfoBox::Init(Hero* to, OstvarsGameController& party, Callback<void()> closeClicked)
+void HeroInfoBox::Init(Hero& to, OstvarsGameController& party, Callback<void()> closeClicked)
 {
     listenToHero.Clear();
-    if (hero != to)
+    if (hero != &to)
         CloseHeroSwap();
-    hero = to;
+    hero = &to;
     controller = &party;
     onClose = std::move(closeClicked);
-    if (!hero)
-        return;
     ActiveCampaignEventDispatcher& events = controller->ActiveCampaign().EventDispatcher();
     listenToHero(events.HeroHealthChanged, Bind<&HeroInfoBox::HealthChanged>(this));
     listenToHero(events.HeroSkinChanged, Bind<&HeroInfoBox::SkinChanged>(this));

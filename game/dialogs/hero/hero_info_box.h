@@ -22,8 +22,7 @@ public:
     static constexpr std::int32_t FixedWidth = 1160;
 
     HeroInfoBox();
-    // None only forgets the hero that was shown.
-    void Init(Hero*, OstvarsGameController&, Callback<void()> closeClicked);
+    void Init(Hero&, OstvarsGameController&, Callback<void()> closeClicked);
     Hero* GetHero() const { return hero; }
     HeroInfoTopSelectorBox& TopSelectorBox() const { return *topSelectorBox; }
     void CloseClicked();

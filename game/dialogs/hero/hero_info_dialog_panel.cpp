@@ -30,7 +30,7 @@ HeroInfoTopSelectorBox& HeroInfoDialogPanel::Portraits() const
 
 void HeroInfoDialogPanel::ShowHero()
 {
-    box->Init(GetHero(), Controller(), Bind<&HeroInfoDialogPanel::Close>(this));
+    box->Init(*GetHero(), Controller(), Bind<&HeroInfoDialogPanel::Close>(this));
 }
 
 void HeroInfoDialogPanel::Layout()

@@ -12,27 +12,36 @@ namespace game
 namespace
 {
 
-constexpr float iconSize = 32, gap = 6, textWidth = 250;
+constexpr float iconSize = 32, gap = 6, textX = iconSize + gap;
 const Color gilt = Color::FromHex(0xffdf7e), grey = Color::FromHex(0xa094b8);
 
 }
 
-HeroInfoLevelUpgradeItem::HeroInfoLevelUpgradeItem()
+HeroInfoLevelUpgradeItem::HeroInfoLevelUpgradeItem(float width)
     : icon(engine::AddIcon(*this, "", {iconSize, iconSize})),
-      description(engine::AddLabel(*this, "", "Verdana11", {.at = {iconSize + gap, 0}, .width = textWidth})),
-      level(engine::AddLabel(*this, "", "Zhavarr16", {.at = {iconSize + gap, 0}, .width = textWidth}))
+      description(engine::AddLabel(*this, "", "Verdana11", {.at = {textX, 0}, .width = width - textX})),
+      level(engine::AddLabel(*this, "", "Zhavarr16", {.at = {textX, 0}, .width = width - textX}))
 {
 }
 
 void HeroInfoLevelUpgradeItem::Init(const UpgradeDef& upgrade, OstvarsGameController* controller, Hero& hero)
 {
+    const std::string special = upgrade.SpecializationName();
+    Show(upgrade, special.empty() ? upgrade.Name() : special, upgrade.GetBaseDescription(controller, &hero));
+}
+
+void HeroInfoLevelUpgradeItem::InitChoice(const UpgradeDef& option)
+{
+    Show(option, game::Text("specialization_option"_sym, "Specialization Option"), "");
+}
+
+void HeroInfoLevelUpgradeItem::Show(const UpgradeDef& upgrade, std::string_view name, std::string_view words)
+{
     icon->SetGraphicByName(upgrade.IconGraphicName());
     icon->SetAlpha(upgrade.IsPurchased ? 1 : 0.6f);
-    const std::string special = upgrade.SpecializationName();
-    engine::ChangeText(*level,
-        base::Concat(game::Text("level_text"_sym, "LEVEL"), " ", upgrade.RequiredLevel, " ",
-            special.empty() ? upgrade.Name() : special));
-    engine::ChangeText(*description, upgrade.GetBaseDescription(controller, &hero));
+    engine::ChangeText(
+        *level, base::Concat(game::Text("level_text"_sym, "LEVEL"), " ", upgrade.RequiredLevel, " ", name));
+    engine::ChangeText(*description, words);
     level->SetTint(upgrade.IsPurchased ? Color::White : grey);
     description->SetTint(upgrade.IsPurchased ? gilt : grey);
     description->SetY(std::ceil(level->TextHeight()));

@@ -19,11 +19,14 @@ namespace game
 class HeroInfoLevelUpgradeItem : public engine::Drawable
 {
 public:
-    HeroInfoLevelUpgradeItem();
+    explicit HeroInfoLevelUpgradeItem(float width = 288);
     void Init(const UpgradeDef&, OstvarsGameController*, Hero&);
+    void InitChoice(const UpgradeDef& option); // of a specialization that the player has still to choose
     float Height() const override;
 
 private:
+    void Show(const UpgradeDef&, std::string_view name, std::string_view words);
+
     Ref<engine::UniformScaledGraphic> icon;
     Ref<engine::Drawable> description;
     Ref<engine::Drawable> level;

@@ -35,14 +35,14 @@ std::vector<Hero*> HeroSheetDialog::SeatedHeroes() const
 
 void HeroSheetDialog::Init(Hero* to, OstvarsGameController& party)
 {
+    if (!to)
+        return;
     controller = &party;
     hero = to;
-    if (hero) {
-        if (UIController* const ui = party.GameScreen().GetUIController())
-            ui->GetBottomBar().GetHeroPanel().HeroSheetOpened(hero->Def());
-        Portraits().Init(SeatedHeroes(), hero);
-        Portraits().OnHeroSelected = Bind<&HeroSheetDialog::SelectHero>(this);
-    }
+    if (UIController* const ui = party.GameScreen().GetUIController())
+        ui->GetBottomBar().GetHeroPanel().HeroSheetOpened(hero->Def());
+    Portraits().Init(SeatedHeroes(), hero);
+    Portraits().OnHeroSelected = Bind<&HeroSheetDialog::SelectHero>(this);
     ShowHero();
 }
 
@@ -50,7 +50,7 @@ void HeroSheetDialog::Init(Hero* to, OstvarsGameController& party)
 
 void HeroSheetDialog::Show(float x, float y)
 {
-    if (Active())
+    if (Active() || !hero)
         return;
     showAnimationDone = false;
     Layout();

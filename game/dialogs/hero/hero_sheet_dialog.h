@@ -15,7 +15,7 @@ namespace game
 class HeroSheetDialog : public engine::Dialog
 {
 public:
-    void Init(Hero*, OstvarsGameController&); // none only chooses the party
+    void Init(Hero*, OstvarsGameController&); // none: it stays with the last one
     void Show(float x, float y);
     void Hide(bool instant = false) override;
     void FinishSlide() override;
@@ -28,7 +28,7 @@ public:
 protected:
     explicit HeroSheetDialog(engine::Drawable* parentClip);
     virtual HeroInfoTopSelectorBox& Portraits() const = 0; // of the party's heroes, filled before ShowHero
-    virtual void ShowHero() = 0; // anew, or none
+    virtual void ShowHero() = 0; // anew
     virtual void Layout() = 0;
     std::vector<Hero*> SeatedHeroes() const;
     void SelectHero(Hero& to) { Init(&to, *controller); }
