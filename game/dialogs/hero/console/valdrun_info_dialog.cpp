@@ -70,9 +70,9 @@ ValdrunInfoDialog::ValdrunInfoDialog(engine::Drawable* parentClip)
 
     tabs->TabFont = "Zhavarr20";
     AddPage("status"_sym, "Status", New<ValdrunInfoStatusPanel>(*this));
-    AddPage("equipment"_sym, "Equipment", New<ValdrunInfoEquipmentPanel>(*this));
-    AddPage("biography"_sym, "Biography", New<ValdrunInfoBiographyPanel>(*this));
-    AddPage("upgrades"_sym, "Upgrades", New<ValdrunInfoUpgradesPanel>(*this));
+    AddPage("EQUIPMENT_TEXT"_sym, "Equipment", New<ValdrunInfoEquipmentPanel>(*this));
+    AddPage("BIOGRAPHY_TEXT"_sym, "Biography", New<ValdrunInfoBiographyPanel>(*this));
+    AddPage("UPGRADES_TEXT"_sym, "Upgrades", New<ValdrunInfoUpgradesPanel>(*this));
     const Ref<engine::ConsoleButton> previous = AddPrompt(GamepadButton::LeftBump);
     const Ref<engine::ConsoleButton> next = AddPrompt(GamepadButton::RightBump);
     tabs->Layout(tabWidth, std::int32_t(tabHeight), std::int32_t(gap));
@@ -109,7 +109,8 @@ void ValdrunInfoDialog::AddPage(Symbol key, std::string_view english, Ref<Dialog
 {
     tabs->AddTab(game::Text(key, english), Bind(this, [this, page] {
         pages->Show(*page);
-        engine::GamepadManager::Instance().RefreshOwner();
+        if (Active())
+            engine::GamepadManager::Instance().RefreshOwner();
     }));
 }
 
@@ -159,10 +160,12 @@ void ValdrunInfoDialog::FinishHide()
 
 // --- Gamepad
 
+// One who has no seat stands before the first.
 void ValdrunInfoDialog::ShiftHero(std::int32_t by)
 {
     const std::vector<Hero*> heroes = SeatedHeroes();
-    const std::ptrdiff_t place = std::ranges::find(heroes, GetHero()) - heroes.begin(), to = place + by;
+    const auto place = std::ranges::find(heroes, GetHero());
+    const std::ptrdiff_t to = place == heroes.end() ? 0 : place - heroes.begin() + by;
     if (to >= 0 && to < std::ssize(heroes))
         SelectHero(*heroes[std::size_t(to)]);
 }
