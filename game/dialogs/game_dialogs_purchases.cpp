@@ -1,4 +1,3 @@
-#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/confirm_purchase_dialog.h"
@@ -7,7 +6,6 @@
 #include "game/dialogs/open_dialog.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_familiar_handler.h"
-#include "game/visuals/familiars/familiar_display.h"
 
 namespace game
 {
@@ -34,12 +32,11 @@ void GameDialogs::OfferFamiliar(FamiliarDef& familiar, OstvarsGameController& co
             OstvarsGameDataSet::Instance().GetPremiumItemDefByID(familiar.PremiumItemID()));
     if (!familiar.IsGemPurchase())
         return;
-    FamiliarDisplay& familiars = controller.GetFamiliarDisplay();
-    const auto bought = Bind(&familiars, [&familiars] { familiars.Init(false); });
+    UserFamiliarHandler& owned = UserData::Instance().FamiliarHandler();
     ShowConfirmPurchaseFamiliarDialog(
-        familiar, std::int32_t(from.x), std::int32_t(from.y), Bind(&familiars, [id = familiar.ID, bought](bool yes) {
+        familiar, std::int32_t(from.x), std::int32_t(from.y), Bind(&owned, [&owned, id = familiar.ID](bool yes) {
             if (yes)
-                UserData::Instance().FamiliarHandler().BuyFamiliar(id, bought);
+                owned.BuyFamiliar(id, {});
         }));
 }
 

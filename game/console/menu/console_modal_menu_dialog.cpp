@@ -16,6 +16,7 @@
 #include "game/console/panels/adventure/console_modal_adventure_panel.h"
 #include "game/console/panels/blessings/console_modal_blessing_panel.h"
 #include "game/console/panels/events/console_modal_event_panel.h"
+#include "game/console/panels/familiars/console_modal_familiar_panel.h"
 #include "game/console/panels/heroes/console_modal_valdrun_panel.h"
 #include "game/console/panels/inventory/console_modal_inventory_panel.h"
 #include "game/console/panels/journal/console_modal_journal_panel.h"
@@ -66,7 +67,7 @@ std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
         Page{Mode::Milestones, "milestones"_sym, "Milestones", nullptr},
         Page{Mode::Inventory, "INVENTORY_TEXT"_sym, "Inventory", Make<ConsoleModalInventoryPanel>},
         Page{Mode::Shop, "SHOP_TEXT"_sym, "Shop", Make<ConsoleModalShop3Panel>},
-        Page{Mode::Familiars, "FAMILIARS_TEXT"_sym, "Familiars", nullptr},
+        Page{Mode::Familiars, "FAMILIARS_TEXT"_sym, "Familiars", Make<ConsoleModalFamiliarPanel>},
         Page{Mode::Patrons, "patrons"_sym, "Patrons", nullptr},
         Page{Mode::Journal, "JOURNAL_TEXT"_sym, "Journal", Make<ConsoleModalJournalPanel>},
         Page{Mode::Event, "event"_sym, "Event", Make<ConsoleModalEventPanel>},

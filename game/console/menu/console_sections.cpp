@@ -49,6 +49,7 @@ void ConsoleSections::FillList()
     }
     list->Refresh();
     list->ScrollPane().EnsureScrollPositionValid();
+    list->ShowBarIfNeeded();
 }
 
 void ConsoleSections::Measure()
@@ -56,6 +57,7 @@ void ConsoleSections::Measure()
     for (auto* const item : list->ScrollPane().Items())
         item->SetHeight(std::ceil(item->Data()->Height()));
     list->Refresh();
+    list->ShowBarIfNeeded();
 }
 
 void ConsoleSections::ScrollTo(ConsoleSection& section, bool instant)

@@ -6,6 +6,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/field_reader.h"
+#include "game/defs/items/familiar_skin_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_shop_item_def.h"
@@ -90,6 +91,11 @@ Ref<FamiliarDef> FamiliarDef::Copy() const
     copy->Assignment = AssignmentType::None;
     copy->AssignmentSlots.Clear();
     return copy;
+}
+
+std::int32_t FamiliarDef::LooksID() const
+{
+    return SkinDef ? SkinDef->GraphicID : GraphicID;
 }
 
 std::int32_t FamiliarDef::GetIconFrame(AssignmentType assignment)

@@ -60,6 +60,7 @@ public:
     // The account's copy: where it sits
     bool Owned = false;
     FamiliarSkinDef* SkinDef = nullptr; // or none
+    std::int32_t LooksID() const; // its skin's graphic, or its own
     AssignmentType Assignment{};
     Dictionary<std::int32_t, std::int32_t> AssignmentSlots; // by party
     bool DidAssignmentChange = false; // since the last save

@@ -6,7 +6,6 @@
 #include "game/dialogs/hero/familiar_skin_selector_item.h"
 #include "game/game_text.h"
 #include "game/user/features/user_familiar_handler.h"
-#include "game/visuals/familiars/familiar.h"
 #include "game/visuals/familiars/familiar_display.h"
 
 namespace game
@@ -56,10 +55,7 @@ void FamiliarSkinSelectorDialog::Show(
 
 void FamiliarSkinSelectorDialog::SkinSelected(FamiliarSkinDef& skin)
 {
-    FamiliarSkinDef* const chosen = skin.ID > 0 ? &skin : nullptr; // its own look is none
-    familiar->SkinDef = chosen;
-    if (Familiar* const shown = controller ? controller->GetFamiliarDisplay().GetFamiliarByID(familiar->ID) : nullptr)
-        shown->SetSkinDef(chosen);
+    controller->GetFamiliarDisplay().SetSkin(*familiar, skin.ID > 0 ? &skin : nullptr);
     onChanged();
     Hide();
 }

@@ -80,7 +80,7 @@ void FamiliarPopupFamiliarItem2::Show()
 
 void FamiliarPopupFamiliarItem2::ShowSkin()
 {
-    familiar->SetGraphicByID(def->SkinDef ? def->SkinDef->GraphicID : def->GraphicID);
+    familiar->SetGraphicByID(def->LooksID());
 }
 
 // --- Tooltip

@@ -81,7 +81,7 @@ void Familiar::SetCurrentSlot(FamiliarSlot* to)
 void Familiar::LoadGraphic()
 {
     heads.Clear();
-    graphic->LoadFromGraphicID(def->SkinDef ? def->SkinDef->GraphicID : def->GraphicID);
+    graphic->LoadFromGraphicID(def->LooksID());
     Idle();
 }
 

@@ -406,6 +406,14 @@ void FamiliarDisplay::AssignDisabledUltFamiliar(FamiliarDef& def, FamiliarSlot& 
             ultSlot.Swap(*slot);
 }
 
+void FamiliarDisplay::SetSkin(FamiliarDef& def, FamiliarSkinDef* skin)
+{
+    def.SkinDef = skin;
+    if (Familiar* const familiar = GetFamiliarByID(def.ID))
+        familiar->SetSkinDef(skin);
+    GetUserData().EventDispatcher().FireFamiliarSkinChanged(def);
+}
+
 void FamiliarDisplay::MatchFamiliarToSlot(FamiliarSlot& slot)
 {
     slot.Init(GetAssignedFamiliar(slot.GetAssignmentType(), slot.AssignmentSlot()), true);

@@ -48,6 +48,7 @@ public:
     bool SetAssignmentFromLoad(FamiliarDef&, AssignmentType, std::int32_t slot);
     void AssignFamiliarToSlot(FamiliarSlot*, Familiar*);
     void AssignDisabledUltFamiliar(FamiliarDef&, FamiliarSlot& ultSlot);
+    void SetSkin(FamiliarDef&, FamiliarSkinDef*); // none: its own looks
     void MatchFamiliarToSlot(FamiliarSlot&); // takes the one that is assigned there
     void RemoveAllFamiliars(bool fromDisplay); // true: of the slots that show
     std::string ShouldBeRemovingReason; // for the log of moves
