@@ -61,10 +61,8 @@ std::span<const ConsoleMenuDisplay::Feature> ConsoleMenuDisplay::Features()
             }},
         Feature{Type::Familiars, "Icon_Familiar", "FAMILIARS_TEXT"_sym, "Familiars",
             [] {
-                const UserData& user = UserData::Instance();
                 return ConsoleModalMenuDialog::Has(ConsoleMenuMode::Familiars)
-                    && (user.CompletedProtipTutorialStates.Contains("familiars"_sym)
-                        || !user.FamiliarHandler().FamiliarsByID().IsEmpty());
+                    && UserData::Instance().FamiliarHandler().Discovered();
             },
             [](OstvarsGameController& party) {
                 party.GetTutorialEvents().FireOpenFamiliars();

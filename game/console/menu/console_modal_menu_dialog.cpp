@@ -279,6 +279,11 @@ void ConsoleModalMenuDialog::ForceComplete()
 
 void ConsoleModalMenuDialog::ForceConvert(ResetCurrencyDef& currency)
 {
+    if (IsHiding()) { // nobody asks a second time
+        OnHideFinish.Add(Bind(
+            this, [this, &currency] { GameDialogs::Instance().ShowBlessingsDialog(controller, true, &currency); }));
+        return;
+    }
     if (currentMode != Mode::Blessings)
         return;
     SetLocked(true);

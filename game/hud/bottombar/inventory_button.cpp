@@ -86,9 +86,7 @@ void InventoryButton::Init()
 {
     const UserData& user = UserData::Instance();
     const GameSettings& settings = GameSettings::Instance();
-    ShowButton(Familiars,
-        FamiliarButton().HasParent() || user.CompletedProtipTutorialStates.Contains("familiars"_sym)
-            || user.FamiliarHandler().FamiliarsByID().Count() > 0);
+    ShowButton(Familiars, FamiliarButton().HasParent() || user.FamiliarHandler().Discovered());
     ShowButton(Parties, settings.MultiInstance && base::IsBuilt(&GameDialogs::ShowInstancesPreviewDialog));
     ShowButton(Jukebox, settings.ShowJukebox);
     if (settings.SeasonsEnabled && user.SeasonsHandler().IsSeasonsDialogAccessible())

@@ -21,6 +21,11 @@ FamiliarDef* UserFamiliarHandler::GetFamiliarByID(std::int32_t id) const
     return familiars.Get(id);
 }
 
+bool UserFamiliarHandler::Discovered() const
+{
+    return !familiars.IsEmpty() || ParentUser().CompletedProtipTutorialStates.Contains("familiars"_sym);
+}
+
 std::vector<FamiliarDef*> UserFamiliarHandler::FamiliarsAvailable(const QuellaneGameInstance& party) const
 {
     std::vector<FamiliarDef*> found;

@@ -17,6 +17,7 @@ public:
 
     const Dictionary<std::int32_t, Ref<FamiliarDef>>& FamiliarsByID() const { return familiars; }
     FamiliarDef* GetFamiliarByID(std::int32_t) const; // none when not owned
+    bool Discovered() const; // the player has one, or was told of them
     std::vector<FamiliarDef*> FamiliarsAvailable(const QuellaneGameInstance&) const; // unassigned or assigned there
     std::vector<FamiliarDef*> FamiliarsInInstance(const QuellaneGameInstance&) const;
     bool HasFamiliarInSlot(const QuellaneGameInstance&, AssignmentType, std::int32_t slot) const;

@@ -104,8 +104,9 @@ TEST_F(ConsoleBlessings, OpensTheNextTier)
 
 TEST_F(ConsoleBlessings, StaysUntilAFavorIsConverted)
 {
+    Open(Mode::Blessings).Hide(); // it must come back
     const engine::Dialog& menu = GameDialogs::Instance().ShowBlessingsDialog(Party().Controller(), true, &Favor(22));
-    Play(1);
+    Play(2);
     for (const GamepadButton button :
         {GamepadButton::B, GamepadButton::X, GamepadButton::LeftBump, GamepadButton::Select})
         Press(button);

@@ -36,8 +36,8 @@ ConsoleBlessingRow::ConsoleBlessingRow(ResetUpgradeDef& blessing, Callback<void(
       onBuy(std::move(onBuy)),
       box(engine::AddPanel(*this, "ConsoleBorderThin")),
       name(engine::AddLabel(*this, blessing.Name, "Zhavarr26", {.outlined = true})),
-      bonus(engine::AddLabel(*this, "", "Zhavarr20", {.color = ConsoleLook::Value})),
-      effects(engine::AddLabel(*this, "", "Verdana18")),
+      bonus(engine::AddLabel(*this, "", "Zhavarr20")),
+      effects(engine::AddLabel(*this, "", "Verdana18", {.color = ConsoleLook::Value})),
       levels(New<engine::ConsoleProgressBar>(
           "MainScreen_AreaBG", "MainScreen_ProgressBar_Yellow", "MainScreen_AreaBorder")),
       buyPrompt(New<engine::ConsoleButton>()),
@@ -69,7 +69,8 @@ void ConsoleBlessingRow::Refresh(bool tierOpen)
     const ResetCurrencyDef* const favor = user.ResetCurrencyHandler().GetResetCurrencyByID(blessing.ResetCurrencyID);
     const double cost = blessing.GetCost().GetLevelCost(blessing.Progress);
     const bool isComplete = blessing.Progress >= blessing.Levels;
-    engine::ChangeText(*bonus, base::Concat("(", blessing.Bonus(), ")"));
+    bonus->SetTextWithHighlightFormating(
+        blessing.Effects.empty() ? "" : base::Concat("({", blessing.Bonus(), "})"), ConsoleLook::Value, "Zhavarr20");
     if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
         engine::ChangeText(*effects, user.ResetUpgradeHandler().GetResetUpgradeDescription(blessing, *party));
     levels->UpdateBar(blessing.Progress, blessing.Levels, true);

@@ -30,6 +30,7 @@ ConsoleFamiliarCard::ConsoleFamiliarCard()
     : portrait(New<engine::CroppedConsolePortrait>()),
       picture(New<engine::UniformScaledGraphic>(pictureSize, pictureSize, 4)),
       familiar(New<engine::Drawable>()),
+      note(New<engine::ConsoleButton>()),
       pressPrompt(New<engine::ConsoleButton>()),
       skinPrompt(New<engine::ConsoleButton>())
 {
@@ -51,13 +52,10 @@ ConsoleFamiliarCard::ConsoleFamiliarCard()
     }
     frame = engine::AddPanel(*this, "UI_ValdrunBorder", {0, 0, size.x, size.y});
     task = engine::AddIcon(*this, "", {taskSize, taskSize}, {size.x - margin - taskSize, middle.y - taskSize / 2});
-    const engine::LabelLook centred{
-        .at = {margin, margin}, .width = size.x - 2 * margin, .align = "center", .outlined = true};
-    name = engine::AddLabel(*this, "", "Zhavarr18", centred);
-    note = engine::AddLabel(*this, "", "Zhavarr18", centred);
-    note->SetY(lastLine);
-    addChild(pressPrompt);
-    addChild(skinPrompt);
+    name = engine::AddLabel(*this, "", "Zhavarr18",
+        {.at = {margin, margin}, .width = size.x - 2 * margin, .align = "center", .outlined = true});
+    for (engine::Drawable* const line : std::initializer_list<engine::Drawable*>{note, pressPrompt, skinPrompt})
+        addChild(line);
 }
 
 void ConsoleFamiliarCard::Init(ConsoleFamiliarEntry to)
@@ -76,7 +74,6 @@ void ConsoleFamiliarCard::Init(ConsoleFamiliarEntry to)
     if (entry.Task)
         task->SetGraphicByName(marks, FamiliarDef::GetIconFrame(*entry.Task));
     ShowPlace();
-    engine::ChangeText(*note, entry.Note);
     ShowPrompts();
 }
 
@@ -99,18 +96,20 @@ void ConsoleFamiliarCard::ShowPrompts()
 {
     frame->SetSequence(isSelected ? 1 : 0);
     name->SetTint(isSelected ? Color::White : ConsoleLook::Pale);
-    note->SetVisible(!isSelected);
     float y = lastLine;
-    const auto show = [&](engine::ConsoleButton& prompt, GamepadButton button, std::string_view text) {
-        prompt.SetVisible(isSelected && !text.empty());
-        if (!prompt.Visible())
+    const auto show = [&](engine::ConsoleButton& line, bool isWanted, GamepadButton button, std::string_view text) {
+        line.SetVisible(isWanted && !text.empty());
+        if (!line.Visible())
             return;
-        prompt.Init(engine::ConsoleButtonData(button, text, "Zhavarr18", std::int32_t(lineHeight) - 4));
-        prompt.SetPosition({std::floor((size.x - prompt.Width()) / 2), y});
+        line.SetScale(1);
+        line.Init(engine::ConsoleButtonData(button, text, "Zhavarr18", std::int32_t(lineHeight) - 4));
+        line.SetScale(std::min(1.f, (size.x - 2 * margin) / line.Width())); // some languages need more room
+        line.SetPosition({std::floor((size.x - line.Width()) / 2), y});
         y -= lineHeight;
     };
-    show(*pressPrompt, GamepadButton::A, entry.PressPrompt);
-    show(*skinPrompt, GamepadButton::X, entry.SkinPrompt);
+    show(*note, !isSelected, GamepadButton::A, entry.Note);
+    show(*pressPrompt, isSelected, GamepadButton::A, entry.PressPrompt);
+    show(*skinPrompt, isSelected, GamepadButton::X, entry.SkinPrompt);
 }
 
 // --- Gamepad

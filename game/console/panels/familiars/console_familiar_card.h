@@ -28,8 +28,9 @@ struct ConsoleFamiliarEntry {
     std::int32_t PictureID = 0;
     std::optional<AssignmentType> Place;
 
+    // As prompts are written.
     std::string Note; // while it isn't selected
-    std::string PressPrompt; // while it is; "$" is the button
+    std::string PressPrompt; // while it is
     std::string SkinPrompt;
     Callback<void()> OnPressed;
     Callback<void()> OnSkin;
@@ -56,9 +57,9 @@ private:
     const Ref<engine::CroppedConsolePortrait> portrait;
     const Ref<engine::UniformScaledGraphic> picture;
     const Ref<engine::Drawable> familiar;
-    Ref<engine::Drawable> frame, name, note;
+    Ref<engine::Drawable> frame, name;
     Ref<engine::UniformScaledGraphic> task;
-    const Ref<engine::ConsoleButton> pressPrompt, skinPrompt;
+    const Ref<engine::ConsoleButton> note, pressPrompt, skinPrompt;
     bool isSelected = false;
 };
 

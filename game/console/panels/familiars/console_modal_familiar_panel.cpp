@@ -38,13 +38,6 @@ namespace
 
 constexpr std::int32_t playersAttack = 99;
 
-bool HasFamiliars()
-{
-    const UserData& user = UserData::Instance();
-    return user.CompletedProtipTutorialStates.Contains("familiars"_sym)
-        || !user.FamiliarHandler().FamiliarsByID().IsEmpty();
-}
-
 }
 
 ConsoleModalFamiliarPanel::ConsoleModalFamiliarPanel(ConsoleModalMenuDialog& menu)
@@ -67,17 +60,14 @@ void ConsoleModalFamiliarPanel::Show()
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     for (auto* const event :
         {&account.FamiliarUnlocked, &account.FamiliarAssignmentChanged, &account.FamiliarSkinChanged})
-        event->Add(Bind<&ConsoleModalFamiliarPanel::Changed>(this));
+        listen(*event, Bind<&ConsoleModalFamiliarPanel::Changed>(this));
     Fill();
     sections->SetSections({familiars, places});
 }
 
 void ConsoleModalFamiliarPanel::Hide()
 {
-    UserEventDispatcher& account = UserData::Instance().EventDispatcher();
-    for (auto* const event :
-        {&account.FamiliarUnlocked, &account.FamiliarAssignmentChanged, &account.FamiliarSkinChanged})
-        event->Remove(Bind<&ConsoleModalFamiliarPanel::Changed>(this));
+    listen.Clear();
 }
 
 void ConsoleModalFamiliarPanel::Update(float)
@@ -95,7 +85,7 @@ void ConsoleModalFamiliarPanel::Layout(std::int32_t width, std::int32_t height)
 void ConsoleModalFamiliarPanel::Fill()
 {
     isOutdated = false;
-    hint->SetVisible(!HasFamiliars());
+    hint->SetVisible(!UserData::Instance().FamiliarHandler().Discovered());
     sections->SetVisible(!hint->Visible());
     ConsoleFamiliarGroup all;
     for (FamiliarDef* const known : OstvarsGameDataSet::Instance().FamiliarDefines()) {
@@ -125,7 +115,7 @@ ConsoleFamiliarEntry ConsoleModalFamiliarPanel::EntryOf(FamiliarDef& familiar)
     if (familiar.IsAssigned())
         entry.Task = familiar.Assignment;
     if (!familiar.Owned) {
-        entry.Note = game::Text("LOCKED_TEXT"_sym, "Locked");
+        entry.Note = "[ConsoleTipLocked] " + game::Text("LOCKED_TEXT"_sym, "Locked");
         entry.PressPrompt = "$ " + game::Text("buy_word"_sym, "Buy");
     } else if (!familiar.IsAssigned())
         entry.PressPrompt = game::Text("assign_below"_sym, "Assign Below");

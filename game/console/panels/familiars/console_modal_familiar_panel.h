@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "game/console/menu/console_modal_panel.h"
 #include "game/defs/forward.h"
 #include "game/visuals/forward.h"
@@ -42,6 +43,7 @@ private:
     const Ref<ConsoleSections> sections;
     const Ref<ConsoleFamiliarSection> familiars, places;
     const Ref<engine::Drawable> hint;
+    base::Subscriptions listen;
     bool isOutdated = false;
 };
 
