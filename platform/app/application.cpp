@@ -19,6 +19,7 @@
 #include <SDL.h>
 #include <cstdlib>
 #include <filesystem>
+#include <malloc.h>
 
 namespace platform
 {
@@ -178,6 +179,10 @@ bool Application::Open(const Options& options, Program& program)
     assert(!state.program && "there is one application at a time");
     state.program = &program;
     state.arguments = options.arguments;
+    // A freed picture goes back to the system at once. By itself the library would soon keep such blocks, with holes
+    // between them.
+    constexpr int large = 1024 * 1024;
+    mallopt(M_MMAP_THRESHOLD, large);
     SetPersistentDataPath(options.data.empty() ? UserDataFolder() : options.data);
     if (state.keepsData)
         base::Log::WriteToFile(state.dataFolder + "/log.txt");

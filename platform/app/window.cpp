@@ -157,8 +157,10 @@ void Window::SetVSync(bool on)
 
 void Window::Swap()
 {
-    if (window.handle)
-        SDL_GL_SwapWindow(window.handle);
+    if (!window.handle)
+        return;
+    SDL_GL_SwapWindow(window.handle);
+    Device::EndFrame();
 }
 
 SDL_Window* Window::Handle()

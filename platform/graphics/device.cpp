@@ -26,6 +26,13 @@ extern "C" const char* __lsan_default_suppressions()
 namespace platform
 {
 
+namespace
+{
+
+GLsync frameBefore = nullptr;
+
+}
+
 std::uint32_t Device::current = 0;
 int Device::largestTexture = 0;
 bool Device::software = false;
@@ -63,8 +70,19 @@ void Device::Stop()
         glDeleteTextures(1, &white);
     if (levelSampler)
         glDeleteSamplers(1, &levelSampler);
+    glDeleteSync(std::exchange(frameBefore, nullptr));
     white = levelSampler = 0;
     current = 0;
+}
+
+void Device::EndFrame()
+{
+    if (!current || !software)
+        return;
+    constexpr GLuint64 longest = 1'000'000'000; // nanoseconds
+    if (frameBefore)
+        glClientWaitSync(frameBefore, 0, longest);
+    glDeleteSync(std::exchange(frameBefore, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)));
 }
 
 std::uint32_t Device::White()

@@ -20,6 +20,10 @@ public:
     // Whether the processor renders. Then each texture bound to a program costs time, even if it isn't used.
     static bool IsSoftware() { return software; }
 
+    // Waits until the frame before this one is drawn. Off screen nobody else does, and each frame that software
+    // rendering hasn't drawn yet holds memory.
+    static void EndFrame();
+
     // Sets the target of the following draws; null is the window.
     static void Bind(RenderTexture* target);
 
