@@ -68,6 +68,7 @@ constexpr Sheet sheets[] = {
     {"Textures/ResetScreenBackground", Load<engine::SceneLoaderJSON>},
     {"Textures/UpperBrennalmarMap", Load<engine::SpriteSheetLoaderJSON>},
 };
+constexpr std::size_t lateSheets = 3; // few players see them, so their pictures wait until they are drawn
 constexpr std::size_t binarySheets = 2;
 constexpr std::size_t firstSheets = 3; // the loading screen and its boxes show them
 
@@ -102,7 +103,7 @@ void GameManager::Start()
 
 void GameManager::LoadFirstSheets()
 {
-    for (const Sheet& sheet : std::span(sheets).subspan(binarySheets))
+    for (const Sheet& sheet : std::span(sheets).subspan(binarySheets, std::size(sheets) - binarySheets - lateSheets))
         engine::GraphicLoaderJSON::DecodeAhead(sheet.name);
     while (sheetsLoaded < firstSheets)
         LoadNextSheet();

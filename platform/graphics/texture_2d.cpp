@@ -18,6 +18,20 @@ Texture2D::Texture2D(Picture from, Copy copy) : Texture(from.width, from.height)
     SetPicture(std::move(from), copy);
 }
 
+Texture2D::Texture2D(int width, int height, Source source)
+    : Texture(width, height),
+      afterUpload(Copy::Drop),
+      source(std::move(source))
+{
+}
+
+void Texture2D::ReadSource()
+{
+    std::optional<Picture> read = source && picture.pixels.empty() ? source() : std::nullopt;
+    if (read && read->width == width && read->height == height)
+        picture = std::move(*read);
+}
+
 base::Ref<Texture2D> Texture2D::FromPng(base::Bytes data, Copy copy)
 {
     if (std::optional<Picture> decoded = Picture::FromPng(data))
@@ -53,6 +67,7 @@ void Texture2D::Apply(Copy copy)
 {
     if (IsDestroyed() || picture.pixels.empty())
         return;
+    source = nullptr;
     afterUpload = copy;
     Changed();
     Handle(); // upload now, so that no frame is delayed later
@@ -60,6 +75,7 @@ void Texture2D::Apply(Copy copy)
 
 const Picture& Texture2D::GetPicture()
 {
+    ReadSource();
     if (picture.pixels.empty() && !IsDestroyed()) {
         picture = {width, height, std::vector<base::Color32>(std::size_t(width) * height, base::Color32{0, 0, 0, 0})};
         if (const std::uint32_t handle = Handle()) {
@@ -132,6 +148,7 @@ void Texture2D::Upload(bool)
     const auto send = [this](const Picture& pixels) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.pixels.data());
     };
+    ReadSource();
     if (picture.pixels.empty()) { // there is no copy, and the window that had the texture is closed
         send({width, height, std::vector<base::Color32>(std::size_t(width) * height, base::Color32{0, 0, 0, 0})});
     } else if (afterUpload == Copy::Drop) {

@@ -18,6 +18,9 @@ public:
     // Starts as transparent black.
     explicit Texture2D(int width = 2, int height = 2);
     explicit Texture2D(Picture picture, Copy copy = Copy::Drop);
+    // Takes its picture from there when it is first drawn: for what few players see. It must have this size.
+    using Source = std::function<std::optional<Picture>()>;
+    Texture2D(int width, int height, Source);
     // Null if the data isn't a valid PNG.
     static base::Ref<Texture2D> FromPng(base::Bytes data, Copy copy = Copy::Drop);
 
@@ -43,9 +46,11 @@ public:
 
 private:
     void Upload(bool fresh) override;
+    void ReadSource();
 
     Picture picture; // has no pixels while there is no copy
     Copy afterUpload = Copy::Keep;
+    Source source;
 };
 
 }

@@ -231,7 +231,6 @@ TEST_F(Figures, AreReadWithGaps)
     New<SkeletalAnimationLoaderJSON>()->LoadFromJSON("pack",
         *base::Json::Parse(base::Concat(R"({"files": ["page.png"], "characters": [{"name": "imp", "sequences": [[], [)",
             piece(0, 1), ",", piece(10, 5), ",", piece(20, 3), "]]}]}")));
-    platform::Resources::SetRoot("");
     const auto imp = New<Drawable>("imp");
     root->addChild(imp);
     EXPECT_EQ(imp->TotalFrames(), -1);
@@ -244,6 +243,7 @@ TEST_F(Figures, AreReadWithGaps)
         EXPECT_EQ(At(picture, 12, 2), "FF0000");
         EXPECT_EQ(At(picture, 22, 2), "FF0000");
     }
+    platform::Resources::SetRoot("");
 }
 
 class Avatars : public Figures

@@ -99,6 +99,26 @@ TEST(Textures, TakePartsOfWhatWasDrawn)
     EXPECT_FALSE(Graphics::Active());
 }
 
+TEST(Textures, AreReadWhenTheyAreFirstDrawn)
+{
+    OpenOffscreenWindow();
+    int reads = 0;
+    const auto from = base::New<Texture2D>(2, 2, [&reads] { return ++reads, FourColors(); });
+    from->SetFilter(Texture::Filter::Point);
+    EXPECT_EQ(reads, 0);
+    const auto target = base::New<RenderTexture>(2, 2);
+    Graphics::Blit(*from, *target);
+    Graphics::Blit(*from, *target);
+    EXPECT_EQ(reads, 1);
+    const auto to = base::New<Texture2D>(2, 2);
+    Graphics::SetActive(target);
+    Graphics::ReadPixels({0, 0, 2, 2}, *to, 0, 0);
+    EXPECT_EQ(to->GetPixel(1, 0), (base::Color{0, 1, 0, 1}));
+    from->SetPixel(1, 0, base::Color::White);
+    from->Apply(Texture2D::Copy::Drop);
+    EXPECT_EQ(from->GetPixel(1, 0), base::Color::White);
+}
+
 struct Receiver : base::Object {
     void Take(Texture2D* texture)
     {

@@ -88,9 +88,14 @@ void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
 namespace
 {
 
+std::optional<std::string> ReadFile(std::string_view name)
+{
+    return platform::Resources::Read(Concat("Textures/", name), {".png"});
+}
+
 std::optional<platform::Picture> ReadPicture(std::string_view name)
 {
-    const auto file = platform::Resources::Read(Concat("Textures/", name), {".png"});
+    const auto file = ReadFile(name);
     std::optional<platform::Picture> picture;
     if (file)
         picture = platform::Picture::FromPng(base::AsBytes(*file));
@@ -111,10 +116,15 @@ void TextureManager::DecodeAhead(std::string_view name)
 
 base::Ref<platform::Texture2D> TextureManager::LoadTexture(std::string_view name)
 {
-    const auto ahead = decodedAhead.find(name);
-    std::optional<platform::Picture> picture
-        = ahead == decodedAhead.end() ? ReadPicture(name) : decodedAhead.extract(ahead).mapped().get();
-    return picture ? base::New<platform::Texture2D>(std::move(*picture)) : nullptr;
+    if (const auto ahead = decodedAhead.find(name); ahead != decodedAhead.end()) {
+        std::optional<platform::Picture> picture = decodedAhead.extract(ahead).mapped().get();
+        return picture ? base::New<platform::Texture2D>(std::move(*picture)) : nullptr;
+    }
+    const auto file = ReadFile(name);
+    const auto size = file ? platform::Picture::SizeOfPng(base::AsBytes(*file)) : std::nullopt;
+    return size ? base::New<platform::Texture2D>(
+               size->first, size->second, [name = std::string(name)] { return ReadPicture(name); })
+                : nullptr;
 }
 
 // A running download with all its callers. Afterwards it is the timer that removes the address.

@@ -26,7 +26,7 @@ public:
     bool TextureAllowedToBeUnloaded(platform::Texture* texture) const;
     void UnloadGraphicTextures(GraphicDef& definition);
 
-    // Loads a packaged file from "Textures/", sooner if a worker was told to decode it.
+    // A packaged file from "Textures/". Its picture is read when it is first drawn, unless workers have decoded it.
     base::Ref<platform::Texture2D> LoadTexture(std::string_view name);
     void DecodeAhead(std::string_view name);
     // Calls back with -1 and null on failure. The picture is kept for `timeout` seconds; 0 keeps it for the whole run.
