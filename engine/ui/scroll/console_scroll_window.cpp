@@ -28,6 +28,14 @@ void ConsoleScrollFocus::Returned(IGamepadElement& node)
         GamepadManager::Instance().RemoveElement(&node);
 }
 
+void ConsoleScrollFocus::Focus(IGamepadElement& node)
+{
+    if (!IsConsole())
+        return;
+    GamepadManager::Instance().AddElement(&node);
+    GamepadManager::Instance().SelectElement(&node);
+}
+
 GamepadElements ConsoleScrollFocus::GetAllGamepadElements() const
 {
     GamepadElements elements(active.begin(), active.end());

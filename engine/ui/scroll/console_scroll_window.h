@@ -31,6 +31,7 @@ protected:
     explicit ConsoleScrollFocus(ScrollWindowBase& list) : list(list) { }
     ~ConsoleScrollFocus() = default;
     void GiveFocusBack();
+    static void Focus(IGamepadElement& node);
     void Shown(IGamepadElement& node);
     void Returned(IGamepadElement& node);
 
@@ -49,6 +50,14 @@ public:
         this->Events().Deactivated.Add(Bind<&ConsoleScrollWindow::Closed>(this));
     }
     base::Object& AsObject() override { return *this; }
+    // For a list that was filled anew: its nodes stand for others now. `wanted` tells by the data which one it is.
+    template <class Wanted>
+    void SelectNode(const Wanted& wanted)
+    {
+        for (auto* const item : this->ScrollPane().Items())
+            if (item->Clip() && wanted(item->Data()))
+                Focus(*item->Clip());
+    }
 
 protected:
     Ref<TClip> GetItem(const TData& data) override

@@ -15,11 +15,13 @@
 #include "game/console/menu/console_modal_menu_selector.h"
 #include "game/console/panels/adventure/console_modal_adventure_panel.h"
 #include "game/console/panels/blessings/console_modal_blessing_panel.h"
+#include "game/console/panels/buffs/console_modal_buff_panel.h"
 #include "game/console/panels/events/console_modal_event_panel.h"
 #include "game/console/panels/familiars/console_modal_familiar_panel.h"
 #include "game/console/panels/heroes/console_modal_valdrun_panel.h"
 #include "game/console/panels/inventory/console_modal_inventory_panel.h"
 #include "game/console/panels/journal/console_modal_journal_panel.h"
+#include "game/console/panels/milestones/console_modal_achievement_panel.h"
 #include "game/console/panels/shop/console_modal_shop3_panel.h"
 #include "game/dialogs/collections/console_modal_collection_panel.h"
 #include "game/dialogs/game_dialogs.h"
@@ -62,9 +64,9 @@ std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
     static const std::array pages{
         Page{Mode::Adventure, "adventure"_sym, "Adventure", nullptr},
         Page{Mode::Blessings, "BLESSINGS_TEXT"_sym, "Blessings", Make<ConsoleModalBlessingPanel>},
-        Page{Mode::Buffs, "buffs"_sym, "Buffs", nullptr},
+        Page{Mode::Buffs, "buffs"_sym, "Buffs", Make<ConsoleModalBuffPanel>},
         Page{Mode::Valdruns, "valdruns"_sym, "Valdruns", Make<ConsoleModalValdrunPanel>},
-        Page{Mode::Milestones, "milestones"_sym, "Milestones", nullptr},
+        Page{Mode::Milestones, "milestones"_sym, "Milestones", Make<ConsoleModalAchievementPanel>},
         Page{Mode::Inventory, "INVENTORY_TEXT"_sym, "Inventory", Make<ConsoleModalInventoryPanel>},
         Page{Mode::Shop, "SHOP_TEXT"_sym, "Shop", Make<ConsoleModalShop3Panel>},
         Page{Mode::Familiars, "FAMILIARS_TEXT"_sym, "Familiars", Make<ConsoleModalFamiliarPanel>},

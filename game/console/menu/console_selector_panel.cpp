@@ -1,6 +1,7 @@
 #include "game/console/menu/console_selector_panel.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/console/menu/console_selector.h"
@@ -94,7 +95,7 @@ bool ConsoleSelectorPanel::OnGamepadOwnerButton(GamepadButton button, engine::Ga
 
 bool ConsoleSelectorPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return isEntered && ContentAxis(axis, mode, stick);
+    return (isEntered || axis == engine::GamepadAxis::RightStick) && ContentAxis(axis, mode, stick);
 }
 
 }

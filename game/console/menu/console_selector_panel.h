@@ -34,7 +34,8 @@ protected:
     virtual void Leaving() { } // once, on every way out; here what was bought is sent
     // Before the page's own, whether it is entered or not.
     virtual bool ContentButton(engine::GamepadButton, engine::GamepadButtonMode) { return false; }
-    virtual bool ContentAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2) { return false; } // while entered
+    // The left stick only while it is entered.
+    virtual bool ContentAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2) { return false; }
 
 private:
     const Ref<ConsoleSelector> list;

@@ -65,6 +65,8 @@ void NewAchievementsPanel::Layout(std::int32_t width, std::int32_t height)
     boxSize = {std::floor((listWidth + gap) / float(columns)) - gap, boxHeight};
     headerWidth = (boxSize.x + gap) * float(columns) - gap;
     list->Layout(width, height, columns, {gap, gap});
+    if (controller)
+        Refresh();
 }
 
 void NewAchievementsPanel::Init(OstvarsGameController* of, Showing wanted)
@@ -130,6 +132,8 @@ void NewAchievementsPanel::SortEvents(std::vector<AchievementDef*>& events) cons
 
 void NewAchievementsPanel::Refresh()
 {
+    if (boxSize.x <= 0)
+        return;
     std::vector<AchievementDef*> shown = FindShown();
     if (showing == Showing::Events)
         SortEvents(shown);
@@ -195,6 +199,7 @@ void NewAchievementsPanel::Toggle(const std::string& category)
     if (!collapsedCategories.Remove(KeyOf(category)))
         collapsedCategories.Add(KeyOf(category));
     Refresh();
+    list->SelectNode([&category](const Entry& entry) { return !entry.achievement && entry.category == category; });
 }
 
 void NewAchievementsPanel::SetCollapseAll(bool collapsed)
@@ -209,6 +214,17 @@ void NewAchievementsPanel::SetCollapseAll(bool collapsed)
 }
 
 // --- Rows
+
+engine::GamepadElements NewAchievementsPanel::ShownRows() const
+{
+    const std::vector<AchievementRow*> rows = list->ShownRows();
+    return {rows.begin(), rows.end()};
+}
+
+bool NewAchievementsPanel::ScrollByGamepad(float velocity)
+{
+    return list->ScrollByGamepad(velocity);
+}
 
 Ref<AchievementRow> NewAchievementsPanel::LendRow(const Entry& entry)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -24,11 +25,13 @@ public:
     enum class Showing { All, Unlocked, Locked, Events }; // Events: only theirs, the others none of them
 
     NewAchievementsPanel();
-    void Layout(std::int32_t width, std::int32_t height); // before Init
+    void Layout(std::int32_t width, std::int32_t height); // nothing is listed before
     void Init(OstvarsGameController* controller, Showing showing);
     void SetCollapseAll(bool collapsed); // what is shown now; each Showing has its own
     void SetScrollToTop();
     void Update(float elapsed); // while it is shown
+    engine::GamepadElements ShownRows() const; // for owners whose gamepad goes among them at once
+    bool ScrollByGamepad(float velocity);
     Callback<void(std::int32_t completed, double bonus)> OnCounted; // the bonus in percent
 
     static std::int32_t TotalAchievements(); // that the player may know of

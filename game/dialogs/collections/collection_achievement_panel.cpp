@@ -1,7 +1,5 @@
 #include "game/dialogs/collections/collection_achievement_panel.h"
 
-#include "engine/foundation/engine_settings.h"
-#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
@@ -131,11 +129,7 @@ void CollectionAchievementPanel::Toggle(Symbol category)
     if (!open.Remove(category))
         open.Add(category);
     Refresh();
-    if (!engine::IsConsole())
-        return;
-    for (const auto* const item : list->ScrollPane().Items()) // the rows are others now
-        if (item->Clip() && !item->Data().achievement && item->Data().category == category)
-            engine::GamepadManager::Instance().SelectElement(item->Clip());
+    list->SelectNode([category](const Entry& entry) { return !entry.achievement && entry.category == category; });
 }
 
 // --- Rows

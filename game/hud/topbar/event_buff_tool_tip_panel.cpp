@@ -57,21 +57,27 @@ void EventBuffToolTipPanel::Init(SpecialEventHandler& event, OstvarsGameControll
     Layout();
 }
 
+std::string EventBuffToolTipPanel::DescribeEffects(
+    const SpecialEventHandler& event, const HeroDef& hero, OstvarsGameController& controller)
+{
+    std::string effects;
+    if (const auto* const all = event.EffectsByOstvar().Find(hero.ID))
+        for (const std::string& effect : *all) {
+            EffectDescription text(&controller, controller.GetUserData().HeroHandler().GetHeroByID(hero.ID));
+            text.InitFromEffectString(effect);
+            effects += text.GetDescription();
+        }
+    return effects;
+}
+
 void EventBuffToolTipPanel::MakeItems(const SpecialEventHandler& event, OstvarsGameController& controller)
 {
     for (SeasonBuffItem* const item : items)
         item->RemoveFromParent();
     items.clear();
     for (const HeroDef* const hero : event.Heroes()) {
-        std::string effects;
-        if (const auto* const all = event.EffectsByOstvar().Find(hero->ID))
-            for (const std::string& effect : *all) {
-                EffectDescription text(&controller, controller.GetUserData().HeroHandler().GetHeroByID(hero->ID));
-                text.InitFromEffectString(effect);
-                effects += text.GetDescription();
-            }
         const auto item = New<SeasonBuffItem>(pictureSize);
-        item->Init(hero->PortraitGraphic, effects, "Verdana10", ground);
+        item->Init(hero->PortraitGraphic, DescribeEffects(event, *hero, controller), "Verdana10", ground);
         addChild(item);
         items.push_back(item);
     }

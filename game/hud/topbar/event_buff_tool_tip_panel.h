@@ -2,6 +2,7 @@
 
 #include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
+#include "game/defs/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
@@ -15,6 +16,7 @@ class EventBuffToolTipPanel : public engine::Drawable
 public:
     EventBuffToolTipPanel();
     void Init(SpecialEventHandler&, OstvarsGameController&);
+    static std::string DescribeEffects(const SpecialEventHandler&, const HeroDef&, OstvarsGameController&);
     float Width() const override;
     float Height() const override { return height; }
 
